@@ -109,7 +109,7 @@ test.each<[string, unknown, readonly string[]]>([
       'Part "song": part is not a choice of a stretch ({ "choose": "loudest", "seconds": [10, 20] }).',
     ],
   ],
-])('%s: every problem is said at its place', (_, value, problems) => {
+])('%s: every problem is reported at its place', (_, value, problems) => {
   expect(problemsOf(value)).toEqual(problems)
 })
 

@@ -76,7 +76,7 @@ test.each([
       "The online service's answer does not say how many X posts the Page has used this month.",
     ],
   ],
-])('an answer with %j says all that is wrong', (wrong, problems) => {
+])('an answer with %j reports all that is wrong', (wrong, problems) => {
   expect(readChannelsOfPage({ ...ANSWER, ...wrong }, 'p1')).toEqual({ ok: false, problems })
 })
 

@@ -52,7 +52,7 @@ const shot: LayoutShot = {
   coverBoxes: [],
 }
 
-test('every missing plate is told once, with the first shot that names it', () => {
+test('every missing plate is reported once, with the first shot that names it', () => {
   const shots = [
     shot,
     { ...shot, plate: null },

@@ -28,7 +28,7 @@ test('a brief is read without what is empty in it', () => {
   })
 })
 
-test('everything that is wrong with a brief is told once', () => {
+test('everything that is wrong with a brief is reported once', () => {
   const feature = { heading: 'Search', shows: '' }
   const wrong = {
     ...brief,

@@ -50,7 +50,7 @@ function report(selfCheck: LaunchFilmSelfCheck, written: unknown = brief) {
   })
 }
 
-test('the settings of the Film Checks are read, or all that is wrong with them is told', () => {
+test('the settings of the Film Checks are read, or all that is wrong with them is reported', () => {
   expect(parseLaunchFilmChecks(step)).toEqual({ ok: true, value: { inputs, owners, outputs, rules } })
   const wrong = {
     inputs: { ...inputs, video: 'upload/final.mp4' },

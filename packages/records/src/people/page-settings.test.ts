@@ -42,7 +42,7 @@ test.each([
     Object.keys(SETTINGS.counts).map(key => `The Page's count of ${key} is not a number.`),
   ],
   ['nothing', ["The online service's answer is not a Page's settings."]],
-])('settings that do not hold together say all that is wrong (%#)', (body, problems) => {
+])('settings that do not hold together report all that is wrong (%#)', (body, problems) => {
   expect(readPageSettings(body, 'p1')).toEqual({ ok: false, problems })
 })
 

@@ -35,7 +35,7 @@ export type InvitationRefusalReason = (typeof INVITATION_REFUSAL_REASONS)[number
 /** Why a sign-in or a sign-up did not work; the window words it. */
 export type SignInFailure =
   | { readonly kind: 'not_set_up' | 'unreachable' | 'wrong_login' | 'email_not_confirmed' }
-  | { readonly kind: 'cannot_keep' | 'taken' | 'not_signed_in' }
+  | { readonly kind: 'cannot_keep' | 'disk_full' | 'taken' | 'not_signed_in' }
   | { readonly kind: 'invalid'; readonly problems: readonly FieldProblem[] }
   | { readonly kind: 'too_many_attempts'; readonly retryAfterSeconds: number }
   | { readonly kind: 'invitation_refused'; readonly reason: 'required' | InvitationRefusalReason }

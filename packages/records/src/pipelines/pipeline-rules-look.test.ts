@@ -41,7 +41,7 @@ test.each([
   [{ rules: { themeRest: 2.5 } }, 'The save has the Posts a theme rests in a form Vellora cannot read.'],
   [{ look: { colours: ['#fff'] } }, 'Colours are written like #1a2b3c, six digits after the #.'],
   [{ look: { colours: COLOURS } }, 'At most 8 colours can be listed.'],
-])('a rule that is broken is told (%#)', (typed, sentence) => {
+])('a rule that is broken is reported (%#)', (typed, sentence) => {
   expect(sentencesFor(typed)).toEqual([sentence])
 })
 
@@ -49,7 +49,7 @@ test('a note may have 200 characters, whatever they are made of', () => {
   expect(sentencesFor({ look: { captions: '😀'.repeat(200) } })).toMatchObject({ aiMadeLabel: true })
 })
 
-test('a problem that the online service names by itself is told as it stands', () => {
+test('a problem that the online service names by itself is reported as it stands', () => {
   expect(rulesLookProblemText({ field: 'constructor', rule: 'odd' })).toBe(
     'The save has constructor in a form Vellora cannot read.',
   )

@@ -45,7 +45,7 @@ test('settings read, also those from before there were Fixes and a cap for each 
   })
 })
 
-test('settings that do not read say all that is wrong', () => {
+test('settings that do not read report all that is wrong', () => {
   const body = { ...BODY, creditCaps: { heygen: 5 }, ai: undefined, autopilot: { good: 9 }, fixCap: 'all' }
   expect(readPipelineSettings(body, 'page', 'other')).toEqual({
     ok: false,

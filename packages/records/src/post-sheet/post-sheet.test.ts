@@ -81,7 +81,7 @@ test('a Format always comes with its range of pictures', () => {
   expect(read({ ...range, max: 1 }).ok).toBe(false)
 })
 
-test('all that is wrong with an answer is told, in its order', () => {
+test('all that is wrong with an answer is reported, in its order', () => {
   expect(
     problemsWith({
       id: 'p2',

@@ -20,7 +20,7 @@ const creator = {
   maxVideoSeconds: 600,
 }
 
-test('every TikTok choice that is missing or wrong is told', () => {
+test('every TikTok choice that is missing or wrong is reported', () => {
   expect(readTiktokChoices(choices)).toEqual({ ok: true, value: choices })
   expect(
     readTiktokChoices({ ...choices, privacy: undefined, allowDuet: 'no', yourBrand: undefined }),

@@ -12,7 +12,7 @@ test('an AI step is read with its prompt as written', () => {
   expect(parseAiStep(step)).toEqual({ ok: true, value: { prompt: ' Write. ', model: 'opus[1m]', schema } })
 })
 
-test('everything that is wrong with an AI step is said at once', () => {
+test('everything that is wrong with an AI step is reported at once', () => {
   const form = 'one word of letters, digits and . _ : - [ ], starting with a letter or digit'
   const step = {
     prompt: ' \n',

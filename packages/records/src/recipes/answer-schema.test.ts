@@ -85,7 +85,7 @@ test.each<[string, unknown, readonly string[]]>([
       '"size" matches none of the shapes it may take.',
     ],
   ],
-])('%s: every problem is said at its place', (_, answer, problems) => {
+])('%s: every problem is reported at its place', (_, answer, problems) => {
   expect(checkAgainstSchema(answer, PLATES)).toEqual(problems)
 })
 

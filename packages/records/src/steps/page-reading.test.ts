@@ -48,7 +48,7 @@ test.each<[string, string, object]>([
   expect(readShopPage(html, ADDRESS)).toEqual({ ok: true, value: expected })
 })
 
-test('all that a shop does not say is told', () => {
+test('all that a shop does not say is reported', () => {
   const html = `${meta('og:title', '')}${meta('og:title', 'A den')}${meta('og:price:amount', 'about 12')}`
   expect(readShopPage(html, 'fox')).toEqual({
     ok: false,

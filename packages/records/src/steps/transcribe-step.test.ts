@@ -19,7 +19,7 @@ test.each([
   expect(parseTranscribeStep(step(settings)).ok).toBe(can)
 })
 
-test('everything wrong with a step is told at once', () => {
+test('everything wrong with a step is reported at once', () => {
   const reads = ['voice.wav', 'lyrics.txt', 'more.txt']
   expect(parseTranscribeStep({ settings: { beam: 5, language: 1 }, reads })).toEqual({
     ok: false,

@@ -19,7 +19,7 @@ test('an upload of pictures takes the paths that it reads', () => {
   )
 })
 
-test('everything that is wrong with the inputs is said at once', () => {
+test('everything that is wrong with the inputs is reported at once', () => {
   const settings = {
     action: 'upload_pictures',
     inputs: { words: 'a.json', report: null, cover: 'a' },

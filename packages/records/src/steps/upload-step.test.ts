@@ -18,7 +18,7 @@ test('an upload takes the paths that it reads, and the agent picks the cover', (
   })
 })
 
-test('everything that is wrong with an upload is said at once', () => {
+test('everything that is wrong with an upload is reported at once', () => {
   const settings = {
     action: 'upload',
     quality: 1,

@@ -19,7 +19,7 @@ test('a refused word is not what the next one is compared with', () => {
   })
 })
 
-test('only the first five problems are told', () => {
+test('only the first five problems are reported', () => {
   const wrong = [heard('a', 2, 1), heard('a', -1, 1), {}, null, 'a', [], 7]
   const result = parseWordTimings(wrong)
   expect(result.ok || result.problems).toEqual([

@@ -70,7 +70,7 @@ const prepared = (asked: PostSheetAsked, sheet: Partial<PostSheet> = {}) =>
   preparePostSheetChange(asked, { ...postSheet, ...sheet }, page)
 
 describe('what the agent gives', () => {
-  test('all that is wrong with it is told at once', () => {
+  test('all that is wrong with it is reported at once', () => {
     const read = readPostSheetAsked('edit_caption', { post: 'p 1', version: '2', platform: 'TikTok' })
     expect(read?.ok === false && read.problems).toHaveLength(4)
     expect(readPostSheetAsked('redo_post', { ...onVersion, note: ' ' })).toMatchObject({ ok: false })

@@ -28,7 +28,7 @@ test.each([
   expect([isLyricChecks({ settings, reads }), isMotionPromoChecks({ settings, reads })]).toEqual(expected)
 })
 
-test('settings read as they were written, and what is wrong with them is told', () => {
+test('settings read as they were written, and what is wrong with them is reported', () => {
   expect(parseLyricChecks({ settings: LYRIC_CHECKS_SETTINGS, reads: lyricReads })).toEqual({
     ok: true,
     value: LYRIC_CHECKS,
@@ -127,7 +127,7 @@ test('a promo may not stand still for most of its time', () => {
   expect(report(undefined).at(-1)).toBe('script: The script has no narration as text.')
 })
 
-test('singing that the lyrics lack is told when it is heard in the clip', () => {
+test('singing that the lyrics lack is reported when it is heard in the clip', () => {
   const lyrics = {
     seconds: 120,
     heard: 1,

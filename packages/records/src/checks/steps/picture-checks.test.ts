@@ -22,7 +22,7 @@ const jpeg = { width: 1080, height: 1350 }
 const told = (findings: readonly Finding[]) =>
   findings.map(({ owner, problem, where }) => `${owner}: ${problem}${where ? ` (${where})` : ''}`)
 
-test('pictures that are missing or were changed are told, and a Story without its video', () => {
+test('pictures that are missing or were changed are reported, and a Story without its video', () => {
   const pictures = new Array(9).fill(picture)
   const files = [
     { there: true, bytes: 9 },

@@ -33,7 +33,7 @@ const video = {
   frozen: [],
 } as const
 
-test('the measured numbers are read, or all that is wrong with them is told', () => {
+test('the measured numbers are read, or all that is wrong with them is reported', () => {
   expect(readUploadedRules({ ...measured, FPS: 30 })).toEqual({ ok: true, value: rules })
   expect(readUploadedRules({ ...measured, MAX_MB: undefined, LOUDNESS: 0 })).toEqual({
     ok: false,
@@ -80,7 +80,7 @@ test.each<[object, readonly string[]]>([
   expect(checkUploadedVideo({ ...video, ...facts }, rules).map(({ problem }) => problem)).toEqual(problems)
 })
 
-test('black stretches are told by their places, and a wrong loudness by what the platforms want', () => {
+test('black stretches are reported by their places, and a wrong loudness by what the platforms want', () => {
   const black = Array.from({ length: 8 }, (_, start) => ({ start, end: start + 0.125 }))
   const [dark, loud] = checkUploadedVideo({ ...video, black, loudness: -20 }, rules)
   expect(dark?.where).toMatch(/^0–0\.13 s, 1–1\.13 s, .* and 2 more$/)

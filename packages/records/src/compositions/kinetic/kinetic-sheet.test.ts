@@ -35,7 +35,7 @@ test.each([
   expect(problems.length === 0).toBe(spells)
 })
 
-test('everything that is wrong with a sheet is said at once', () => {
+test('everything that is wrong with a sheet is reported at once', () => {
   expect(
     problemsOf({
       line: 'a'.repeat(141),

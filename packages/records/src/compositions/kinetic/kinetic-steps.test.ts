@@ -35,7 +35,7 @@ test('the settings of a render are read', () => {
   })
 })
 
-test('everything that is wrong with a render is said at once', () => {
+test('everything that is wrong with a render is reported at once', () => {
   const faint = { ...light, ink: '#ffffff' }
   const settings = {
     ...render,

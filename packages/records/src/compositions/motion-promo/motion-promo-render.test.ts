@@ -43,7 +43,7 @@ test('settings are read, with or without music', () => {
   ])
 })
 
-test('everything that is wrong with the settings is said at once', () => {
+test('everything that is wrong with the settings is reported at once', () => {
   expect(
     problemsOf({
       action: 'render',

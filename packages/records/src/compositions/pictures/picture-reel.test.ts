@@ -36,7 +36,7 @@ test('a Reel at its limits reads, and its track may be no Asset', () => {
   })
 })
 
-test('everything that is wrong with a Reel is said at once', () => {
+test('everything that is wrong with a Reel is reported at once', () => {
   const track = { assetId: 'a'.repeat(65), name: ' ' }
   const file = { made: true, file: '../reel.mp4', seconds: 90.001, bytes: reel.bytes + 1, pictures: 0, track }
   expect(parseMadeReel(file)).toEqual({

@@ -27,7 +27,7 @@ test('the settings are read as they are written', () => {
   expect(parseQuotePictureRender({ settings, reads })).toEqual({ ok: true, value: render })
 })
 
-test('everything that is wrong with the settings is said at once', () => {
+test('everything that is wrong with the settings is reported at once', () => {
   const wrong = {
     ...settings,
     font: 'Arial',

@@ -35,7 +35,7 @@ test.each([
   expect(swipePicturesCount(range)).toBe(count)
 })
 
-test('the settings are read as they are written, or all that is wrong is said', () => {
+test('the settings are read as they are written, or all that is wrong is reported', () => {
   const settings = { action: 'swipe_pictures', ...render }
   expect(parseSwipePicturesRender({ settings, reads })).toEqual({ ok: true, value: render })
   const wrong = { ...settings, inputs: {}, pictures: 2, detail: { ...render.detail, lines: 9 }, number: 90 }
@@ -50,7 +50,7 @@ test('the settings are read as they are written, or all that is wrong is said', 
   })
 })
 
-test('everything that is wrong with a carousel is said at once', () => {
+test('everything that is wrong with a carousel is reported at once', () => {
   expect(readSwipeAnswer({ look: 'toString', points: [1, 2, 3, 4], ending: {} }, { ink }, 5)).toEqual({
     ok: false,
     problems: [

@@ -40,8 +40,8 @@ export function fitToFrame(figures: readonly LayoutFigure[], rules: FigureRules)
 function fitFigure(figure: LayoutFigure, rules: FigureRules): LayoutFigure {
   const placed: Placed = { ...seated(figure, rules), y: figure.y ?? DEFAULT_Y }
   const end = figure.walk_to ? walkEnd(placed, figure.walk_to, rules) : undefined
-  const clamped: Placed = { ...placed, x: keptInFrame(placed, placed.x, placed.height) }
-  const clampedEnd = end && { ...end, x: keptInFrame(placed, end.x, end.height) }
+  const clamped: Placed = { ...placed, x: clampToFrame(placed, placed.x, placed.height) }
+  const clampedEnd = end && { ...end, x: clampToFrame(placed, end.x, end.height) }
   const { view, facing } = viewOf(clamped, clampedEnd, rules)
   const { light, occ } = figure.fitted ?? {}
   return {
@@ -79,7 +79,7 @@ function farther({ y, height }: Placed, endY: number): number {
   return endY < y ? Math.min(factor, 1) : clamp(factor, 1, LARGEST_FACTOR)
 }
 
-function keptInFrame({ pose }: LayoutFigure, x: number, height: number): number {
+function clampToFrame({ pose }: LayoutFigure, x: number, height: number): number {
   const width = WIDE_POSE.test(pose) ? WIDTHS.wide : WIDTHS.upright
   const margin = Math.min(WIDEST_MARGIN, (width * height * 16) / 9 + FRAME_EDGE)
   return roundTo4(clamp(x, margin, 1 - margin))

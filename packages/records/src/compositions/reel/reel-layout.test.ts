@@ -51,7 +51,7 @@ test('a shot that says little has the usual rest', () => {
   })
 })
 
-test('everything that is wrong with a shot is said', () => {
+test('everything that is wrong with a shot is reported', () => {
   expect(
     problemsOf({
       frames: 0,

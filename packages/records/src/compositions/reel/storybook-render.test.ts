@@ -64,7 +64,7 @@ test('a step without settings is told what it needs', () => {
   })
 })
 
-test('everything that is wrong with the settings is said at once', () => {
+test('everything that is wrong with the settings is reported at once', () => {
   expect(
     problemsOf({
       captionStyle: 'bold',

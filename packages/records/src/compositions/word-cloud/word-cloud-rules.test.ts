@@ -15,7 +15,7 @@ test.each([
   expect(parseWordCloudRules({ ...RULES_FILE, ...changes }).ok).toBe(isRead)
 })
 
-test('every wrong rule is told, and margins that leave no room', () => {
+test('every wrong rule is reported, and margins that leave no room', () => {
   const narrow = { W: 340, MARGIN_L: 170, MARGIN_R: 170, EDGE: 0, FPS: '30', HEADER: undefined }
   expect(parseWordCloudRules({ ...RULES_FILE, ...narrow })).toEqual({
     ok: false,

@@ -71,7 +71,7 @@ test('each file has one path on the page', () => {
   ])
 })
 
-test('everything that cannot be drawn is told', () => {
+test('everything that cannot be drawn is reported', () => {
   expect(
     htmlOf(footage(item('a.mp4'), item()), pictures('cover', item()), scene('title')).split('\n'),
   ).toEqual([

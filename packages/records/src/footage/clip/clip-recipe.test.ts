@@ -10,7 +10,7 @@ const note = {
   subtitles: 0,
 }
 
-test('the note on the framing is read back, or all that is wrong with it is told', () => {
+test('the note on the framing is read back, or all that is wrong with it is reported', () => {
   expect(readClipFramingRecord({ ...note, more: 1 })).toEqual({ ok: true, value: note })
   const broken = { kind: 'constructor', from: { ...note.from, width: 0 }, cover: null, looked: { frames: 0 } }
   expect(readClipFramingRecord({ ...note, ...broken })).toEqual({

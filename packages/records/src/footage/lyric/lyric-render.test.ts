@@ -27,7 +27,7 @@ test('settings are read', () => {
   expect(parseLyricRender(step)).toEqual({ ok: true, value })
 })
 
-test('everything that is wrong with the settings is said at once', () => {
+test('everything that is wrong with the settings is reported at once', () => {
   const changed = {
     ...settings,
     inputs: { ...inputs, plan: '', cover: 'a' },

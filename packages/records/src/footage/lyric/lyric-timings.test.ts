@@ -36,7 +36,7 @@ test.each([
   expect(parseAlignedLyrics(value)).toEqual({ ok: false, problems: [problem] })
 })
 
-test("everything that is wrong with the step's settings is said at once", () => {
+test("everything that is wrong with the step's settings is reported at once", () => {
   const settings = { action: 'align_lyrics', model: 'small.en' }
   expect(parseAlignLyricsStep({ settings, reads: ['a', 'b'] })).toEqual({
     ok: true,

@@ -55,7 +55,7 @@ test('a Recipe that uses the ids of the steps for a video is told so', () => {
   )
 })
 
-test('the note on a video is read back, or all that is wrong with it is told', () => {
+test('the note on a video is read back, or all that is wrong with it is reported', () => {
   const fitted = { ...info, fitted: 'wide', soundConverted: true }
   expect([readClipInfo(info), readClipInfo({ ...fitted, more: 1 })]).toEqual([
     { ok: true, value: info },

@@ -111,7 +111,7 @@ test('the camera goes on across a cut, stays under a wipe, and gives the self-ch
   expect(cameraFindings(views, [], 30, 120)).toEqual([])
 })
 
-test('what the film data got wrong is said, and the film is still made', () => {
+test('what the film data got wrong is reported, and the film is still made', () => {
   const { problems, blocks } = scheduled(
     [shot('one', 0, 5, { screen: 'A.png' })],
     [line('rye', 2)],

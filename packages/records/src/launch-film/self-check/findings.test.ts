@@ -87,7 +87,7 @@ test.each([
   says(cameraFindings(camera, SHOTS, 30, 120), expected)
 })
 
-test('words at rest keep off the edge and off each other, and each fault is told once', () => {
+test('words at rest keep off the edge and off each other, and each fault is reported once', () => {
   const group = (role: RestGroup['role'], label: string, box: DrawingBox, clipped = 0) => ({
     role,
     label,

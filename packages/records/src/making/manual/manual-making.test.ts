@@ -104,7 +104,7 @@ test('a step that failed says why, and whether its Maker stopped it', () => {
   })
 })
 
-test('everything that is missing from a Post to make by hand is told', () => {
+test('everything that is missing from a Post to make by hand is reported', () => {
   expect(
     readManualMakingPost({ pageName: 'Hollowfern', pipelineName: 'Quotes', pageColour: '#AABBCC' }),
   ).toEqual({

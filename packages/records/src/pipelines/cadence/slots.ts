@@ -121,8 +121,8 @@ function momentOf({ place, date, instant }: FoundSlot): SlotMoment {
 function instantOf(timeZone: string, date: string, time: string): number {
   const midnight = midnightOf(date)
   const wallTime = midnight + (Number(time.slice(0, 2)) * 60 + Number(time.slice(3))) * MINUTE_MS
-  const offset = keptOffset(timeZone, midnight - DAY_MS)
-  if (offset === keptOffset(timeZone, midnight + 2 * DAY_MS)) return wallTime - offset
+  const offset = cachedOffset(timeZone, midnight - DAY_MS)
+  if (offset === cachedOffset(timeZone, midnight + 2 * DAY_MS)) return wallTime - offset
   return instantNearChange(timeZone, wallTime)
 }
 
@@ -139,10 +139,10 @@ function instantNearChange(timeZone: string, wallTime: number): number {
 const formatters = new Map<string, Intl.DateTimeFormat>()
 const offsets = new Map<string, number>()
 
-function keptOffset(timeZone: string, instant: number): number {
+function cachedOffset(timeZone: string, instant: number): number {
   const key = `${timeZone}|${instant}`
-  const kept = offsets.get(key)
-  if (kept !== undefined) return kept
+  const cached = offsets.get(key)
+  if (cached !== undefined) return cached
   if (offsets.size >= MOST_OFFSETS_KEPT) offsets.clear()
   const offset = offsetAt(timeZone, instant)
   offsets.set(key, offset)

@@ -55,7 +55,7 @@ test.each([
   expect(checkRecipeChoice(typed)).toMatchObject({ ok: false, problems: [{ rule }] })
 })
 
-test('a list of Recipes says all that is wrong with it', () => {
+test('a list of Recipes reports all that is wrong with it', () => {
   const names = { name: 'Tips', pageName: 'Studio', pageColour: '#AABBCC' }
   const source = {
     id: 'p',

@@ -58,7 +58,7 @@ test('the same plates have the same name, changed ones another', () => {
   )
 })
 
-test('all that keeps a request from being made is told at once', () => {
+test('all that keeps a request from being made is reported at once', () => {
   expect(asked({ reelDate: '2026-1-5', postId: '0A1b2c3d', plates: [] })).toEqual({
     ok: false,
     problems: [
