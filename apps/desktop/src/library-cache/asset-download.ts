@@ -40,7 +40,7 @@ export type PartialCopy = {
 }
 
 /** A download broke off, and the next one carries on from what is there of it. */
-export class CanCarryOn extends LibraryCacheError {}
+export class InterruptedDownload extends LibraryCacheError {}
 
 /** Beside a partial copy: how much of it is surely on the disk. */
 export function resumeNoteOf(partial: string): string {
@@ -247,7 +247,7 @@ function lostDownload(
   const { written, stalled, canCarryOn } = lost
   const detail = describeFailure(error)
   if (!stalled && written === 0) return couldNotReach(`download ${name}`, detail, "the Library's storage")
-  const Lost = canCarryOn ? CanCarryOn : LibraryCacheError
+  const Lost = canCarryOn ? InterruptedDownload : LibraryCacheError
   return stalled
     ? new Lost(`Vellora could not download ${name}. ${STORAGE} sent nothing for too long. Try again.`, true)
     : new Lost(

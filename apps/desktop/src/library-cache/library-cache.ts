@@ -10,11 +10,11 @@ import { createSerialQueue, type SerialQueue } from '../base/serial-queue.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import {
   type AssetDownloadDeps,
-  CanCarryOn,
   DEFAULT_STALL_MS,
   diskFailure,
   fetchInto,
   freeBytesOn,
+  InterruptedDownload,
   moveIntoPlace,
   resumeNoteOf,
 } from './asset-download.ts'
@@ -143,7 +143,7 @@ export function createLibraryCache({
         throw error
       })
     } catch (error) {
-      if (error instanceof CanCarryOn) throw error
+      if (error instanceof InterruptedDownload) throw error
       await rm(resumeNoteOf(partial), { force: true }).catch(() => {})
       if (!unmoved.has(file)) await removePartial(partial)
       throw error

@@ -4,7 +4,7 @@ import type { SourceDependencies } from '../session/online-asker.ts'
 import type { KeptUploadNote, KeptUploads } from './kept-uploads.ts'
 import type { AllowedLoopback } from './part-links.ts'
 import {
-  mayGoOnLater,
+  isResumable,
   type Reservation,
   type SendAssetDeps,
   sendAndFinish,
@@ -59,7 +59,7 @@ export function onlineLibraryUpload(deps: LibraryUploadDeps): LibraryUpload {
       await sendAndFinish(sendDeps, upload, reservation)
     } catch (error) {
       if (!note) await calls.giveUp(upload.pageId, assetId)
-      else if (upload.signal?.aborted || !mayGoOnLater(error)) await forget(note)
+      else if (upload.signal?.aborted || !isResumable(error)) await forget(note)
       throw error
     }
     if (note) await kept?.remove(assetId)

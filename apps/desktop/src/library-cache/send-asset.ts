@@ -6,7 +6,7 @@ import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { heldParts, md5Of, STORAGE } from './held-parts.ts'
 import { type PlacedPart, partReader, placeParts } from './part-reader.ts'
 import { sendPart } from './send-part.ts'
-import { type AssetLinks, adding, type MeasuredUpload, type UploadCalls } from './upload-calls.ts'
+import { type AssetLinks, addAction, type MeasuredUpload, type UploadCalls } from './upload-calls.ts'
 
 export type SendAssetDeps = {
   readonly calls: UploadCalls
@@ -32,7 +32,7 @@ const DESTINATION = { to: 'to the Library', storage: STORAGE }
 class StartOverError extends LibraryCacheError {}
 
 /** Whether the same reservation may still be completed later. */
-export function mayGoOnLater(error: unknown): boolean {
+export function isResumable(error: unknown): boolean {
   return error instanceof LibraryCacheError && error.retryable && !(error instanceof StartOverError)
 }
 
@@ -62,7 +62,7 @@ export async function sendAndFinish(
         deps.calls.finish(upload, reservation.assetId, sender.receipts()),
       )
       if (status === 200) return
-      if (![404, 409, 422].includes(status)) throw onlineAnswered(status, adding(upload))
+      if (![404, 409, 422].includes(status)) throw onlineAnswered(status, addAction(upload))
       const canMend = status === 409 && round < FINISH_ROUNDS && (await sender.dropLost())
       if (!canMend) throw arrivedIncomplete(upload, status)
     }
@@ -156,7 +156,7 @@ async function patiently<Result>(
     } catch (error) {
       signal.throwIfAborted()
       const waitMs = waitsMs[tries]
-      if (waitMs === undefined || !mayGoOnLater(error)) throw error
+      if (waitMs === undefined || !isResumable(error)) throw error
       await wait(waitMs, signal)
       signal.throwIfAborted()
     }

@@ -43,7 +43,7 @@ export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoop
       method: 'POST',
       path: `/pages/${upload.pageId}/assets${path}`,
       json,
-      what: adding(upload),
+      what: addAction(upload),
       forbidden: FORBIDDEN,
     })
 
@@ -93,7 +93,7 @@ export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoop
       const { error, filedIn } = fieldsOf(body)
       if (status === 404 && error === 'folder_not_found') throw new LibraryCacheError(FOLDER_GONE, false)
       if (status === 404) return undefined
-      if (status !== 200) throw onlineAnswered(status, adding(upload))
+      if (status !== 200) throw onlineAnswered(status, addAction(upload))
       return { links: readLinks(body, upload), filedIn: readPlace(filedIn) }
     },
 
@@ -132,7 +132,7 @@ export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoop
 }
 
 /** The action, as it follows "could not". */
-export function adding({ name }: AssetUpload): string {
+export function addAction({ name }: AssetUpload): string {
   return `add ${name} to the Library`
 }
 
@@ -149,7 +149,7 @@ function reserveRefusal(answer: OnlineAnswered, upload: AssetUpload): LibraryCac
   const { name } = upload
   if (isLibraryFull(answer)) return new LibraryCacheError(fullSentence(answer.body, name), false)
   if (answer.status === 404) return new LibraryCacheError(FOLDER_GONE, false)
-  if (answer.status !== 413) return onlineAnswered(answer.status, adding(upload))
+  if (answer.status !== 413) return onlineAnswered(answer.status, addAction(upload))
   return new LibraryCacheError(
     `The file "${name}" is too big to add. Files in the Library can be up to ${ASSET_MAX_BYTES / 1024 ** 3} GB.`,
     false,

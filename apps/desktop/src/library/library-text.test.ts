@@ -1,6 +1,6 @@
 import { testLibrary } from '@vellora/online-service/fixtures/test-library.ts'
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
-import { keepLinks } from '@vellora/online-service/store/library.ts'
+import { setLinks } from '@vellora/online-service/store/library.ts'
 import { expect, test } from 'vitest'
 import { onlineAssetLink, onlineLibraryView } from '../library-cache/library-source.ts'
 import { onlineLibraryUpload } from '../library-cache/library-upload.ts'
@@ -61,7 +61,7 @@ test('words that not every Pipeline could be given are saved nowhere, and can be
   const old = asset(songs, 'Lyrics.txt', 'document')
   link([{ assetId: old }])
   const { pipeline } = livePipeline(service, pageId)
-  keepLinks(service.store, pipeline.id, [{ assetId: old }])
+  setLinks(service.store, pipeline.id, [{ assetId: old }])
   const before = await deps.library.view(pageId)
   let calls = 0
   const saveLinked: typeof deps.saveLinked = async (...given) => {

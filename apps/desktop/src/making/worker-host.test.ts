@@ -1,7 +1,7 @@
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createListeners } from '../base/listeners.ts'
-import { runLongSecrets } from '../session/run-long-secrets.ts'
+import { withMemoryFallback } from '../session/memory-fallback.ts'
 import { testJob } from './fixtures/test-job.ts'
 import { createMakingProgress } from './making-progress.ts'
 import { type JobFunction, serveWorker } from './process/worker.ts'
@@ -72,7 +72,7 @@ test('without a credential store, a sign-in that the job renews comes back, unle
   ])
   const renew: JobFunction = async (job, link) => {
     const inMemory = new Map(Object.entries(job.secrets ?? {}))
-    const store = runLongSecrets(
+    const store = withMemoryFallback(
       { get: noStore, set: noStore, delete: noStore },
       () => {},
       inMemory,

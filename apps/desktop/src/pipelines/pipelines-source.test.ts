@@ -4,7 +4,7 @@ import { addChannel, channels } from '@vellora/online-service/store/channels.ts'
 import { members } from '@vellora/online-service/store/pages.ts'
 import { pipelines, recipeVersions } from '@vellora/online-service/store/pipelines.ts'
 import { movePost } from '@vellora/online-service/store/posts/post-moves.ts'
-import { keepSlots } from '@vellora/online-service/store/posts/post-slots.ts'
+import { syncSlots } from '@vellora/online-service/store/posts/post-slots.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
 import { postChannels, postOn, posts as postRows } from '@vellora/online-service/store/posts/posts.ts'
 import { addDays, DAY_MS, dayAt, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
@@ -208,7 +208,7 @@ test('a deleted Post gives its Slot to a new one, once', async () => {
   for (const { id } of posts) service.store.change(postRows, { id }, { state: 'expired', deleted })
   await source.makeNewPost(pageId, post?.id ?? '')
   await expect(source.makeNewPost(pageId, post?.id ?? '')).rejects.toThrow(/has a Post already/)
-  keepSlots(service, pipeline.id)
+  syncSlots(service, pipeline.id)
   expect(service.store.count(postRows, { slotAt: post?.slotAt ?? '' })).toBe(2)
 
   online.passTime(Date.parse(passed?.slotAt ?? '') - service.now() + 1)
@@ -233,7 +233,7 @@ test('what keeps coming up on the last Posts is told with the Pipeline, until so
   }
   for (let day = 0; day < 10; day += 1) {
     online.passTime(DAY_MS)
-    keepSlots(service, pipeline.id)
+    syncSlots(service, pipeline.id)
     const [next] = service.store.list(postRows, { pipelineId: pipeline.id, state: 'unclaimed' }, 'slotAt')
     const made = movePost(service, postOn(service.store, pageId, next?.id ?? ''), 'creating')
     const checks = day < 4 ? [noted, ...TEST_VERSION.checks.slice(1)] : TEST_VERSION.checks

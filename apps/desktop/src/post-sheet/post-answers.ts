@@ -82,7 +82,7 @@ export function answerNamed(name: string, closing: string): Unreadable {
 }
 
 /** The sentence for the refusal that `read` finds in a body, if it finds one. */
-export function worded<Refused>(
+export function refusalSentence<Refused>(
   read: (body: unknown) => Refused | null | undefined,
   text: (refused: Refused) => string,
 ) {

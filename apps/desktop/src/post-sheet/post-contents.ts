@@ -22,7 +22,7 @@ import {
   type PostAnswers,
   type PostCall,
   postPath,
-  worded,
+  refusalSentence,
 } from './post-answers.ts'
 
 const EDITORS_CHANGE_PICTURES = "Only an Editor or a Manager of the Page can change a Post's pictures"
@@ -35,7 +35,7 @@ const PICTURES_REFUSED = new Map<unknown, string>([
   ['too_large', 'That picture is too large.'],
 ])
 
-export const redoRefused = worded(readRedoRefused, ({ refusal, state, trial, format }) =>
+export const redoRefused = refusalSentence(readRedoRefused, ({ refusal, state, trial, format }) =>
   redoRefusalText(refusal, state, trial, format),
 )
 
@@ -61,7 +61,9 @@ function coverChanges({ read }: PostAnswers) {
           400: coverProblem,
           413: coverProblem,
           ...conflict(
-            worded(readCoverChangeRefused, ({ refusal, state }) => coverChangeRefusalText(refusal, state)),
+            refusalSentence(readCoverChangeRefused, ({ refusal, state }) =>
+              coverChangeRefusalText(refusal, state),
+            ),
             "The online service did not change the Post's cover, and Vellora does not know why. Look at the Post again.",
           ),
         },

@@ -59,7 +59,7 @@ import {
   type PostAnswers,
   postPath,
   problemList,
-  worded,
+  refusalSentence,
 } from './post-answers.ts'
 
 const MAY_BE_MADE = 'Look at the Post again: it may be being made.'
@@ -70,7 +70,7 @@ const EDITORS_MAKE_AGAIN = 'Only an Editor or a Manager of the Page can make its
 const COST_APPROVAL = {
   forbidden: 'Only an Editor or a Manager of the Page can answer an extra cost',
   ...makersRefusals(
-    worded(readCostApprovalRefused, ({ refusal, state }) => costApprovalRefusalText(refusal, state)),
+    refusalSentence(readCostApprovalRefused, ({ refusal, state }) => costApprovalRefusalText(refusal, state)),
     'The online service did not take your answer, and Vellora does not know why. Look at the Post again.',
   ),
 }
@@ -103,7 +103,7 @@ function makingMoves({ read }: PostAnswers) {
           what: 'make the Post again',
           forbidden: EDITORS_MAKE_AGAIN,
           ...makersRefusals(
-            worded(readPauseRefused, ({ refusal, state }) => pauseRefusalText(refusal, state)),
+            refusalSentence(readPauseRefused, ({ refusal, state }) => pauseRefusalText(refusal, state)),
             'The online service did not make the Post again, and Vellora does not know why. Look at the Post again.',
           ),
         },
@@ -119,7 +119,9 @@ function makingMoves({ read }: PostAnswers) {
           statusWhat: 'make the step again',
           forbidden: EDITORS_MAKE_AGAIN,
           ...makersRefusals(
-            worded(readRetryStepRefused, ({ refusal, state }) => retryStepRefusalText(refusal, state)),
+            refusalSentence(readRetryStepRefused, ({ refusal, state }) =>
+              retryStepRefusalText(refusal, state),
+            ),
             'The online service did not make the step again, and Vellora does not know why. Look at the Post again.',
           ),
         },
@@ -155,7 +157,7 @@ function makingMoves({ read }: PostAnswers) {
           what: 'let the Post go',
           forbidden: 'Only an Editor or a Manager of the Page can let go of a Post',
           ...makersRefusals(
-            worded(readLetGoRefused, ({ refusal, state }) => letGoRefusalText(refusal, state)),
+            refusalSentence(readLetGoRefused, ({ refusal, state }) => letGoRefusalText(refusal, state)),
             'The online service did not let the Post go, and Vellora does not know why. Look at the Post again.',
           ),
         },
@@ -175,7 +177,7 @@ function publishingMoves({ read, parse }: PostAnswers) {
           what: 'publish the Post again',
           forbidden: 'Only an Editor or a Manager of the Page can publish its Posts again',
           refusals: conflict(
-            worded(readRetryPublishRefused, ({ refusal, state, stillDead }) =>
+            refusalSentence(readRetryPublishRefused, ({ refusal, state, stillDead }) =>
               retryPublishRefusalText(refusal, state, stillDead),
             ),
             'The online service did not publish the Post again, and Vellora does not know why. Look at the Post again.',
@@ -194,7 +196,9 @@ function publishingMoves({ read, parse }: PostAnswers) {
           json: {},
           ...words,
           refusals: conflict(
-            worded(readPullBackRefused, ({ refusal, state }) => pullBackRefusalText(way, refusal, state)),
+            refusalSentence(readPullBackRefused, ({ refusal, state }) =>
+              pullBackRefusalText(way, refusal, state),
+            ),
             'The online service did not change the Post, and Vellora does not know why. Look at the Post again.',
           ),
         },
@@ -210,7 +214,7 @@ function publishingMoves({ read, parse }: PostAnswers) {
           what: 'publish the Post now',
           forbidden: 'Only an Editor or a Manager of the Page can publish a Post now',
           refusals: conflict(
-            worded(readPublishNowRefused, ({ refusal, stillDead }) =>
+            refusalSentence(readPublishNowRefused, ({ refusal, stillDead }) =>
               publishNowRefusalText(refusal, stillDead),
             ),
             'The online service did not publish the Post now, and Vellora does not know why. Look at the Post again.',
@@ -234,7 +238,7 @@ function publishingMoves({ read, parse }: PostAnswers) {
               'The online service did not take the request, and the Post was not posted.',
             ),
             ...conflict(
-              worded(readPostNowRefused, ({ refusal, state }) => postNowRefusalText(refusal, state)),
+              refusalSentence(readPostNowRefused, ({ refusal, state }) => postNowRefusalText(refusal, state)),
               'The online service did not post the Post now, and Vellora does not know why. Look at the Post again.',
             ),
           },
@@ -260,7 +264,9 @@ function channelChoices({ read, parse }: PostAnswers) {
                 'A Channel in the changes is not one this Post goes to any more. Look at the Post again.',
             }),
             ...conflict(
-              worded(readChannelEditRefused, ({ refusal, state }) => channelEditRefusalText(refusal, state)),
+              refusalSentence(readChannelEditRefused, ({ refusal, state }) =>
+                channelEditRefusalText(refusal, state),
+              ),
               "The online service did not change the Post's Channels, and Vellora does not know why. Look at the Post again.",
             ),
           },
@@ -291,7 +297,7 @@ function channelChoices({ read, parse }: PostAnswers) {
           refusals: {
             400: byErrorCode({ invalid: tiktokProblem }),
             ...conflict(
-              worded(readTiktokChoicesRefused, ({ refusal, state }) =>
+              refusalSentence(readTiktokChoicesRefused, ({ refusal, state }) =>
                 tiktokChoicesRefusalText(refusal, state),
               ),
               "The online service did not change the Post's TikTok choices, and Vellora does not know why. Look at the Post again.",

@@ -2,7 +2,7 @@ import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/tes
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addChannel, channels } from '@vellora/online-service/store/channels.ts'
 import { members } from '@vellora/online-service/store/pages.ts'
-import { keepLooks } from '@vellora/online-service/store/pipeline-looks.ts'
+import { saveLooks } from '@vellora/online-service/store/pipeline-looks.ts'
 import type { Pipeline } from '@vellora/online-service/store/pipelines.ts'
 import { FRESH_MAKING } from '@vellora/online-service/store/posts/makers.ts'
 import { setVersionFile } from '@vellora/online-service/store/posts/post-files.ts'
@@ -168,7 +168,7 @@ test('a refused change of Channels changes none, and TikTok choices are kept', a
 test("until somebody picks, TikTok gets the Pipeline's privacy and AI-made label", async () => {
   const { service, post, noa, at } = await making()
   const rulesLook = { ...DEFAULT_RULES_LOOK, tiktokPrivacy: 'SELF_ONLY', aiMadeLabel: false } as const
-  keepLooks(service.store, post().pipelineId, { rulesLook })
+  saveLooks(service.store, post().pipelineId, { rulesLook })
   expect((await noa.read(...at)).tiktok).toMatchObject({
     aiMadeLabel: false,
     channels: [{ choices: { privacy: 'SELF_ONLY' }, picked: false }],

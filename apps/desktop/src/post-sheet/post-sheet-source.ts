@@ -35,7 +35,7 @@ import {
   postAnswers,
   postPath,
   problemList,
-  worded,
+  refusalSentence,
 } from './post-answers.ts'
 import { postContents, redoRefused } from './post-contents.ts'
 import { postMoves } from './post-moves.ts'
@@ -45,7 +45,9 @@ const NOT_SENT_BACK =
   'The online service did not send the Post back, and Vellora does not know why. Look at the Post again.'
 const MAY_BE_REMADE = 'Look at the Post again: it may be being remade.'
 
-const approveRefused = worded(readApproveRefused, ({ refusal, state }) => approveRefusalText(refusal, state))
+const approveRefused = refusalSentence(readApproveRefused, ({ refusal, state }) =>
+  approveRefusalText(refusal, state),
+)
 
 export type PostSheetSource = ReturnType<typeof onlinePostSheet>
 
@@ -124,7 +126,7 @@ function postReview({ read }: PostAnswers) {
               'The online service did not take the caption, and it was not saved.',
             ),
             ...conflict(
-              worded(readCaptionSaveRefused, refused =>
+              refusalSentence(readCaptionSaveRefused, refused =>
                 'text' in refused ? refused.text : captionSaveRefusalText(refused.refusal, refused.state),
               ),
               'The online service did not save the caption, and Vellora does not know why. Look at the Post again.',
@@ -142,7 +144,7 @@ function postReview({ read }: PostAnswers) {
           what: 'send the Post back for its fix',
           forbidden: 'Only an Editor or a Manager of the Page can send its Posts back for a fix',
           ...makersRefusals(
-            worded(readFixRefused, ({ refusal, state, trial, format }) =>
+            refusalSentence(readFixRefused, ({ refusal, state, trial, format }) =>
               fixRefusalText(refusal, state, trial, format),
             ),
             NOT_SENT_BACK,
@@ -171,7 +173,7 @@ function postReview({ read }: PostAnswers) {
           what: 'say OK to the Redo',
           forbidden: 'Only an Editor or a Manager of the Page can say OK to a Redo',
           ...makersRefusals(
-            worded(readRedoMakerRefused, ({ refusal, state, trial }) =>
+            refusalSentence(readRedoMakerRefused, ({ refusal, state, trial }) =>
               redoMakerRefusalText(refusal, state, trial),
             ),
             'The online service did not take your OK, and Vellora does not know why. Look at the Post again.',

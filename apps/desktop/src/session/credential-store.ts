@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { withFileLock } from '../files/folder-lock.ts'
 import type { CredentialCalls } from '../runtime/runtime.ts'
 import { chunkedCredentialStore, type SecretStore } from './chunked-credential-store.ts'
-import { type ReplacedSecret, runLongSecrets } from './run-long-secrets.ts'
+import { type ReplacedSecret, withMemoryFallback } from './memory-fallback.ts'
 
 /** The application's secrets, in the operating system's credential store. Every process opens the same one. */
 export type CredentialVault = SecretStore & {
@@ -37,7 +37,7 @@ export function systemCredentialStore({
     remove: key => credentials.remove(service, key),
   })
   return {
-    ...runLongSecrets(store, line => logger.warn(line), secretsInMemory, onSecretReplaced),
+    ...withMemoryFallback(store, line => logger.warn(line), secretsInMemory, onSecretReplaced),
     exclusive(name, work) {
       const lock = lockFileOf(service, name)
       return withFileLock(lock, work, { afterLookingAtLock: () => checkOwnLock(lock) })

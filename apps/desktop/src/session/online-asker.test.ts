@@ -26,12 +26,14 @@ function askerOver(answer: OnlineAnswer, token: string | undefined = 'abc') {
 const NO_ANSWER: OnlineAnswer = { kind: 'no_answer', reason: 'no route' }
 const COULD_NOT = 'Vellora could not read the Calendar. '
 const BUSY = `${COULD_NOT}Vellora's online service is busy. Try again in a minute.`
+const DISK_FULL = `${COULD_NOT}Vellora's online service has no room left on its disk. Try again later.`
 const WENT_WRONG = `${COULD_NOT}Something went wrong on Vellora's online service, and trying again will not fix it.`
 const FORBIDDEN = 'Only a Member can see it, so Vellora cannot read the Calendar.'
 
 test.each([
   [answered(503), BUSY, true, true],
   [answered(429), BUSY, true, true],
+  [answered(507), DISK_FULL, true, true],
   [answered(500), WENT_WRONG, true, false],
   [answered(500, { reason: 'It is being moved.' }), `${COULD_NOT}It is being moved.`, true, false],
   [answered(403), FORBIDDEN, false, false],

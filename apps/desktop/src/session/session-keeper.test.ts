@@ -115,6 +115,7 @@ test.each([
     { status: 429, headers: { 'retry-after': 'soon' } },
     { kind: 'too_many_attempts', retryAfterSeconds: 60 },
   ],
+  [{ status: 507 }, { kind: 'disk_full' }],
   [{ status: 201, json: WHO }, { kind: 'unreachable' }],
   [{ status: 200, json: { ...WHO, token: 't1' } }, { kind: 'unreachable' }],
 ])('a sign-in answered %j fails', async (answer, failure) => {

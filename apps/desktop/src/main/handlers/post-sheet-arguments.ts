@@ -27,20 +27,20 @@ const NOTE_PLACE_MOST = 5 * NOTES_MOST
 const versionOf = argument(isWholePositive, 'That is not a Version of the Post.')
 const trackOf = argument(isRecordId, "That is not a track of the Pipeline's Music Folder.")
 
-export const ofChannels = argument(
+export const channelIdsOf = argument(
   (value): value is string[] =>
     Array.isArray(value) && value.length <= LIST_MOST && Array.from(value).every(isRecordId),
   "Those are not Channels of Vellora's.",
 )
-export const ofFrame = argument(
+export const frameOf = argument(
   (value): value is number => isWholeBetween(value, 1, COVER_MOST_FRAMES),
   "That is not a frame of the Post's video.",
 )
-export const ofNotePlace = argument(
+export const notePlaceOf = argument(
   (value): value is number => isWholeBetween(value, 0, NOTE_PLACE_MOST),
   "That is not a note of the Post's.",
 )
-export const ofWay = argument(
+export const wayOf = argument(
   value => value === 'pull_back' || value === 'delete',
   'Vellora did not say whether to pull the Post from the schedule or delete it.',
 )
@@ -58,30 +58,30 @@ export function withoutProblems<Value>(read: ReadResult<Value>, lead: string): V
   return read.ok ? read.value : refuse([lead, ...read.problems].join(' '))
 }
 
-export function ofRedoNote(typed: unknown): string {
+export function redoNoteOf(typed: unknown): string {
   const note = cleanRedoNote(typed)
   return note.ok ? note.value : refuse(redoNoteText(note.rule))
 }
 
-export function ofExtraCost(receipt: unknown): ExtraCost {
+export function extraCostOf(receipt: unknown): ExtraCost {
   const { tool, extra } = fieldsOf(receipt)
   return isCostTool(tool) && isPositive(extra)
     ? { tool, extra }
     : refuse('That is not an extra cost Vellora knows how to OK.')
 }
 
-export function ofBytes(picture: unknown, sentence: string): Uint8Array {
+export function bytesOf(picture: unknown, sentence: string): Uint8Array {
   if (picture instanceof ArrayBuffer) return new Uint8Array(picture)
   return picture instanceof Uint8Array ? picture : refuse(sentence)
 }
 
-export function ofPicturesChange(change: unknown): PicturesChange {
+export function picturesChangeOf(change: unknown): PicturesChange {
   const was = numbersOf(fieldsOf(change).was)
   const now = numbersOf(fieldsOf(change).now)
   return was && now ? { was, now } : refuse('Those are not pictures of the Post.')
 }
 
-export function ofMusicEdit(edit: unknown): MusicEdit {
+export function musicEditOf(edit: unknown): MusicEdit {
   const { action, assetId, version } = fieldsOf(edit)
   if (action === 'remove' || action === 'add') return { action }
   if (action === 'change') return { action, assetId: trackOf(assetId), version: versionOf(version) }

@@ -11,17 +11,17 @@ import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 import {
-  ofBytes,
-  ofChannels,
-  ofExtraCost,
-  ofFrame,
-  ofMusicEdit,
-  ofNotePlace,
-  ofPicturesChange,
+  bytesOf,
+  channelIdsOf,
+  extraCostOf,
+  frameOf,
+  musicEditOf,
+  notePlaceOf,
   ofPost,
-  ofRedoNote,
   ofVersion,
-  ofWay,
+  picturesChangeOf,
+  redoNoteOf,
+  wayOf,
   withoutProblems,
 } from './post-sheet-arguments.ts'
 
@@ -63,7 +63,7 @@ export function postSheetHandlers(source: PostSheetSource | undefined): WindowHa
       sheet.fix(...ofVersion(page, post, version)),
     ),
     redo: online('send the Post back with your note', (sheet, page, post, version, note) =>
-      sheet.redo(...ofVersion(page, post, version), ofRedoNote(note)),
+      sheet.redo(...ofVersion(page, post, version), redoNoteOf(note)),
     ),
     redoOk: online('say OK to the Redo', (sheet, page, post, version) =>
       sheet.redoOk(...ofVersion(page, post, version)),
@@ -77,18 +77,18 @@ export function postSheetHandlers(source: PostSheetSource | undefined): WindowHa
     retryPublish: online('publish the Post again', (sheet, page, post, channels, isChecked) =>
       sheet.retryPublish(
         ...ofPost(page, post),
-        channels === undefined ? undefined : ofChannels(channels),
+        channels === undefined ? undefined : channelIdsOf(channels),
         isChecked === true,
       ),
     ),
     costOk: cost('say OK to the extra cost', (sheet, page, post, receipt) =>
-      sheet.costOk(...ofPost(page, post), ofExtraCost(receipt)),
+      sheet.costOk(...ofPost(page, post), extraCostOf(receipt)),
     ),
     costStop: cost('stop making the Post', (sheet, page, post) => sheet.costStop(...ofPost(page, post))),
     letGo: online('let the Post go', (sheet, page, post) => sheet.letGo(...ofPost(page, post))),
     pullBack: (page, post, way) =>
       pulling(way === 'pull_back' ? 'pull the Post from the schedule' : 'delete the Post', sheet =>
-        sheet.pullBack(...ofPost(page, post), ofWay(way)),
+        sheet.pullBack(...ofPost(page, post), wayOf(way)),
       )(),
     publishNow: online('publish the Post now', (sheet, page, post) =>
       sheet.publishNow(...ofPost(page, post)),
@@ -118,32 +118,32 @@ export function postSheetHandlers(source: PostSheetSource | undefined): WindowHa
       ),
     ),
     readCover: cover("read the Post's cover", (sheet, page, post, version, frame) =>
-      sheet.readCover(...ofVersion(page, post, version), frame === undefined ? undefined : ofFrame(frame)),
+      sheet.readCover(...ofVersion(page, post, version), frame === undefined ? undefined : frameOf(frame)),
     ),
     chooseCover: cover("change the Post's cover", (sheet, page, post, version, frame) =>
-      sheet.chooseCover(...ofVersion(page, post, version), ofFrame(frame)),
+      sheet.chooseCover(...ofVersion(page, post, version), frameOf(frame)),
     ),
     uploadCover: cover("change the Post's cover", (sheet, page, post, version, picture) =>
       sheet.uploadCover(
         ...ofVersion(page, post, version),
-        ofBytes(picture, 'That is not a picture Vellora can use as a cover.'),
+        bytesOf(picture, 'That is not a picture Vellora can use as a cover.'),
       ),
     ),
     readPictures: pictures("read the Post's pictures", (sheet, page, post, version) =>
       sheet.readPictures(...ofVersion(page, post, version)),
     ),
     editPictures: pictures("change the Post's pictures", (sheet, page, post, version, change) =>
-      sheet.editPictures(...ofVersion(page, post, version), ofPicturesChange(change)),
+      sheet.editPictures(...ofVersion(page, post, version), picturesChangeOf(change)),
     ),
     addPicture: pictures('add a picture to the Post', (sheet, page, post, version, picture) =>
       sheet.addPicture(
         ...ofVersion(page, post, version),
-        ofBytes(picture, 'That is not a picture Vellora can add.'),
+        bytesOf(picture, 'That is not a picture Vellora can add.'),
       ),
     ),
     readMusic: music("read the Post's music", (sheet, page, post) => sheet.readMusic(...ofPost(page, post))),
     editMusic: music("change the Post's music", (sheet, page, post, edit) =>
-      sheet.editMusic(...ofPost(page, post), ofMusicEdit(edit)),
+      sheet.editMusic(...ofPost(page, post), musicEditOf(edit)),
     ),
     snap: online("make Posts of the video's other parts", (sheet, page, pipeline, post, seen, parts) => {
       const pipelineId = pipelineIdOf(pipeline)
@@ -158,7 +158,7 @@ export function postSheetHandlers(source: PostSheetSource | undefined): WindowHa
       sheet.keptNotes(...ofVersion(page, post, version)),
     ),
     keepNote: notes('keep the note', (sheet, page, post, version, note) =>
-      sheet.keepNote(...ofVersion(page, post, version), ofNotePlace(note)),
+      sheet.keepNote(...ofVersion(page, post, version), notePlaceOf(note)),
     ),
   })
 }

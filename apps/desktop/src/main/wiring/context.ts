@@ -5,9 +5,9 @@ import type { JsonFile } from '../../files/json-file.ts'
 import { createHomeKeeper, type HomeKeeper } from '../../home/home-keeper.ts'
 import { openLiveSocket } from '../../home/live-socket.ts'
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
+import { withCachedSecret } from '../../session/cached-secret.ts'
 import { type CredentialVault, systemCredentialStore } from '../../session/credential-store.ts'
 import { credentialService, onlineAddress } from '../../session/online-address.ts'
-import { rememberSecret } from '../../session/remembered-secret.ts'
 import { createSessionKeeper, type SessionKeeper } from '../../session/session-keeper.ts'
 import { SESSION_TOKEN_KEY } from '../../session/stored-session.ts'
 import type { ComputerSettingsKeeper } from '../../settings/computer-settings-keeper.ts'
@@ -62,7 +62,7 @@ export function createWiringContext(early: EarlyContext, pageUrl: string): Wirin
   const service = credentialService(application.isPackaged, process.env, application.name)
   const secretsInMemory = new Map<string, string>()
   const store = systemCredentialStore({ credentials, logger, service, secretsInMemory })
-  const vault = rememberSecret(store, SESSION_TOKEN_KEY)
+  const vault = withCachedSecret(store, SESSION_TOKEN_KEY)
   const session = createSessionKeeper({
     baseUrl,
     vault,

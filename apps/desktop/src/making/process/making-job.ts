@@ -1,7 +1,7 @@
 import { type BuildJob, isBuildJob } from '../../build/build-job.ts'
 import { createNetwork } from '../../runtime/network.ts'
+import { withCachedSecret } from '../../session/cached-secret.ts'
 import { systemCredentialStore } from '../../session/credential-store.ts'
-import { rememberSecret } from '../../session/remembered-secret.ts'
 import { SESSION_TOKEN_KEY } from '../../session/stored-session.ts'
 import { makePost } from '../job/make-post.ts'
 import type { MakingDependencies } from '../job/making-dependencies.ts'
@@ -39,7 +39,7 @@ export async function runMakingJob(job: MakingJob, link: JobLink): Promise<Makin
     onSecretReplaced: link.secretReplaced,
   })
   // A store that is locked meanwhile would fail the Post. A sign-out ends this process.
-  const vault = rememberSecret(store, SESSION_TOKEN_KEY)
+  const vault = withCachedSecret(store, SESSION_TOKEN_KEY)
   const deps = productionDependencies({ job, address, vault, fetch, env: process.env, signal, log, progress })
   if (isBuildJob(job.build)) return runBuildJob(job.build, deps, link)
   if (job.manual) return makeManualStep({ post, deps, signal }, job.manual)

@@ -1,11 +1,11 @@
 import { expect, test, vi } from 'vitest'
+import { withCachedSecret } from './cached-secret.ts'
 import type { SecretStore } from './chunked-credential-store.ts'
-import { rememberSecret } from './remembered-secret.ts'
 
 test('a secret is read once, until it is changed, removed or was not found', async () => {
   const kept = new Map<string, string>()
   const get = vi.fn(async (name: string) => kept.get(name))
-  const store = rememberSecret(
+  const store = withCachedSecret(
     {
       get,
       set: async (name, value) => void kept.set(name, value),
@@ -35,7 +35,7 @@ test('a secret is read once, until it is changed, removed or was not found', asy
 test('a read that a change overtakes is not remembered', async () => {
   const old = Promise.withResolvers<string>()
   const get = vi.fn(async () => 'new').mockReturnValueOnce(old.promise)
-  const store = rememberSecret<SecretStore>({ get, set: async () => {}, delete: async () => {} }, 'token')
+  const store = withCachedSecret<SecretStore>({ get, set: async () => {}, delete: async () => {} }, 'token')
   const early = store.get('token')
   await store.set('token', 'new')
   old.resolve('old')

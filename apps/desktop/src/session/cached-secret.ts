@@ -4,7 +4,7 @@ import type { SecretStore } from './chunked-credential-store.ts'
  * Caches one secret, so that frequent reads don't wait for the credential store. Only for a secret that no other
  * process changes while this one goes on running.
  */
-export function rememberSecret<Store extends SecretStore>(store: Store, name: string): Store {
+export function withCachedSecret<Store extends SecretStore>(store: Store, name: string): Store {
   let reading: Promise<string | undefined> | undefined
 
   function readOnce(): Promise<string | undefined> {

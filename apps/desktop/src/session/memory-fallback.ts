@@ -8,7 +8,7 @@ export type ReplacedSecret = { readonly name: string; readonly before: string; r
  * Keeps secrets in memory, until the application ends, on a computer that has no credential store. A store that has
  * worked once is there, so its later failures are thrown.
  */
-export function runLongSecrets(
+export function withMemoryFallback(
   store: SecretStore,
   warn: (line: string) => void,
   secrets = new Map<string, string>(),
