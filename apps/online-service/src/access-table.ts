@@ -235,6 +235,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'POST /pages/{pageId}/pipelines/{pipelineId}/ideas/{ideaId}/move': 'editor',
   'POST /pages/{pageId}/pipelines/{pipelineId}/ideas/{ideaId}/restore': 'editor',
   'PUT /pages/{pageId}/posts/{postId}/idea': 'editor',
+  'PUT /pages/{pageId}/posts/{postId}/theme': 'editor',
 
   'GET /pages/{pageId}/pipelines/{pipelineId}/lessons': 'viewer',
   'POST /pages/{pageId}/pipelines/{pipelineId}/lessons': 'editor',

@@ -1,10 +1,12 @@
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { expect, test } from 'vitest'
-import { livePipeline } from '../fixtures/test-pipelines.ts'
+import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 import { addIdea } from '../store/ideas.ts'
+import { saveLooks } from '../store/pipeline-looks.ts'
 import { letGo } from '../store/posts/makers.ts'
-import { addTrialVersion } from '../store/posts/post-versions.ts'
+import { addTrialVersion, addVersion } from '../store/posts/post-versions.ts'
 import { posts } from '../store/posts/posts.ts'
 
 const STORY = { quote: 'Be kind.', hook: 'Two cups', script: 'Be kind. Always.' }
@@ -48,6 +50,43 @@ test('the idea of a Post that failed waits again once that Post can no longer be
   expect(await ask('PUT', `${second}/idea`)).toEqual({ idea: null })
   passTime(DAY_MS)
   expect(await ask('PUT', `${second}/idea`)).toEqual({ idea: { text: 'Two cups' } })
+})
+
+test('a Post that was begun without an idea stays without, and so do its Redos', async () => {
+  const { service, pipelineId, first, second, writeFirst, ask } = await twoPosts()
+  const none = { idea: null }
+  expect(await ask('PUT', `${first}/idea`)).toEqual(none)
+  await writeFirst()
+  addIdea(service, { pipelineId, text: 'Two cups', addedBy: null })
+  expect(await ask('PUT', `${first}/idea`)).toEqual(none)
+  const id = first.split('/').at(-1) ?? ''
+  addVersion(service, service.store.find(posts, { id }) ?? expect.unreachable(), TEST_VERSION, {
+    cover: null,
+    reel: null,
+  })
+  expect(await ask('PUT', `${first}/idea`)).toEqual(none)
+  expect(await ask('PUT', `${second}/idea`)).toEqual({ idea: { text: 'Two cups' } })
+})
+
+test('Posts take turns among the themes, and each keeps its own', async () => {
+  const { service, pipelineId, first, second, ask } = await twoPosts()
+  const setThemes = (...themes: string[]) => {
+    const { rules } = DEFAULT_RULES_LOOK
+    saveLooks(service.store, pipelineId, {
+      rulesLook: { ...DEFAULT_RULES_LOOK, rules: { ...rules, themes } },
+    })
+  }
+  const themes = async () => [
+    (await ask('PUT', `${first}/theme`)).theme,
+    (await ask('PUT', `${second}/theme`)).theme,
+  ]
+  expect(await themes()).toEqual([null, null])
+  setThemes('rye', 'oats')
+  expect(await themes()).toEqual(['rye', 'oats'])
+  setThemes('oats', 'rye', 'corn')
+  expect(await themes()).toEqual(['rye', 'oats'])
+  setThemes('oats', 'corn')
+  expect(await themes()).toEqual(['corn', 'oats'])
 })
 
 async function twoPosts() {

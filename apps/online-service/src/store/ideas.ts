@@ -5,7 +5,7 @@ import type { Service } from '../frame/service-context.ts'
 import { type RowOf, type Store, table } from './database.ts'
 import { hasWork } from './posts/post-slots.ts'
 import { timeCame } from './posts/post-times.ts'
-import { latestVersion, posts } from './posts/posts.ts'
+import { latestVersion, type Post, posts } from './posts/posts.ts'
 
 type StoreNow = Pick<Service, 'store' | 'now'>
 
@@ -26,6 +26,13 @@ export const ideas = table('ideas', {
   removedAt: 'text?',
 })
 export type IdeaRow = RowOf<typeof ideas>
+
+/** The Posts that asked for an idea, also those that got none. */
+const ideaAsks = table('ideaAsks', { postId: 'text' })
+
+export const IDEA_ASK_TABLES = `
+  CREATE TABLE ideaAsks (postId TEXT PRIMARY KEY REFERENCES posts (id) ON DELETE CASCADE) STRICT;
+`
 
 export const IDEA_TABLES = `
   CREATE TABLE ideas (
@@ -67,6 +74,23 @@ export function isWaiting(service: StoreNow, { postId, removedAt }: IdeaRow): bo
 export function isInUse(store: Store, { postId }: IdeaRow): boolean {
   const post = postId === null ? undefined : store.find(posts, { id: postId })
   return post !== undefined && IDEA_TAKING_STATES.includes(post.state)
+}
+
+/**
+ * The idea that a Post is made with: its own when it took one before, else the next that waits. A Post that was begun
+ * without one stays without, so that no Redo and no later step tells of something else.
+ */
+export function takeIdea(service: StoreNow, { id: postId, pipelineId }: Post): IdeaRow | undefined {
+  const { store } = service
+  const own = store.find(ideas, { postId, removedAt: null })
+  if (own) return own
+  const isBegun = store.count(ideaAsks, { postId }) > 0 && hasWork({ store }, postId)
+  if (isBegun || latestVersion(store, postId)) return undefined
+  store.remove(ideaAsks, { postId })
+  store.insert(ideaAsks, { postId })
+  const next = waitingIdeas(service, pipelineId)[0]
+  if (next) store.change(ideas, { id: next.id }, { postId })
+  return next
 }
 
 /** Adds an idea behind all others. */

@@ -14,23 +14,26 @@ import type { Store } from '../../store/database.ts'
 import {
   addIdea,
   dropOldIdeas,
+  IDEA_ASK_TABLES,
   IDEA_TABLES,
   type IdeaRow,
   ideas,
   isInUse,
   isWaiting,
   moveIdea,
+  takeIdea,
   waitingIdeas,
 } from '../../store/ideas.ts'
 import { whoOf } from '../../store/people/people.ts'
 import type { Pipeline } from '../../store/pipelines.ts'
 import { postOn } from '../../store/posts/posts.ts'
+import { THEME_TABLES, takeTheme } from '../../store/themes.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
 const IDEAS = '/pages/{pageId}/pipelines/{pipelineId}/ideas'
 const IDEA = `${IDEAS}/{ideaId}`
 
-/** The lines that people wrote for a Pipeline to make Posts about. */
+/** What a Pipeline's Posts are about: the lines that people wrote for it, and its themes in turn. */
 export const ideasArea: Area = {
   routes: [
     { method: 'GET', path: IDEAS, access: 'viewer', answer: list },
@@ -39,8 +42,9 @@ export const ideasArea: Area = {
     { method: 'POST', path: `${IDEA}/move`, access: REORDER_IDEA_ACCESS, answer: move },
     { method: 'POST', path: `${IDEA}/restore`, access: 'editor', answer: restore },
     { method: 'PUT', path: '/pages/{pageId}/posts/{postId}/idea', access: 'editor', answer: take },
+    { method: 'PUT', path: '/pages/{pageId}/posts/{postId}/theme', access: 'editor', answer: takeItsTheme },
   ],
-  migrations: { area: 'ideas', scripts: [IDEA_TABLES] },
+  migrations: { area: 'ideas', scripts: [IDEA_TABLES, IDEA_ASK_TABLES, THEME_TABLES] },
   timePasses: dropOldIdeas,
 }
 
@@ -92,17 +96,18 @@ function restore(call: PageCall): Answer {
   return ok({ idea: ideaLine(store, idea) })
 }
 
-/** The idea that a Post is made with: its own when it took one before, else the next that waits. */
 function take({ service, page, path }: PageCall): Answer {
   const { store, live } = service
-  const { id: postId, pipelineId } = postOn(store, page.id, path('postId'))
-  const idea = store.find(ideas, { postId, removedAt: null }) ?? waitingIdeas(service, pipelineId)[0]
-  if (!idea) return ok({ idea: null })
-  if (idea.postId !== postId) {
-    store.change(ideas, { id: idea.id }, { postId })
-    live.changed(page.id, 'pipelines')
-  }
-  return ok({ idea: { text: idea.text } })
+  const post = postOn(store, page.id, path('postId'))
+  const idea = store.transaction(() => takeIdea(service, post))
+  if (idea && idea.postId !== post.id) live.changed(page.id, 'pipelines')
+  return ok({ idea: idea ? { text: idea.text } : null })
+}
+
+function takeItsTheme({ service, page, path }: PageCall): Answer {
+  const { store } = service
+  const post = postOn(store, page.id, path('postId'))
+  return ok({ theme: store.transaction(() => takeTheme(service, post)) ?? null })
 }
 
 function ideaAsked({ service, path }: PageCall, { id: pipelineId }: Pipeline): IdeaRow {
