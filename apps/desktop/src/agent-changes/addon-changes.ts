@@ -15,10 +15,10 @@ import {
   pipelinesUsing,
 } from '@vellora/records/pipelines/pipeline-addons.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
-import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../addons/channels.ts'
-import { COMPUTERS_CHANNELS } from '../computers/channels.ts'
-import { LIBRARY_CHANNELS } from '../library/channels.ts'
-import { PIPELINES_CHANNELS } from '../pipelines/channels.ts'
+import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../addons/window-calls.ts'
+import { COMPUTERS_CHANNELS } from '../computers/window-calls.ts'
+import { LIBRARY_CHANNELS } from '../library/window-calls.ts'
+import { PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
 import {
   answerValue,
   type ChangePreparer,

@@ -13,8 +13,8 @@ import {
 } from '@vellora/records/channels/connectable-platforms.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { systemClock } from '../base/clock.ts'
-import { FIRST_RUN_CHANNELS } from '../home/channels.ts'
-import { CHANNELS_SCREEN_CHANNELS } from '../page-settings/channels.ts'
+import { FIRST_RUN_CHANNELS } from '../home/window-calls.ts'
+import { CHANNELS_SCREEN_CHANNELS } from '../page-settings/window-calls.ts'
 import type { ChangeSteps } from './change-keeper.ts'
 import { answerValue, type ChangePreparer, deleting, readFirst } from './prepared-change.ts'
 

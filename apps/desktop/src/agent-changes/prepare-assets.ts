@@ -10,7 +10,7 @@ import {
 } from '@vellora/records/agent/changes/agent-files.ts'
 import { readPutBack } from '@vellora/records/agent/changes/change-put-back.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
-import { ASSET_ACTIONS_CHANNELS, LIBRARY_CHANNELS } from '../library/channels.ts'
+import { ASSET_ACTIONS_CHANNELS, LIBRARY_CHANNELS } from '../library/window-calls.ts'
 import {
   answerValue,
   type ChangePreparer,

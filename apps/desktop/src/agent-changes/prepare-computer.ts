@@ -15,8 +15,8 @@ import {
 import type { ComputerLine } from '@vellora/records/agent/changes/computer-lines.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
-import { COMPUTERS_CHANNELS } from '../computers/channels.ts'
-import { HANDOFF_CHANNELS, SETTINGS_CHANNELS } from '../settings/channels.ts'
+import { COMPUTERS_CHANNELS } from '../computers/window-calls.ts'
+import { HANDOFF_CHANNELS, SETTINGS_CHANNELS } from '../settings/window-calls.ts'
 import {
   answerValue,
   type ChangePreparer,

@@ -10,7 +10,7 @@ import {
 import { addedLessonKey } from '@vellora/records/lessons/lesson-drafts.ts'
 import { lessonEditProblemWords } from '@vellora/records/lessons/lessons.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
-import { LESSONS_CHANNELS, type LessonEdit } from '../pipelines/channels.ts'
+import { LESSONS_CHANNELS, type LessonEdit } from '../pipelines/window-calls.ts'
 import { NO_SUCH_PIPELINE, pipelinesOf } from './prepare-pipeline.ts'
 import {
   answerValue,

@@ -11,7 +11,7 @@ import {
 } from '@vellora/records/agent/changes/agent-members.ts'
 import { REFUSAL_STEER } from '@vellora/records/agent/tools/agent-tools.ts'
 import { lastManagerLine } from '@vellora/records/people/roster-change.ts'
-import { MEMBERS_CHANNELS } from '../members/channels.ts'
+import { MEMBERS_CHANNELS } from '../members/window-calls.ts'
 import {
   answerValue,
   type ChangePreparer,

@@ -8,7 +8,7 @@ import {
   readPageStep,
 } from '@vellora/records/agent/changes/agent-page-look.ts'
 import { readPutBack } from '@vellora/records/agent/changes/change-put-back.ts'
-import { PAGE_LOGO_CHANNELS, PAGE_SETTINGS_CHANNELS } from '../page-settings/channels.ts'
+import { PAGE_LOGO_CHANNELS, PAGE_SETTINGS_CHANNELS } from '../page-settings/window-calls.ts'
 import {
   answerValue,
   type ChangePreparer,

@@ -7,10 +7,10 @@ import {
   sameAutopilotOk,
 } from '@vellora/records/agent/changes/agent-pipeline-live.ts'
 import { QUOTED_NOTE, quoted } from '@vellora/records/core/agent-quoted.ts'
-import { AUTOPILOT_CHANNELS } from '../autopilot/channels.ts'
-import { COST_OK_CHANNELS } from '../cost-ok/channels.ts'
-import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/channels.ts'
-import { SESSION_CHANNELS } from '../session/channels.ts'
+import { AUTOPILOT_CHANNELS } from '../autopilot/window-calls.ts'
+import { COST_OK_CHANNELS } from '../cost-ok/window-calls.ts'
+import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
+import { SESSION_CHANNELS } from '../session/window-calls.ts'
 import { pipelinesOf } from './prepare-pipeline.ts'
 import {
   answerValue,

@@ -8,8 +8,8 @@ import {
   readPipelineWordsPutBack,
 } from '@vellora/records/agent/changes/agent-pipeline-words.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
-import { PIPELINES_CHANNELS } from '../pipelines/channels.ts'
-import { RECIPE_START_CHANNELS } from '../recipe-start/channels.ts'
+import { PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
+import { RECIPE_START_CHANNELS } from '../recipe-start/window-calls.ts'
 import { NO_SUCH_PIPELINE, pipelinesOf } from './prepare-pipeline.ts'
 import {
   answerValue,

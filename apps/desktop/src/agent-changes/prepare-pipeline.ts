@@ -15,7 +15,7 @@ import {
   prepareSettings,
 } from '@vellora/records/agent/changes/agent-pipelines.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
-import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/channels.ts'
+import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
 import {
   answerValue,
   type ChangePreparer,

@@ -10,8 +10,8 @@ import {
   readPostTimesPutBack,
 } from '@vellora/records/agent/changes/agent-post-changes.ts'
 import { daysWindow } from '@vellora/records/core/calendar-days.ts'
-import { CALENDAR_CHANNELS } from '../calendar/channels.ts'
-import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
+import { CALENDAR_CHANNELS } from '../calendar/window-calls.ts'
+import { POST_SHEET_CHANNELS } from '../post-sheet/window-calls.ts'
 import { sheetOf } from './prepare-post.ts'
 import {
   answerValue,

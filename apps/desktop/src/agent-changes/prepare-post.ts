@@ -11,7 +11,7 @@ import {
 } from '@vellora/records/agent/changes/agent-posts.ts'
 import type { WindowCall, WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { localTimeZone } from '../base/time-zone.ts'
-import { type OfPost, POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
+import { type OfPost, POST_SHEET_CHANNELS } from '../post-sheet/window-calls.ts'
 import {
   answerValue,
   type ChangePreparer,

@@ -1,7 +1,7 @@
 import { type FixFacts, fixFactsOf, fixPostsToRead } from '@vellora/records/agent/chat/fix-with-agent.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
-import { PIPELINES_CHANNELS } from '../pipelines/channels.ts'
-import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
+import { PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
+import { POST_SHEET_CHANNELS } from '../post-sheet/window-calls.ts'
 
 /** Reads what keeps going wrong with a Pipeline; `undefined` when the Page's Pipelines cannot be read. */
 export function pipelineFixFacts(call: WindowCall) {

@@ -3,7 +3,7 @@ import type { Language } from '@vellora/records/core/words.ts'
 import { answerHelpCall, type HelpCall } from '@vellora/records/help/agent-help.ts'
 import { helpEntries } from '@vellora/records/help/help-search.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
-import { AUTOPILOT_CHANNELS } from '../autopilot/channels.ts'
+import { AUTOPILOT_CHANNELS } from '../autopilot/window-calls.ts'
 import { guideNotes } from './guide-notes.ts'
 import type { ToolCallContext } from './tool-run.ts'
 

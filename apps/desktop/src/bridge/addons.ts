@@ -1,4 +1,4 @@
-import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../addons/channels.ts'
+import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../addons/window-calls.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { family } from './frame.ts'
 

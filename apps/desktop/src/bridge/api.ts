@@ -1,41 +1,41 @@
 import type { Language } from '@vellora/records/core/words.ts'
-import { AGENT_CHANGES_CHANNELS } from '../agent-changes/channels.ts'
-import { AGENT_CHAT_CHANNELS } from '../agent-chat/channels.ts'
-import { AI_ACCOUNT_CHANNELS } from '../ai-accounts/channels.ts'
-import { AUTOPILOT_CHANNELS } from '../autopilot/channels.ts'
+import { AGENT_CHANGES_CHANNELS } from '../agent-changes/window-calls.ts'
+import { AGENT_CHAT_CHANNELS } from '../agent-chat/window-calls.ts'
+import { AI_ACCOUNT_CHANNELS } from '../ai-accounts/window-calls.ts'
+import { AUTOPILOT_CHANNELS } from '../autopilot/window-calls.ts'
 import {
   BUILD_CHANGE_CHANNELS,
   BUILD_CHANNELS,
   BUILD_RESULT_CHANNELS,
   BUILD_TAKES_CHANNELS,
-} from '../build/channels.ts'
-import { CALENDAR_CHANNELS } from '../calendar/channels.ts'
-import { COMPUTERS_CHANNELS } from '../computers/channels.ts'
-import { COST_OK_CHANNELS } from '../cost-ok/channels.ts'
-import { DEMO_SIGN_IN_CHANNELS } from '../demo-sign-in/channels.ts'
+} from '../build/window-calls.ts'
+import { CALENDAR_CHANNELS } from '../calendar/window-calls.ts'
+import { COMPUTERS_CHANNELS } from '../computers/window-calls.ts'
+import { COST_OK_CHANNELS } from '../cost-ok/window-calls.ts'
+import { DEMO_SIGN_IN_CHANNELS } from '../demo-sign-in/window-calls.ts'
 import {
   FIRST_RUN_CHANNELS,
   GUIDES_CHANNELS,
   HOME_CHANNELS,
   PAGE_CHOICE_CHANNELS,
   TIPS_CHANNELS,
-} from '../home/channels.ts'
-import { ASSET_ACTIONS_CHANNELS } from '../library/channels.ts'
-import { MAC_ACCESS_CHANNELS } from '../main/channels.ts'
+} from '../home/window-calls.ts'
+import { ASSET_ACTIONS_CHANNELS } from '../library/window-calls.ts'
+import { MAC_ACCESS_CHANNELS } from '../main/window-calls.ts'
 import {
   MAKING_CHANNELS,
   MAKING_PROGRESS_CHANNELS,
   POST_MAKING_CHANNELS,
   STAND_IN_CHANNELS,
   STEP_TIMES_CHANNELS,
-} from '../making/channels.ts'
-import { MANUAL_MAKING_CHANNELS } from '../manual-making/channels.ts'
-import { MEMBERS_CHANNELS, OPERATOR_INVITATIONS_CHANNELS } from '../members/channels.ts'
+} from '../making/window-calls.ts'
+import { MANUAL_MAKING_CHANNELS } from '../manual-making/window-calls.ts'
+import { MEMBERS_CHANNELS, OPERATOR_INVITATIONS_CHANNELS } from '../members/window-calls.ts'
 import {
   CHANNELS_SCREEN_CHANNELS,
   PAGE_LOGO_CHANNELS,
   PAGE_SETTINGS_CHANNELS,
-} from '../page-settings/channels.ts'
+} from '../page-settings/window-calls.ts'
 import {
   CHANNEL_PICKER_CHANNELS,
   LESSONS_CHANNELS,
@@ -43,20 +43,20 @@ import {
   PIPELINES_CHANNELS,
   RULES_LOOK_CHANNELS,
   TEXT_STYLE_CHANNELS,
-} from '../pipelines/channels.ts'
-import { POST_DOWNLOAD_CHANNELS } from '../post-media/channels.ts'
-import { POST_SHEET_CHANNELS } from '../post-sheet/channels.ts'
-import { RECIPE_START_CHANNELS } from '../recipe-start/channels.ts'
+} from '../pipelines/window-calls.ts'
+import { POST_DOWNLOAD_CHANNELS } from '../post-media/window-calls.ts'
+import { POST_SHEET_CHANNELS } from '../post-sheet/window-calls.ts'
+import { RECIPE_START_CHANNELS } from '../recipe-start/window-calls.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
-import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../session/channels.ts'
+import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../session/window-calls.ts'
 import {
   HANDOFF_CHANNELS,
   LANGUAGE_ARGUMENT,
   SETTINGS_CHANNELS,
   USER_PHOTO_CHANNELS,
-} from '../settings/channels.ts'
-import { STATS_EXPORT_CHANNELS } from '../stats-export/channels.ts'
-import { TOOL_ACCOUNT_CHANNELS } from '../tool-accounts/channels.ts'
+} from '../settings/window-calls.ts'
+import { STATS_EXPORT_CHANNELS } from '../stats-export/window-calls.ts'
+import { TOOL_ACCOUNT_CHANNELS } from '../tool-accounts/window-calls.ts'
 import { addonsApi } from './addons.ts'
 import { family } from './frame.ts'
 import { libraryApi, libraryFilingApi } from './library.ts'

@@ -3,7 +3,7 @@ import {
   LIBRARY_FILING_CHANNELS,
   LIBRARY_TEXT_CHANNELS,
   LIBRARY_THUMBNAIL_CHANNELS,
-} from '../library/channels.ts'
+} from '../library/window-calls.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { family } from './frame.ts'
 

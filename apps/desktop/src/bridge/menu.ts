@@ -1,5 +1,5 @@
 import type { Remove } from '../base/listeners.ts'
-import { MENU_ASKS, MENU_CHANNELS, type MenuAsk } from '../main/channels.ts'
+import { MENU_ASKS, MENU_CHANNELS, type MenuAsk } from '../main/window-calls.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { listener } from './frame.ts'
 

@@ -1,4 +1,4 @@
-import { NOTIFICATIONS_CHANNELS } from '../notifications/channels.ts'
+import { NOTIFICATIONS_CHANNELS } from '../notifications/window-calls.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { family, signal } from './frame.ts'
 

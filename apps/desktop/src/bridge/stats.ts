@@ -1,7 +1,7 @@
 import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
 import type { StatsPeriod, StatsPlatform } from '@vellora/records/stats/stats-headline.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
-import { STATS_CHANNELS } from '../stats/channels.ts'
+import { STATS_CHANNELS } from '../stats/window-calls.ts'
 import { family } from './frame.ts'
 
 export function statsApi(host: BridgeHost) {

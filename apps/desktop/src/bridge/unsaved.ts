@@ -1,4 +1,4 @@
-import { UNSAVED_CHANNELS, type UnsavedQuestion } from '../main/channels.ts'
+import { UNSAVED_CHANNELS, type UnsavedQuestion } from '../main/window-calls.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { family } from './frame.ts'
 

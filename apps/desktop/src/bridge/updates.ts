@@ -1,6 +1,6 @@
 import { isRecord } from '@vellora/records/core/parsed.ts'
 import type { UpdateOffer } from '@vellora/records/core/update-offer.ts'
-import { UPDATES_CHANNELS } from '../main/channels.ts'
+import { UPDATES_CHANNELS } from '../main/window-calls.ts'
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { family, listener } from './frame.ts'
 

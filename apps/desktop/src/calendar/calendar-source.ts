@@ -11,7 +11,7 @@ import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { byErrorCode, onlineCalls, POST_GONE, sentSomethingElse } from '../session/online-calls.ts'
-import type { MoveBody } from './channels.ts'
+import type { MoveBody } from './window-calls.ts'
 
 export type CalendarSource = {
   readonly read: (from: string, until: string) => Promise<Calendar>

@@ -7,8 +7,8 @@ import { askHandlers } from '../main/fixtures/ask-handlers.ts'
 import { computersHandlers } from '../main/handlers/computers.ts'
 import { signedInAt } from '../session/fixtures/test-service.ts'
 import { accountsReport } from './accounts-report.ts'
-import { COMPUTERS_CHANNELS } from './channels.ts'
 import { onlineComputers } from './computers-source.ts'
+import { COMPUTERS_CHANNELS } from './window-calls.ts'
 
 async function pageWithComputer() {
   const online = await testService()

@@ -5,8 +5,8 @@ import { removeSecrets } from '@vellora/records/launch-film/remove-secrets.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { SecretStore } from '../session/chunked-credential-store.ts'
 import { describeFailure } from '../session/describe-failure.ts'
-import type { DemoSignInAnswer } from './channels.ts'
 import { demoSignInName, type KeptDemoSignIn, loadDemoSignIn } from './demo-sign-in.ts'
+import type { DemoSignInAnswer } from './window-calls.ts'
 
 export type DemoSignInKeeper = {
   readonly status: (pipelineId: unknown, address?: unknown) => Promise<DemoSignInAnswer>

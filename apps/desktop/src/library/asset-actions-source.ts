@@ -7,7 +7,7 @@ import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
-import type { CopiedTo } from './channels.ts'
+import type { CopiedTo } from './window-calls.ts'
 
 /** A `parentId` of null is the top of the Library. */
 export type AssetActionsSource = {

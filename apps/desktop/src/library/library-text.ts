@@ -7,7 +7,7 @@ import { messageOf } from '../base/error-message.ts'
 import type { AssetLinkSource, LibraryViewSource } from '../library-cache/library-source.ts'
 import type { LibraryUpload } from '../library-cache/library-upload.ts'
 import type { AssetActionsSource } from './asset-actions-source.ts'
-import type { TextPreview, TextSaved } from './channels.ts'
+import type { TextPreview, TextSaved } from './window-calls.ts'
 
 export const TEXT_PREVIEW_BYTES = 256 * 1024
 const READ_TIMEOUT_MS = 30_000

@@ -12,7 +12,6 @@ import { createSerialQueue, type SerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
-import type { TypedChoice } from './channels.ts'
 import type { ChannelsDeps } from './finish-card.ts'
 import type { ManualMakingSource } from './manual-making-source.ts'
 import { manualPresses } from './manual-presses.ts'
@@ -25,6 +24,7 @@ import { changeStep, editStep } from './step-edits.ts'
 import { fileIfThere, stepPictureFileOf } from './step-pictures.ts'
 import { stepPlayedFileOf } from './step-played.ts'
 import { uploadPresses, whyNoUpload } from './uploaded-video.ts'
+import type { TypedChoice } from './window-calls.ts'
 
 export type ManualMakingDeps = FolderDeps &
   BalanceDeps &

@@ -4,7 +4,6 @@ import { blankLine, blankRequired } from '@vellora/records/making/manual/manual-
 import type { ManualResult } from '@vellora/records/making/manual/manual-making-state.ts'
 import { okStep } from '@vellora/records/making/manual/manual-record.ts'
 import { readJournal } from '../runner/journal-file.ts'
-import type { TypedChoice } from './channels.ts'
 import {
   type ChannelsDeps,
   finishCardOf,
@@ -26,6 +25,7 @@ import {
 import { type BalanceDeps, offerOf, paidAskOf, readBalance } from './paid-card.ts'
 import type { PostFlow } from './post-flow.ts'
 import { choiceOf } from './session-record.ts'
+import type { TypedChoice } from './window-calls.ts'
 
 const NOT_ITS_BUTTON = refused('That step is not the one waiting for its button.')
 const NOT_FINISHED = refused("Finish and schedule comes when every step is OK'd.")

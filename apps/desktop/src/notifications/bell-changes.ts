@@ -2,7 +2,7 @@ import { ownValue } from '@vellora/records/core/own-value.ts'
 import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
 import type { Bell } from '@vellora/records/notifications/notification-bell.ts'
 import type { PersonAnswer } from '../session/person-asker.ts'
-import type { BellPressed } from './channels.ts'
+import type { BellPressed } from './window-calls.ts'
 
 /** What a press in the bell asks of the online service. */
 export type BellChange = {

@@ -22,7 +22,7 @@ import {
   refused,
 } from './bell-changes.ts'
 import { createChangesInFlight } from './changes-in-flight.ts'
-import type { BellPressed } from './channels.ts'
+import type { BellPressed } from './window-calls.ts'
 
 export type NotificationsKeeperDeps = LiveReadDeps & {
   /** The person accepted an Invitation. */

@@ -1,5 +1,5 @@
-import type { PressedPopUp } from './channels.ts'
 import type { PopUp } from './pop-up-keeper.ts'
+import type { PressedPopUp } from './window-calls.ts'
 
 /** Keeps the pop-up pressed last until a window takes it, so that only one window opens what it is about. */
 export type PopUpPresses = {

@@ -11,7 +11,6 @@ import {
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
-import type { LessonEdit, LessonProblem, LessonSwitch } from './channels.ts'
 import {
   askOrThrow,
   askPipeline,
@@ -21,6 +20,7 @@ import {
   problemsOf,
   requireStatus,
 } from './pipeline-calls.ts'
+import type { LessonEdit, LessonProblem, LessonSwitch } from './window-calls.ts'
 
 /** No Lesson may go to make room for another. */
 export class LessonsFull extends LibraryCacheError {

@@ -14,7 +14,6 @@ import { readChangedCover } from '@vellora/records/posts/cover/post-cover.ts'
 import { readMusicAnswer } from '@vellora/records/posts/picture-post.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { POST_GONE } from '../session/online-calls.ts'
-import type { OfVersion } from './channels.ts'
 import {
   answerNamed,
   conflict,
@@ -24,6 +23,7 @@ import {
   postPath,
   refusalSentence,
 } from './post-answers.ts'
+import type { OfVersion } from './window-calls.ts'
 
 const EDITORS_CHANGE_PICTURES = "Only an Editor or a Manager of the Page can change a Post's pictures"
 

@@ -20,9 +20,9 @@ import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import type { PipelinesSource } from '../pipelines/pipelines-source.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
-import type { PartAdded, PartToAdd, RecipeChanged, ToolUsed } from './channels.ts'
 import { type ExampleMaker, projectOf } from './example-maker.ts'
 import type { ReadWorld, ToolDesigner } from './tool-designer.ts'
+import type { PartAdded, PartToAdd, RecipeChanged, ToolUsed } from './window-calls.ts'
 
 /** Changes the tool steps of a saved Recipe. Each change is saved as its next version, for no other Pipeline. */
 export type RecipeChanger = {

@@ -20,9 +20,9 @@ import { onlinePipelines } from '../pipelines/pipelines-source.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import { readValue } from '../session/unreadable-answer.ts'
-import type { RecipeStarted } from './channels.ts'
 import { type ExampleMaker, projectOf } from './example-maker.ts'
 import type { ToolDesigner } from './tool-designer.ts'
+import type { RecipeStarted } from './window-calls.ts'
 
 export type RecipeStartSource = {
   readonly sources: (pageId: string, pipelineId: string) => Promise<readonly RecipeSource[]>

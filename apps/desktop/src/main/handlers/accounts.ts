@@ -1,7 +1,7 @@
 import type { AiAccountKeeper } from '../../ai-accounts/ai-account-keeper.ts'
-import { AI_ACCOUNT_CHANNELS } from '../../ai-accounts/channels.ts'
-import { TOOL_ACCOUNT_CHANNELS } from '../../tool-accounts/channels.ts'
+import { AI_ACCOUNT_CHANNELS } from '../../ai-accounts/window-calls.ts'
 import type { ToolAccountKeeper } from '../../tool-accounts/tool-account-keeper.ts'
+import { TOOL_ACCOUNT_CHANNELS } from '../../tool-accounts/window-calls.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 

@@ -2,7 +2,7 @@ import type { AgentChangesView } from '@vellora/records/agent/changes/agent-chan
 import type { ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { CARD_GONE, type ChangeKeeper } from '../../agent-changes/change-keeper.ts'
-import { AGENT_CHANGES_CHANNELS } from '../../agent-changes/channels.ts'
+import { AGENT_CHANGES_CHANNELS } from '../../agent-changes/window-calls.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 

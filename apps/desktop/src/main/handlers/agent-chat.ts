@@ -1,8 +1,8 @@
 import type { ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { chatLinkAddress } from '@vellora/records/agent/chat/chat-markdown.ts'
-import { AGENT_CHAT_CHANNELS } from '../../agent-chat/channels.ts'
 import type { AgentChatKeeper } from '../../agent-chat/chat-keeper.ts'
 import type { Sent } from '../../agent-chat/chat-messages.ts'
+import { AGENT_CHAT_CHANNELS } from '../../agent-chat/window-calls.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 

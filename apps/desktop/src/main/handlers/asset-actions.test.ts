@@ -9,7 +9,7 @@ import {
 } from '@vellora/online-service/store/library.ts'
 import { expect, test } from 'vitest'
 import { onlineAssetActions } from '../../library/asset-actions-source.ts'
-import { ASSET_ACTIONS_CHANNELS as ACTIONS } from '../../library/channels.ts'
+import { ASSET_ACTIONS_CHANNELS as ACTIONS } from '../../library/window-calls.ts'
 import { signedInAt } from '../../session/fixtures/test-service.ts'
 import { askHandlers } from '../fixtures/ask-handlers.ts'
 import { assetActionsHandlers } from './asset-actions.ts'

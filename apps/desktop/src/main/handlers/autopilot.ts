@@ -1,6 +1,6 @@
 import type { AutopilotKeeper } from '../../autopilot/autopilot-keeper.ts'
 import type { AutopilotSource } from '../../autopilot/autopilot-source.ts'
-import { AUTOPILOT_CHANNELS } from '../../autopilot/channels.ts'
+import { AUTOPILOT_CHANNELS } from '../../autopilot/window-calls.ts'
 import type { CostOkSource } from '../../cost-ok/cost-ok-source.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'

@@ -5,13 +5,13 @@ import { isRecordId } from '@vellora/records/core/record-id.ts'
 import type { BuildChanges } from '../../build/build-changes.ts'
 import type { BuildResults } from '../../build/build-results.ts'
 import type { BuildStarter } from '../../build/build-starter.ts'
+import type { StarterTakes } from '../../build/starter-takes.ts'
 import {
   BUILD_CHANGE_CHANNELS,
   BUILD_CHANNELS,
   BUILD_RESULT_CHANNELS,
   BUILD_TAKES_CHANNELS,
-} from '../../build/channels.ts'
-import type { StarterTakes } from '../../build/starter-takes.ts'
+} from '../../build/window-calls.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 

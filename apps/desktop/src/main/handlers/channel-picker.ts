@@ -3,7 +3,7 @@ import {
   pipelineChannelsSaveProblemText,
 } from '@vellora/records/pipelines/pipeline-channels.ts'
 import type { ChannelPickerSource } from '../../pipelines/channel-picker-source.ts'
-import { CHANNEL_PICKER_CHANNELS } from '../../pipelines/channels.ts'
+import { CHANNEL_PICKER_CHANNELS } from '../../pipelines/window-calls.ts'
 import { checked, pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'

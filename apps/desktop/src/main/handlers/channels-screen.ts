@@ -1,5 +1,5 @@
-import { CHANNELS_SCREEN_CHANNELS } from '../../page-settings/channels.ts'
 import type { ChannelsScreenSource } from '../../page-settings/channels-screen-source.ts'
+import { CHANNELS_SCREEN_CHANNELS } from '../../page-settings/window-calls.ts'
 import { channelIdOf, pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'

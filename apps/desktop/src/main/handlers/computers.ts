@@ -1,6 +1,6 @@
-import { COMPUTERS_CHANNELS } from '../../computers/channels.ts'
 import { type ComputersSource, READ_COMPUTERS, SET_MAKING } from '../../computers/computers-source.ts'
 import type { GraphicsCardKeeper } from '../../computers/graphics-card-keeper.ts'
+import { COMPUTERS_CHANNELS } from '../../computers/window-calls.ts'
 import { onOrOffOf, pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answering, NOT_SET_UP } from '../window-calls/reading.ts'

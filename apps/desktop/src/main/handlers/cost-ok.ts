@@ -1,6 +1,6 @@
 import { isPipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
-import { COST_OK_CHANNELS } from '../../cost-ok/channels.ts'
 import type { CostOkSource } from '../../cost-ok/cost-ok-source.ts'
+import { COST_OK_CHANNELS } from '../../cost-ok/window-calls.ts'
 import { pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answering, reading } from '../window-calls/reading.ts'

@@ -1,5 +1,5 @@
-import { DEMO_SIGN_IN_CHANNELS } from '../../demo-sign-in/channels.ts'
 import type { DemoSignInKeeper } from '../../demo-sign-in/demo-sign-in-keeper.ts'
+import { DEMO_SIGN_IN_CHANNELS } from '../../demo-sign-in/window-calls.ts'
 import { handlersOf } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 

@@ -1,5 +1,5 @@
-import { HOME_CHANNELS } from '../../home/channels.ts'
 import type { HomeKeeper } from '../../home/home-keeper.ts'
+import { HOME_CHANNELS } from '../../home/window-calls.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 

@@ -1,7 +1,7 @@
-import { UNSAVED_ANSWERS, UNSAVED_CHANNELS } from '../channels.ts'
 import type { LeaveGuard } from '../shell/leave-guard.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
+import { UNSAVED_ANSWERS, UNSAVED_CHANNELS } from '../window-calls.ts'
 
 /** Takes the window's answers about unsaved changes. */
 export function serveLeave(link: WindowLink, guard: LeaveGuard): void {

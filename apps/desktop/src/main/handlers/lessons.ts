@@ -1,6 +1,6 @@
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { LESSONS_CHANNELS } from '../../pipelines/channels.ts'
 import type { LessonsSource } from '../../pipelines/lessons-source.ts'
+import { LESSONS_CHANNELS } from '../../pipelines/window-calls.ts'
 import { argument, pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'

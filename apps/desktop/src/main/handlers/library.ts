@@ -1,11 +1,6 @@
 import { isWholePositive } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import {
-  LIBRARY_CHANNELS,
-  LIBRARY_TEXT_CHANNELS,
-  LIBRARY_THUMBNAIL_CHANNELS,
-} from '../../library/channels.ts'
-import {
   readLibraryText,
   saveLibraryText,
   type TextReaderDeps,
@@ -13,6 +8,11 @@ import {
 } from '../../library/library-text.ts'
 import type { MyPagesSource } from '../../library/my-pages-source.ts'
 import { thumbnailStore } from '../../library/thumbnail-store.ts'
+import {
+  LIBRARY_CHANNELS,
+  LIBRARY_TEXT_CHANNELS,
+  LIBRARY_THUMBNAIL_CHANNELS,
+} from '../../library/window-calls.ts'
 import type { LibraryViewSource } from '../../library-cache/library-source.ts'
 import { pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'

@@ -1,10 +1,10 @@
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
-import { MAC_ACCESS_CHANNELS, type SystemSettingsPane } from '../channels.ts'
 import { loginItemNeedsApproval } from '../shell/login-item.ts'
 import { refuse } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answering } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
+import { MAC_ACCESS_CHANNELS, type SystemSettingsPane } from '../window-calls.ts'
 
 const SYSTEM_SETTINGS_ADDRESSES: ReadonlyMap<unknown, string> = new Map<SystemSettingsPane, string>([
   ['login-items', 'x-apple.systempreferences:com.apple.LoginItems-Settings.extension'],

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { MAKING_CHANNELS, POST_MAKING_CHANNELS } from '../../making/channels.ts'
+import { MAKING_CHANNELS, POST_MAKING_CHANNELS } from '../../making/window-calls.ts'
 import { askHandlers } from '../fixtures/ask-handlers.ts'
 import { makingHandlers, postMakingHandlers } from './making.ts'
 

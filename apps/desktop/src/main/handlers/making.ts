@@ -3,16 +3,16 @@ import { isString, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { isTakeOverWay } from '@vellora/records/making/take-over.ts'
 import { isPipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
+import type { MakingProgressKeeper } from '../../making/making-progress.ts'
+import type { PickUpSource } from '../../making/sources/pick-up-source.ts'
+import type { PostMakingSource } from '../../making/sources/post-making-source.ts'
 import {
   MAKING_CHANNELS,
   MAKING_PROGRESS_CHANNELS,
   POST_MAKING_CHANNELS,
   STAND_IN_CHANNELS,
   STEP_TIMES_CHANNELS,
-} from '../../making/channels.ts'
-import type { MakingProgressKeeper } from '../../making/making-progress.ts'
-import type { PickUpSource } from '../../making/sources/pick-up-source.ts'
-import type { PostMakingSource } from '../../making/sources/post-making-source.ts'
+} from '../../making/window-calls.ts'
 import { learnedStepTimesFor, type PastStepTimesSource } from '../../runner/post-steps/past-step-times.ts'
 import { argument, NOT_A_POST, pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { MANUAL_MAKING_CHANNELS as CHANNELS } from '../../manual-making/channels.ts'
+import { MANUAL_MAKING_CHANNELS as CHANNELS } from '../../manual-making/window-calls.ts'
 import { askHandlers } from '../fixtures/ask-handlers.ts'
 import { manualMakingHandlers } from './manual-making.ts'
 

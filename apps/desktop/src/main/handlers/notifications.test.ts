@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { NOTIFICATIONS_CHANNELS } from '../../notifications/channels.ts'
+import { NOTIFICATIONS_CHANNELS } from '../../notifications/window-calls.ts'
 import { askHandlers } from '../fixtures/ask-handlers.ts'
 import { notificationsHandlers } from './notifications.ts'
 

@@ -1,8 +1,8 @@
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import type { createBellSeenKeeper } from '../../home/person-records.ts'
-import { type BellPressed, NOTIFICATIONS_CHANNELS } from '../../notifications/channels.ts'
 import type { NotificationsKeeper } from '../../notifications/notifications-keeper.ts'
 import type { PopUpPresses } from '../../notifications/pop-up-presses.ts'
+import { type BellPressed, NOTIFICATIONS_CHANNELS } from '../../notifications/window-calls.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 

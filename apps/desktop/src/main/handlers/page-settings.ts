@@ -1,7 +1,7 @@
 import { isNotBlank, isRecord } from '@vellora/records/core/parsed.ts'
 import { checkPageEdit, pageEditProblemText } from '@vellora/records/people/page-settings.ts'
-import { PAGE_SETTINGS_CHANNELS } from '../../page-settings/channels.ts'
 import type { PageSettingsSource } from '../../page-settings/page-settings-source.ts'
+import { PAGE_SETTINGS_CHANNELS } from '../../page-settings/window-calls.ts'
 import { argument, checked, NOT_A_PAGE, pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'

@@ -1,6 +1,6 @@
 import type { NotNowKeeper } from '../../addons/not-now-keeper.ts'
-import { GUIDES_CHANNELS, PAGE_CHOICE_CHANNELS, TIPS_CHANNELS } from '../../home/channels.ts'
 import type { createGuidesKeeper, createPageChoiceKeeper } from '../../home/person-records.ts'
+import { GUIDES_CHANNELS, PAGE_CHOICE_CHANNELS, TIPS_CHANNELS } from '../../home/window-calls.ts'
 import { handlersOf } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 

@@ -1,7 +1,7 @@
 import { extname } from 'node:path'
 import { isString, isWholePositive, typedText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { POST_DOWNLOAD_CHANNELS } from '../../post-media/channels.ts'
+import { POST_DOWNLOAD_CHANNELS } from '../../post-media/window-calls.ts'
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
 import {
   type DownloadSources,

@@ -16,7 +16,7 @@ import type {
 import { redoNoteText } from '@vellora/records/post-sheet/changes/redo-answers.ts'
 import { NOTES_MOST } from '@vellora/records/post-sheet/version-checks.ts'
 import { COVER_MOST_FRAMES } from '@vellora/records/posts/cover/cover-pick.ts'
-import type { OfPost, OfVersion } from '../../post-sheet/channels.ts'
+import type { OfPost, OfVersion } from '../../post-sheet/window-calls.ts'
 import { argument, postIdOf, refuse } from '../window-calls/arguments.ts'
 
 const LIST_MOST = 20

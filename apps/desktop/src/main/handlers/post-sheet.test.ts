@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { POST_SHEET_CHANNELS } from '../../post-sheet/channels.ts'
+import { POST_SHEET_CHANNELS } from '../../post-sheet/window-calls.ts'
 import { askHandlers } from '../fixtures/ask-handlers.ts'
 import { postSheetHandlers } from './post-sheet.ts'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { RECIPE_START_CHANNELS } from '../../recipe-start/channels.ts'
+import { RECIPE_START_CHANNELS } from '../../recipe-start/window-calls.ts'
 import { askHandlers } from '../fixtures/ask-handlers.ts'
 import { recipeStartHandlers } from './recipe-start.ts'
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { SESSION_CHANNELS } from '../../session/channels.ts'
 import { createSessionKeeper } from '../../session/session-keeper.ts'
+import { SESSION_CHANNELS } from '../../session/window-calls.ts'
 import { askHandlers } from '../fixtures/ask-handlers.ts'
 import { sessionHandlers } from './session.ts'
 

@@ -1,7 +1,7 @@
 import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
-import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../../session/channels.ts'
 import { forgotPasswordUrl } from '../../session/forgot-password.ts'
 import type { SessionKeeper } from '../../session/session-keeper.ts'
+import { FORGOT_PASSWORD_CHANNEL, SESSION_CHANNELS } from '../../session/window-calls.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 

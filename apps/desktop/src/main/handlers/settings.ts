@@ -11,9 +11,9 @@ import {
   profileProblemText,
   type SavedProfile,
 } from '@vellora/records/people/profile.ts'
-import { SETTINGS_CHANNELS } from '../../settings/channels.ts'
 import type { ComputerSettingsKeeper } from '../../settings/computer-settings-keeper.ts'
 import type { SettingsSource } from '../../settings/settings-source.ts'
+import { SETTINGS_CHANNELS } from '../../settings/window-calls.ts'
 import { argument, checked, refuse } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answering, answeringFrom } from '../window-calls/reading.ts'

@@ -3,9 +3,9 @@ import { rm, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { REPORT_FORMATS, type ReportFormat, readStatsReport } from '@vellora/records/stats/stats-report.ts'
+import { openLikeOtherFiles } from '../../base/umask.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
-import { STATS_EXPORT_CHANNELS } from '../../stats-export/channels.ts'
 import {
   EXPORT_ENDINGS,
   EXPORT_FILTERS,
@@ -13,6 +13,7 @@ import {
   reportFonts,
   statsBytesOf,
 } from '../../stats-export/stats-file.ts'
+import { STATS_EXPORT_CHANNELS } from '../../stats-export/window-calls.ts'
 import { fileNameOf, freePath } from '../media/saved-files.ts'
 import { rendererPagePath } from '../window-calls/app-page.ts'
 import { refuse } from '../window-calls/arguments.ts'
@@ -57,6 +58,7 @@ export function statsExportHandlers(deps: StatsExportDeps): WindowHandlers {
       const path = await deps.chooseFile(suggested, format)
       if (!path) return null
       await writeWhole(path, bytes)
+      await openLikeOtherFiles(path)
       last = path
       return { file: basename(path), folder: basename(dirname(path)) }
     }),

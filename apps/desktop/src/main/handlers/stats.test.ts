@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { STATS_CHANNELS } from '../../stats/channels.ts'
+import { STATS_CHANNELS } from '../../stats/window-calls.ts'
 import { askHandlers } from '../fixtures/ask-handlers.ts'
 import { statsHandlers } from './stats.ts'
 

@@ -1,7 +1,7 @@
 import { checkStatsAsk, type StatsAsk } from '@vellora/records/stats/stats-headline.ts'
 import { isStatsTop } from '@vellora/records/stats/stats-posts.ts'
-import { STATS_CHANNELS } from '../../stats/channels.ts'
 import type { StatsSource } from '../../stats/stats-source.ts'
+import { STATS_CHANNELS } from '../../stats/window-calls.ts'
 import { NOT_A_PIPELINE, pageIdOf, refuse } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'

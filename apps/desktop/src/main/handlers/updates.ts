@@ -1,7 +1,7 @@
-import { UPDATES_CHANNELS } from '../channels.ts'
 import type { UpdateControl } from '../updates/updates.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
+import { UPDATES_CHANNELS } from '../window-calls.ts'
 
 export function serveUpdates(link: WindowLink, updates: UpdateControl): void {
   link.handleWindowCalls(updatesHandlers(updates))

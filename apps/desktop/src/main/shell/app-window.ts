@@ -1,6 +1,6 @@
 import type { Language } from '@vellora/records/core/words.ts'
 import type { AppWindow, DesktopRuntime, Picture, WindowSettings } from '../../runtime/runtime.ts'
-import { LANGUAGE_ARGUMENT } from '../../settings/channels.ts'
+import { LANGUAGE_ARGUMENT } from '../../settings/window-calls.ts'
 import { mayShow } from '../media/may-show.ts'
 import { type DevelopmentAction, developmentShortcut } from './development-shortcuts.ts'
 import { developmentWindowDetails } from './windows-registration.ts'

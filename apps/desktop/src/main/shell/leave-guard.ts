@@ -1,4 +1,4 @@
-import type { UnsavedAnswer, UnsavedQuestion } from '../channels.ts'
+import type { UnsavedAnswer, UnsavedQuestion } from '../window-calls.ts'
 
 /** Asks the window, before it goes, whether changes that are not saved may go with it. */
 export type LeaveGuard = {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { UNSAVED_CHANNELS, type UnsavedAnswer } from '../channels.ts'
 import { type RecordSettings, runtimeRecord } from '../fixtures/runtime-record.ts'
+import { UNSAVED_CHANNELS, type UnsavedAnswer } from '../window-calls.ts'
 import { longWorkBegun } from './long-work.ts'
 import { createShell } from './shell.ts'
 

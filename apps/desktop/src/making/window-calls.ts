@@ -10,25 +10,30 @@ import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 type TrialArguments = [pageId: string, pipelineId: string, format?: PipelineFormat]
 type PostArguments = [pageId: string, pipelineId: string, postId: string]
 
+/** The window's calls that pick a Post up, and that make a test Post. */
 export const MAKING_CHANNELS = {
   pickUp: tryCall<[postId: string, way?: TakeOverWay], null>('making:pick-up'),
   makeTrial: tryCall<TrialArguments, null>('making:make-trial'),
   stopTrial: tryCall<TrialArguments, null>('making:stop-trial'),
 }
 
+/** The window's calls about the progress of the Posts that are made on this Computer. */
 export const MAKING_PROGRESS_CHANNELS = {
   current: call<[], readonly MakingProgress[]>('making-progress:current'),
   changed: push<MakingProgressChange>('making-progress:changed'),
 }
 
+/** The window's call for the steps of a Post. */
 export const POST_MAKING_CHANNELS = {
   read: call<[...PostArguments, version: number], MakingSteps | null>('post-making:read'),
 }
 
+/** The window's call for how long the steps of a Pipeline's last Posts took. */
 export const STEP_TIMES_CHANNELS = {
   learned: call<PostArguments, LearnedStepTimes>('step-times:learned'),
 }
 
+/** The window's call for the tools that this Computer lacks, whose steps Stand-ins make. */
 export const STAND_IN_CHANNELS = {
   lacking: tryCall<[], LackingTools>('stand-in:lacking'),
 }

@@ -8,6 +8,7 @@ import type { TakesView } from '@vellora/records/builds/build-takes.ts'
 import type { BuildView } from '@vellora/records/builds/build-wait.ts'
 import { call, push } from '@vellora/records/window/window-call.ts'
 
+/** The window's calls about the Builds that run on this Computer. */
 export const BUILD_CHANNELS = {
   current: call<[], readonly BuildView[]>('builds:current'),
   changed: push<BuildView>('builds:changed'),
@@ -16,6 +17,7 @@ export const BUILD_CHANNELS = {
   again: call<[pipelineId: string], boolean>('builds:again'),
 }
 
+/** The window's calls about what a Build made. */
 export const BUILD_RESULT_CHANNELS = {
   read: call<[pipelineId: string], BuildResult | null>('build-result:read'),
   accept: call<[pageId: string, pipelineId: string], BuildAcceptAnswer>('build-result:accept'),
@@ -23,11 +25,13 @@ export const BUILD_RESULT_CHANNELS = {
   ended: push<string>('build-result:ended'),
 }
 
+/** The window's calls behind "Change something" on a Build's result. */
 export const BUILD_CHANGE_CHANNELS = {
   plan: call<[pageId: string, pipelineId: string, sentence: string], ChangePlanAnswer>('build-change:plan'),
   start: call<[pageId: string, pipelineId: string], ChangeStartAnswer>('build-change:start'),
 }
 
+/** The window's calls about the takes, which are other versions of a Build's best try. */
 export const BUILD_TAKES_CHANNELS = {
   read: call<[pipelineId: string], TakesView | null>('build-takes:read'),
   make: call<[pipelineId: string], boolean>('build-takes:make'),

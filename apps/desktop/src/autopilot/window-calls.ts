@@ -6,6 +6,7 @@ type OnPipeline = [pageId: string, pipelineId: string]
 /** The window names the receipt that it showed, and never sends an amount. */
 type WithReceipt = [...OnPipeline, receiptId: string]
 
+/** The window's calls about Autopilot, and about the evening OK. */
 export const AUTOPILOT_CHANNELS = {
   isOpen: tryCall<[], boolean>('autopilot:is-open'),
   switchOn: tryCall<WithReceipt, null>('autopilot:switch-on'),

@@ -11,6 +11,7 @@ export type VideoChoice = { readonly ok: true; readonly chosen: boolean } | Manu
 
 export type TypedChoice = { readonly model?: string; readonly effort?: string }
 
+/** The calls of the Manual making screen. */
 export const MANUAL_MAKING_CHANNELS = {
   state: call<[], ManualMakingState>('manual-making:state'),
   /** A refusal to open comes as a pushed state, not as this answer. */
