@@ -5,6 +5,7 @@ import { writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join, win32 } from 'node:path'
 import type { Environment } from '@vellora/records/making/ai/ai-cli.ts'
+import { startForPerson } from '../base/umask.ts'
 import { endedWith } from '../programs/run-program.ts'
 
 export type TerminalLaunch = {
@@ -83,13 +84,15 @@ export async function writeCommandFile(script: string): Promise<string> {
 
 /** Starts a program that outlives the application and whose window is shown. */
 export async function startDetached(launch: TerminalLaunch, env: Environment): Promise<void> {
-  const child = spawn(launch.file, launch.args, {
-    env,
-    detached: true,
-    stdio: 'ignore',
-    windowsHide: false,
-    windowsVerbatimArguments: launch.verbatim === true,
-  })
+  const child = startForPerson(() =>
+    spawn(launch.file, launch.args, {
+      env,
+      detached: true,
+      stdio: 'ignore',
+      windowsHide: false,
+      windowsVerbatimArguments: launch.verbatim === true,
+    }),
+  )
   if (!launch.checked) {
     await once(child, 'spawn')
     child.unref()

@@ -1,7 +1,10 @@
 import { resolve } from 'node:path'
 import about from '../../package.json' with { type: 'json' }
+import { writePrivately } from '../base/umask.ts'
 import { chromiumRuntime } from '../runtime/chromium-runtime.ts'
 import { startVellora } from './start.ts'
+
+writePrivately()
 
 /** Settings of the build. No releases are published yet, so only a run from source can be given a feed. */
 const { VELLORA_UPDATE_FEED: address, VELLORA_UPDATE_KEY: publicKey } = process.env

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { writePrivately } from '../base/umask.ts'
 import { createAddresses } from './addresses.ts'
 import { standInProgram } from './fixtures/stand-in-program.ts'
 
@@ -15,4 +16,15 @@ test('an address reaches the system whole, and its refusal comes back in its own
 
   addresses.showInFolder('/home/me/My videos/one.mp4')
   await vi.waitFor(() => expect(opener.wrote('opened')).toBe('1 /home/me/My videos\n'))
+})
+
+test("what the person's browser writes is not closed to other accounts, as Vellora's own files are", async () => {
+  const opener = standInProgram('xdg-open', 'umask >"$HERE/umask"')
+  onTestFinished(opener.remove)
+  const umask = process.umask(0o027)
+  onTestFinished(() => void process.umask(umask))
+  writePrivately()
+  await createAddresses('linux', undefined).open('https://vellora.example/')
+  expect(opener.wrote('umask')).toMatch(/^0*27\n$/)
+  expect(process.umask()).toBe(0o077)
 })

@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process'
 import { dirname } from 'node:path'
 import { pathToFileURL } from 'node:url'
+import { startForPerson } from '../base/umask.ts'
 import type { AddressCalls, OperatingSystem } from './runtime.ts'
 import type { BusObject, SessionBus } from './session-bus.ts'
 
@@ -43,7 +44,9 @@ export function createAddresses(platform: OperatingSystem, bus: SessionBus | und
 /** Rejects with the program's error output. The program may become the browser and outlive us. */
 function run([program, ...args]: Command): Promise<void> {
   return new Promise((done, fail) => {
-    const child = spawn(program, args, { detached: true, stdio: ['ignore', 'ignore', 'pipe'] })
+    const child = startForPerson(() =>
+      spawn(program, args, { detached: true, stdio: ['ignore', 'ignore', 'pipe'] }),
+    )
     let words = ''
     child.stderr.setEncoding('utf8').on('data', text => {
       if (words.length < 1_000) words += text

@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process'
 import { constants } from 'node:os'
 import { type CancellableEvent, createListeners, isCancelled } from '../base/listeners.ts'
+import { startForPerson } from '../base/umask.ts'
 import type { ApplicationCalls, OperatingSystem } from './runtime.ts'
 import { takeInstanceLock } from './single-instance.ts'
 
@@ -64,7 +65,7 @@ export function createApplication(deps: ApplicationDeps): ApplicationCalls {
     const nextRun = argsOfNextRun ? commandOfThisProgram(argsOfNextRun) : []
     const [program, ...args] = installer ? [installer, ...nextRun] : nextRun
     // The last listener of all, so that files are written before the next run reads them.
-    if (program) process.on('exit', () => handOverTo(program, args))
+    if (program) process.on('exit', () => startForPerson(() => handOverTo(program, args)))
     endProcess()
   }
 

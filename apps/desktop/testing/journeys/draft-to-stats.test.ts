@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises'
+import { readFile, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { pages } from '@vellora/online-service/store/pages.ts'
 import { looksOf } from '@vellora/online-service/store/pipeline-looks.ts'
@@ -121,8 +121,11 @@ async function playAndDownload({ page, dialog, homeFolder, dataFolder }: Vellora
   await button(sheet(page), 'Download').click()
   await dialog.save(saved)
   await page.getByText('Download finished').waitFor()
-  const made = await readFile(join(dataFolder, 'Posts', postId, 'render/final.mp4'))
-  expect(made.equals(await readFile(saved))).toBe(true)
+  const made = join(dataFolder, 'Posts', postId, 'render/final.mp4')
+  expect((await readFile(made)).equals(await readFile(saved))).toBe(true)
+  // Vellora's own files are closed to other accounts, and the person's are as they like them.
+  const rights = (await Promise.all([made, saved].map(file => stat(file)))).map(({ mode }) => mode & 0o777)
+  expect(rights).toEqual([0o600, 0o666 & ~process.umask()])
 }
 
 async function sendBackAndApprove({ page, service }: Vellora, postId: string) {

@@ -3,6 +3,7 @@ import { createWriteStream } from 'node:fs'
 import { rename, rm } from 'node:fs/promises'
 import { pipeline } from 'node:stream/promises'
 import { isWholePositive } from '@vellora/records/core/parsed.ts'
+import { openLikeOtherFiles } from '../../base/umask.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 
 export type OnBytes = (received: number, total: number) => void
@@ -11,7 +12,7 @@ export function fileNotRead(): LibraryCacheError {
   return new LibraryCacheError("The Post's file could not be read just now. Try again in a moment.", true)
 }
 
-/** Downloads through a partial file, so that `path` is whole or untouched. */
+/** Downloads a file for the person, through a partial one, so that `path` is whole or untouched. */
 export async function fetchTo(
   fetch: typeof globalThis.fetch,
   url: string,
@@ -32,6 +33,7 @@ export async function fetchTo(
       createWriteStream(partial),
       { signal },
     )
+    await openLikeOtherFiles(partial)
     await rename(partial, path)
   } catch (error) {
     await rm(partial, { force: true }).catch(() => {})
