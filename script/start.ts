@@ -178,7 +178,7 @@ async function startOnlineService() {
       stdio: ['pipe', 'pipe', 'inherit'],
       // A group of its own: Ctrl+C reaches the application first, which still has things to say to the service.
       detached: platform !== 'win32',
-      env: { ...env, ...demo, NODE_COMPILE_CACHE: join(tmpdir(), 'node-compile-cache') },
+      env: { ...env, ...demo, NODE_COMPILE_CACHE: join(root, 'apps/desktop/dist/compiled') },
     },
   )
   for await (const line of createInterface({ input: started.stdout })) {

@@ -88,6 +88,8 @@ async function build(): Promise<void> {
   ])
   moveIntoPlace()
   removeOldFiles(startedAt)
+  // What Node compiled of the replaced files. A running Vellora may be adding to it.
+  rmSync(join(dist, 'compiled'), { recursive: true, force: true, maxRetries: 5 })
   writeFileSync(builtAtFile, String(startedAt))
 }
 

@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { existsSync } from 'node:fs'
-import { readFile } from 'node:fs/promises'
+import { mkdir, readdir, readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
 import { makeComputer } from './launcher/computer.ts'
@@ -22,7 +22,7 @@ test('of two starts at once, one opens Vellora and the other ends with a word', 
 })
 
 test('the demo pictures its unseen window without opening a port, and leaves nothing behind', async () => {
-  const { start, homeFolder } = await terminal()
+  const { start, homeFolder, temporaryFolder } = await terminal()
   const { output, ended } = start('--demo')
   const picture = await until('the picture', () => /A picture of it: (.*)\n/.exec(output())?.[1], 300_000)
   expect(await readFile(picture, 'latin1')).toMatch(/^.PNG/)
@@ -31,15 +31,19 @@ test('the demo pictures its unseen window without opening a port, and leaves not
 
   process.kill(Number(/kill (\d+)/.exec(output())?.[1]))
   expect(await ended).toMatchObject({ code: 0 })
-  expect(existsSync(dirname(picture))).toBe(false)
+  expect(await readdir(temporaryFolder)).toEqual([])
 })
 
 async function terminal() {
   const { environment, homeFolder, end } = await makeComputer({})
   onTestFinished(end)
+  const temporaryFolder = join(homeFolder, 'tmp')
+  await mkdir(temporaryFolder)
 
   function start(...args: readonly string[]) {
-    const started = spawn(process.execPath, [SCRIPT, ...args], { env: environment })
+    const started = spawn(process.execPath, [SCRIPT, ...args], {
+      env: { ...environment, TMPDIR: temporaryFolder },
+    })
     let output = ''
     for (const stream of [started.stdout, started.stderr]) {
       stream.setEncoding('utf8').on('data', text => {
@@ -54,5 +58,5 @@ async function terminal() {
     return { output: () => output, ended }
   }
 
-  return { start, homeFolder }
+  return { start, homeFolder, temporaryFolder }
 }
