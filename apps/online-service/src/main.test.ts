@@ -1,4 +1,4 @@
-import { spawn } from 'node:child_process'
+import { type ChildProcess, execFileSync, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -23,6 +23,39 @@ test('what was stored is there after the service was killed, and it ends with it
   expect(await home.json()).toMatchObject({ pages: [{ name: 'Hollow Bakery' }, {}, {}] })
   second.service.stdin.end()
   expect(await second.ended).toEqual([0, null])
+})
+
+test('on a full disk the service says so, and what it stores afterwards is on the disk', async () => {
+  const data = newFolder()
+  const { address, service, ended } = await start(data, '--demo')
+  const { token } = await (await post(`${address}/sessions`, SIGN_IN)).json()
+  const authorization = `Bearer ${token}`
+  const read = async (path: string) => (await fetch(address + path, { headers: { authorization } })).json()
+  const { pages } = await read('/home')
+  const { folders } = await read(`/pages/${pages[0].id}/library`)
+  const song = { folderId: folders[0].id, name: 'Song', type: 'audio', size: 4e6 }
+  const { upload } = await (
+    await post(`${address}/pages/${pages[0].id}/assets`, song, { authorization })
+  ).json()
+
+  const write = async (username: string) => {
+    const newcomer = { username, email: `${username}@example.com`, password: SIGN_IN.password }
+    const sendSong = fetch(upload.parts[0].url, { method: 'PUT', body: new Uint8Array(song.size) })
+    return [(await post(`${address}/users`, newcomer)).status, (await sendSong).status]
+  }
+  limitFiles(service, '0')
+  // The log may lie on the same disk.
+  service.stderr.destroy()
+  for (const username of ['ava', 'ben']) expect(await write(username)).toEqual([507, 507])
+  expect((await read('/home')).pages).toHaveLength(3)
+  limitFiles(service, 'unlimited')
+  expect(await write('eli')).toEqual([202, 200])
+  service.kill('SIGKILL')
+  await ended
+
+  const again = await start(data)
+  const signIn = (login: string) => post(`${again.address}/sessions`, { ...SIGN_IN, login })
+  expect([(await signIn('ava')).status, (await signIn('eli')).status]).toEqual([401, 403])
 })
 
 test('a port or a folder in use, and damaged data, are told in one sentence', async () => {
@@ -61,12 +94,17 @@ function run(options: readonly string[]) {
   return service
 }
 
-function post(url: string, body: unknown): Promise<Response> {
+function post(url: string, body: unknown, headers = {}): Promise<Response> {
   return fetch(url, {
     method: 'POST',
     body: JSON.stringify(body),
-    headers: { 'content-type': 'application/json' },
+    headers: { 'content-type': 'application/json', ...headers },
   })
+}
+
+/** Files that may not grow stand for a full disk. */
+function limitFiles({ pid }: ChildProcess, bytes: string): void {
+  execFileSync('prlimit', ['--pid', String(pid), `--fsize=${bytes}:unlimited`])
 }
 
 function newFolder(): string {

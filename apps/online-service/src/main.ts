@@ -2,10 +2,13 @@ import { parseArgs } from 'node:util'
 import { fillWithDemo } from './demo/demo.ts'
 import type { Letter } from './frame/mail.ts'
 import { startOnlineService } from './service.ts'
+import { isDiskFull } from './store/disk-full.ts'
 
 const USAGE = 'Say where the data lies: main.ts --data FOLDER [--port NUMBER] [--demo] [--with-parent]'
 const FILLED_ALREADY =
   'There are people here already, and they keep their passwords. For a new demo, choose another data folder.'
+const NO_ROOM =
+  "There is no room left on the disk for the online service's data. Free some space, then start it again."
 
 /** Nobody else on this computer may read what the service writes. */
 process.umask(0o077)
@@ -16,7 +19,7 @@ process.stderr.on('error', () => {})
 try {
   await run()
 } catch (error) {
-  console.error(error instanceof Error ? error.message : error)
+  console.error(isDiskFull(error) ? NO_ROOM : error instanceof Error ? error.message : error)
   process.exitCode = 1
 }
 

@@ -11,6 +11,7 @@ import { settingsIn } from './frame/settings.ts'
 import { createSignedLinks, signingKeyOf } from './frame/signed-links.ts'
 import { openDataFolder } from './store/data-folder.ts'
 import { openStore, SQLITE_CORRUPT, type Store } from './store/database.ts'
+import { forLog } from './store/disk-full.ts'
 import { createFiles } from './store/files.ts'
 import { createUploads, removeStrayFiles } from './store/uploads.ts'
 
@@ -109,7 +110,7 @@ function passTime(service: Service): void {
     try {
       timePasses?.(service)
     } catch (error) {
-      console.error(error)
+      console.error(forLog(error))
     }
   }
 }

@@ -152,6 +152,8 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   "Vellora could not reach {service} to {what}. Check this computer's internet connection, then try again.":
     'Vellora לא הצליחה להגיע אל {service} כדי {what}. בדקו את החיבור של המחשב לאינטרנט ונסו שוב.',
   "The Library's storage is busy. Try again in a minute.": 'האחסון של הספרייה עמוס. נסו שוב בעוד דקה.',
+  "The Library's storage has no room left on its disk. Try again later.":
+    'לא נשאר מקום בדיסק של האחסון של הספרייה. נסו שוב מאוחר יותר.',
   "The Library's storage could not find it, so it may have been deleted. Look at it again.":
     'האחסון של הספרייה לא מצא את זה, אז אולי זה נמחק. בדקו שוב.',
   "The Library's storage did not accept that. Look at it again, then try once more.":

@@ -109,6 +109,8 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
     'Vellora לא הצליחה לקרוא את ההתחברות שלכם ל-{name} במחשב הזה.',
   'Vellora could not sign you out of {name}: {words}': 'Vellora לא הצליחה לנתק אתכם מ-{name}: {words}',
   '{name} is busy. Try again in a minute.': '{name} עמוס. נסו שוב בעוד דקה.',
+  '{name} has no room left on its disk. Try again later.':
+    'לא נשאר מקום בדיסק של {name}. נסו שוב מאוחר יותר.',
   '{name} would not accept Vellora. Try again; if it keeps happening, update Vellora.':
     '{name} לא מקבל את Vellora. נסו שוב, ואם זה חוזר, עדכנו את Vellora.',
   "{name} isn't letting Vellora in right now. Steps that would use {name2} are made the free Built-in way, and your Posts carry on.":

@@ -2,7 +2,7 @@ import { createServer, type IncomingMessage, type Server, STATUS_CODES } from 'n
 import type { Duplex } from 'node:stream'
 import { isRecord } from '@vellora/records/core/parsed.ts'
 import { WebSocketServer } from 'ws'
-import { isDiskFull } from '../store/disk-full.ts'
+import { forLog, isDiskFull } from '../store/disk-full.ts'
 import { admit, pageFor, signedIn } from './admission.ts'
 import type { Answer } from './answer.ts'
 import { type Body, NO_BODY, readBody } from './bodies.ts'
@@ -86,7 +86,7 @@ function failedAnswer(error: unknown, request: IncomingMessage): Answer {
   if (error instanceof Refusal) return { status: error.status, json: error.body, headers: error.headers }
   logFault(error, request)
   if (isDiskFull(error)) {
-    const reason = 'The online service has no room left on its disk. Try again later.'
+    const reason = "Vellora's online service has no room left on its disk. Try again later."
     return { status: 507, json: { error: 'disk_full', reason } }
   }
   return {
@@ -117,5 +117,5 @@ function portTrouble(error: Error, port: number): Error {
 function logFault(error: unknown, request: IncomingMessage): void {
   // The request itself counts as destroyed once its body was read.
   if (request.socket.destroyed) return
-  console.error(`${request.method} ${request.url?.replace(SECRET, '...')}`, error)
+  console.error(`${request.method} ${request.url?.replace(SECRET, '...')}`, forLog(error))
 }

@@ -7,6 +7,8 @@ const notes = document.querySelectorAll('[data-note]')
 /** What was made, or its loading, by the path that names it. */
 const media = new Map()
 let shown
+/** The note that the last press left. */
+let pressed
 
 const form = document.querySelector('form')
 const refusals = document.querySelectorAll('[data-refusal]')
@@ -44,7 +46,7 @@ async function read() {
   if (!isSignedOut && !answer.ok) return showNote('unreachable')
   if (isSignedOut) localStorage.removeItem(TOKEN)
   const posts = isSignedOut ? '' : await answer.text()
-  showNote(isSignedOut ? 'signed-out' : undefined)
+  showNote(isSignedOut ? 'signed-out' : pressed)
   if (posts !== shown) list.innerHTML = posts
   shown = posts
   for (const place of list.querySelectorAll('[data-media]:empty')) void fill(place)
@@ -96,7 +98,10 @@ list.addEventListener('click', async ({ target }) => {
   const button = target.closest('button')
   if (!button) return
   button.disabled = true
-  await run(() => ask(button.dataset.path, button.dataset.json))
+  await run(async () => {
+    const { status } = await ask(button.dataset.path, button.dataset.json)
+    pressed = status === 507 ? 'disk-full' : undefined
+  })
   button.disabled = false
 })
 

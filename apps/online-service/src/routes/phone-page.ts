@@ -53,6 +53,7 @@ export const phonePageArea: Area = {
 }
 
 function phonePage(): Answer {
+  const diskFull = t("Vellora's online service has no room left on its disk. Try again later.")
   return browserPage(
     t('Needs you'),
     html`<style>${{ html: STYLE }}</style>
@@ -63,9 +64,11 @@ function phonePage(): Answer {
         <p data-refusal="invalid_credentials" role="alert" hidden>${t('Check the username and the password, then try again.')}</p>
         <p data-refusal="email_not_confirmed" role="alert" hidden>${t('We sent you a new link. Open it, then sign in here.')}</p>
         <p data-refusal="too_many_attempts" role="alert" hidden>${t('Too many tries. Wait a few minutes, then try again.')}</p>
+        <p data-refusal="disk_full" role="alert" hidden>${diskFull}</p>
         <button>${t('Sign in')}</button>
       </form>
       <p data-note="unreachable" role="alert" hidden>${t('Vellora cannot be reached just now. This page keeps trying.')}</p>
+      <p data-note="disk-full" role="alert" hidden>${diskFull}</p>
       <div id="posts"></div>
       <script type="module">${{ html: readFileSync(SCRIPT, 'utf8') }}</script>`,
   )

@@ -91,6 +91,10 @@ const FAILURE_WORDS: Readonly<Record<Exclude<Kind, 'too_many_attempts'>, NoticeW
     title: "Vellora can't be reached",
     text: "Check this computer's internet connection, then try again.",
   },
+  disk_full: {
+    title: "Vellora's online service is full",
+    text: 'There is no room left on its disk. Try again later.',
+  },
   cannot_keep: {
     title: 'This computer could not keep your sign-in',
     text: 'Unlock its password store, then try again.',
