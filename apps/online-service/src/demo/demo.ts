@@ -5,7 +5,7 @@ import { openDataFolder, writeWhole } from '../store/data-folder.ts'
 import { people } from '../store/people/people.ts'
 import { hashPassword, newToken } from '../store/people/secrets.ts'
 import { pipelinesOf } from '../store/pipelines.ts'
-import { keepSlots } from '../store/posts/post-slots.ts'
+import { syncSlots } from '../store/posts/post-slots.ts'
 import { addDemoAutopilot } from './autopilot-pipelines.ts'
 import { addDemoBell } from './bell.ts'
 import { addDemoChannels } from './channels.ts'
@@ -45,7 +45,7 @@ export async function fillWithDemo(service: Service, dataFolder: string): Promis
     addDemoSheetPosts(quiet, cast, pipelines, maker)
     addDemoAutopilot(quiet, cast, pipelines, maker)
     for (const { id: pageId } of [cast.bakery, cast.garden]) {
-      for (const { id } of pipelinesOf(service.store, pageId)) keepSlots(service, id)
+      for (const { id } of pipelinesOf(service.store, pageId)) syncSlots(service, id)
     }
     addDemoBell(quiet, cast, pipelines)
   })

@@ -3,8 +3,8 @@ import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-lo
 import { DEFAULT_TEXT_STYLE } from '@vellora/records/text-style/text-style.ts'
 import type { Service } from '../frame/service-context.ts'
 import { addIdea } from '../store/ideas.ts'
-import { keepLesson, lessonsOf, switchLesson } from '../store/lessons.ts'
-import { keepLooks } from '../store/pipeline-looks.ts'
+import { lessonsOf, saveLesson, switchLesson } from '../store/lessons.ts'
+import { saveLooks } from '../store/pipeline-looks.ts'
 import type { DemoCast } from './people.ts'
 import type { DemoPipelines } from './pipelines.ts'
 
@@ -42,8 +42,8 @@ export function addDemoLearning(
   { reels, pictures }: DemoPipelines,
 ): void {
   const { store } = service
-  for (const text of FIXED) keepLesson(service, reels.id, { key: `fix ${text}`, text, origin: 'build_fix' })
-  for (const text of ASKED) keepLesson(service, reels.id, { key: `added ${text}`, text, origin: 'added' })
+  for (const text of FIXED) saveLesson(service, reels.id, { key: `fix ${text}`, text, origin: 'build_fix' })
+  for (const text of ASKED) saveLesson(service, reels.id, { key: `added ${text}`, text, origin: 'added' })
   for (const row of lessonsOf(store, reels.id).slice(7, 9)) switchLesson(service, row, 'look', 'member')
 
   for (const text of IDEAS) addIdea(service, { pipelineId: reels.id, text, addedBy: noa.id })
@@ -67,7 +67,7 @@ export function addDemoLearning(
     colours: ['#5b3fd9', '#f2c14e'],
     voice: 'Calm and warm',
   }
-  keepLooks(store, reels.id, {
+  saveLooks(store, reels.id, {
     rulesLook: { ...DEFAULT_RULES_LOOK, rules, look },
     textStyle: { ...DEFAULT_TEXT_STYLE, animations: ['slam', 'whip'], colour: '#f2c14e', capitals: true },
   })

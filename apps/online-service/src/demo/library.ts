@@ -4,7 +4,7 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.ts'
 import type { AssetType } from '@vellora/records/library/library.ts'
 import type { Service } from '../frame/service-context.ts'
-import { type AssetRow, addAsset, addFolder, foldersOf, keepLinks, libraryRooms } from '../store/library.ts'
+import { type AssetRow, addAsset, addFolder, foldersOf, libraryRooms, setLinks } from '../store/library.ts'
 import { posts } from '../store/posts/posts.ts'
 import { demoMedia } from './maker.ts'
 import type { DemoCast } from './people.ts'
@@ -93,9 +93,9 @@ export function addDemoLibrary(
     savedFromPost,
     addedAt,
   })
-  keepLinks(store, reels.id, [{ folderId: folderAt('Music') }, { folderId: folderAt('Plates') }])
-  keepLinks(store, films.id, [{ folderId: folderAt('Photos') }, { folderId: folderAt('Music') }])
-  keepLinks(store, byHand.id, [{ folderId: folderAt('Clips') }])
+  setLinks(store, reels.id, [{ folderId: folderAt('Music') }, { folderId: folderAt('Plates') }])
+  setLinks(store, films.id, [{ folderId: folderAt('Photos') }, { folderId: folderAt('Music') }])
+  setLinks(store, byHand.id, [{ folderId: folderAt('Clips') }])
 
   const seeds = addFolder(store, garden.id, 'Footage')
   const film = demoMedia('video.mp4')

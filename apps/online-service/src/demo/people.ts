@@ -7,7 +7,7 @@ import { members, type Page, pages } from '../store/pages.ts'
 import { type Invitation, invitations } from '../store/people/invitations.ts'
 import { type Person, people } from '../store/people/people.ts'
 import { computers, startSession } from '../store/people/sessions.ts'
-import { keepPicture } from '../store/pictures.ts'
+import { savePicture } from '../store/pictures.ts'
 import { demoMedia } from './maker.ts'
 
 /** The people and Pages that the other parts of the demo build on. */
@@ -48,7 +48,7 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
       displayName,
       passwordHash,
       language: 'en',
-      photo: photo ? keepPicture(store, id, photo) : null,
+      photo: photo ? savePicture(store, id, photo) : null,
       emailConfirmedAt: ago(90 * DAY_MS),
       letIn: true,
     }
@@ -65,7 +65,7 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
     const [[maker] = []] = team
     if (!maker) throw new Error(`${name} needs somebody who made it.`)
     const createdAt = ago(80 * DAY_MS)
-    const logo = picture ? keepPicture(store, id, picture) : null
+    const logo = picture ? savePicture(store, id, picture) : null
     const page: Page = { id, name, colour, logo, timeZone: 'Europe/London', createdAt, createdBy: maker.id }
     store.insert(pages, page)
     // A day apart, so that they are always listed in this order.

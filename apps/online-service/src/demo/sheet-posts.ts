@@ -5,8 +5,8 @@ import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import type { KeptRecord } from '@vellora/records/footage/talking/talking-kept.ts'
 import type { Service } from '../frame/service-context.ts'
 import { channels } from '../store/channels.ts'
-import { keepLesson } from '../store/lessons.ts'
-import { foldersOf, keepLinks } from '../store/library.ts'
+import { saveLesson } from '../store/lessons.ts'
+import { foldersOf, setLinks } from '../store/library.ts'
 import { type Pipeline, pipelines } from '../store/pipelines.ts'
 import { setVersionFile } from '../store/posts/post-files.ts'
 import { addPost } from '../store/posts/post-slots.ts'
@@ -150,7 +150,7 @@ function addMusic(service: Service, { id: postId, pageId, pipelineId }: Post): v
   const track = { assetId: null, name: 'Early morning' }
   store.change(postVersions, { postId }, { reel: { seconds: 6, pictures: 3, track } })
   const music = foldersOf(store, pageId).filter(({ name }) => name === 'Music')
-  keepLinks(
+  setLinks(
     store,
     pipelineId,
     music.map(({ id: folderId }) => ({ folderId })),
@@ -165,7 +165,7 @@ function addRedoneVersion(service: Service, { id: postId, pipelineId }: Post): v
     store.insert(postVersions, { ...first, number: 2, redoId, redoNote: REDO_NOTE })
   }
   for (const file of store.list(versionFiles, { postId })) store.insert(versionFiles, { ...file, version: 2 })
-  keepLesson(service, pipelineId, { key: `asked redo ${redoId}`, text: REDO_NOTE, origin: 'asked' })
+  saveLesson(service, pipelineId, { key: `asked redo ${redoId}`, text: REDO_NOTE, origin: 'asked' })
 }
 
 /** It went out on Instagram and X. Facebook refused it once, and takes it when it is tried again. */

@@ -6,7 +6,7 @@ import type { Answer } from './answer.ts'
 import { notFound, refuse } from './refusal.ts'
 import type { ComputerCall, OpenCall, PageCall, PersonCall, Route } from './route.ts'
 
-/** Lets a call in as the route wants it and gives what is left to do: the handler, with all it may know. */
+/** Refuses a caller whom the route does not admit. Returns the handler, bound to all that it may know of the call. */
 export function admit(route: Route, call: OpenCall): () => Answer | Promise<Answer> {
   switch (route.access) {
     case 'open':

@@ -8,10 +8,10 @@ export type Body = { readonly body: unknown; readonly bytes: Buffer }
 
 export const NO_BODY: Body = { body: undefined, bytes: Buffer.alloc(0) }
 
-export async function readBody(request: IncomingMessage, takes: Route['body']): Promise<Body> {
-  if (takes === 'stream') return NO_BODY
-  const bytes = await readBytes(request, takes ?? JSON_MAX_BYTES)
-  return takes === undefined
+export async function readBody(request: IncomingMessage, accepts: Route['body']): Promise<Body> {
+  if (accepts === 'stream') return NO_BODY
+  const bytes = await readBytes(request, accepts ?? JSON_MAX_BYTES)
+  return accepts === undefined
     ? { ...NO_BODY, body: parseBody(bytes, request.headers['content-type']) }
     : { ...NO_BODY, bytes }
 }

@@ -26,8 +26,8 @@ export function createOutbox(
       'Content-Transfer-Encoding: 8bit',
     ]
     const path = join(folder, name)
-    store.unlessKept(() => rmSync(path, { force: true }))
+    store.onRollback(() => rmSync(path, { force: true }))
     writeWhole(path, `${head.join('\r\n')}\r\n\r\n${text}\r\n`)
-    store.onceKept(() => onMail?.({ to, subject, text }))
+    store.afterCommit(() => onMail?.({ to, subject, text }))
   }
 }

@@ -37,6 +37,6 @@ export type Area = {
   readonly pageCounts?: (service: Service, pageId: string) => Partial<PageCounts>
   /** A Page is about to go, and all rows that refer to it: the files behind them go here. */
   readonly pageDeleted?: (service: Service, pageId: string) => void
-  /** Somebody left a Page, or only looks at it now: answers how many Posts that they were making went back. */
+  /** Somebody left a Page, or only looks at it now. Returns how many Posts that they were making went back. */
   readonly makesNoLonger?: (service: Service, pageId: string, personId: string) => number
 }

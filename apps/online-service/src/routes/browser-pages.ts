@@ -21,7 +21,6 @@ import {
 import { people, personByLogin, whoOf } from '../store/people/people.ts'
 import { hashPassword, hashToken } from '../store/people/secrets.ts'
 import { endSessions, sessions } from '../store/people/sessions.ts'
-import { WRONG_SIGN_INS } from './session.ts'
 
 /** The pages that mails and the application open in a browser. */
 export const browserPagesArea: Area = {
@@ -55,7 +54,7 @@ function mailReset({ service, body }: OpenCall): Answer {
   const person = personByLogin(service.store, normalizeLogin(typedText(fieldsOf(body).login)))
   if (person && service.limits.allows(MAILS, person.id)) {
     mailPasswordReset(service, person)
-    service.store.onceKept(() => service.limits.take(MAILS, person.id))
+    service.store.afterCommit(() => service.limits.take(MAILS, person.id))
   }
   return browserPage(
     t('Look at your email'),
@@ -82,7 +81,6 @@ async function takePassword(call: OpenCall): Promise<Answer> {
       forgetLinks(service, person)
       endSessions(service, service.store.list(sessions, { personId: person.id }))
     })
-    service.limits.clear(WRONG_SIGN_INS, person.id)
     return browserPage(t('Your password is changed'), paragraph(t('Sign in with it in Vellora.')))
   })(call)
 }

@@ -19,7 +19,7 @@ import { pageLine, pagesOf } from '../store/pages.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../store/pipelines.ts'
 import { storyEndsAt } from '../store/posts/post-expiry.ts'
 import { thumbnailOf } from '../store/posts/post-thumbnails.ts'
-import { channelGoesOutAt, giveTiming, timingOf } from '../store/posts/post-times.ts'
+import { channelGoesOutAt, setTiming, timingOf } from '../store/posts/post-times.ts'
 import { type Post, postChannels, postOn, posts } from '../store/posts/posts.ts'
 
 export const calendarArea: Area = {
@@ -128,7 +128,7 @@ function moveInTime({ service, page, access, path, body }: PageCall): Answer {
   const after = timingAfter(store, before, move)
   const due = dueChannels(service, post)
   store.transaction(() => {
-    giveTiming(store, post, after)
+    setTiming(store, post, after)
     const isDueAtOnce = dueChannels(service, { ...post, publishAt: after.publishAt }) > due
     if (isDueAtOnce && !WAITS_PAST_ITS_TIME.includes(post.state)) invalid([MOVE_INTO_THE_PAST])
   })

@@ -43,14 +43,15 @@ function newPhoneCode({ service, person, session }: PersonCall): Answer {
 }
 
 /** What the Phone page does with the code it was opened with, or with a typed password. */
-function signPhoneIn({ service, body, request }: OpenCall): Answer | Promise<Answer> {
+function signPhoneIn(call: OpenCall): Answer | Promise<Answer> {
+  const { service, body, request } = call
   const typed = fieldsOf(body)
   const phone = phoneOf(request.headers['user-agent'] ?? '')
   const start = (person: Person, phoneWay: Phone['way']) =>
     created({ token: startSession(service, person, { ...phone, phoneWay }) })
   if (typed.code !== undefined) return start(personWithCode(service, typedText(typed.code)), 'qr')
   const signIn = valid(checkSignIn({ ...typed, computerName: phone.phoneName }))
-  return personWithPassword(service, signIn).then(person => start(person, 'password'))
+  return personWithPassword(call, signIn).then(person => start(person, 'password'))
 }
 
 function personWithCode(service: Service, code: string): Person {

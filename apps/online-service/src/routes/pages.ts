@@ -11,7 +11,7 @@ import type { Area, Service } from '../frame/service-context.ts'
 import { members, membersOf, PAGE_TABLES, type Page, pageLine, pages, pagesOf } from '../store/pages.ts'
 import { INVITATION_TABLES, waitingOn } from '../store/people/invitations.ts'
 import { type Person, people } from '../store/people/people.ts'
-import { keepPicture, PICTURE_BODY_MAX, pictureOf, removePicture, validPicture } from '../store/pictures.ts'
+import { PICTURE_BODY_MAX, pictureOf, removePicture, savePicture, validPicture } from '../store/pictures.ts'
 
 export const pagesArea: Area = {
   routes: [
@@ -139,7 +139,7 @@ function mailDeletion(
 function changeLogo({ service, page, bytes }: PageCall): Answer {
   validPicture(checkStoredLogo(bytes))
   const logo = service.store.transaction(() => {
-    const id = keepPicture(service.store, page.id, bytes)
+    const id = savePicture(service.store, page.id, bytes)
     service.store.change(pages, { id: page.id }, { logo: id })
     return id
   })

@@ -12,12 +12,12 @@ import { type ACCOUNT_WAYS, addChannel, channels, xAllowances } from '../store/c
 import { notifications } from '../store/notifications.ts'
 import { members } from '../store/pages.ts'
 import { computers } from '../store/people/sessions.ts'
-import { keepLooks } from '../store/pipeline-looks.ts'
+import { saveLooks } from '../store/pipeline-looks.ts'
 import { pipelines } from '../store/pipelines.ts'
 import { FRESH_MAKING } from '../store/posts/makers.ts'
 import { movePost } from '../store/posts/post-moves.ts'
 import { notifyOfPost } from '../store/posts/post-news.ts'
-import { keepSlots } from '../store/posts/post-slots.ts'
+import { syncSlots } from '../store/posts/post-slots.ts'
 import { addVersion } from '../store/posts/post-versions.ts'
 import { type Post, postChannels, posts } from '../store/posts/posts.ts'
 
@@ -37,10 +37,10 @@ test('the next three Slots are filled, and only Posts that nobody has follow a n
       cadence: [{ period: 'day', time: '09:30', channelTimes: [] }],
     },
   )
-  expect(keepSlots(service, pipeline.id)).toBe(2)
+  expect(syncSlots(service, pipeline.id)).toBe(2)
   expect(statesOf(service).toSorted()).toEqual(['creating', 'expired', 'unclaimed', 'unclaimed', 'unclaimed'])
   service.store.change(pipelines, { id: pipeline.id }, { state: 'paused' })
-  expect(keepSlots(service, pipeline.id)).toBe(3)
+  expect(syncSlots(service, pipeline.id)).toBe(3)
 
   service.store.change(pipelines, { id: pipeline.id }, { state: 'live', endsOn: '2020-01-01' })
   letTimePass(service)
@@ -105,7 +105,7 @@ test('the bell asks nothing more about a Post that went with its Slot', async ()
   const about = { event: 'post_unclaimed_reminder', about: made[0]?.id ?? '' } as const
   expect(service.store.find(notifications, about)?.settled).toBe(false)
   service.store.change(pipelines, { id: pipeline.id }, { state: 'paused' })
-  keepSlots(service, pipeline.id)
+  syncSlots(service, pipeline.id)
   expect(service.store.count(notifications, about)).toBe(0)
 })
 
@@ -272,7 +272,7 @@ test('a Reel is a trial reel on Instagram as its Pipeline says, unless a person 
     return recordsIn(fieldsOf(body).channels)[0]?.trialReel
   }
   expect(await trialReel(first)).toBe(false)
-  keepLooks(service.store, pipeline.id, { rulesLook: { ...DEFAULT_RULES_LOOK, instagramTrialReels: true } })
+  saveLooks(service.store, pipeline.id, { rulesLook: { ...DEFAULT_RULES_LOOK, instagramTrialReels: true } })
   expect(await trialReel(first)).toBe(true)
   const json = { channels: [{ channelId, trialReel: false }] }
   await ask('POST', `/pages/${pageId}/posts/${second}/channels`, { ...noa, json })
@@ -281,7 +281,7 @@ test('a Reel is a trial reel on Instagram as its Pipeline says, unless a person 
   service.store.change(posts, { id: first }, { state: 'scheduled' })
   passTime(DAY_MS)
   for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
-  keepLooks(service.store, pipeline.id, { rulesLook: DEFAULT_RULES_LOOK })
+  saveLooks(service.store, pipeline.id, { rulesLook: DEFAULT_RULES_LOOK })
   expect(await trialReel(first)).toBe(true)
 })
 

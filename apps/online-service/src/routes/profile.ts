@@ -16,7 +16,7 @@ import { forgetLinks, MAILS, mailConfirmation } from '../store/people/mailed-tok
 import { isPasswordOf, type Person, people, userOf } from '../store/people/people.ts'
 import { hashPassword } from '../store/people/secrets.ts'
 import { endSessions, sessions } from '../store/people/sessions.ts'
-import { keepPicture, PICTURE_BODY_MAX, pictureOf, removePicture, validPicture } from '../store/pictures.ts'
+import { PICTURE_BODY_MAX, pictureOf, removePicture, savePicture, validPicture } from '../store/pictures.ts'
 
 const WRONG_PASSWORDS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
 
@@ -86,7 +86,7 @@ async function changePassword({ service, person, session, body }: PersonCall): P
 function changePhoto({ service, person, bytes }: PersonCall): Answer {
   validPicture(checkStoredPhoto(bytes))
   const { photo } = service.store.transaction(() =>
-    change(service, person, { photo: keepPicture(service.store, person.id, bytes) }),
+    change(service, person, { photo: savePicture(service.store, person.id, bytes) }),
   )
   return ok({ photo })
 }
@@ -101,7 +101,7 @@ function showPhoto({ service, path }: PersonCall): Answer {
   return picture(pictureOf(service.store, path('userId'), path('photoId')) ?? notFound(), 'image/png')
 }
 
-/** Stores a change of a person and tells the Pages on which others see it. */
+/** Stores a change of a person, and notifies the Pages on which others see it. */
 function change({ store, live }: Service, person: Person, values: Partial<Person>): Person {
   store.change(people, { id: person.id }, values)
   for (const { page } of pagesOf(store, person.id)) live.changed(page.id, 'page')

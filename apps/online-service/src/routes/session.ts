@@ -33,14 +33,15 @@ import {
   type Computer,
   computers,
   endSessions,
+  machineOf,
+  ownComputer,
   SESSION_TABLES,
   SHARED_MACHINE_TABLE,
   sharedMachines,
   startSession,
 } from '../store/people/sessions.ts'
 import { PICTURE_TABLES } from '../store/pictures.ts'
-
-export const WRONG_SIGN_INS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
+import { countTry } from './sign-in-tries.ts'
 
 /** Vellora signs in right after a sign-up. That refusal must not send the same mail again. */
 const JUST_MAILED: Limit = { error: 'just_mailed', most: 1, withinMs: 60_000 }
@@ -85,7 +86,7 @@ async function signUp({ service, body }: OpenCall): Promise<Answer> {
   }
   store.transaction(() => {
     store.insert(people, person)
-    if (invitation) takeUp(service, invitation, person)
+    if (invitation) acceptInvitation(service, invitation, person)
     else mailConfirmation(service, person)
   })
   if (!invitation) service.limits.take(JUST_MAILED, person.id)
@@ -114,33 +115,35 @@ function refuseInvitation(reason: string): never {
 }
 
 /** The operator sees who joined, also by a Page's Invitation. */
-function takeUp(service: Service, invitation: Invitation | OperatorInvitation, person: Person): void {
+function acceptInvitation(
+  service: Service,
+  invitation: Invitation | OperatorInvitation,
+  person: Person,
+): void {
   if ('pageId' in invitation) joinPage(service, invitation, person)
   service.store.change(operatorInvitations, { email: person.email, ended: null }, { ended: 'used' })
 }
 
-async function signIn({ service, body }: OpenCall): Promise<Answer> {
-  const { computerName, computerId, ...typed } = valid(checkSignIn(body))
-  const person = await personWithPassword(service, typed)
+async function signIn(call: OpenCall): Promise<Answer> {
+  const { service, body } = call
+  const typed = valid(checkSignIn(body))
+  const person = await personWithPassword(call, typed)
   return service.store.transaction(() => {
-    const { id, name } = computerOf(service, person, computerId, computerName)
+    const { id, name } = computerOf(service, person, typed)
     const token = startSession(service, person, { computerId: id })
     return created({ token, user: userOf(person), computer: { id, name } })
   })
 }
 
 /** Refuses whoever mistypes too often, and whoever has yet to open the link in their mail. */
-export async function personWithPassword(
-  service: Service,
-  { login, password }: Pick<SignIn, 'login' | 'password'>,
-): Promise<Person> {
+export async function personWithPassword(call: OpenCall, typed: SignIn): Promise<Person> {
+  const { service } = call
   const { store, limits } = service
-  const person = personByLogin(store, login)
-  const who = person?.id ?? login.value
-  limits.take(WRONG_SIGN_INS, who)
-  const isRight = await isPasswordOf(store, person, password)
+  const person = personByLogin(store, typed.login)
+  const forgetTry = countTry(call, person, typed)
+  const isRight = await isPasswordOf(store, person, typed.password)
   if (!person || !isRight) refuse(401, 'invalid_credentials')
-  limits.clear(WRONG_SIGN_INS, who)
+  forgetTry()
   if (!person.letIn) {
     if (!limits.allows(JUST_MAILED, person.id)) limits.clear(JUST_MAILED, person.id)
     else if (limits.allows(MAILS, person.id)) {
@@ -152,20 +155,20 @@ export async function personWithPassword(
   return person
 }
 
-/** `id` is the Computer of whoever signed in there last. A person who comes back finds their own again, and its Posts. */
-function computerOf({ store, now }: Service, person: Person, id: string | null, name: string): Computer {
+/** `computerId` is the Computer of whoever signed in there last. A person who comes back finds their own again, and its Posts. */
+function computerOf({ store, now }: Service, person: Person, typed: SignIn): Computer {
+  const { computerId, computerName: name } = typed
   const lastSeenAt = new Date(now()).toISOString()
-  const machineOf = (computerId: string) => store.find(sharedMachines, { computerId })?.machine ?? computerId
-  const machine = id === null ? undefined : machineOf(id)
-  const own = store.list(computers, { personId: person.id })
-  const known = own.find(computer => machineOf(computer.id) === machine)
+  const known = ownComputer(store, person.id, computerId)
   const computer = { id: known?.id ?? randomUUID(), personId: person.id, name, lastSeenAt }
   if (known) {
     store.change(computers, { id: known.id }, { name, lastSeenAt })
     return computer
   }
   store.insert(computers, computer)
-  if (machine !== undefined) store.insert(sharedMachines, { computerId: computer.id, machine })
+  if (computerId !== null) {
+    store.insert(sharedMachines, { computerId: computer.id, machine: machineOf(store, computerId) })
+  }
   return computer
 }
 

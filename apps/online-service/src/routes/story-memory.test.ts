@@ -1,4 +1,5 @@
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { expect, test } from 'vitest'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
@@ -77,8 +78,8 @@ test('Posts take turns among the themes, and each keeps its own', async () => {
     })
   }
   const themes = async () => [
-    (await ask('PUT', `${first}/theme`)).theme,
-    (await ask('PUT', `${second}/theme`)).theme,
+    fieldsOf(await ask('PUT', `${first}/theme`)).theme,
+    fieldsOf(await ask('PUT', `${second}/theme`)).theme,
   ]
   expect(await themes()).toEqual([null, null])
   setThemes('rye', 'oats')

@@ -16,14 +16,14 @@ const REQUEST_KINDS = ['closest', 'left_out', 'out_of_tries'] as const
 /** What the application reports so that Vellora's team knows what to build next. */
 export const teamListArea: Area = {
   routes: [
-    { method: 'POST', path: '/unmet-requests', access: 'person', answer: keepQuestion },
-    { method: 'POST', path: '/pages/{pageId}/unmet-requests', access: 'editor', answer: keepRequest },
-    { method: 'POST', path: '/pages/{pageId}/build-outcomes', access: 'editor', answer: keepOutcome },
+    { method: 'POST', path: '/unmet-requests', access: 'person', answer: saveQuestion },
+    { method: 'POST', path: '/pages/{pageId}/unmet-requests', access: 'editor', answer: saveRequest },
+    { method: 'POST', path: '/pages/{pageId}/build-outcomes', access: 'editor', answer: saveOutcome },
   ],
   migrations: { area: 'team-list', scripts: [TEAM_LIST_TABLES] },
 }
 
-function keepQuestion({ service, body }: PersonCall): Answer {
+function saveQuestion({ service, body }: PersonCall): Answer {
   const { kind, question } = fieldsOf(body)
   const asked = kind === 'help' && typeof question === 'string' ? helpUnmetOf(question) : undefined
   if (asked?.kind !== 'help') refuseField('question')
@@ -32,13 +32,13 @@ function keepQuestion({ service, body }: PersonCall): Answer {
   return done()
 }
 
-function keepRequest({ service, body }: PageCall): Answer {
+function saveRequest({ service, body }: PageCall): Answer {
   const asked = readUnmetAsk(body) ?? refuseField('wanted')
   service.store.insert(unmetRequests, { ...stamp(service), ...asked, ...whatWasMade(fieldsOf(body)) })
   return done()
 }
 
-function keepOutcome({ service, page, body }: PageCall): Answer {
+function saveOutcome({ service, page, body }: PageCall): Answer {
   const { pipelineId, wanted, start, goodFirstTime } = fieldsOf(body)
   if (!isRecordId(pipelineId)) refuseField('pipelineId')
   pipelineOn(service.store, page.id, pipelineId)

@@ -5,7 +5,7 @@ import type { Store } from './database.ts'
 import { notify, settle } from './notifications.ts'
 import { membersWith } from './pages.ts'
 import { channelsOf, type Pipeline, pipelines, pipelinesOf } from './pipelines.ts'
-import { keepSlots } from './posts/post-slots.ts'
+import { syncSlots } from './posts/post-slots.ts'
 import { postChannels, posts } from './posts/posts.ts'
 import { settlePublishing } from './posts/publishing.ts'
 
@@ -35,7 +35,7 @@ export function disconnectChannel(service: Service, channel: Channel, by: string
 
 function pauseForNoChannel(service: Service, { id, name, pageId }: Pipeline): void {
   service.store.change(pipelines, { id }, { state: 'paused', pausedNoChannel: true })
-  keepSlots(service, id)
+  syncSlots(service, id)
   notify(service, {
     event: 'pipeline_paused_no_channel',
     pageId,

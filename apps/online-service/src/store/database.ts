@@ -45,9 +45,9 @@ export type Store = {
   /** All writes of a piece of work, which awaits nothing, or none when it throws. It may stand inside another one. */
   transaction<Result>(work: () => Result): Result
   /** For what cannot be taken back, such as removing a file: runs once the writes under way are kept. */
-  onceKept(work: () => void): void
+  afterCommit(work: () => void): void
   /** For what is written beside the database, such as a file: takes it back when the writes under way are not kept. */
-  unlessKept(undo: () => void): void
+  onRollback(undo: () => void): void
   close(): void
 }
 
@@ -93,8 +93,8 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
   }
   const statements = new Map<string, StatementSync>()
   let depth = 0
-  let whenKept: readonly (() => void)[] = []
-  let whenNot: readonly (() => void)[] = []
+  let commitHooks: readonly (() => void)[] = []
+  let rollbackHooks: readonly (() => void)[] = []
 
   /** Compiling a query takes longer than running it. The texts are all our own, so there are only so many. */
   function prepared(sql: string): StatementSync {
@@ -121,26 +121,26 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
   }
 
   function transaction<Result>(work: () => Result): Result {
-    const [keptBefore, notBefore] = [whenKept, whenNot]
+    const [commitHooksBefore, rollbackHooksBefore] = [commitHooks, rollbackHooks]
     depth += 1
     try {
       return allOrNothing(database, depth === 1 ? OUTERMOST : NESTED, work)
     } catch (error) {
-      const undone = whenNot.slice(notBefore.length).toReversed()
-      whenKept = keptBefore
-      whenNot = notBefore
+      const undone = rollbackHooks.slice(rollbackHooksBefore.length).toReversed()
+      commitHooks = commitHooksBefore
+      rollbackHooks = rollbackHooksBefore
       for (const undo of undone) undo()
       throw error
     } finally {
       depth -= 1
-      if (depth === 0) runWhenKept()
+      if (depth === 0) runCommitHooks()
     }
   }
 
-  function runWhenKept() {
-    const works = whenKept
-    whenKept = []
-    whenNot = []
+  function runCommitHooks() {
+    const works = commitHooks
+    commitHooks = []
+    rollbackHooks = []
     for (const work of works) work()
   }
 
@@ -149,12 +149,12 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
     list,
     run,
     transaction,
-    onceKept(work) {
-      whenKept = [...whenKept, work]
-      if (depth === 0) runWhenKept()
+    afterCommit(work) {
+      commitHooks = [...commitHooks, work]
+      if (depth === 0) runCommitHooks()
     },
-    unlessKept(undo) {
-      if (depth > 0) whenNot = [...whenNot, undo]
+    onRollback(undo) {
+      if (depth > 0) rollbackHooks = [...rollbackHooks, undo]
     },
     find: (from, where) => list(from, where)[0],
     insert(into, row) {
@@ -181,30 +181,30 @@ export function openStore(path: string, migrations: readonly Migrations[]): Stor
   }
 }
 
-/** How a piece of work begins, is kept and is undone. */
-type Bounds = { readonly begin: string; readonly keep: string; readonly undo: string }
+/** The SQL that begins, commits and rolls back a transaction. */
+type Bounds = { readonly begin: string; readonly commit: string; readonly rollback: string }
 
 /** Not a savepoint: one that can't be kept because the disk is full leaves a transaction open that nothing ends. */
-const OUTERMOST: Bounds = { begin: 'BEGIN', keep: 'COMMIT', undo: 'ROLLBACK' }
+const OUTERMOST: Bounds = { begin: 'BEGIN', commit: 'COMMIT', rollback: 'ROLLBACK' }
 const NESTED: Bounds = {
   begin: 'SAVEPOINT nested',
-  keep: 'RELEASE nested',
-  undo: 'ROLLBACK TO nested; RELEASE nested',
+  commit: 'RELEASE nested',
+  rollback: 'ROLLBACK TO nested; RELEASE nested',
 }
 
 function allOrNothing<Result>(
   database: DatabaseSync,
-  { begin, keep, undo }: Bounds,
+  { begin, commit, rollback }: Bounds,
   work: () => Result,
 ): Result {
   database.exec(begin)
   try {
     const result = work()
-    database.exec(keep)
+    database.exec(commit)
     return result
   } catch (error) {
     // When the disk is full, SQLite may have undone all of it already.
-    if (database.isTransaction) database.exec(undo)
+    if (database.isTransaction) database.exec(rollback)
     throw error
   }
 }

@@ -28,7 +28,7 @@ export type Files = {
 
 export function createFiles(folder: string, store: Store, links: SignedLinks): Files {
   const pathOf = (id: string) => join(folder, id)
-  const removeUnlessKept = (id: string) => store.unlessKept(() => rmSync(pathOf(id), { force: true }))
+  const removeOnRollback = (id: string) => store.onRollback(() => rmSync(pathOf(id), { force: true }))
 
   return {
     pathOf,
@@ -43,7 +43,7 @@ export function createFiles(folder: string, store: Store, links: SignedLinks): F
     },
     add(bytes, type) {
       const file = { id: randomUUID(), type, size: bytes.length }
-      removeUnlessKept(file.id)
+      removeOnRollback(file.id)
       writeWhole(pathOf(file.id), bytes)
       store.insert(storedFiles, file)
       return file
@@ -52,7 +52,7 @@ export function createFiles(folder: string, store: Store, links: SignedLinks): F
       const original = store.find(storedFiles, { id })
       if (!original) throw new Error(`No file is stored as ${id}.`)
       const file = { ...original, id: randomUUID() }
-      removeUnlessKept(file.id)
+      removeOnRollback(file.id)
       linkSync(pathOf(id), pathOf(file.id))
       store.insert(storedFiles, file)
       return file
@@ -60,7 +60,7 @@ export function createFiles(folder: string, store: Store, links: SignedLinks): F
     link: (id, lastsMs) => links.sign(`/storage/files/${id}`, lastsMs),
     find: id => store.find(storedFiles, { id }),
     remove(id) {
-      if (store.remove(storedFiles, { id }) > 0) store.onceKept(() => rmSync(pathOf(id), { force: true }))
+      if (store.remove(storedFiles, { id }) > 0) store.afterCommit(() => rmSync(pathOf(id), { force: true }))
     },
   }
 }

@@ -50,7 +50,7 @@ export function sameLesson(rows: readonly LessonRow[], text: string, except?: st
  * Keeps a Lesson. What a Member says again of one that Vellora found becomes theirs; any other repetition changes
  * nothing. When the Pipeline has all the Lessons that it may have, the oldest that Vellora keeps unchecked goes.
  */
-export function keepLesson(
+export function saveLesson(
   { store, now }: Pick<Service, 'store' | 'now'>,
   pipelineId: string,
   draft: LessonDraft,
@@ -86,7 +86,9 @@ export function changeLesson(store: Store, { id, lesson }: LessonRow, change: Pa
   store.change(lessons, { id }, { lesson: { ...lesson, ...change } })
 }
 
-/** Who can hold Posts to a Lesson; nothing when that is the look, and it judges all that it can. */
+/**
+ * What checks Posts for a Lesson: code or the look. `undefined` when the look has all the Lessons that it can judge.
+ */
 export function checkerFor(store: Store, { pipelineId, lesson }: LessonRow): LessonChecker | undefined {
   const fault = lesson.fault === undefined ? undefined : faultParts(lesson.fault)
   if (fault?.words !== undefined) return 'code'

@@ -210,7 +210,7 @@ export function linksOf(store: Store, pipelineId: string): readonly PipelineLink
   return store.find(pipelineLinks, { pipelineId })?.linked ?? []
 }
 
-export function keepLinks(store: Store, pipelineId: string, linked: readonly PipelineLink[]): void {
+export function setLinks(store: Store, pipelineId: string, linked: readonly PipelineLink[]): void {
   store.remove(pipelineLinks, { pipelineId })
   store.insert(pipelineLinks, { pipelineId, linked })
 }

@@ -34,7 +34,7 @@ export const notifications = table('notifications', {
   settledBy: 'text?',
   settledByDelete: 'yes',
   subjects: json<Subjects>(),
-  /** The id by which `settle` finds it: the Post's, unless the one who tells says another. */
+  /** The id by which `settle` finds it: the Post's, unless the news names another. */
   about: 'text?',
   causedBy: 'text?',
   detail: 'text?',

@@ -21,7 +21,7 @@ export function validPicture(checked: CheckResult<unknown, LogoProblem>): void {
 }
 
 /** Each new picture has a new id, so that nobody shows the old one from a cache. The owner's row names it. */
-export function keepPicture(store: Store, ownerId: string, bytes: Uint8Array): string {
+export function savePicture(store: Store, ownerId: string, bytes: Uint8Array): string {
   const id = randomUUID()
   store.remove(pictures, { ownerId })
   store.insert(pictures, { ownerId, id, bytes })

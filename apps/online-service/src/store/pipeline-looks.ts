@@ -24,7 +24,7 @@ export function looksOf(store: Store, pipelineId: string): Looks {
   return { rulesLook, textStyle }
 }
 
-export function keepLooks(store: Store, pipelineId: string, change: Partial<Looks>): void {
+export function saveLooks(store: Store, pipelineId: string, change: Partial<Looks>): void {
   const looks = { ...looksOf(store, pipelineId), ...change }
   store.remove(pipelineLooks, { pipelineId })
   store.insert(pipelineLooks, { pipelineId, ...looks })

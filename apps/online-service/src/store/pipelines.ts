@@ -32,7 +32,7 @@ export type StandingOk = {
   readonly ok: AutopilotOk
 }
 
-/** After each write that may move its Slots comes `keepSlots` of `post-slots.ts`. */
+/** After each write that may move its Slots comes `syncSlots` of `post-slots.ts`. */
 export const pipelines = table('pipelines', {
   id: 'text',
   pageId: 'text',

@@ -69,7 +69,7 @@ export type Uploads = {
     size: number,
     options?: { readonly lastsMs?: number; readonly like?: StoredFile | undefined },
   ): UploadLinks
-  /** Makes a stored file of the parts. Asked again, it gives the same file again. */
+  /** Makes a stored file of the parts. Called again, it returns the same file. */
   finish(name: string, receipts: unknown, type: string): Finish
   /** The file that a finished upload became. */
   fileOf(name: string): StoredFile | undefined
@@ -86,7 +86,7 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
 
   function forget(upload: Upload) {
     store.remove(uploads, { id: upload.id })
-    if (!upload.finished) store.onceKept(() => rmSync(files.pathOf(upload.id), { force: true }))
+    if (!upload.finished) store.afterCommit(() => rmSync(files.pathOf(upload.id), { force: true }))
   }
 
   function opened(name: string, size: number, like: StoredFile | undefined): Upload {
@@ -103,7 +103,7 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
     // What comes again after it was finished is mostly the same, and the file that it became may be in use.
     const same = [known && files.find(known.id), like].find(file => file?.size === size)
     const received = same ? store.list(uploadParts, { uploadId: same.id }) : []
-    store.unlessKept(() => rmSync(files.pathOf(upload.id), { force: true }))
+    store.onRollback(() => rmSync(files.pathOf(upload.id), { force: true }))
     if (same) copyFileSync(files.pathOf(same.id), files.pathOf(upload.id), constants.COPYFILE_FICLONE)
     else writeFileSync(files.pathOf(upload.id), '')
     if (known) forget(known)

@@ -42,7 +42,7 @@ export const libraryChangesArea: Area = {
   ],
 }
 
-/** Runs a change of the Page's Library as one transaction, and tells the Page's listeners. */
+/** Runs a change of the Page's Library as one transaction, and notifies the Page's listeners. */
 function announced(change: (call: PageCall) => Answer) {
   return (call: PageCall): Answer => {
     const answer = call.service.store.transaction(() => change(call))

@@ -20,12 +20,12 @@ import {
   foldersOf,
   graceEndsAt,
   hasAsset,
-  keepLinks,
   LIBRARY_TABLES,
   libraryRooms,
   linksOf,
   newestAssetsOf,
   passLibraryRooms,
+  setLinks,
   usedBytes,
 } from '../../store/library.ts'
 import { whoOf } from '../../store/people/people.ts'
@@ -118,7 +118,7 @@ function saveLinks(call: PageCall): Answer {
   const pipeline = pipelineAsked(call)
   const linked = readLinksToSave(fieldsOf(body).linked)
   if (!linked?.every(linkable(store, page.id))) invalid([{ field: 'linked', rule: 'invalid' }])
-  store.transaction(() => keepLinks(store, pipeline.id, linked))
+  store.transaction(() => setLinks(store, pipeline.id, linked))
   live.changed(page.id, 'library')
   live.changed(page.id, 'pipelines')
   return ok()

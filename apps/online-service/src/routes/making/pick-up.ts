@@ -23,7 +23,7 @@ import { notifyOfPost } from '../../store/posts/post-news.ts'
 import { eveningBefore, goesOutAt, timeCame } from '../../store/posts/post-times.ts'
 import { type Post, postOn, versionInMaking } from '../../store/posts/posts.ts'
 import { savedSteps, stepFilesOf } from '../../store/posts/step-results.ts'
-import { giveBestTimes } from '../../store/stats/best-time.ts'
+import { applyBestTimes } from '../../store/stats/best-time.ts'
 import { makerOf, makingComputer } from './maker-calls.ts'
 
 const PICK_UP_WAYS = ['hand', 'autopilot', 'evening'] as const
@@ -57,11 +57,11 @@ function pickUp(call: PageCall): Answer {
     autonomy: by === 'hand' ? 'manual' : pipeline.autonomy,
     making: FRESH_MAKING,
   } as const
-  giveBestTimes(service, pipeline, post)
+  applyBestTimes(service, pipeline, post)
   return ok(pickedUp(movePost(service, post, 'creating', making, person.id)))
 }
 
-/** They were told so before, and the answer was lost. */
+/** Whether they picked it up before, and ask again since the answer was lost. */
 function isTheirsAlready({ person }: PageCall, post: Post, computerId: string): boolean {
   return post.state === 'creating' && post.makerId === person.id && post.computerId === computerId
 }

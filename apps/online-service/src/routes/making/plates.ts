@@ -43,7 +43,7 @@ export const platesArea: Area = {
       method: 'GET',
       path: '/plates/grok/{postId}/{request}/{file}',
       access: 'computer',
-      answer: giveGrokFile,
+      answer: sendGrokFile,
     },
     { method: 'POST', path: '/plates/klein', access: 'computer', answer: paint },
   ],
@@ -80,7 +80,7 @@ function askGrok(call: ComputerCall): Answer {
   })
 }
 
-function giveGrokFile(call: ComputerCall): Answer {
+function sendGrokFile(call: ComputerCall): Answer {
   const { service, path } = call
   const post = platesPost(call, path('postId'))
   requireMaking(post)

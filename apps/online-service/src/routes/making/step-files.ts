@@ -28,14 +28,14 @@ export const stepFilesArea: Area = {
       method: 'POST',
       path: `${VERSION}/steps/{stepId}/files/upload-links`,
       access: 'computer',
-      answer: giveLinks,
+      answer: sendLinks,
     },
     { method: 'POST', path: `${VERSION}/steps/{stepId}/files/finish`, access: 'computer', answer: finish },
     { method: 'GET', path: `${VERSION}/files`, access: 'person', answer: listFiles },
   ],
 }
 
-function giveLinks(call: ComputerCall): Answer {
+function sendLinks(call: ComputerCall): Answer {
   const { service, body } = call
   const { files: asked, asVersionVideo } = fieldsOf(body)
   const step = stepInMaking(call)

@@ -14,12 +14,12 @@ import {
   changeLesson,
   checkerFor,
   dropOldLessons,
-  keepLesson,
   LESSON_TABLES,
   type LessonRow,
   lessons,
   lessonsOf,
   sameLesson,
+  saveLesson,
   switchLesson,
 } from '../../store/lessons.ts'
 import type { Pipeline } from '../../store/pipelines.ts'
@@ -34,7 +34,7 @@ const LESSON = `${LESSONS}/{lessonId}`
 export const lessonsArea: Area = {
   routes: [
     { method: 'GET', path: LESSONS, access: 'viewer', answer: list },
-    { method: 'POST', path: LESSONS, access: 'editor', answer: keep },
+    { method: 'POST', path: LESSONS, access: 'editor', answer: saveLessons },
     { method: 'POST', path: `${LESSONS}/came-back`, access: 'editor', answer: cameBack },
     { method: 'PUT', path: LESSON, access: 'editor', answer: reword },
     { method: 'DELETE', path: LESSON, access: 'editor', answer: remove },
@@ -50,7 +50,7 @@ function list(call: PageCall): Answer {
   return ok(lessonsNow(call, pipelineAsked(call)))
 }
 
-function keep(call: PageCall): Answer {
+function saveLessons(call: PageCall): Answer {
   const { service, body } = call
   const pipeline = pipelineAsked(call)
   const given = fieldsOf(body).lessons
@@ -62,7 +62,7 @@ function keep(call: PageCall): Answer {
   if (drafts.some(({ origin, text }) => origin === 'added' && aboutWhatItIsMadeOf(text))) aboutTheChart()
   const outcomes = service.store.transaction(() =>
     drafts.map(draft => {
-      const outcome = keepLesson(service, pipeline.id, draft)
+      const outcome = saveLesson(service, pipeline.id, draft)
       return outcome === 'full' ? refuse(409, 'full') : outcome
     }),
   )

@@ -20,8 +20,8 @@ import type { PageCall } from '../../frame/route.ts'
 import type { Area } from '../../frame/service-context.ts'
 import { channels } from '../../store/channels.ts'
 import type { Store } from '../../store/database.ts'
-import { keepLinks, linksOf } from '../../store/library.ts'
-import { keepLooks, looksOf } from '../../store/pipeline-looks.ts'
+import { linksOf, setLinks } from '../../store/library.ts'
+import { looksOf, saveLooks } from '../../store/pipeline-looks.ts'
 import {
   addPipeline,
   addRecipeVersion,
@@ -32,7 +32,7 @@ import {
   pipelinesOf,
 } from '../../store/pipelines.ts'
 import { cancelPosts } from '../../store/posts/post-cancel.ts'
-import { keepSlots } from '../../store/posts/post-slots.ts'
+import { syncSlots } from '../../store/posts/post-slots.ts'
 import { trialPostOf } from '../../store/posts/posts.ts'
 import { putSuggestionAway, SUGGESTION_TABLES } from '../../store/posts/recent-posts.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
@@ -104,8 +104,8 @@ function copy(call: PageCall): Answer {
       const given = { example, steps, tools, blueprint, start, copiedFrom, savedBy: person.id }
       addRecipeVersion(service, { pipelineId: copied.id, ...given })
     }
-    keepLooks(store, copied.id, looksOf(store, pipeline.id))
-    keepLinks(store, copied.id, linksOf(store, pipeline.id))
+    saveLooks(store, copied.id, looksOf(store, pipeline.id))
+    setLinks(store, copied.id, linksOf(store, pipeline.id))
     return copied
   })
   service.live.changed(page.id, 'pipelines')
@@ -152,7 +152,7 @@ function saveChannels(call: PageCall): Answer {
     channelTimes: row.channelTimes.filter(({ channelId }) => channelIds.includes(channelId)),
   }))
   change(call, pipeline, { channelIds, cadence })
-  keepSlots(call.service, pipeline.id)
+  syncSlots(call.service, pipeline.id)
   return ok({ channelIds })
 }
 
@@ -162,7 +162,7 @@ function saveCadence(call: PageCall): Answer {
   if (!isDeepStrictEqual(basedOn, pipeline.cadence)) refuse(409, 'stale')
   if (isDeepStrictEqual(cadence, pipeline.cadence)) refuse(409, 'unchanged')
   change(call, pipeline, { cadence })
-  return ok({ cadence, removedPosts: keepSlots(call.service, pipeline.id, pipeline.cadence) })
+  return ok({ cadence, removedPosts: syncSlots(call.service, pipeline.id, pipeline.cadence) })
 }
 
 function setEndDate(call: PageCall): Answer {
@@ -230,7 +230,7 @@ function move(
   changes: Partial<Pick<Pipeline, 'state' | 'endsOn' | 'pausedNoChannel'>>,
 ): Answer {
   const { endsOn, state } = change(call, pipeline, changes)
-  keepSlots(call.service, pipeline.id)
+  syncSlots(call.service, pipeline.id)
   return ok({ endsOn, state })
 }
 

@@ -4,7 +4,7 @@ import { type Answer, ok } from '../../frame/answer.ts'
 import { valid } from '../../frame/refusal.ts'
 import type { PageCall } from '../../frame/route.ts'
 import type { Area } from '../../frame/service-context.ts'
-import { keepLooks, LOOK_TABLES, looksOf } from '../../store/pipeline-looks.ts'
+import { LOOK_TABLES, looksOf, saveLooks } from '../../store/pipeline-looks.ts'
 import type { Pipeline } from '../../store/pipelines.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
@@ -44,8 +44,8 @@ function saveStyle(call: PageCall): Answer {
   return showStyle(call)
 }
 
-function save(call: PageCall, { id, pageId }: Pipeline, looks: Parameters<typeof keepLooks>[2]): void {
+function save(call: PageCall, { id, pageId }: Pipeline, looks: Parameters<typeof saveLooks>[2]): void {
   const { store, live } = call.service
-  store.transaction(() => keepLooks(store, id, looks))
+  store.transaction(() => saveLooks(store, id, looks))
   live.changed(pageId, 'pipelines')
 }

@@ -23,7 +23,7 @@ import type { Area, Service } from '../../frame/service-context.ts'
 import type { Store } from '../../store/database.ts'
 import { whoOf } from '../../store/people/people.ts'
 import { channelsOf, formatOf, type Pipeline, pipelines } from '../../store/pipelines.ts'
-import { keepSlots } from '../../store/posts/post-slots.ts'
+import { syncSlots } from '../../store/posts/post-slots.ts'
 import { goesOutAt } from '../../store/posts/post-times.ts'
 import { posts } from '../../store/posts/posts.ts'
 import { autopilotLockOf } from '../../store/posts/recent-posts.ts'
@@ -68,7 +68,7 @@ function changeSettings(call: PageCall): Answer {
   store.transaction(() => {
     store.change(pipelines, { id: pipeline.id }, changes)
     store.change(posts, { pipelineId: pipeline.id, state: 'unclaimed', trial: false }, { autonomy })
-    if (next.alsoStory !== pipeline.alsoStory) keepSlots(service, pipeline.id)
+    if (next.alsoStory !== pipeline.alsoStory) syncSlots(service, pipeline.id)
   })
   service.live.changed(pipeline.pageId, 'pipelines')
   if (autonomy !== pipeline.autonomy) service.live.changed(pipeline.pageId, 'posts')

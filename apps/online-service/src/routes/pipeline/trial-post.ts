@@ -48,7 +48,7 @@ function trialPost(service: Service, post: Post) {
 function creditsUsed({ store }: Service, { id }: Post): number {
   const made = latestVersion(store, id)
   const before = made ? savedSteps(store, id, made.number) : []
-  // A step that the next Version keeps is told again, with what it cost then.
+  // A step that the next Version keeps is reported again, with what it cost then.
   const steps = savedSteps(store, id, versionInMaking(store, id)).filter(
     ({ step, startedAt }) => !before.some(kept => kept.step === step && kept.startedAt === startedAt),
   )

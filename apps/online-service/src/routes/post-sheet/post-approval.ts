@@ -23,7 +23,7 @@ import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { changePlace, channelRefs, isUntried, placesOf, tickedPlaces } from '../../store/posts/post-places.ts'
 import { pipelineOfPost } from '../../store/posts/post-sheet.ts'
 import { nextFreeSlot, takeSlot } from '../../store/posts/post-slots.ts'
-import { channelGoesOutAt, giveTiming, timeCame, timingOf } from '../../store/posts/post-times.ts'
+import { channelGoesOutAt, setTiming, timeCame, timingOf } from '../../store/posts/post-times.ts'
 import {
   latestVersion,
   type Post,
@@ -64,11 +64,7 @@ function approve(call: PageCall, post: Post): Answer {
     if (platforms.length > 0) refusePost(call, post, 'credit_missing', { platforms, creator })
   }
   const scheduledFor = publishAt === undefined ? null : pickedTime(call, post, publishAt)
-  const timed = scheduledFor
-    ? giveTime(call, post, scheduledFor)
-    : post.clip
-      ? takeFreeSlot(call, post)
-      : post
+  const timed = scheduledFor ? setTime(call, post, scheduledFor) : post.clip ? takeFreeSlot(call, post) : post
   service.store.change(postVersions, { postId: post.id, number: version.number }, { editedCaptions })
   return ok({
     id: post.id,
@@ -125,7 +121,7 @@ function pullBack(call: PageCall, post: Post, way: PullBackWay): Answer {
   const allowed = checkPullBack(way, { ...post, manual: post.autonomy === 'manual', channels })
   if (!allowed.ok) refusePost(call, post, allowed.rule)
   // Else the next approval would publish it at once.
-  if (post.approved?.before && timeCame(service, post)) giveTiming(service.store, post, post.approved.before)
+  if (post.approved?.before && timeCame(service, post)) setTiming(service.store, post, post.approved.before)
   const { id, state } =
     way === 'delete'
       ? movePost(service, post, 'expired', { deleted: { by: person.id, at: nowOf(call) } }, person.id)
@@ -152,7 +148,7 @@ function pickedTime(call: PageCall, post: Post, publishAt: unknown): string {
 }
 
 /** One time for every Channel. */
-function giveTime({ service }: PageCall, post: Post, publishAt: string): Post {
+function setTime({ service }: PageCall, post: Post, publishAt: string): Post {
   service.store.change(postChannels, { postId: post.id }, { publishAt: null })
   return changePost(service, post, { publishAt })
 }

@@ -6,7 +6,7 @@ import { TIKTOK_PRIVACY_LEVELS } from '@vellora/records/posts/tiktok-choices.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, notFound, valid } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
-import { choicesOf, keepChoices } from '../../store/posts/post-choices.ts'
+import { choicesOf, saveChoices } from '../../store/posts/post-choices.ts'
 import { changePlace, isUntried, placesOf } from '../../store/posts/post-places.ts'
 import type { Post } from '../../store/posts/posts.ts'
 import { postPress, refusePost } from './post-routes.ts'
@@ -74,7 +74,7 @@ function saveTiktokChoices(call: PageCall, post: Post): Answer {
     tiktokPlace(call, post, saved.channelId) ?? invalid(['That is not a TikTok Channel this Post goes to.'])
   if (!isUntried(place) && place.state !== 'failed') refusePost(call, post, 'channel')
   const others = choicesOf(store, post.id).tiktok.filter(({ channelId }) => channelId !== saved.channelId)
-  keepChoices(store, post.id, { tiktok: [...others, saved] })
+  saveChoices(store, post.id, { tiktok: [...others, saved] })
   live.changed(post.pageId, 'posts')
   return ok(saved)
 }

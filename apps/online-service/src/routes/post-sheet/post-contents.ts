@@ -70,7 +70,7 @@ function editPictures(call: PageCall, post: Post): Answer {
   for (const picture of pictures.filter(({ number }) => !now.includes(number))) {
     dropVersionFile(call.service, picture)
   }
-  return keepOrder(call, post, version, now, lastNumber(call, post, version, numbers))
+  return saveOrder(call, post, version, now, lastNumber(call, post, version, numbers))
 }
 
 function addPicture(call: PageCall, post: Post): Answer {
@@ -86,7 +86,7 @@ function addPicture(call: PageCall, post: Post): Answer {
     { postId: post.id, version, kind: 'picture', number },
     service.files.add(bytes, PICTURE_CONTENT_TYPE).id,
   )
-  return keepOrder(call, post, version, [...numbers, number], number)
+  return saveOrder(call, post, version, [...numbers, number], number)
 }
 
 function coverVersion(call: PageCall, post: Post): PostVersion {
@@ -122,7 +122,7 @@ function lastNumber({ service }: PageCall, post: Post, version: number, numbers:
   return service.store.find(pictureOrders, { postId: post.id, version })?.lastNumber ?? Math.max(...numbers)
 }
 
-function keepOrder(
+function saveOrder(
   { service }: PageCall,
   post: Post,
   version: number,

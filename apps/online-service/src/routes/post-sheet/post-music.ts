@@ -6,7 +6,7 @@ import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, notFound, refuse } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
 import { libraryContents, linksOf } from '../../store/library.ts'
-import { keepChoices } from '../../store/posts/post-choices.ts'
+import { saveChoices } from '../../store/posts/post-choices.ts'
 import { musicOf } from '../../store/posts/post-music.ts'
 import { pipelineOfPost } from '../../store/posts/post-sheet.ts'
 import type { Post } from '../../store/posts/posts.ts'
@@ -32,7 +32,7 @@ function editMusic(call: PageCall, post: Post): Answer {
     const version = waitingVersion(call, post)
     const track =
       choices.find(choice => choice.assetId === assetId) ?? refuse(400, 'invalid', { problem: 'not_a_track' })
-    keepChoices(store, post.id, { musicOff: false })
+    saveChoices(store, post.id, { musicOff: false })
     const redo = startRedo(call, post, version, `${MUSIC_CHANGE_NOTE}${track.name}.`)
     return ok({ ...musicAnswer(call, postAsked(call)), redo: { version: redo.version } })
   }
@@ -41,7 +41,7 @@ function editMusic(call: PageCall, post: Post): Answer {
     refusePost(call, post, 'not_waiting', {
       text: "This Post's music can't be changed now. Look at the Post again.",
     })
-  keepChoices(store, post.id, { musicOff: action === 'remove' })
+  saveChoices(store, post.id, { musicOff: action === 'remove' })
   live.changed(post.pageId, 'posts')
   return ok(musicAnswer(call, post))
 }

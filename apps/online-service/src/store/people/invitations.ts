@@ -130,7 +130,7 @@ export function personWithAddress({ store }: Service, email: string): Person | u
   return person?.emailConfirmedAt ? person : undefined
 }
 
-/** Puts a person on the Page that they were invited to, and tells who invited them. */
+/** Puts a person on the Page that they were invited to, and notifies who invited them. */
 export function joinPage(service: Service, invitation: Invitation, person: Person): void {
   const { store, live, now } = service
   const { pageId, access, sentBy } = invitation

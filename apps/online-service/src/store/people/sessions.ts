@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Service } from '../../frame/service-context.ts'
-import { type RowOf, table } from '../database.ts'
+import { type RowOf, type Store, table } from '../database.ts'
 import { isDiskFull } from '../disk-full.ts'
 import type { Person } from './people.ts'
 import { hashToken, newToken } from './secrets.ts'
@@ -114,6 +114,21 @@ export function sessionOf({ store, now }: Service, token: string): Session | und
     }
   }
   return session
+}
+
+/** The id by which all Computers on a Computer's machine know each other. */
+export function machineOf(store: Store, computerId: string): string {
+  return store.find(sharedMachines, { computerId })?.machine ?? computerId
+}
+
+/** A person's own Computer on the machine where this one is, which may be somebody else's. */
+export function ownComputer(
+  store: Store,
+  personId: string,
+  computerId: string | null,
+): Computer | undefined {
+  const machine = computerId === null ? undefined : machineOf(store, computerId)
+  return store.list(computers, { personId }).find(({ id }) => machineOf(store, id) === machine)
 }
 
 /** Ends sessions and whatever they follow. Returns how many there were. */

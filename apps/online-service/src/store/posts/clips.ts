@@ -59,7 +59,7 @@ export function clipLetGoAt(now: number): string {
   return new Date(now + CLIP_POST_WAIT_HOURS * HOUR_MS).toISOString()
 }
 
-/** A Post's Clip as Home and the Post sheet tell of it. */
+/** A Post's Clip as Home and the Post sheet show it. */
 export function clipSummary(store: Store, postId: string, { credit, kind, score, reason, source }: Clip) {
   const framing = { kind: latestVersion(store, postId)?.extras.clipFraming }
   return { ...credit, kind, score, reason, sourceLink: source.url, framing }

@@ -30,8 +30,8 @@ import { readCoverFacts } from '@vellora/records/posts/cover/post-cover.ts'
 const LIMITS = VERSION_TEXT_LIMITS
 
 /**
- * Reads what an upload tells of its Version. The Post is made and paid for by now: texts that are too long are cut, and
- * what is good to have but does not read is left out.
+ * Reads what an upload reports of its Version. The Post is made and paid for by now: texts that are too long are cut,
+ * and what is good to have but does not read is left out.
  */
 export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
   const { lengthSeconds, creditsSpent, redoNote, fix, platesReport, clipFraming } = fieldsOf(body)

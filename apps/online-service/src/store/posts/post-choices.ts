@@ -41,7 +41,7 @@ export function choicesOf(store: Store, postId: string): PostChoices {
   return { musicOff, tiktok }
 }
 
-export function keepChoices(store: Store, postId: string, change: Partial<PostChoices>): void {
+export function saveChoices(store: Store, postId: string, change: Partial<PostChoices>): void {
   const choices = { ...choicesOf(store, postId), ...change }
   store.transaction(() => {
     store.remove(postChoices, { postId })

@@ -10,7 +10,7 @@ export function forgetSteps(service: Service, postId: string, version: number, f
   for (const { stepId, position } of store.list(stepResults, { postId, version })) {
     if (position >= from) store.remove(stepResults, { postId, version, stepId })
   }
-  // A step that was cut off left files, but never told how it ended.
+  // A step that was cut off left files, but never reported how it ended.
   const earlier = recipeOf(store, postId).slice(0, from)
   for (const { stepId } of store.list(stepFiles, { postId, version })) {
     if (!earlier.includes(stepId)) dropStepFiles(service, { postId, version, stepId })

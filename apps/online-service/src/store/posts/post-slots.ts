@@ -17,9 +17,9 @@ import { type Post, postChannels, posts, postVersions, stepResults } from './pos
  * Brings a Pipeline's Posts in line with its Slots. To be called after each write of its state, Cadence, end date or
  * Channels: Posts that nobody has and whose Slot is gone go, the next Slots are filled, and those that wait get the
  * Channels and times that hold now, but for times that a person gave them. `before` is the Cadence that a new one
- * replaced. Answers how many Posts went.
+ * replaced. Returns how many Posts went.
  */
-export function keepSlots(service: Service, pipelineId: string, before?: Pipeline['cadence']): number {
+export function syncSlots(service: Service, pipelineId: string, before?: Pipeline['cadence']): number {
   const { store, live, now } = service
   const pipeline = store.find(pipelines, { id: pipelineId })
   if (!pipeline) return 0

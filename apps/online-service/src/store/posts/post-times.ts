@@ -45,7 +45,7 @@ export function timingOf(store: Store, { id, publishAt }: Post): PostTiming {
   return { publishAt, channels: rows.map(row => ({ channelId: row.channelId, publishAt: row.publishAt })) }
 }
 
-export function giveTiming(store: Store, { id }: Post, { publishAt, channels }: PostTiming): void {
+export function setTiming(store: Store, { id }: Post, { publishAt, channels }: PostTiming): void {
   store.change(posts, { id }, { publishAt })
   for (const { channelId, publishAt: at } of channels) {
     store.change(postChannels, { postId: id, channelId }, { publishAt: at })

@@ -45,20 +45,21 @@ export function settlePublishing(service: Service, post: Post): void {
   if (rows.some(({ state }) => AHEAD.includes(state))) return
   const isOut = rows.some(({ state }) => state === 'published')
   const skipped = rows.filter(({ facts }) => facts.skipReason !== undefined)
-  const isMissing = rows.some(({ state }) => state === 'failed') || skipped.some(row => !isGone(service, row))
+  const isMissing =
+    rows.some(({ state }) => state === 'failed') || skipped.some(row => !isDisconnected(service, row))
   const isWhole = isOut && !isMissing
   // Where every Channel was disconnected, the Post can still go out on one that is connected again.
-  if (isWhole) giveReason(service, skipped, undefined)
-  else if (!isOut && !isMissing) giveReason(service, rows, 'login_expired')
+  if (isWhole) setSkipReason(service, skipped, undefined)
+  else if (!isOut && !isMissing) setSkipReason(service, rows, 'login_expired')
   const end = isWhole ? 'published' : 'failed'
   if (canMove(post, end)) movePost(service, post, end)
 }
 
-function isGone({ store }: Service, { channelId }: PostChannelRow): boolean {
+function isDisconnected({ store }: Service, { channelId }: PostChannelRow): boolean {
   return (store.find(channels, { id: channelId })?.state ?? 'disconnected') === 'disconnected'
 }
 
-function giveReason(
+function setSkipReason(
   { store }: Service,
   rows: readonly PostChannelRow[],
   reason: PostChannelRow['facts']['skipReason'],

@@ -4,7 +4,7 @@ import { livePipeline } from '../../fixtures/test-pipelines.ts'
 import { testService } from '../../fixtures/test-service.ts'
 import { goesOutAt } from '../posts/post-times.ts'
 import { postChannels } from '../posts/posts.ts'
-import { giveBestTimes } from './best-time.ts'
+import { applyBestTimes } from './best-time.ts'
 
 test('while Best time learns, each Post tries another hour, the same one at a second pick-up', async () => {
   const { service, join, makePage } = await testService()
@@ -12,8 +12,8 @@ test('while Best time learns, each Post tries another hour, the same one at a se
   const { pipeline, posts } = livePipeline(service, pageId, { bestTime: true })
 
   const hoursOff = posts.slice(1).map(post => {
-    giveBestTimes(service, pipeline, post)
-    giveBestTimes(service, pipeline, post)
+    applyBestTimes(service, pipeline, post)
+    applyBestTimes(service, pipeline, post)
     return (Date.parse(goesOutAt(service.store, post)) - Date.parse(post.slotAt)) / HOUR_MS
   })
   expect(hoursOff).toEqual([-1, 0])
@@ -26,7 +26,7 @@ test('a Channel that a person put on another day stays there when the Post is pi
   const publishAt = new Date(service.now() + 9 * DAY_MS).toISOString()
   for (const post of posts) {
     service.store.change(postChannels, { postId: post.id }, { publishAt })
-    giveBestTimes(service, pipeline, post)
+    applyBestTimes(service, pipeline, post)
     expect(goesOutAt(service.store, post)).toBe(publishAt)
   }
 })

@@ -15,7 +15,7 @@ const LEAST_AHEAD_MS = 3 * HOUR_MS
  * At a pick-up, moves each of a Post's Channels to its best hour, or while that is being learned to an hour near the
  * set time, each in turn. A time that a person gave the Post stays.
  */
-export function giveBestTimes(service: Service, pipeline: Pipeline, post: Post): void {
+export function applyBestTimes(service: Service, pipeline: Pipeline, post: Post): void {
   const { store, now } = service
   if (!pipeline.bestTime || post.publishAt !== null) return
   const plan = slotPlanOf(store, pipeline)
@@ -39,11 +39,11 @@ export function giveBestTimes(service: Service, pipeline: Pipeline, post: Post):
       bestHour === null
         ? new Date(Date.parse(setAt) + shiftHours * HOUR_MS).toISOString()
         : instantOnClock(plan.pageTimeZone, slot.date, `${String(bestHour).padStart(2, '0')}:00`)
-    const given = Date.parse(at) - now() >= LEAST_AHEAD_MS ? at : setAt
+    const chosen = Date.parse(at) - now() >= LEAST_AHEAD_MS ? at : setAt
     store.change(
       postChannels,
       { postId: post.id, channelId },
-      { publishAt: given === slot.at ? null : given },
+      { publishAt: chosen === slot.at ? null : chosen },
     )
   }
 }
