@@ -10,7 +10,7 @@ export type Source = {
   readonly calls: ReadonlyMap<string, readonly (readonly unknown[])[]>
   /** Refusals, which are worded in English and translated on their way to the window. */
   readonly refusals: readonly unknown[]
-  /** What each name may stand for: constants, functions, the elements that a callback hears, and `.properties`. */
+  /** What each name may stand for: constants, functions, the elements that a callback gets, and `.properties`. */
   readonly values: ReadonlyMap<string, readonly unknown[]>
   /** The names that other files can mean. */
   readonly outer: ReadonlySet<string | undefined>

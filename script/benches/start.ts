@@ -1,4 +1,4 @@
-/** From the start of the process until the first field takes typing, or Home is filled, and the memory held then. */
+/** From the start of the process until the first field takes typing, or Home is filled, and the memory used by then. */
 import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'

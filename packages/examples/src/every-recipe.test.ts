@@ -8,6 +8,7 @@ import { standInFor } from '@vellora/records/addons/routing/stand-in.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { EXAMPLES } from '@vellora/records/recipes/examples.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { drawsInOwnColours, inOwnColours } from '@vellora/records/steps/own-colours.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, test } from 'vitest'
 import { bundledExampleRecipes } from './bundled-recipes.ts'
@@ -26,6 +27,8 @@ const PROJECTS: readonly ExampleProject[] = [
     storyKind: 'video',
   },
 ]
+
+const BREAD = { name: 'Bread', goal: '' }
 
 test.each(EXAMPLES.map(({ id }) => id))('%s can be made with every tool and every Stand-in', example => {
   const slots = RECIPE_SLOTS[example]
@@ -49,6 +52,32 @@ test.each(EXAMPLES.map(({ id }) => id))('%s can be made with every tool and ever
     })
   })
   expect(problems).toEqual([])
+})
+
+test.each([[['#0000ff']], [['#777777', '#787878']], [['#ffffff', '#ffff00', '#ff0000', '#000000']]])(
+  'every drawing that has a choice of colours takes %j, and can be read',
+  colours => {
+    const drawn = EXAMPLES.flatMap(({ id }) => {
+      const { steps } = bundledExampleRecipes(id, BREAD)
+      const own = steps.map(step => inOwnColours(step, colours))
+      expect(parseRecipe({ steps: own })).toMatchObject({ ok: true })
+      return own.some((step, place) => step !== steps[place]) ? [id] : []
+    })
+    expect(drawn).toEqual(['motion_promo', 'quote_picture', 'swipe_pictures', 'story', 'kinetic'])
+  },
+)
+
+test('an Example whose drawing has colours of its own is not held to others', () => {
+  const held = EXAMPLES.filter(({ id }) => drawsInOwnColours(bundledExampleRecipes(id, BREAD).steps))
+  expect(held.map(({ id }) => id)).toEqual([
+    'storybook',
+    'motion_promo',
+    'quote_picture',
+    'swipe_pictures',
+    'story',
+    'kinetic',
+    'launch_film',
+  ])
 })
 
 /** Every way to choose a tool for each slot. */

@@ -13,7 +13,7 @@ export type ExampleProject = PipelineAbout & {
   readonly brief?: string
 }
 
-/** Gives the text of a sample file; throws when there is none. */
+/** Returns the text of a sample file; throws when there is none. */
 export type SampleFileReader = (path: string) => string
 
 /** The fields of a sample file that holds a JSON object. */

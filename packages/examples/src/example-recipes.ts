@@ -15,6 +15,7 @@ import { footageLineRecipe } from './footage-line/footage-line-recipe.ts'
 import { kineticRecipe } from './kinetic/kinetic-recipe.ts'
 import { launchFilmRecipe } from './launch-film/launch-film-recipe.ts'
 import { lyricMotionRecipe } from './lyric-motion/lyric-motion-recipe.ts'
+import { PRODUCT_NOT_DESCRIBED } from './motion-promo/motion-promo-prompts.ts'
 import { motionPromoRecipe } from './motion-promo/motion-promo-recipe.ts'
 import { quotePictureRecipe } from './quote-picture/quote-picture-recipe.ts'
 import { MAKERS, movedStep, replaceStep } from './step-makers.ts'
@@ -25,13 +26,10 @@ import { talkingRecipe } from './talking/talking-recipe.ts'
 
 type RecipeMaker = (project: ExampleProject, files: SampleFileReader) => Recipe
 
-const NOT_DESCRIBED =
-  "The Member has not described it yet: edit this step's prompt to say what it is and what it does."
-
 const RECIPES: Readonly<Record<ExampleId, RecipeMaker>> = {
   storybook: (_project, files) => storybookRecipe(files),
   lyric_motion: () => lyricMotionRecipe(),
-  motion_promo: ({ name, goal }) => motionPromoRecipe({ name, about: goal.trim() || NOT_DESCRIBED }),
+  motion_promo: ({ name, goal }) => motionPromoRecipe({ name, about: goal.trim() || PRODUCT_NOT_DESCRIBED }),
   quote_picture: project => quotePictureRecipe(project),
   swipe_pictures: project =>
     swipePicturesRecipe({ about: project, pictures: swipePicturesCount(project.pictures) }),

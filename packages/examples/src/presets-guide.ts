@@ -1,7 +1,7 @@
 import { plainWords } from '@vellora/records/core/text-words.ts'
 import type { Preset, PresetPack } from './preset-packs.ts'
 
-/** Gives the place of a pack's folder on this Computer, or of a file in it. */
+/** Returns the place of a pack's folder on this Computer, or of a file in it. */
 export type PresetPlace = (pack: PresetPack, path?: string) => string
 
 const PAGE_LEAD = `Motion presets and film styles

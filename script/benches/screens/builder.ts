@@ -1,5 +1,5 @@
 import { addPipeline, pipelines } from '../../../apps/online-service/src/store/pipelines.ts'
-import { keepSlots } from '../../../apps/online-service/src/store/posts/post-slots.ts'
+import { syncSlots } from '../../../apps/online-service/src/store/posts/post-slots.ts'
 import type { ScreenBench } from '../screen-bench.ts'
 
 const OPENED = 'Bread in one line'
@@ -12,7 +12,7 @@ export const bench: ScreenBench = {
     if (!model) throw new Error('The demo has no Pipeline to copy.')
     const { id: _, ...setUp } = model
     for (let number = 1; number <= count; number++) {
-      keepSlots(service, addPipeline(service, { ...setUp, name: `Pipeline ${number}` }).id)
+      syncSlots(service, addPipeline(service, { ...setUp, name: `Pipeline ${number}` }).id)
     }
   },
   async approach(page) {

@@ -73,8 +73,8 @@ function mayTryAgain(
 }
 
 /** The Blueprint Parts whose step a fix makes again. */
-function partsMadeAgain({ from, keep = [] }: Fix, plan: DraftPlan): readonly string[] {
-  const again = idsOf(stepsBetween(plan.steps, from, undefined)).filter(id => !keep.includes(id))
+function partsMadeAgain({ from, keep: saveRecord = [] }: Fix, plan: DraftPlan): readonly string[] {
+  const again = idsOf(stepsBetween(plan.steps, from, undefined)).filter(id => !saveRecord.includes(id))
   return idsOf(plan.blueprint?.parts ?? []).filter(part => again.includes(blameOf(part, plan)))
 }
 

@@ -113,7 +113,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
       (await approveFirst(start, result).catch(
         failed(pipelineId, 'the Pipeline was not put on Approve first'),
       )) ??
-      (await keepLessons(start, record).catch(failed(pipelineId, "the Build's Lessons were not kept")))
+      (await saveLessons(start, record).catch(failed(pipelineId, "the Build's Lessons were not kept")))
     // Asked again: a change may have begun while the online service answered.
     if (problem || isBusy(pipelineId)) return { ok: false, problem: problem ?? 'failed' }
 
@@ -155,7 +155,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     return undefined
   }
 
-  async function keepLessons(start: BuildStart, record: BuildRecord): Promise<Problem | undefined> {
+  async function saveLessons(start: BuildStart, record: BuildRecord): Promise<Problem | undefined> {
     const drafts = lessonsOfBuild(record, start.changes)
     if (drafts.length === 0) return undefined
     if (!lessons) return 'failed'

@@ -43,7 +43,7 @@ export type BuildOptions = {
   readonly costOk: BuildCostOk
   readonly computer: BuildComputer
   readonly change?: ChangeJob
-  /** A video that the Member likes, which every try is held to. */
+  /** A video that the Member likes, with which every try is compared. */
   readonly reading?: ReferenceReading & { readonly measure: MeasureReel }
   /** AI steps that were spent on this Build before it began. */
   readonly aiStepsUsed?: number

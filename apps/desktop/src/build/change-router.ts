@@ -7,7 +7,7 @@ const QUESTION = {
   timeoutMs: 90_000,
 }
 
-/** Answers the AI's reply, or `undefined` when there is none. Never throws. */
+/** Returns the AI's reply, or `undefined` when there is none. Never throws. */
 export type ChangeRouter = (prompt: string) => Promise<string | undefined>
 
 export function changeRouter(deps: AskAccountDeps): ChangeRouter {

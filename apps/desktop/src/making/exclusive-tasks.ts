@@ -16,7 +16,7 @@ export type ExclusiveTask = (signal: AbortSignal, postsFirst: PostsFirst) => Pro
 
 /** For a task that somebody sits and waits for. It goes before the tasks that nobody watches. */
 export type AwaitedTask = {
-  /** Gives its turn up while it still waits for it. */
+  /** Drops the task while it still waits for its turn. */
   readonly stop: AbortSignal
   /** Called when other work has to end first. */
   readonly onWait: () => void

@@ -40,13 +40,13 @@ export type MakingKeeperDeps = {
 export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
   const { session, home, source, pollEveryMs = DEFAULT_POLL_MS, retryAfterMs = DEFAULT_RETRY_MS } = deps
   const { warn, warnIfChanged, forget } = createWarnings(deps.logger)
-  /** The count of Tool Account changes at which each Post was first given to the maker, or last resumed. */
-  const givenAt = new Map<string, number>()
+  /** How many changes of Tool Accounts there had been when each Post was first queued, or last resumed. */
+  const changesWhenQueued = new Map<string, number>()
   let leftAlone = new Set<string>()
   let toolChanges = 0
   let lastSkipped = 0
   let maker: PostMaker | undefined
-  /** Makers that were let go and have not stopped yet. Two must never run at once. */
+  /** The stop of an earlier maker that is still under way. Two makers must never run at once. */
   let stopping: Promise<void> | undefined
 
   const loop = createReadLoop({
@@ -78,19 +78,19 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
     const resumed = await resumedOf(posts, changes)
     if (hasSignedOut()) return undefined
     const ready = [...posts.filter(post => !post.waiting), ...resumed]
-    rememberGiven(posts, ready, resumed, changes)
+    rememberQueued(posts, ready, resumed, changes)
     maker.setPosts(ready, resumed)
     const untilNamed = Date.parse(readAgainAt ?? '') - Date.now()
     return untilNamed > 0 ? Math.min(untilNamed + SPARE_MS, pollEveryMs) : pollEveryMs
   }
 
   async function withoutThoseByHand(posts: readonly MakingPost[]): Promise<readonly MakingPost[]> {
-    const kept: MakingPost[] = []
+    const others: MakingPost[] = []
     const byHand = new Set<string>()
     for (const post of posts) {
       try {
         if (await deps.madeByHand(post)) byHand.add(post.postId)
-        else kept.push(post)
+        else others.push(post)
       } catch (error) {
         warn(
           `Post ${post.postId} was left alone because Vellora could not tell whether its Maker is making it by hand: ${describeFailure(error)}`,
@@ -104,7 +104,7 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
       )
     }
     leftAlone = byHand
-    return kept
+    return others
   }
 
   function noteSkipped(skipped: number) {
@@ -121,7 +121,7 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
     const resumed: MakingPost[] = []
     for (const { waiting, ...post } of posts) {
       // It paused with the Tool Accounts as they are now: it would only pause again.
-      if (!waiting || givenAt.get(post.postId) === changes) continue
+      if (!waiting || changesWhenQueued.get(post.postId) === changes) continue
       try {
         if ((await deps.toolSignedIn?.(waiting.tool)) && (await source.continueMaking(post)))
           resumed.push(post)
@@ -134,21 +134,22 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
     return resumed
   }
 
-  function rememberGiven(
+  function rememberQueued(
     listed: readonly MakingPost[],
     ready: readonly MakingPost[],
     resumed: readonly MakingPost[],
     changes: number,
   ) {
-    for (const id of givenAt.keys()) if (!listed.some(({ postId }) => postId === id)) givenAt.delete(id)
-    for (const { postId } of ready) if (!givenAt.has(postId)) givenAt.set(postId, changes)
-    for (const { postId } of resumed) givenAt.set(postId, changes)
+    for (const id of changesWhenQueued.keys())
+      if (!listed.some(({ postId }) => postId === id)) changesWhenQueued.delete(id)
+    for (const { postId } of ready) if (!changesWhenQueued.has(postId)) changesWhenQueued.set(postId, changes)
+    for (const { postId } of resumed) changesWhenQueued.set(postId, changes)
   }
 
   function release() {
     forget()
     lastSkipped = 0
-    givenAt.clear()
+    changesWhenQueued.clear()
     leftAlone.clear()
     // There is a maker only once those before it have stopped, so at most one stop is under way.
     stopping ??= maker

@@ -33,43 +33,43 @@ export function createWorkingFilesKeeper(deps: WorkingFilesKeeperDeps): WorkingF
 
   function sweep(): Promise<void> {
     if (!signIn) return Promise.resolve()
-    sweeping ??= look(signIn.signal).finally(() => {
+    sweeping ??= deleteDue(signIn.signal).finally(() => {
       sweeping = undefined
     })
     return sweeping
   }
 
-  async function look(gone: AbortSignal) {
+  async function deleteDue(signal: AbortSignal) {
     let waitMs = EVERY_MS
     try {
       const due = await source.workingFilesDue()
       forget()
-      for (const post of due) await cleanUp(post, gone)
+      for (const post of due) await cleanUp(post, signal)
     } catch (error) {
-      if (gone.aborted) return
+      if (signal.aborted) return
       warnIfChanged(`Could not read which Posts' working files are due to go: ${describeFailure(error)}`)
       if (!(error instanceof LibraryCacheError) || error.retryable) waitMs = RETRY_MS
     }
-    if (!gone.aborted) lookIn(waitMs)
+    if (!signal.aborted) sweepIn(waitMs)
   }
 
-  async function cleanUp({ postId, failedAt }: WorkingFilesDue, gone: AbortSignal) {
+  async function cleanUp({ postId, failedAt }: WorkingFilesDue, signal: AbortSignal) {
     const folder = join(postsFolder, postId)
-    const mayGo = () => !gone.aborted && !making.makes(postId)
-    if (!mayGo() || !(await hasWorkingFiles(folder))) return
+    const mayDelete = () => !signal.aborted && !making.makes(postId)
+    if (!mayDelete() || !(await hasWorkingFiles(folder))) return
     const which = `the working files of Post ${postId}, which failed, went out or Expired on ${failedAt}`
     await betweenPosts(making, async () => {
       // A job of the Post may have been queued while the clean-up waited for its turn.
-      if (mayGo() && (await deleteWorkingFiles(folder)) > 0) warn(`Deleted ${which}.`)
+      if (mayDelete() && (await deleteWorkingFiles(folder)) > 0) warn(`Deleted ${which}.`)
     }).catch(error => warn(`Could not delete ${which}; Vellora tries again later: ${describeFailure(error)}`))
   }
 
-  function lookIn(waitMs: number) {
+  function sweepIn(waitMs: number) {
     clearTimeout(timer)
     timer = setTimeout(sweep, waitMs)
   }
 
-  function letGo() {
+  function endSignIn() {
     signIn?.abort()
     signIn = undefined
     forget()
@@ -78,10 +78,10 @@ export function createWorkingFilesKeeper(deps: WorkingFilesKeeperDeps): WorkingF
 
   function follow() {
     const { phase } = session.state()
-    if (phase === 'signed_out' || phase === 'starting') letGo()
+    if (phase === 'signed_out' || phase === 'starting') endSignIn()
     if (phase !== 'signed_in' || signIn) return
     signIn = new AbortController()
-    lookIn(FIRST_MS)
+    sweepIn(FIRST_MS)
   }
 
   const unfollow = session.onChange(follow)
@@ -91,7 +91,7 @@ export function createWorkingFilesKeeper(deps: WorkingFilesKeeperDeps): WorkingF
     sweep,
     stop() {
       unfollow()
-      letGo()
+      endSignIn()
     },
   }
 }

@@ -86,6 +86,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
   }
 
   async function startStep(post: OpenPost, stepId: string, press: Press = {}) {
+    const { uploaded } = post.record
     const pending = post.pendingChange?.step === stepId ? post.pendingChange : undefined
     const stop = new AbortController()
     post.halted = undefined
@@ -98,7 +99,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       choice: pickedChoice(post),
       ...(pending && { change: { id: pending.id, note: pending.note } }),
       ...press,
-      ...(post.record.uploaded && { recipe: { steps: post.lane.recipe.steps } }),
+      ...(uploaded && { uploaded: { source: uploaded.source, steps: post.lane.recipe.steps } }),
     }
     makeStep(post, job, stop).catch(error => logFailure(post, error))
   }
@@ -119,7 +120,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
     })
   }
 
-  /** A change that ended before it began leaves the step made, so no failed card would tell of it. */
+  /** A change that ended before it began leaves the step made, so there is no failed card to show its error. */
   async function showHalt(post: OpenPost, error: string) {
     await refresh(post)
     if (post.view.next.kind !== 'judge') return

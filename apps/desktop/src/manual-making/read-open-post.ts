@@ -35,8 +35,7 @@ export async function readOpenPost(
   const account = await deps.account()
   const base = { recipe, steps: manualStepsOf(recipe, account) }
   const { record, damaged } = await readManualRecord(folder)
-  const { uploaded } = record
-  const lane = uploaded ? await uploadedStepsOf({ opened, base, account }, uploaded.source, deps) : base
+  const lane = record.uploaded ? await uploadedStepsOf({ opened, base, account }, deps) : base
   const view = manualMakingView({
     steps: lane.steps,
     journal: { steps: {} },

@@ -43,7 +43,7 @@ export async function cardOf(post: OpenPost, step: Step): Promise<ManualCard> {
   return { fields: [], file: `${basename(file)} · ${sizeText(size)}`, ...(played && { played }) }
 }
 
-/** What an edit of the step's result is held to. */
+/** The schema that an edit of the step's result must fit. */
 export function answerSchemaOf(step: Step): StepSchema {
   return textStepSchema(step.settings) ?? stepSchemaOf(step) ?? {}
 }

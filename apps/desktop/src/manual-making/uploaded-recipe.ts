@@ -1,10 +1,10 @@
 import type { UploadDeps } from './uploaded-video.ts'
 
 /** The steps for an uploaded video, with the numbers of the sample files that Vellora carries. */
-export const bundledUploadedRecipe: UploadDeps['uploadedRecipe'] = async (source, about, account) => {
+export const bundledUploadedRecipe: UploadDeps['uploadedRecipe'] = async (about, account) => {
   const [{ hollowfernFiles }, { uploadedVideoRecipe }] = await Promise.all([
     import('@vellora/examples/storybook/sample-files.ts'),
     import('@vellora/examples/uploaded/uploaded-video-recipe.ts'),
   ])
-  return uploadedVideoRecipe(hollowfernFiles, { source, about, canLook: account === 'claude' }).steps
+  return uploadedVideoRecipe(hollowfernFiles, { about, canLook: account === 'claude' }).steps
 }

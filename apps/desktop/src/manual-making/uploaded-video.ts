@@ -42,11 +42,7 @@ import type { PostFlow } from './post-flow.ts'
 const REFUSE_VIDEO_MS = 90_000
 
 export type UploadDeps = {
-  readonly uploadedRecipe: (
-    source: string,
-    about: UploadedAbout,
-    account: AiAccount,
-  ) => Promise<readonly Step[]>
+  readonly uploadedRecipe: (about: UploadedAbout, account: AiAccount) => Promise<readonly Step[]>
   readonly refuseVideo: VideoLook
 }
 
@@ -59,17 +55,12 @@ export function whyNoUpload(post: OpenPost): ManualRefusal | undefined {
 
 export async function uploadedStepsOf(
   { opened, base, account }: Pick<OpenPost, 'opened' | 'base' | 'account'>,
-  source: string,
   { uploadedRecipe }: UploadDeps,
 ): Promise<Lane> {
   const taken = uploadedStepIdsTaken(base.recipe)
   if (taken.length > 0) throw new LibraryCacheError(uploadedStepIdsTakenWords(taken), false)
-  const steps = await uploadedRecipe(
-    source,
-    { page: opened.pageName, pipeline: opened.pipelineName },
-    account,
-  )
-  const read = parseRecipe({ steps: withPipelineNumbers(steps, base.recipe) })
+  const steps = await uploadedRecipe({ page: opened.pageName, pipeline: opened.pipelineName }, account)
+  const read = parseRecipe({ steps: withPipelineNumbers(steps, base.recipe) }, { byHand: true })
   if (read.ok) return { recipe: read.value, steps: manualStepsOf(read.value, account) }
   throw new LibraryCacheError(
     `The steps for the video you uploaded cannot run: ${read.problems.join(' ')}`,
@@ -94,7 +85,7 @@ export function uploadPresses(flow: PostFlow, deps: UploadDeps) {
     const result = await orRefused(`take the video ${name} in`, async () => {
       const why = await deps.refuseVideo(source, AbortSignal.timeout(REFUSE_VIDEO_MS))
       if (why !== undefined) return refused(why)
-      const lane = await uploadedStepsOf(post, source, deps)
+      const lane = await uploadedStepsOf(post, deps)
       return switchLane(post, lane, chooseUploadedVideo(post.record, { source, name }, UPLOADED_FOLDERS))
     })
     post.taking = null

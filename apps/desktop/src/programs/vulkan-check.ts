@@ -34,7 +34,7 @@ export async function vulkanWorks(
   signal: AbortSignal,
   timeoutMs = VULKAN_CHECK_TIMEOUT_MS,
 ): Promise<boolean> {
-  answer ??= await keptAnswer()
+  answer ??= await storedAnswer()
   if (answer !== undefined) return answer
   const works = await askUpscaler(signal, timeoutMs)
   if (works !== undefined) await rememberVulkan(works)
@@ -69,12 +69,12 @@ export async function orElseTheFreeWay<Made>(
   }
 }
 
-async function keptAnswer(): Promise<boolean | undefined> {
+async function storedAnswer(): Promise<boolean | undefined> {
   if (answerFile === undefined) return undefined
-  const kept = await jsonFile(answerFile)
+  const stored = await jsonFile(answerFile)
     .read()
     .catch(error => logInstallerTool(`The Vulkan answer could not be read: ${messageOf(error)}`))
-  const { vulkan, checkedWith } = fieldsOf(kept)
+  const { vulkan, checkedWith } = fieldsOf(stored)
   return typeof vulkan === 'boolean' && checkedWith === installerTool(UPSCALER).version ? vulkan : undefined
 }
 

@@ -4,7 +4,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { isDiskFull, NO_ROOM } from './no-room.ts'
 import { costToolOf, type StepFailure } from './step-failures.ts'
 
-/** What the Post's people are told of a step that failed for good. */
+/** The failure that the Post's people read when a step failed for good. */
 export function failureReport(
   step: Pick<Step, 'id' | 'name' | 'tool'>,
   { error, mayHaveCharged, capReason }: StepFailure,

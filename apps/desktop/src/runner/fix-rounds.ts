@@ -49,7 +49,7 @@ export async function startRound(
   for (const repair of repairs) planned.push(await repairWithStills(run, repair, round))
   await run.change(journal => ({
     ...sendBack(journal, run.ids, fix),
-    // "Order again anyway" was said of an order before this round, and must not forget one of the round's own.
+    // "Order again anyway" was about an order before this round: it must not forget one of the round's own.
     ...(journal.orderedAgain && { orderedAgain: journal.orderedAgain }),
     // What was agreed to at a take-over rests on it, also for a making that goes on with this round.
     ...(journal.carriedOn && { carriedOn: journal.carriedOn }),

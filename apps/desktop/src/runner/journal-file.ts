@@ -62,7 +62,7 @@ export async function writeJournal(
  * Takes room on the disk for the next write of the journal. A paid order goes out only after it, since its answer
  * has to be written down even when the disk is full by then.
  */
-export async function keepRoomForJournal(postFolder: string, journal: StepJournal): Promise<void> {
+export async function reserveRoomForJournal(postFolder: string, journal: StepJournal): Promise<void> {
   const bytes = JSON.stringify(journal, null, 2).length * 2 + ROOM_FOR_JOBS
   await writeAndSync(join(postFolder, `${JOURNAL_FILE}.tmp`), Buffer.alloc(bytes, ' '))
 }

@@ -5,7 +5,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { type Clock, systemClock } from '../base/clock.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { fsyncFolder } from '../files/write-atomically.ts'
-import { keepRoomForJournal, readJournal, writeStepJournal } from './journal-file.ts'
+import { readJournal, reserveRoomForJournal, writeStepJournal } from './journal-file.ts'
 import type { RunRecipeOptions } from './run-types.ts'
 
 /** One run over a Post's folder: what its parts share, and the only way to the journal. */
@@ -28,7 +28,7 @@ export type RunState = {
   /** Takes a change at once, and leaves it to the next write to put it on the disk. */
   readonly changeLater: (change: (journal: StepJournal) => StepJournal) => void
   /** Makes sure that the next change finds room on the disk. */
-  readonly keepRoom: () => Promise<void>
+  readonly reserveRoom: () => Promise<void>
   /** Resolves once no write is under way. */
   readonly written: () => Promise<void>
   /** The Pipeline's Lessons, asked for once. */
@@ -63,7 +63,7 @@ export async function openRun(
     changeLater(change) {
       journal = change(journal)
     },
-    keepRoom: () => inTurn(() => keepRoomForJournal(folder, journal)),
+    reserveRoom: () => inTurn(() => reserveRoomForJournal(folder, journal)),
     written: () => inTurn(async () => {}),
     lessons: options.lessons && askOnce(options.lessons, signal),
   }

@@ -170,7 +170,7 @@ export function stepResultsWatcher({
 
 async function writtenText({ name, writes }: Step, postFolder: string): Promise<StepText> {
   const written = await readFile(inPostFolder(postFolder, writes), 'utf8').catch((error: unknown) => {
-    throw notKept(
+    throw notSaved(
       `Vellora could not read what the step ${name} wrote to keep it online: ${describeFailure(error)}`,
     )
   })
@@ -178,14 +178,14 @@ async function writtenText({ name, writes }: Step, postFolder: string): Promise<
   try {
     text = JSON.parse(written)
   } catch (error) {
-    throw notKept(
+    throw notSaved(
       `What the step ${name} wrote is not JSON, so it is not kept online: ${describeFailure(error)}`,
     )
   }
   if (isRecord(text)) return text
-  throw notKept(`What the step ${name} wrote is not an object, so it is not kept online.`)
+  throw notSaved(`What the step ${name} wrote is not an object, so it is not kept online.`)
 }
 
-function notKept(why: string): LibraryCacheError {
+function notSaved(why: string): LibraryCacheError {
   return new LibraryCacheError(why, false)
 }

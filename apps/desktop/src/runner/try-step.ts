@@ -139,7 +139,7 @@ function recorders(run: RunState, change: EntryChange, progress: TryProgress): S
     },
     async recordOrdering(ordering) {
       await change(() => ({ ordering }), { isMoney: true })
-      await run.keepRoom()
+      await run.reserveRoom()
     },
     clearOrdering: () => change(() => ({ ordering: undefined })),
     recordGrok: grok => change(() => ({ grok })),

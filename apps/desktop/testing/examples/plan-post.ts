@@ -1,6 +1,6 @@
 import type { Service } from '@vellora/online-service/frame/service-context.ts'
 import { addChannel } from '@vellora/online-service/store/channels.ts'
-import { addAsset, addFolder, foldersOf, keepLinks } from '@vellora/online-service/store/library.ts'
+import { addAsset, addFolder, foldersOf, setLinks } from '@vellora/online-service/store/library.ts'
 import { addPipeline, addRecipeVersion } from '@vellora/online-service/store/pipelines.ts'
 import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
@@ -20,7 +20,7 @@ export function planPost(service: Service, pageId: string, personId: string, giv
   const links = Object.entries(library).map(([name, files]) => ({
     folderId: fillFolder(service, { pageId, addedBy: personId }, name, files),
   }))
-  keepLinks(service.store, pipeline.id, links)
+  setLinks(service.store, pipeline.id, links)
   return addPost(service, pipeline, { slotAt: new Date(service.now() + DAY_MS).toISOString() }).id
 }
 

@@ -6,7 +6,7 @@ import { createDemoMaker } from '@vellora/online-service/demo/maker.ts'
 import type { Service } from '@vellora/online-service/frame/service-context.ts'
 import { channels } from '@vellora/online-service/store/channels.ts'
 import { addIdea, waitingIdeas } from '@vellora/online-service/store/ideas.ts'
-import { keepLesson, lessonsOf } from '@vellora/online-service/store/lessons.ts'
+import { lessonsOf, saveLesson } from '@vellora/online-service/store/lessons.ts'
 import { addFolder, assetsOf } from '@vellora/online-service/store/library.ts'
 import { memberAccess, pages } from '@vellora/online-service/store/pages.ts'
 import { invitations } from '@vellora/online-service/store/people/invitations.ts'
@@ -308,7 +308,7 @@ function pipelineRows(vellora: Vellora): readonly ChangeRow[] {
     text => addIdea(service, { pipelineId: pipeline, text, addedBy: noa.id }).id,
   )
   const [kept, dropped] = ['Name the flour', 'End without a question'].map(text => {
-    keepLesson(service, pipeline, { key: `added ${text}`, text, origin: 'added' })
+    saveLesson(service, pipeline, { key: `added ${text}`, text, origin: 'added' })
     return lessonsOf(store, pipeline).at(-1)?.id
   })
   const ideas = () => waitingIdeas(service, pipeline).map(({ text }) => text)

@@ -262,7 +262,7 @@ function agentOf(vellora: Vellora) {
       const { phase, text } = await read()
       return phase?.includes('failed') ? { phase: text } : { phase }
     },
-    /** Waits for the turn's end, and gives the answer to its last tool call. */
+    /** Waits for the turn's end, and returns the answer to its last tool call. */
     async answered() {
       await expect.poll(async () => (await state()).writing).toBeUndefined()
       return lastCall()

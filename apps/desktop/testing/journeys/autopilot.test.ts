@@ -1,7 +1,7 @@
 import { TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { notifications } from '@vellora/online-service/store/notifications.ts'
 import { addRecipeVersion, pipelineOn } from '@vellora/online-service/store/pipelines.ts'
-import { addPost, keepSlots } from '@vellora/online-service/store/posts/post-slots.ts'
+import { addPost, syncSlots } from '@vellora/online-service/store/posts/post-slots.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
 import { posts } from '@vellora/online-service/store/posts/posts.ts'
 import { DAY_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
@@ -32,7 +32,7 @@ test('Autopilot publishes a week of Posts within the agreed cost, and stops afte
     addVersion(service, post, TEST_VERSION, { cover: null, reel: null })
     store.change(posts, { id: post.id }, { state: 'published' })
   }
-  keepSlots(service, pipelineId)
+  syncSlots(service, pipelineId)
 
   const made = () => store.list(posts, { pipelineId }, 'slotAt').filter(({ slotAt }) => slotAt > begun)
   const states = () => made().map(({ state, heldBack }) => (heldBack ? 'held' : state))

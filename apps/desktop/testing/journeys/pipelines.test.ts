@@ -1,5 +1,5 @@
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
-import { keepSlots } from '@vellora/online-service/store/posts/post-slots.ts'
+import { syncSlots } from '@vellora/online-service/store/posts/post-slots.ts'
 import { posts } from '@vellora/online-service/store/posts/posts.ts'
 import { expect, test } from 'vitest'
 import { launchVellora } from './journey.ts'
@@ -45,7 +45,7 @@ test('Pipelines are deleted, copied, renamed, paused and resumed', async () => {
   const pipelineId = stored('Small words')?.id ?? expect.unreachable()
   // Its test Post and going live are in draft-to-stats.test.ts.
   store.change(pipelines, { id: pipelineId }, { state: 'live' })
-  keepSlots(vellora.service.inside(), pipelineId)
+  syncSlots(vellora.service.inside(), pipelineId)
   live.changed(pageId, 'pipelines')
   await page.getByRole('region', { name: 'Next Slots' }).getByText('3 of 3').waitFor()
 

@@ -122,7 +122,7 @@ function isOver({ vellora, postId }: Round): boolean {
   return vellora.service.inside().store.find(posts, { id: postId })?.state !== 'creating'
 }
 
-/** Returns the processes that belonged to the killed one; nothing when the moment passed unnoticed. */
+/** Returns the processes that belonged to the killed one; `undefined` when the moment passed unnoticed. */
 async function killAt(round: Round, moment: Moment, target: Target, begin: () => Promise<unknown>) {
   const { vellora, figures } = round
   let doomed: readonly ListedProcess[] | undefined

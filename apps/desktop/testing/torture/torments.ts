@@ -5,7 +5,7 @@ import type { Fault } from '../stand-ins/paid-tools/shop.ts'
 import type { SmallDisk } from './small-disk.ts'
 import { OUTAGES, type TorturedService } from './start-tortured-service.ts'
 
-/** Gives a whole number from 0 on. */
+/** Returns a whole number from 0 to below the given one. */
 export type Random = (below: number) => number
 export type Torment = 'kills' | 'fullDisks' | 'timesAway' | 'outages'
 

@@ -126,7 +126,7 @@ export async function torture({
   return figures
 }
 
-/** Gives the Post as it was handed in. */
+/** Returns the Post as it was handed in. */
 async function torturePost(victim: Victim, cruelStarts: number): Promise<PostLook | undefined> {
   const { programs, folder, shop, online, random, figures, story } = victim
   const { postId } = await online.ask({ do: 'plan a Post' })

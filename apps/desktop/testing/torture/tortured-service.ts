@@ -37,7 +37,7 @@ export type PostLook = {
   readonly state: PostState | 'gone'
   readonly failure: MakingFailure | null
   readonly versions: number
-  /** How often its Maker was told that it waits for approval. */
+  /** How many Notifications its Maker got that it waits for approval. */
   readonly announced: number
   readonly title: string | undefined
   /** The MD5 of each file that was handed in. */

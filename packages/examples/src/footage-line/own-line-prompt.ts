@@ -4,7 +4,7 @@ import { OWN_LINE_LIMITS } from '@vellora/records/footage/lyric/own-line.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { listField, textField } from '../answer-fields.ts'
 import { AGENT_CAPTIONS_EXAMPLE, AGENT_CAPTIONS_RULE, withAgentCaptions } from '../asked-captions.ts'
-import type { ExampleProject } from '../example-project.ts'
+import type { ExampleProject, PipelineAbout } from '../example-project.ts'
 import {
   ACCENT_NAMES,
   LINE_LOOK_FIELDS,
@@ -67,14 +67,21 @@ Answer with only a JSON object, no code fence:
 {"title": "...", "caption": "...", "hashtags": ["..."], "youtube_description": "...", ${AGENT_CAPTIONS_EXAMPLE}, "accent": "...", "lines": [{"text": "...", "motion": "...", "zone": "...", "emphasis": ["..."]}]}`
 }
 
-function aboutLines({ name, goal, brief = '' }: OwnLineAbout): string {
-  const [pipeline, purpose, asked] = [name, goal, brief].map(unbraced)
+function aboutLines({ brief = '', ...about }: OwnLineAbout): string {
+  const asked = unbraced(brief)
+  const lines = ownLineAboutLines(about)
+  return asked === ''
+    ? lines
+    : `${lines}\nWhat the Member asked for the words on screen, in the planning chat: ${asked}`
+}
+
+export function ownLineAboutLines({ name, goal }: PipelineAbout): string {
+  const [pipeline, purpose] = [name, goal].map(unbraced)
   return [
     pipeline && `The video is for the Pipeline "${pipeline}".`,
     purpose
       ? `What the Pipeline is for: ${purpose}`
       : 'Nobody has said yet what the Pipeline is for: go by the Page and the footage.',
-    asked && `What the Member asked for the words on screen, in the planning chat: ${asked}`,
   ]
     .filter(line => line)
     .join('\n')

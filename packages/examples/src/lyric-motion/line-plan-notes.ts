@@ -15,7 +15,7 @@ export function lyricRows(lines: readonly TimedLyricLine[]): string {
     .join('\n')
 }
 
-/** What the AI is told of this Post's choice, with an empty line after it; nothing when there is nothing to say. */
+/** What the AI is told of this Post's choice, with an empty line after it; empty when there is nothing to say. */
 export function choiceNotes({ parts, used, footageSeconds }: SongChoices, idea: string | undefined): string {
   const notes = [
     ...listed(

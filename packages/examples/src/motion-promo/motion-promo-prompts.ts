@@ -17,6 +17,9 @@ export type PromoProduct = {
   readonly offer?: string
 }
 
+export const PRODUCT_NOT_DESCRIBED =
+  "The Member has not described it yet: edit this step's prompt to say what it is and what it does."
+
 type Choices = Readonly<Record<'moods' | 'lanes' | 'palettes', readonly string[]>>
 
 export function briefPrompt(
@@ -24,8 +27,7 @@ export function briefPrompt(
   { moods, lanes, palettes }: Choices,
 ): string {
   const facts = [
-    `- Name: ${name}`,
-    `- What it is: ${about}`,
+    productLines({ name, about }),
     ...(audience ? [`- Who it is for: ${audience}`] : []),
     ...(offer ? [`- What to push: ${offer}`] : []),
   ]
@@ -44,6 +46,11 @@ Write the brief that the promo's script and scenes are made from. Use only what 
 - lane: what kind of product it is, so that the music fits, one of ${lanes.join(', ')}
 - palette: the video's colours, one of ${palettes.join(', ')}: the one that fits the product and the mood
 `
+}
+
+/** What is always said of a product. */
+export function productLines({ name, about }: Pick<PromoProduct, 'name' | 'about'>): string {
+  return `- Name: ${name}\n- What it is: ${about}`
 }
 
 export function scriptPrompt(): string {

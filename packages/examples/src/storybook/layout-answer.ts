@@ -179,7 +179,10 @@ function placedLife(life: readonly LifeDetail[], given: readonly Fields[]): read
     const [placement = {}] = left.splice(found, 1)
     const sides = SIDES.filter(side => isNumber(placement[side]))
     return [
-      { ...detail, ...Object.fromEntries(sides.map(side => [side, clampedNumber(placement[side], -0.2, 1.2, 0)])) },
+      {
+        ...detail,
+        ...Object.fromEntries(sides.map(side => [side, clampedNumber(placement[side], -0.2, 1.2, 0)])),
+      },
     ]
   })
 }

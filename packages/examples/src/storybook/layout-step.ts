@@ -38,7 +38,7 @@ function readTextRules(text: Settings): TextRules {
   }
 }
 
-/** How much of the frame one cover may take; nothing where paintings are not covered. */
+/** How much of the frame one cover may take; `undefined` where paintings are not covered. */
 function readCoverMost(settings: Settings): number | undefined {
   if (settings.cover === undefined) return undefined
   const cover = usableSetting(settings)('cover', isRecord, 'how much of a painting the director may cover')

@@ -67,7 +67,7 @@ export function allowedStories(
   return { lanes: lanes.length > 0 ? lanes : all, themes: allowedThemes(calendar, briefs) }
 }
 
-/** An idea step's lanes by their names; nothing when its calendar cannot be read. */
+/** An idea step's lanes by their names; `undefined` when its calendar cannot be read. */
 export function ideaLanes(settings: unknown): StoryCalendar['lanes'] | undefined {
   try {
     return readStoryCalendar(fieldsOf(settings)).lanes

@@ -45,7 +45,10 @@ test.each<[TextStepKind, object, readonly unknown[], string]>([
   [
     'layout',
     { ...layout.settings, cover: { MAX_SHARE: 1.1 } },
-    [prepare('visual_script', visualScript.settings, answer, timings).finish({ shots: [{ lines: [1] }] }), 'a'],
+    [
+      prepare('visual_script', visualScript.settings, answer, timings).finish({ shots: [{ lines: [1] }] }),
+      'a',
+    ],
     'has no usable cover.MAX_SHARE: a share of the frame.',
   ],
 ])('a %s step with %j says what keeps it', (kind, settings, inputs, problem) => {

@@ -71,7 +71,7 @@ export function textStepWrites(settings: unknown): StepWrites {
   return isTextStepKind(kind) ? WRITES[kind] : { besides: [], copies: [] }
 }
 
-/** What a hand-made answer of such a step is held to; nothing for another step, or a schema that cannot be read. */
+/** The schema for a hand-made answer of such a step; `undefined` for another step, or when it cannot be read. */
 export function textStepSchema(settings: unknown): StepSchema | undefined {
   const { storybook: kind, schema } = fieldsOf(settings)
   const read = parseStepSchema(schema)

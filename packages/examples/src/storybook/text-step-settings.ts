@@ -14,7 +14,7 @@ export type PreparedTextStep = {
 
 export type Settings = Readonly<Record<string, unknown>>
 
-/** Gives the settings of one record, each held to what it must be; another one stops the step. */
+/** Reads the settings of one record, each with its guard. A value that fails its guard stops the step. */
 export function usableSetting(settings: Settings, name = 'settings') {
   return <Value>(key: string, fits: (value: unknown) => value is Value, what: string): Value => {
     const value = settings[key]

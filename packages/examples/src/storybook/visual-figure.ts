@@ -55,7 +55,10 @@ export function readFigure(figure: Readonly<Record<string, unknown>>, names: Fig
       )
       .slice(0, ACCENTS_MOST),
     ...(walk && {
-      walk_to: { x: clampedNumber(walk.x, 0.05, 0.95, x), height: clampedNumber(walk.height, 0.04, 0.5, height) },
+      walk_to: {
+        x: clampedNumber(walk.x, 0.05, 0.95, x),
+        height: clampedNumber(walk.height, 0.04, 0.5, height),
+      },
     }),
   }
 }

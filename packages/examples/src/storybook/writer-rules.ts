@@ -33,11 +33,11 @@ const YES_OR_NO = '(?:yes|no)'
 
 /** What the page has said too often, and how it is known again; a space stands for any white space. */
 const WORN_SUBJECTS = [
-  { name: "suddenly you're", said: [`suddenly,? ${YOU_ARE}`] },
-  { name: "counting the viewer's age", said: [`${YOU_ARE} ${AGE}`] },
+  { name: "suddenly you're", phrases: [`suddenly,? ${YOU_ARE}`] },
+  { name: "counting the viewer's age", phrases: [`${YOU_ARE} ${AGE}`] },
   {
     name: 'saying yes or no',
-    said: [
+    phrases: [
       `(?:say|saying) ${YES_OR_NO} to`,
       `(?:learn|learning) to say ${YES_OR_NO}`,
       `power of ${YES_OR_NO}`,
@@ -46,7 +46,7 @@ const WORN_SUBJECTS = [
   },
   {
     name: 'showing up with no results yet',
-    said: [
+    phrases: [
       'keep showing up',
       'showing up,? (?:day after day|every day)',
       'no results yet',
@@ -54,9 +54,9 @@ const WORN_SUBJECTS = [
       'roots (?:before|first)',
     ],
   },
-].map(({ name, said }) => ({
+].map(({ name, phrases }) => ({
   name,
-  pattern: new RegExp(String.raw`\b(?:${said.join('|').replaceAll(' ', String.raw`\s+`)})\b`, 'i'),
+  pattern: new RegExp(String.raw`\b(?:${phrases.join('|').replaceAll(' ', String.raw`\s+`)})\b`, 'i'),
 }))
 
 /** Reads how a script step writes. Throws what cannot be used. */

@@ -16,8 +16,8 @@ test.each([
   'the words of an uploaded video are written from what the AI can take in: $reads',
   ({ canLook, reads }) => {
     const about = { page: 'The "Ladle"', pipeline: 'Soup' }
-    const recipe = uploadedVideoRecipe(hollowfernFiles, { source: '/films/soup.mp4', canLook, about })
-    expect(parseRecipe(recipe, strict)).toMatchObject({ ok: true })
+    const recipe = uploadedVideoRecipe(hollowfernFiles, { canLook, about })
+    expect(parseRecipe(recipe, { ...strict, byHand: true })).toMatchObject({ ok: true })
     const words = recipe.steps.find(({ id }) => id === 'clip_text')
     expect(words?.reads).toEqual(reads)
     expect(words?.prompt).toContain('on the Page "The "Ladle"", in its Pipeline "Soup"')

@@ -16,12 +16,9 @@ import { type UploadedAbout, uploadedTextPrompt, uploadedTextSchema } from './wo
 export function uploadedVideoRecipe(
   files: SampleFileReader,
   {
-    source,
     canLook,
     about,
   }: {
-    /** Where the video lies on this Computer. */
-    readonly source: string
     /** Whether the AI can be shown pictures. */
     readonly canLook: boolean
     readonly about: UploadedAbout
@@ -37,7 +34,7 @@ export function uploadedVideoRecipe(
         name: 'Your video',
         kind: 'built_in',
         does: 'Takes your finished video into the Post (one that is not 9:16 is fitted upright first: a taller one is trimmed a little, any other is put over a blurred copy of itself), reads its length, size and sound, and takes the frames the agent looks at',
-        settings: { action: UPLOADED_VIDEO_ACTION, source },
+        settings: { action: UPLOADED_VIDEO_ACTION },
         reads: [],
         writes: info,
       },

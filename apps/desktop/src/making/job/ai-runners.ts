@@ -16,7 +16,7 @@ export function aiRunners(options: RunnerOptions): StepRunners<'ai'> {
   return {
     ai_prompt: withFolderFiles(kineticSheetStep(ai, drawnSheetOf(recipe.steps)), options.ffmpeg),
     launch_film_plan: launchFilmPlanStep({ ai }),
-    line_plan: lyricMotionPlanStep({ ai, rotation: options.lyricRotation }),
+    line_plan: lyricMotionPlanStep({ ai, rotation: options.lyricRotation, takeIdea: options.takeIdea }),
     own_line: ownLineStep({
       ai,
       rotation: options.lyricRotation,

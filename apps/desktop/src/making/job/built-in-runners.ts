@@ -91,7 +91,7 @@ export function builtInActions(options: RunnerOptions): StepRunners<'built_in'> 
     sound_measures: soundMeasuresStep(ffmpeg),
     picture_measures: pictureMeasuresStep(ffmpeg),
     ...talkingRunners(options),
-    uploaded_video: uploadedVideoStep(ffmpeg),
+    uploaded_video: uploadedVideoStep(ffmpeg, options.chosenVideo),
     ...clipActions({ ffmpeg, fonts, clip: options.post.clip, clipsFolder: options.config.clipsFolder }),
     uploaded_words: uploadedWordsStep(ffmpeg),
     upload_pictures: uploadPicturesStep({ upload, post: versionToUpload(options) }),

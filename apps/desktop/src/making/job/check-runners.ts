@@ -9,13 +9,16 @@ import {
   uploadedChecksStep,
 } from '../../steps/checks/post-kind-checks-steps.ts'
 import { checksStep } from '../../steps/checks/storybook/checks-step.ts'
+import { lookKeptTo } from './post-brief.ts'
 import type { RunnerOptions } from './runner-options.ts'
 
-export function checkRunners({ ffmpeg, pipeline, ai, account, post }: RunnerOptions): StepRunners<'check'> {
+export function checkRunners(options: RunnerOptions): StepRunners<'check'> {
+  const { ffmpeg, pipeline, ai, account, post } = options
+  const pipelineLook = lookKeptTo(options)
   const deps = { ffmpeg, rules: pipeline.rules }
   return {
-    storybook_checks: checksStep({ ...deps, pipelineLook: pipeline.look, ai, account }),
-    picture_checks: pictureChecksStep({ ...deps, pipelineLook: pipeline.look, ai, account }),
+    storybook_checks: checksStep({ ...deps, pipelineLook, ai, account }),
+    picture_checks: pictureChecksStep({ ...deps, pipelineLook, ai, account }),
     clip_checks: clipChecksStep({ ...deps, clip: post.clip }),
     uploaded_checks: uploadedChecksStep(deps),
     kinetic_checks: kineticChecksStep(deps),

@@ -35,6 +35,10 @@ const TEXT_STEPS = ['page', 'notes'].map(id => ({
   reads: [],
   writes: `${id}/${id}.json`,
 }))
+const PRIVATE_VIDEO = {
+  ...TEXT_STEPS[0],
+  settings: { action: 'uploaded_video', source: '/home/noa/Videos/private.mp4' },
+}
 const TRIAL = { trial: true, recipe: { version: 3, steps: TEXT_STEPS } } as const
 
 const STORYBOOK = bundledExampleRecipes('storybook', { name: 'Tales', goal: '' })
@@ -87,6 +91,7 @@ async function testMaking(given: Partial<MakingPost>, more: Partial<MakingDepend
 test.each<[Partial<MakingPost>, string]>([
   [{}, 'The Pipeline has no Recipe yet'],
   [{ recipe: { version: 3, steps: [{ id: 'a' }] } }, 'Recipe version 3 cannot run: '],
+  [{ recipe: { version: 3, steps: [PRIVATE_VIDEO] } }, "takes a file from the Maker's computer"],
   [{ recipe: TRIAL.recipe }, 'Recipe version 3 has no Upload step'],
 ])('a Recipe that cannot make a Post fails it before any step (%#)', async (post, why) => {
   const { make, reports, ran } = await testMaking(post)

@@ -28,7 +28,7 @@ export type MakingDependencies = {
   readonly executors: (
     post: MakingPost,
     recipe: Recipe,
-    options?: { readonly programsWhenNeeded?: boolean },
+    options?: { readonly programsWhenNeeded?: boolean; readonly chosenVideo?: string | undefined },
   ) => Promise<StepExecutors>
   readonly reports: MakingReports
   readonly steps: PostStepsSource

@@ -16,7 +16,7 @@ import type { OnlineAnswered } from '../../session/online-service.ts'
 export type PostRef = Pick<MakingPost, 'pageId' | 'postId'>
 type RedoRef = PostRef & Pick<MakingPost, 'version'> & { readonly redoId: string }
 
-/** What a making tells the online service of its Post. */
+/** The reports that a making sends to the online service about its Post. */
 export type MakingReports = {
   readonly redoWaits: (post: RedoRef, waits: RedoWaits) => Promise<void>
   readonly costWait: (post: PostRef & { readonly costOks?: number }, wait: CostWait) => Promise<void>

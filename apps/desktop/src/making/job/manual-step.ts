@@ -42,10 +42,11 @@ export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<M
   try {
     const startedAt = deps.clock.now()
     // The steps of an uploaded video are not the Recipe's, so nothing of them is kept online.
-    const beginning = manual.recipe ? undefined : await beginFromFolder(job, recipe, folder)
+    const beginning = manual.uploaded ? undefined : await beginFromFolder(job, recipe, folder)
     const begunAt = deps.clock.now()
     if (signal.aborted) return STOPPED
-    const runners = await deps.executors(post, recipe, { programsWhenNeeded: true })
+    const chosenVideo = manual.uploaded?.source
+    const runners = await deps.executors(post, recipe, { programsWhenNeeded: true, chosenVideo })
     logSlowStart(job, manual.stopAfter, startedAt, begunAt)
 
     let wasRefused = false
@@ -73,17 +74,16 @@ export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<M
 
 /** The steps to make, each with the Model and effort that it runs with. */
 function recipeOf({ post, deps: { account } }: PostJob, manual: ManualJob): ReadResult<Recipe> {
-  const saved = manual.recipe ?? post.recipe
+  const { uploaded } = manual
+  const saved = uploaded ?? post.recipe
   if (!saved) return unreadable(NO_RECIPE)
-  const read = parseRecipe({ steps: saved.steps })
+  const read = parseRecipe({ steps: saved.steps }, { byHand: uploaded !== undefined })
   if (!read.ok) {
-    const what = manual.recipe
-      ? 'The steps for the video you uploaded'
-      : `Recipe version ${post.recipe?.version}`
+    const what = uploaded ? 'The steps for the video you uploaded' : `Recipe version ${post.recipe?.version}`
     return unreadable(`${what} cannot run: ${read.problems.join(' ')}`)
   }
   const ai = pipelineAiOf({ ...post.ai, [account]: manual.choice })
-  const blueprint = manual.recipe ? undefined : post.recipe?.blueprint
+  const blueprint = uploaded ? undefined : post.recipe?.blueprint
   return { ok: true, value: { ...withPipelineAi(read.value, ai, account), ...(blueprint && { blueprint }) } }
 }
 
@@ -145,7 +145,7 @@ async function outcomeOf(
   }
   if (paused) return notMade(manualPauseWhy(paused.kind, paused.tool, paused.step.name))
   if (failed && !wasRefused && !manual.finish) {
-    return manual.recipe
+    return manual.uploaded
       ? notMade(`${makingStoppedTitle(failed.step.name)}: ${failed.why}`)
       : reportFailed(job, failed)
   }

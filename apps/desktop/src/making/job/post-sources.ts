@@ -1,4 +1,5 @@
 import { dirname, join } from 'node:path'
+import type { PostAbout } from '@vellora/examples/own-subject.ts'
 import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { buildPostId } from '../../build/build-job.ts'
@@ -9,7 +10,7 @@ import type { SourceDependencies } from '../../session/online-asker.ts'
 import { onlineStats } from '../../stats/stats-source.ts'
 import { onlineGrokFiles, onlineGrokPlates } from '../sources/grok-plates-source.ts'
 import { ideaStatsReader } from '../sources/idea-stats.ts'
-import { ideaTaker } from '../sources/idea-taker.ts'
+import { ideaTaker, themeTaker } from '../sources/idea-taker.ts'
 import { onlineKlein } from '../sources/klein-source.ts'
 import { LYRIC_ROTATION_FOLDER, lyricRotation } from '../sources/lyric-rotation.ts'
 import { lyricSources } from '../sources/lyric-sources.ts'
@@ -44,6 +45,14 @@ export function postSources(post: MakingPost, { online, cache, libraryFolder, lo
     ideaStats: () => ideaStatsReader({ stats: onlineStats(online), log })(pageId, pipelineId),
     takeIdea: async (signal: AbortSignal) =>
       isBuild ? undefined : ideaTaker({ ...online, log })(pageId, postId, signal),
+    takeTheme: async (signal: AbortSignal) =>
+      isBuild ? undefined : themeTaker({ ...online, log })(pageId, postId, signal),
+    /** Nothing for a Pipeline that is on the Page no more. */
+    about: async (): Promise<PostAbout | undefined> => {
+      const { pageName, pipelines } = await onlinePipelines(online).list(pageId)
+      const pipeline = pipelines.find(({ id }) => id === pipelineId)
+      return pipeline && { page: pageName, name: pipeline.name, goal: pipeline.goal }
+    },
     remember: async (signal: AbortSignal) =>
       isBuild ? NO_MEMORY : storyMemoryReader(online)(pageId, postId, signal),
     pageContext: async () => pageContextLines(await onlinePipelines(online).list(pageId), pipelineId),

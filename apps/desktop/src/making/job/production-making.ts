@@ -115,11 +115,12 @@ function executorsOf(inputs: ProductionInputs, online: Online): MakingDependenci
     fetch,
     allowLoopback,
   })
-  return async (post, recipe, { programsWhenNeeded = false } = {}) =>
+  return async (post, recipe, { programsWhenNeeded = false, chosenVideo } = {}) =>
     recipeExecutors({
       ...postSources(post, { online, cache, libraryFolder, log }),
       post,
       recipe,
+      chosenVideo,
       redoNote: post.work.kind === 'redo' ? post.work.note : null,
       account,
       ai,

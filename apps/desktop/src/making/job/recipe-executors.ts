@@ -6,6 +6,7 @@ import { launchFilmBriefStep } from '../../steps/ai-steps/launch-film-brief-step
 import { aiRunners } from './ai-runners.ts'
 import { builtInActions } from './built-in-runners.ts'
 import { checkRunners } from './check-runners.ts'
+import { aboutItsPipeline, inItsColours, toldItsBrief } from './post-brief.ts'
 import { productCapture } from './product-capture.ts'
 import type { RunnerOptions } from './runner-options.ts'
 import { toolRunners } from './tool-runners.ts'
@@ -14,17 +15,17 @@ import { toolRunners } from './tool-runners.ts'
 export function recipeExecutors(options: RunnerOptions): StepExecutors {
   const { ai, tool, built_in, check } = stepRunners(options)
   return {
-    ai: byStepType('ai', ai),
+    ai: aboutItsPipeline(options, byStepType('ai', ai)),
     tool: byStepType('tool', tool),
-    built_in: byStepType('built_in', built_in),
-    check: byStepType('check', check),
+    built_in: inItsColours(options, byStepType('built_in', built_in)),
+    check: aboutItsPipeline(options, byStepType('check', check)),
   }
 }
 
 export function stepRunners(options: RunnerOptions): { readonly [Kind in StepKind]: StepRunners<Kind> } {
   const builtIn = builtInActions(options)
   const product = launchFilmProductOf(options.recipe.steps)
-  const ai = launchFilmBriefStep({ ai: options.ai, capture: productCapture(options), product })
+  const ai = launchFilmBriefStep({ ai: toldItsBrief(options), capture: productCapture(options), product })
   return {
     ai: aiRunners({ ...options, ai }),
     tool: toolRunners(options, byStepType('built_in', builtIn)),

@@ -5,7 +5,7 @@ import type { PostJob } from './making-dependencies.ts'
 /** The waits between the tries of one report. */
 const REPORT_MS = [5000, 30_000]
 
-/** Why the online service was not told, and whether a later job may succeed. */
+/** Why a report did not arrive, and whether a later job may succeed. */
 export type ReportFailure = { readonly why: string; readonly retryable: boolean }
 
 /** Sends a report, up to three times. Returns `undefined` once the online service has it. */

@@ -22,6 +22,8 @@ export type PipelineMaking = Pick<RulesLook, 'rules' | 'look' | 'addMusic'> & {
 export type RunnerOptions = PostSources & {
   readonly post: MakingPost
   readonly recipe: Recipe
+  /** The video that the Maker of a Post made by hand chose on this Computer. Nothing from outside names one. */
+  readonly chosenVideo?: string | undefined
   /** Null unless the Version is made for a Redo. */
   readonly redoNote: string | null
   readonly account: AiAccount

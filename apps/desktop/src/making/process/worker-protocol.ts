@@ -1,7 +1,7 @@
 /** The messages between the main process and a making process, and the readers of each side. */
 import type { AiAccount, ModelAndEffort } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
-import { BUILD_WAIT_WHYS, type BuildWait, type BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
+import { BUILD_WAIT_WHYS, type BuildTurnRequest, type BuildWait } from '@vellora/records/builds/build-turn.ts'
 import {
   type Fields,
   fieldsOf,
@@ -21,7 +21,7 @@ import { parseToolPauseReport, type ToolPause } from '@vellora/records/making/pa
 import { isGrokRequestName } from '@vellora/records/steps/tools/grok-plates.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
-import type { ReplacedSecret } from '../../session/run-long-secrets.ts'
+import type { ReplacedSecret } from '../../session/memory-fallback.ts'
 
 /** Where things are on this Computer, and how to reach the online service. */
 export type MakingConfig = {
@@ -53,8 +53,8 @@ export type ManualJob = {
   readonly paid?: { readonly approved: ApprovedTotals }
   readonly checks?: true
   readonly finish?: true
-  /** The steps of an uploaded video, in place of the Pipeline's Recipe. */
-  readonly recipe?: { readonly steps: readonly unknown[] }
+  /** A video that the Maker chose on this Computer, and its steps in place of the Pipeline's Recipe. */
+  readonly uploaded?: { readonly source: string; readonly steps: readonly unknown[] }
 }
 
 export type MakingJob = {

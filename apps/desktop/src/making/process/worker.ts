@@ -1,9 +1,9 @@
-import type { BuildWait, BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
+import type { BuildTurnRequest, BuildWait } from '@vellora/records/builds/build-turn.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { ParentPort } from '../../runtime/runtime.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
-import type { ReplacedSecret } from '../../session/run-long-secrets.ts'
+import type { ReplacedSecret } from '../../session/memory-fallback.ts'
 import {
   type BuildEventMessage,
   type MakingJob,
@@ -22,7 +22,11 @@ export type JobLink = {
   readonly status: (line: string | null) => void
   readonly progress: (event: MakingProgress) => void
   /** Settles when the host lets a Build go on, or when the signal aborts. */
-  readonly turn: (asked: BuildTurnRequest, waiting: (wait: BuildWait) => void, signal: AbortSignal) => Promise<void>
+  readonly turn: (
+    asked: BuildTurnRequest,
+    waiting: (wait: BuildWait) => void,
+    signal: AbortSignal,
+  ) => Promise<void>
   readonly buildEvent: (event: BuildEventMessage) => void
   /** Hands back a secret that came with the job and was renewed: its old refresh token may be spent. */
   readonly secretReplaced: (secret: ReplacedSecret) => void

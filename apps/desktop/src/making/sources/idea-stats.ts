@@ -8,7 +8,7 @@ export type IdeaStatsDeps = {
   readonly now?: () => number
 }
 
-/** Which of a Pipeline's recent Posts did best and worst; nothing while too few have numbers. */
+/** Which of a Pipeline's recent Posts did best and worst; `undefined` while too few have numbers. */
 export function ideaStatsReader({ stats, log, now = Date.now }: IdeaStatsDeps) {
   return async (pageId: string, pipelineId: string): Promise<IdeaStats | undefined> => {
     try {

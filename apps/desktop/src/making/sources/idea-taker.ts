@@ -1,3 +1,4 @@
+import { fieldsOf, isText, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import { readTakenIdea } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { systemClock } from '../../base/clock.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
@@ -9,28 +10,54 @@ import { type JobLog, logGoesWithout } from '../job-log.ts'
 export type IdeaTakerDeps = SourceDependencies & { readonly log: JobLog; readonly pause?: Pause }
 
 /** Takes the Pipeline's next idea for a Post. Without one, the step comes up with its own. */
-export function ideaTaker({ log, pause = systemClock.wait, ...dependencies }: IdeaTakerDeps) {
-  const online = onlineCalls(dependencies)
+export function ideaTaker(deps: IdeaTakerDeps) {
+  return taker(deps, {
+    thing: 'idea',
+    read: body => {
+      const taken = readTakenIdea(body)
+      return taken.ok ? { ok: true, value: taken.value?.text } : taken
+    },
+    without: "The Pipeline's Idea list could not be read, so the Idea step comes up with its own idea",
+  })
+}
 
-  async function takeIdea(pageId: string, postId: string): Promise<string | undefined> {
+/** Takes the theme whose turn it is for a Post. */
+export function themeTaker(deps: IdeaTakerDeps) {
+  return taker(deps, {
+    thing: 'theme',
+    read: body => {
+      const { theme } = fieldsOf(body)
+      if (theme === null) return { ok: true, value: undefined }
+      return isText(theme) ? { ok: true, value: theme } : unreadable('The answer names no theme.')
+    },
+    without: "The Pipeline's themes could not be read, so the Post is made without one",
+  })
+}
+
+type Taking = {
+  readonly thing: 'idea' | 'theme'
+  readonly read: (body: unknown) => ReadResult<string | undefined>
+  /** Said in the log when nothing could be taken. */
+  readonly without: string
+}
+
+function taker(
+  { log, pause = systemClock.wait, ...dependencies }: IdeaTakerDeps,
+  { thing, read, without }: Taking,
+) {
+  const online = onlineCalls(dependencies)
+  return async (pageId: string, postId: string, signal: AbortSignal): Promise<string | undefined> => {
     const call = {
       method: 'PUT',
-      path: `/pages/${pageId}/posts/${postId}/idea`,
-      what: "take the Pipeline's next idea for this Post",
+      path: `/pages/${pageId}/posts/${postId}/${thing}`,
+      what: `take the Pipeline's next ${thing} for this Post`,
       forbidden: MAKES_ITS_POSTS,
     }
-    return (await online.read(call, readTakenIdea, sentSomethingElse('the idea of this Post')))?.text
-  }
-
-  return async (pageId: string, postId: string, signal: AbortSignal): Promise<string | undefined> => {
+    const unreadableAnswer = sentSomethingElse(`the ${thing} of this Post`)
     try {
-      return await askAgain(() => takeIdea(pageId, postId), pause, signal)
+      return await askAgain(() => online.read(call, read, unreadableAnswer), pause, signal)
     } catch (error) {
-      logGoesWithout(
-        log,
-        "The Pipeline's Idea list could not be read, so the Idea step comes up with its own idea",
-        error,
-      )
+      logGoesWithout(log, without, error)
       return undefined
     }
   }

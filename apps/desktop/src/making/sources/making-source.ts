@@ -35,7 +35,7 @@ export class CarryOnUnavailableError extends LibraryCacheError {
 
 type PickUpBy = { readonly byHand?: boolean; readonly byAutopilot?: boolean; readonly byEvening?: boolean }
 
-/** What this Computer asks and tells the online service about the Posts that it makes. */
+/** The online service's routes for the Posts that this Computer makes. */
 export type MakingSource = MakingReports & {
   readonly list: () => Promise<MakingList>
   readonly pickUp: (pageId: string, postId: string, by?: PickUpBy) => Promise<PickedUp>

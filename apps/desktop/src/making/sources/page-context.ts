@@ -9,7 +9,7 @@ type PageGoals = {
   readonly pipelines: readonly Pick<PipelineEntry, 'id' | 'name' | 'goal'>[]
 }
 
-/** What an AI step is told of the Page and its other Pipelines; nothing when there is nothing to tell. */
+/** What an AI step is told of the Page and its other Pipelines; `undefined` when neither has a word to say. */
 export function pageContextLines({ pageName, pipelines }: PageGoals, pipelineId: string): string | undefined {
   const page = pageName.trim()
   const goal = fitLine(pipelines.find(({ id }) => id === pipelineId)?.goal ?? '', GOAL_SHOWN)

@@ -13,7 +13,7 @@ export function platesAnswered(answer: OnlineAnswered, what: string, retryable =
   return onlineAnswered(answer.status, what, retryable, detailOf(answer, what, ''))
 }
 
-/** The file in a 200, held to the kind that was asked for; `useless` is said of anything else. */
+/** The file that the online service answered with. When it is not of the wanted type, `useless` is the failure. */
 export function fileOfType(
   { file }: OnlineAnswered,
   wanted: string,

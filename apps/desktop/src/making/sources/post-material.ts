@@ -39,7 +39,7 @@ export function memberFiles(
     })
 }
 
-/** The tracks of the Music Folder that a Pipeline links; nothing when it links none. */
+/** The tracks of the Music Folder that a Pipeline links; `undefined` when it links none. */
 export function musicFolderTracks(
   deps: MaterialDeps,
 ): (signal?: AbortSignal) => Promise<readonly MaterialAsset[] | undefined> {

@@ -76,7 +76,7 @@ export async function runPaidJob(
     mcp = await connectToMcp(account, signInTokens(account, store, signIn), stop)
     const url = await paidResult({ tool, options, context, stop, mcp, job })
     const { downloadRetryMs: retryMs, maxDownloadBytes: maxBytes } = options
-    await keepResult(tool, account, url, { stop, retryMs, maxBytes }, context.output)
+    await saveResult(tool, account, url, { stop, retryMs, maxBytes }, context.output)
   } catch (error) {
     throw paidJobFailure(error, { tool, account, timeoutMs, stop, stopped: context.signal, job })
   } finally {
@@ -199,7 +199,7 @@ function untilEnded({ tool, options, stop, mcp }: Deal, ids: JobIds) {
   return waitForJob(tool, mcp, ids, { stop, minPollMs: options.minPollMs })
 }
 
-async function keepResult(
+async function saveResult(
   tool: PaidJobTool,
   account: ToolAccountRecord,
   url: string,

@@ -41,7 +41,10 @@ test.each([
     })
     const ai = answering({})
     await expect(
-      post.run(lyricMotionPlanStep({ ai, rotation: rotationWith(hasOtherSongs) }), planStep('lyric_motion')),
+      post.run(
+        lyricMotionPlanStep({ ai, rotation: rotationWith(hasOtherSongs), takeIdea: async () => undefined }),
+        planStep('lyric_motion'),
+      ),
     ).rejects.toThrow(why)
     expect(ai).not.toHaveBeenCalled()
   },

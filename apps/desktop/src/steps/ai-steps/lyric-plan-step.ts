@@ -37,10 +37,15 @@ type OwnLineOptions = {
 }
 
 /** The AI step that picks a part of the song which no other Post has, and plans its lines. */
-export function lyricMotionPlanStep({ ai, rotation }: Pick<OwnLineOptions, 'ai' | 'rotation'>): StepExecutor {
+export function lyricMotionPlanStep({
+  ai,
+  rotation,
+  takeIdea,
+}: Pick<OwnLineOptions, 'ai' | 'rotation' | 'takeIdea'>): StepExecutor {
   return async (step, context) => {
     const lyrics = await readInput(step.reads[0], context)
     const { songId, footageSeconds } = await songPick(context.postFolder)
+    const idea = await takeIdea(context.signal).catch(() => undefined)
     const { prompt, schema, finish } = await rotation
       .memory(songId)
       .then(memory =>
@@ -48,7 +53,7 @@ export function lyricMotionPlanStep({ ai, rotation }: Pick<OwnLineOptions, 'ai' 
           prompt: step.prompt ?? '',
           settings: step.settings,
           lyrics,
-          memory,
+          memory: { ...memory, ...(idea !== undefined && { idea }) },
           footageSeconds,
         }),
       )

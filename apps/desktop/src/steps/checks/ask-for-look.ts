@@ -16,7 +16,7 @@ export async function removeEarlierLook({ output }: StepContext): Promise<void> 
     await rm(join(dirname(output), name), { recursive: true, force: true })
 }
 
-/** Shows the AI sheets as part of a Check step, and gives its verdicts unread. */
+/** Shows the AI sheets as part of a Check step, and returns its verdicts as they came, unchecked. */
 export async function askForLook(
   ai: StepExecutor,
   { id, name, model, effort, writes }: Step,

@@ -4,7 +4,7 @@ import type { StepContext } from '../../runner/run-types.ts'
 /** A part of a Check step's work. Its weight is its share of the time. */
 export type CheckPart = { readonly check: number; readonly what: string; readonly weight: number }
 
-/** Gives a function that reports the start of a part, with the parts before it as done. */
+/** Returns a function that reports the start of a part, with the parts before it as done. */
 export function checkProgress<Id extends string>(
   parts: Readonly<Record<Id, CheckPart>>,
   report: StepContext['reportProgress'],

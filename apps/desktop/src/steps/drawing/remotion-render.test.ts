@@ -10,7 +10,7 @@ import { type RemotionJob, renderWithRemotion } from './remotion-render.ts'
 import { drawingWith, renderFolder, useInstallerRenderFolder } from './video-code.ts'
 import { motionPromoVideoFromEnvironment } from './video-code-sources.ts'
 
-/** Renders with a script in the renderer's place, and gives the flags of each try. */
+/** Renders with a script in the renderer's place, and returns the flags of each try. */
 async function tries(script: string, job: Partial<RemotionJob> = {}) {
   const folder = await testFolder()
   const remotionCli = join(folder, 'renderer.cjs')

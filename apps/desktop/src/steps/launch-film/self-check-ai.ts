@@ -51,7 +51,7 @@ export function selfCheckAi({ ai, step, context, inputs, building }: SelfCheckAi
     })
   }
 
-  /** Its path is told from the Post's folder, which holds for a copy of the folder too. */
+  /** Paths are relative to the Post's folder, so that they are right in a copy of it too. */
   async function handOver(round: number, page: WrittenPage) {
     const file = join(building, `page-${round}.json`)
     await writeJson(file, page)

@@ -15,7 +15,7 @@ export type LoudnessJob = LoudnessTarget & {
   /** The picture's length. */
   readonly seconds: number
   readonly output: string
-  /** Told of each file as it is made. */
+  /** Called with each file as it is made. */
   readonly passed?: (label: string, file: string) => unknown
 }
 

@@ -5,7 +5,7 @@ import type { MusicTrack } from '../../library-cache/library-cache.ts'
 
 export const MUSIC_EXTENSIONS = ['mp3', 'wav', 'm4a', 'aac', 'ogg', 'opus', 'flac'] as const
 
-/** Gives the tracks of the Pipeline's Music Folder, or `undefined` when it links none. */
+/** Returns the tracks of the Pipeline's Music Folder, or `undefined` when it links none. */
 export type MusicTracks = (signal: AbortSignal) => Promise<readonly MusicTrack[] | undefined>
 
 type TrackChoice = {

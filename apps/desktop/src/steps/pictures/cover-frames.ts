@@ -67,7 +67,7 @@ export function sheetTile(width: number, height: number): SheetTile {
   return { width: TILE_WIDTH, height: 2 * Math.max(1, Math.round((TILE_WIDTH * height) / width / 2)) }
 }
 
-/** Shows the numbered frames of a folder side by side on one picture, and gives its path. */
+/** Shows the numbered frames of a folder side by side on one picture, and returns its path. */
 export async function makeSheet(
   ffmpeg: string,
   folder: string,

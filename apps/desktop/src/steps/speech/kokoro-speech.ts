@@ -9,7 +9,7 @@ export type Kokoro = {
   readonly vocabulary: Vocabulary
   readonly voice: Float32Array
   readonly english: boolean
-  /** Gives the phonemes of each text. */
+  /** Returns the phonemes of each text. */
   readonly phonemize: (texts: readonly string[]) => Promise<readonly string[]>
   readonly signal: AbortSignal
 }

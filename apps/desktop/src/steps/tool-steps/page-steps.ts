@@ -7,7 +7,7 @@ import type { StepExecutor } from '../../runner/run-types.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { openPage } from './open-page.ts'
 
-/** Gives the text of a page. */
+/** Fetches a page and returns its text. */
 export type FetchPage = (address: string, signal: AbortSignal) => Promise<string>
 
 type PageStepDeps = { readonly fetch?: FetchPage }

@@ -15,7 +15,7 @@ export const GROK_REPORT_FILE = 'grok-report.md'
 /** In characters. */
 const GROK_REPORT_MOST = 20_000
 
-/** What Grok said of the plates that it painted; nothing when it left no report. */
+/** What Grok said of the plates that it painted; `undefined` when it left no report. */
 export async function readGrokReport(platesFolder: string): Promise<string | undefined> {
   const report = await readIfThere(join(platesFolder, GROK_REPORT_FILE))
   return report === undefined ? undefined : grokReportText(report.toString('utf8')) || undefined
@@ -39,7 +39,7 @@ export function writePainters(platesFolder: string, painters: PlatePainters): Pr
   return writeWhole(join(platesFolder, PLATE_PAINTERS_FILE), platePaintersFile(painters))
 }
 
-/** A file that cannot be read gives an empty map. */
+/** Empty when the file cannot be read. */
 export async function readPaintersByShot(platesFolder: string): Promise<PaintersByShot | undefined> {
   const read = await readPainters(platesFolder)
   return read && (read.ok ? paintersByShot(read.value) : new Map())

@@ -32,7 +32,7 @@ type Spoiling = {
   readonly isDamaged?: true
 }
 
-/** Checks a small Reel of one shot. Gives each failed Check with the steps that it sends the Post back to. */
+/** Checks a small Reel of one shot. Returns each failed Check with the steps that it sends the Post back to. */
 async function failuresOf({ picture = 'null', sound = 'anull', failsLook, isDamaged }: Spoiling) {
   useEngineStandIns()
   const media = await mediaFolder()

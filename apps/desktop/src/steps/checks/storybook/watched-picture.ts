@@ -14,7 +14,7 @@ type VideoToWatch = {
   readonly signal: AbortSignal
 }
 
-/** A wrong frame size has no owner here: the video's facts tell of it already. */
+/** A wrong frame size has no owner here: the video's facts show it already. */
 const WATCH_OWNERS: Readonly<Partial<Record<WatchFinding['rule'], FindingOwner>>> = {
   fill: 'director',
   plain: 'plates',

@@ -10,7 +10,7 @@ export class FromTheStep extends Error {}
 /** Takes the demo sign-in out of a text. */
 export type Clean = (text: string) => string
 
-/** What a capture that ended with `error` throws. Without `clean`, none of the browser's words are told. */
+/** What a capture that ended with `error` throws. Without `clean`, none of the browser's words are in it. */
 export function captureFailure(error: unknown, signal: AbortSignal, clean?: Clean): unknown {
   if (error instanceof FromTheStep) return error.cause
   if (signal.aborted)
@@ -28,11 +28,11 @@ export function browserReason(error: unknown, clean: Clean): string {
   return clean(line.replace(/^\w+\.\w+: /, '')).trim()
 }
 
-/** Runs browser work whose failure is told in our words only: the browser's may hold what was typed. */
+/** Runs browser work, and words the browser's failures anew: its own words may contain what was typed. */
 export async function orProblem(sentence: string, work: () => Promise<unknown>): Promise<void> {
   try {
     await work()
-  } catch {
-    throw new CaptureProblem(sentence)
+  } catch (error) {
+    throw error instanceof PermanentStepFailure ? error : new CaptureProblem(sentence)
   }
 }

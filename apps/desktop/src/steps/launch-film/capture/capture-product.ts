@@ -26,7 +26,7 @@ export type TourWays = ProductWays & {
   readonly folder: string
   readonly listed: string
   readonly reportNote?: (note: string) => void
-  /** Gives the actions to run in place of the feature's remaining ones, or `undefined` to give up. */
+  /** Returns the actions to run in place of the feature's remaining ones, or `undefined` to give up. */
   readonly again?: (miss: CaptureMiss) => Promise<readonly TourAction[] | undefined>
 }
 

@@ -14,12 +14,12 @@ const PNG = { signature: 0x89504e47, widthAt: 16, heightAt: 20, headerBytes: 24 
 
 export type ScreenKeeper = ReturnType<typeof screenKeeper>
 
-/** Takes screens into `folder`, each content once, and answers their paths under `listed`. */
+/** Takes screens into `folder`, each content once, and returns their paths under `listed`. */
 export function screenKeeper({ page, protocol }: OpenProduct, folder: string, listed: string) {
   const byContent = new Map<string, ScreenPicture>()
   const measured = new Map<string, readonly CaptureBox[]>()
 
-  async function keep(name: string, png: Buffer): Promise<string> {
+  async function save(name: string, png: Buffer): Promise<string> {
     const hash = createHash('sha256').update(png).digest('hex')
     const known = byContent.get(hash)
     if (known) return known.file
@@ -37,7 +37,7 @@ export function screenKeeper({ page, protocol }: OpenProduct, folder: string, li
       caret: 'hide',
       timeout: SHOT_MS,
     })
-    const file = await keep(name, png)
+    const file = await save(name, png)
     if (content) measured.set(file, [...(measured.get(file) ?? []), content])
     return file
   }
@@ -56,7 +56,7 @@ export function screenKeeper({ page, protocol }: OpenProduct, folder: string, li
         clip: { ...clip, x: clip.x + pageX, y: clip.y + pageY, scale: 1 },
         captureBeyondViewport: false,
       })
-      return await keep(name, Buffer.from(data, 'base64'))
+      return await save(name, Buffer.from(data, 'base64'))
     } finally {
       await scaleTo(scale)
     }

@@ -1,6 +1,6 @@
-import type { DemoSignIn } from '@vellora/records/launch-film/demo-sign-in.ts'
 import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import type { Locator, Page } from 'playwright-core'
+import type { KeptDemoSignIn } from '../../../demo-sign-in/demo-sign-in.ts'
 import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { settle } from './capture-browser.ts'
 import { orProblem } from './capture-problem.ts'
@@ -32,26 +32,26 @@ const ENTRY_NAME = /^\s*(?:sign|log)[ -]?in\s*$/i
 const SEND_NAME = /(?:sign|log)[ -]?in|continue|next|submit/i
 
 /** Signs in when the product asks for it or offers it: on one page, on two, or behind a link. */
-export async function signedIn(page: Page, { signIn, patience }: ProductWays): Promise<void> {
+export async function signedIn(page: Page, ways: ProductWays): Promise<void> {
+  const { signIn } = ways
   for (let tried = 0; tried < TRIES; tried++) {
     if (await appears(page.locator(PASSWORD_FIELD), tried === 0 ? FORM_MS : LATER_FORM_MS)) {
-      if (signIn) return sendSignIn(page, signIn, patience?.signIn)
+      if (signIn) return sendSignIn(page, signIn, ways)
       throw new PermanentStepFailure(
         'The product asks for a sign-in, and no demo sign-in is saved for this Pipeline. Type the demo sign-in under the web address on the Screens step, and make the Post again.',
       )
     }
-    if (!signIn || !((await sentUser(page, signIn)) || (await openedSignIn(page)))) return
+    if (!signIn || !((await sentUser(page, signIn, ways)) || (await openedSignIn(page)))) return
   }
 }
 
-async function sentUser(page: Page, { user }: DemoSignIn): Promise<boolean> {
+async function sentUser(page: Page, { user }: KeptDemoSignIn, ways: ProductWays): Promise<boolean> {
   const field = page.locator(NAME_FIELD).first()
   if (!(await isThere(field)) || !SIGN_IN_PAGE.test(`${page.url()} ${await page.title()}`)) return false
-  refuseUnencrypted(page.url())
   await orProblem(
     "Vellora's browser could not type the demo sign-in's user into the product's sign-in form.",
     async () => {
-      await field.fill(user)
+      await typeSecret(field, user, ways)
       await field.press('Enter')
     },
   )
@@ -68,8 +68,8 @@ async function openedSignIn(page: Page): Promise<boolean> {
   return true
 }
 
-async function sendSignIn(page: Page, { user, password }: DemoSignIn, waitMs = SIGN_IN_MS): Promise<void> {
-  refuseUnencrypted(page.url())
+async function sendSignIn(page: Page, { user, password }: KeptDemoSignIn, ways: ProductWays): Promise<void> {
+  const waitMs = ways.patience?.signIn ?? SIGN_IN_MS
   const passwordField = page.locator(PASSWORD_FIELD)
   await orProblem(
     "Vellora's browser could not type the demo sign-in into the product's sign-in form.",
@@ -77,9 +77,9 @@ async function sendSignIn(page: Page, { user, password }: DemoSignIn, waitMs = S
       const form = page.locator('form', { has: passwordField }).first()
       const scope = (await isThere(form)) ? form : page
       const name = scope.locator(NAME_FIELD).first()
-      if (await isThere(name)) await name.fill(user)
+      if (await isThere(name)) await typeSecret(name, user, ways)
       const field = scope.locator(PASSWORD_FIELD).first()
-      await field.fill(password)
+      await typeSecret(field, password, ways)
       for (const button of [scope.locator(SUBMIT), scope.getByRole('button', { name: SEND_NAME })]) {
         if (await isThere(button)) return button.first().click()
       }
@@ -96,6 +96,33 @@ async function sendSignIn(page: Page, { user, password }: DemoSignIn, waitMs = S
       )
     })
   await settle(page)
+}
+
+/** Types into the very document whose address was checked: the page may lead on to another site meanwhile. */
+async function typeSecret(field: Locator, secret: string, ways: ProductWays): Promise<void> {
+  const element = await field.elementHandle()
+  const address = await element?.evaluate(() => location.href)
+  if (!element || address === undefined) throw new Error('The field is gone.')
+  refuseUnencrypted(address)
+  await refuseOtherSites(new URL(address), ways)
+  await element.fill(secret)
+}
+
+/** A redirect, or a link that somebody wrote into the product, may lead to anybody's form. */
+async function refuseOtherSites(
+  { host }: URL,
+  { address, signIn, onRefusedHost }: ProductWays,
+): Promise<void> {
+  const hosts = [new URL(address.url).host, ...(signIn?.allowedHosts ?? [])]
+  if (hosts.some(allowed => withoutWww(allowed) === withoutWww(host))) return
+  await onRefusedHost?.(host)
+  throw new PermanentStepFailure(
+    `The product asks for its sign-in on ${host}, another site than the demo sign-in was saved for, so Vellora did not type it there. If your product signs in on ${host}, allow that under the demo sign-in on the Screens step, and make the Post again.`,
+  )
+}
+
+function withoutWww(host: string): string {
+  return host.replace(/^www\./, '')
 }
 
 /** The product's address is encrypted or on this Computer, but it may lead on to a page that is neither. */

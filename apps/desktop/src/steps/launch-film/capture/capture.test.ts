@@ -34,6 +34,35 @@ async function openShop(pages: Readonly<Record<string, string | number>> = {}) {
   return { ...product, addressOf }
 }
 
+test(
+  "the demo sign-in is typed on the product's own site, and on another only once its person allowed that",
+  async () => {
+    const shop = await openShop()
+    const other = await openShop()
+    const { host } = other.signIn
+    shop.pages.set('/out', (_request, response) =>
+      response.writeHead(302, { location: `${other.address}sign-in` }).end(),
+    )
+    const refused: string[] = []
+    const visit = async (allowedHosts: readonly string[]) => {
+      const kept = { ...other.signIn, host: shop.signIn.host, allowedHosts }
+      const capture = {
+        ai: scriptedAi().ai,
+        signIn: async () => kept,
+        onRefusedHost: async (asking: string) => void refused.push(asking),
+      }
+      return snapshotProduct(await productWays(capture, shop.addressOf('out'), signal))
+    }
+
+    const failure = await visit([]).catch(thrown => thrown)
+    expect(failure).toBeInstanceOf(PermanentStepFailure)
+    expect(failure.message).toContain(`asks for its sign-in on ${host}, another site`)
+    expect([refused, other.asked]).toEqual([[host], ['GET /sign-in']])
+    expect((await visit([host])).text).toContain('New order')
+  },
+  BROWSER_MS,
+)
+
 test.each([
   ['no sign-in is saved', '', undefined, /no demo sign-in is saved/, true],
   ['the password is wrong', '', 'stale', /did not accept the demo sign-in.* 1 seconds/, true],

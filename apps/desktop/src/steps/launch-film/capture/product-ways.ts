@@ -17,17 +17,22 @@ export type CaptureOptions = Browsing & {
   readonly ai: StepExecutor
   /** Reads the Pipeline's demo sign-in. */
   readonly signIn: (signal: AbortSignal) => Promise<KeptDemoSignIn | undefined>
+  readonly onRefusedHost?: OnRefusedHost
 }
+
+/** Called with a site that asked for the demo sign-in and does not get it. */
+type OnRefusedHost = (host: string) => Promise<void>
 
 export type ProductWays = Browsing & {
   readonly address: ProductAddress
-  readonly signIn?: DemoSignIn | undefined
+  readonly signIn?: KeptDemoSignIn | undefined
+  readonly onRefusedHost?: OnRefusedHost | undefined
   readonly signal: AbortSignal
 }
 
 /** A sign-in that was saved for another site counts as none: any Editor can change the Recipe's address. */
 export async function productWays(
-  { signIn: readSignIn, browser, patience }: CaptureOptions,
+  { signIn: readSignIn, browser, patience, onRefusedHost }: CaptureOptions,
   address: ProductAddress,
   signal: AbortSignal,
 ): Promise<ProductWays> {
@@ -36,7 +41,7 @@ export async function productWays(
     throw new Error("Vellora could not read the demo sign-in from this computer's password store.")
   })
   const isForProduct = kept?.host === undefined || kept.host === address.host
-  return { address, signIn: isForProduct ? kept : undefined, signal, browser, patience }
+  return { address, signIn: isForProduct ? kept : undefined, onRefusedHost, signal, browser, patience }
 }
 
 export function signInRemover(signIn: DemoSignIn | undefined): Clean {

@@ -11,7 +11,7 @@ const CUT_FPS = 30
 const LATE_END_SECONDS = 0.05
 const BOX_SLACK = 1
 
-/** A cut that was held to its file. */
+/** A cut that was checked against its file. */
 type CheckedCut = Cut & {
   readonly file: string
   readonly video: NonNullable<FootageFile['video']>

@@ -62,7 +62,14 @@ export function pictureReelStep(deps: PictureReelDeps = {}): StepExecutor {
 
     const folder = dirname(inPostFolder(postFolder, inputs.pictures))
     const pictures = made.pictures.map(picture => join(folder, picture.file))
-    const job = { ffmpeg, pictures, track, output: join(output, file), signal, say: context.reportProgress }
+    const job = {
+      ffmpeg,
+      pictures,
+      track,
+      output: join(output, file),
+      signal,
+      report: context.reportProgress,
+    }
     const { seconds, bytes } = await makePictureReel(job).catch((cause: unknown) => {
       if (!isRefusal(cause, signal)) throw cause
       throw new PermanentStepFailure(

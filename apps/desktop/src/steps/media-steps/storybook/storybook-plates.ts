@@ -63,7 +63,10 @@ export async function readRgb(
   return { width: video.width, height: video.height, rgb: stdout }
 }
 
-/** Puts every picture of the layout into the public folder, with its boxes painted over. Gives the layout that names them. */
+/**
+ * Puts every picture of the layout into the public folder, with its boxes painted over. Returns the layout that names
+ * them.
+ */
 export async function coverPlates(layout: ReelLayout, job: PlatesToCover): Promise<ReelLayout> {
   const covered = new Map<string, string>()
   // Lower case, since a file system may not tell cases apart.

@@ -134,7 +134,7 @@ async function makeVideo(
     props,
     timeoutMs: RENDER_TIMEOUT_MS,
     report: drawing,
-    // With a word cloud the picture is encoded again, and that run holds the ceiling.
+    // With a word cloud the picture is encoded again, and that run keeps to the limit.
     ...(!cloud && maxBitsPerSecond !== undefined && { maxBitsPerSecond }),
   })
   const burn = cloud && (await makeWordCloud(cloud, { ffmpeg: ffmpeg.ffmpeg, picture, work, signal }))

@@ -61,7 +61,7 @@ export async function prepareWordCloud(
   return { input, fonts }
 }
 
-/** Colours the words against the rendered picture, and gives the filter that burns them in. */
+/** Colours the words against the rendered picture, and returns the filter that burns them in. */
 export async function makeWordCloud({ input, fonts }: WordCloud, job: BurnJob): Promise<WordCloudBurn> {
   const files = { captions: join(job.work, 'captions.ass'), fontsDir: join(job.work, 'fonts') }
   await gatherWordCloudFonts(fonts, files.fontsDir)

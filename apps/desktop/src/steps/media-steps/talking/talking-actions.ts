@@ -10,7 +10,7 @@ import type { StepExecutor } from '../../../runner/run-types.ts'
 import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { blenderDrawing } from '../../addon-programs/blender-drawing.ts'
 import { talkingCutStep } from '../../ai-steps/talking-cut-step.ts'
-import { uploadedVideoStep } from '../uploaded/uploaded-video-step.ts'
+import { takeVideoIn } from '../uploaded/uploaded-video-step.ts'
 import type { PictureMaker } from './talking-pictures-made.ts'
 import { talkingPicturesStep } from './talking-pictures-step.ts'
 import { type TalkingRenderDeps, talkingRenderStep } from './talking-render-step.ts'
@@ -45,8 +45,7 @@ function talkingClipStep({ ffmpeg, clips }: TalkingDeps): StepExecutor {
       )
     }
     const { clipId, name, file } = await clips(context.signal)
-    const takeIn = uploadedVideoStep(ffmpeg, faceAcross(ffmpeg))
-    await takeIn({ ...step, settings: { ...step.settings, source: file } }, context)
+    await takeVideoIn(ffmpeg, file, faceAcross(ffmpeg))(step, context)
     await context.recordAssets([{ id: clipId, name }])
   }
 }

@@ -16,7 +16,7 @@ import { LibraryCacheError } from '../../../session/library-cache-error.ts'
 
 /** What adds files and Folders to a Page's Library. */
 export type PlatesUpload = {
-  /** The new Folder's id; nothing when a Folder of that name is there already. */
+  /** The new Folder's id; `undefined` when a Folder of that name is there already. */
   readonly makeFolder: (pageId: string, name: string) => Promise<string | undefined>
   readonly uploadAsset: (asset: {
     readonly pageId: string

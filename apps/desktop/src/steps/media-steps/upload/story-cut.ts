@@ -13,7 +13,7 @@ const CUT_TIMEOUT_MS = 5 * 60_000
 /** The cut is the same bytes on every try, so that an upload goes on where it broke off. */
 const AS_IT_IS = ['-c', 'copy', '-fflags', '+bitexact', '-use_editlist', '0', '-movflags', '+faststart']
 
-/** Gives a video's length in seconds; null when ffprobe cannot tell. */
+/** Returns what measures a video's length in seconds; null when ffprobe cannot tell. */
 export function lengthByFfprobe({ ffprobe }: FfmpegPrograms) {
   return async (video: string, signal: AbortSignal): Promise<number | null> => {
     const probed = probeMedia(ffprobe, video, { signal })
@@ -30,12 +30,12 @@ export type StoryCut = {
   readonly lengthSeconds: number | null
   readonly output: string
   readonly signal: AbortSignal
-  /** Told why no Story goes out. */
+  /** Called with the reason when no Story goes out. */
   readonly note: (text: string) => Promise<void>
   readonly mostBytes?: number
 }
 
-/** Cuts a Reel that is too long for a Story, and gives the cut's path. A Reel that fits is its own Story. */
+/** Cuts a Reel that is too long for a Story, and returns the cut's path. A Reel that fits is its own Story. */
 export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
   const { ffmpeg, video, lengthSeconds, output, signal, note, mostBytes = UPLOAD_MAX_BYTES.story } = cut
   if (lengthSeconds === null || !storyNeedsCut(lengthSeconds)) return undefined

@@ -7,18 +7,16 @@ import { runToEnd } from '../../../programs/run-to-end.ts'
 import { listenToSteps, useEngineStandIns } from '../../../runner/fixtures/test-engines.ts'
 import { ffmpeg, mediaFolder, moving, RUN, signal, tone } from '../../../runner/fixtures/test-media.ts'
 import { refuseUploadedVideo } from './refuse-uploaded-video.ts'
-import { uploadedVideoStep } from './uploaded-video-step.ts'
+import { takeVideoIn } from './uploaded-video-step.ts'
 import { uploadedWordsStep } from './uploaded-words-step.ts'
 
-function takeIn(source: string): Step {
-  return {
-    id: 'clip',
-    name: 'Your video',
-    kind: 'built_in',
-    settings: { source },
-    reads: [],
-    writes: 'clip/clip.json',
-  }
+const STEP: Step = {
+  id: 'clip',
+  name: 'Your video',
+  kind: 'built_in',
+  settings: {},
+  reads: [],
+  writes: 'clip/clip.json',
 }
 
 test('an upright video is copied as it is, with its frames, and its speech is written down when it is said', async () => {
@@ -29,7 +27,7 @@ test('an upright video is copied as it is, with its frames, and its speech is wr
   const source = path('mine.mp4')
   const inputs = argv`-i ${await make('picture.mp4', moving(2))} -itsoffset 1.2 -i ${path('voice.wav')}`
   await runToEnd('Making a fixture', ffmpeg.ffmpeg, argv`-v error ${inputs} -c:v copy ${source}`, RUN)
-  await run(uploadedVideoStep(ffmpeg), takeIn(source))
+  await run(takeVideoIn(ffmpeg, source), STEP)
   const { bytes: _, ...facts } = await json('clip/clip.json')
   expect(facts).toEqual({
     name: 'mine.mp4',
@@ -42,7 +40,7 @@ test('an upright video is copied as it is, with its frames, and its speech is wr
   expect([await readdir(path('clip/frames')), status]).toMatchObject([{ length: 8 }, []])
 
   await run(uploadedWordsStep(ffmpeg), {
-    ...takeIn(source),
+    ...STEP,
     id: 'said',
     settings: { model: 'small' },
     reads: ['clip/final.mp4'],
@@ -59,7 +57,7 @@ test.each([
   const { make, run, json, grey, probe } = await mediaFolder()
   // So short that the last of the eight moments lies after the start of its last frame.
   const leftHalfLight = 'color=black:size=192x108:rate=120:duration=0.1,drawbox=w=96:color=white:t=fill'
-  await run(uploadedVideoStep(ffmpeg, findFill), takeIn(await make('wide.mov', leftHalfLight)))
+  await run(takeVideoIn(ffmpeg, await make('wide.mov', leftHalfLight), findFill), STEP)
   expect(await json('clip/clip.json')).toMatchObject({
     width: 1080,
     height: 1920,
@@ -77,7 +75,7 @@ test("a camcorder's video, whose pixels are wider than high, is not squashed", a
   const disc = "color=black:size=192x108:duration=0.1,format=gray,geq=lum='255*lt(hypot(X-96,Y-54),20)'"
   const source = await make('disc.mp4', `${disc},scale=144:108,setsar=4/3,format=yuv420p`)
   const findFill = async () => 0.5
-  await run(uploadedVideoStep(ffmpeg, findFill), takeIn(source))
+  await run(takeVideoIn(ffmpeg, source, findFill), STEP)
   const light = async (line: string) =>
     (await grey('clip/final.mp4', `crop=${line}`)).filter(level => level > 128).length
   expect((await light('iw:2')) / (await light('2:ih'))).toBeCloseTo(1, 1)
@@ -92,8 +90,10 @@ test.each([
   const hdr = 'setparams=color_trc=arib-std-b67:color_primaries=bt2020:colorspace=bt2020nc'
   const args = argv`-v error -i ${white} -vf ${hdr} -pix_fmt yuv420p10le ${path('hdr.mp4')}`
   await runToEnd('Writing', ffmpeg.ffmpeg, args, RUN)
-  const fitted = uploadedVideoStep(ffmpeg, async () => 0.5)
-  await run(fitted, takeIn(path('hdr.mp4')))
+  await run(
+    takeVideoIn(ffmpeg, path('hdr.mp4'), async () => 0.5),
+    STEP,
+  )
   expect((await probe('hdr.mp4')).video?.isHlg).toBe(true)
   expect((await grey(made, 'scale=1:1'))[0]).toBeGreaterThan(225)
 })

@@ -1,5 +1,5 @@
 import { mkdir, stat } from 'node:fs/promises'
-import { dirname, isAbsolute, join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
 import type { ClipInfo } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { type FitKind, fitHow, fitKind } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
@@ -44,14 +44,19 @@ const TRIMMING_LINE =
 const FITTING_LINE =
   'Fitting your video upright: the whole video is put in the middle of a 1080×1920 picture, so it is made again, and that takes a little while.'
 
-/** Takes the chosen video into the Post's folder, upright, with its facts, frames and first cover. */
-export function uploadedVideoStep(programs: FfmpegPrograms, findFill?: FillFinder): StepExecutor {
-  return async ({ id, settings: { source } }, { output, signal, reportProgress }) => {
-    if (typeof source !== 'string' || !isAbsolute(source)) {
-      throw new PermanentStepFailure(
-        `Step "${id}" needs settings.source, the place on this computer of the video the Maker chose.`,
-      )
-    }
+/** Takes in the video that the Maker of a Post made by hand chose. */
+export function uploadedVideoStep(programs: FfmpegPrograms, chosen: string | undefined): StepExecutor {
+  if (chosen !== undefined) return takeVideoIn(programs, chosen)
+  return async ({ id }) => {
+    throw new PermanentStepFailure(
+      `Step "${id}" takes in a video that the Maker chose on this computer, and none was chosen.`,
+    )
+  }
+}
+
+/** Takes a video into the Post's folder, upright, with its facts, frames and first cover. */
+export function takeVideoIn(programs: FfmpegPrograms, source: string, findFill?: FillFinder): StepExecutor {
+  return async (_, { output, signal, reportProgress }) => {
     const { ffmpeg, ffprobe } = programs
     const { name } = await chosenFile(source)
     const folder = dirname(output)

@@ -25,7 +25,7 @@ const PICTURE_TYPES = {
   '.webp': 'image/webp',
 }
 
-/** Uploads the Library picture of that name and gives its media id; without a usable one it leaves a note. */
+/** Uploads the Library picture of that name and returns its media id; without a usable one it leaves a note. */
 export async function sendHeroPicture(reference: string, deps: HeroDeps): Promise<string | undefined> {
   const { mcp, pictures, recordNote, signal } = deps
   const picture = pictureNamed((await pictures?.(signal)) ?? [], reference)

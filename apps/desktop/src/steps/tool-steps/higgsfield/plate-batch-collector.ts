@@ -42,13 +42,16 @@ export function createCollector(batch: Batch, reportWritten: (count: number) => 
   }
 }
 
-async function collect({ options, context, mcp, ledger, work }: Batch, plate: BatchPlate): Promise<Outcome> {
+async function collect(
+  { options, context, mcp, ledger, signal }: Batch,
+  plate: BatchPlate,
+): Promise<Outcome> {
   const { account, minPollMs, downloadRetryMs: retryMs, maxDownloadBytes: maxBytes } = options
   const ids = latestJob(ledger, plate)?.ids ?? {}
   const poll = (connection: McpConnection) => askAboutPlate(connection, ids, plate.index)
-  const ended = await waitForJob({ poll }, mcp, ids, { stop: work, minPollMs })
+  const ended = await waitForJob({ poll }, mcp, ids, { stop: signal, minPollMs })
   if (ended.state === 'failed') return { plate, kind: 'failed', why: ended.why, turnedDown: ended.turnedDown }
-  const bytes = await download(PLATE_FILE, account, ended.url, { stop: work, retryMs, maxBytes })
+  const bytes = await download(PLATE_FILE, account, ended.url, { stop: signal, retryMs, maxBytes })
   await writeWhole(join(context.output, `${plate.name}.png`), bytes).catch((cause: unknown) => {
     const why = `Vellora could not write the plate to this computer's disk (${failureText(cause)}).`
     // Retryable: the job is not lost, and must not be offered for ordering again.

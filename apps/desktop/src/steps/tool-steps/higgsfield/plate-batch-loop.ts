@@ -22,7 +22,7 @@ export async function paintPlates(
   plates: readonly BatchPlate[],
   collector: Collector,
 ): Promise<void> {
-  const { ledger, work } = batch
+  const { ledger, signal } = batch
   const toCollect = plates.filter(plate => hasJob(batch, plate))
   const fromBefore = new Set(toCollect)
   const queue = plates.filter(plate => !fromBefore.has(plate))
@@ -62,7 +62,7 @@ export async function paintPlates(
 
   await mkdir(batch.context.output, { recursive: true })
   for (;;) {
-    work.throwIfAborted()
+    signal.throwIfAborted()
     collector.takeOutcomes().forEach(take)
     toCollect.splice(0, HIGGSFIELD_JOBS_AT_ONCE - collector.running()).forEach(collector.start)
     const isRefused = queue[0] !== undefined && (await orderMore(queue[0]))
@@ -111,9 +111,9 @@ function countToOrder(
 }
 
 /** Ends early when a plate finishes, since that frees a place at Higgsfield. */
-async function pause({ options, work }: Batch, refusals: number, collector: Collector): Promise<void> {
+async function pause({ options, signal }: Batch, refusals: number, collector: Collector): Promise<void> {
   const woken = new AbortController()
-  const waited = options.clock.wait(pauseAfterRefusals(refusals), AbortSignal.any([work, woken.signal]))
+  const waited = options.clock.wait(pauseAfterRefusals(refusals), AbortSignal.any([signal, woken.signal]))
   await Promise.race([waited, collector.anyFinished()])
   woken.abort()
 }

@@ -34,13 +34,13 @@ export async function orderPlates(
   plates: readonly BatchPlate[],
   price: number,
 ): Promise<OrderResult> {
-  const { context, ledger, mcp, work } = batch
+  const { context, ledger, mcp, signal } = batch
   const balance = await HIGGSFIELD_EVIDENCE.balance(mcp)
   await markOrder(
     context,
     { tool: 'higgsfield', ...(balance !== null && { balance }), plates: plates.map(({ name }) => name) },
     'it did not order these plates: nothing more was paid for',
-    work,
+    signal,
   )
   const { hasOrdered } = ledger
   ledger.hasOrdered = true

@@ -12,7 +12,7 @@ export async function settleEarlierOrder(
   plates: readonly BatchPlate[],
   mark: OrderMark,
 ): Promise<void> {
-  const { options, context, mcp, work, ledger } = batch
+  const { options, context, mcp, signal, ledger } = batch
   const wanted: BatchPlate[] = []
   for (const plate of plates) if (await isInQuestion(batch, plate, mark)) wanted.push(plate)
   const [first] = wanted
@@ -25,7 +25,7 @@ export async function settleEarlierOrder(
     known: ledger.paid.map(({ ids }) => ids.job_id),
     accountName: options.account.name,
     what: 'plate',
-    stop: work,
+    stop: signal,
     arrivesMs: options.orderArrivesMs,
   })
   if (settled.kind === 'ask') throw new MayHaveCharged('higgsfield', settled.why)

@@ -23,7 +23,7 @@ export type PlateBatchContext = Omit<
 /** `index` is its place in the whole list, also when only some plates are painted. */
 export type BatchPlate = PlateListEntry & PlateOrder & { readonly index: number }
 
-/** What an attempt knows of the Member's money. Its failure is told from this. */
+/** What an attempt knows of the Member's money. The sentence of its failure is made from this. */
 export type Ledger = {
   /** Every job of the step that was paid for, in this attempt or before. */
   readonly paid: PaidJob[]
@@ -44,7 +44,7 @@ export type Batch = {
   readonly cap: number
   readonly ledger: Ledger
   /** Fires at a stop, at the time limit, and when the batch ends. */
-  readonly work: AbortSignal
+  readonly signal: AbortSignal
 }
 
 export function plateJobOf({ name }: BatchPlate, jobId: string, credits: number): PaidJob {

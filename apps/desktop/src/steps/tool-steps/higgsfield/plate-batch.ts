@@ -69,14 +69,14 @@ export async function runPlateBatch(
   const signIn = await usableSignIn(account, store, { marginMs: timeoutMs + SIGN_IN_SLACK_MS })
   const stop = AbortSignal.any([context.signal, timeLimit(timeoutMs)])
   const halt = new AbortController()
-  const work = AbortSignal.any([stop, halt.signal])
+  const signal = AbortSignal.any([stop, halt.signal])
   const paid = context.earlierJobs.filter(job => job.tool === 'higgsfield')
   const ledger: Ledger = { paid, journaled: paid.length, hasOrdered: false, mayBeCharged: false }
   let mcp: McpConnection | undefined
   let collector: Collector | undefined
   try {
-    mcp = await connectToMcp(account, signInTokens(account, store, signIn), work)
-    const batch: Batch = { options, context, mcp, cap, ledger, work }
+    mcp = await connectToMcp(account, signInTokens(account, store, signIn), signal)
+    const batch: Batch = { options, context, mcp, cap, ledger, signal }
     const ready = await withHero(batch, plates, call.reference)
     if (context.earlierOrdering) await settleEarlierOrder(batch, ready, context.earlierOrdering)
     collector = createCollector(batch, reportWritten)
@@ -114,7 +114,7 @@ async function stillToPaint(
 }
 
 async function withHero(
-  { mcp, work, options: { account, pictures }, context: { recordNote } }: Batch,
+  { mcp, signal, options: { account, pictures }, context: { recordNote } }: Batch,
   plates: readonly BatchPlate[],
   reference: string | undefined,
 ): Promise<readonly BatchPlate[]> {
@@ -124,7 +124,7 @@ async function withHero(
     account,
     pictures,
     recordNote,
-    signal: work,
+    signal,
   })
   if (referenceMedia === undefined) return plates
   return plates.map(plate => (plate.character ? { ...plate, referenceMedia } : plate))

@@ -7,7 +7,7 @@ import { FRESH_LINES } from './fresh-lines.ts'
 import { KINETIC } from './kinetic.ts'
 import { LAUNCH_FILM_KINDS } from './launch-film/launch-film.ts'
 import { LIBRARY_FILING } from './library-filing.ts'
-import { LOOK_AT_A_LIKED_VIDEO, SAID_OF_A_VIDEO } from './liked-video.ts'
+import { LOOK_AT_A_LIKED_VIDEO, REMARK_ON_A_VIDEO } from './liked-video.ts'
 import { LOOK } from './look.ts'
 import { LINE_PLAN, OWN_LINE } from './lyric-lines.ts'
 import { PROMO_BRIEF, PROMO_SCENES, PROMO_SCRIPT } from './motion-promo.ts'
@@ -31,7 +31,7 @@ const KINDS: readonly AnswerKind[] = [
   STORY,
   SWIPE_PICTURES,
   KINETIC,
-  SAID_OF_A_VIDEO,
+  REMARK_ON_A_VIDEO,
   LOOK_AT_A_LIKED_VIDEO,
   LINE_PLAN,
   OWN_LINE,

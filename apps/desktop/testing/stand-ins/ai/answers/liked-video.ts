@@ -11,13 +11,13 @@ const USES_IT = /use th|my (?:clip|footage)|put this|תשתמש|הסרטון ש�
 const SEEN = ['words', 'music', 'slam', 'headline']
 
 /** What a Member said of a video that they dropped. */
-export const SAID_OF_A_VIDEO: AnswerKind = {
+export const REMARK_ON_A_VIDEO: AnswerKind = {
   name: 'said of a video',
   fits: ({ system }) => system === VIDEO_WORDS_SYSTEM_PROMPT,
   answer({ prompt }) {
-    const says =
+    const role =
       [LIKES_IT.test(prompt) && 'reference', USES_IT.test(prompt) && 'footage'].find(Boolean) ?? 'neither'
-    return `${VIDEO_OPEN}${JSON.stringify({ current: says, previous: 'neither' })}${VIDEO_CLOSE}`
+    return `${VIDEO_OPEN}${JSON.stringify({ current: role, previous: 'neither' })}${VIDEO_CLOSE}`
   },
 }
 

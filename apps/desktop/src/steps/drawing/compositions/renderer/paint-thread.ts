@@ -22,7 +22,7 @@ export type PaintAsk = { readonly frame: number; readonly hasFootage: boolean }
 export type PaintThread = {
   /** Filled with the frame's footage before `paint` is called. */
   readonly footage: Uint8Array
-  /** Gives the frame as RGBA, in a buffer that the next call paints over. One call at a time. */
+  /** Returns the frame as RGBA, in a buffer that the next call paints over. One call at a time. */
   readonly paint: (frame: number, hasFootage: boolean) => Promise<Uint8Array>
   readonly stop: () => Promise<void>
 }
