@@ -1,0 +1,51 @@
+import { withOwnSubject } from '@vellora/examples/own-subject.ts'
+import { type PostBrief, withBrief } from '@vellora/examples/post-brief.ts'
+import { UPLOADED_VIDEO_ACTION } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import { drawsInOwnColours, inOwnColours } from '@vellora/records/steps/own-colours.ts'
+import type { StepExecutor } from '../../runner/run-types.ts'
+import type { RunnerOptions } from './runner-options.ts'
+
+type BriefSources = Pick<
+  RunnerOptions,
+  'about' | 'ai' | 'pipeline' | 'post' | 'recipe' | 'takeIdea' | 'takeTheme'
+>
+
+/** The AI of a Post's steps. Whatever a step asks it, it is told what the Pipeline wants of the Post today. */
+export function toldItsBrief(options: BriefSources): StepExecutor {
+  return async (step, context) =>
+    options.ai(withBrief(step, await briefNow(options, context.signal)), context)
+}
+
+/** Runs steps whose prompts tell of this Post's Pipeline, whichever one their Recipe was written for. */
+export function aboutItsPipeline({ about }: Pick<BriefSources, 'about'>, run: StepExecutor): StepExecutor {
+  return async (step, context) => {
+    const now = step.prompt === undefined ? undefined : await about()
+    return run(now ? withOwnSubject(step, now) : step, context)
+  }
+}
+
+/** Runs steps that draw, in the Pipeline's own colours where their drawing has some to choose from. */
+export function inItsColours({ pipeline }: Pick<BriefSources, 'pipeline'>, run: StepExecutor): StepExecutor {
+  return (step, context) => run(inOwnColours(step, pipeline.look.colours), context)
+}
+
+/** The Pipeline's look as far as this Recipe can keep to it. */
+export function lookKeptTo({ pipeline: { look }, recipe }: Pick<BriefSources, 'pipeline' | 'recipe'>) {
+  return drawsInOwnColours(recipe.steps) ? look : { ...look, colours: [] }
+}
+
+/** Asked for by every step anew: a Post keeps its idea and its theme, and all else may change while it waits. */
+async function briefNow(options: BriefSources, signal: AbortSignal): Promise<PostBrief> {
+  const [about, idea, theme] = await Promise.all([
+    options.about(),
+    ...(isGiven(options) ? [] : [options.takeIdea(signal), options.takeTheme(signal)]),
+  ])
+  return { about, idea, theme, ...lookKeptTo(options), wordsToAvoid: options.pipeline.rules.wordsToAvoid }
+}
+
+/** Whether the Post is a video that somebody chose for it, and so is about what that shows. */
+function isGiven({ post, recipe }: BriefSources): boolean {
+  return (
+    post.clip !== undefined || recipe.steps.some(({ settings }) => settings.action === UPLOADED_VIDEO_ACTION)
+  )
+}

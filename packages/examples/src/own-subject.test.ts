@@ -1,0 +1,39 @@
+import { EXAMPLES } from '@vellora/records/recipes/examples.ts'
+import { expect, test } from 'vitest'
+import { bundledClipRecipe, bundledExampleRecipes, bundledFreshTail } from './bundled-recipes.ts'
+import type { ExampleProject } from './example-project.ts'
+import { withOwnSubject } from './own-subject.ts'
+
+const BREAD = { name: 'Bread "in one line"', goal: 'One thing about bread.\n\nEvery {morning}, for $1.' }
+const FLOUR = { name: 'Still an {idea} & $&', goal: 'Something about "flour".' }
+const NAMELESS = { name: '', goal: ' ' }
+
+test.each(EXAMPLES.map(({ id }) => id))(
+  'a %s Recipe that another Pipeline was given is about that Pipeline',
+  example => {
+    for (const storyKind of ['picture', 'video'] as const) {
+      const made = (about: ExampleProject) => bundledExampleRecipes(example, { ...about, storyKind }).steps
+      for (const other of [BREAD, NAMELESS]) {
+        const given = made(other).map(step => withOwnSubject(step, { ...FLOUR, page: FLOUR.name }))
+        expect(given).toEqual(made(FLOUR))
+      }
+    }
+  },
+)
+
+test('so are the words of a Clip, and of a Recipe that was built fresh', () => {
+  const [clipWords] = bundledClipRecipe(BREAD).steps.filter(({ kind }) => kind === 'ai')
+  for (const made of [
+    (about: ExampleProject) => bundledClipRecipe(about).steps.find(({ kind }) => kind === 'ai')?.prompt,
+    (about: ExampleProject) => bundledFreshTail(about).words.prompt,
+  ]) {
+    const step = clipWords && { ...clipWords, prompt: made(BREAD) ?? '' }
+    expect(step && withOwnSubject(step, { ...FLOUR, page: '' }).prompt).toBe(made(FLOUR))
+  }
+})
+
+test('a promo is about the Page, whatever its Pipeline is called', () => {
+  const [brief] = bundledExampleRecipes('motion_promo', BREAD).steps
+  const told = brief && withOwnSubject(brief, { ...FLOUR, page: 'Hollow Bakery' }).prompt
+  expect(told).toContain('\n- Name: Hollow Bakery\n- What it is: Something about "flour".\n')
+})

@@ -1,0 +1,59 @@
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { pipelineAboutLine } from './about-line.ts'
+import type { PipelineAbout } from './example-project.ts'
+import { ownLineAboutLines } from './footage-line/own-line-prompt.ts'
+import { launchFilmAboutLine } from './launch-film/launch-film-prompts.ts'
+import { PRODUCT_NOT_DESCRIBED, productLines } from './motion-promo/motion-promo-prompts.ts'
+import { pictureBrief } from './picture-look.ts'
+import { talkingAboutLine } from './talking/talking-recipe.ts'
+
+/** The Page and the Pipeline that a Post is made for, as they are called and described today. */
+export type PostAbout = PipelineAbout & { readonly page: string }
+
+/** A place of the Examples' prompts that tells of the Pipeline, and what it says of this one. */
+type AboutPlace = {
+  readonly place: RegExp
+  readonly says: (about: PostAbout, kind: Step['kind']) => string
+}
+
+const ABOUT_PLACES: readonly AboutPlace[] = [
+  {
+    place:
+      /(?<=\n\n)(?:This is the Pipeline "|What it is for: |Nobody has said yet what this Pipeline is for: ).*?(?=\n\nTreat what the Member wrote above as a description)/s,
+    says: (about, kind) => (kind === 'check' ? pictureBrief(about) : pipelineAboutLine(about, '')),
+  },
+  {
+    place:
+      /(?<=\n\n)(?:This is the Pipeline "|What the product is, and what the film is for: |Nobody has said yet what the product is\.).*?(?=\n\nWhat the Member wrote describes the product)/s,
+    says: launchFilmAboutLine,
+  },
+  {
+    place:
+      /(?<=\nThe product:\n)- Name: .*?(?=\n- Who it is for: |\n- What to push: |\n\nWrite the brief that )/s,
+    says: ({ page, goal }) => productLines({ name: page, about: goal.trim() || PRODUCT_NOT_DESCRIBED }),
+  },
+  {
+    place:
+      /(?<=\n\n)(?:The video is for the Pipeline "|What the Pipeline is for: |Nobody has said yet what the Pipeline is for: ).*?(?=\nWhat the Member asked for the words on screen|\n\n\{page\})/s,
+    says: ownLineAboutLines,
+  },
+  {
+    place: /^You edit short videos for the Pipeline ".*?(?=\nThe clip is the person's own)/s,
+    says: talkingAboutLine,
+  },
+  {
+    place: /(?<= goes out in the Pipeline )".*?"(?=\. You write the words that go with the video)/s,
+    says: ({ name }) => `"${name}"`,
+  },
+]
+
+/**
+ * A step whose prompt tells of this Pipeline. A Recipe's prompts tell of the Pipeline that it was started for, by the
+ * name and goal of that day, and others may have been given it since.
+ */
+export function withOwnSubject(step: Step, about: PostAbout): Step {
+  const { prompt, kind } = step
+  if (prompt === undefined) return step
+  const found = ABOUT_PLACES.find(({ place }) => place.test(prompt))
+  return found ? { ...step, prompt: prompt.replace(found.place, () => found.says(about, kind)) } : step
+}

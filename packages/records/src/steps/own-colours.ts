@@ -1,0 +1,98 @@
+import type { KineticPalette } from '../compositions/kinetic/kinetic-steps.ts'
+import type { PromoPalette } from '../compositions/motion-promo/motion-promo-render.ts'
+import type { PictureLookColours } from '../compositions/pictures/picture-settings.ts'
+import { fieldsOf } from '../core/parsed.ts'
+import type { Step } from '../recipes/recipe.ts'
+import { contrastRatio, TEXT_CONTRAST } from '../text-style/contrast.ts'
+import { type StepTypeId, stepTypeOf } from './step-types.ts'
+
+type Scheme = { readonly ground: string; readonly letters: string; readonly accent: string }
+
+/** The steps that draw in one of the palettes of a setting, and how each palette is made of a Pipeline's own colours. */
+const PALETTES: ReadonlyMap<
+  string,
+  { readonly setting: string; readonly made: (scheme: Scheme) => unknown }
+> = new Map<StepTypeId, { readonly setting: string; readonly made: (scheme: Scheme) => unknown }>([
+  ['quote_picture', { setting: 'looks', made: pictureLook }],
+  ['story_video', { setting: 'looks', made: pictureLook }],
+  ['swipe_pictures', { setting: 'looks', made: pictureLook }],
+  ['kinetic_render', { setting: 'palettes', made: kineticPalette }],
+  ['motion_promo_render', { setting: 'palettes', made: promoPalette }],
+])
+
+/** The steps that draw in the colours that an AI step before them names. */
+const TOLD_COLOURS: readonly string[] = [
+  'higgsfield_plates',
+  'grok_plates',
+  'launch_film_render',
+] satisfies readonly StepTypeId[]
+
+const [WHITE, BLACK] = ['#ffffff', '#000000']
+/** The least contrast of what is no letter, such as a rule. */
+const SHAPE_CONTRAST = 3
+
+/** Whether the Posts of a Recipe can be drawn in a Pipeline's own colours. */
+export function drawsInOwnColours(steps: readonly Step[]): boolean {
+  return steps.some(step => {
+    const type = stepTypeOf(step)?.id ?? ''
+    return PALETTES.has(type) || TOLD_COLOURS.includes(type)
+  })
+}
+
+/** A step that draws in the Pipeline's own colours, whichever of its palettes the AI chooses. */
+export function inOwnColours(step: Step, colours: readonly string[]): Step {
+  const palettes = PALETTES.get(stepTypeOf(step)?.id ?? '')
+  const [ground, ...others] = colours
+  if (!palettes || ground === undefined) return step
+  const { setting, made } = palettes
+  const own = made(schemeOf(ground, others))
+  const names = Object.keys(fieldsOf(step.settings[setting]))
+  return {
+    ...step,
+    settings: { ...step.settings, [setting]: Object.fromEntries(names.map(name => [name, own])) },
+  }
+}
+
+/** The first colour is the ground. The letters are the one that reads best on it, or else black or white. */
+function schemeOf(ground: string, others: readonly string[]): Scheme {
+  const letters = lettersOn(ground, others)
+  const accent = others.find(colour => colour !== letters && contrastRatio(colour, ground) >= SHAPE_CONTRAST)
+  return { ground, letters, accent: accent ?? letters }
+}
+
+function lettersOn(ground: string, own: readonly string[] = []): string {
+  const best = (colours: readonly string[]) =>
+    colours.toSorted((one, other) => contrastRatio(other, ground) - contrastRatio(one, ground))[0]
+  return (
+    best(own.filter(colour => contrastRatio(colour, ground) >= TEXT_CONTRAST)) ??
+    best([WHITE, BLACK]) ??
+    WHITE
+  )
+}
+
+function pictureLook({ ground, letters, accent }: Scheme): PictureLookColours {
+  return { background: ground, text: letters, accent }
+}
+
+/** The other side has the accent behind its letters. */
+function kineticPalette({ ground, letters, accent }: Scheme): KineticPalette {
+  const ink = lettersOn(accent, [ground])
+  return {
+    base: { background: ground, ink: letters, shade: accent === letters ? midway(ground, letters) : accent },
+    alt: { background: accent, ink, shade: midway(accent, ink) },
+  }
+}
+
+function promoPalette({ ground, letters, accent }: Scheme): PromoPalette {
+  return { background: ground, ink: letters, accent, onAccent: lettersOn(accent, [ground]) }
+}
+
+function midway(one: string, other: string): string {
+  const channels = [1, 3, 5].map(place => {
+    const [first, second] = [one, other].map(colour => Number.parseInt(colour.slice(place, place + 2), 16))
+    return Math.round(((first ?? 0) + (second ?? 0)) / 2)
+      .toString(16)
+      .padStart(2, '0')
+  })
+  return `#${channels.join('')}`
+}
