@@ -88,6 +88,28 @@ test('after ten wrong sign-ins even the right password has to wait', async () =>
   expect(await ask('POST', '/sessions', { json: SIGN_IN })).toMatchObject({ status: 201 })
 })
 
+test('a stranger who guesses passwords has to wait, and the person does not', async () => {
+  const { ask, mails } = await testService()
+  await ask('POST', '/users', { json: NOA })
+  await ask('GET', linkIn(mails()[0]))
+  const signIn = async (address: string, typed: object = {}) => {
+    const headers = { 'x-forwarded-for': `10.0.0.1, ${address}` }
+    return (await ask('POST', '/sessions', { json: { ...SIGN_IN, ...typed }, headers })).status
+  }
+  const guess = (address: string) => signIn(address, { password: 'a guess' })
+  const { body } = await ask('POST', '/sessions', { json: SIGN_IN })
+  const computerId = fieldsOf(fieldsOf(body).computer).id
+
+  const ten = Array.from({ length: 10 }, () => 'stranger')
+  expect(new Set(await Promise.all(ten.map(guess)))).toEqual(new Set([401]))
+  expect([await signIn('stranger'), await signIn('home')]).toEqual([429, 201])
+  expect(await signIn('stranger', { computerId })).toBe(201)
+
+  const others = Array.from({ length: 60 }, (_, place) => `stranger ${place}`)
+  expect((await Promise.all(others.map(guess))).filter(status => status === 401)).toHaveLength(50)
+  expect([await signIn('hotel'), await signIn('home', { computerId })]).toEqual([429, 201])
+})
+
 test('a forgotten password is replaced by the mailed link, once, and ends every session', async () => {
   const { ask, mails, join } = await testService()
   const noa = join('noa')

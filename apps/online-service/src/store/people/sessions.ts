@@ -122,11 +122,7 @@ export function machineOf(store: Store, computerId: string): string {
 }
 
 /** A person's own Computer on the machine where this one is, which may be somebody else's. */
-export function ownComputer(
-  store: Store,
-  personId: string,
-  computerId: string | null,
-): Computer | undefined {
+export function ownComputer(store: Store, personId: string, computerId: string | null): Computer | undefined {
   const machine = computerId === null ? undefined : machineOf(store, computerId)
   return store.list(computers, { personId }).find(({ id }) => machineOf(store, id) === machine)
 }
