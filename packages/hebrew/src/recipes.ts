@@ -134,6 +134,8 @@ export const HEBREW_RECIPES: WordTable = {
   'reads is not a list of paths.': 'reads אינו רשימה של נתיבים.',
   'reads {value}, which is not in the folder of an earlier step.':
     'הוא קורא את {value}, שלא נמצא בתיקייה של שלב קודם.',
+  "takes a file from the Maker's computer, which no Recipe can do. The Maker hands it in, when they make a Post by hand.":
+    'לוקח קובץ מהמחשב של היוצר, ומתכון לא יכול לעשות את זה. היוצר בוחר את הקובץ בעצמו, כשהוא יוצר פוסט ידנית.',
   'from names step {step}, which is not a step of the Recipe.': 'from מפנה לשלב {step}, שלא נמצא במתכון.',
   'Part {id}': 'חלק {id}',
   '{label}, item {value}': '{label}, פריט {value}',

@@ -217,6 +217,7 @@ export const BUILT_IN_STEP_TYPES = [
     id: UPLOADED_VIDEO_ACTION,
     name: 'Your video',
     does: 'Takes the finished video that the Maker handed in, and fits it upright when it is not.',
+    byHand: true,
   },
   {
     id: UPLOADED_WORDS_ACTION,

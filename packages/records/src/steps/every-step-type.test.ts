@@ -27,10 +27,10 @@ type Type = keyof typeof EXAMPLES
 const STEPS = Object.entries(EXAMPLES).map(([type, example]) => ({ id: type, name: type, ...example }))
 
 const recipeProblems = problemsOf((steps: readonly unknown[]) =>
-  parseRecipe({ steps }, { refuseUnknownStepTypes: true }),
+  parseRecipe({ steps }, { refuseUnknownStepTypes: true, byHand: true }),
 )
 
-test('a Recipe may hold a step of every type', () => {
+test('there is a step of every type', () => {
   expect(recipeProblems(STEPS)).toEqual([])
   const types = STEPS.map(step => stepTypeOf(step)?.id)
   expect(types).toEqual(STEPS.map(({ id }) => id))

@@ -11,11 +11,14 @@ import { stepTypeOf, unknownStepTypeProblems } from './step-types.ts'
 /** The ids of the steps before one: a list for the check of its type, and a set to look them up in. */
 type EarlierSteps = { readonly ids: readonly string[]; readonly known: ReadonlySet<string> }
 
+type ReadOptions = {
+  readonly refuseUnknownStepTypes?: boolean
+  /** These are the steps of a Post that is made by hand here: one may take in what its Maker chose. */
+  readonly byHand?: boolean
+}
+
 /** Reads a Recipe wherever it comes from; every problem is a whole sentence. */
-export function parseRecipe(
-  value: unknown,
-  options: { readonly refuseUnknownStepTypes?: boolean } = {},
-): ReadResult<Recipe> {
+export function parseRecipe(value: unknown, options: ReadOptions = {}): ReadResult<Recipe> {
   if (!isRecord(value)) return { ok: false, problems: [t('The Recipe is not an object with steps.')] }
   if (!Array.isArray(value.steps) || value.steps.length === 0) {
     return { ok: false, problems: [t('The Recipe has no steps.')] }
@@ -25,7 +28,7 @@ export function parseRecipe(
   const known = new Set<string>()
   const steps: Step[] = []
   for (const [place, entry] of value.steps.entries()) {
-    const read = readStep(entry, place + 1, { ids, known }, options.refuseUnknownStepTypes === true)
+    const read = readStep(entry, place + 1, { ids, known }, options)
     for (const problem of read.problems) problems.push(problem)
     if (isRecord(entry) && typeof entry.id === 'string') {
       ids.push(entry.id)
@@ -43,7 +46,7 @@ function readStep(
   value: unknown,
   number: number,
   earlier: EarlierSteps,
-  refuseUnknown: boolean,
+  options: ReadOptions,
 ): { readonly problems: readonly string[]; readonly step?: Step } {
   if (!isRecord(value)) return { problems: [t('Step {value} is not an object.', { value: number })] }
   const { id, name, kind, does, tool, prompt, model, effort, writes } = value
@@ -66,7 +69,7 @@ function readStep(
     ...readsProblems,
     ...(kind !== 'tool' && tool !== undefined ? [t('names a tool, which only a Tool step does.')] : []),
     ...(isOneOf(STEP_KINDS, kind)
-      ? typeProblems({ kind, tool, settings, prompt, reads, writes }, earlier.ids, refuseUnknown)
+      ? typeProblems({ kind, tool, settings, prompt, reads, writes }, earlier.ids, options)
       : []),
   ]
   if (
@@ -144,11 +147,18 @@ function readReads(
 function typeProblems(
   step: StepFields,
   earlier: readonly string[],
-  refuseUnknown: boolean,
+  { refuseUnknownStepTypes, byHand }: ReadOptions,
 ): readonly string[] {
   const type = stepTypeOf(step)
+  if (type?.byHand && !byHand) {
+    return [
+      t(
+        "takes a file from the Maker's computer, which no Recipe can do. The Maker hands it in, when they make a Post by hand.",
+      ),
+    ]
+  }
   if (type) return type.problems?.(step, earlier) ?? []
-  return step.kind === 'tool' || refuseUnknown ? unknownStepTypeProblems(step) : []
+  return step.kind === 'tool' || refuseUnknownStepTypes ? unknownStepTypeProblems(step) : []
 }
 
 /** The Blueprint, whose Parts may take files only from steps that there are. */

@@ -29,6 +29,8 @@ export type StepType = {
   readonly name: string
   /** For the agent, in English. */
   readonly does: string
+  /** No Recipe has it: it takes a file that the person at this Computer chose for a Post they make by hand. */
+  readonly byHand?: true
   /** What is wrong with a step of this type. */
   readonly problems?: (step: StepFields, earlierIds: readonly string[]) => readonly string[]
 }
@@ -208,6 +210,8 @@ export const STEP_TYPES: readonly StepType[] = [
   ...CHECK_TYPES.map(type => ({ ...type, kind: 'check' as const })),
 ]
 
+const RECIPE_STEP_TYPES = STEP_TYPES.filter(({ byHand }) => !byHand)
+
 /** The marks in an AI step's settings; the first that holds tells its type. */
 const AI_MARKS: readonly (readonly [type: string, matches: (settings: Settings) => boolean])[] = [
   ['clip_text', ({ clip }) => typeof clip === 'string'],
@@ -262,7 +266,9 @@ export function typeWithId(id: string | undefined): StepType | undefined {
 export function unknownStepTypeProblems(step: StepFields): readonly string[] {
   if (step.kind === 'tool') return toolProblems(step)
   const { action } = step.settings
-  const actions = STEP_TYPES.filter(({ kind, id }) => kind === step.kind && id !== STORYBOOK_CHECKS_ACTION)
+  const actions = RECIPE_STEP_TYPES.filter(
+    ({ kind, id }) => kind === step.kind && id !== STORYBOOK_CHECKS_ACTION,
+  )
   const kindName = KIND_NAMES[step.kind]
   const places = {
     kind: kindName ? t(kindName) : step.kind,
@@ -283,7 +289,7 @@ export function unknownStepTypeProblems(step: StepFields): readonly string[] {
 
 /** The catalogue as the agent is told it. */
 export function stepTypeLines(): readonly string[] {
-  return STEP_TYPES.map(({ id, kind, name, does }) => `- ${id} (${kind}): ${name}. ${does}`)
+  return RECIPE_STEP_TYPES.map(({ id, kind, name, does }) => `- ${id} (${kind}): ${name}. ${does}`)
 }
 
 function typeWithAction(kind: string, action: unknown): StepType | undefined {

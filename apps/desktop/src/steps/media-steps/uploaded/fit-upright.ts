@@ -1,3 +1,4 @@
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { toDecimals } from '@vellora/records/core/rounding.ts'
 import { FITTED_SIZE, UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import { argv } from '../../../programs/argv.ts'
@@ -42,7 +43,7 @@ export function fitUprightArguments(
   output: string,
   { soundCodec, ...fit }: Fit & { readonly soundCodec: string | undefined },
 ): readonly string[] {
-  return argv`-y -v error -i ${source} -filter_complex ${fitFilterGraph(fit)} -map [fitted] -map 0:a:0?
+  return argv`-y -v error ${mediaInput(source)} -filter_complex ${fitFilterGraph(fit)} -map [fitted] -map 0:a:0?
     -c:v libx264 -preset veryfast -crf 23 ${soundArguments(soundCodec)} -movflags +faststart ${output}`
 }
 

@@ -1,5 +1,6 @@
 import { mkdir, stat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
 import type { ClipInfo } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { type FitKind, fitHow, fitKind } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
@@ -102,7 +103,7 @@ export function takeVideoIn(programs: FfmpegPrograms, source: string, findFill?:
 
 function copyStreams(intake: Intake): Promise<void> {
   const { source, video, soundCodec } = intake
-  const args = argv`-y -v error -i ${source} -map 0:v:0 -map 0:a:0? -c:v copy ${soundArguments(soundCodec)}
+  const args = argv`-y -v error ${mediaInput(source)} -map 0:v:0 -map 0:a:0? -c:v copy ${soundArguments(soundCodec)}
     -movflags +faststart ${video}`
   return runFfmpeg(intake, 'Taking the video in', args, COPY_TIMEOUT_MS)
 }

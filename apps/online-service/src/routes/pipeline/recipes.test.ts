@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { livePipeline, TEST_STEPS } from '../../fixtures/test-pipelines.ts'
+import { testService } from '../../fixtures/test-service.ts'
+import { addPipeline, currentRecipe, pipelinesOf } from '../../store/pipelines.ts'
+
+const PRIVATE_VIDEO = {
+  id: 'ground',
+  name: 'Ground',
+  kind: 'built_in',
+  settings: { action: 'uploaded_video', source: '/home/noa/Videos/private.mp4' },
+  writes: 'ground/clip.json',
+}
+
+test("no Recipe is stored that takes a file from its Maker's computer", async () => {
+  const { service, ask, join, makePage } = await testService()
+  const amir = join('amir')
+  const pageId = await makePage(amir, 'Hollow Bakery')
+  const { pipeline } = livePipeline(service, pageId)
+  const empty = addPipeline(service, { pageId, name: 'Empty' })
+  const steps = [PRIVATE_VIDEO, ...TEST_STEPS]
+  const started = { example: 'storybook', steps }
+  const pipelines = `/pages/${pageId}/pipelines`
+  for (const [path, json] of [
+    [`${pipelines}/${pipeline.id}/recipe`, { basedOn: 1, steps }],
+    [`${pipelines}/${empty.id}/recipe/start`, started],
+    [pipelines, { name: 'Bread', goal: 'Bread', channelIds: [], cadence: [], recipe: started }],
+  ] as const) {
+    const { status, body } = await ask('POST', path, { ...amir, json })
+    expect([path, status]).toEqual([path, 400])
+    expect(body).toMatchObject({
+      problems: [
+        { field: 'steps', text: expect.stringMatching(/^Step "ground": takes a file from the Maker/) },
+      ],
+    })
+  }
+  expect(currentRecipe(service.store, pipeline.id)?.version).toBe(1)
+  expect(pipelinesOf(service.store, pageId)).toHaveLength(2)
+})
