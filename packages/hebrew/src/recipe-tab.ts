@@ -215,6 +215,8 @@ export const HEBREW_RECIPE_TAB: WordTable = {
     'השינוי חל על הפוסטים החדשים של {pipelineName}. מסלולי התוכן האלה מכינים פוסטים מאותו סוג. להחיל גם על…',
   'Save to {value} Pipelines': 'לשמור ב-{value} מסלולי תוכן',
   'Also apply to': 'להחיל גם על',
+  'They get what you changed, and keep the rest of their own Recipe.':
+    'הם יקבלו את מה ששיניתם, ושאר המתכון שלהם יישאר כמו שהוא.',
   'Pipelines on Pages where you are a Viewer are not listed.':
     'מסלולי תוכן בעמודים שבהם אתם צופים לא מופיעים כאן.',
   'You can tick up to {ALSO_APPLY_MAX}.': 'אפשר לסמן עד {ALSO_APPLY_MAX}.',

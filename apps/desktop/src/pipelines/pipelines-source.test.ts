@@ -2,7 +2,7 @@ import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/
 import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addChannel, channels } from '@vellora/online-service/store/channels.ts'
 import { members } from '@vellora/online-service/store/pages.ts'
-import { pipelines, recipeVersions } from '@vellora/online-service/store/pipelines.ts'
+import { addRecipeVersion, pipelines, recipeVersions } from '@vellora/online-service/store/pipelines.ts'
 import { movePost } from '@vellora/online-service/store/posts/post-moves.ts'
 import { syncSlots } from '@vellora/online-service/store/posts/post-slots.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
@@ -131,6 +131,29 @@ test('a Recipe is saved once more for its relatives, and an old copy of it chang
   })
   online.service.store.remove(recipeVersions, { pipelineId: copyId })
   await expect(source.saveRecipe(pageId, copyId, save)).rejects.toThrow(/has no Recipe yet/)
+})
+
+test('another Pipeline gets the change of a step alone, and is asked about only when it has that step', async () => {
+  const { online, pageId, source } = await bakery()
+  const { pipeline } = livePipeline(online.service, pageId)
+  const { id: otherId } = await source.copy(pageId, pipeline.id)
+  const [words, ...rest] = TEST_STEPS
+  const own = { ...words, prompt: 'Write about flour.' }
+  const { example } = (await source.recipe(pageId, otherId)).current ?? expect.unreachable()
+  addRecipeVersion(online.service, { pipelineId: otherId, example, start: 'built_fresh', steps: [own] })
+  const { current, relatives } = await source.recipe(pageId, pipeline.id)
+  expect(relatives).toMatchObject([{ id: otherId, sharedSteps: ['words'] }])
+
+  const recipe = parseRecipe({ steps: [{ ...words, model: 'haiku' }, ...rest] })
+  if (!recipe.ok || !current) throw new Error('There is no Recipe to edit.')
+  await source.saveRecipe(pageId, pipeline.id, {
+    basedOn: current.version,
+    recipe: recipe.value,
+    alsoApplyTo: [otherId],
+  })
+  const changed = (await source.recipe(pageId, otherId)).current
+  expect(changed).toMatchObject({ start: 'built_fresh', steps: [{ ...own, model: 'haiku' }] })
+  expect(changed?.steps).toHaveLength(1)
 })
 
 test('ideas wait in their order, and one that a Post took stays with it', async () => {

@@ -2,7 +2,11 @@ import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { recipeRefusalText } from '@vellora/records/pipelines/recipe/recipe-save.ts'
-import type { SavedRecipeVersion } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
+import type {
+  PipelineRecipe,
+  SavedRecipe,
+  SavedRecipeVersion,
+} from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import { chooseInRecipe } from '@vellora/records/planning/compose/recipe-choices.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { answered } from '../kit/state/reader.ts'
@@ -16,10 +20,14 @@ export type OpenRecipe = Pick<ReadyRecipe, 'pageId' | 'pipelineId' | 'relatives'
   readonly toast: Builder['toast']
 }
 
+/** A Pipeline's Recipe as it was before a save. */
+type Before = Pick<PipelineRecipe, 'pageId' | 'pipelineId' | 'current'>
+
 export type StepsEdit = { readonly basedOn: number; readonly steps: readonly Step[] }
 
 type ChartRecipe = Recipe & { readonly tools: readonly StepTool[] }
 
+const couldNotSave = (value: string) => t('Vellora could not save the Recipe: {value}', { value })
 const notSaved = () => t('The Recipe was not saved.')
 
 /** Saves edited steps, also for the other Pipelines. Resolves to the saved version, or to why not. */
@@ -29,21 +37,55 @@ export async function saveRecipeEdit(
   alsoApplyTo: readonly string[],
 ): Promise<number | string> {
   const { pageId, pipelineId, current } = recipe
+  const others = recipe.relatives.filter(({ id }) => alsoApplyTo.includes(id))
+  const before: Before[] = [{ pageId, pipelineId, current }]
+  for (const other of others) {
+    const read = await answered(() => window.vellora.pipelines.recipe(other.pageId, other.id), couldNotSave)
+    if (!read.ok) return read.message
+    before.push(read.value)
+  }
+  const edit = { basedOn, steps, alsoApplyTo }
   const answer = await answered(
-    () => window.vellora.pipelines.saveRecipe(pageId, pipelineId, { basedOn, steps, alsoApplyTo }),
-    value => t('Vellora could not save the Recipe: {value}', { value }),
+    () => window.vellora.pipelines.saveRecipe(pageId, pipelineId, edit),
+    couldNotSave,
   )
   if (!answer.ok) return answer.message || notSaved()
   if ('refused' in answer.value) {
     recipe.reload()
     return answer.value.text
   }
-  const others = alsoApplyTo.flatMap(id => recipe.relatives.find(relative => relative.id === id)?.name ?? [])
-  const { version } = answer.value.saved
+  const { version, applied } = answer.value.saved
+  const words = savedWords([recipe.pipelineName, ...others.map(({ name }) => name)])
   recipe.showSaved({ ...current, version, steps })
-  recipe.toast(savedWords([recipe.pipelineName, ...others]))
+  recipe.toast(words, async () => {
+    const made = [...applied, { pipelineId, version }]
+    recipe.toast((await putBack(before, made)) ?? words)
+    recipe.reload()
+  })
   recipe.reload()
   return version
+}
+
+/**
+ * Gives each Pipeline the steps that it had before a save, as one more version. Resolves to why one of them was not put
+ * back; one that somebody saved meanwhile stays as it is.
+ */
+async function putBack(before: readonly Before[], made: SavedRecipe['applied']): Promise<string | undefined> {
+  const answers = await Promise.all(
+    before.map(async ({ pageId, pipelineId, current }) => {
+      const version = made.find(other => other.pipelineId === pipelineId)?.version
+      if (!current || version !== current.version + 1) return recipeRefusalText('stale')
+      const edit = { basedOn: version, steps: current.steps, alsoApplyTo: [] }
+      const answer = await answered(
+        () => window.vellora.pipelines.saveRecipe(pageId, pipelineId, edit),
+        couldNotSave,
+      )
+      if (!answer.ok) return answer.message
+      // A Pipeline that had the change already has nothing to put back.
+      return 'refused' in answer.value && answer.value.refused !== 'unchanged' ? answer.value.text : undefined
+    }),
+  )
+  return answers.find(problem => problem !== undefined)
 }
 
 /** Saves a choice about a Part of the chart's Blueprint. Resolves to why not, or to `undefined` when it was saved. */

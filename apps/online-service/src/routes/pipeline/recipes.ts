@@ -1,7 +1,10 @@
 import { isDeepStrictEqual } from 'node:util'
+import { valueRead } from '@vellora/records/core/parsed.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { checkRecipeSaveBody, type RecipeSave } from '@vellora/records/pipelines/recipe/recipe-save.ts'
 import { checkRecipeStartBody } from '@vellora/records/pipelines/recipe/recipe-start.ts'
+import { hasSameStep, stepEdits, withStepEdits } from '@vellora/records/pipelines/recipe/step-edits.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { type Answer, created, ok } from '../../frame/answer.ts'
 import { refuse, valid } from '../../frame/refusal.ts'
@@ -39,8 +42,25 @@ function show(call: PageCall): Answer {
     pipelineId,
     current: current ? versionLine(store, current) : null,
     versions: current?.version ?? 0,
-    relatives: relatives.map(pipelineLine),
+    relatives: relatives.map(relative => ({
+      ...pipelineLine(relative),
+      sharedSteps: sharedSteps(store, relative, current),
+    })),
   })
+}
+
+/** The steps of a Recipe that a relative has too, by their ids. */
+function sharedSteps(
+  store: Store,
+  { pipeline }: Relative,
+  recipe: RecipeVersion | undefined,
+): readonly string[] {
+  const own = stepsOf(recipeInUse(store, pipeline.id))
+  return stepsOf(recipe).flatMap(step => (hasSameStep(own, step) ? [step.id] : []))
+}
+
+function stepsOf(recipe: RecipeVersion | undefined): readonly Step[] {
+  return (recipe && valueRead(parseRecipe({ steps: recipe.steps }))?.steps) ?? []
 }
 
 function pipelineLine({ pipeline: { id, name, state }, page }: Relative) {
@@ -106,23 +126,32 @@ function save(call: PageCall): Answer {
   const next = nextVersion(current, asked)
   if (isDeepStrictEqual(next, contentOf(current, current.steps))) refuse(409, 'unchanged')
   const relatives = new Map(relativesOf(call, current).map(relative => [relative.pipeline.id, relative]))
-  const others = asked.alsoApplyTo.map(id => relatives.get(id) ?? refuse(409, 'not_a_relative'))
+  const edits = stepEdits(stepsOf(current), asked.recipe.steps)
+  const others = asked.alsoApplyTo.map(id => {
+    const own = relatives.has(id) ? recipeInUse(store, id) : undefined
+    const steps = own && valueRead(parseRecipe({ steps: withStepEdits(stepsOf(own), edits) }))?.steps
+    return steps ? { ...own, steps } : refuse(409, 'not_a_relative')
+  })
 
   return store.transaction(() => {
-    const given = { ...next, example: current.example, start: asked.start ?? null, savedBy: person.id }
     const { version } = addRecipeVersion(service, {
+      ...next,
       pipelineId: pipeline.id,
-      ...given,
+      example: current.example,
+      start: asked.start ?? current.start,
+      savedBy: person.id,
       version: current.version + 1,
     })
     const copiedFrom = { pipelineId: pipeline.id, pipelineName: pipeline.name, version }
-    const applied = others.map(({ pipeline: { id: pipelineId } }) => ({
-      pipelineId,
-      version: addRecipeVersion(service, { pipelineId, ...given, copiedFrom }).version,
-    }))
-    for (const { pageId } of [pipeline, ...others.map(other => other.pipeline)]) {
-      live.changed(pageId, 'pipelines')
-    }
+    const applied = others.map(({ pipelineId, example, start, steps, tools, blueprint }) => {
+      const own = { pipelineId, example, start, steps, tools, blueprint }
+      return {
+        pipelineId,
+        version: addRecipeVersion(service, { ...own, copiedFrom, savedBy: person.id }).version,
+      }
+    })
+    const pages = [pipeline, ...asked.alsoApplyTo.flatMap(id => relatives.get(id)?.pipeline ?? [])]
+    for (const { pageId } of pages) live.changed(pageId, 'pipelines')
     return created({ version, applied })
   })
 }

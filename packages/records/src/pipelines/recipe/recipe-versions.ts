@@ -1,10 +1,12 @@
 import { readStepTools, type StepTool } from '../../addons/routing/step-tools.ts'
 import {
   checkedValue,
+  fieldsOf,
   isCount,
   isOneOf,
   isRecord,
   isText,
+  isTextList,
   isTime,
   isWholePositive,
   type ReadResult,
@@ -46,8 +48,13 @@ export type PipelineRecipe = {
   /** Nothing while the Pipeline has no Recipe. */
   readonly current: SavedRecipeVersion | null
   readonly versions: number
-  /** The Pipelines that the Recipe could also be applied to. */
-  readonly relatives: readonly PipelineOnPage[]
+  /** The Pipelines that an edit of the Recipe could also be applied to. */
+  readonly relatives: readonly RecipeRelative[]
+}
+
+export type RecipeRelative = PipelineOnPage & {
+  /** The ids of the Recipe's steps that this Pipeline's has too. */
+  readonly sharedSteps?: readonly string[]
 }
 
 /** The version that a save made, and those it made in the other Pipelines it was applied to. */
@@ -68,7 +75,7 @@ export function readPipelineRecipe(
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a Recipe."))
   const { versions, relatives: listed } = body
   const current = body.current === null ? undefined : readVersion(body.current)
-  const relatives = readEach(Array.isArray(listed) ? listed : [], readPipelineOnPage, () =>
+  const relatives = readEach(Array.isArray(listed) ? listed : [], readRelative, () =>
     t('The answer lists a Pipeline this app cannot show.'),
   )
   const value =
@@ -137,6 +144,12 @@ function readVersion(value: unknown): ReadResult<SavedRecipeVersion> {
     !tools.ok &&
       t("The Recipe's tools cannot be read by this app ({value}).", { value: tools.problems[0] ?? '' }),
   ])
+}
+
+function readRelative(value: unknown): RecipeRelative | undefined {
+  const pipeline = readPipelineOnPage(value)
+  const { sharedSteps } = fieldsOf(value)
+  return pipeline && { ...pipeline, ...(isTextList(sharedSteps) && { sharedSteps }) }
 }
 
 /** Where a Recipe was copied from, null when it was not; `undefined` when it cannot be read. */

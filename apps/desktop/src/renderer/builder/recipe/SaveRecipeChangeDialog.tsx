@@ -19,7 +19,7 @@ type SaveRecipeChangeDialogProps = {
   readonly onSave: () => void
 }
 
-/** Asks which other Pipelines of the same kind get the edited Recipe too. */
+/** Asks which other Pipelines of the same kind get the same change. */
 export function SaveRecipeChangeDialog({
   pipelineName,
   relatives,
@@ -78,6 +78,7 @@ export function SaveRecipeChangeDialog({
         })}
       </fieldset>
       <p className="vl-small vl-muted">
+        {t('They get what you changed, and keep the rest of their own Recipe.')}{' '}
         {t('Pipelines on Pages where you are a Viewer are not listed.')}
         {relatives.length > ALSO_APPLY_MAX &&
           ` ${t('You can tick up to {ALSO_APPLY_MAX}.', { ALSO_APPLY_MAX })}`}
