@@ -32,7 +32,7 @@ const GAPS = new RegExp(`${GAP}(?: ${GAP})*`, 'g')
 
 /** The same in every language. They are taken for texts where a file says another table's `name`. */
 const PROPER_NAMES = new Set([
-  ...['Chatterbox', 'Claude Code', 'ElevenLabs', 'Grok', 'Higgsfield'],
+  ...['Chatterbox', 'Claude Code', 'ElevenLabs', 'Grok', 'HeyGen', 'Higgsfield'],
   ...['Kick', 'Snipwell', 'Twitch', 'yt-dlp'],
   ...Object.values(PLATFORM_NAMES),
   ...Object.values(AI_ACCOUNT_NAMES),

@@ -357,7 +357,6 @@ export const HEBREW_PIPELINES: WordTable = {
   'The online service did not say the test Post was stopped.': 'השירות המקוון לא אמר שפוסט הבדיקה נעצר.',
   'The test Post has no id.': 'לפוסט הבדיקה אין מזהה.',
   'The test Post is in a state this app does not know.': 'פוסט הבדיקה במצב שהאפליקציה לא מכירה.',
-  "The test Post's credits are not a whole number.": 'מספר הקרדיטים של פוסט הבדיקה אינו מספר שלם.',
   "The test Post's Version cannot be read.": 'אי אפשר לקרוא את הגרסה של פוסט הבדיקה.',
   'Only a Pipeline whose {testPostName} is made can be turned on.':
     'אפשר להפעיל רק מסלול תוכן שפוסט הבדיקה שלו מוכן.',

@@ -66,6 +66,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   '{testPostTitle} · never published': '{testPostTitle} · לא מתפרסם',
   'Slot {day} {time}{value}': 'משבצת {day} {time}{value}',
   'First version': 'גרסה ראשונה',
+  '{words} in all': 'בסך הכול {words}',
   Remade: 'נוצר מחדש',
   'Made again from scratch': 'נוצר מחדש מההתחלה',
   'Redo: "{redoNote}"': 'יצירה מחדש: ״{redoNote}״',

@@ -23,7 +23,7 @@ const NO_STORAGE = expect.stringMatching(
 const JPEG = Buffer.concat([Buffer.from([0xff, 0xd8, 0xff]), randomBytes(100)])
 const FACTS: VersionFacts = {
   ...TEST_VERSION,
-  creditsSpent: 2.6,
+  spent: { heygen: 0.24 },
   checks: TEST_VERSION.checks.with(1, { passed: false, reason: 'x'.repeat(2000) }),
   cover: { ms: 900, frames: [100, 900], source: 'agent' },
 }
@@ -71,8 +71,9 @@ test('an upload that is cut off again and again sends no held part twice', async
   const sent = store.find(versionFiles, { postId, version: 1, kind: 'video' })
   const { url } = files.link(sent?.fileId ?? '', HOUR_MS)
   expect(md5Of(await (await fetch(url)).arrayBuffer())).toBe(md5Of(video))
-  const version = readVersion({ ...store.find(postVersions, { postId }), madeBy: null })
-  expect(version).toMatchObject({ creditsUsed: 3, cover: { frames: [100], bytes: JPEG.length } })
+  const stored = store.find(postVersions, { postId })
+  const version = readVersion({ ...stored, ...stored?.extras, madeBy: null })
+  expect(version).toMatchObject({ spent: { heygen: 0.24 }, cover: { frames: [100], bytes: JPEG.length } })
   expect(version?.checks?.[1]?.reason).toHaveLength(1000)
 })
 

@@ -120,6 +120,6 @@ export function addDemoGarden(
     { step: VOICE, kind: 'voice', path: 'voice/voice.mp3' },
     { step: STEP, kind: 'page', path: 'render/page.html' },
   ] as const
-  addTrialVersion(service, pickUp(addTrial(service, draft('Recipe cards'))), files, 2)
+  addTrialVersion(service, pickUp(addTrial(service, draft('Recipe cards'))), files, { elevenlabs: 212 })
   fail(addTrial(service, draft('Rain diary')), 'step_failed', 'The video came out without sound.', null)
 }

@@ -71,7 +71,7 @@ export function createDemoMaker(service: Service, { noa, amir }: DemoCast): Demo
     made += 1
     const facts: VersionFacts = {
       lengthSeconds: 6,
-      creditsSpent: made % 3,
+      spent: made % 3 === 0 ? {} : { higgsfield: (made % 3) * 1.5 },
       checks: [CHECK, CHECK, CHECK, CHECK, CHECK],
       words: { title, caption, description: '', hashtags: ['bread', 'bakery'] },
       fix: null,

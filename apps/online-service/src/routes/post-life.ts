@@ -5,13 +5,16 @@ import { letGoAll, passStranded } from '../store/posts/makers.ts'
 import { passExpiry } from '../store/posts/post-expiry.ts'
 import { dropPageFiles } from '../store/posts/post-files.ts'
 import { passSlots } from '../store/posts/post-slots.ts'
-import { POST_TABLES, posts } from '../store/posts/posts.ts'
+import { NO_CREDITS_USED, POST_TABLES, posts } from '../store/posts/posts.ts'
 import { passPublishing } from '../store/posts/publishing.ts'
 
 /** What becomes of Posts by time alone, and when their people go. */
 export const postLifeArea: Area = {
   routes: [],
-  migrations: { area: 'posts', scripts: [CHANNEL_TABLES + PIPELINE_TABLES + POST_TABLES, DELETED_PIPELINES] },
+  migrations: {
+    area: 'posts',
+    scripts: [CHANNEL_TABLES + PIPELINE_TABLES + POST_TABLES, DELETED_PIPELINES, NO_CREDITS_USED],
+  },
   timePasses(service) {
     passExpiry(service)
     passPublishing(service)

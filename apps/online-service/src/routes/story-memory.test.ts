@@ -39,7 +39,7 @@ test('the idea that a test Post was made with waits for a Post that goes out', a
     taken,
     { idea: null },
   ])
-  addTrialVersion(service, service.store.find(posts, { id }) ?? expect.unreachable(), [], 0)
+  addTrialVersion(service, service.store.find(posts, { id }) ?? expect.unreachable(), [], {})
   expect(await ask('PUT', `${second}/idea`)).toEqual(taken)
 })
 

@@ -3,8 +3,7 @@ import type { FindingKind } from '../checks/must-fix.ts'
 import { KINETIC_MUSIC_ACTION } from '../compositions/kinetic/kinetic-steps.ts'
 import { isOneOf } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { isCostTool } from '../costs/cost-tools.ts'
-import { isMadePicturesStep } from '../footage/talking/talking-pictures.ts'
+import { toolPaidBy } from '../costs/paid-steps.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { LIBRARY_MUSIC_ACTION } from '../steps/library-steps.ts'
 import { CHATTERBOX_VOICE_ACTION } from '../steps/tools/chatterbox-voice-step.ts'
@@ -116,7 +115,7 @@ const BUILT_IN_SOUNDS: ReadonlyMap<unknown, 'voice' | 'music'> = new Map([
 ])
 
 export function isPaidStep(step: SoundStep): boolean {
-  return (step.kind === 'tool' && isCostTool(step.tool)) || isMadePicturesStep(step)
+  return toolPaidBy(step) !== undefined
 }
 
 export function soundMadeBy({ kind, tool, settings }: SoundStep): 'voice' | 'music' | undefined {

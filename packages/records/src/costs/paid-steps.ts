@@ -2,7 +2,7 @@ import { isPositive, isText } from '../core/parsed.ts'
 import { rounded } from '../core/rounding.ts'
 import { t, tn } from '../core/words.ts'
 import { isMadePicturesStep, TALKING_MADE } from '../footage/talking/talking-pictures.ts'
-import { type CostTool, type CreditCaps, DEFAULT_CREDIT_CAPS, isCapTool } from './cost-tools.ts'
+import { type CostTool, type CreditCaps, DEFAULT_CREDIT_CAPS, isCapTool, isCostTool } from './cost-tools.ts'
 import { type CostKind, costNumber } from './cost-words.ts'
 import { DEFAULT_HEYGEN_SECONDS, heygenCost, heygenJobWords } from './heygen-price.ts'
 
@@ -96,6 +96,12 @@ export function paidStepsAfter(
     estimate,
     left,
   )
+}
+
+/** The tool that a step pays. */
+export function toolPaidBy(step: Pick<PricedStep, 'kind' | 'tool' | 'settings'>): CostTool | undefined {
+  if (isMadePicturesStep(step)) return 'higgsfield'
+  return step.kind === 'tool' && isCostTool(step.tool) ? step.tool : undefined
 }
 
 function allCaps(caps: Partial<CreditCaps>): CreditCaps {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { checkGoLive, type GoLiveFacts, readTrialPost, readTrialStarted } from './trial-post.ts'
 
 const CHECKS = Array.from({ length: 5 }, () => ({ passed: true, reason: null }))
-const TRIAL = { id: 'post1', state: 'needs_approval', creditsUsed: 3, made: null }
+const TRIAL = { id: 'post1', state: 'needs_approval', spent: { higgsfield: 4.5 }, made: null }
 const FILE = { step: { id: 'voice', name: 'Voice' }, kind: 'voice', path: 'voice/line.mp3' }
 
 function read(trialPost: unknown, pipelineId = 'line1') {
@@ -10,13 +10,12 @@ function read(trialPost: unknown, pipelineId = 'line1') {
 }
 
 test('all that is wrong with a test Post is named, but only for the Pipeline that was asked for', () => {
-  const broken = { id: '', state: 'tested', creditsUsed: 1.5 }
+  const broken = { id: '', state: 'tested' }
   expect(read(broken)).toEqual({
     ok: false,
     problems: [
       'The test Post has no id.',
       'The test Post is in a state this app does not know.',
-      "The test Post's credits are not a whole number.",
       "The test Post's Version cannot be read.",
     ],
   })

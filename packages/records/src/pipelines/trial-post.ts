@@ -2,7 +2,6 @@ import type { ChannelState } from '../channels/channel.ts'
 import { loginWorks } from '../channels/channel-login.ts'
 import {
   fieldsOf,
-  isCount,
   isOneOf,
   isPositive,
   isRecord,
@@ -17,6 +16,7 @@ import {
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, isCostTool } from '../costs/cost-tools.ts'
+import { isSpentByTool, type SpentByTool } from '../costs/spent-by-tool.ts'
 import {
   isStepText,
   TOOL_PAUSE_KINDS,
@@ -106,7 +106,8 @@ export type TrialStop =
 export type TrialPost = {
   readonly id: string
   readonly state: PostState
-  readonly creditsUsed: number
+  /** What it has cost so far. */
+  readonly spent?: SpentByTool
   readonly made: TrialVersion | null
   readonly cover?: PostCoverRef
   readonly pictures?: PostPicturesRef
@@ -193,13 +194,12 @@ export function makeTrialProblemText(refusal: MakeTrialRefusal, format?: Pipelin
 }
 
 function readPost(post: Readonly<Record<string, unknown>>): ReadResult<TrialPost> {
-  const { id, state, creditsUsed } = post
+  const { id, state, spent } = post
   const made = post.made === null ? null : readTrialVersion(post.made)
-  if (!isRecordId(id) || !isPostState(state) || !isCount(creditsUsed) || made === undefined) {
+  if (!isRecordId(id) || !isPostState(state) || made === undefined) {
     const problems = [
       !isRecordId(id) && t('The test Post has no id.'),
       !isPostState(state) && t('The test Post is in a state this app does not know.'),
-      !isCount(creditsUsed) && t("The test Post's credits are not a whole number."),
       made === undefined && t("The test Post's Version cannot be read."),
     ]
     return { ok: false, problems: problems.filter(isText) }
@@ -212,8 +212,8 @@ function readPost(post: Readonly<Record<string, unknown>>): ReadResult<TrialPost
     value: {
       id,
       state,
-      creditsUsed,
       made,
+      ...(isSpentByTool(spent) && { spent }),
       ...(cover && { cover }),
       ...(pictures && { pictures }),
       ...(post.stuck === true && { stuck: true }),

@@ -18,7 +18,6 @@ const version = (number: number) => ({
   redoNote: null,
   createdAt: at,
   lengthSeconds: 12,
-  creditsUsed: 0,
   captions: {},
   checks: null,
 })

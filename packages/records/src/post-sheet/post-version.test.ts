@@ -9,7 +9,6 @@ const version = {
   redoNote: null,
   createdAt: '2025-03-01T12:00:00Z',
   lengthSeconds: null,
-  creditsUsed: 0,
   captions: { instagram: 'A', linkedin: 'B' },
   checks: null,
 }
@@ -55,7 +54,6 @@ test.each([
   { checks: [passed, passed, passed, passed] },
   { checks: [passed, passed, passed, passed, { reason: null }] },
   { lengthSeconds: 0 },
-  { creditsUsed: 1.5 },
   { captions: { x: 1 } },
   { editedCaptions: null },
   { cover: { ms: -1 } },

@@ -9,6 +9,7 @@ import {
   valueRead,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { isSpentByTool, type SpentByTool } from '../costs/spent-by-tool.ts'
 import { type KeptRecord, readTalkingKept } from '../footage/talking/talking-kept.ts'
 import { type FilmContents, readFilmContents } from '../launch-film/film-contents.ts'
 import { type NamedUser, readNamedUser } from '../people/named-user.ts'
@@ -30,6 +31,8 @@ import {
 type VersionExtras = {
   /** The Redo that made it. */
   readonly redoId?: string
+  /** What the Post had cost when this Version was made, the Versions before it too. */
+  readonly spent?: SpentByTool
   readonly platesReport?: string
   readonly film?: FilmContents
   readonly talkingKept?: KeptRecord
@@ -44,7 +47,6 @@ export type PostVersion = VersionExtras & {
   readonly redoNote: string | null
   readonly createdAt: string
   readonly lengthSeconds: number | null
-  readonly creditsUsed: number
   readonly captions: PlatformTexts
   /** The captions that a person wrote over. */
   readonly editedCaptions: PlatformTexts
@@ -59,7 +61,7 @@ export type PostVersion = VersionExtras & {
 
 export function readVersion(value: unknown): PostVersion | null {
   if (!isRecord(value)) return null
-  const { number, redoNote, createdAt, lengthSeconds, creditsUsed, pictureCount } = value
+  const { number, redoNote, createdAt, lengthSeconds, pictureCount } = value
   const madeBy = value.madeBy === null ? null : readMadeBy(value.madeBy)
   const captions = readPlatformTexts(value.captions)
   const editedCaptions = value.editedCaptions === undefined ? {} : readPlatformTexts(value.editedCaptions)
@@ -70,7 +72,7 @@ export function readVersion(value: unknown): PostVersion | null {
   const cover = readSheetCover(value.cover)
   const madeFiles = readTrialMadeFiles(value.madeFiles ?? [])
 
-  if (!isWholePositive(number) || !isTime(createdAt) || !isCount(creditsUsed)) return null
+  if (!isWholePositive(number) || !isTime(createdAt)) return null
   if (redoNote !== null && typeof redoNote !== 'string') return null
   if (lengthSeconds !== null && !isPositive(lengthSeconds)) return null
   if (pictureCount !== undefined && !isCount(pictureCount)) return null
@@ -83,7 +85,6 @@ export function readVersion(value: unknown): PostVersion | null {
     redoNote,
     createdAt,
     lengthSeconds,
-    creditsUsed,
     captions,
     editedCaptions,
     checks,
@@ -99,12 +100,13 @@ export function readVersion(value: unknown): PostVersion | null {
 
 /** What does not read here is left out. */
 function readExtras(value: Readonly<Record<string, unknown>>): VersionExtras {
-  const { redoId, platesReport } = value
+  const { redoId, spent, platesReport } = value
   const film = valueRead(readFilmContents(value.film))
   const talkingKept = valueRead(readTalkingKept(value.talkingKept))
   const repairs = valueRead(readRepairs(value.repairs))
   return {
     ...(isRecordId(redoId) && { redoId }),
+    ...(isSpentByTool(spent) && { spent }),
     ...(isNotBlank(platesReport) && { platesReport }),
     ...(film && { film }),
     ...(talkingKept && { talkingKept }),

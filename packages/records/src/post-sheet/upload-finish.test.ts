@@ -7,7 +7,7 @@ import {
   youtubeDescription,
 } from '../checks/words/version-words.ts'
 import { fitReason, sheetChecks } from './check-sheet.ts'
-import { checkScheduledFinish, creditsSpent, finishRefusalText, versionFactsBody } from './upload-finish.ts'
+import { checkScheduledFinish, finishRefusalText, versionFactsBody } from './upload-finish.ts'
 
 const words = { title: 'Cats', caption: 'All of them.', hashtags: ['cats', 'dogdays'], description: '' }
 
@@ -123,14 +123,10 @@ test('a reason keeps whole sentences and counts the others', () => {
   expect(fitReason([`${'word '.repeat(300)}end.`], 1000)).toHaveLength(999)
 })
 
-test('what was paid is one number, and absent facts are not sent', () => {
-  const jobs = [{ tool: 'heygen', ids: { id: 'a' }, credits: 0.2 }]
-  const steps = { voice: { state: 'done', attempts: 1, jobs } } as const
-  expect(creditsSpent({ steps, spentBefore: { higgsfield: 0.1 } })).toBe(0.3)
-  const facts = { lengthSeconds: 5, creditsSpent: 0, checks: [], words, fix: null, redoNote: null }
+test('absent facts are not sent', () => {
+  const facts = { lengthSeconds: 5, checks: [], words, fix: null, redoNote: null }
   expect(versionFactsBody({ ...facts, platesReport: 'All painted.' })).toEqual({
     lengthSeconds: 5,
-    creditsSpent: 0,
     checks: [],
     ...words,
     fix: null,

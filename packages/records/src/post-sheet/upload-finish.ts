@@ -2,14 +2,11 @@ import type { Platform } from '../channels/channel.ts'
 import type { Repair } from '../checks/fixes/repairs.ts'
 import type { VersionWords } from '../checks/words/version-words.ts'
 import type { RuleResult } from '../core/parsed.ts'
-import { rounded } from '../core/rounding.ts'
-import { sumOf } from '../core/sums.ts'
 import { t } from '../core/words.ts'
+import type { SpentByTool } from '../costs/spent-by-tool.ts'
 import type { ClipFramingKind } from '../footage/clip/clip-recipe.ts'
 import type { KeptRecord } from '../footage/talking/talking-kept.ts'
 import type { FilmContents } from '../launch-film/film-contents.ts'
-import type { StepJournal } from '../making/journal/step-journal.ts'
-import { spentByTool } from '../making/repair-rounds.ts'
 import { captionRule } from '../posts/captions/caption-rules.ts'
 import type { CoverFacts } from '../posts/cover/post-cover.ts'
 import type { Autonomy, PostState } from '../posts/post-states.ts'
@@ -42,7 +39,8 @@ export const VERSION_TEXT_LIMITS = {
 export type VersionFacts = {
   /** Of the measured video. */
   readonly lengthSeconds: number | null
-  readonly creditsSpent: number
+  /** What the Post has cost so far. */
+  readonly spent?: SpentByTool
   readonly checks: readonly VersionCheck[]
   readonly words: VersionWords
   readonly fix: PostSheetFix | null
@@ -133,25 +131,11 @@ export function checkHeldToSchedule({
     : { ok: true, value: undefined }
 }
 
-/** All that a Post's making paid, as the one number that the online service keeps. */
-export function creditsSpent(journal: StepJournal): number {
-  return rounded(sumOf(Object.values(spentByTool(journal))))
-}
-
 /** The facts as the finish of an upload sends them. */
-export function versionFactsBody({
-  lengthSeconds,
-  creditsSpent,
-  checks,
-  words,
-  fix,
-  redoNote,
-  ...extras
-}: VersionFacts) {
+export function versionFactsBody({ lengthSeconds, checks, words, fix, redoNote, ...extras }: VersionFacts) {
   const { title, caption, description, hashtags, captions } = words
   return {
     lengthSeconds,
-    creditsSpent,
     checks,
     title,
     caption,

@@ -1,4 +1,5 @@
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
+import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { AI_USAGE_REFUSALS, aiUsageRefusalText } from '@vellora/records/making/ai/ai-usage-limits.ts'
 import type { MakingFailure } from '@vellora/records/making/making-failure.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
@@ -30,7 +31,7 @@ export type MakingReports = {
     post: PostRef,
     version: number,
     files: readonly TrialMadeFile[],
-    creditsSpent: number,
+    spent: SpentByTool,
   ) => Promise<void>
 }
 
@@ -138,8 +139,7 @@ export function makingReports(ask: OnlineAsker): MakingReports {
     pause: (post, pause) => report(post, REPORTS.pause, pause),
     step: (post, boundary) => report(post, REPORTS.step, { ...boundary, version: post.version }),
     fail: (post, failure) => report(post, REPORTS.fail, failure),
-    trialMade: (post, version, files, creditsSpent) =>
-      report(post, REPORTS.trialMade, { version, files, creditsSpent }),
+    trialMade: (post, version, files, spent) => report(post, REPORTS.trialMade, { version, files, spent }),
   }
 }
 

@@ -5,8 +5,8 @@ import { type MakingFailure, makingFailureOf } from '@vellora/records/making/mak
 import type { CostNeed } from '@vellora/records/making/paid/cost-need.ts'
 import { costWaitOf } from '@vellora/records/making/paid/cost-wait.ts'
 import { reportedStep, type ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
+import { spentByTool } from '@vellora/records/making/repair-rounds.ts'
 import { makingStoppedTitle } from '@vellora/records/making/stop-reason.ts'
-import { creditsSpent } from '@vellora/records/post-sheet/upload-finish.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { readJournal } from '../../runner/journal-file.ts'
 import type { RunResult } from '../../runner/run-types.ts'
@@ -96,7 +96,7 @@ export function reportFailed(job: PostJob, failure: MakingFailure): Promise<Maki
 async function trialMade(job: PostJob, { steps }: Recipe, folder: string): Promise<MakingOutcome> {
   const { post, deps } = job
   const files = await madeFilesOf(folder, steps)
-  const spent = await readJournal(folder).then(creditsSpent, () => 0)
+  const spent = await readJournal(folder).then(spentByTool, () => ({}))
   const notReported = butNotReported('The test Post was made')
   return endWithReport(
     job,

@@ -125,8 +125,8 @@ test('a test Post is made, stopped and made again, and its Pipeline can then go 
   const [job = neverThere()] = (await source.list()).posts
   expect(job).toMatchObject({ trial: true, postId: started.postId })
   const files = [{ step: STEP, kind: 'page', path: 'video/page.html' }] as const
-  await source.trialMade(job, job.version, files, 1.4)
-  await source.trialMade(job, job.version, files, 1.4)
+  await source.trialMade(job, job.version, files, { higgsfield: 1.5 })
+  await source.trialMade(job, job.version, files, { higgsfield: 1.5 })
   await expect(source.makeTrial(pageId, pipeline.id, 'story')).rejects.toThrow(
     'Only a draft makes a test Story. This Pipeline has been tested already.',
   )

@@ -1,10 +1,12 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, test } from 'vitest'
 import { balanceForecastLine, balancesForecast } from './balance-forecast.ts'
-import { approvedTotalsLine, fixBudgetWords, mostPerPostLine } from './costs.ts'
+import { approvedTotalsLine, fixBudgetWords, mostPerPostLine, spentWords } from './costs.ts'
 import { toolPauseLine, toolPauseNotice, toolsChecklistItem } from './tool-waits.ts'
 
+const PAID_OF_CAPS = '4.5 of 80 Higgsfield credits and $0.24 of $10 at HeyGen'
 const connected = (balance: number) => ({ state: 'connected', balance }) as const
 
 test.each([
@@ -58,6 +60,15 @@ test('a forecast has a line for each paid tool, and sums up more than two paused
     /^About .* ElevenLabs credits and 37\.5 Higgsfield credits\. Everything else is free\.$/,
   )
   expect(approvedTotalsLine([])).toBe('Nothing to pay. Every tool is free.')
+})
+
+test.each([
+  [{}, undefined, undefined],
+  [{ higgsfield: 0, canva: 3 }, undefined, undefined],
+  [{ elevenlabs: 1 }, '1 ElevenLabs credit', '1 ElevenLabs credit'],
+  [{ heygen: 0.24, higgsfield: 4.5 }, '4.5 Higgsfield credits and $0.24 at HeyGen', PAID_OF_CAPS],
+])('what was spent is said by tool, never as one sum (%o)', (spent, words, ofCaps) => {
+  expect([spentWords(spent), spentWords(spent, DEFAULT_CREDIT_CAPS)]).toEqual([words, ofCaps])
 })
 
 test.each([

@@ -2,10 +2,17 @@ import type { PostSpend } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { rounded } from '@vellora/records/core/rounding.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import { COST_TOOL_NAMES, type CostTool } from '@vellora/records/costs/cost-tools.ts'
+import {
+  COST_TOOL_NAMES,
+  COST_TOOLS,
+  type CostTool,
+  type CreditCaps,
+  isCapTool,
+} from '@vellora/records/costs/cost-tools.ts'
 import { costFigure, costQuantity, creditsWord } from '@vellora/records/costs/cost-words.ts'
 import { HEYGEN_USD_PER_SECOND } from '@vellora/records/costs/heygen-price.ts'
 import { type PricedStep, paidStepsOf, STORYBOOK_ESTIMATE } from '@vellora/records/costs/paid-steps.ts'
+import { type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 
 export function approvedTotalsLine(steps: readonly PricedStep[], estimate = STORYBOOK_ESTIMATE): string {
   const totals = new Map<CostTool, number>()
@@ -39,6 +46,17 @@ export function fixBudgetWords(spends: readonly PostSpend[], estimate = STORYBOO
 export function amountAtTool(tool: CostTool, amount: number): string {
   const values = { figure: costFigure(tool, amount), name: COST_TOOL_NAMES[tool], unit: creditsWord(amount) }
   return tool === 'heygen' ? t('{figure} at {name}', values) : t('{figure} {name} {unit}', values)
+}
+
+/** What was spent, each tool by itself: "4.5 of 80 Higgsfield credits and 14 ElevenLabs credits". */
+export function spentWords(spent: SpentByTool, caps?: CreditCaps): string | undefined {
+  const parts = COST_TOOLS.flatMap(tool => {
+    const used = spentOn(spent, tool)
+    if (used === 0) return []
+    if (!caps || !isCapTool(tool)) return amountAtTool(tool, used)
+    return t('{used} of {cap}', { used: costFigure(tool, used), cap: amountAtTool(tool, caps[tool]) })
+  })
+  return parts.length > 0 ? joinedWithAnd(parts) : undefined
 }
 
 /** How many whole things of one price an amount pays for. */

@@ -1,4 +1,5 @@
 import { fieldsOf, isNotNegative, isTime, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { isSpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { parseMakingFailureReport } from '@vellora/records/making/making-failure.ts'
 import { readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import {
@@ -82,17 +83,16 @@ function fail({ service, body }: PageCall, post: Post): Answer {
 }
 
 function trialMade({ service, body }: PageCall, post: Post): Answer {
-  const { version, creditsSpent } = fieldsOf(body)
+  const { version, spent } = fieldsOf(body)
   const files = readTrialMadeFiles(fieldsOf(body).files)
   if (!files) invalid([{ field: 'files', rule: 'invalid' }])
-  if (!isNotNegative(creditsSpent)) invalid([{ field: 'creditsSpent', rule: 'invalid' }])
   if (post.state === 'needs_approval' && latestVersion(service.store, post.id)?.number === version)
     return ok()
   requireMaking(post)
   if (!post.trial || version !== versionInMaking(service.store, post.id)) {
     refuse(409, 'not_making', { state: post.state })
   }
-  service.store.transaction(() => addTrialVersion(service, post, files, creditsSpent))
+  service.store.transaction(() => addTrialVersion(service, post, files, isSpentByTool(spent) ? spent : {}))
   return ok()
 }
 

@@ -54,21 +54,26 @@ test('what a test Post cost is counted once while it is made again', async () =>
   const { pipeline } = livePipeline(service, pageId, { state: 'draft' })
   const trial = `/pages/${pageId}/pipelines/${pipeline.id}/trial-post`
   const { postId: id } = fieldsOf((await ask('POST', trial, noa)).body)
-  const used = async () => fieldsOf(fieldsOf((await ask('GET', trial, noa)).body).trialPost).creditsUsed
+  const used = async () => fieldsOf(fieldsOf((await ask('GET', trial, noa)).body).trialPost).spent
   const made = (version: number, step: string, creditsUsed: number, startedAt: string) => {
     const json = { state: 'done', position: 0, attempts: 1, creditsUsed, startedAt }
     return ask('PUT', `/posts/${id}/versions/${version}/steps/${step}`, { ...noa, json })
   }
-  expect((await made(1, 'plates', 5, '2026-01-01T10:00:00.000Z')).status).toBe(200)
-  expect(await used()).toBe(5)
+  expect((await made(1, 'video', 4.5, '2026-01-01T10:00:00.000Z')).status).toBe(200)
+  expect(await used()).toEqual({ higgsfield: 4.5 })
   const post = postOn(service.store, pageId, String(id))
-  addVersion(service, post, { ...TEST_VERSION, creditsSpent: 5 }, { cover: null, reel: null })
+  addVersion(
+    service,
+    post,
+    { ...TEST_VERSION, spent: { higgsfield: 4.5, heygen: 0.24 } },
+    { cover: null, reel: null },
+  )
   const json = { version: 1, note: 'Slower' }
   expect((await ask('POST', `/pages/${pageId}/posts/${id}/redo`, { ...noa, json })).status).toBe(200)
-  await made(2, 'plates', 5, '2026-01-01T10:00:00.000Z')
-  expect(await used()).toBe(5)
-  await made(2, 'voice', 3, '2026-01-01T11:00:00.000Z')
-  expect(await used()).toBe(8)
+  await made(2, 'video', 4.5, '2026-01-01T10:00:00.000Z')
+  expect(await used()).toEqual({ higgsfield: 4.5, heygen: 0.24 })
+  await made(2, 'video', 1.5, '2026-01-01T11:00:00.000Z')
+  expect(await used()).toEqual({ higgsfield: 6, heygen: 0.24 })
 })
 
 test('what a Pipeline cannot be is refused, and nothing is made', async () => {

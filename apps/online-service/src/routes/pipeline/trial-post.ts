@@ -1,8 +1,11 @@
-import { sumOf } from '@vellora/records/core/sums.ts'
+import { toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
+import { addSpent, type SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { TRIAL_STUCK_STATES } from '@vellora/records/pipelines/trial-post.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import type { PageCall } from '../../frame/route.ts'
 import type { Area, Service } from '../../frame/service-context.ts'
+import { recipeInUse } from '../../store/posts/clips.ts'
 import { isOffline } from '../../store/posts/makers.ts'
 import { thumbnailOf } from '../../store/posts/post-thumbnails.ts'
 import { latestVersion, type Post, trialPostOf, versionInMaking } from '../../store/posts/posts.ts'
@@ -35,7 +38,7 @@ function trialPost(service: Service, post: Post) {
   return {
     id,
     state,
-    creditsUsed: creditsUsed(service, post),
+    spent: spentOn(service, post),
     made: versionMade(service, post),
     ...thumbnailOf(store, post),
     ...(isStuck && { stuck: true }),
@@ -45,14 +48,19 @@ function trialPost(service: Service, post: Post) {
 }
 
 /** For the Version that is there and for what the next one's making spent so far. */
-function creditsUsed({ store }: Service, { id }: Post): number {
+function spentOn({ store }: Service, { id, pipelineId }: Post): SpentByTool {
   const made = latestVersion(store, id)
   const before = made ? savedSteps(store, id, made.number) : []
   // A step that the next Version keeps is reported again, with what it cost then.
   const steps = savedSteps(store, id, versionInMaking(store, id)).filter(
     ({ step, startedAt }) => !before.some(kept => kept.step === step && kept.startedAt === startedAt),
   )
-  return (made?.creditsUsed ?? 0) + Math.round(sumOf(steps.map(step => step.creditsUsed)))
+  const recipe = parseRecipe({ steps: recipeInUse(store, pipelineId)?.steps })
+  return steps.reduce((spent, { step: stepId, creditsUsed }) => {
+    const step = recipe.ok && recipe.value.steps.find(({ id }) => id === stepId)
+    const tool = step ? toolPaidBy(step) : undefined
+    return tool && creditsUsed > 0 ? addSpent(spent, tool, creditsUsed) : spent
+  }, made?.extras.spent ?? {})
 }
 
 function versionMade({ store }: Service, { id }: Post) {

@@ -6,13 +6,13 @@ import {
   checkedValue,
   fieldsOf,
   isNotBlank,
-  isNotNegative,
   isPositive,
   isTextList,
   type ReadResult,
   typedText,
   valueRead,
 } from '@vellora/records/core/parsed.ts'
+import { isSpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { isClipFramingKind } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { readTalkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
 import { readFilmContents } from '@vellora/records/launch-film/film-contents.ts'
@@ -34,7 +34,7 @@ const LIMITS = VERSION_TEXT_LIMITS
  * and what is good to have but does not read is left out.
  */
 export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
-  const { lengthSeconds, creditsSpent, redoNote, fix, platesReport, clipFraming } = fieldsOf(body)
+  const { lengthSeconds, spent, redoNote, fix, platesReport, clipFraming } = fieldsOf(body)
   const { checks: givenChecks, film, talkingKept, repairs, cover: givenCover } = fieldsOf(body)
   const words = readWords(body)
   const checks = Array.isArray(givenChecks) ? Array.from(givenChecks, readCheckLine) : []
@@ -46,15 +46,15 @@ export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
   const kept = valueRead(readTalkingKept(talkingKept))
   const repaired = valueRead(readRepairs(repairs))
   const facts: VersionFacts | undefined =
-    words && areChecks && isLength && isNotNegative(creditsSpent)
+    words && areChecks && isLength
       ? {
           lengthSeconds,
-          creditsSpent,
           checks: sound,
           words,
           fix: readFix(fix) ?? null,
           redoNote: typeof redoNote === 'string' ? textStart(redoNote, LIMITS.redoNote) : null,
           ...(cover && { cover }),
+          ...(isSpentByTool(spent) && { spent }),
           ...(isNotBlank(platesReport) && { platesReport }),
           ...(contents && { film: contents }),
           ...(isClipFramingKind(clipFraming) && { clipFraming }),
@@ -66,7 +66,6 @@ export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
     !words && "The Post's words are not a title, a caption, a description and hashtags.",
     !areChecks && 'The Version does not have a line for each of its Checks.',
     !isLength && "The video's length is not a number of seconds.",
-    !isNotNegative(creditsSpent) && 'The credits spent are not an amount.',
   ])
 }
 

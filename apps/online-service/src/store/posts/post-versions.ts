@@ -1,5 +1,6 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { versionCaptions } from '@vellora/records/checks/words/version-words.ts'
+import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
 import {
   checkHeldToSchedule,
@@ -27,7 +28,7 @@ export function addVersion(
   { cover, reel }: Pick<PostVersion, 'cover' | 'reel'>,
 ): Post {
   const { store } = service
-  const { lengthSeconds, creditsSpent, checks, words, fix, redoNote, cover: _, ...extras } = facts
+  const { lengthSeconds, checks, words, fix, redoNote, cover: _, ...extras } = facts
   const ticked = tickedPlatforms(store, post.id)
   const isByHand = post.autonomy === 'manual'
   const next = post.trial ? 'needs_approval' : finishedStateOf(post.autonomy)
@@ -36,7 +37,7 @@ export function addVersion(
     if (!checked.ok) refuse(409, checked.rule, { state: post.state })
   }
   store.insert(postVersions, {
-    ...newVersion(service, post, creditsSpent),
+    ...newVersion(service, post),
     lengthSeconds,
     redoNote,
     words,
@@ -79,9 +80,9 @@ export function addTrialVersion(
   service: Service,
   post: Post,
   madeFiles: readonly TrialMadeFile[],
-  creditsSpent: number,
+  spent: SpentByTool,
 ): Post {
-  service.store.insert(postVersions, { ...newVersion(service, post, creditsSpent), madeFiles })
+  service.store.insert(postVersions, { ...newVersion(service, post), madeFiles, extras: { spent } })
   return trialIsMade(service, post)
 }
 
@@ -100,12 +101,11 @@ export function listedVersions(service: Service, post: Post): readonly PostVersi
   const work = post.making?.work
   if (!sentBack?.redo || work?.kind !== 'redo' || work.redoId !== sentBack.redo.id) return stored
   const { redo } = sentBack
-  const inMaking = { ...newVersion(service, post, 0), redo, redoNote: redo.note }
+  const inMaking = { ...newVersion(service, post), redo, redoNote: redo.note }
   return [...stored.slice(0, -1), { ...sentBack, redo: null }, { ...inMaking, createdAt: redo.at }]
 }
 
-/** A Version reads only with whole credits. */
-function newVersion({ store, now }: Service, post: Post, creditsSpent: number): PostVersion {
+function newVersion({ store, now }: Service, post: Post): PostVersion {
   const work = post.making?.work
   return {
     postId: post.id,
@@ -113,7 +113,6 @@ function newVersion({ store, now }: Service, post: Post, creditsSpent: number): 
     makerId: post.makerId,
     createdAt: new Date(now()).toISOString(),
     lengthSeconds: null,
-    creditsUsed: Math.round(creditsSpent),
     redoId: work?.kind === 'redo' ? work.redoId : null,
     redoNote: null,
     words: null,

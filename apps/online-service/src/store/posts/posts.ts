@@ -132,8 +132,6 @@ export const postVersions = table('postVersions', {
   makerId: 'text?',
   createdAt: 'text',
   lengthSeconds: 'number?',
-  /** Whole: what is left of a credit counts as one. */
-  creditsUsed: 'number',
   /** The Redo that it answers. */
   redoId: 'text?',
   redoNote: 'text?',
@@ -149,7 +147,8 @@ export const postVersions = table('postVersions', {
   madeFiles: json<readonly TrialMadeFile[] | null>(),
   /** The video that a Post of pictures has for its music. */
   reel: json<ReelFacts | null>(),
-  extras: json<Pick<VersionFacts, 'platesReport' | 'film' | 'clipFraming' | 'talkingKept' | 'repairs'>>(),
+  extras:
+    json<Pick<VersionFacts, 'spent' | 'platesReport' | 'film' | 'clipFraming' | 'talkingKept' | 'repairs'>>(),
 })
 export type PostVersion = RowOf<typeof postVersions>
 
@@ -182,6 +181,9 @@ export const stepFiles = table('stepFiles', {
   fileId: 'text',
   asVersionVideo: 'yes',
 })
+
+/** The credits and dollars of all tools in one sum, which said nothing. */
+export const NO_CREDITS_USED = 'ALTER TABLE postVersions DROP COLUMN creditsUsed;'
 
 export const POST_TABLES = `
   CREATE TABLE posts (

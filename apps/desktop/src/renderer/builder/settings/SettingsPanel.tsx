@@ -1,7 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
-import { costQuantity } from '@vellora/records/costs/cost-words.ts'
+import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import type { CostRiseRequest } from '@vellora/records/making/autopilot.ts'
-import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { useState } from 'react'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { usePushed } from '../../kit/state/use-pushed.ts'
@@ -14,7 +13,6 @@ import { forecastInputsOf } from './autopilot-forecast.ts'
 import { BalancesBlock } from './BalancesBlock.tsx'
 import { OvernightPicturesBlock } from './OvernightPicturesBlock.tsx'
 import { SettingsTab } from './SettingsTab.tsx'
-import type { TrialCost } from './SpendingSheets.tsx'
 
 export function SettingsPanel({ builder }: PanelProps) {
   const { head, list, recipe, settings, now } = builder
@@ -83,15 +81,6 @@ function Evening({ builder, ask }: PanelProps & { readonly ask: CostRiseRequest 
   )
 }
 
-function trialCostOf({ trial, settings, head }: Builder): TrialCost | undefined {
-  if (trial.phase !== 'ready' || !trial.trialPost?.made || settings.phase !== 'ready') return undefined
-  const used = trial.trialPost.creditsUsed
-  const cap = settings.settings.creditCaps.higgsfield
-  return {
-    percent: cap > 0 ? (used / cap) * 100 : null,
-    sentence: t('The {test} used {amount}.', {
-      test: testPostName(head.format),
-      amount: costQuantity('higgsfield', used),
-    }),
-  }
+function trialCostOf({ trial }: Builder): SpentByTool | undefined {
+  return trial.phase === 'ready' && trial.trialPost?.made ? trial.trialPost.spent : undefined
 }

@@ -4,6 +4,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { CAP_TOOLS, type CapTool } from '@vellora/records/costs/cost-tools.ts'
 import { creditCapName } from '@vellora/records/costs/credit-caps.ts'
 import type { PricedStep } from '@vellora/records/costs/paid-steps.ts'
+import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { type ReactNode, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { RowList } from '../../kit/display/Card.tsx'
@@ -14,17 +15,12 @@ import { Presence } from '../../kit/motion/Presence.tsx'
 import { describeModelAndEffort } from '../../logic/ai-account-words.ts'
 import { TabGroup } from '../TabPieces.tsx'
 import type { ReadySettings } from './AutonomyBlock.tsx'
-import {
-  CreditCapSheet,
-  capPerPost,
-  FixesSheet,
-  ModelAndEffortSheet,
-  type TrialCost,
-} from './SpendingSheets.tsx'
+import { CreditCapSheet, capPerPost, FixesSheet, ModelAndEffortSheet } from './SpendingSheets.tsx'
 
 export type SpendingFacts = {
   readonly editable: boolean
-  readonly trialCost: TrialCost | undefined
+  /** What the test Post really cost. */
+  readonly trialCost: SpentByTool | undefined
   readonly forecast: ReactNode
   /** Those that the Recipe uses; `undefined` while there is no Recipe to tell. */
   readonly capTools: readonly CapTool[] | undefined

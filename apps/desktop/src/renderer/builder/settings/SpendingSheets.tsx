@@ -15,9 +15,10 @@ import {
 } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { CapTool } from '@vellora/records/costs/cost-tools.ts'
-import { costNumber, creditsWord } from '@vellora/records/costs/cost-words.ts'
+import { costNumber, costQuantity, creditsWord } from '@vellora/records/costs/cost-words.ts'
 import { CREDIT_CAP_MAX, creditCapName } from '@vellora/records/costs/credit-caps.ts'
 import type { PricedStep } from '@vellora/records/costs/paid-steps.ts'
+import { type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { useId, useRef, useState } from 'react'
 import { Chip } from '../../kit/controls/Chip.tsx'
@@ -32,9 +33,6 @@ import { fixBudgetWords, mostPerPostLine } from '../../logic/costs.ts'
 import { creditCapWords, FIX_CAP_SUMMARIES } from '../../logic/pipelines/setting-words.ts'
 import type { ReadySettings } from './AutonomyBlock.tsx'
 import './SpendingSheets.css'
-
-/** What the test Post really cost; `percent` is its share of the Higgsfield credit cap. */
-export type TrialCost = { readonly percent: number | null; readonly sentence: string }
 
 type SheetProps = { readonly reader: ReadySettings; readonly editable: boolean }
 
@@ -60,7 +58,7 @@ export function CreditCapSheet({
   reader,
   editable,
   trialCost,
-}: SheetProps & { readonly tool: CapTool; readonly trialCost: TrialCost | undefined }) {
+}: SheetProps & { readonly tool: CapTool; readonly trialCost: SpentByTool | undefined }) {
   const noteId = useId()
   const [dragged, setDragged] = useState<number>()
   const sending = useRef<number>(undefined)
@@ -69,11 +67,12 @@ export function CreditCapSheet({
   const { reach, step, note } = CAP_SLIDERS[tool]
   // A cap near the slider's end gets more room the next time the sheet opens.
   const [most] = useState(() => Math.min(CREDIT_CAP_MAX, Math.max(reach, Math.ceil(saved * 2))))
+  const used = trialCost && spentOn(trialCost, tool)
+  const test = testPostName(reader.settings.format)
   const trialLine =
-    trialCost?.sentence ??
-    t('The {testPostName} will show what a Post really costs.', {
-      testPostName: testPostName(reader.settings.format),
-    })
+    used === undefined
+      ? t('The {testPostName} will show what a Post really costs.', { testPostName: test })
+      : t('The {test} used {amount}.', { test, amount: costQuantity(tool, used) })
 
   async function send() {
     if (dragged === undefined || dragged === (sending.current ?? saved)) return
@@ -106,11 +105,9 @@ export function CreditCapSheet({
         onKeyUp={send}
         onBlur={send}
       />
-      {tool === 'higgsfield' && typeof trialCost?.percent === 'number' && (
-        <ProgressBar percent={trialCost.percent} tone="cost" />
-      )}
+      {used !== undefined && saved > 0 && <ProgressBar percent={(used / saved) * 100} tone="cost" />}
       <p id={noteId} className="vl-muted">
-        {t(note)} {tool === 'higgsfield' && trialLine}
+        {t(note)} {trialLine}
       </p>
     </>
   )

@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { DEFAULT_CREDIT_CAP } from '@vellora/records/costs/cost-tools.ts'
+import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import { type Ref, useEffect, useEffectEvent, useId, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
@@ -299,8 +299,7 @@ function viewOf(builder: Builder, trialPost: TrialPost | null, started: boolean)
     clips: madeFrom === 'clips',
     cadenceRows: cadence.length,
     hasRecipe: recipe.phase === 'ready' ? recipe.current !== null : head.entry.recipeExample !== null,
-    pays: builder.capTools.includes('higgsfield'),
-    creditCap: settings.phase === 'ready' ? settings.settings.creditCaps.higgsfield : DEFAULT_CREDIT_CAP,
+    creditCaps: settings.phase === 'ready' ? settings.settings.creditCaps : DEFAULT_CREDIT_CAPS,
     slotLabels: slots.flatMap(slot => (slot.kind === 'none' ? [] : slot.label)),
   })
 }

@@ -1,3 +1,4 @@
+import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import type { PipelineChannel } from '@vellora/records/pipelines/pipelines-list.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import { expect, test } from 'vitest'
@@ -15,7 +16,7 @@ const PASSED = { passed: true, reason: null }
 const MADE: TrialPost = {
   id: 't',
   state: 'needs_approval',
-  creditsUsed: 12,
+  spent: { higgsfield: 4.5, elevenlabs: 14, heygen: 0.24 },
   made: {
     number: 1,
     lengthSeconds: 12.4,
@@ -43,11 +44,11 @@ const DRAFT: GoLiveFacts = {
     editable: true,
     hasRecipe: true,
     started: false,
-    pays: false,
-    creditCap: 80,
+    creditCaps: DEFAULT_CREDIT_CAPS,
   },
   slotLabels: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri'],
 }
+const COST = '4.5 of 80 Higgsfield credits, 14 ElevenLabs credits and $0.24 of $10 at HeyGen'
 const TESTED = { trialPost: MADE, state: 'trial' } as const
 
 test.each<[Partial<GoLiveFacts>, string, string]>([
@@ -83,8 +84,8 @@ test.each<[string, Partial<GoLiveFacts>, object]>([
   ],
   [
     'a Check that did not run is not counted',
-    { ...TESTED, format: 'film', pays: true },
-    { made: { checksPassed: '1 of 2', detail: '12 s · 16:9', cost: '12 of 80 credits' } },
+    { ...TESTED, format: 'film' },
+    { made: { checksPassed: '1 of 2', detail: '12 s · 16:9', cost: COST } },
   ],
   [
     'going live names three Slots',

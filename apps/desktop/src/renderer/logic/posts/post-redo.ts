@@ -52,7 +52,6 @@ export function withRedoVersion(post: PostSheet, started: StartedRedo, userId: s
     redoNote: started.note,
     createdAt: started.startedAt,
     lengthSeconds: null,
-    creditsUsed: 0,
     captions: {},
     editedCaptions: {},
     checks: null,

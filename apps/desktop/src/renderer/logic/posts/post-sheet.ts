@@ -3,7 +3,7 @@ import { PICTURE_CHECKS } from '@vellora/records/checks/steps/picture-checks.ts'
 import { checkReasonLine } from '@vellora/records/checks/words/check-reason-words.ts'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
-import { t, tn } from '@vellora/records/core/words.ts'
+import { t } from '@vellora/records/core/words.ts'
 import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { postSheetSlot } from '@vellora/records/post-sheet/post-sheet-times.ts'
@@ -12,6 +12,7 @@ import type { VersionCheck } from '@vellora/records/post-sheet/version-checks.ts
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
+import { spentWords } from '../costs.ts'
 import { dayAndTime } from './post-channels.ts'
 
 type Checks = readonly VersionCheck[] | null
@@ -95,12 +96,10 @@ export function versionRow(
   now: number,
   zone: string,
 ): Readonly<Record<'label' | 'title' | 'detail', string>> {
-  const { number, createdAt, creditsUsed } = version
-  const cost = isBeingMade(version) ? t('Being made') : tn(creditsUsed, '{count} credit', '{count} credits')
   return {
-    label: `v${number}`,
+    label: `v${version.number}`,
     title: versionTitle(version),
-    detail: `${dayAndTime(createdAt, now, zone)} · ${cost}`,
+    detail: [dayAndTime(version.createdAt, now, zone), ...versionCost(version)].join(' · '),
   }
 }
 
@@ -114,6 +113,14 @@ export function slotLine(
   const { day, time, until } = postSheetSlot(publishingTime(post), now, zone)
   const value = until ? ` · ${until}` : ''
   return post.publishAt ? `${day} ${time}${value}` : t('Slot {day} {time}{value}', { day, time, value })
+}
+
+function versionCost(version: PostVersion): readonly string[] {
+  if (isBeingMade(version)) return [t('Being made')]
+  const words = version.spent && spentWords(version.spent)
+  if (words === undefined) return []
+  // What was paid for the Versions before it is in there.
+  return [version.number === 1 ? words : t('{words} in all', { words })]
 }
 
 function versionTitle({ number, redoNote }: PostVersion): string {

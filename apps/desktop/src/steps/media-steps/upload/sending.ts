@@ -1,5 +1,6 @@
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
-import { creditsSpent, type VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
+import { spentByTool } from '@vellora/records/making/repair-rounds.ts'
+import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import { sheetFix } from '@vellora/records/post-sheet/version-next-steps.ts'
 import type { Confirmation } from '../../../post-upload/post-upload.ts'
 import type { StepContext } from '../../../runner/run-types.ts'
@@ -19,9 +20,9 @@ export type PostToUpload = {
 export function journalFacts(
   journal: StepJournal,
   { redoNote }: PostToUpload,
-): Pick<VersionFacts, 'creditsSpent' | 'fix' | 'redoNote'> {
+): Pick<VersionFacts, 'spent' | 'fix' | 'redoNote'> {
   const { waitingFix } = journal
-  return { creditsSpent: creditsSpent(journal), fix: waitingFix ? sheetFix(waitingFix) : null, redoNote }
+  return { spent: spentByTool(journal), fix: waitingFix ? sheetFix(waitingFix) : null, redoNote }
 }
 
 export function bytesSent(report: StepContext['reportProgress']): (done: number, total: number) => void {

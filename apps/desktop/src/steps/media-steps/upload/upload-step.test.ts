@@ -57,7 +57,7 @@ test('a long Reel goes out with its Story, the picked cover and what its sheet s
   expect([picked, frames.length]).toEqual([frames[1], 9])
   expect(facts).toEqual({
     lengthSeconds: 61,
-    creditsSpent: 2.5,
+    spent: { higgsfield: 2.5 },
     checks: [{ passed: true, reason: null }, NOT_RUN, NOT_RUN, NOT_RUN, NOT_RUN],
     words: { title: 'Good bread', caption: '', description: '', hashtags: [] },
     fix: null,
