@@ -95,6 +95,8 @@ export const HEBREW_MAIN: WordTable = {
     'משהו חוסם את הדרך מהמחשב הזה לשירות המקוון, אולי דף התחברות לרשת ה-Wi-Fi. השלימו את ההתחברות שם ונסו שוב.',
   'Vellora could not {what}. Something between this computer and the online service is in the way, a Wi-Fi sign-in page perhaps. Finish that sign-in, then try again.':
     'Vellora לא הצליחה {what}. משהו חוסם את הדרך מהמחשב הזה לשירות המקוון, אולי דף התחברות לרשת ה-Wi-Fi. השלימו את ההתחברות שם ונסו שוב.',
+  "There is no room left on this computer's disk. Free some space, then try again.":
+    'לא נשאר מקום בדיסק של המחשב. פנו מקום ונסו שוב.',
   'Vellora could not {what}: {problem}': 'Vellora לא הצליחה {what}: {problem}',
   'This build of Vellora has no address for the online service, so it cannot {what}.':
     'בגרסה הזאת של Vellora אין כתובת של השירות המקוון, ולכן היא לא יכולה {what}.',

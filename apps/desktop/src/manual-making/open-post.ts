@@ -26,7 +26,7 @@ import type { ManualRecord } from '@vellora/records/making/manual/manual-record.
 import type { CostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { CostOkError } from '../session/cost-ok-error.ts'
-import { describeFailure } from '../session/describe-failure.ts'
+import { unforeseenSentence } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 
 /** The steps that make the Post: the Pipeline's own, or those of an uploaded video. */
@@ -95,7 +95,7 @@ export function refused(message: string): ManualRefusal {
 /** `what` follows "could not". */
 export function wordsFor(error: unknown, what: string): string {
   const isSentence = error instanceof LibraryCacheError || error instanceof CostOkError
-  return isSentence ? error.message : `Vellora could not ${what}: ${describeFailure(error)}`
+  return isSentence ? error.message : unforeseenSentence(what, error)
 }
 
 /** Turns a failure of the work into a refusal. */

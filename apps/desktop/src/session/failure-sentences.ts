@@ -1,3 +1,5 @@
+import { hasCode } from '../base/error-code.ts'
+import { describeFailure } from './describe-failure.ts'
 import { LibraryCacheError } from './library-cache-error.ts'
 
 // The window's translations know these sentences by their form: keep it when a word changes.
@@ -70,6 +72,13 @@ export function storageAnswered(
 ): LibraryCacheError {
   const sentence = troubleSentence(storage, status)
   return troubleError({ sentence, who: storage, status, what, retryable, detail })
+}
+
+/** The sentence for a failure on this computer that nobody worded. `what` follows "could not". */
+export function unforeseenSentence(what: string, error: unknown): string {
+  return hasCode(error, 'ENOSPC', 'EDQUOT')
+    ? `Vellora could not ${what}. There is no room left on this computer's disk. Free some space, then try again.`
+    : `Vellora could not ${what}: ${describeFailure(error)}`
 }
 
 /** The failure of a call that got no answer. */

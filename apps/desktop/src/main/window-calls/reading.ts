@@ -1,7 +1,7 @@
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { AutonomySwitchRefused } from '../../pipelines/pipeline-settings-source.ts'
 import { CostOkError } from '../../session/cost-ok-error.ts'
-import { describeFailure } from '../../session/describe-failure.ts'
+import { unforeseenSentence } from '../../session/failure-sentences.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import type { WindowHandler } from './handlers-of.ts'
 
@@ -26,7 +26,7 @@ export async function reading<Value>(
     if (error instanceof LibraryCacheError) {
       return { ok: false, message: error.message, retryable: error.tryAgainHelps }
     }
-    return { ok: false, message: `Vellora could not ${what}: ${describeFailure(error)}`, retryable: true }
+    return { ok: false, message: unforeseenSentence(what, error), retryable: true }
   }
 }
 

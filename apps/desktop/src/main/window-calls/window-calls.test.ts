@@ -70,6 +70,16 @@ test('a sentence without a translation stays as it is', async () => {
   })
 })
 
+test('a full disk of this computer is named, without its code', async () => {
+  const full = Object.assign(new Error('ENOSPC: no space left on device, write'), { code: 'ENOSPC' })
+  expect(await reading('save your notes', () => Promise.reject(full))).toEqual({
+    ok: false,
+    message:
+      "Vellora could not save your notes. There is no room left on this computer's disk. Free some space, then try again.",
+    retryable: true,
+  })
+})
+
 test('a cost OK that fails for a sign-in names the Tool Account', async () => {
   const answer = await reading('OK the cost', () =>
     Promise.reject(new CostOkError('Sign in.', false, 'heygen')),
