@@ -26,6 +26,8 @@ export const HEBREW_MAKING: WordTable = {
     'הפוסטים של מסלול התוכן הזה לא נוצרים ידנית. אספו את הפוסט בלי זה, או העבירו קודם את המסלול ליצירה ידנית.',
   'This Pipeline has no Channel to post to. Give it one first, then pick the Post up.':
     'למסלול התוכן הזה אין ערוץ לפרסם בו. תנו לו ערוץ, ואז אספו את הפוסט.',
+  'This Post is another part of a video, and the video is on the computer that made the first part. Pick it up there.':
+    'הפוסט הזה הוא חלק נוסף של סרטון, והסרטון נמצא במחשב שיצר את החלק הראשון. אספו אותו שם.',
   "Autopilot picks this Pipeline's Posts up by itself. Switch it off first to pick them up yourself.":
     'הטייס האוטומטי אוסף לבד את הפוסטים של מסלול התוכן הזה. כדי לאסוף אותם בעצמכם, כבו אותו קודם.',
   'This Pipeline is not on Autopilot any more. Pick the Post up yourself.':
@@ -215,6 +217,16 @@ export const HEBREW_MAKING: WordTable = {
     'הפוסט הגיע לתקרת הקרדיטים של {value} ({costFigure} מתוך {costFigure2}, ועוד {costFigure4} לתיקונים): הפעולה הבאה עולה {costFigure3}, וזה מעל התקרה.',
   'Higgsfield did not say how many credits there are (it answered {shown}).':
     'Higgsfield לא אמר כמה קרדיטים יש (הוא ענה {shown}).',
+  'Retry step orders it again, and pays for it then.': 'נסו את השלב שוב: ההזמנה תישלח מחדש, והתשלום יהיה אז.',
+  'It cost nothing.': 'זה לא עלה כלום.',
+  'Higgsfield finished the plate "{name}" without a picture.': 'Higgsfield סיים את "{name}" בלי תמונה.',
+  'Higgsfield\'s moderation turned the plate "{name}" down {count} times, and gave its credits back each time.':
+    'הסינון של Higgsfield דחה את התמונה "{name}" {count} פעמים, והקרדיטים הוחזרו בכל פעם.',
+  'Higgsfield could not paint the plate "{name}", and gave its credits back.':
+    'Higgsfield לא הצליח לצייר את התמונה "{name}" והחזיר את הקרדיטים.',
+  'Plates that are paid for: {plates} ({credits} credits).':
+    'תמונות שכבר שולמו: {plates} ({credits} קרדיטים).',
+  'Making again does not pay for them a second time.': 'יצירה נוספת לא משלמת עליהן שוב.',
 
   // What fixes may cost
   Fixes: 'תיקונים',
@@ -412,6 +424,8 @@ export const HEBREW_MAKING: WordTable = {
   '{where} ({path}) is not from 1 byte to {value} MB.':
     'הגודל של {where} ({path}) אינו בין בייט אחד ל-{value} MB.',
   'The file {path} is listed twice.': 'הקובץ {path} מופיע פעמיים.',
+  'The file {path} is not one that the step {stepId} may leave.':
+    'השלב {stepId} לא יכול להשאיר את הקובץ {path}.',
   '{path} is a file and also a folder of other files.': '{path} הוא גם קובץ וגם תיקייה של קבצים אחרים.',
   'asVersionVideo is not true or false.': 'asVersionVideo אינו true או false.',
   "There is no video file to send as the Version's video.": 'אין קובץ סרטון לשלוח בתור הסרטון של הגרסה.',

@@ -65,7 +65,7 @@ export type StepMemory = {
 
 /** Writes into the step's entry of the journal. */
 export type StepRecords = {
-  /** Also ends the order under way, unless it is said to go on. */
+  /** Also ends the order under way, unless it is said to go on. A job that is there already is replaced. */
   readonly recordJob: (
     jobs: PaidJob | readonly PaidJob[],
     options?: { readonly stillOrdering?: boolean },

@@ -131,7 +131,10 @@ function recorders(run: RunState, change: EntryChange, progress: TryProgress): S
       if (added.length === 0) return Promise.resolve()
       return change(
         entry => ({
-          jobs: [...(entry.jobs ?? []), ...added],
+          jobs: [
+            ...(entry.jobs ?? []).filter(({ ids }) => !added.some(job => sameJson(job.ids, ids))),
+            ...added,
+          ],
           ordering: stillOrdering ? entry.ordering : undefined,
         }),
         { isMoney: true },

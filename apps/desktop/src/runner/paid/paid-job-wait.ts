@@ -11,12 +11,15 @@ export const DEFAULT_MIN_POLL_MS = 1000
 export const DEFAULT_POLL_MS = 3000
 export const MAX_POLL_MS = 30_000
 
+/** What the Maker reads of a job that failed. */
+export const GIVEN_BACK = 'It cost nothing. Retry step orders it again, and pays for it then.'
+
 /** What a tool says of a job. */
 export type JobProgress =
   | { readonly state: 'waiting'; readonly afterMs?: number | undefined }
   | { readonly state: 'done'; readonly url: string }
-  /** `why` is a whole sentence. */
-  | { readonly state: 'failed'; readonly why: string }
+  /** `why` is a whole sentence. A tool gives back what a failed job cost, unless it is `charged`. */
+  | { readonly state: 'failed'; readonly why: string; readonly charged?: true }
 
 type Poll<Progress> = (connection: McpConnection, ids: PaidJob['ids']) => Promise<ReadResult<Progress>>
 

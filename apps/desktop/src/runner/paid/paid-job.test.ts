@@ -165,6 +165,19 @@ test('a token that runs out in the middle of a job is renewed; a withdrawn sign-
   expect([(await first.bought()).length, (await second.bought()).length]).toEqual([1, 1])
 })
 
+test.each(BOTH)(
+  'a job that fails at %s costs nothing, and Retry step says that it orders anew',
+  async tool => {
+    const { make, bought, spent } = await buyer(tool)
+    shop.spoilJob(tool)
+    expect((await make()).failed?.why).toMatch(/Retry step orders it again, and pays for it then\.$/)
+    expect(await spent()).toBe(0)
+    expect((await make()).ok).toBe(true)
+    const [, sale] = await bought()
+    expect(await spent()).toBe(sale?.credits)
+  },
+)
+
 test('nothing is ordered over what the Maker agreed to', async () => {
   const { make, bought } = await buyer('elevenlabs')
   const { waitingCostApproval } = await make({ costApproval: { approved: { elevenlabs: 5 } } })

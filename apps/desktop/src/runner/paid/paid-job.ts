@@ -14,7 +14,7 @@ import type { StepContext } from '../run-types.ts'
 import { forgetOrder, markOrder } from './mark-order.ts'
 import { type DownloadOptions, download, type PaidFile } from './paid-download.ts'
 import { type JobAtHand, paidJobFailure } from './paid-job-failure.ts'
-import { type JobProgress, toolEstimateNote, waitForJob } from './paid-job-wait.ts'
+import { GIVEN_BACK, type JobProgress, toolEstimateNote, waitForJob } from './paid-job-wait.ts'
 import { type OrderEvidence, settleOrdering, unsettled } from './settle-ordering.ts'
 import { SIGN_IN_SLACK_MS, usableSignIn } from './tool-call.ts'
 
@@ -105,6 +105,7 @@ async function paidResult(deal: Deal): Promise<string> {
     job.paid = { job: earlier }
     const ended = await untilEnded(deal, earlier.ids)
     if (ended.state === 'done') return ended.url
+    if (!ended.charged) await givenBack(deal, earlier)
     job.phase = 'before'
     job.paid = undefined
   }
@@ -159,13 +160,18 @@ async function orderAnew(deal: Deal): Promise<string> {
   })
   const ids = readOrThrow(tool.readOrder(answer))
   job.phase = 'paid'
-  await recordPaid(deal, { tool: tool.tool, ids, credits: price })
+  const paid = { tool: tool.tool, ids, credits: price }
+  await recordPaid(deal, paid)
   if (estimatedMs !== undefined) {
     context.reportProgress({ etaMs: estimatedMs, note: toolEstimateNote(options.account.name, estimatedMs) })
   }
   const ended = await untilEnded(deal, ids)
-  if (ended.state === 'failed') throw new Error(ended.why)
-  return ended.url
+  if (ended.state === 'done') return ended.url
+  if (ended.charged) throw new Error(ended.why)
+  await givenBack(deal, paid)
+  job.phase = 'before'
+  job.paid = undefined
+  throw new Error(`${ended.why} ${GIVEN_BACK}`)
 }
 
 async function askPrice(
@@ -193,6 +199,10 @@ async function recordPaid({ context, job }: Deal, paid: PaidJob): Promise<void> 
     job.paid = { job: paid, notWritten: failureText(error) }
     throw error
   })
+}
+
+async function givenBack({ context }: Deal, job: PaidJob): Promise<void> {
+  await context.recordJob({ ...job, credits: 0 })
 }
 
 function untilEnded({ tool, options, stop, mcp }: Deal, ids: JobIds) {

@@ -8,6 +8,7 @@ import type { Fault } from '../../../testing/stand-ins/paid-tools/shop.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { ffmpeg, RUN } from '../../runner/fixtures/test-media.ts'
 import { testPost, testStep } from '../../runner/fixtures/test-recipe.ts'
+import { GIVEN_BACK } from '../../runner/paid/paid-job-wait.ts'
 import type { RunRecipeOptions } from '../../runner/run-types.ts'
 import { heygenClient } from '../../tool-accounts/heygen-client.ts'
 import { type HeygenVideoStepDeps, heygenVideoStep } from './heygen-video-step.ts'
@@ -112,11 +113,12 @@ test.each([
 })
 
 test('a video that was paid for is collected later, and one that failed is ordered anew', async () => {
-  const { shop, make, meets } = await presenterPost()
+  const { shop, make, meets, books } = await presenterPost()
   shop.spoilJob('heygen')
   expect((await make()).failed?.why).toBe(
-    'HeyGen could not make the video: The avatar could not be rendered.',
+    `HeyGen could not make the video: The avatar could not be rendered. ${GIVEN_BACK}`,
   )
+  expect(await books()).toEqual([[PRICE], 0])
   const failingPolls = () => meets(POLL, 'broken', 'broken', 'broken', 'broken', 'broken')
   const clientFor = (key: string) => {
     const client = heygenClient({ key, baseUrl: shop.address })

@@ -12,10 +12,15 @@ import {
   DEFAULT_MAX_DOWNLOAD_BYTES,
   download,
 } from '../../runner/paid/paid-download.ts'
-import { DEFAULT_MIN_POLL_MS } from '../../runner/paid/paid-job-wait.ts'
+import { DEFAULT_MIN_POLL_MS, GIVEN_BACK } from '../../runner/paid/paid-job-wait.ts'
 import { toolCall } from '../../runner/paid/tool-call.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { PermanentStepFailure, ToolPaused, UncollectableJob } from '../../runner/step-failures.ts'
+import {
+  PermanentStepFailure,
+  ToolPaused,
+  UncollectableJob,
+  withFullStop,
+} from '../../runner/step-failures.ts'
 import type { SecretStore } from '../../session/chunked-credential-store.ts'
 import { HEYGEN } from '../../tool-accounts/accounts.ts'
 import {
@@ -136,10 +141,10 @@ async function finishedVideo(purchase: VideoPurchase): Promise<string> {
   const earlierId = purchase.context.earlierJobs.findLast(({ tool }) => tool === 'heygen')?.ids.video_id
   const earlier = isText(earlierId) ? await earlierVideo(purchase, earlierId) : undefined
   const video =
-    earlier?.status === 'completed' ? earlier : await untilEnded(purchase, await orderVideo(purchase))
+    earlier?.status === 'completed' ? earlier : await orderedVideo(purchase, await orderVideo(purchase))
   if (video.status === 'failed') {
-    const why = video.failureMessage || video.failureCode || 'it did not say why.'
-    throw new PermanentStepFailure(`HeyGen could not make the video: ${why}`)
+    const why = withFullStop(video.failureMessage || video.failureCode || 'it did not say why')
+    throw new PermanentStepFailure(`HeyGen could not make the video: ${why} ${GIVEN_BACK}`)
   }
   if (video.videoUrl !== undefined) return video.videoUrl
   throw new PermanentStepFailure('HeyGen says the video is ready but gave no address for it.')
@@ -147,10 +152,19 @@ async function finishedVideo(purchase: VideoPurchase): Promise<string> {
 
 /** One that HeyGen no longer has would fail every Retry step, so its Maker is asked whether to order again. */
 function earlierVideo(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
-  return untilEnded(purchase, videoId).catch((cause: unknown) => {
+  return orderedVideo(purchase, videoId).catch((cause: unknown) => {
     if (!(cause instanceof HeygenError && cause.status === 404)) throw cause
     throw new UncollectableJob('heygen', cause.message, { video_id: videoId }, { cause })
   })
+}
+
+/** HeyGen takes nothing for a video that failed. */
+async function orderedVideo(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
+  const video = await untilEnded(purchase, videoId)
+  if (video.status === 'failed') {
+    await purchase.context.recordJob({ tool: 'heygen', ids: { video_id: videoId }, credits: 0 })
+  }
+  return video
 }
 
 async function untilEnded(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {

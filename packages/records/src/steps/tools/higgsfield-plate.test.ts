@@ -99,8 +99,15 @@ test.each([
     { status: 'completed', result_url: 'https://a.test/b' },
     { state: 'done', url: 'https://a.test/b' },
   ],
-  [{ status: 'completed' }, { ...failed, why: "Higgsfield's job a finished without a picture." }],
-  [{ status: 'nsfw' }, { ...failed, turnedDown: true, why: 'Higgsfield\'s job a ended as "nsfw".' }],
+  [
+    { status: 'completed' },
+    { ...failed, charged: true, why: 'Higgsfield finished the plate without a picture.' },
+  ],
+  [{ status: 'failed' }, { ...failed, why: 'Higgsfield could not paint the plate.' }],
+  [
+    { status: 'nsfw' },
+    { ...failed, turnedDown: true, why: "Higgsfield's moderation turned the plate down." },
+  ],
   [{ job_id: 'b', status: 'completed' }, undefined],
 ])('a job that answers %j is %j', (answer, expected) => {
   const job = { job_id: 'a', ...answer }

@@ -44,6 +44,8 @@ export type PlateProgress =
       readonly why: string
       /** Whether Higgsfield's moderation refused the plate. */
       readonly turnedDown: boolean
+      /** Its credits were not given back. */
+      readonly charged?: true
     }
 
 /** What a plate is ordered with. */
@@ -129,11 +131,16 @@ export function readPlateProgress(answer: unknown, jobId: string): ReadResult<Pl
     return { ok: true, value: { state: 'waiting', afterSeconds } }
   }
   const { status, result_url: url } = job
-  const isCompleted = status === 'completed'
-  if (isCompleted && isNotBlank(url)) return { ok: true, value: { state: 'done', url } }
-  const end = isCompleted ? 'finished without a picture' : `ended as ${jsonText(status)}`
-  const why = `Higgsfield's job ${jobId} ${end}.`
-  return { ok: true, value: { state: 'failed', why, turnedDown: status === 'nsfw' } }
+  if (status === 'completed') {
+    if (isNotBlank(url)) return { ok: true, value: { state: 'done', url } }
+    const why = 'Higgsfield finished the plate without a picture.'
+    return { ok: true, value: { state: 'failed', why, turnedDown: false, charged: true } }
+  }
+  const turnedDown = status === 'nsfw'
+  const why = turnedDown
+    ? "Higgsfield's moderation turned the plate down."
+    : 'Higgsfield could not paint the plate.'
+  return { ok: true, value: { state: 'failed', why, turnedDown } }
 }
 
 /** A cost that is there but no number is none, whatever else stands beside it. */

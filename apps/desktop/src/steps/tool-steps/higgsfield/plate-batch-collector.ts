@@ -6,11 +6,11 @@ import type { McpConnection } from '../../../tool-accounts/mcp-client.ts'
 import { callError } from '../../../tool-accounts/mcp-errors.ts'
 import { failureText } from '../../../tool-accounts/sign-in-errors.ts'
 import { askAboutPlate, PLATE_FILE } from './higgsfield-calls.ts'
-import { type Batch, type BatchPlate, latestJob } from './plate-batch-state.ts'
+import { type Batch, type BatchPlate, latestJob, recordGivenBack } from './plate-batch-state.ts'
 
 export type Outcome = { readonly plate: BatchPlate } & (
   | { readonly kind: 'written' }
-  | { readonly kind: 'failed'; readonly why: string; readonly turnedDown: boolean }
+  | { readonly kind: 'failed'; readonly turnedDown: boolean; readonly charged: boolean }
   | { readonly kind: 'error'; readonly error: unknown }
 )
 
@@ -42,15 +42,18 @@ export function createCollector(batch: Batch, reportWritten: (count: number) => 
   }
 }
 
-async function collect(
-  { options, context, mcp, ledger, signal }: Batch,
-  plate: BatchPlate,
-): Promise<Outcome> {
+async function collect(batch: Batch, plate: BatchPlate): Promise<Outcome> {
+  const { options, context, mcp, ledger, signal } = batch
   const { account, minPollMs, downloadRetryMs: retryMs, maxDownloadBytes: maxBytes } = options
-  const ids = latestJob(ledger, plate)?.ids ?? {}
+  const job = latestJob(ledger, plate)
+  const ids = job?.ids ?? {}
   const poll = (connection: McpConnection) => askAboutPlate(connection, ids, plate.index)
   const ended = await waitForJob({ poll }, mcp, ids, { stop: signal, minPollMs })
-  if (ended.state === 'failed') return { plate, kind: 'failed', why: ended.why, turnedDown: ended.turnedDown }
+  if (ended.state === 'failed') {
+    const { turnedDown, charged = false } = ended
+    if (job && !charged) await recordGivenBack(batch, job)
+    return { plate, kind: 'failed', turnedDown, charged }
+  }
   const bytes = await download(PLATE_FILE, account, ended.url, { stop: signal, retryMs, maxBytes })
   await writeWhole(join(context.output, `${plate.name}.png`), bytes).catch((cause: unknown) => {
     const why = `Vellora could not write the plate to this computer's disk (${failureText(cause)}).`

@@ -1,4 +1,6 @@
-import { rounded } from '@vellora/records/core/rounding.ts'
+import { isText } from '@vellora/records/core/parsed.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { costNumber } from '@vellora/records/costs/cost-words.ts'
 import { messageOf } from '../../../base/error-message.ts'
 import { howLong } from '../../../runner/how-long.ts'
 import {
@@ -47,8 +49,8 @@ function failureMessage(error: unknown, failed: FailedBatch): string {
   const more = [
     ledger.mayBeCharged &&
       `${name} may have made and charged for these plates. Retry step checks ${name}'s credits and recent jobs before it orders again.`,
-    ledger.paid.length > 0 && paidWords(ledger),
-  ].filter(sentence => sentence !== false)
+    paidWords(ledger),
+  ].filter(isText)
   const first = firstSentence(error, failed)
   return more.length > 0 ? [withFullStop(first), ...more].join(' ') : first
 }
@@ -59,13 +61,14 @@ function firstSentence(error: unknown, { options, stop, stopped }: FailedBatch):
   return `${options.account.name} had not finished the plates after ${howLong(options.timeoutMs)}, so Vellora stopped waiting for them.`
 }
 
-function paidWords(ledger: Ledger): string {
-  const { paid, journaled } = ledger
-  const [jobs, were, are, them] =
-    paid.length === 1 ? ['job', 'was', 'is', 'it'] : ['jobs', 'were', 'are', 'them']
-  const paidFor = `${paid.length} ${jobs} of this step ${were} paid for (${rounded(creditsPaid(ledger))} credits)`
-  if (journaled === paid.length) {
-    return `${paidFor} and ${are} in the Post's journal; making again collects ${them} instead of paying again.`
-  }
-  return `${paidFor}, but the Post's journal holds ${journaled === 0 ? 'none' : `only ${journaled}`} of ${them}.`
+/** Nothing when no plate is paid for. */
+function paidWords({ paid, journaled }: Ledger): string {
+  const plates = paid.filter(({ credits }) => credits > 0).length
+  if (plates === 0) return ''
+  const credits = costNumber(creditsPaid({ paid }))
+  const paidFor = t('Plates that are paid for: {plates} ({credits} credits).', { plates, credits })
+  const lost = paid.length - journaled
+  return lost === 0
+    ? `${paidFor} ${t('Making again does not pay for them a second time.')}`
+    : `${paidFor} Vellora could not note ${lost} of them on this computer.`
 }

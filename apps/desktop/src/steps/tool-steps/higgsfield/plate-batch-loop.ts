@@ -1,6 +1,7 @@
 import { mkdir } from 'node:fs/promises'
 import { isText } from '@vellora/records/core/parsed.ts'
 import { rounded } from '@vellora/records/core/rounding.ts'
+import { t } from '@vellora/records/core/words.ts'
 import { spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import {
   HIGGSFIELD_JOBS_AT_ONCE,
@@ -78,13 +79,22 @@ function hasJob({ ledger }: Batch, plate: BatchPlate): boolean {
 }
 
 /** The plate's moderation refusals with this one. Throws for any other failure, and for the last refusal. */
-function countTurnDown({ plate, why, turnedDown }: Extract<Outcome, { kind: 'failed' }>, before: number) {
+function countTurnDown(
+  { plate: { name }, turnedDown, charged }: Extract<Outcome, { kind: 'failed' }>,
+  before: number,
+) {
   const count = before + 1
   if (turnedDown && count < TURNED_DOWN_TRIES) return count
-  const moderation = turnedDown
-    ? ` Higgsfield's moderation turned it down ${count} times, each time with the credits given back.`
-    : ''
-  throw new Error(`Plate "${plate.name}": ${why}${moderation}`)
+  const again = t('Retry step orders it again, and pays for it then.')
+  if (charged)
+    throw new Error(`${t('Higgsfield finished the plate "{name}" without a picture.', { name })} ${again}`)
+  const why = turnedDown
+    ? t(
+        `Higgsfield's moderation turned the plate "{name}" down {count} times, and gave its credits back each time.`,
+        { name, count },
+      )
+    : t('Higgsfield could not paint the plate "{name}", and gave its credits back.', { name })
+  throw new Error(`${why} ${again}`)
 }
 
 /** Throws when the Credit cap or the cost OK leaves room for no plate. */

@@ -25,7 +25,7 @@ export type BatchPlate = PlateListEntry & PlateOrder & { readonly index: number 
 
 /** What an attempt knows of the Member's money. The sentence of its failure is made from this. */
 export type Ledger = {
-  /** Every job of the step that was paid for, in this attempt or before. */
+  /** Every job of the step, in this attempt or before; one whose credits were given back cost 0. */
   readonly paid: PaidJob[]
   /** How many of them the journal holds. */
   journaled: number
@@ -56,8 +56,15 @@ export function latestJob({ paid }: Ledger, { name }: BatchPlate): PaidJob | und
   return paid.findLast(job => job.ids.plate === name)
 }
 
-export function creditsPaid({ paid }: Ledger): number {
+export function creditsPaid({ paid }: Pick<Ledger, 'paid'>): number {
   return paid.reduce((sum, { credits }) => sum + credits, 0)
+}
+
+/** Higgsfield gave a failed job's credits back. */
+export async function recordGivenBack({ ledger, context }: Batch, job: PaidJob): Promise<void> {
+  const free = { ...job, credits: 0 }
+  ledger.paid.splice(ledger.paid.indexOf(job), 1, free)
+  await context.recordJob(free, { stillOrdering: true })
 }
 
 /** Counts jobs as paid for, then writes them to the journal. */

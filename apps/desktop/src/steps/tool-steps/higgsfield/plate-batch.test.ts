@@ -100,11 +100,13 @@ test('an order whose answer was lost is found again, not paid again', async () =
 test('a lost order in place of a failed job is found again too', async () => {
   const { shop, make, counts } = await platesPost(1)
   shop.spoilJob('higgsfield', 'failed')
-  expect((await make()).failed?.why).toContain('1 job of this step was paid for (1.5 credits) and is in')
+  expect((await make()).failed?.why).toBe(
+    'Higgsfield could not paint the plate "p1", and gave its credits back. Retry step orders it again, and pays for it then.',
+  )
   shop.fail(ORDER, 'lost')
   expect((await make()).ok).toBe(false)
   expect((await make()).ok).toBe(true)
-  expect(await counts()).toEqual([2, 2, 1])
+  expect(await counts()).toEqual([2, 1, 1])
 })
 
 test('a lost order is found again though a refund has hidden its charge', async () => {
@@ -130,10 +132,10 @@ test('refused orders are sent again after growing pauses', async () => {
 })
 
 test('a plate that moderation turns down is ordered three times in all', async () => {
-  const { shop, make } = await platesPost(1)
+  const { shop, make, counts } = await platesPost(1)
   for (const _ of [1, 2, 3, 4]) shop.spoilJob('higgsfield', 'nsfw')
-  expect((await make()).failed?.why).toContain('turned it down 3 times')
-  expect(shop.sales()).toHaveLength(3)
+  expect((await make()).failed?.why).toContain('turned the plate "p1" down 3 times')
+  expect((await counts()).slice(0, 2)).toEqual([3, 0])
 })
 
 test('a repaint buys the named plates and those whose file is gone', async () => {
