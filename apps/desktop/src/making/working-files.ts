@@ -4,10 +4,10 @@ import { hasCode } from '../base/error-code.ts'
 import { removeFolder } from '../files/work-folders.ts'
 import { JOURNAL_FILE } from '../runner/journal-file.ts'
 import { BY_HAND_FILE } from './by-hand-marker.ts'
-import { PICK_UP_OK_FILE } from './job/pick-up-ok.ts'
+import { OLD_OK_FILE } from './job/pick-up-ok.ts'
 
 /** The small files that let a Post be carried on. Everything else in its folder is a working file. */
-const KEPT = [JOURNAL_FILE, BY_HAND_FILE, 'manual.json', PICK_UP_OK_FILE]
+const KEPT = [JOURNAL_FILE, BY_HAND_FILE, 'manual.json', OLD_OK_FILE]
 
 /** Returns how many entries it deleted. One that cannot be deleted does not save the others; its failure is thrown. */
 export async function deleteWorkingFiles(postFolder: string): Promise<number> {

@@ -117,6 +117,7 @@ export function stepResultsWatcher({
     if (roots.length === 0) return []
     const found = readStepFiles(
       await scanStepFiles(postFolder, [...roots, ...stepSidecarPaths(files.steps, position)]),
+      step.id,
     )
     if (!found.ok) {
       const why = `The files the step ${step.name} left cannot be kept online: ${found.problems[0]}`

@@ -7,7 +7,7 @@ import { addSpent, type SpentByTool } from '../costs/spent-by-tool.ts'
 import type { Step } from '../recipes/recipe.ts'
 import type { CarriedOn } from './journal/step-journal.ts'
 import { type ApprovedTotals, approvedForMaking, raisedTotals } from './paid/cost-approval.ts'
-import { filesCoverRoots, type StepFile, stepFileRoots } from './step-files.ts'
+import { filesCoverRoots, ownStepFiles, type StepFile, stepFileRoots } from './step-files.ts'
 import { type SavedStep, stepWritesText } from './step-results.ts'
 import { stepResultIsSaved } from './step-size.ts'
 
@@ -80,13 +80,13 @@ export function planCarryOn(
     const result = saved.find(entry => entry.step === step.id)
     if (!result || !stepResultIsSaved(step) || result.state !== 'done' || result.position !== position) break
     if (stepWritesText(step) && result.text === null) break
-    const { files } = result
+    const files = ownStepFiles(steps, position, result.files)
     const areKept =
       filesCoverRoots(stepFileRoots(steps, position), files) && files.every(file => isOnline(step.id, file))
     if (!areKept) {
       return { available: false, reason: 'files_not_online', step: step.name, before: carried }
     }
-    carried.push(carriedStep(step, result))
+    carried.push(carriedStep(step, { ...result, files }))
   }
   return carried.length > 0
     ? { available: true, steps: carried }

@@ -21,8 +21,8 @@ export type StepFile = { readonly path: string; readonly size: number }
 
 type StepPaths = Pick<Step, 'id' | 'kind' | 'reads' | 'writes'>
 
-/** Reads the files that a step keeps online, and sorts them by path. */
-export function readStepFiles(value: unknown): ReadResult<readonly StepFile[]> {
+/** Reads the files that a step keeps online, and sorts them by path. With its id, they must be the step's own. */
+export function readStepFiles(value: unknown, stepId?: string): ReadResult<readonly StepFile[]> {
   if (!Array.isArray(value)) return unreadable(t('The files are not a list.'))
   const problems: string[] = []
   const files: StepFile[] = []
@@ -35,6 +35,10 @@ export function readStepFiles(value: unknown): ReadResult<readonly StepFile[]> {
     else for (const problem of read.problems) problems.push(problem)
   }
   for (const problem of clashesIn(files)) problems.push(problem)
+  for (const { path } of files) {
+    if (stepId === undefined || (isInFolder(path, stepId) && !isHidden(path))) continue
+    problems.push(t('The file {path} is not one that the step {stepId} may leave.', { path, stepId }))
+  }
   if (files.reduce((sum, { size }) => sum + size, 0) > STEP_FILES_MAX_BYTES) {
     problems.push(t('A step keeps at most {value} MB.', { value: STEP_FILES_MAX_BYTES / MEGABYTE }))
   }
@@ -90,6 +94,24 @@ export function stepSidecarPaths(steps: readonly StepPaths[], place: number): re
     .filter(root => COVER_PICTURE.test(root))
     .map(coverMomentName)
     .filter(path => !roots.some(root => isInFolder(path, root)))
+}
+
+/**
+ * Those of the files kept for a step that are its output. Any Editor can leave others online, by paths that are other
+ * steps', Vellora's own or an AI tool's settings.
+ */
+export function ownStepFiles(
+  steps: readonly StepPaths[],
+  place: number,
+  files: readonly StepFile[],
+): readonly StepFile[] {
+  const own = [...stepFileRoots(steps, place), ...stepSidecarPaths(steps, place)]
+  return files.filter(({ path }) => !isHidden(path) && own.some(root => isInFolder(path, root)))
+}
+
+/** Whether a path has a name with a dot in front, as other programs give their settings. */
+export function isHidden(path: string): boolean {
+  return /(?:^|\/)\./.test(path)
 }
 
 export function coverMomentName(cover: string): string {

@@ -219,7 +219,7 @@ function okKeeper(
     if (!standIns) return
     // An old standing OK leaves the fixes out, and would stop the first of them.
     const totals = agreed?.withFixes ? agreed : costOk.totalsShown(receipt)
-    await keepPickUpOk(join(postsFolder, postId), pickedUpAt, { standIns, totals }).catch(error =>
+    await keepPickUpOk(postsFolder, postId, { pickedUpAt, standIns, totals }).catch(error =>
       warn(`Post ${postId}: what its pick up OK'd could not be kept: ${describeFailure(error)}`),
     )
   }

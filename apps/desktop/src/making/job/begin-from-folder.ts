@@ -59,8 +59,10 @@ export function approvedFor(
     readonly agreed?: ApprovedTotals | undefined
   },
 ): ApprovedTotals {
-  const { carriedOn, ...agreement } = known
-  const { postId, work, takeOver, creditCaps, fixCap, costExtras: extras } = post
+  const { carriedOn, notConnected } = known
+  const { postId, work, takeOver, creditCaps, fixCap, costExtras: extras, snap } = post
+  // A part of a video may have been started by anybody, on the Computer that has the video.
+  const agreement = { notConnected, agreed: known.agreed ?? (snap && {}) }
   // The receipt priced only the steps after those to be kept: making any of those again was never OK'd.
   if (work.kind === 'make' && takeOver === 'carry_on' && (!carriedOn || carriedOn.partial)) {
     return raisedTotals(extras, carriedOn?.spent ?? {})

@@ -1,4 +1,4 @@
-import { mkdir, mkdtemp, rm, utimes, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, readdir, rm, symlink, utimes, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
@@ -9,6 +9,7 @@ import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { START_FROM_SCRATCH_NOTE } from '@vellora/records/making/redo/redo-note.ts'
 import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { jsonFile } from '../../files/json-file.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import { writeStepJournal } from '../../runner/journal-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
@@ -19,7 +20,7 @@ import { notMade, STOPPED } from '../process/worker-protocol.ts'
 import { approvedFor } from './begin-from-folder.ts'
 import { makePost } from './make-post.ts'
 import type { MakingDependencies } from './making-dependencies.ts'
-import { keepPickUpOk } from './pick-up-ok.ts'
+import { keepPickUpOk, type PickUpOk } from './pick-up-ok.ts'
 import { standInsHere } from './stand-ins-here.ts'
 
 const NOW = Date.parse('2030-01-01T12:00:00.000Z')
@@ -53,8 +54,9 @@ const TOOLS = designTools(
 ).map(({ tool }) => tool)
 
 async function testMaking(given: Partial<MakingPost>, more: Partial<MakingDependencies> = {}) {
-  const postsFolder = await mkdtemp(join(tmpdir(), 'vellora-posts-'))
-  onTestFinished(() => rm(postsFolder, { recursive: true }))
+  const dataFolder = await mkdtemp(join(tmpdir(), 'vellora-data-'))
+  onTestFinished(() => rm(dataFolder, { recursive: true }))
+  const postsFolder = join(dataFolder, 'Posts')
   const stop = new AbortController()
   const ran: string[] = []
   const waits: number[] = []
@@ -85,7 +87,18 @@ async function testMaking(given: Partial<MakingPost>, more: Partial<MakingDepend
     ...more,
   }
   const job = { post: testJob('post', given), deps, signal: stop.signal }
-  return { job, make: () => makePost(job), folder: join(postsFolder, 'post'), reports, ran, waits, stop }
+  const keepOk = (pickedUpAt: string, ok: PickUpOk) =>
+    keepPickUpOk(postsFolder, 'post', { pickedUpAt, ...ok })
+  return {
+    job,
+    make: () => makePost(job),
+    folder: join(postsFolder, 'post'),
+    keepOk,
+    reports,
+    ran,
+    waits,
+    stop,
+  }
 }
 
 test.each<[Partial<MakingPost>, string]>([
@@ -152,7 +165,7 @@ test.each<[string, number, boolean, Error | undefined, object, readonly number[]
   ['over, of a Post that was let go', 0, true, REFUSED, { kind: 'not_made' }, [0, 1]],
 ])('a pause for AI usage that is %s', async (_, minutes, isKnown, error, outcome, calls) => {
   const { make, folder, reports } = await testMaking({ ...TRIAL, ...(isKnown && { pausedForAiUsage: true }) })
-  await mkdir(folder)
+  await mkdir(folder, { recursive: true })
   await writeStepJournal(folder, { steps: {}, aiUsagePause: { step: 'page', resumesAt: inMinutes(minutes) } })
   const usageReports = [reports.aiUsageWaits, reports.aiUsageOver]
   if (error) for (const report of usageReports) report.mockRejectedValue(error)
@@ -177,8 +190,8 @@ test.each([
   [inMinutes(-60), []],
 ])("a Stand-in OK'd at %s is used for that pick-up alone, though its tool is back", async (okAt, stepIds) => {
   const recipe = { version: 1, steps: STORYBOOK.steps, tools: TOOLS }
-  const { job, folder } = await testMaking({ recipe, pickedUpAt: inMinutes(0) })
-  await keepPickUpOk(folder, okAt, { standIns: { plates: { kind: 'not_signed_in' } } })
+  const { job, keepOk } = await testMaking({ recipe, pickedUpAt: inMinutes(0) })
+  await keepOk(okAt, { standIns: { plates: { kind: 'not_signed_in' } } })
   const { uses } = await standInsHere(job, STORYBOOK, [], [])
   expect(uses.map(({ stepId }) => stepId)).toEqual(stepIds)
 })
@@ -268,23 +281,78 @@ test('after a take-over that could not keep all it was priced for, only what was
   expect(approved(carriedOn).higgsfield).toBeGreaterThan(12)
 })
 
+const PLATE = {
+  id: 'plate',
+  name: 'Plate',
+  kind: 'tool',
+  tool: 'higgsfield',
+  settings: { action: 'plate', prompt: 'A lighthouse', model: 'flux_2' },
+  reads: [],
+  writes: 'plate/plate.png',
+}
+const buyPlate: StepExecutor = async (_, { cost, output }) => {
+  cost?.hold({ tool: 'higgsfield', price: 1.5, what: 'the plate', call: 'plate' })
+  await writeFile(output, 'plate')
+}
+
 test("a Recipe that came to cost more since the pick-up spends no more than was OK'd there", async () => {
-  const settings = { action: 'plate', prompt: 'A lighthouse', model: 'flux_2' }
-  const plate = { id: 'plate', name: 'Plate', kind: 'tool', tool: 'higgsfield', settings, reads: [] }
-  const recipe = { version: 2, steps: [{ ...plate, writes: 'plate/plate.png' }] }
-  const buy: StepExecutor = async (_, { cost, output }) => {
-    cost?.hold({ tool: 'higgsfield', price: 1.5, what: 'the plate', call: 'plate' })
-    await writeFile(output, 'plate')
-  }
   const pickedUpAt = inMinutes(0)
-  const { make, folder, reports } = await testMaking(
-    { trial: true, recipe, pickedUpAt },
-    { executors: async () => ({ tool: buy }) },
+  const { make, folder, keepOk, reports } = await testMaking(
+    { trial: true, recipe: { version: 2, steps: [PLATE] }, pickedUpAt },
+    { executors: async () => ({ tool: buyPlate }) },
   )
-  await keepPickUpOk(folder, pickedUpAt, { standIns: {}, totals: { elevenlabs: 1100 } })
+  // As an earlier Vellora kept it.
+  await jsonFile(join(folder, 'pick-up-ok.json')).write({ pickedUpAt, totals: { elevenlabs: 1100 } })
   expect(await make()).toEqual({ kind: 'asked' })
   expect(reports.costWait.mock.calls[0]?.[1]).toMatchObject({ tool: 'higgsfield', extra: 1.5, approved: 0 })
 
-  await keepPickUpOk(folder, pickedUpAt, { standIns: {}, totals: { higgsfield: 1.5 } })
+  await keepOk(pickedUpAt, { standIns: {}, totals: { higgsfield: 1.5 } })
   expect(await make()).toEqual({ kind: 'handed_in' })
+})
+
+test('a part of a video that somebody else started pays for nothing before its Maker said OK', async () => {
+  const snap = { sourcePostId: 'source', from: 1, to: 9 }
+  const { make, reports } = await testMaking(
+    { trial: true, recipe: { version: 2, steps: [PLATE] }, pickedUpAt: inMinutes(0), snap },
+    { executors: async () => ({ tool: buyPlate }) },
+  )
+  expect(await make()).toEqual({ kind: 'asked' })
+  expect(reports.costWait.mock.calls[0]?.[1]).toMatchObject({ tool: 'higgsfield', approved: 0 })
+})
+
+test("what the last Maker left online lands in its steps' own outputs, and raises nothing that was OK'd", async () => {
+  const planted = ['pick-up-ok.json', 'manual.json', 'CLAUDE.md', '.claude/settings.json', 'plate/plate.png']
+  const files = ['page/page.json', 'page/.env', ...planted].map(path => ({ path, size: 2 }))
+  const facts = { position: 0, attempts: 1, creditsUsed: 0, error: null, text: null, assets: [], savedAt: '' }
+  const pickedUpAt = inMinutes(0)
+  const { make, folder, keepOk, reports } = await testMaking(
+    {
+      trial: true,
+      recipe: { version: 2, steps: [TEXT_STEPS[0], PLATE] },
+      pickedUpAt,
+      takeOver: 'carry_on',
+    },
+    {
+      executors: async () => ({ tool: buyPlate, built_in: buyPlate }),
+      steps: {
+        save: async () => {},
+        read: async () => [{ ...facts, state: 'done', step: 'page', files }],
+        forgetFrom: async () => {},
+      },
+      files: {
+        send: async () => {},
+        list: async () => files.map(file => ({ ...file, step: 'page', url: '', expiresAt: '' })),
+        download: (_file, to) => writeWhole(to, '{}'),
+      },
+    },
+  )
+  await keepOk(pickedUpAt, { standIns: {}, totals: {} })
+  const elsewhere = join(folder, '../elsewhere')
+  for (const path of [folder, elsewhere]) await mkdir(path, { recursive: true })
+  await symlink(elsewhere, join(folder, 'page'))
+  expect(await make()).toEqual({ kind: 'asked' })
+  expect(reports.costWait.mock.calls[0]?.[1]).toMatchObject({ tool: 'higgsfield', approved: 0 })
+  expect(await readdir(elsewhere)).toEqual([])
+  const there = await readdir(folder, { recursive: true })
+  expect(there.toSorted()).toEqual(['journal.json', 'page', 'page/page.json', 'plate'])
 })

@@ -5,7 +5,7 @@ import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
 import { type ApprovedTotals, stepsToConnectFirst } from '@vellora/records/making/paid/cost-approval.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
-import { NO_ROOM, isDiskFull } from '../../runner/no-room.ts'
+import { isDiskFull, NO_ROOM } from '../../runner/no-room.ts'
 import { isNotOursToMake } from '../../runner/post-steps/step-route.ts'
 import { runRecipe } from '../../runner/run-recipe.ts'
 import type { RunRecipeOptions, RunWatcher } from '../../runner/run-types.ts'
@@ -42,7 +42,7 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   const [toConnect] = stepsToConnectFirst(recipe.steps, notConnected, finished)
   if (toConnect) return pausedForTool(job, { kind: 'sign_in', ...toConnect, notConnected: true })
 
-  const agreed = await pickUpOkOf(folder, post.pickedUpAt).then(
+  const agreed = await pickUpOkOf(deps.postsFolder, post).then(
     ({ totals }) => totals,
     () => undefined,
   )

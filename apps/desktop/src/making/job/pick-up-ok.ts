@@ -1,11 +1,16 @@
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { type PickUpStandIns, readPickUpStandIns } from '@vellora/records/addons/routing/stand-in-making.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readAutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { ApprovedTotals } from '@vellora/records/making/paid/cost-approval.ts'
 import { jsonFile } from '../../files/json-file.ts'
 
-export const PICK_UP_OK_FILE = 'pick-up-ok.json'
+/** Where the record lay at first, in the Post's folder. */
+export const OLD_OK_FILE = 'pick-up-ok.json'
+
+/** Beside the Posts: what comes into a Post's folder was in part written by others. */
+const OKS_FOLDER = 'Pick-ups'
 
 /** What was OK'd when a Post was picked up. */
 export type PickUpOk = {
@@ -15,17 +20,31 @@ export type PickUpOk = {
 }
 
 /** Keeps what the receipt of a pick-up showed. */
-export function keepPickUpOk(postFolder: string, pickedUpAt: string, ok: PickUpOk): Promise<void> {
-  return jsonFile(join(postFolder, PICK_UP_OK_FILE)).write({ pickedUpAt, ...ok })
+export function keepPickUpOk(
+  postsFolder: string,
+  postId: string,
+  ok: PickUpOk & { readonly pickedUpAt: string },
+): Promise<void> {
+  return jsonFile(okFile(postsFolder, postId)).write(ok)
 }
 
 /** What was OK'd at this very pick-up; a record of an earlier one does not count. */
-export async function pickUpOkOf(postFolder: string, pickedUpAt: string | undefined): Promise<PickUpOk> {
+export async function pickUpOkOf(
+  postsFolder: string,
+  { postId, pickedUpAt }: Pick<MakingPost, 'postId' | 'pickedUpAt'>,
+): Promise<PickUpOk> {
   if (pickedUpAt === undefined) return { standIns: {} }
-  const kept = fieldsOf(await jsonFile(join(postFolder, PICK_UP_OK_FILE)).read())
-  if (kept.pickedUpAt !== pickedUpAt) return { standIns: {} }
-  return {
-    standIns: readPickUpStandIns(kept.standIns) ?? {},
-    totals: readAutopilotOk(kept.totals) ?? undefined,
+  for (const file of [okFile(postsFolder, postId), join(postsFolder, postId, OLD_OK_FILE)]) {
+    const kept = fieldsOf(await jsonFile(file).read())
+    if (kept.pickedUpAt !== pickedUpAt) continue
+    return {
+      standIns: readPickUpStandIns(kept.standIns) ?? {},
+      totals: readAutopilotOk(kept.totals) ?? undefined,
+    }
   }
+  return { standIns: {} }
+}
+
+function okFile(postsFolder: string, postId: string): string {
+  return join(dirname(postsFolder), OKS_FOLDER, `${postId}.json`)
 }

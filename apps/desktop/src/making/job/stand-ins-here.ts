@@ -33,7 +33,7 @@ export async function standInsHere(
     .lacking?.()
     .catch(none('what this Computer lacks could not be worked out, so no Stand-in is used for that'))
   const folder = join(deps.postsFolder, post.postId)
-  const { standIns: accepted = {} } = await pickUpOkOf(folder, post.pickedUpAt).catch(
+  const { standIns: accepted = {} } = await pickUpOkOf(deps.postsFolder, post).catch(
     none("what its pick up OK'd could not be read, so its steps are made as this Computer finds them"),
   )
   const signedOut = notConnected.map(tool => [tool, { kind: 'not_signed_in' }] as const)

@@ -82,7 +82,8 @@ test('what the steps of a Post made is carried on by another Computer', async ()
   await his.making.takeOver(pageId, postId, 'carry_on')
   const elsewhere = await postFolderWith({})
   const recipe = parseRecipe({ steps: TEST_STEPS })
-  const steps = recipe.ok ? recipe.value.steps : []
+  const later: Step = { ...STEP, id: 'later', reads: ['video/frames'], writes: 'later/a.txt' }
+  const steps = recipe.ok ? [...recipe.value.steps, later] : []
   await carryOnFromOnline(
     { postId, version: 1, steps, postFolder: elsewhere, signal },
     { ...his, clock, log },
@@ -122,17 +123,12 @@ test.each([
   const waits: number[] = []
   const lines: string[] = []
   const postFolder = await postFolderWith({})
-  const files = [{ path: '../escape.txt', size: 1 }]
-  const saved = { ...DONE, text: null, files, step: 'one', savedAt: '' }
-  const one: Step = { ...STEP, id: 'one', name: 'One', writes: '../escape.txt' }
+  const saved = { ...DONE, step: 'one', savedAt: '' }
+  const one: Step = { ...STEP, kind: 'ai', id: 'one', name: 'One', writes: '../escape.txt' }
   const carried = await carryOnFromOnline(
     { postId: 'a', version: 1, steps: [one], postFolder, signal },
     {
       steps: { read: () => (failure ? Promise.reject(failure) : Promise.resolve([saved])) },
-      files: {
-        list: async () => [{ step: 'one', path: '../escape.txt', size: 1, url: '', expiresAt: '' }],
-        download: (_file, to) => writeFile(to, '!'),
-      },
       clock: { ...clock, wait: async ms => void waits.push(ms) },
       log: line => lines.push(line),
     },

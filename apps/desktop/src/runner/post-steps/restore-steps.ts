@@ -1,4 +1,4 @@
-import { mkdir } from 'node:fs/promises'
+import { mkdir, rm } from 'node:fs/promises'
 import { isAbsolute, relative } from 'node:path'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { type CarriedStep, carriedOnOf } from '@vellora/records/making/carry-on.ts'
@@ -31,6 +31,8 @@ export async function restoreSteps(
   if (carried.length === 0) return 0
   await mkdir(postFolder, { recursive: true })
   for (const { step, text, files } of carried) {
+    // What lies there may be a link to another folder.
+    await rm(inPostFolder(postFolder, step.id), { recursive: true, force: true })
     if (text) {
       const output = placeInside(postFolder, step.writes, `The step ${step.id} writes a file that`)
       await writeWhole(output, JSON.stringify(text))

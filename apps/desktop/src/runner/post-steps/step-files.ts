@@ -1,9 +1,9 @@
 import { lstat, readdir } from 'node:fs/promises'
-import { isWorkingFileName, type StepFile } from '@vellora/records/making/step-files.ts'
+import { isHidden, isWorkingFileName, type StepFile } from '@vellora/records/making/step-files.ts'
 import { hasCode } from '../../base/error-code.ts'
 import { inPostFolder } from '../run-step.ts'
 
-/** The files at and under some paths of a Post's folder, without links and files that were still being written. */
+/** The files at and under some paths of a Post's folder, without links, hidden files and those still being written. */
 export async function scanStepFiles(
   postFolder: string,
   roots: readonly string[],
@@ -21,7 +21,7 @@ export async function filesUnder(postFolder: string, path: string): Promise<read
     if (hasCode(error, 'ENOENT', 'ENOTDIR')) return undefined
     throw error
   })
-  if (found?.isFile()) return isWorkingFileName(path) ? [] : [{ path, size: found.size }]
+  if (found?.isFile()) return isWorkingFileName(path) || isHidden(path) ? [] : [{ path, size: found.size }]
   if (!found?.isDirectory()) return []
   const files: StepFile[] = []
   for (const name of await readdir(place)) files.push(...(await filesUnder(postFolder, `${path}/${name}`)))

@@ -11,3 +11,13 @@ test.each([
   const json = { files: [{ path: 'words/words.json', size }] }
   expect(await ask('POST', path, { token: people.manager.token, json })).toMatchObject({ status })
 })
+
+test.each(['pick-up-ok.json', '.claude/settings.json', 'words/.claude/settings.json', 'video/video.mp4'])(
+  'a step leaves no file as %s',
+  async path => {
+    const { ask, people, places } = await testAccess()
+    const links = `/posts/${places.postId}/versions/1/steps/words/files/upload-links`
+    const json = { files: [{ path, size: 10 }] }
+    expect(await ask('POST', links, { token: people.manager.token, json })).toMatchObject({ status: 400 })
+  },
+)

@@ -42,7 +42,7 @@ function sendLinks(call: ComputerCall): Answer {
   if (recordsIn(asked).some(({ size }) => isNumber(size) && size > STEP_FILE_MAX_BYTES)) {
     refuse(413, 'too_large', { limit: STEP_FILE_MAX_BYTES })
   }
-  const files = valid(readStepFiles(asked))
+  const files = valid(readStepFiles(asked, step.stepId))
   if (files.length === 0 || files.length > STEP_FILES_AT_ONCE) invalid([{ field: 'files', rule: 'count' }])
   const isVideo = valid(readAsVersionVideo(asVersionVideo, files))
   requireRoom(service.store, step, files)
