@@ -14,6 +14,8 @@ export type PostBrief = {
   readonly captions: string
   readonly voice: string
   readonly wordsToAvoid: readonly string[]
+  /** Quotes of earlier Posts that must not come again yet. */
+  readonly restingQuotes: readonly string[]
   /** The colours that the Post is drawn in; none where its drawing has its own. */
   readonly colours: readonly string[]
 }
@@ -38,6 +40,9 @@ const POINTS: Readonly<Record<BriefPoint, (brief: PostBrief) => string | false>>
   wordsToAvoid: ({ wordsToAvoid }) =>
     wordsToAvoid.length > 0 &&
     `Words and phrases that it never uses, in hashtags neither: ${wordsToAvoid.map(jsonText).join(', ')}.`,
+  restingQuotes: ({ restingQuotes }) =>
+    restingQuotes.length > 0 &&
+    `Quotes that its last Posts used, and that it does not use again: ${restingQuotes.map(jsonText).join(', ')}.`,
   colours: ({ colours }) => colours.length > 0 && `It is drawn in these colours: ${colours.join(', ')}.`,
 }
 
@@ -49,7 +54,7 @@ const TOLD_BY_ITSELF: Readonly<Record<StepTypeId<'ai'>, readonly BriefPoint[]>> 
   line_plan: ['idea'],
   motion_promo_plan: [],
   own_line: ['about', 'idea'],
-  storybook_text: ['idea', 'theme'],
+  storybook_text: ['idea', 'theme', 'restingQuotes'],
   talking_plan: [],
   uploaded_text: ['wordsToAvoid'],
 }

@@ -28,8 +28,6 @@ const TOLD_COLOURS: readonly string[] = [
 ] satisfies readonly StepTypeId[]
 
 const [WHITE, BLACK] = ['#ffffff', '#000000']
-/** The least contrast of what is no letter, such as a rule. */
-const SHAPE_CONTRAST = 3
 
 /** Whether the Posts of a Recipe can be drawn in a Pipeline's own colours. */
 export function drawsInOwnColours(steps: readonly Step[]): boolean {
@@ -56,7 +54,7 @@ export function inOwnColours(step: Step, colours: readonly string[]): Step {
 /** The first colour is the ground. The letters are the one that reads best on it, or else black or white. */
 function schemeOf(ground: string, others: readonly string[]): Scheme {
   const letters = lettersOn(ground, others)
-  const accent = others.find(colour => colour !== letters && contrastRatio(colour, ground) >= SHAPE_CONTRAST)
+  const accent = others.find(colour => colour !== letters && contrastRatio(colour, ground) >= TEXT_CONTRAST)
   return { ground, letters, accent: accent ?? letters }
 }
 

@@ -7,7 +7,7 @@ import type { RunnerOptions } from './runner-options.ts'
 
 type BriefSources = Pick<
   RunnerOptions,
-  'about' | 'ai' | 'pipeline' | 'post' | 'recipe' | 'takeIdea' | 'takeTheme'
+  'about' | 'ai' | 'pipeline' | 'post' | 'recipe' | 'remember' | 'takeIdea' | 'takeTheme'
 >
 
 /** The AI of a Post's steps. Whatever a step asks it, it is told what the Pipeline wants of the Post today. */
@@ -36,11 +36,14 @@ export function lookKeptTo({ pipeline: { look }, recipe }: Pick<BriefSources, 'p
 
 /** Asked for by every step anew: a Post keeps its idea and its theme, and all else may change while it waits. */
 async function briefNow(options: BriefSources, signal: AbortSignal): Promise<PostBrief> {
-  const [about, idea, theme] = await Promise.all([
+  const { wordsToAvoid, quoteMemory } = options.pipeline.rules
+  const [about, past, idea, theme] = await Promise.all([
     options.about(),
+    quoteMemory > 0 ? options.remember(signal) : undefined,
     ...(isGiven(options) ? [] : [options.takeIdea(signal), options.takeTheme(signal)]),
   ])
-  return { about, idea, theme, ...lookKeptTo(options), wordsToAvoid: options.pipeline.rules.wordsToAvoid }
+  const restingQuotes = past?.scripts.slice(-quoteMemory).map(({ quote }) => quote) ?? []
+  return { about, idea, theme, ...lookKeptTo(options), wordsToAvoid, restingQuotes }
 }
 
 /** Whether the Post is a video that somebody chose for it, and so is about what that shows. */

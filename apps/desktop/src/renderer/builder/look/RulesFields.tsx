@@ -23,6 +23,8 @@ export type RulesFieldsProps = {
   readonly marks: Pick<PipelineRulesLook, 'tiktokPrivacyAsked' | 'youtubePrivacyHeld' | 'alsoStory'>
   readonly platforms: readonly Platform[]
   readonly picture: boolean
+  /** What the Pipeline's Recipe cannot keep to, and so is not asked. */
+  readonly without: { readonly colours: boolean; readonly quotes: boolean }
   readonly editable: boolean
   readonly onChange: (change: Partial<RulesLook>) => void
 }
@@ -41,7 +43,7 @@ const YOUTUBE_LEVELS = YOUTUBE_PRIVACY.map(level => ({
   about: YOUTUBE_ABOUT[level],
 }))
 
-export function RulesFields({ settings: { rules }, editable, onChange }: RulesFieldsProps) {
+export function RulesFields({ settings: { rules }, without, editable, onChange }: RulesFieldsProps) {
   const change = (next: Partial<RulesLook['rules']>) => onChange({ rules: { ...rules, ...next } })
   const words = {
     editable,
@@ -75,11 +77,13 @@ export function RulesFields({ settings: { rules }, editable, onChange }: RulesFi
         about="Before it comes round again."
         end={stepper('themeRest', t('A theme rests'))}
       />
-      <RulesRow
-        title="A quote waits"
-        about="Before it may be used again."
-        end={stepper('quoteMemory', t('A quote waits'))}
-      />
+      {!without.quotes && (
+        <RulesRow
+          title="A quote waits"
+          about="Before it may be used again."
+          end={stepper('quoteMemory', t('A quote waits'))}
+        />
+      )}
       <RulesRow title="Words to avoid" about="No new Post says or shows these.">
         <RulesList
           {...words}
@@ -95,7 +99,7 @@ export function RulesFields({ settings: { rules }, editable, onChange }: RulesFi
   )
 }
 
-export function LookFields({ settings: { look }, editable, onChange }: RulesFieldsProps) {
+export function LookFields({ settings: { look }, without, editable, onChange }: RulesFieldsProps) {
   const change = (next: Partial<RulesLook['look']>) => onChange({ look: { ...look, ...next } })
   const note = (field: 'captions' | 'voice', label: string, placeholder: string) => (
     <Field
@@ -112,20 +116,22 @@ export function LookFields({ settings: { look }, editable, onChange }: RulesFiel
       <RulesRow title="Captions" about="A note on how the captions should read.">
         {note('captions', t('Captions'), t('Short, warm, no exclamation marks'))}
       </RulesRow>
-      <RulesRow title="Colours" about="The colours that new Posts are drawn in.">
-        <RulesList
-          swatches
-          name={t('Colours')}
-          noun={t('colour code')}
-          items={look.colours}
-          most={LIMITS.colours}
-          mostChars={7}
-          editable={editable}
-          read={readColourCode}
-          notAnItem={t('Colours are written like #1a2b3c, six digits after the #.')}
-          onChange={colours => change({ colours })}
-        />
-      </RulesRow>
+      {!without.colours && (
+        <RulesRow title="Colours" about="The colours that new Posts are drawn in.">
+          <RulesList
+            swatches
+            name={t('Colours')}
+            noun={t('colour code')}
+            items={look.colours}
+            most={LIMITS.colours}
+            mostChars={7}
+            editable={editable}
+            read={readColourCode}
+            notAnItem={t('Colours are written like #1a2b3c, six digits after the #.')}
+            onChange={colours => change({ colours })}
+          />
+        </RulesRow>
+      )}
       <RulesRow title="Voice" about="A note on how the voice should sound.">
         {note('voice', t('Voice'), t('Calm and unhurried'))}
       </RulesRow>

@@ -1,4 +1,3 @@
-import type { Platform } from '@vellora/records/channels/channel.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { type ReactNode, useState } from 'react'
@@ -12,7 +11,7 @@ import { LookFields, PlatformFields, RulesFields, type RulesFieldsProps } from '
 import { UnsavedLookBar } from './UnsavedLookBar.tsx'
 import { type LookProps, useLookEdit } from './use-look-edit.ts'
 
-type RulesLookTabProps = LookProps & { readonly platforms: readonly Platform[]; readonly picture: boolean }
+type RulesLookTabProps = LookProps & Pick<RulesFieldsProps, 'platforms' | 'picture' | 'without'>
 
 type Part = {
   readonly icon: 'list' | 'palette' | 'globe'
