@@ -25,9 +25,14 @@ export const HEBREW_STEP_FAILURES: WordTable = {
   'The song ({song}) has no sound in it.': 'בשיר ({song}) אין צליל.',
   'The footage ({footage}) has no picture in it.': 'בצילומים ({footage}) אין תמונה.',
 
+  'One of the files is not the picture, sound or video that its name says, so Vellora did not open it. Put the real file in its place and make the Post again.':
+    'אחד הקבצים הוא לא תמונה, צליל או סרטון כמו שכתוב בשם שלו, ולכן Vellora לא פתחה אותו. החליפו אותו בקובץ האמיתי וצרו את הפוסט שוב.',
+
   // The product of a film
   'The product asks for a sign-in, and no demo sign-in is saved for this Pipeline. Type the demo sign-in under the web address on the Screens step, and make the Post again.':
     'המוצר מבקש להתחבר, ולמסלול התוכן לא שמורים פרטי כניסה להדגמה. הקלידו אותם מתחת לכתובת בשלב ״מסכים״, וצרו את הפוסט שוב.',
+  'The product asks for its sign-in on {host}, another site than the demo sign-in was saved for, so Vellora did not type it there. If your product signs in on {host}, allow that under the demo sign-in on the Screens step, and make the Post again.':
+    'המוצר מבקש להתחבר באתר \u2066{host}\u2069, ופרטי הכניסה להדגמה נשמרו לאתר אחר, ולכן Vellora לא הקלידה אותם שם. אם המוצר שלכם באמת מתחבר שם, אשרו את האתר מתחת לפרטי הכניסה בשלב ״מסכים״, וצרו את הפוסט שוב.',
   'The product did not accept the demo sign-in: its sign-in form was still showing {seconds} seconds after the sign-in was sent. Check the demo sign-in on the Screens step.':
     'המוצר לא קיבל את פרטי הכניסה להדגמה. בדקו אותם בשלב ״מסכים״.',
   "The film has no screens of the product to show. Type the product's web address on the Screens step, or add screenshots of the product to the Pipeline's Library, and make the Post again.":

@@ -1,7 +1,7 @@
 type Argument = string | number | readonly string[]
 
 /**
- * A program's arguments, written as on a command line: argv`-y -i ${file}`. Only the literal text is split at white
+ * A program's arguments, written as on a command line: argv`-y -af ${filter}`. Only the literal text is split at white
  * space, so a value never turns into several arguments. A list is spread.
  */
 export function argv(literals: TemplateStringsArray, ...values: readonly Argument[]): string[] {

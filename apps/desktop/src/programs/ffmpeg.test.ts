@@ -1,7 +1,8 @@
-import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { argv } from './argv.ts'
 import { readFfmpegProgress, timeInSeconds } from './ffmpeg-progress.ts'
 import { findFfmpeg, lazyFfmpeg, useInstallerFfmpeg } from './find-ffmpeg.ts'
 import { measureLoudness, parseLoudness } from './loudness.ts'
@@ -53,6 +54,45 @@ test('a cut-off picture is none, and a text is refused', async () => {
   await expect(probeMedia(ffprobe, file('text.mp4'), options)).rejects.toMatchObject({ refused: true })
 })
 
+test.each([
+  [
+    ['video', 'audio'],
+    ['mp4', 'mov', 'm4v', '3gp', 'webm', 'mkv', 'avi'],
+  ],
+  [['audio'], ['mp3', 'wav', 'm4a', 'aac', 'flac', 'ogg', 'opus']],
+  [['video'], ['png', 'jpg', 'webp', 'gif', 'bmp', 'tif', 'avif']],
+])('files with %s are opened: %s', async (streams, endings) => {
+  const sources = { video: 'testsrc2=size=128x96:duration=0.04', audio: 'sine=duration=0.4' }
+  const inputs = Object.entries(sources).filter(([stream]) => streams.includes(stream))
+  const opened = endings.map(async ending => {
+    const codec = ending === '3gp' ? ['-c:a', 'aac'] : []
+    const args = argv`${inputs.flatMap(([, source]) => argv`-f lavfi -i ${source}`)} ${codec} ${file(`a.${ending}`)}`
+    await runToEnd('Writing', ffmpeg, args, options)
+    return Object.keys(await probeMedia(ffprobe, file(`a.${ending}`), options))
+  })
+  expect(await Promise.all(opened)).toEqual(endings.map(() => streams))
+})
+
+test('a picture whose name looks like that of many is opened', async () => {
+  const [plain, odd] = [file('plain.jpg'), file('50%discount.jpg')]
+  await runToEnd('Writing', ffmpeg, argv`-f lavfi -i testsrc2=size=64x64 -frames:v 1 ${plain}`, options)
+  await rename(plain, odd)
+  expect(await decodesAsPicture(ffmpeg, odd, options)).toBe(true)
+})
+
+test.each([
+  ['DASH', dashOf],
+  ['HLS', (other: string) => `#EXTM3U\n#EXT-X-TARGETDURATION:1\n#EXTINF:1,\n${other}\n#EXT-X-ENDLIST\n`],
+  ['ffconcat', () => 'ffconcat version 1.0\nfile private.mp4\n'],
+  ['subtitles', () => '1\n00:00:00,000 --> 00:00:01,000\nhello\n'],
+])('a %s text that is named as a video opens no other file', async (_, textOf) => {
+  const video = ['-y', '-f', 'lavfi', '-i', 'testsrc2=size=64x64:duration=0.4']
+  await runToEnd('Writing', ffmpeg, [...video, file('private.mp4')], options)
+  await writeFile(file('clip.mp4'), textOf(file('private.mp4')))
+  await expect(probeMedia(ffprobe, file('clip.mp4'), options)).rejects.toMatchObject({ refused: true })
+  expect(await decodesAsPicture(ffmpeg, file('clip.mp4'), options)).toBe(false)
+})
+
 test('a picture that another program holds is neither good nor bad', async () => {
   await writeFile(file('holding'), '#!/bin/sh\necho "a.png: Permission denied" >&2\nexit 243\n', {
     mode: 0o755,
@@ -101,6 +141,11 @@ test('progress is read over the seams of its pieces', () => {
     { seconds: undefined, ended: true },
   ])
 })
+
+function dashOf(other: string): string {
+  const video = `<Representation id="1" bandwidth="1000"><BaseURL>${other}</BaseURL><SegmentBase/></Representation>`
+  return `<MPD xmlns="urn:mpeg:dash:schema:mpd:2011" type="static" mediaPresentationDuration="PT1S" profiles="urn:mpeg:dash:profile:isoff-on-demand:2011"><Period><AdaptationSet mimeType="video/mp4">${video}</AdaptationSet></Period></MPD>`
+}
 
 /** The same film with a quarter turn in its track header, as a phone writes it. */
 function turned(film: Buffer): Buffer {

@@ -1,4 +1,5 @@
 import { SILENCE_LUFS } from '@vellora/records/checks/video-facts.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { ProgramRunOptions } from './run-program.ts'
 import { runToEnd } from './run-to-end.ts'
 
@@ -10,7 +11,7 @@ export async function measureLoudness(
   file: string,
   options: ProgramRunOptions,
 ): Promise<LoudnessReading> {
-  const args = ['-nostats', '-i', file, '-vn', '-af', 'ebur128=peak=true', '-f', 'null', '-']
+  const args = ['-nostats', ...mediaInput(file), '-vn', '-af', 'ebur128=peak=true', '-f', 'null', '-']
   const { stderr } = await runToEnd('Measuring the loudness', ffmpeg, args, options)
   return parseLoudness(stderr)
 }

@@ -1,4 +1,6 @@
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { type Fields, fieldsOf, isNumber, isPositive, isRecord } from '@vellora/records/core/parsed.ts'
+import { argv } from './argv.ts'
 import { saysFileInUse } from './program-failures.ts'
 import { endedWith, lastWords, type ProgramRunOptions } from './run-program.ts'
 import { runToEnd, runUnlessStopped } from './run-to-end.ts'
@@ -33,7 +35,7 @@ const SHOWN =
   'stream=codec_type,codec_name,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,color_transfer,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
 
 export async function probeMedia(ffprobe: string, file: string, options: LookOptions): Promise<MediaFacts> {
-  const args = ['-v', 'error', '-show_entries', SHOWN, '-of', 'json', file]
+  const args = argv`-v error -show_entries ${SHOWN} -of json ${mediaInput(file)}`
   const { stdout } = await runToEnd("FFmpeg's ffprobe", ffprobe, args, {
     timeoutMs: LOOK_TIMEOUT_MS,
     ...options,
@@ -43,7 +45,7 @@ export async function probeMedia(ffprobe: string, file: string, options: LookOpt
 
 /** Whether FFmpeg decodes a file's first frame without any error. */
 export async function decodesAsPicture(ffmpeg: string, file: string, options: LookOptions): Promise<boolean> {
-  const args = ['-v', 'error', '-err_detect', 'explode', '-i', file, '-frames:v', '1', '-f', 'null', '-']
+  const args = argv`-v error -err_detect explode ${mediaInput(file)} -frames:v 1 -f null -`
   const { code, signal, stderr } = await runUnlessStopped('Reading a picture', ffmpeg, args, {
     timeoutMs: LOOK_TIMEOUT_MS,
     ...options,

@@ -14,6 +14,11 @@ type RunToEndOptions = ProgramRunOptions & {
   readonly reason?: (stderr: string, signal: string | null) => string
 }
 
+/** FFmpeg says so of a file that `mediaInput` keeps it from opening. */
+const NO_MEDIA = /Format not on whitelist/
+const NO_MEDIA_WORDS =
+  'One of the files is not the picture, sound or video that its name says, so Vellora did not open it. Put the real file in its place and make the Post again.'
+
 /** Runs a program whose every end but a stop is an answer. `what` names the work: "Reading a picture". */
 export async function runUnlessStopped(
   what: string,
@@ -48,6 +53,7 @@ export async function runToEnd(
     : await runUnlessStopped(what, command, args, plain)
   const { code, signal, stderr } = run
   if (code === 0) return run
+  if (NO_MEDIA.test(stderr)) throw new ProgramEndedWithError(NO_MEDIA_WORDS, run)
   const detail = reason(stderr, signal)
   throw new ProgramEndedWithError(`${what} failed (ended with ${endedWith(code, signal)}): ${detail}`, run)
 }

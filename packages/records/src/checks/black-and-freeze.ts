@@ -1,3 +1,4 @@
+import { mediaInput } from '../core/media-input.ts'
 import { stretchesBetween, type TimeStretch } from '../timings/time-stretches.ts'
 
 /** The shortest black stretch, and how dark a pixel counts as black. */
@@ -19,7 +20,7 @@ export const BLACK_AND_FREEZE_FILTERS = [
 
 export function blackFrameArguments(file: string): readonly string[] {
   const filters = [...BLACK_AND_FREEZE_FILTERS, 'metadata=mode=print:file=-']
-  return ['-v', 'error', '-nostats', '-i', file, '-an', '-vf', filters.join(','), '-f', 'null', '-']
+  return ['-v', 'error', '-nostats', ...mediaInput(file), '-an', '-vf', filters.join(','), '-f', 'null', '-']
 }
 
 export function readBlackFrames(output: string, seconds: number): readonly TimeStretch[] {

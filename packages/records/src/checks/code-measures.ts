@@ -1,3 +1,4 @@
+import { mediaInput } from '../core/media-input.ts'
 import { isNumber } from '../core/parsed.ts'
 import { stretchesBetween, type TimeStretch } from '../timings/time-stretches.ts'
 import { BLACK_AND_FREEZE_FILTERS, readBlackFrames, readFrozenFrames } from './black-and-freeze.ts'
@@ -48,12 +49,12 @@ export function soundMeasureArguments(file: string, kind: SoundKind): readonly s
     'astats=metadata=1:reset=1:measure_perchannel=none:measure_overall=Peak_level',
     'ametadata=mode=print:file=-',
   ]
-  return ['-v', 'error', '-nostats', '-i', file, '-vn', '-af', filters.join(','), '-f', 'null', '-']
+  return ['-v', 'error', '-nostats', ...mediaInput(file), '-vn', '-af', filters.join(','), '-f', 'null', '-']
 }
 
 export function pictureMeasureArguments(file: string): readonly string[] {
   const filters = [...BLACK_AND_FREEZE_FILTERS, 'blurdetect', 'scdet', 'metadata=mode=print:file=-']
-  return ['-v', 'error', '-nostats', '-i', file, '-an', '-vf', filters.join(','), '-f', 'null', '-']
+  return ['-v', 'error', '-nostats', ...mediaInput(file), '-an', '-vf', filters.join(','), '-f', 'null', '-']
 }
 
 /** FFmpeg writes very short times as "2.08e-05". */

@@ -1,6 +1,7 @@
 import { writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { LYRIC_TIMING_ADDON } from '@vellora/records/addons/addon-ids.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import type { AddonPlace } from '../../addons/run/chatterbox-check.ts'
 import { sizeIfThere } from '../../files/file-size.ts'
@@ -49,7 +50,7 @@ export async function timeLyricsWithAddon(job: LyricTimingJob): Promise<void> {
   await runToEnd(
     'Getting the song ready for Lyric timing',
     ffmpeg.ffmpeg,
-    argv`-y -v error -i ${job.song} -vn -ac 2 -ar 44100 -c:a pcm_s16le ${song}`,
+    argv`-y -v error ${mediaInput(job.song)} -vn -ac 2 -ar 44100 -c:a pcm_s16le ${song}`,
     { signal, timeoutMs: FFMPEG_TIMEOUT_MS },
   )
   await writeFile(textFile, job.lines.map(({ text }) => `${text}\n`).join(''))

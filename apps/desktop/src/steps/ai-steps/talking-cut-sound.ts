@@ -1,3 +1,4 @@
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { TALKING_RULES } from '@vellora/records/footage/talking/talking.ts'
 import type { CutTimeline, QuietStretch } from '@vellora/records/footage/talking/talking-timeline.ts'
 import { argv } from '../../programs/argv.ts'
@@ -18,7 +19,7 @@ export async function quietStretches(
   clip: string,
   signal: AbortSignal,
 ): Promise<readonly QuietStretch[]> {
-  const args = argv`-nostats -i ${clip} -vn -af silencedetect=noise=${QUIET.db}dB:d=${QUIET.seconds} -f null -`
+  const args = argv`-nostats ${mediaInput(clip)} -vn -af silencedetect=noise=${QUIET.db}dB:d=${QUIET.seconds} -f null -`
   // A run keeps only the end of its error output, and a long clip has many pauses.
   let log = ''
   const onStderr = (piece: string) => {

@@ -1,5 +1,6 @@
 import { dirname, join } from 'node:path'
 import { clamp } from '@vellora/records/core/clamp.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { TalkingPlan } from '@vellora/records/footage/talking/talking.ts'
 import { editTalkingPlan, talkingEditsOf } from '@vellora/records/footage/talking/talking-edits.ts'
 import { talkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
@@ -42,7 +43,7 @@ export function talkingCutStep({ ffmpeg }: { readonly ffmpeg: FfmpegPrograms }):
     const { video } = await probeMedia(ffmpeg.ffprobe, clip, { signal, timeoutMs: CUT_TIMEOUT_MS })
     // A phone's uneven, slow or slow-motion rate becomes one that a Post may have.
     const fps = clamp(video?.fps ?? 0, UPLOADED_FORMAT.minFps, UPLOADED_FORMAT.maxFps)
-    const args = argv`-y -v error -i ${clip} -filter_complex ${cutFilterGraph(timeline.pieces, fps, usualColours(video))} -map [v] -map [a]
+    const args = argv`-y -v error ${mediaInput(clip)} -filter_complex ${cutFilterGraph(timeline.pieces, fps, usualColours(video))} -map [v] -map [a]
       -c:v libx264 -crf 18 -preset medium -pix_fmt yuv420p -c:a aac -b:a 192k -movflags +faststart ${output}`
     await runToEnd('Cutting the clip', ffmpeg.ffmpeg, args, { signal, timeoutMs: CUT_TIMEOUT_MS })
   }

@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { TranscriberSettings } from '@vellora/records/timings/transcriber.ts'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
@@ -32,7 +33,7 @@ export async function hearVideo({
   const file = join(work, 'sound.wav')
   try {
     await emptyFolder(work)
-    const args = argv`-y -v error -i ${video} ${SOUND_TO_HEAR} -c:a pcm_s16le ${file}`
+    const args = argv`-y -v error ${mediaInput(video)} ${SOUND_TO_HEAR} -c:a pcm_s16le ${file}`
     await runToEnd('Taking the sound out of the video', ffmpeg.ffmpeg, args, {
       signal,
       timeoutMs: TIMEOUT_MS,

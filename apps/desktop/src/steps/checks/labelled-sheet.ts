@@ -1,5 +1,6 @@
 import { rm, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { argv } from '../../programs/argv.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 
@@ -26,7 +27,7 @@ export async function makeLabelledSheet(
   const { what, inputs, chains, output } = sheet
   const labels = join(dirname(output), 'labels.pam')
   const graph = [...chains, `[tiles][${inputs.length}:v]overlay=0:0:format=rgb[sheet]`].join(';')
-  const args = argv`-y -v error ${inputs.flat()} -i ${labels} -filter_complex ${graph} -map [sheet]
+  const args = argv`-y -v error ${inputs.flat()} ${mediaInput(labels)} -filter_complex ${graph} -map [sheet]
     -frames:v 1 -q:v 2 -pix_fmt yuvj444p ${output}`
   try {
     await writeFile(labels, sheet.labels)

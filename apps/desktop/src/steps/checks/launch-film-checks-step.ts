@@ -1,5 +1,6 @@
 import { mkdir, rename, rm } from 'node:fs/promises'
 import { dirname } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { isNumber, valueRead } from '@vellora/records/core/parsed.ts'
 import { readLaunchFilmBrief } from '@vellora/records/launch-film/brief.ts'
 import {
@@ -92,7 +93,7 @@ async function framesSheet(
     TO_JPEG_COLOURS,
     `tile=${SHEET.columns}x${Math.ceil(frames / SHEET.columns)}`,
   ].join(',')
-  const args = argv`-y -v error -i ${video} -an -vf ${filter} -frames:v 1 -q:v 3 ${partial}`
+  const args = argv`-y -v error ${mediaInput(video)} -an -vf ${filter} -frames:v 1 -q:v 3 ${partial}`
   try {
     await mkdir(dirname(sheet), { recursive: true })
     await runToEnd('Making the frames sheet', ffmpeg, args, { signal, timeoutMs: SHEET_TIMEOUT_MS })

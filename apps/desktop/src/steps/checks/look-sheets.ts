@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import type { LookFrames, LookTile } from '@vellora/records/checks/look/look-frames.ts'
 import type { LookSheets } from '@vellora/records/checks/look/look-settings.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
 import { emptyFolder } from '../../files/work-folders.ts'
 import { argv } from '../../programs/argv.ts'
@@ -73,7 +74,7 @@ function sheetsOf(series: Series, { video, folder }: LookSheetsJob): readonly La
     return {
       what: `Making sheet ${place + 1} of ${of}`,
       // An input for each tile: seeking decodes a few frames, where one input would decode the whole video.
-      inputs: tiles.map(({ at }) => argv`-ss ${milliseconds(at)} -i ${video}`),
+      inputs: tiles.map(({ at }) => argv`-ss ${milliseconds(at)} ${mediaInput(video)}`),
       chains: [
         ...names.map((name, index) => `[${index}:v]${fitted}${name}`),
         ...rows.map((row, index) => `${stacked('hstack', row)}[r${index}]`),
@@ -97,7 +98,7 @@ function stripSheet({ video, frames: { strip }, rules, folder }: LookSheetsJob):
   const tiled = tileFilter(grid)
   return {
     what: 'Making the sheet of the finished video, a frame a second',
-    inputs: [argv`-ss ${milliseconds(strip[0] ?? 0)} -i ${video}`],
+    inputs: [argv`-ss ${milliseconds(strip[0] ?? 0)} ${mediaInput(video)}`],
     chains: [`[0:v]setpts=PTS-STARTPTS,${everySecond},scale=${tile.width}:${tile.height},${tiled}[tiles]`],
     labels: tileNumbers(grid, SECOND_LABEL_SCALE, 0),
     output: join(folder, 'every_second.jpg'),

@@ -5,6 +5,7 @@ import {
   readFrozenFrames,
 } from '@vellora/records/checks/black-and-freeze.ts'
 import type { VideoFacts } from '@vellora/records/checks/video-facts.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { measureLoudness } from '../../programs/loudness.ts'
@@ -40,7 +41,7 @@ export async function volumeOver(
   signal: AbortSignal,
 ): Promise<number | undefined> {
   if (to - from < SHORTEST_STRETCH_SECONDS) return undefined
-  const args = argv`-nostats -ss ${from.toFixed(3)} -t ${(to - from).toFixed(3)} -i ${video} -vn -af volumedetect -f null -`
+  const args = argv`-nostats -ss ${from.toFixed(3)} -t ${(to - from).toFixed(3)} ${mediaInput(video)} -vn -af volumedetect -f null -`
   const options = { signal, timeoutMs: MEASURE_TIMEOUT_MS }
   const { stderr } = await runToEnd('Measuring the sound of a stretch', ffmpeg, args, options)
   const mean = /mean_volume:\s*(-inf|-?[\d.]+) dB/.exec(stderr)?.[1]

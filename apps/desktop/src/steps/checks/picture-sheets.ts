@@ -4,6 +4,7 @@ import {
   type PictureRatio,
   type PictureSize,
 } from '@vellora/records/compositions/pictures/post-pictures.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { toDecimals } from '@vellora/records/core/rounding.ts'
 import { emptyFolder } from '../../files/work-folders.ts'
 import { argv } from '../../programs/argv.ts'
@@ -40,7 +41,8 @@ export async function makePictureSheets(
   }
   for (const [place, picture] of pictures.entries()) {
     const path = join(folder, numberedJpeg('picture', place))
-    await writeSmaller(job, `Making picture ${place + 1} smaller for the agent`, ['-i', picture], ratio, path)
+    const making = `Making picture ${place + 1} smaller for the agent`
+    await writeSmaller(job, making, mediaInput(picture), ratio, path)
     sheets.push({ path, what: count === 1 ? 'the picture' : `picture ${place + 1} of ${count}` })
   }
   return sheets
@@ -59,7 +61,7 @@ export async function makeVideoFrames(
     await writeSmaller(
       job,
       `Taking a frame of the video at ${at} s`,
-      argv`-ss ${at} -i ${video}`,
+      argv`-ss ${at} ${mediaInput(video)}`,
       '9:16',
       path,
     )
@@ -75,7 +77,7 @@ function orderSheet(pictures: readonly string[], ratio: PictureRatio, output: st
   const { width, height } = gridSize(grid)
   return {
     what: 'Making the sheet of the pictures in order',
-    inputs: [argv`-f lavfi -i color=c=white:s=${width}x${height}:d=1`, ...pictures.map(file => ['-i', file])],
+    inputs: [argv`-f lavfi -i color=c=white:s=${width}x${height}:d=1`, ...pictures.map(mediaInput)],
     chains: pictures.flatMap((_, place) => {
       const { x, y } = tileCorner(grid, place)
       const under = place === 0 ? '0:v' : `o${place - 1}`

@@ -1,4 +1,5 @@
 import { WATCH_FPS, WATCH_FRAME, type WatchFrame } from '@vellora/records/checks/look/watch-frame.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { argv } from '../../programs/argv.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 
@@ -11,7 +12,7 @@ export async function watchFrames(
   signal: AbortSignal,
 ): Promise<readonly WatchFrame[]> {
   const { width, height } = WATCH_FRAME
-  const args = argv`-v error -i ${video} -an -vf fps=${WATCH_FPS},scale=${width}:${height}:flags=area,format=gray -f rawvideo -`
+  const args = argv`-v error ${mediaInput(video)} -an -vf fps=${WATCH_FPS},scale=${width}:${height}:flags=area,format=gray -f rawvideo -`
   const options = { signal, timeoutMs: TIMEOUT_MS }
   const { stdout } = await runToEnd("Taking the reel's frames to measure", ffmpeg, args, options)
   const bytes = width * height

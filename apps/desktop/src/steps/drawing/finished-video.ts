@@ -1,5 +1,7 @@
 import { stat } from 'node:fs/promises'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
+import { argv } from '../../programs/argv.ts'
 import { decodesAsPicture, probeMedia } from '../../programs/probe-media.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
@@ -55,19 +57,8 @@ export async function takeCover(
       : new PermanentStepFailure(`The cover could not be taken from the video at ${seconds.toFixed(2)} s.`, {
           cause,
         })
-  const frame = [
-    '-ss',
-    seconds.toFixed(3),
-    '-i',
-    video,
-    '-frames:v',
-    '1',
-    '-vf',
-    TO_JPEG_COLOURS,
-    '-q:v',
-    '2',
-  ]
-  const args = ['-y', '-loglevel', 'error', ...frame, cover]
+  const args = argv`-y -loglevel error -ss ${seconds.toFixed(3)} ${mediaInput(video)} -frames:v 1 -vf ${TO_JPEG_COLOURS}
+    -q:v 2 ${cover}`
   await runToEnd('Taking the cover from the video', ffmpeg, args, options).catch(cause => {
     throw failure(cause)
   })

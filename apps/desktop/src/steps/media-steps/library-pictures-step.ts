@@ -1,5 +1,6 @@
 import { readFile, rename, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { type ChosenAsset, MOST_CHOSEN_ASSETS } from '@vellora/records/making/chosen-assets.ts'
 import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
 import {
@@ -102,7 +103,7 @@ async function readablePictures(
 function plateArguments({ picture, place }: Shot, { width, height }: LibraryPicturesStep): readonly string[] {
   return picture === undefined
     ? argv`-f lavfi -i ${plainColour(place, width, height)} -frames:v 1`
-    : argv`-i ${picture} -vf ${fillFrame(width, height)} -frames:v 1`
+    : argv`${mediaInput(picture)} -vf ${fillFrame(width, height)} -frames:v 1`
 }
 
 /** Shots zoom in and pan across by turns. */
@@ -122,7 +123,7 @@ function sceneArguments(
       ? `z='1+${ZOOM}*on/${frames}':x='iw/2-(iw/zoom/2)'`
       : `z=${1 + ZOOM}:x='(iw-iw/zoom)*on/${frames}'`
   const zoompan = `zoompan=${move}:y='ih/2-(ih/zoom/2)':d=${frames}:s=${width}x${height}:fps=${fps}`
-  return argv`-i ${picture} -vf ${fillFrame(roomy(width), roomy(height))},${zoompan} ${encoding}`
+  return argv`${mediaInput(picture)} -vf ${fillFrame(roomy(width), roomy(height))},${zoompan} ${encoding}`
 }
 
 function plainColour(place: number, width: number, height: number): string {

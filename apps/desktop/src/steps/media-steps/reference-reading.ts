@@ -11,6 +11,7 @@ import {
 import { readingStillSeconds } from '@vellora/records/checks/reference/reading-measures.ts'
 import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { inScratchFolder } from '../../files/work-folders.ts'
 import { argv } from '../../programs/argv.ts'
@@ -68,7 +69,7 @@ async function takeStills(
   const filter = `scale=w='min(${STILL_WIDTH},iw)':h=-2,${TO_JPEG_COLOURS}`
   await mkdir(folder)
   for (const still of stills) {
-    const args = argv`-y -v error -ss ${still.second} -i ${file} -frames:v 1 -vf ${filter} -q:v 4 ${join(folder, still.file)}`
+    const args = argv`-y -v error -ss ${still.second} ${mediaInput(file)} -frames:v 1 -vf ${filter} -q:v 4 ${join(folder, still.file)}`
     await runToEnd('Taking a picture of the video', ffmpeg.ffmpeg, args, {
       signal,
       timeoutMs: STILL_TIMEOUT_MS,

@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { argv } from '../../programs/argv.ts'
 import { ffmpegProgress } from '../../programs/ffmpeg-progress.ts'
@@ -90,7 +91,7 @@ async function mix(
 ): Promise<LoudnessReading> {
   const { ffmpeg, picture, seconds, output, signal } = job
   const options = { signal, timeoutMs: TIMEOUT_MS }
-  const inputs = [picture, ...sounds].flatMap(file => ['-i', file])
+  const inputs = [picture, ...sounds].flatMap(mediaInput)
   const args = argv`-y -loglevel error ${inputs} -filter_complex ${graph} ${pictureArgs} ${MIX_ENCODING} ${lastArgs}
     -movflags +faststart ${output}`
   await runToEnd(label, ffmpeg.ffmpeg, args, {
@@ -122,7 +123,7 @@ async function bedUnderVoice(job: SoundMixJob): Promise<string> {
       'afade=t=in:d=1.5',
       fadeOut(seconds),
     ].join(',')
-    const args = argv`-y -loglevel error -stream_loop -1 -i ${music} -t ${length} -af ${filter} ${bed}`
+    const args = argv`-y -loglevel error -stream_loop -1 ${mediaInput(music)} -t ${length} -af ${filter} ${bed}`
     await runToEnd('Levelling the music under the narration', ffmpeg, args, options)
   }
   await job.passed?.('the music bed', bed)

@@ -1,4 +1,5 @@
 import { readFile, rm } from 'node:fs/promises'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { argv } from '../../programs/argv.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 
@@ -23,7 +24,7 @@ export type Hearing = {
 export async function heardSamples(hearing: Hearing): Promise<Float32Array> {
   const { ffmpeg, file, scratchFile, part, signal, what = "Hearing the music's beat" } = hearing
   const stretch = part ? argv`-ss ${part.start} -t ${part.seconds}` : []
-  const args = argv`-y -v error ${stretch} -i ${file} -ac 1 -ar ${HEARING_RATE} -f f32le ${scratchFile}`
+  const args = argv`-y -v error ${stretch} ${mediaInput(file)} -ac 1 -ar ${HEARING_RATE} -f f32le ${scratchFile}`
   try {
     await runToEnd(what, ffmpeg, args, { signal, timeoutMs: TIMEOUT_MS })
     return samplesOf(await readFile(scratchFile))

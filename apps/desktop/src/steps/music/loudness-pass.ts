@@ -1,4 +1,5 @@
 import { rename } from 'node:fs/promises'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { argv } from '../../programs/argv.ts'
 import type { LoudnessReading } from '../../programs/loudness.ts'
 import type { ProgramRunOptions } from '../../programs/run-program.ts'
@@ -45,7 +46,7 @@ export async function correctLoudness(
     ...filters,
   ].join(',')
   const louder = `${video}.louder.mp4`
-  const args = argv`-y -loglevel error -i ${video} -map 0:v -map 0:a -c:v copy -af ${filter} ${encoding}
+  const args = argv`-y -loglevel error ${mediaInput(video)} -map 0:v -map 0:a -c:v copy -af ${filter} ${encoding}
     -movflags +faststart ${louder}`
   await runToEnd('Setting the loudness', ffmpeg, args, options)
   await rename(louder, video)

@@ -1,5 +1,6 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { inScratchFolder } from '../../files/work-folders.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
@@ -35,7 +36,7 @@ export function makeBed({ ffmpeg: { ffmpeg }, track, seconds, output, signal }: 
   return inScratchFolder('vellora-bed-', async scratch => {
     const decoded = join(scratch, 'track.pcm')
     const needed = (frames / SAMPLE_RATE + 0.001).toFixed(3)
-    await run(argv`-i ${track} -t ${needed} -vn ${stereo} -f f32le ${decoded}`)
+    await run(argv`${mediaInput(track)} -t ${needed} -vn ${stereo} -f f32le ${decoded}`)
     const samples = samplesOf(await readFile(decoded))
     if (samples.length < CHANNELS) {
       const message = `${MAKING} failed: ${basename(track)} has no sound.`
@@ -74,7 +75,7 @@ export function repeatWithCrossfades(track: Float32Array, frames: number): Float
 
 /** The level of a file's loudest sample in dB; minus infinity when it has no sound at all. */
 export async function loudestDb(ffmpeg: FfmpegPrograms, file: string, signal: AbortSignal): Promise<number> {
-  const args = argv`-nostats -i ${file} -vn -af volumedetect -f null -`
+  const args = argv`-nostats ${mediaInput(file)} -vn -af volumedetect -f null -`
   const options = { signal, timeoutMs: TIMEOUT_MS }
   const { stderr } = await runToEnd('Hearing how loud the music is', ffmpeg.ffmpeg, args, options)
   return Number(/max_volume:\s*(-?[\d.]+) dB/.exec(stderr)?.[1] ?? Number.NEGATIVE_INFINITY)

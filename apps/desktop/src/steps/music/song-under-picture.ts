@@ -1,3 +1,4 @@
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { measureLoudness } from '../../programs/loudness.ts'
@@ -29,7 +30,7 @@ export async function putSongUnder(job: SongJob): Promise<void> {
   const { picture, song, start, seconds, loudness, maxTruePeak, output, signal } = job
   const { ffmpeg } = job.ffmpeg
   const options = { signal, timeoutMs: TIMEOUT_MS }
-  const args = argv`-y -loglevel error -i ${picture} -ss ${start.toFixed(3)} -t ${seconds.toFixed(3)} -i ${song}
+  const args = argv`-y -loglevel error ${mediaInput(picture)} -ss ${start.toFixed(3)} -t ${seconds.toFixed(3)} ${mediaInput(song)}
     -filter_complex ${songGraph(job)} -map 0:v -map [a] -c:v copy ${ENCODING} -movflags +faststart ${output}`
   await runToEnd('Putting the song under the picture', ffmpeg, args, options)
 

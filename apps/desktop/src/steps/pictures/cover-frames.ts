@@ -1,5 +1,6 @@
 import { rm, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/posts/cover/cover-change.ts'
 import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { argv } from '../../programs/argv.ts'
@@ -30,7 +31,7 @@ export async function takeFrame(
   signal: AbortSignal,
   kind?: PictureKind,
 ): Promise<void> {
-  const seek = argv`-ss ${seconds.toFixed(3)} -i ${video}`
+  const seek = argv`-ss ${seconds.toFixed(3)} ${mediaInput(video)}`
   const colours = `${usualColours(kind)}${TO_JPEG_COLOURS}`
   async function take(from: readonly string[], quality: number) {
     const args = argv`-y -loglevel error ${from} -vf ${colours} -q:v ${quality} ${output}`
@@ -84,7 +85,7 @@ export async function makeSheet(
     `[0:v]scale=${tile.width}:${tile.height},${tileFilter(grid)}[frames]`,
     '[frames][1:v]overlay=0:0:format=auto[sheet]',
   ].join(';')
-  const input = ['-y', '-v', 'error', '-framerate', '1', '-start_number', '1', '-i', frames, '-i', labels]
+  const input = argv`-y -v error -f image2 -framerate 1 -start_number 1 -i ${frames} ${mediaInput(labels)}`
   const picture = ['-map', '[sheet]', '-frames:v', '1', '-q:v', '2', '-pix_fmt', 'yuvj444p', sheet]
   try {
     await writeFile(labels, tileNumbers(grid, LABEL_SCALE))

@@ -1,5 +1,6 @@
 import { readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { fieldsOf, isNumber } from '@vellora/records/core/parsed.ts'
 import { LOOK_STEP_SECONDS } from '@vellora/records/timings/shots/shot-starts.ts'
 import { FOOTAGE_SEER_KIT } from '../../first-use/script-kits.ts'
@@ -40,7 +41,7 @@ export async function seeFootage(job: FootageToSee): Promise<readonly Sight[]> {
   const answer = join(job.work, 'sights.json')
   try {
     const filter = `fps=${1 / LOOK_STEP_SECONDS},scale=${SEEN_SIZE}:${SEEN_SIZE},format=rgb24`
-    const args = argv`-y -v error -i ${job.footage} -an -vf ${filter} -f rawvideo ${pictures}`
+    const args = argv`-y -v error ${mediaInput(job.footage)} -an -vf ${filter} -f rawvideo ${pictures}`
     const options = { signal: job.signal, timeoutMs: FFMPEG_TIMEOUT_MS }
     await runToEnd('Getting the footage ready to see', job.ffmpeg.ffmpeg, args, options)
     await runSeer(job, pictures, answer)

@@ -1,5 +1,6 @@
 import { rename, rm, writeFile } from 'node:fs/promises'
 import { basename } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { isFileOnDisk } from '../../files/is-file.ts'
 import { decodesAsPicture } from '../../programs/probe-media.ts'
@@ -31,7 +32,7 @@ export async function makeContactSheet({ plates, output, ffmpeg, signal }: Conta
   const page = `color=c=white:s=${width}x${height}:d=1`
   try {
     await writeFile(labels, sheetLabels(plates.length))
-    const inputs = [...plates, labels].flatMap(file => ['-i', file])
+    const inputs = [...plates, labels].flatMap(mediaInput)
     const args = ['-y', '-v', 'error', '-f', 'lavfi', '-i', page, ...inputs]
     const picture = ['-map', '[sheet]', '-frames:v', '1', '-q:v', '2', '-pix_fmt', 'yuvj444p', partial]
     await runToEnd(

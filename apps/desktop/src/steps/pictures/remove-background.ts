@@ -1,3 +1,4 @@
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import {
   BACKGROUND_MODELS,
@@ -56,7 +57,7 @@ export function removeBackgroundStep(deps: RemoveBackgroundDeps = {}) {
     )
 
     const run = { signal, timeoutMs: FFMPEG_TIMEOUT_MS }
-    const toSquare = argv`-v error -i ${picture} -frames:v 1
+    const toSquare = argv`-v error ${mediaInput(picture)} -frames:v 1
       -vf scale=${MODEL_SIDE}:${MODEL_SIDE}:flags=${SCALE_FLAGS},format=rgb24 -f rawvideo -`
     const square = await runToEnd('FFmpeg reading the picture', ffmpeg, toSquare, run)
     const runtime = await loadOnnxRuntime(runtimeFolder, firstUseLog(firstUse))
@@ -65,7 +66,7 @@ export function removeBackgroundStep(deps: RemoveBackgroundDeps = {}) {
     )
 
     const graph = `[1:v]scale=${width}:${height}:flags=${SCALE_FLAGS},format=gray[mask];[0:v]format=rgba[picture];[picture][mask]alphamerge[kept]`
-    const cutOut = argv`-v error -y -i ${picture} -f rawvideo -pixel_format gray -video_size ${MODEL_SIDE}x${MODEL_SIDE}
+    const cutOut = argv`-v error -y ${mediaInput(picture)} -f rawvideo -pixel_format gray -video_size ${MODEL_SIDE}x${MODEL_SIDE}
       -i pipe:0 -filter_complex ${graph} -map [kept] -frames:v 1 -update 1 -c:v png ${output}`
     await runToEnd('FFmpeg taking the background out', ffmpeg, cutOut, {
       ...run,

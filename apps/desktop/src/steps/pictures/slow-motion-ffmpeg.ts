@@ -1,5 +1,6 @@
 import { mkdir } from 'node:fs/promises'
 import { dirname } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { frameRate, probeMedia } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import {
@@ -31,7 +32,7 @@ export async function slowMotionWithFfmpeg(job: SlowMotionJob): Promise<SlowMoti
 
   const startedAt = now()
   const slowed = ['-an', '-vf', minterpolateFilter(rate), '-frames:v', String(frames)]
-  const args = ['-y', '-v', 'error', '-i', input, ...slowed, ...MP4_VIDEO_ARGS, output]
+  const args = ['-y', '-v', 'error', ...mediaInput(input), ...slowed, ...MP4_VIDEO_ARGS, output]
   await runToEnd(FREE_SLOW_MOTION_NOTE, ffmpeg.ffmpeg, args, {
     signal,
     timeoutMs: job.timeoutMs ?? Math.max(RIFE_TIMEOUT_MS, 4 * estimateMs),

@@ -1,5 +1,6 @@
 import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
@@ -83,7 +84,7 @@ export async function smoothSlowClips(
 }
 
 function stretchOf({ file, from, seconds }: SlowShot): readonly string[] {
-  return ['-y', '-v', 'error', '-ss', from.toFixed(3), '-t', seconds.toFixed(3), '-i', file, '-an']
+  return ['-y', '-v', 'error', '-ss', from.toFixed(3), '-t', seconds.toFixed(3), ...mediaInput(file), '-an']
 }
 
 function h264(crf: number): readonly string[] {

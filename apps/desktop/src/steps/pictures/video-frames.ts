@@ -1,5 +1,6 @@
 import { mkdir, readdir } from 'node:fs/promises'
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import {
   fieldsOf,
   isWholeBetween,
@@ -7,6 +8,7 @@ import {
   parsedJson,
   recordsIn,
 } from '@vellora/records/core/parsed.ts'
+import { argv } from '../../programs/argv.ts'
 import { frameRate } from '../../programs/probe-media.ts'
 import type { ProgramRunOptions } from '../../programs/run-program.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
@@ -27,7 +29,7 @@ export async function frameRateOf(
   options: ProgramRunOptions,
 ): Promise<string> {
   const entries = ['-show_entries', 'stream=avg_frame_rate,r_frame_rate']
-  const args = ['-v', 'error', ...FIRST_VIDEO, ...entries, '-of', 'json', file]
+  const args = argv`-v error ${FIRST_VIDEO} ${entries} -of json ${mediaInput(file)}`
   const { stdout } = await runToEnd('Reading how fast the clip plays', ffprobe, args, options)
   const [stream] = recordsIn(fieldsOf(parsedJson(stdout.toString())).streams)
   const rate = [stream?.avg_frame_rate, stream?.r_frame_rate].find(text => matchesPattern(FRACTION, text))
@@ -43,7 +45,7 @@ export async function countVideoFrames(
   options: ProgramRunOptions,
 ): Promise<number> {
   const entries = ['-show_entries', 'stream=nb_read_frames']
-  const args = ['-v', 'error', '-count_frames', ...FIRST_VIDEO, ...entries, '-of', 'csv=p=0', file]
+  const args = argv`-v error -count_frames ${FIRST_VIDEO} ${entries} -of csv=p=0 ${mediaInput(file)}`
   const { stdout } = await runToEnd("Counting the clip's pictures", ffprobe, args, options)
   // A stream with side data, as a phone's turned video has, gets a comma after its count.
   const count = Number(stdout.toString().trim().replace(/,$/, ''))
@@ -61,7 +63,7 @@ export async function extractFrames(
   options: ProgramRunOptions,
 ): Promise<void> {
   await mkdir(folder, { recursive: true })
-  const args = ['-y', '-v', 'error', '-i', input, '-an', '-vf', `fps=${rate}`, patternIn(folder)]
+  const args = ['-y', '-v', 'error', ...mediaInput(input), '-an', '-vf', `fps=${rate}`, patternIn(folder)]
   await runToEnd('Taking the clip apart into pictures', ffmpeg, args, options)
 }
 
@@ -75,9 +77,9 @@ export async function encodeFrames(
   { folder, rate, output, sound }: { folder: string; rate: string; output: string; sound?: string },
   options: ProgramRunOptions,
 ): Promise<void> {
-  const pictures = ['-y', '-v', 'error', '-framerate', rate, '-i', patternIn(folder)]
+  const pictures = ['-y', '-v', 'error', '-f', 'image2', '-framerate', rate, '-i', patternIn(folder)]
   const streams = sound
-    ? ['-i', sound, '-map', '0:v:0', '-map', '1:a:0?', '-c:a', 'aac', '-b:a', '192k']
+    ? [...mediaInput(sound), '-map', '0:v:0', '-map', '1:a:0?', '-c:a', 'aac', '-b:a', '192k']
     : ['-map', '0:v:0', '-an']
   const length = sound ? ['-t', lengthText(await countFrames(folder), rate)] : []
   const args = [...pictures, ...streams, ...length, ...MP4_VIDEO_ARGS, output]

@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto'
 import { mkdir, rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import {
   CHATTERBOX_ADDON,
   CHATTERBOX_AUTO_LANGUAGE,
@@ -227,7 +228,7 @@ async function setPace(
   { output, signal, reportProgress }: StepContext,
 ): Promise<void> {
   reportProgress({ fill: 1, note: "Chatterbox's voice is being set to a calm pace" })
-  const args = argv`-y -v error -i ${spoken} -af atempo=${tempo} -ac 1 -c:a pcm_s16le -map_metadata -1
+  const args = argv`-y -v error ${mediaInput(spoken)} -af atempo=${tempo} -ac 1 -c:a pcm_s16le -map_metadata -1
     -fflags +bitexact -flags:a +bitexact ${output}`
   try {
     const { ffmpeg } = programs ?? findFfmpeg()

@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { SONG_HEARER_KIT } from '../../first-use/script-kits.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
@@ -44,7 +45,7 @@ export async function hearSong(job: SongToHear): Promise<void> {
   await runToEnd(
     'Getting the song ready to hear',
     ffmpeg.ffmpeg,
-    argv`-y -v error -i ${song} ${SOUND_TO_HEAR} -f f32le ${samples}`,
+    argv`-y -v error ${mediaInput(song)} ${SOUND_TO_HEAR} -f f32le ${samples}`,
     { signal, timeoutMs: FFMPEG_TIMEOUT_MS },
   )
   const how = language === undefined ? [] : [language, ...(speech ? ['speech'] : [])]

@@ -49,11 +49,11 @@ export function wordTimingsStep(): StepExecutor {
 
 /** With a script, the words are the narration's own, however the transcriber spelled them. */
 async function timedVoice(hearing: Hearing, postFolder: string): Promise<readonly HeardWord[]> {
-  const heard = await transcribeWords(hearing)
   const seconds = await soundSeconds(hearing)
   if (seconds === undefined) {
     throw new Error(`The voice (${hearing.step.reads[0]}) has no sound for the transcriber to hear.`)
   }
+  const heard = await transcribeWords(hearing)
   const script = await tryReadJson(join(postFolder, 'script', 'script.json'))
   const narration = valueRead(readPostText(script))?.narration
   const words = narration
@@ -74,14 +74,15 @@ async function timedLyrics(hearing: Hearing, lyricsFile: string): Promise<readon
   const [song, lyrics] = hearing.step.reads
   const text = withoutBom(await readFile(lyricsFile, 'utf8'))
   const lines = usable(parseLyrics(text), `The lyrics (${lyrics}) cannot be used:`)
-  await hearSinging({ ...hearing, folder: hearing.work }, hearing.ffmpeg)
-  const heard = await wordsHeardIn(hearing.work)
   const seconds = await soundSeconds(hearing)
   if (seconds === undefined) throw new Error(`The song (${song}) has no sound for the transcriber to hear.`)
+  await hearSinging({ ...hearing, folder: hearing.work }, hearing.ffmpeg)
+  const heard = await wordsHeardIn(hearing.work)
   const timed = usable(alignLyrics(lines, heard, seconds, HEARD_AT_LEAST))
   return timed.lines.flatMap(line => line.words.map(({ word, start, end }) => ({ word, start, end })))
 }
 
+/** Asked before the transcriber opens the file with an FFmpeg of its own, which would follow a playlist. */
 async function soundSeconds({ ffmpeg, file, signal }: Hearing): Promise<number | undefined> {
   return (await probeMedia(ffmpeg.ffprobe, file, { signal })).audio?.seconds
 }

@@ -1,3 +1,4 @@
+import { mediaInput } from '../../core/media-input.ts'
 import { isNumber } from '../../core/parsed.ts'
 import { roundTo2 } from '../../core/rounding.ts'
 import type { BeatGrid } from '../../timings/beat-grid.ts'
@@ -53,7 +54,7 @@ export type VideoTraces = {
 
 export function readingPictureArguments(video: string): readonly string[] {
   const filters = `scale=160:-2,scdet=threshold=${SCENE_CUT_SCORE},metadata=mode=print:file=-`
-  return ['-v', 'error', '-nostats', '-i', video, '-an', '-vf', filters, '-f', 'null', '-']
+  return ['-v', 'error', '-nostats', ...mediaInput(video), '-an', '-vf', filters, '-f', 'null', '-']
 }
 
 /** Reads the cuts and the motion out of what the scene detector printed. */

@@ -1,4 +1,5 @@
 import { clamp } from '../../core/clamp.ts'
+import { mediaInput } from '../../core/media-input.ts'
 import { roundTo2 } from '../../core/rounding.ts'
 import { sumOf } from '../../core/sums.ts'
 import { EPSILON } from '../code-measures.ts'
@@ -43,7 +44,8 @@ const SCALES = Array.from({ length: 2 * ZOOM_STEPS_MOST + 1 }, (_, index) => ind
 /** FFmpeg's arguments that write a video as small grey frames, one byte a pixel. */
 export function readingZoomArguments(video: string, output: string): readonly string[] {
   const filters = `fps=${ZOOM_FPS},scale=${ZOOM_SIZE}:${ZOOM_SIZE}:flags=area,format=gray`
-  return ['-y', '-v', 'error', '-nostats', '-i', video, '-an', '-vf', filters, '-f', 'rawvideo', output]
+  const input = ['-y', '-v', 'error', '-nostats', ...mediaInput(video)]
+  return [...input, '-an', '-vf', filters, '-f', 'rawvideo', output]
 }
 
 /** Finds the zooms of a video in its grey frames. No zoom goes on over a cut. */

@@ -1,6 +1,7 @@
 import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { PictureSize } from '@vellora/records/compositions/pictures/post-pictures.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { SCREENS_NOTE, type ScreenPicture } from '@vellora/records/launch-film/screens.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
@@ -62,7 +63,7 @@ async function copyAsPng(
   signal: AbortSignal,
 ): Promise<PictureSize | undefined> {
   const video = await orUnreadable(signal, async () => {
-    const args = argv`-y -v error -err_detect explode -i ${file} -frames:v 1 -update 1 ${png}`
+    const args = argv`-y -v error -err_detect explode ${mediaInput(file)} -frames:v 1 -update 1 ${png}`
     await runToEnd('Reading a screenshot', ffmpeg, args, { signal, timeoutMs: CONVERT_TIMEOUT_MS })
     return (await probeMedia(ffprobe, png, { signal, timeoutMs: READ_TIMEOUT_MS })).video
   })

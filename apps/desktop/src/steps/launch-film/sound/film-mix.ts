@@ -1,5 +1,6 @@
 import { rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { KeyTap } from '@vellora/records/launch-film/sound/key-taps.ts'
 import type { TrackFit } from '@vellora/records/launch-film/sound/track-fit.ts'
 import { inScratchFolder } from '../../../files/work-folders.ts'
@@ -41,7 +42,7 @@ export function mixFilm(film: FilmMix): Promise<LoudnessReading> {
     const bed = join(work, 'bed.wav')
     await run(
       'Fitting the music to the film',
-      argv`-i ${track.file} -vn -af ${bedFilter(fit)} -c:a pcm_f32le ${bed}`,
+      argv`${mediaInput(track.file)} -vn -af ${bedFilter(fit)} -c:a pcm_f32le ${bed}`,
     )
     let gainDb = loudness - (await measure(bed)).lufs
     if (!Number.isFinite(gainDb)) {
@@ -56,7 +57,7 @@ export function mixFilm(film: FilmMix): Promise<LoudnessReading> {
     for (let round = 0; round < LOUDNESS_ROUNDS; round++) {
       await run(
         'Mixing the music and the key taps',
-        argv`-i ${bed} -f f32le -ar ${SOUND_RATE} -ac ${CHANNELS} -i ${layer}
+        argv`${mediaInput(bed)} -f f32le -ar ${SOUND_RATE} -ac ${CHANNELS} -i ${layer}
           -filter_complex ${mixFilter({ gainDb, limit, seconds })} -map [a] -c:a pcm_f32le ${mix}`,
       )
       const missing = loudness - (await measure(mix)).lufs
@@ -67,7 +68,7 @@ export function mixFilm(film: FilmMix): Promise<LoudnessReading> {
     const partial = `${output}.part.mp4`
     await run(
       'Putting the sound under the film',
-      argv`-i ${picture} -i ${mix} -map 0:v:0 -map 1:a:0 -c:v copy -c:a aac -ac ${CHANNELS} -b:a ${AAC_BITRATE}
+      argv`${mediaInput(picture)} ${mediaInput(mix)} -map 0:v:0 -map 1:a:0 -c:v copy -c:a aac -ac ${CHANNELS} -b:a ${AAC_BITRATE}
         -movflags +faststart ${partial}`,
     )
     await rename(partial, output)

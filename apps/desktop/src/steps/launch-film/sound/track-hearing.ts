@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { fieldsOf, isString, parsedJson, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import {
   hearTrack,
@@ -101,7 +102,7 @@ async function tagsOf(
   file: string,
   signal: AbortSignal,
 ): Promise<Readonly<Record<string, string>>> {
-  const args = argv`-v error -show_entries format_tags -of json ${file}`
+  const args = argv`-v error -show_entries format_tags -of json ${mediaInput(file)}`
   const { stdout } = await runToEnd("Reading the track's tags", ffprobe, args, {
     signal,
     timeoutMs: FFMPEG_TIMEOUT_MS,

@@ -1,4 +1,5 @@
 import { BYTES_IN_A_MEGABYTE } from '@vellora/records/core/file-size.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { ClipBox } from '@vellora/records/footage/clip/clip.ts'
 import {
   CLIP_FRAME,
@@ -51,7 +52,7 @@ export function clipFramingArguments(
   graph: ClipGraph,
 ): readonly string[] {
   const hasSound = graph.sound !== undefined
-  return argv`-y -v error -i ${source} -filter_complex ${clipFilterGraph(graph)} -map ${CLIP_GRAPH_VIDEO}
+  return argv`-y -v error ${mediaInput(source)} -filter_complex ${clipFilterGraph(graph)} -map ${CLIP_GRAPH_VIDEO}
     ${hasSound ? ['-map', CLIP_GRAPH_SOUND] : []} -c:v libx264 -preset veryfast -crf 23
     -maxrate ${ceiling} -bufsize ${2 * ceiling} ${hasSound ? argv`-c:a aac -b:a ${CLIP_SOUND_BITS}` : []}
     -movflags +faststart ${output}`

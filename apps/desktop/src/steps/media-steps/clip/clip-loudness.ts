@@ -1,4 +1,5 @@
 import { dirname, join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { ClipFramingSettings } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { moveOver } from '../../../files/write-atomically.ts'
 import { argv } from '../../../programs/argv.ts'
@@ -21,7 +22,7 @@ export async function settleLoudness(
   for (let round = 0; round < LOUDNESS_ROUNDS; round++) {
     const { lufs, peak } = await measureLoudness(ffmpeg, file, options)
     if (!Number.isFinite(lufs) || (Math.abs(lufs - loudness) <= LOUDNESS_WITHIN && peak <= truePeak)) return
-    const args = argv`-y -v error -i ${file} -map 0:v:0 -map 0:a:0 -c:v copy
+    const args = argv`-y -v error ${mediaInput(file)} -map 0:v:0 -map 0:a:0 -c:v copy
       -af ${clipSoundChain(loudness - lufs, truePeak)} -c:a aac -b:a ${CLIP_SOUND_BITS} -movflags +faststart ${louder}`
     await runToEnd("FFmpeg setting the Clip's loudness", ffmpeg, args, options)
     await moveOver(louder, file)

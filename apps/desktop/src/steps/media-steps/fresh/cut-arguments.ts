@@ -1,4 +1,5 @@
 import type { PictureSize } from '@vellora/records/compositions/pictures/post-pictures.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { allRead, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
 import type { Cut, CutBox } from '@vellora/records/steps/cut-list.ts'
@@ -34,7 +35,7 @@ export function cutArguments(
     const { from, to, file } = cut
     chains.push(...pictureChains(cut, inputs.length, index))
     // All cuts are open at once, and every thread of a decoder keeps frames: 4K footage would fill the memory.
-    inputs.push(argv`-threads 2 -ss ${from} -to ${to} -i ${file}`)
+    inputs.push(argv`-threads 2 -ss ${from} -to ${to} ${mediaInput(file)}`)
     if (!cut.hasSound) inputs.push(argv`-f lavfi -t ${milliseconds(to - from)} -i anullsrc=r=48000:cl=stereo`)
     chains.push(
       `[${inputs.length - 1}:a]aresample=48000,aformat=channel_layouts=stereo,asetpts=PTS-STARTPTS[a${index}]`,

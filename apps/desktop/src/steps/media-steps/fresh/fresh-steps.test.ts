@@ -98,6 +98,16 @@ describe('cutting footage', () => {
     ])
   })
 
+  test('a list of other files is not cut, though it is named as a video', async () => {
+    const post = await mediaFolder()
+    await post.make('files/private.avi', moving(1))
+    await post.write('files/1.mp4', 'ffconcat version 1.0\nfile private.avi\n')
+    await post.write('cuts.json', [{ n: 1, from: 0, to: 0.3 }])
+    await expect(post.run(cutFootageStep(ffmpeg), STEP)).rejects.toThrow(
+      'One of the files is not the picture, sound or video that its name says',
+    )
+  })
+
   test("cuts that can't be made go back to the AI that wrote them", async () => {
     const post = await mediaFolder()
     await post.make('files/a.mp4', SUBJECT_AT_RIGHT)

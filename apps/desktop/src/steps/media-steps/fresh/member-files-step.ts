@@ -1,5 +1,6 @@
 import { copyFile, mkdir, readdir, rename } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { roundTo2 } from '@vellora/records/core/rounding.ts'
 import { parseMemberFilesStep } from '@vellora/records/steps/fresh-steps.ts'
 import { argv } from '../../../programs/argv.ts'
@@ -77,7 +78,7 @@ async function takeStills(
   const pattern = join(folder.replaceAll('%', '%%'), '%05d.jpg')
   for (const video of videos) {
     // Rounding up takes the frame at the second that a still is named for, not one half a step later.
-    const args = argv`-v error -i ${join(output, video)} -vf fps=1/${everySeconds}:round=up,scale=960:-2 -q:v 4 ${pattern}`
+    const args = argv`-v error ${mediaInput(join(output, video))} -vf fps=1/${everySeconds}:round=up,scale=960:-2 -q:v 4 ${pattern}`
     await runToEnd('FFmpeg', ffmpeg, args, { signal, timeoutMs: STILLS_TIMEOUT_MS })
     for (const name of (await readdir(folder)).filter(each => /^\d+\.jpg$/.test(each))) {
       const second = roundTo2((Number.parseInt(name, 10) - 1) * everySeconds)

@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { argv } from '../../../programs/argv.ts'
@@ -73,6 +74,6 @@ function fittingArguments(
   output: string,
 ): readonly string[] {
   const fitting = `${squared}${fillFrame(width, height)},setsar=1,fps=${fps},format=yuv420p,setpts=PTS-STARTPTS`
-  return argv`-y -v error ${from > 0 ? argv`-ss ${from}` : []} -t ${seconds} -i ${file} -an -vf ${fitting}
+  return argv`-y -v error ${from > 0 ? argv`-ss ${from}` : []} -t ${seconds} ${mediaInput(file)} -an -vf ${fitting}
     -c:v libx264 -preset veryfast -crf 18 ${output}`
 }

@@ -2,6 +2,7 @@ import { readFile, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { SCENE_CUT_SCORE } from '@vellora/records/checks/reference/reading-measures.ts'
 import type { LyricProps } from '@vellora/records/compositions/lyric/lyric-props.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { fieldsOf, isNumber, isString } from '@vellora/records/core/parsed.ts'
 import { SOURCES_FILES } from '@vellora/records/footage/lyric/lyric-sources.ts'
 import { findBeatGrid } from '@vellora/records/timings/beat-grid.ts'
@@ -57,7 +58,7 @@ export function footageLooks({ ffmpeg, footage, folder, signal }: FootageWork) {
   const file = join(folder, 'looks.rgb')
   const filter = `fps=${1 / LOOK_STEP_SECONDS},scale=${LOOK_SIZE}:${LOOK_SIZE}:flags=area,format=rgb24`
   return orNone(signal, async () => {
-    const args = argv`-y -v error -i ${footage} -an -vf ${filter} -f rawvideo ${file}`
+    const args = argv`-y -v error ${mediaInput(footage)} -an -vf ${filter} -f rawvideo ${file}`
     await runToEnd('Looking at the footage', ffmpeg.ffmpeg, args, { signal, timeoutMs: LOOKING_TIMEOUT_MS })
     const looks = piecesOf(await readFile(file), 3 * LOOK_SIZE ** 2).map(look => [...look])
     return looks.length > 1 ? looks : undefined
@@ -68,7 +69,7 @@ export function footageLooks({ ffmpeg, footage, folder, signal }: FootageWork) {
 export function footageCuts({ ffmpeg, footage, signal }: FootageWork, fps: number) {
   return orNone(signal, async () => {
     let log = ''
-    const args = argv`-hide_banner -v info -nostats -i ${footage} -an -vf ${`scale=160:-2,scdet=threshold=${SCENE_CUT_SCORE}`} -f null -`
+    const args = argv`-hide_banner -v info -nostats ${mediaInput(footage)} -an -vf ${`scale=160:-2,scdet=threshold=${SCENE_CUT_SCORE}`} -f null -`
     await runToEnd("Finding the footage's cuts", ffmpeg.ffmpeg, args, {
       signal,
       timeoutMs: LOOKING_TIMEOUT_MS,

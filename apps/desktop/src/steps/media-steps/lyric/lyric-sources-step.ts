@@ -1,5 +1,6 @@
 import { mkdir, readFile, rename, rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import {
@@ -77,7 +78,7 @@ export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
     await runToEnd(
       'Making the song a WAV',
       ffmpeg.ffmpeg,
-      argv`-y -v error -i ${song.file} -vn -ac 2 -ar 44100 -c:a pcm_s16le ${wav}`,
+      argv`-y -v error ${mediaInput(song.file)} -vn -ac 2 -ar 44100 -c:a pcm_s16le ${wav}`,
       { signal, timeoutMs: FFMPEG_TIMEOUT_MS },
     )
     await makeFittedFootage(ffmpeg, {

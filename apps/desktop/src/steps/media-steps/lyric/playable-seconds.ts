@@ -1,3 +1,4 @@
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
 import { argv } from '../../../programs/argv.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
@@ -19,7 +20,7 @@ export async function playableSeconds(
 
   async function endOfFrames(from: number): Promise<number> {
     const seek = from > 0 ? argv`-read_intervals ${from}%` : []
-    const args = argv`-v quiet ${seek} -select_streams v:0 -show_entries packet=pts_time,dts_time,duration_time -of csv=p=0 ${file}`
+    const args = argv`-v quiet ${seek} -select_streams v:0 -show_entries packet=pts_time,dts_time,duration_time -of csv=p=0 ${mediaInput(file)}`
     const { stdout } = await runToEnd("FFmpeg's ffprobe", ffprobe, args, options)
     return String(stdout)
       .split('\n')

@@ -1,3 +1,4 @@
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { argv } from '../../../programs/argv.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 
@@ -15,7 +16,7 @@ export async function loudnessEachSecond(
   await runToEnd(
     "Measuring the song's loudness",
     ffmpeg,
-    argv`-nostats -i ${song} -vn -af ebur128 -f null -`,
+    argv`-nostats ${mediaInput(song)} -vn -af ebur128 -f null -`,
     {
       signal,
       timeoutMs: TIMEOUT_MS,

@@ -5,6 +5,7 @@ import {
   pictureReelTimes,
   type ReelTimes,
 } from '@vellora/records/compositions/pictures/picture-reel.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { inScratchFolder } from '../../../files/work-folders.ts'
@@ -48,7 +49,7 @@ export function makePictureReel(
   return inScratchFolder('vellora-reel-', async scratch => {
     const stillFile = (index: number) => join(scratch, `still-${index + 1}.png`)
     for (const [index, picture] of pictures.entries()) {
-      const args = argv`-y -loglevel error -i ${picture} -filter_complex ${STILL_GRAPH} -map [frame] -frames:v 1 ${stillFile(index)}`
+      const args = argv`-y -loglevel error ${mediaInput(picture)} -filter_complex ${STILL_GRAPH} -map [frame] -frames:v 1 ${stillFile(index)}`
       await runToEnd('Drawing a picture of the Reel', ffmpeg.ffmpeg, args, options)
     }
     const bed = join(scratch, 'bed.wav')
@@ -57,9 +58,9 @@ export function makePictureReel(
     const reel = join(scratch, 'reel.mp4')
     const stills = slots.flatMap(
       ({ start, end }, index) =>
-        argv`-loop 1 -framerate ${framesPerSecond} -t ${milliseconds(end - start)} -i ${stillFile(index)}`,
+        argv`-loop 1 -framerate ${framesPerSecond} -t ${milliseconds(end - start)} ${mediaInput(stillFile(index))}`,
     )
-    const args = argv`-y -loglevel error ${stills} -i ${bed} -filter_complex ${slideshowGraph(slots)}
+    const args = argv`-y -loglevel error ${stills} ${mediaInput(bed)} -filter_complex ${slideshowGraph(slots)}
       -map [video] -map ${slots.length}:a -r ${framesPerSecond} -c:v libx264 -preset veryfast -crf 20 -pix_fmt yuv420p
       ${BT709_TAGS} -c:a aac -b:a 192k -ar 48000 -ac 2 -t ${seconds} -movflags +faststart ${reel}`
     await runToEnd(MAKING, ffmpeg.ffmpeg, args, {

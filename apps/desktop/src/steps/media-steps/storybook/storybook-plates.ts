@@ -2,6 +2,7 @@ import { copyFile, rm, stat, writeFile } from 'node:fs/promises'
 import { join, parse } from 'node:path'
 import { planSources } from '@vellora/records/checks/plan-check.ts'
 import type { CoverBox, LayoutShot, ReelLayout } from '@vellora/records/compositions/reel/reel-layout.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { coverPainting } from '@vellora/records/drawing/cover-fill.ts'
 import { mapInParallel } from '../../../base/map-in-parallel.ts'
 import { isFileOnDisk } from '../../../files/is-file.ts'
@@ -58,7 +59,7 @@ export async function readRgb(
   if (!video?.width || !video.height) {
     throw new PermanentStepFailure(`The plate ${plate} could not be read as a picture.`)
   }
-  const args = argv`-v error -i ${plate} -frames:v 1 -vf ${PAINTING_TO_RGB} -f rawvideo -pix_fmt rgb24 -`
+  const args = argv`-v error ${mediaInput(plate)} -frames:v 1 -vf ${PAINTING_TO_RGB} -f rawvideo -pix_fmt rgb24 -`
   const { stdout } = await runToEnd('Reading a painting', ffmpeg, args, { signal, timeoutMs })
   return { width: video.width, height: video.height, rgb: stdout }
 }

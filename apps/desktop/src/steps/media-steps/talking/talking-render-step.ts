@@ -1,5 +1,6 @@
 import { mkdir } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { isNumber, isString } from '@vellora/records/core/parsed.ts'
 import {
   type TalkingCaptions,
@@ -142,8 +143,10 @@ async function draw(
   { signal, reportProgress }: StepContext,
 ): Promise<void> {
   const length = seconds.toFixed(3)
-  const stills = pictures.flatMap(({ file }) => argv`-loop 1 -framerate ${fps} -t ${length} -i ${file}`)
-  const args = argv`-y -v error -i ${cut} ${stills} -filter_complex ${talkingPictureGraph(pictures, subtitles)}
+  const stills = pictures.flatMap(
+    ({ file }) => argv`-loop 1 -framerate ${fps} -t ${length} ${mediaInput(file)}`,
+  )
+  const args = argv`-y -v error ${mediaInput(cut)} ${stills} -filter_complex ${talkingPictureGraph(pictures, subtitles)}
     -map [v] -an -t ${length} -c:v libx264 -crf 20 -preset medium -pix_fmt yuv420p -movflags +faststart ${picture}`
   const progress = ffmpegProgress(reportProgress, seconds, DRAWING)
   await runToEnd(DRAWING, ffmpeg, args, { signal, timeoutMs: DRAW_TIMEOUT_MS, progress })

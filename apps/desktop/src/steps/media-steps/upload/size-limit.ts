@@ -1,5 +1,6 @@
 import { rename, stat } from 'node:fs/promises'
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { argv } from '../../../programs/argv.ts'
@@ -97,7 +98,7 @@ export async function keepUnderLimit(job: SizeLimitJob): Promise<SizeLimitResult
 /** Shrinks in two passes of x264, and copies the sound as it is. */
 export function ffmpegShrink(ffmpeg: string): Shrink {
   return async ({ input, output, pictureBitsPerSecond, work, progress, signal }) => {
-    const shared = argv`-y -v error -i ${input} -map 0:v:0 -c:v libx264 -b:v ${Math.round(pictureBitsPerSecond / 1000)}k
+    const shared = argv`-y -v error ${mediaInput(input)} -map 0:v:0 -c:v libx264 -b:v ${Math.round(pictureBitsPerSecond / 1000)}k
       -fps_mode passthrough -passlogfile ${join(work, 'passes')}`
     const passes = [
       { name: 'first', args: argv`-pass 1 -an -f null -` },

@@ -1,6 +1,7 @@
 import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { BYTES_IN_A_MEGABYTE } from '@vellora/records/core/file-size.ts'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
 import { STORY_CUT_END_SECONDS, storyNeedsCut } from '@vellora/records/posts/also-story.ts'
@@ -40,7 +41,7 @@ export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
   const { ffmpeg, video, lengthSeconds, output, signal, note, mostBytes = UPLOAD_MAX_BYTES.story } = cut
   if (lengthSeconds === null || !storyNeedsCut(lengthSeconds)) return undefined
   await mkdir(dirname(output), { recursive: true })
-  const start = ['-y', '-loglevel', 'error', '-i', video, '-t', String(STORY_CUT_END_SECONDS)]
+  const start = ['-y', '-loglevel', 'error', ...mediaInput(video), '-t', String(STORY_CUT_END_SECONDS)]
   const args = [...start, '-map', '0:v:0', '-map', '0:a?', ...AS_IT_IS, output]
   try {
     await runToEnd('Cutting the Reel for its Story', ffmpeg.ffmpeg, args, {

@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { FilmSize, FootageFrame } from '../composition.ts'
 import { type FfmpegChild, startFfmpeg } from './ffmpeg-child.ts'
 
@@ -71,7 +72,7 @@ function decoderArguments(file: string, seek: readonly string[], { width, height
   return [
     // Only for footage that does not say: FFmpeg would take it as BT.601, and no player does.
     ...['-colorspace', 'bt709'],
-    ...[...seek, '-i', file, '-an', '-vf', `fps=${fps}:start_time=0,${cover}`],
+    ...[...seek, ...mediaInput(file), '-an', '-vf', `fps=${fps}:start_time=0,${cover}`],
     ...['-f', 'rawvideo', '-pix_fmt', 'rgba', '-'],
   ]
 }
