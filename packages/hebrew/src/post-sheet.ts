@@ -375,6 +375,11 @@ export const HEBREW_POST_SHEET: WordTable = {
     one: 'פוסט חדש אחד נוצר עכשיו. הוא ימתין לכם במסך הבית.',
     other: '{count} פוסטים חדשים נוצרים עכשיו. הם ימתינו לכם במסך הבית.',
   },
+  '{count} new Posts wait to be picked up.': {
+    one: 'פוסט חדש אחד מחכה שיאספו אותו.',
+    other: '{count} פוסטים חדשים מחכים שיאספו אותם.',
+  },
+  'This pays for tools, so the price is shown at the pick up.': 'זה עולה כסף בכלים, ולכן המחיר מוצג באיסוף.',
   'Approved "{pipelineName}". Posting it now.': '״{pipelineName}״ אושר ומתפרסם עכשיו.',
   'It carries on from where it paused, with your {tool} credits.':
     'היצירה ממשיכה מהמקום שבו נעצרה, עם הקרדיטים שלכם ב-{tool}.',

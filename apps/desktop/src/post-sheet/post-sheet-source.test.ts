@@ -1,9 +1,9 @@
-import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
+import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addChannel, channels } from '@vellora/online-service/store/channels.ts'
 import { members } from '@vellora/online-service/store/pages.ts'
 import { saveLooks } from '@vellora/online-service/store/pipeline-looks.ts'
-import type { Pipeline } from '@vellora/online-service/store/pipelines.ts'
+import { addRecipeVersion, type Pipeline } from '@vellora/online-service/store/pipelines.ts'
 import { FRESH_MAKING } from '@vellora/online-service/store/posts/makers.ts'
 import { setVersionFile } from '@vellora/online-service/store/posts/post-files.ts'
 import { movePost } from '@vellora/online-service/store/posts/post-moves.ts'
@@ -207,8 +207,12 @@ test('pictures keep their numbers in a new order, a stale change is refused, and
   )
 })
 
-test('each other part of a Talking Post becomes a Post once', async () => {
-  const { noa, at, service, post } = await making()
+test.each([
+  ['is made at once when that is free', TEST_STEPS.slice(0, 1), 'creating'],
+  ['waits for a pick-up when tools are paid', TEST_STEPS, 'unclaimed'],
+])('each other part of a Talking Post becomes a Post once, and %s', async (_, steps, state) => {
+  const { noa, at, service, post, pickUps } = await making()
+  addRecipeVersion(service, { pipelineId: post().pipelineId, version: 2, example: 'storybook', steps })
   const parts = [10, 20, 30].map(from => ({ from, to: from + 5 }))
   const more = parts.map(part => ({ ...part, seconds: 20, text: 'More.' }))
   const talkingKept = { lines: [], seconds: 20, shortest: 10, longest: 60, more }
@@ -216,7 +220,16 @@ test('each other part of a Talking Post becomes a Post once', async () => {
   const snap = () => noa.snap(at[0], post().pipelineId, at[1], 1, parts)
   const { posts } = await snap()
   expect(new Set(posts.map(({ postId }) => postOn(service.store, at[0], postId).slotAt)).size).toBe(3)
-  expect((await snap()).posts).toEqual(posts.map(row => ({ ...row, made: false })))
+  const again = posts.map(({ toPickUp: _, ...row }) => ({ ...row, made: false }))
+  expect((await snap()).posts).toEqual(again)
+  const [part = ''] = posts.map(({ postId }) => postId)
+  const isWaiting = state === 'unclaimed'
+  expect([postOn(service.store, at[0], part).state, posts[0]?.toPickUp === true]).toEqual([state, isWaiting])
+  if (!isWaiting) return
+  const { byAmir, byNoa } = pickUps(part)
+  expect((await byAmir()).body).toMatchObject({ error: 'not_its_computer' })
+  expect((await byNoa()).status).toBe(200)
+  expect(postOn(service.store, at[0], part)).toMatchObject({ state: 'creating', snap: { from: 10 } })
 })
 
 /** A Post on three Channels that Noa is making; Amir is an Editor of the Page. */
@@ -250,6 +263,10 @@ async function making(given: Partial<Pipeline> = {}) {
     at: [pageId, postId] as const,
     noa: onlinePostSheet(signedInAt(online.address, noa.token)),
     amir: onlinePostSheet(signedInAt(online.address, amir.token)),
+    pickUps: (id: string) => {
+      const path = `/pages/${pageId}/posts/${id}/pick-up`
+      return { byAmir: () => online.ask('POST', path, amir), byNoa: () => online.ask('POST', path, noa) }
+    },
     make: (media: Partial<Pick<PostVersion, 'cover' | 'reel'>> = {}) =>
       addVersion(service, post(), TEST_VERSION, { cover: null, reel: null, ...media }),
     addFile: (kind: 'frame' | 'picture', number: number) =>

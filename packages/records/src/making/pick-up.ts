@@ -23,6 +23,7 @@ export const PICK_UP_REFUSALS = [
   'no_computer',
   'not_manual',
   'no_channel',
+  'not_its_computer',
   'autopilot',
   'not_autopilot',
   'not_maker',
@@ -49,6 +50,8 @@ const REFUSAL_TEXTS: Readonly<Record<PickUpRefusal, string>> = {
   not_manual:
     "This Pipeline's Posts are not made by hand. Pick the Post up without that, or change the Pipeline to Manual first.",
   no_channel: 'This Pipeline has no Channel to post to. Give it one first, then pick the Post up.',
+  not_its_computer:
+    'This Post is another part of a video, and the video is on the computer that made the first part. Pick it up there.',
   autopilot:
     "Autopilot picks this Pipeline's Posts up by itself. Switch it off first to pick them up yourself.",
   not_autopilot: 'This Pipeline is not on Autopilot any more. Pick the Post up yourself.',

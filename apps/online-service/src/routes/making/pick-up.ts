@@ -1,5 +1,6 @@
 import { stepsAsSaved } from '@vellora/examples/example-recipes.ts'
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
+import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
 import { planCarryOn } from '@vellora/records/making/carry-on.ts'
 import type { PickUpRefusal } from '@vellora/records/making/pick-up.ts'
 import {
@@ -21,7 +22,7 @@ import { forgetSteps } from '../../store/posts/post-files.ts'
 import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { notifyOfPost } from '../../store/posts/post-news.ts'
 import { eveningBefore, goesOutAt, timeCame } from '../../store/posts/post-times.ts'
-import { type Post, postOn, versionInMaking } from '../../store/posts/posts.ts'
+import { type Post, postOn, posts, versionInMaking } from '../../store/posts/posts.ts'
 import { savedSteps, stepFilesOf } from '../../store/posts/step-results.ts'
 import { applyBestTimes } from '../../store/stats/best-time.ts'
 import { makerOf, makingComputer } from './maker-calls.ts'
@@ -77,6 +78,7 @@ function pickUpRefusal(
   const isTheirs = (ok: StandingOk) => ok.personId === person.id && ok.computerId === computerId
   if (post.state !== 'unclaimed') return 'not_unclaimed'
   if (timeCame(service, post)) return 'slot_came'
+  if (post.snap && !isWhereVideoIs(service, post.snap, computerId)) return 'not_its_computer'
   if (holdsNoLogin(channelsOf(service.store, pipeline).map(({ state }) => state))) return 'no_channel'
   if (by === 'hand') return autonomy === 'manual' ? undefined : 'not_manual'
   if (by === 'autopilot') {
@@ -89,6 +91,12 @@ function pickUpRefusal(
   if (eveningPickUp.personId !== person.id) return 'not_evening_maker'
   if (!isTheirs(eveningPickUp)) return 'not_evening_computer'
   return service.now() < eveningBefore(post, page.timeZone) ? 'too_far_ahead' : undefined
+}
+
+/** Only the Computer that made the first part has the video that the others are cut from. */
+function isWhereVideoIs({ store }: Service, { sourcePostId }: TalkingSnap, computerId: string): boolean {
+  const source = store.find(posts, { id: sourcePostId })
+  return !source?.computerId || source.computerId === computerId
 }
 
 function pickedUp({ id, state, pickedUpAt }: Post) {

@@ -1,11 +1,15 @@
+import { toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
 import { readSnapRequest, type TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { type Answer, created, ok } from '../../frame/answer.ts'
 import { notFound, refuse, valid } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
+import type { Store } from '../../store/database.ts'
 import { makingOff } from '../../store/people/sessions.ts'
 import type { Pipeline } from '../../store/pipelines.ts'
+import { recipeInUse } from '../../store/posts/clips.ts'
 import { FRESH_MAKING } from '../../store/posts/makers.ts'
-import { movePost } from '../../store/posts/post-moves.ts'
+import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { snappedOf } from '../../store/posts/post-sheet.ts'
 import { addPost, hasWork, nextFreeSlot } from '../../store/posts/post-slots.ts'
 import { timeCame } from '../../store/posts/post-times.ts'
@@ -21,7 +25,10 @@ export const SNAP_ROUTE: Route = {
   answer: snap,
 }
 
-/** Makes a Post of each of a Talking Post's other parts, on the Computer that made it; of no part twice. */
+/**
+ * Makes a Post of each of a Talking Post's other parts, on the Computer that made it; of no part twice. Those that cost
+ * something wait there for a pick-up, whose receipt names the price.
+ */
 function snap(call: PageCall): Answer {
   const { store } = call.service
   const pipeline = pipelineAsked(call)
@@ -45,12 +52,8 @@ function snap(call: PageCall): Answer {
     parts.map(({ from, to }) => {
       const known = before.find(other => isSamePart({ from, to }, other))
       if (known) return { ...known, made: false }
-      return {
-        from,
-        to,
-        postId: startPart(call, pipeline, source, { sourcePostId: postId, from, to }).id,
-        made: true,
-      }
+      const { id, state } = startPart(call, pipeline, source, { sourcePostId: postId, from, to })
+      return { from, to, postId: id, made: true, ...(state === 'unclaimed' && { toPickUp: true }) }
     }),
   )
   return rows.some(({ made }) => made) ? created({ posts: rows }) : ok({ posts: rows })
@@ -62,15 +65,26 @@ function startPart(
   { makerId, computerId }: Post,
   part: TalkingSnap,
 ): Post {
+  const { service, person } = call
+  const post = freePost(call, pipeline)
+  // By hand, each paid step has a price on its own button.
+  if (pipeline.autonomy !== 'manual' && paysForTools(service.store, pipeline)) {
+    return changePost(service, post, { snap: part })
+  }
   const making = { makerId, computerId, pickedUpAt: nowOf(call), making: FRESH_MAKING, snap: part }
-  return movePost(call.service, freePost(call, pipeline), 'creating', making, call.person.id)
+  return movePost(service, post, 'creating', making, person.id)
+}
+
+function paysForTools(store: Store, { id }: Pipeline): boolean {
+  const recipe = parseRecipe({ steps: recipeInUse(store, id)?.steps })
+  return recipe.ok && recipe.value.steps.some(step => toolPaidBy(step) !== undefined)
 }
 
 /** The next Post that nobody has begun, or else a new one in the next free Slot. */
 function freePost({ service }: PageCall, pipeline: Pipeline): Post {
   const waiting = service.store
     .list(posts, { pipelineId: pipeline.id, state: 'unclaimed', trial: false }, 'slotAt')
-    .find(post => !timeCame(service, post) && !hasWork(service, post.id))
+    .find(post => !post.snap && !timeCame(service, post) && !hasWork(service, post.id))
   if (waiting) return waiting
   const slot = pipeline.state === 'live' ? nextFreeSlot(service, pipeline) : undefined
   if (!slot)

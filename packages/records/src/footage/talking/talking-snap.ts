@@ -13,7 +13,9 @@ export type SnapRequest = {
   readonly parts: readonly WordRange[]
 }
 
-export type SnapAnswer = { readonly posts: readonly (SnappedPost & { readonly made: boolean })[] }
+/** A new Post that costs something waits `toPickUp`, so that whoever pays sees the price first. */
+type SnapRow = SnappedPost & { readonly made: boolean; readonly toPickUp?: true }
+export type SnapAnswer = { readonly posts: readonly SnapRow[] }
 
 /** The part of another Post's clip that a Post is made from. */
 export type TalkingSnap = WordRange & { readonly sourcePostId: string }
@@ -41,10 +43,11 @@ export function readSnapRequest(value: unknown): ReadResult<SnapRequest> {
 export function readSnapAnswer(body: unknown): ReadResult<SnapAnswer> {
   const { posts } = fieldsOf(body)
   if (!isShortList(posts)) return unreadable('The answer to Snap into reels is not a list of Posts.')
-  const read = Array.from(posts, entry => {
-    const { made } = fieldsOf(entry)
+  const read = Array.from(posts, (entry): SnapRow | undefined => {
+    const { made, toPickUp } = fieldsOf(entry)
     const snapped = readSnapped(entry)
-    return snapped && typeof made === 'boolean' ? { ...snapped, made } : undefined
+    if (!snapped || typeof made !== 'boolean') return undefined
+    return { ...snapped, made, ...(toPickUp === true && { toPickUp }) }
   }).filter(post => post !== undefined)
   return read.length === posts.length
     ? { ok: true, value: { posts: read } }

@@ -107,13 +107,23 @@ export function useSnapAction(sheet: SheetContext) {
     await runOnVersion({
       call: version => window.vellora.postSheet.snap(pageId, pipelineId, id, version, parts),
       failure: t('Vellora did not snap into reels'),
-      words: ({ posts }) => ({
-        title: tn(
-          posts.length,
-          '{count} new Post is being made. It waits in Needs you.',
-          '{count} new Posts are being made. Each waits in Needs you.',
-        ),
-      }),
+      words: ({ posts }) =>
+        posts.some(({ toPickUp }) => toPickUp)
+          ? {
+              title: tn(
+                posts.length,
+                '{count} new Post waits to be picked up.',
+                '{count} new Posts wait to be picked up.',
+              ),
+              text: t('This pays for tools, so the price is shown at the pick up.'),
+            }
+          : {
+              title: tn(
+                posts.length,
+                '{count} new Post is being made. It waits in Needs you.',
+                '{count} new Posts are being made. Each waits in Needs you.',
+              ),
+            },
     })
   }
 
