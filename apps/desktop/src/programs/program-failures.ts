@@ -3,6 +3,9 @@ export const STOPPED = 'Making was stopped.'
 
 const FILE_IN_USE = /permission denied|used by another process|resource busy/i
 
+/** Windows ends a program that crashed with such a code. On other systems it has a signal in place of one. */
+const WINDOWS_CRASHES = { from: 0xc0000000, to: 0xcfffffff }
+
 export class ProgramCouldNotStart extends Error {
   override name = 'ProgramCouldNotStart'
 }
@@ -23,11 +26,13 @@ export class ProgramEndedWithError extends Error {
     this.signal = end.signal
   }
 
-  /** Whether it turned down its file. A crash says nothing about the file, which may be read the next time. */
+  /**
+   * Whether it turned down its file. A crash says nothing about the file, which may be read the next time. FFmpeg's
+   * own codes are large: 3199971767 for a damaged file, of which other systems than Windows keep the last byte, 183.
+   */
   get refused(): boolean {
-    if (this.code === null) return false
-    const signed = this.code | 0
-    return signed !== 0 && Math.abs(signed) <= 255
+    if (this.code === null || this.code === 0) return false
+    return this.code < WINDOWS_CRASHES.from || this.code > WINDOWS_CRASHES.to
   }
 }
 

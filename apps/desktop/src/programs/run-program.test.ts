@@ -86,7 +86,7 @@ test.each([
   [1, true],
   [255, true],
   [4_294_967_294, true],
-  [256, false],
+  [3_199_971_767, true],
   [3_221_225_477, false],
   [0, false],
   [null, false],
