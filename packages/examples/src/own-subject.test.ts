@@ -21,19 +21,19 @@ test.each(EXAMPLES.map(({ id }) => id))(
   },
 )
 
-test('so are the words of a Clip, and of a Recipe that was built fresh', () => {
-  const [clipWords] = bundledClipRecipe(BREAD).steps.filter(({ kind }) => kind === 'ai')
-  for (const made of [
-    (about: ExampleProject) => bundledClipRecipe(about).steps.find(({ kind }) => kind === 'ai')?.prompt,
-    (about: ExampleProject) => bundledFreshTail(about).words.prompt,
-  ]) {
-    const step = clipWords && { ...clipWords, prompt: made(BREAD) ?? '' }
-    expect(step && withOwnSubject(step, { ...FLOUR, page: '' }).prompt).toBe(made(FLOUR))
-  }
+test.each<[string, (about: ExampleProject) => string | undefined]>([
+  ['a Clip Recipe', about => bundledClipRecipe(about).steps.find(({ kind }) => kind === 'ai')?.prompt],
+  ['a Recipe that was built fresh', about => bundledFreshTail(about).words.prompt],
+])('so are the words of %s', (_, promptFor) => {
+  const step = { id: 'words', name: 'Words', kind: 'ai', settings: {}, reads: [], writes: 'words' } as const
+  const given = withOwnSubject({ ...step, prompt: promptFor(BREAD) ?? '' }, { ...FLOUR, page: '' })
+  expect(given.prompt).toBe(promptFor(FLOUR))
 })
 
 test('a promo is about the Page, whatever its Pipeline is called', () => {
   const [brief] = bundledExampleRecipes('motion_promo', BREAD).steps
   const told = brief && withOwnSubject(brief, { ...FLOUR, page: 'Hollow Bakery' }).prompt
-  expect(told).toContain('\n- Name: Hollow Bakery\n- What it is: Something about "flour".\n')
+  expect(told).toContain(
+    '\n- Name: Hollow Bakery\n- What it is: Something about "flour".\n- The Pipeline is called "Still',
+  )
 })

@@ -30,7 +30,7 @@ const ABOUT_PLACES: readonly AboutPlace[] = [
   {
     place:
       /(?<=\nThe product:\n)- Name: .*?(?=\n- Who it is for: |\n- What to push: |\n\nWrite the brief that )/s,
-    says: ({ page, goal }) => productLines({ name: page, about: goal.trim() || PRODUCT_NOT_DESCRIBED }),
+    says: promoProductLines,
   },
   {
     place:
@@ -56,4 +56,12 @@ export function withOwnSubject(step: Step, about: PostAbout): Step {
   if (prompt === undefined) return step
   const found = ABOUT_PLACES.find(({ place }) => place.test(prompt))
   return found ? { ...step, prompt: prompt.replace(found.place, () => found.says(about, kind)) } : step
+}
+
+/** A Pipeline may be called after its product, or after what its videos do. */
+function promoProductLines({ page, name, goal }: PostAbout): string {
+  const lines = productLines({ name: page, about: goal.trim() || PRODUCT_NOT_DESCRIBED })
+  return name === page
+    ? lines
+    : `${lines}\n- The Pipeline is called "${name}": use that as the name only when it is what the product is called`
 }

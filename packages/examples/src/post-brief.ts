@@ -21,7 +21,8 @@ export type PostBrief = {
 }
 type BriefPoint = keyof PostBrief
 
-const LEAD = `What the people of this Page want of this Post today. Where something above says otherwise, this counts. It tells what the Post is about and how it reads, and never changes the form of your answer:`
+const LEAD =
+  'What the people of this Page want of this Post today. Where something above says otherwise, this counts, as far as what the Post is made from allows. It changes neither the form of your answer nor what is true:'
 
 const POINTS: Readonly<Record<BriefPoint, (brief: PostBrief) => string | false>> = {
   about: ({ about }) =>

@@ -1,7 +1,11 @@
 import { readFile } from 'node:fs/promises'
+import { writesQuotes } from '@vellora/records/recipes/writes-quotes.ts'
+import { drawsInOwnColours } from '@vellora/records/steps/own-colours.ts'
 import { expect, test } from 'vitest'
-import { EXAMPLE_NAMES, setUpOf } from './all-set-ups.ts'
-import { makeExample } from './made-post.ts'
+import { drawnKindOf } from '../../src/renderer/builder/look/text-style-edit.ts'
+import { setUpOf } from './all-set-ups.ts'
+import { CONTROLS, MADE_FROM, SET_UPS, withoutEffect } from './controls.ts'
+import { makeShaped } from './shaped-post.ts'
 import { openStudio } from './studio.ts'
 
 /** Many times what a making takes on a quiet machine. */
@@ -11,14 +15,15 @@ const isJpeg = (bytes: Buffer) => bytes.readUInt16BE(0) === 0xffd8
 const isMp4 = (bytes: Buffer) => bytes.toString('latin1', 4, 8) === 'ftyp'
 
 // The launch film is made in a test of its own. A making waits for one program after another, so several go on at once.
-test.concurrent.for(EXAMPLE_NAMES.filter(name => name !== 'launch-film'))(
-  'a Post of the Example %s passes its Checks at the first try and waits for approval',
+test.concurrent.for(MADE_FROM.filter(from => from !== 'launch_film'))(
+  'a %s Post shows what the controls were set to, passes its Checks at the first try and waits for approval',
   { timeout: RENDER_MS },
-  async (name, { onTestFinished }) => {
+  async (from, { onTestFinished }) => {
     const studio = await openStudio()
     onTestFinished(studio.end)
-    const example = await (await setUpOf(name)).pipeline({ language: 'en', short: true })
-    const { postId, files, troubles } = await makeExample(studio, example)
+    const example = await (await setUpOf(SET_UPS[from])).pipeline({ language: 'en', short: true })
+    const { made, shaped } = await makeShaped(studio, example)
+    const { postId, files, troubles } = made
 
     expect([studio.post(postId)?.state, troubles]).toEqual(['needs_approval', []])
     expect(files.has('video.mp4') || files.has('picture-1.jpg')).toBe(true)
@@ -26,5 +31,19 @@ test.concurrent.for(EXAMPLE_NAMES.filter(name => name !== 'launch-film'))(
       expect(await readFile(path), file).toSatisfy(file.endsWith('.mp4') ? isMp4 : isJpeg)
     const started = studio.events.filter(({ phase }) => phase === 'started').map(({ step }) => step.id)
     expect(started).toEqual(example.recipe.steps.map(({ id }) => id))
+    expect(await withoutEffect(from, shaped)).toEqual([])
   },
 )
+
+test('the builder offers the controls that a Recipe can keep to', async () => {
+  for (const from of MADE_FROM.filter(name => name !== 'launch_film')) {
+    const { recipe } = await (await setUpOf(SET_UPS[from])).pipeline({ language: 'en', short: true })
+    const isOffered = [CONTROLS.look.colours, CONTROLS.rules.quoteMemory, CONTROLS.text.font].map(
+      row => row[from] !== 'not offered',
+    )
+    const { steps } = recipe
+    expect([drawsInOwnColours(steps), writesQuotes(steps), drawnKindOf(steps) !== undefined], from).toEqual(
+      isOffered,
+    )
+  }
+})

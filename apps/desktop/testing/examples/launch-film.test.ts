@@ -5,8 +5,9 @@ import { expect, onTestFinished, test } from 'vitest'
 import { filesIn } from '../../src/steps/drawing/drawing-probe.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
-import { makeExample } from './made-post.ts'
+import { withoutEffect } from './controls.ts'
 import { setUp } from './set-ups/launch-film.ts'
+import { makeShaped } from './shaped-post.ts'
 import { openStudio } from './studio.ts'
 
 const MAKING_MS = 1_800_000
@@ -19,9 +20,11 @@ test(
     setAiBehaviour(studio.aiFolder, { fault: { is: 'failed_check', kind: 'film page' } })
     const example = await setUp.pipeline({ language: 'en', short: true })
 
-    const { postId, version, troubles } = await makeExample(studio, example)
+    const { made: film, shaped } = await makeShaped(studio, example)
+    const { postId, version, troubles } = film
 
     expect([studio.post(postId)?.state, troubles]).toEqual(['needs_approval', []])
+    expect(await withoutEffect('launch_film', shaped)).toEqual([])
     expect(version.captions.youtube_description).toContain('\nloaflist.example\n')
     const made = async (path: string) =>
       JSON.parse(await readFile(join(studio.config.postsFolder, postId, path), 'utf8'))

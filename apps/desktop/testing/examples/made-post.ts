@@ -26,8 +26,13 @@ const VIDEOS = ['video', 'story', 'reel']
 const SHEET = { columns: 6, rows: 2, tileWidth: 270 }
 
 /** Picks a new Post of the Pipeline up and makes it. Throws, with the making log, unless it is handed in. */
-export async function makeExample(studio: Studio, example: ExamplePipeline): Promise<MadePost> {
+export async function makeExample(
+  studio: Studio,
+  example: ExamplePipeline,
+  beforePickUp?: (postId: string) => void,
+): Promise<MadePost> {
   const postId = studio.plan(example)
+  beforePickUp?.(postId)
   const startedAt = performance.now()
   await studio.pickUp(postId)
   const outcome = await studio.make(postId).finally(example.product?.stop)

@@ -1,0 +1,169 @@
+import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import { EXAMPLES, type ExampleId } from '@vellora/records/recipes/examples.ts'
+import { contrastRatio } from '@vellora/records/text-style/contrast.ts'
+import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
+import type { StepTuning } from '../../src/renderer/logic/pipelines/recipe-steps.ts'
+import { PAST, SHAPE, type ShapedPost, TEXT_STYLE } from './shaped-post.ts'
+
+/** An Example, or a Recipe that was built without one. */
+export type MadeFrom = ExampleId | 'fresh'
+
+/** Whether a Post that was made after the control was changed shows it. */
+type Sight = (post: ShapedPost) => boolean | Promise<boolean>
+/** For each kind of Recipe: what shows the control, the test that does, or that the builder leaves it out there. */
+type Row = Readonly<Record<MadeFrom, Sight | 'not offered' | { readonly seenIn: string }>>
+
+/** The controls of the builder that say that new Posts use them. */
+type Controls = {
+  readonly pipeline: Readonly<Record<'name' | 'goal' | 'ideas', Row>>
+  readonly rules: Readonly<Record<keyof RulesLook['rules'], Row>>
+  readonly look: Readonly<Record<keyof RulesLook['look'], Row>>
+  readonly text: Readonly<Record<keyof TextStyle, Row>>
+  readonly step: Readonly<Record<keyof StepTuning, Row>>
+}
+
+/** The file in set-ups/ that makes a Post of each. */
+export const SET_UPS: Readonly<Record<MadeFrom, string>> = {
+  storybook: 'storybook',
+  lyric_motion: 'lyric-motion',
+  motion_promo: 'motion-promo',
+  quote_picture: 'quote-picture',
+  swipe_pictures: 'swipe-pictures',
+  story: 'story',
+  kinetic: 'kinetic',
+  launch_film: 'launch-film',
+  talking: 'talking',
+  footage_line: 'footage-line',
+  fresh: 'fresh',
+}
+
+export const MADE_FROM = [...EXAMPLES.map(({ id }) => id), 'fresh'] as const satisfies readonly MadeFrom[]
+
+const told =
+  (words: string): Sight =>
+  ({ asked }) =>
+    asked.every(({ prompt }) => prompt.includes(words))
+const toldOneStep =
+  (words: string): Sight =>
+  ({ asked }) =>
+    asked.some(({ prompt }) => prompt.includes(words))
+const startedWith =
+  (argument: string): Sight =>
+  ({ asked }) =>
+    asked.every(({ args }) => args.includes(argument))
+const drawnWith =
+  (words: string): Sight =>
+  ({ drawn }) =>
+    drawn.includes(words)
+
+const isGround: Sight = async ({ ground }) => contrastRatio(await ground(), SHAPE.look.colours[0]) < 1.1
+const isThemeInTurn: Sight = ({ asked }) => {
+  const prompts = asked.map(({ prompt }) => prompt).join('\n')
+  return prompts.includes(SHAPE.rules.themes[1]) && !prompts.includes(`theme is "${PAST.theme}"`)
+}
+const movesAsChosen: Sight = ({ drawn }) => {
+  const moves = [...drawn.matchAll(/"(?:move|motion|animation)":"(\w+)"/g)].map(([, move = '']) => move)
+  return moves.length > 0 && moves.every(move => TEXT_STYLE.animations.includes(move))
+}
+
+export const CONTROLS: Controls = {
+  pipeline: {
+    name: everywhere(told(SHAPE.name)),
+    goal: everywhere(told(SHAPE.goal)),
+    // The later steps of a storybook read what its first one made of the idea.
+    ideas: { ...everywhere(told(SHAPE.idea)), storybook: toldOneStep(SHAPE.idea) },
+  },
+  rules: {
+    themes: everywhere(isThemeInTurn),
+    themeRest: everywhere(isThemeInTurn),
+    quoteMemory: {
+      ...everywhere('not offered'),
+      storybook: toldOneStep(PAST.quote),
+      quote_picture: told(PAST.quote),
+      story: told(PAST.quote),
+    },
+    wordsToAvoid: everywhere(told(SHAPE.rules.wordsToAvoid[0])),
+  },
+  look: {
+    captions: everywhere(told(SHAPE.look.captions)),
+    voice: everywhere(told(SHAPE.look.voice)),
+    colours: {
+      ...everywhere('not offered'),
+      storybook: told(SHAPE.look.colours[0]),
+      launch_film: told(SHAPE.look.colours[0]),
+      quote_picture: isGround,
+      swipe_pictures: isGround,
+      story: isGround,
+      kinetic: drawnWith(`"background":"${SHAPE.look.colours[0]}"`),
+      motion_promo: drawnWith(`"background":"${SHAPE.look.colours[0]}"`),
+    },
+  },
+  text: {
+    font: whereWordsAreSet(drawnWith('"family":"Anton"')),
+    animations: whereWordsAreSet(movesAsChosen),
+    colour: whereWordsAreSet(drawnWith(`"ink":"${TEXT_STYLE.colour}"`)),
+    size: {
+      ...whereWordsAreSet({ seenIn: 'packages/records/src/footage/lyric/lyric-type.test.ts' }),
+      kinetic: { seenIn: 'packages/records/src/compositions/kinetic/kinetic-props.test.ts' },
+      motion_promo: { seenIn: 'packages/records/src/compositions/motion-promo/motion-promo-props.test.ts' },
+    },
+    look: whereWordsAreSet(drawnWith('"look":"outline"')),
+    capitals: { ...whereWordsAreSet(drawnWith('"capitals":true')), kinetic: 'not offered' },
+    // The middle of the box in a small frame, or its top in a full one.
+    box: whereWordsAreSet(({ drawn }) => /"top":998\.4|"y":397/.test(drawn)),
+  },
+  step: {
+    does: everywhere(told(SHAPE.step.does)),
+    model: everywhere(startedWith(`--model=${SHAPE.step.model}`)),
+    effort: everywhere(startedWith(`--effort=${SHAPE.step.effort}`)),
+    address: {
+      ...everywhere('not offered'),
+      launch_film: { seenIn: 'apps/desktop/testing/examples/launch-film.test.ts' },
+    },
+    // The set-up asks for a short clip.
+    clipSeconds: { ...everywhere('not offered'), lyric_motion: told('a clip of 5 to 7 seconds') },
+    talkingStyle: {
+      ...everywhere('not offered'),
+      talking: { seenIn: 'packages/records/src/footage/talking/talking-style.test.ts' },
+    },
+  },
+}
+
+function everywhere(sight: Row[MadeFrom]): Row {
+  return {
+    storybook: sight,
+    lyric_motion: sight,
+    motion_promo: sight,
+    quote_picture: sight,
+    swipe_pictures: sight,
+    story: sight,
+    kinetic: sight,
+    launch_film: sight,
+    talking: sight,
+    footage_line: sight,
+    fresh: sight,
+  }
+}
+
+/** For the Recipes whose words Vellora sets as moving type. */
+function whereWordsAreSet(sight: Row[MadeFrom]): Row {
+  return {
+    ...everywhere('not offered'),
+    kinetic: sight,
+    motion_promo: sight,
+    lyric_motion: sight,
+    footage_line: sight,
+  }
+}
+
+/** The controls that changed nothing in a Post. */
+export async function withoutEffect(from: MadeFrom, post: ShapedPost): Promise<readonly string[]> {
+  const ineffective: string[] = []
+  for (const [group, rows] of Object.entries(CONTROLS)) {
+    for (const [control, row] of Object.entries(rows)) {
+      const sight = row[from]
+      if (typeof sight === 'function' && !(await sight(post))) ineffective.push(`${group}.${control}`)
+    }
+  }
+  return ineffective
+}

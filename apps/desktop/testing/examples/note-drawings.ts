@@ -1,0 +1,10 @@
+/** Runs first in every Node program of a making, and notes what each drawing of a video is given. */
+import { appendFileSync, readFileSync } from 'node:fs'
+import { isMainThread } from 'node:worker_threads'
+
+const FLAG = '--props='
+
+const props = process.argv.find(argument => argument.startsWith(FLAG))
+const { VELLORA_TEST_DRAWINGS: notes } = process.env
+if (props && notes && isMainThread)
+  appendFileSync(notes, `${readFileSync(props.slice(FLAG.length), 'utf8')}\n`)
