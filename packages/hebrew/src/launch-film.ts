@@ -121,6 +121,9 @@ export const HEBREW_LAUNCH_FILM: WordTable = {
   '{list}, and {count} more': '{list}, ועוד {count}',
 
   // Keeping the demo sign-in
+  'The product asks for it on {host}. Allow that only if your product signs in there.':
+    'המוצר מבקש את פרטי הכניסה באתר \u2066{host}\u2069. אשרו רק אם המוצר שלכם מתחבר שם.',
+  Allow: 'אישור',
   'Vellora does not know which Pipeline this sign-in is for.':
     'Vellora לא יודעת לאיזה מסלול תוכן שייכים פרטי ההתחברות האלה.',
   "Vellora could not look in this computer's password store.":

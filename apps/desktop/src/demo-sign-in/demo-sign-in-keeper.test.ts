@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { loadDemoSignIn } from './demo-sign-in.ts'
+import { loadDemoSignIn, noteRefusedHost } from './demo-sign-in.ts'
 import { createDemoSignInKeeper } from './demo-sign-in-keeper.ts'
 
 const TYPED = { user: ' demo@shop.example ', password: 'open "sesame"' }
@@ -28,6 +28,24 @@ test('a sign-in is kept for its Pipeline and its host, and no answer holds it', 
   expect(await keeper.status('p1')).toEqual({ ok: true, saved: false })
   await keeper.remove('p1')
   expect(secrets.size).toBe(0)
+})
+
+test('another site gets the sign-in once the person allows that very site, for as long as the product stays', async () => {
+  const { keeper, store } = keeperWith()
+  const address = 'app.shop.example'
+  await keeper.save('p1', { ...TYPED, address })
+  await noteRefusedHost(store, 'p1', 'shop.sign-in.example')
+  expect(await keeper.status('p1')).toMatchObject({ refusedHost: 'shop.sign-in.example' })
+  expect(await keeper.allow('p1', 'other.example')).toMatchObject({ refusedHost: 'shop.sign-in.example' })
+  expect(await keeper.allow('p1', 'shop.sign-in.example')).toEqual({ ok: true, saved: true })
+
+  await keeper.save('p1', { ...TYPED, password: 'new', address })
+  expect(await loadDemoSignIn(store, 'p1')).toMatchObject({
+    password: 'new',
+    allowedHosts: ['shop.sign-in.example'],
+  })
+  await keeper.save('p1', { ...TYPED, address: 'other.example' })
+  expect(await loadDemoSignIn(store, 'p1')).not.toHaveProperty('allowedHosts')
 })
 
 test('a store that fails is logged without the sign-in', async () => {

@@ -564,6 +564,7 @@ export const NEVER_THE_AGENTS: readonly NeverEntry[] = [
   neverEntry('demo_sign_in', 'sign_in', 'pipelines', [
     'demoSignIn.status',
     'demoSignIn.save',
+    'demoSignIn.allow',
     'demoSignIn.remove',
   ]),
   neverEntry('allow_in_system', 'sign_in', 'settings', ['macAccess.openSystemSettings']),

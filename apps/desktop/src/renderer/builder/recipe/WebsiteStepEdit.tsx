@@ -79,6 +79,7 @@ export function DemoSignInForm({
   onMore,
 }: DemoSignInFormProps) {
   const [phase, setPhase] = useState<'asking' | 'yes' | 'no'>('asking')
+  const [refusedHost, setRefusedHost] = useState<string>()
   const [isChanging, setChanging] = useState(false)
   const [typed, setTyped] = useState(NOTHING_TYPED)
   const { run, isBusy, problem, clear } = useCall(value => t('Vellora could not ask: {value}', { value }))
@@ -91,9 +92,11 @@ export function DemoSignInForm({
 
   useEffect(() => {
     let isShown = true
-    void answered(() => demoSignIn.status(pipelineId, host)).then(
-      answer => isShown && setPhase(answer.ok && answer.saved ? 'yes' : 'no'),
-    )
+    void answered(() => demoSignIn.status(pipelineId, host)).then(answer => {
+      if (!isShown) return
+      setPhase(answer.ok && answer.saved ? 'yes' : 'no')
+      setRefusedHost(answer.ok ? answer.refusedHost : undefined)
+    })
     return () => {
       isShown = false
     }
@@ -110,6 +113,11 @@ export function DemoSignInForm({
     discard()
     setPhase('yes')
     return true
+  }
+
+  async function allow(asking: string) {
+    const answer = await run(() => demoSignIn.allow(pipelineId, asking))
+    if (answer) setRefusedHost(answer.refusedHost)
   }
 
   async function remove() {
@@ -197,6 +205,20 @@ export function DemoSignInForm({
               {t('Remove')}
             </Button>
           </div>
+          {refusedHost && (
+            <Notice
+              tone="waiting"
+              action={
+                <Button size="sm" disabled={isLocked} onClick={() => allow(refusedHost)}>
+                  {t('Allow')}
+                </Button>
+              }
+            >
+              {t('The product asks for it on {host}. Allow that only if your product signs in there.', {
+                host: refusedHost,
+              })}
+            </Notice>
+          )}
           {alert}
         </>
       )}

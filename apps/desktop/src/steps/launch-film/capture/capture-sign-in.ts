@@ -115,7 +115,7 @@ async function refuseOtherSites(
 ): Promise<void> {
   const hosts = [new URL(address.url).host, ...(signIn?.allowedHosts ?? [])]
   if (hosts.some(allowed => withoutWww(allowed) === withoutWww(host))) return
-  await onRefusedHost?.(host)
+  await onRefusedHost?.(host).catch(() => {})
   throw new PermanentStepFailure(
     `The product asks for its sign-in on ${host}, another site than the demo sign-in was saved for, so Vellora did not type it there. If your product signs in on ${host}, allow that under the demo sign-in on the Screens step, and make the Post again.`,
   )
