@@ -57,7 +57,12 @@ test('Recipes are started, and their steps, Parts and tools are changed and save
   await press('Save to 2 Pipelines')
   await page.getByText('Recipe saved for Lines on the beat, Summer breads. New Posts use it.').waitFor()
   expect(saved(lines)?.version).toBe(2)
-  expect(saved(lines)?.steps[0]).toMatchObject({ does: 'Writes a line about rye', model: 'haiku' })
+  const summer = service.store.find(pipelines, { name: 'Summer breads' })?.id ?? ''
+  const edited = { does: 'Writes a line about rye', model: 'haiku' }
+  for (const id of [lines, summer]) expect(saved(id)?.steps[0]).toMatchObject(edited)
+  await press('Undo')
+  await page.getByText('Recipe version 3').waitFor()
+  for (const id of [lines, summer]) expect(saved(id)?.steps[0]).not.toMatchObject({ model: 'haiku' })
 
   // What is chosen while the save runs is still there, and can be saved after it.
   await press('Edit Beat sheet')
@@ -87,10 +92,11 @@ test('Recipes are started, and their steps, Parts and tools are changed and save
   await press('Show every step')
   await press('Edit Words')
   await press('High')
+  // No other Pipeline has this step, so none is offered.
   await press('Save Recipe')
-  await press('Save')
   await page.getByText('Recipe version 2').waitFor()
   expect(saved(fresh)).toMatchObject({
+    start: 'built_fresh',
     steps: [{ effort: 'high' }, { id: 'draw' }],
     blueprint: { length: 9 },
   })
