@@ -8,6 +8,11 @@ export const HEBREW_COSTS: WordTable = {
     'הפוסט הזה צריך {amount}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName}, ואז הפעילו את הטייס האוטומטי.',
   'This Post needs {amount} and you have {costFigure}. Top up on {toolName}, then pick it up.':
     'הפוסט הזה צריך {amount}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName}, ואז אספו אותו.',
+  'More than the {creditCapName}.': 'מעל {creditCapName}.',
+  'This Post needs {need} at {toolName}, and the cap is {cap}. Your OK lets this Post pass it.':
+    'הפוסט הזה צריך {need} ב-{toolName}, והתקרה היא {cap}. האישור שלכם מתיר לפוסט הזה לעבור אותה.',
+  'Each Post needs {need} at {toolName}, and the cap is {cap}. Your OK lets each of them pass it.':
+    'כל פוסט צריך {need} ב-{toolName}, והתקרה היא {cap}. האישור שלכם מתיר לכל אחד מהם לעבור אותה.',
   'Everything else': 'כל השאר',
   'Every step': 'כל השלבים',
 

@@ -275,6 +275,11 @@ export const HEBREW_MAKING: WordTable = {
     'את הטייס האוטומטי מפעילים באפליקציה של Vellora במחשב, כי המחשב הזה יוצר את הפוסטים.',
   "{value} makes this Pipeline's Posts on Autopilot already. Switch it off first to make them yourself.":
     '{value} כבר יוצר את הפוסטים של מסלול התוכן הזה בטייס אוטומטי. כדי ליצור אותם בעצמכם, כבו אותו קודם.',
+  '{name} needs {need}, and the cap is {cap}': '{name} צריך {need}, והתקרה היא {cap}',
+  'A Post needs more than its Credit cap: {value}. Nothing is picked up at 21:00 until you say OK to it.':
+    'פוסט צריך יותר מתקרת הקרדיטים שלו: {value}. שום פוסט לא ייאסף ב-21:00 עד שתאשרו.',
+  'A Post needs more than its Credit cap: {value}. Autopilot makes no more Posts until you say OK to it.':
+    'פוסט צריך יותר מתקרת הקרדיטים שלו: {value}. הטייס האוטומטי לא ייצור פוסטים עד שתאשרו.',
   'A Post costs more than you said OK to: {value}. Nothing is picked up at 21:00 until you say OK to the new cost.':
     'פוסט עולה עכשיו יותר ממה שאישרתם: {value}. שום פוסט לא ייאסף ב-21:00 עד שתאשרו את העלות החדשה.',
   'A Post costs more than you said OK to: {value}. Autopilot makes no more Posts until you say OK to the new cost.':

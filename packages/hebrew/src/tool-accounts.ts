@@ -120,6 +120,8 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   // Balances
   'Vellora is not signed in to {name}, so it cannot see your balance. Sign in to {name2}, then pick this Post up.':
     'Vellora לא מחוברת ל-{name}, ולכן היא לא רואה את היתרה שלכם. התחברו ל-{name2}, ואז קחו את הפוסט.',
+  'Vellora is not signed in to {name}, which this Post needs. Sign in to {name2}, then pick this Post up.':
+    'Vellora לא מחוברת ל-{name}, והפוסט הזה צריך אותו. התחברו ל-{name2}, ואז קחו את הפוסט.',
   'Your {name} sign-in has ended. Sign in to {name2} again.':
     'ההתחברות שלכם ל-{name} פגה. התחברו שוב ל-{name2}.',
   'Vellora could not read your {name} balance just now. Try again in a moment.':

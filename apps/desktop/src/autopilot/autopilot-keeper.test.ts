@@ -19,7 +19,8 @@ async function keeperOver(answer: () => Partial<AutopilotPickUps>) {
     source: { pickUps: async () => ({ pipelines: [], skipped: 0, ...answer() }) },
     async costPerPost(_, pipelineId) {
       if (pipelineId === 'unpriced') throw new Error('No Recipe.')
-      return { making: { higgsfield: 40.0000001 }, all: { higgsfield: 50, withFixes: true } }
+      const overCaps = pipelineId === 'capped' ? [{ tool: 'higgsfield', need: 40, cap: 30 } as const] : []
+      return { making: { higgsfield: 40.0000001 }, all: { higgsfield: 50, withFixes: true }, overCaps }
     },
     async pickUp(_, id, by) {
       if (id === 'taken') throw new Error('Taken.')
@@ -57,6 +58,23 @@ test('a higher cost picks nothing up, asks once, and the ask goes with the sign-
   ])
   session.signOut()
   expect(events).toEqual(['asks 1', 'asks 0'])
+})
+
+test('a Post above its Credit cap is picked up only with an OK that was given in sight of it', async () => {
+  const pipelines: PickUpsRow[] = [undefined, 40, 30].map(seen => ({
+    ...ROW,
+    pipelineId: 'capped',
+    postIds: [`seen ${seen}`],
+    ok: { higgsfield: 40, ...(seen && { overCaps: { higgsfield: seen } }) },
+  }))
+  const { keeper, events } = await keeperOver(() => ({ pipelines }))
+  expect(events).toContain('pick seen 30')
+  expect(events.filter(event => event.startsWith('pick'))).toHaveLength(1)
+  const text = expect.stringContaining('Higgsfield needs 40 credits, and the cap is 30.')
+  expect(keeper.asks()).toMatchObject([
+    { tools: ['higgsfield'], text },
+    { tools: ['higgsfield'], text },
+  ])
 })
 
 test.each([

@@ -1,10 +1,12 @@
 import { type Language, spokenIn } from '@vellora/records/core/words.ts'
 import type { CostRiseRequest, PickUpsRow } from '@vellora/records/making/autopilot.ts'
 import {
-  type AutopilotOk,
+  type CostNow,
   costRaised,
   costRaisedText,
   costToCompare,
+  newlyOverCap,
+  overCapText,
 } from '@vellora/records/making/autopilot-cost.ts'
 import type { PickedUp } from '@vellora/records/making/pick-up.ts'
 import type { Remove } from '../base/listeners.ts'
@@ -91,11 +93,11 @@ export function createAutopilotKeeper(deps: AutopilotKeeperDeps): AutopilotKeepe
     return untilAsked > 0 && untilAsked < pollEveryMs ? untilAsked : pollEveryMs
   }
 
-  async function costNow({ pageId, pipelineId, ok }: PickUpsRow): Promise<AutopilotOk | undefined> {
+  async function costNow({ pageId, pipelineId }: PickUpsRow): Promise<CostNow | undefined> {
     try {
       const cost = await deps.costPerPost(pageId, pipelineId)
       logged.delete(`cost ${pipelineId}`)
-      return costToCompare(ok, cost)
+      return cost
     } catch (error) {
       warnOnce(
         `cost ${pipelineId}`,
@@ -141,10 +143,14 @@ export function createAutopilotKeeper(deps: AutopilotKeeperDeps): AutopilotKeepe
   }
 }
 
-function askFor({ pageId, pipelineId, ok, by }: PickUpsRow, now: AutopilotOk): CostRiseRequest | undefined {
-  const text = costRaisedText(ok, now, by)
+function askFor({ pageId, pipelineId, ok, by }: PickUpsRow, cost: CostNow): CostRiseRequest | undefined {
+  const now = costToCompare(ok, cost)
+  const over = newlyOverCap(ok, cost)
+  const text = costRaisedText(ok, now, by) ?? overCapText(over, by)
   if (text === null) return undefined
-  return { pageId, pipelineId, ...(by && { by }), tools: costRaised(ok, now), ok, now, text }
+  const raised = costRaised(ok, now)
+  const tools = raised.length > 0 ? raised : over.map(({ tool }) => tool)
+  return { pageId, pipelineId, ...(by && { by }), tools, ok, now, text }
 }
 
 function ignore(): void {}

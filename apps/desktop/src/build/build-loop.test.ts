@@ -127,13 +127,13 @@ describe('the winner in full', () => {
     expect(build.paid).toEqual([])
   })
 
-  test('has its agreed price as Credit cap, without which no pictures are ordered', async () => {
+  test('is held to its agreed price, without which no pictures are ordered', async () => {
     const build = await testBuild()
-    const caps: unknown[] = []
-    build.when('voice', ({ cost }) => void caps.push(cost?.creditCaps?.higgsfield))
+    const agreed: unknown[] = []
+    build.when('voice', ({ cost }) => void agreed.push(cost?.approved('higgsfield')))
     const price = [...build.options.costOk.price, { tool: 'higgsfield', amount: 37.5 } as const]
     await build.run({ full: FULL, costOk: { ...build.options.costOk, price } })
-    expect(caps).toEqual([undefined, 37.5])
+    expect(agreed).toEqual([undefined, 37.5])
   })
 
   test('is the mended try also after a quit before it was begun, whatever the Look passed in it', async () => {

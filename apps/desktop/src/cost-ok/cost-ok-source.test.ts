@@ -2,6 +2,7 @@ import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
 import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
 import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
+import type { FixCap } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { expect, test, vi } from 'vitest'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { type CostOkSourceDeps, createCostOkSource } from './cost-ok-source.ts'
@@ -67,12 +68,15 @@ test('carrying on is priced without the steps that are kept', async () => {
 })
 
 test("an OK to Autopilot is an OK to the amounts of the receipt that was seen, not to a later one's", async () => {
-  const creditCaps = { higgsfield: 20, heygen: 5 }
-  const source = testSource({ limitsOf: async () => ({ creditCaps: { ...creditCaps }, fixCap: 'free' }) })
+  const limits = { creditCaps: { higgsfield: 20, heygen: 5 }, fixCap: 'free' as FixCap }
+  const source = testSource({ limitsOf: async () => ({ ...limits }) })
   const seen = await source.forAutopilot('page', 'pipeline')
-  creditCaps.higgsfield = 30
+  limits.fixCap = 'small'
   const later = await source.forAutopilot('page', 'pipeline')
-  expect([seen, later].map(({ id }) => source.okShown('pipeline', id)?.higgsfield)).toEqual([20, 30])
+  expect([seen, later].map(({ id }) => source.okShown('pipeline', id))).toMatchObject([
+    { higgsfield: 37.5, overCaps: { higgsfield: 20 } },
+    { higgsfield: 45 },
+  ])
   expect(source.okShown('other', seen.id)).toBeUndefined()
 })
 

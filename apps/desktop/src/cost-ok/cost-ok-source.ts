@@ -11,7 +11,8 @@ import {
   type FirstUseDownload,
 } from '@vellora/records/costs/cost-ok.ts'
 import { COST_TOOLS, type CostTool } from '@vellora/records/costs/cost-tools.ts'
-import { type PaidStep, paidStepsAfter, paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
+import { toolsOverCap } from '@vellora/records/costs/credit-caps.ts'
+import { type PaidStep, paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
 import { type AutopilotOk, autopilotOkOf, type CostNow } from '@vellora/records/making/autopilot-cost.ts'
 import { type CarryOnPreview, spentOfCarried } from '@vellora/records/making/carry-on.ts'
 import { type ApprovedTotals, approvedTotals } from '@vellora/records/making/paid/cost-approval.ts'
@@ -137,7 +138,9 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       checkMaySwitchAutopilotOn(home.state(), pageId)
       const recipe = await recipeToBegin({ autopilotOf: pipelineId }, pageId, pipelineId)
       const receipt = await receiptOf(recipe, [], 'turn Autopilot on')
-      const kept = { id: randomUUID(), pipelineId, ok: autopilotOkOf(receipt.totals, { withFixes: true }) }
+      const overCaps = toolsOverCap(receiptStepsOf(recipe), recipe.creditCaps)
+      const ok = autopilotOkOf(receipt.totals, { withFixes: true, overCaps })
+      const kept = { id: randomUUID(), pipelineId, ok }
       autopilotOks = [...autopilotOks, kept].slice(-AUTOPILOT_OKS_KEPT)
       return { ...receipt, id: kept.id }
     },
@@ -150,7 +153,8 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       const totalsOf = (lines: readonly PaidStep[]) => costOk(lines, {}).totals
       return {
         all: autopilotOkOf(totalsOf(receiptStepsOf(recipe)), { withFixes: true }),
-        making: autopilotOkOf(totalsOf(paidStepsOf(recipe.steps, undefined, recipe.creditCaps))),
+        making: autopilotOkOf(totalsOf(paidStepsOf(recipe.steps))),
+        overCaps: toolsOverCap(receiptStepsOf(recipe), recipe.creditCaps),
       }
     },
 
@@ -176,7 +180,7 @@ async function carryOnPreview(
   }
 }
 
-/** Prices only the steps that are not kept, each cap lowered by what the kept steps used of it. */
+/** Prices only the steps that are not kept. */
 function carryOnReceipt(
   recipe: PricedRecipe,
   preview: CarryOnPreview,
@@ -184,8 +188,7 @@ function carryOnReceipt(
 ): CostOkReceipt | null {
   if (!preview.available) return null
   const ids = preview.steps.map(({ step }) => step.id)
-  const kept = { ids, spent: spentOfCarried(preview.steps) }
-  const lines = [...paidStepsAfter(recipe.steps, kept, undefined, recipe.creditCaps), ...fixLinesOf(recipe)]
+  const lines = [...paidStepsOf(recipe.steps.filter(({ id }) => !ids.includes(id))), ...fixLinesOf(recipe)]
   const standIns = recipe.standIns.filter(({ stepId }) => !ids.includes(stepId))
-  return costOk(lines, balances, [], { free: recipe.free, standIns })
+  return costOk(lines, balances, [], { ...recipe, standIns, spent: spentOfCarried(preview.steps) })
 }

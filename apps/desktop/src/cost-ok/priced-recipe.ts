@@ -65,7 +65,7 @@ export async function readPricedRecipe(
     const { steps } = withStandIns(saved, uses)
     const costsNothing = (key: string) =>
       !slotsOf(example).some(({ stepId }) => stepId === key) ||
-      steps.some(step => step.id === key && paidStepsOf([step], undefined, creditCaps).length === 0)
+      steps.some(step => step.id === key && paidStepsOf([step]).length === 0)
     return {
       creditCaps,
       fixCap,

@@ -17,9 +17,9 @@ type Amounts = Readonly<Partial<Record<CostTool, number>>>
 
 /** The most that the fixes of this Post may spend in all. */
 export function fixAllowances({ steps, options, journal }: RunState): Amounts {
-  const { fixCap = DEFAULT_FIX_CAP, costApproval } = options
+  const { fixCap = DEFAULT_FIX_CAP } = options
   try {
-    const spends = postSpendOf({ steps, fixCap, creditCaps: costApproval?.creditCaps ?? {} })
+    const spends = postSpendOf({ steps, fixCap })
     return Object.fromEntries(spends.map(({ tool, fixes }) => [tool, fixes]))
   } catch {
     // A step without a price: what the Post did cost stands for what it would.
@@ -63,17 +63,27 @@ export function slotTime({ steps, options, clock, journal }: RunState, check: nu
   }
 }
 
-/** The Credit caps that hold now. A round that the run started by itself may go over them by the fixes' allowance. */
+/**
+ * The Credit caps that hold now. What a person pays for is held to what they said OK to, with the cap in sight; a round
+ * that the run started by itself asks nobody, and may go over the cap by the fixes' allowance alone.
+ */
 export function roundCaps(run: RunState): { readonly creditCaps?: CapAmounts; readonly fixes?: CapAmounts } {
-  const { creditCaps } = run.options.costApproval ?? {}
+  const { creditCaps, approved } = run.options.costApproval ?? {}
   const { fixing, fixes = [] } = run.journal()
-  if (!creditCaps || !fixing || fixes.at(-1)?.byPerson) return { creditCaps }
+  if (!creditCaps) return {}
+  if (!fixing || fixes.at(-1)?.byPerson) return { creditCaps: NO_CREDIT_CAPS }
   const allowed = fixAllowances(run)
   const raised = CAP_TOOLS.flatMap(tool => {
     const cap = creditCaps[tool]
     return cap === undefined
       ? []
-      : [{ tool, fixes: allowed[tool] ?? 0, cap: rounded(cap + (allowed[tool] ?? 0)) }]
+      : [
+          {
+            tool,
+            fixes: allowed[tool] ?? 0,
+            cap: Math.max(rounded(cap + (allowed[tool] ?? 0)), approved?.[tool] ?? 0),
+          },
+        ]
   })
   return {
     creditCaps: Object.fromEntries(raised.map(({ tool, cap }) => [tool, cap])),
@@ -96,7 +106,7 @@ function priceOf(run: RunState, step: Step): StepPrice | undefined {
 
 function estimateOf(step: Step): number | undefined {
   try {
-    const lines = paidStepsOf([step], undefined, NO_CREDIT_CAPS)
+    const lines = paidStepsOf([step])
     return lines.length === 0 ? undefined : rounded(lines.reduce((sum, { amount }) => sum + amount, 0))
   } catch {
     return undefined

@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { cp, readFile, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { CheckProblem, ChecksReport } from '@vellora/records/checks/checks.ts'
+import { NO_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { expect, test } from 'vitest'
 import { type TestPost, testPost, testStep } from './fixtures/test-recipe.ts'
 import type { StepEnd } from './run-types.ts'
@@ -192,7 +193,7 @@ test('a round of its own may spend what the fixes may on top of the cap', async 
   post.when('plates', ({ cost }) => caps.push(cost?.creditCaps, cost?.fixes))
   const costApproval = { approved: { higgsfield: 100 }, creditCaps: { higgsfield: 80 } }
   await post.run({ fixCap: 'one_post', costApproval })
-  expect(caps).toEqual([{ higgsfield: 80 }, undefined, { higgsfield: 117.5 }, { higgsfield: 37.5 }])
+  expect(caps).toEqual([NO_CREDIT_CAPS, undefined, { higgsfield: 117.5 }, { higgsfield: 37.5 }])
 })
 
 test('a Check whose report was never judged is judged before the next making goes on', async () => {

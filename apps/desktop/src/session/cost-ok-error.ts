@@ -1,14 +1,14 @@
-/** The paid tool whose sign-in or key is missing. */
-export type CostOkSignIn = 'higgsfield' | 'heygen'
+import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 
 /** A failure whose message is a whole sentence for the person. */
 export class CostOkError extends Error {
   override name = 'CostOkError'
   /** Trying again can help. */
   readonly retryable: boolean
-  readonly signIn: CostOkSignIn | undefined
+  /** The paid tool whose sign-in or key is missing. */
+  readonly signIn: CostTool | undefined
 
-  constructor(sentence: string, retryable: boolean, signIn?: CostOkSignIn) {
+  constructor(sentence: string, retryable: boolean, signIn?: CostTool) {
     super(sentence)
     this.retryable = retryable
     this.signIn = signIn

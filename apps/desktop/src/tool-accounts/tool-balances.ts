@@ -4,6 +4,7 @@ import {
   readHeygenAccount,
 } from '@vellora/records/accounts/heygen-key.ts'
 import type { ToolAccount } from '@vellora/records/accounts/tool-accounts.ts'
+import type { SIGNED_IN_COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
 import { BALANCE_TOOL, readHiggsfieldBalance } from '@vellora/records/making/paid/higgsfield-balance.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { CostOkError } from '../session/cost-ok-error.ts'
@@ -16,16 +17,21 @@ import { wasSignInRefused } from './mcp-errors.ts'
 import { currentSignIn, type SignInStore, signInTokens } from './sign-in-renewal.ts'
 import { canBeRenewed, signInHasEnded } from './stored-sign-in.ts'
 
-/** Higgsfield's credits or HeyGen's dollars; null for a tool that shows none. Fails with a `CostOkError`. */
+/**
+ * Higgsfield's credits or HeyGen's dollars; null for a tool that shows none. Fails with a `CostOkError`, also for
+ * ElevenLabs when nobody is signed in to it: a Post that pays it could only stop half-way.
+ */
 export type ToolBalances = { readonly read: (tool: ToolAccount) => Promise<number | null> }
 
 export type ToolBalancesDeps = {
   readonly store: SignInStore
-  readonly accounts: Pick<ToolAccountMap, 'higgsfield' | 'heygen'>
+  readonly accounts: Pick<ToolAccountMap, 'higgsfield' | 'elevenlabs' | 'heygen'>
   readonly timeoutMs?: number
   readonly now?: () => number
   readonly logger?: WarningLog
 }
+
+type SignedInTool = (typeof SIGNED_IN_COST_TOOLS)[number]
 
 export const NO_BALANCES: ToolBalances = { read: async () => null }
 
@@ -37,23 +43,36 @@ const BALANCE_TIMEOUT_MS = 10_000
 export function toolBalances(deps: ToolBalancesDeps): ToolBalances {
   const { store, accounts, timeoutMs = BALANCE_TIMEOUT_MS, now = Date.now } = deps
   const logger = createWarnings(deps.logger)
-  const { higgsfield, heygen } = accounts
+  const { higgsfield, elevenlabs, heygen } = accounts
   const { name } = higgsfield
-  const signInEnded = () =>
-    new CostOkError(`Your ${name} sign-in has ended. Sign in to ${name} again.`, false, 'higgsfield')
+  const signInEnded = (tool: SignedInTool = 'higgsfield') =>
+    new CostOkError(
+      `Your ${accounts[tool].name} sign-in has ended. Sign in to ${accounts[tool].name} again.`,
+      false,
+      tool,
+    )
   const notRead = () =>
     new CostOkError(`Vellora could not read your ${name} balance just now. Try again in a moment.`, true)
 
-  async function askHiggsfield(): Promise<number> {
-    const signIn = await currentSignIn(higgsfield, store, { now, logger })
+  async function signInTo(tool: SignedInTool) {
+    const account = accounts[tool]
+    const signIn = await currentSignIn(account, store, { now, logger })
     if (!signIn) {
-      const sentence = `Vellora is not signed in to ${name}, so it cannot see your balance. Sign in to ${name}, then pick this Post up.`
-      throw new CostOkError(sentence, false, 'higgsfield')
+      const sentence =
+        tool === 'higgsfield'
+          ? `Vellora is not signed in to ${name}, so it cannot see your balance. Sign in to ${name}, then pick this Post up.`
+          : `Vellora is not signed in to ${account.name}, which this Post needs. Sign in to ${account.name}, then pick this Post up.`
+      throw new CostOkError(sentence, false, tool)
     }
     if (signInHasEnded(signIn, now()) && !canBeRenewed(signIn)) {
-      logger.warn(`Higgsfield's sign-in ended at ${new Date(signIn.expiresAt ?? now()).toISOString()}.`)
-      throw signInEnded()
+      logger.warn(`${account.name}'s sign-in ended at ${new Date(signIn.expiresAt ?? now()).toISOString()}.`)
+      throw signInEnded(tool)
     }
+    return signIn
+  }
+
+  async function askHiggsfield(): Promise<number> {
+    const signIn = await signInTo('higgsfield')
     const tokens = signInTokens(higgsfield, store, signIn, { now, logger })
     const credits = readHiggsfieldBalance(await askTool(higgsfield, tokens, BALANCE_TOOL, timeoutMs))
     if (credits.ok) return credits.value
@@ -67,6 +86,15 @@ export function toolBalances(deps: ToolBalancesDeps): ToolBalances {
       logger.warn(`Higgsfield's balance could not be read: ${describeFailure(error)}`)
       throw wasSignInRefused(error) ? signInEnded() : notRead()
     })
+  }
+
+  async function elevenlabsBalance(): Promise<null> {
+    await signInTo('elevenlabs').catch((error: unknown) => {
+      if (error instanceof CostOkError) throw error
+      logger.warn(`The sign-in to ${elevenlabs.name} could not be read: ${describeFailure(error)}`)
+      if (wasSignInRefused(error)) throw signInEnded('elevenlabs')
+    })
+    return null
   }
 
   async function heygenBalance(): Promise<number | null> {
@@ -96,6 +124,7 @@ export function toolBalances(deps: ToolBalancesDeps): ToolBalances {
   return {
     async read(tool) {
       if (tool === 'heygen') return heygenBalance()
+      if (tool === 'elevenlabs') return elevenlabsBalance()
       return tool === 'higgsfield' ? higgsfieldBalance() : null
     },
   }

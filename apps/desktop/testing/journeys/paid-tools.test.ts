@@ -5,6 +5,7 @@ import { people } from '@vellora/online-service/store/people/people.ts'
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
 import { posts } from '@vellora/online-service/store/posts/posts.ts'
 import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
+import { costMoney } from '@vellora/records/costs/cost-words.ts'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'
@@ -85,7 +86,7 @@ async function filesWithSecrets(...folders: readonly string[]): Promise<readonly
   return found
 }
 
-test('a Member signs in to paid tools, and a Post that runs out of money half-way pays for nothing twice', async () => {
+test('a Post above its Credit cap gets its OK, runs out of money half-way, pays for nothing twice and says what it cost', async () => {
   const vellora = await launchVellora({ as: 'noa' })
   const { page, paidTools } = vellora
   const service = vellora.service.inside()
@@ -136,17 +137,22 @@ test('a Member signs in to paid tools, and a Post that runs out of money half-wa
     await post.first().press('Enter')
   }
   await page.evaluate(() => window.vellora.home.refresh())
+  store.change(pipelines, { name: ABOUT.name }, { creditCaps: { higgsfield: PLATE_CREDITS, heygen: 0 } })
+  const costOk = page.locator('.cost-ok')
   await openPost()
   await press(/^Pick/)
-  await page.locator('.cost-ok').getByText('balance $25').waitFor()
-  paidTools.setBalance('heygen', 0)
-  paidTools.setBalance('higgsfield', 2 * PLATE_CREDITS)
-  await press(/^OK/, page.locator('.cost-ok'))
-
-  await untilIt('waiting_for_tool_sign_in')
-  await press(/ElevenLabs/)
+  await costOk.getByText(/^Vellora is not signed in to ElevenLabs/).waitFor()
+  await press('Sign in', costOk)
   await press('Sign in', page.getByRole('dialog', { name: 'ElevenLabs', exact: true }))
   await answerSignIn(await vellora.openedAddress())
+  await openPost()
+  await press(/^Pick/)
+  await costOk.getByText('balance $25').waitFor()
+  await costOk.getByText(/This Post needs \$4\.83 at HeyGen, and the cap is \$0\./).waitFor()
+  await costOk.getByText(/This Post needs 37\.5 credits at Higgsfield, and the cap is 1\.5\./).waitFor()
+  paidTools.setBalance('heygen', 0)
+  paidTools.setBalance('higgsfield', 2 * PLATE_CREDITS)
+  await press(/^OK/, costOk)
   await untilIt('waiting_for_tool_credits')
   expect(paidTools.sales().map(({ tool }) => tool)).toEqual(['elevenlabs'])
 
@@ -170,6 +176,8 @@ test('a Member signs in to paid tools, and a Post that runs out of money half-wa
     [3 * PLATE_CREDITS, voice, presenter],
     3,
   ])
+  const cost = `4.5 Higgsfield credits, ${voice} ElevenLabs credits and ${costMoney(presenter ?? 0)} at HeyGen`
+  await page.locator('.ps-version').getByText(cost).waitFor()
   expect([paidTools.calls.includes('export-design'), journal.steps.picture?.note]).toEqual([true, undefined])
   expect(await page.content()).not.toContain(SECRET_PREFIX)
 

@@ -3,7 +3,7 @@ import { addWords, spokenIn } from '../core/words.ts'
 import { costOk } from './cost-ok.ts'
 import { costMoney, costNumber, costQuantity, firstUseDownloadsLine } from './cost-words.ts'
 import { heygenSecondsOf } from './heygen-price.ts'
-import { type PricedStep, paidStepsAfter, paidStepsOf } from './paid-steps.ts'
+import { type PricedStep, paidStepsOf } from './paid-steps.ts'
 
 let made = 0
 function toolStep(tool: string, settings: PricedStep['settings'] = {}): PricedStep {
@@ -11,19 +11,25 @@ function toolStep(tool: string, settings: PricedStep['settings'] = {}): PricedSt
   return { id: `step${made}`, name: 'Step', kind: 'tool', tool, settings }
 }
 const plates = () => toolStep('higgsfield', { action: 'plates' })
-const amountsOf = (steps: readonly PricedStep[]) =>
-  costOk(paidStepsOf(steps), {}).lines.map(line => line.amount)
 
-test('the steps of a tool share its Credit cap, in their order', () => {
-  const steps = [plates(), plates(), plates(), plates()]
-  expect(amountsOf(steps)).toEqual(['37.5 credits', '37.5 credits', 'up to 5 credits', 'up to 0 credits'])
-  expect(amountsOf([1, 2, 3].map(() => toolStep('heygen')))).toEqual([
-    'about $4.83',
-    'about $4.83',
-    'up to $0.34',
-  ])
-  expect(costOk(paidStepsOf(steps), {}).totals).toMatchObject([{ need: 80, amount: 'up to 80 credits' }])
-})
+const VOICE_AND_PLATES = [toolStep('elevenlabs', { action: 'text_to_speech' }), plates()]
+const FIXES = { tool: 'higgsfield', step: 'Fixes', job: '', amount: 9, kind: 'up_to', fixes: true } as const
+
+test.each([
+  ['within the cap', 37.5, 10, {}, []],
+  ['above it', 20, 10, {}, ['This Post needs 37.5 credits at Higgsfield, and the cap is 20.']],
+  ['at a cap of nothing', 0, 10, {}, ['This Post needs 37.5 credits at Higgsfield, and the cap is 0.']],
+  ['above it with what it cost before', 80, 10, { higgsfield: 45 }, ['This Post needs 82.5 credits']],
+])(
+  'the price of a Post %s is its real price, and the cap stands beside it',
+  (_, higgsfield, heygen, spent, notes) => {
+    const paid = [...paidStepsOf(VOICE_AND_PLATES), FIXES]
+    const receipt = costOk(paid, {}, [], { creditCaps: { higgsfield, heygen }, spent })
+    expect(receipt.totals.map(({ need }) => need)).toEqual([46.5, 1100])
+    expect(receipt.overCaps.map(({ rest }) => rest)).toEqual(notes.map(note => expect.stringContaining(note)))
+    expect(receipt.canOk).toBe(true)
+  },
+)
 
 test.each([
   [toolStep('higgsfield', { action: 'plate' }), '1 plate', 1.5],
@@ -50,15 +56,6 @@ test('free steps cost nothing, and a step without a price gives no list at all',
   expect(() => paidStepsOf([plates(), toolStep('higgsfield', { action: 'film' })])).toThrow(
     'The step "Step" (higgsfield, film) is one Vellora cannot put a price on yet.',
   )
-})
-
-test('what is spent already comes off the Credit cap, also when a cap is left open', () => {
-  const steps = [plates(), plates()]
-  const finished = { ids: [steps[0]?.id ?? ''], spent: { higgsfield: 70 } }
-  expect(paidStepsAfter(steps, finished, undefined, { higgsfield: undefined })).toMatchObject([
-    { amount: 10, kind: 'up_to' },
-  ])
-  expect(paidStepsAfter(steps, { ...finished, spent: { higgsfield: 90 } })).toMatchObject([{ amount: 0 }])
 })
 
 test('a balance that does not reach says what is missing, an unknown one never does', () => {

@@ -1,15 +1,18 @@
 import { rounded } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import { stepName } from '../recipes/step-name.ts'
-import { COST_TOOL_NAMES, COST_TOOLS, type CostTool } from './cost-tools.ts'
+import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, type CreditCaps, NO_CREDIT_CAPS } from './cost-tools.ts'
 import {
   type CostKind,
   costAmountText,
   costBalanceText,
   costFigure,
+  costQuantity,
   firstUseDownloadsLine,
 } from './cost-words.ts'
+import { creditCapName, type OverCap, toolsOverCap } from './credit-caps.ts'
 import type { PaidStep } from './paid-steps.ts'
+import type { SpentByTool } from './spent-by-tool.ts'
 
 /** What the Member has at each tool; null or missing where the tool does not show it. */
 export type CostBalances = Readonly<Partial<Record<CostTool, number | null>>>
@@ -48,6 +51,8 @@ export type CostOkReceipt = {
   readonly free: { readonly title: string; readonly steps: string } | null
   readonly standIns: readonly StandInNote[]
   readonly totals: readonly CostTotal[]
+  /** Where the Post needs more than its Credit cap: the OK is an OK to that, too. */
+  readonly overCaps: readonly CostShortfall[]
   readonly shortfalls: readonly CostShortfall[]
   readonly canOk: boolean
   readonly okLabel: string
@@ -56,13 +61,22 @@ export type CostOkReceipt = {
 /** The OK to it is said with its id, so that it is an OK to the very amounts that the Member saw. */
 export type AutopilotReceipt = CostOkReceipt & { readonly id: string }
 
+export type ReceiptNotes = {
+  /** The names of the steps that cost nothing. */
+  readonly free?: readonly string[]
+  readonly standIns?: readonly StandInNote[]
+  readonly creditCaps?: CreditCaps
+  /** What was paid for the Post before. */
+  readonly spent?: SpentByTool
+}
+
 export type AfterTopUp = 'pick it up' | 'turn Autopilot on'
 
 export function costOk(
   steps: readonly PaidStep[],
   balances: CostBalances,
   downloads: readonly FirstUseDownload[] = [],
-  notes: { readonly free?: readonly string[]; readonly standIns?: readonly StandInNote[] } = {},
+  notes: ReceiptNotes = {},
   afterTopUp: AfterTopUp = 'pick it up',
 ): CostOkReceipt {
   const totals = COST_TOOLS.flatMap(tool => totalOf(tool, steps, balances[tool] ?? null) ?? [])
@@ -74,6 +88,9 @@ export function costOk(
     free: freeSteps(notes.free ?? [], steps.length > 0),
     standIns: notes.standIns ?? [],
     totals,
+    overCaps: toolsOverCap(steps, notes.creditCaps ?? NO_CREDIT_CAPS, notes.spent).map(over =>
+      overCapNote(over, afterTopUp),
+    ),
     shortfalls,
     canOk,
     okLabel: canOk ? t('OK, pick up') : t('Top up first'),
@@ -109,6 +126,28 @@ function totalOf(tool: CostTool, steps: readonly PaidStep[], balance: number | n
     need,
     balance,
     covered: balance === null || rounded(balance) >= need,
+  }
+}
+
+function overCapNote({ tool, need, cap }: OverCap, afterTopUp: AfterTopUp): CostShortfall {
+  const values = {
+    need: costQuantity(tool, need),
+    cap: costFigure(tool, cap),
+    toolName: COST_TOOL_NAMES[tool],
+  }
+  return {
+    tool,
+    lead: t('More than the {creditCapName}.', { creditCapName: creditCapName(tool) }),
+    rest:
+      afterTopUp === 'turn Autopilot on'
+        ? t(
+            'Each Post needs {need} at {toolName}, and the cap is {cap}. Your OK lets each of them pass it.',
+            values,
+          )
+        : t(
+            'This Post needs {need} at {toolName}, and the cap is {cap}. Your OK lets this Post pass it.',
+            values,
+          ),
   }
 }
 

@@ -1,4 +1,5 @@
 import { fieldsOf, isNumber, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { rounded } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import {
   CAP_TOOLS,
@@ -7,9 +8,14 @@ import {
   type CreditCaps,
   DEFAULT_CREDIT_CAPS,
 } from './cost-tools.ts'
+import type { PaidStep } from './paid-steps.ts'
+import { type SpentByTool, spentOn } from './spent-by-tool.ts'
 
 /** The most that a Credit cap can be set to. */
 export const CREDIT_CAP_MAX = 1000
+
+/** A tool on which a Post needs more than its Credit cap. */
+export type OverCap = { readonly tool: CapTool; readonly need: number; readonly cap: number }
 
 export function creditCapName(tool: CapTool): string {
   return t('{value} credit cap', { value: COST_TOOL_NAMES[tool] })
@@ -29,6 +35,22 @@ export function readCreditCaps(body: unknown): ReadResult<CreditCaps> {
       t('The settings have a {creditCapName} this app cannot show.', { creditCapName: creditCapName(tool) }),
     ),
   }
+}
+
+/**
+ * The tools on which making a Post costs more than its Credit cap; fixes have an allowance of their own. `spent` is what
+ * the Post has cost already.
+ */
+export function toolsOverCap(
+  paid: readonly Pick<PaidStep, 'tool' | 'amount' | 'fixes'>[],
+  caps: CreditCaps,
+  spent: SpentByTool = {},
+): readonly OverCap[] {
+  return CAP_TOOLS.flatMap(tool => {
+    const lines = paid.filter(line => line.tool === tool && !line.fixes)
+    const need = rounded(lines.reduce((sum, { amount }) => sum + amount, spentOn(spent, tool)))
+    return lines.length > 0 && need > caps[tool] ? [{ tool, need, cap: caps[tool] }] : []
+  })
 }
 
 export function isCreditCap(value: unknown): value is number {

@@ -2,7 +2,7 @@ import { isPositive, isText } from '../core/parsed.ts'
 import { rounded } from '../core/rounding.ts'
 import { t, tn } from '../core/words.ts'
 import { isMadePicturesStep, TALKING_MADE } from '../footage/talking/talking-pictures.ts'
-import { type CostTool, type CreditCaps, DEFAULT_CREDIT_CAPS, isCapTool, isCostTool } from './cost-tools.ts'
+import { type CostTool, isCostTool } from './cost-tools.ts'
 import { type CostKind, costNumber } from './cost-words.ts'
 import { DEFAULT_HEYGEN_SECONDS, heygenCost, heygenJobWords } from './heygen-price.ts'
 
@@ -37,12 +37,6 @@ export type PaidStep = {
   readonly fixes?: true
 }
 
-/** The steps that are done, and what they spent. */
-export type FinishedSteps = {
-  readonly ids: readonly string[]
-  readonly spent: Readonly<Partial<Record<CostTool, number>>>
-}
-
 export const STORYBOOK_ESTIMATE: CostEstimate = {
   narrationCharacters: 1100,
   plates: 25,
@@ -53,62 +47,25 @@ export const STORYBOOK_ESTIMATE: CostEstimate = {
 const FREE_TOOLS = ['grok', 'canva']
 const MODEL_NAMES = new Map([['flux_2', 'FLUX.2']])
 
-/** A job at its full price, before a Credit cap cuts it. */
-type Offer = Omit<PaidStep, 'step' | 'amount'> & { readonly price: number }
+type Offer = Omit<PaidStep, 'step'>
 
 type PictureLook = { readonly model?: unknown; readonly variant?: unknown; readonly aspectRatio?: unknown }
 
-/**
- * What a Recipe's steps cost, in their order. The steps of a tool share its Credit cap: what passes it is cut
- * off. Throws for a step without a price.
- */
+/** What a Recipe's steps cost, in their order. Throws for a step without a price. */
 export function paidStepsOf(
   steps: readonly PricedStep[],
   estimate: CostEstimate = STORYBOOK_ESTIMATE,
-  caps: Partial<CreditCaps> = {},
 ): readonly PaidStep[] {
-  const left = { ...allCaps(caps) }
-  return steps.flatMap((step): readonly PaidStep[] => {
+  return steps.flatMap(step => {
     const offer = offerOf(step, estimate)
-    if (!offer) return []
-    const { tool, job, price, kind } = offer
-    if (!isCapTool(tool)) return [{ tool, step: step.name, job, amount: price, kind }]
-    const amount = Math.min(price, Math.max(0, left[tool]))
-    left[tool] = rounded(left[tool] - amount)
-    return [{ tool, step: step.name, job, amount, kind: amount < price ? 'up_to' : kind }]
+    return offer ? [{ step: step.name, ...offer }] : []
   })
-}
-
-/** What the steps still to run cost: what is spent already comes off the Credit caps. */
-export function paidStepsAfter(
-  steps: readonly PricedStep[],
-  { ids, spent }: FinishedSteps,
-  estimate?: CostEstimate,
-  caps: Partial<CreditCaps> = {},
-): readonly PaidStep[] {
-  const { higgsfield, heygen } = allCaps(caps)
-  const left = {
-    higgsfield: Math.max(0, rounded(higgsfield - (spent.higgsfield ?? 0))),
-    heygen: Math.max(0, rounded(heygen - (spent.heygen ?? 0))),
-  }
-  return paidStepsOf(
-    steps.filter(step => !ids.includes(step.id)),
-    estimate,
-    left,
-  )
 }
 
 /** The tool that a step pays. */
 export function toolPaidBy(step: Pick<PricedStep, 'kind' | 'tool' | 'settings'>): CostTool | undefined {
   if (isMadePicturesStep(step)) return 'higgsfield'
   return step.kind === 'tool' && isCostTool(step.tool) ? step.tool : undefined
-}
-
-function allCaps(caps: Partial<CreditCaps>): CreditCaps {
-  return {
-    higgsfield: caps.higgsfield ?? DEFAULT_CREDIT_CAPS.higgsfield,
-    heygen: caps.heygen ?? DEFAULT_CREDIT_CAPS.heygen,
-  }
 }
 
 function offerOf(step: PricedStep, estimate: CostEstimate): Offer | undefined {
@@ -123,7 +80,7 @@ function offerOf(step: PricedStep, estimate: CostEstimate): Offer | undefined {
       return {
         tool: 'elevenlabs',
         job: t('A music bed under the voice, if ElevenLabs makes it'),
-        price: estimate.musicCharacters,
+        amount: estimate.musicCharacters,
         kind: 'up_to',
       }
     case 'higgsfield plate':
@@ -145,7 +102,7 @@ function talkingPicturesOffer(estimate: CostEstimate): Offer {
   return {
     tool: 'higgsfield',
     job: withLook(pictures, TALKING_MADE.look),
-    price: rounded(count * (estimate.creditsPerPicture ?? TALKING_MADE.credits)),
+    amount: rounded(count * (estimate.creditsPerPicture ?? TALKING_MADE.credits)),
     kind: 'about',
   }
 }
@@ -154,7 +111,7 @@ function narrationOffer({ narrationCharacters }: CostEstimate): Offer {
   return {
     tool: 'elevenlabs',
     job: t('Narration, about {costNumber} credits', { costNumber: costNumber(narrationCharacters) }),
-    price: narrationCharacters,
+    amount: narrationCharacters,
     kind: 'about',
   }
 }
@@ -165,14 +122,14 @@ function platesOffer(count: number, settings: PricedStep['settings'], estimate: 
   return {
     tool: 'higgsfield',
     job: withLook(plates, { model, variant, aspectRatio }),
-    price: rounded(count * estimate.creditsPerPlate),
+    amount: rounded(count * estimate.creditsPerPlate),
     kind: 'exact',
   }
 }
 
 function heygenOffer(asked: unknown, estimate: CostEstimate): Offer {
   const seconds = isPositive(asked) ? asked : (estimate.heygenSeconds ?? DEFAULT_HEYGEN_SECONDS)
-  return { tool: 'heygen', job: heygenJobWords(seconds), price: heygenCost(seconds), kind: 'about' }
+  return { tool: 'heygen', job: heygenJobWords(seconds), amount: heygenCost(seconds), kind: 'about' }
 }
 
 function withLook(plates: string, look: PictureLook): string {

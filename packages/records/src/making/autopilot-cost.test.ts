@@ -9,6 +9,11 @@ test.each([
   [{ elevenlabs: 0 }, { elevenlabs: 0 }],
   [{}, {}],
   [{ higgsfield: 37.5, withFixes: false }, null],
+  [
+    { heygen: 5, overCaps: { heygen: 4 } },
+    { heygen: 5, overCaps: { heygen: 4 } },
+  ],
+  [{ heygen: 5, overCaps: { elevenlabs: 4 } }, null],
   [{ heygen: -1 }, null],
   [{ heygen: '1' }, null],
   [{ canva: 1 }, null],
@@ -27,7 +32,7 @@ test('an OK from a receipt is held against the cost with fixes', () => {
     { withFixes: true },
   )
   expect(ok).toEqual({ higgsfield: 0.3, heygen: 2, withFixes: true })
-  const now = { all: { heygen: 3 }, making: { heygen: 2 } }
+  const now = { all: { heygen: 3 }, making: { heygen: 2 }, overCaps: [] }
   expect(costToCompare(ok, now)).toBe(now.all)
   expect(costToCompare({ heygen: 2 }, now)).toBe(now.making)
 })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { DEFAULT_CREDIT_CAPS } from '../costs/cost-tools.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { UPLOAD_ACTION } from '../steps/upload-step.ts'
 import { approvedAfterCarryOn, carriedOnOf, planCarryOn, readCarryOnPreview } from './carry-on.ts'
@@ -95,10 +96,14 @@ test('what the steps taken over spent counts for their tools', () => {
 
 test('a carried-on Post may spend what is left to make, what was spent, and its fixes', () => {
   const carriedOn = { steps: ['voice'], spent: { elevenlabs: 900, higgsfield: 70 } }
-  const asked = { steps: STEPS, carriedOn, creditCaps: { higgsfield: 80 } }
-  expect(approvedAfterCarryOn(asked)).toEqual({ higgsfield: 80, elevenlabs: 900 })
+  const asked = { steps: STEPS, carriedOn, creditCaps: { higgsfield: 200, heygen: 10 } }
+  expect(approvedAfterCarryOn(asked)).toEqual({ higgsfield: 107.5, elevenlabs: 900 })
+  expect(approvedAfterCarryOn({ ...asked, creditCaps: DEFAULT_CREDIT_CAPS })).toEqual({
+    higgsfield: 70,
+    elevenlabs: 900,
+  })
   expect(approvedAfterCarryOn({ ...asked, fixCap: 'small', extras: { heygen: 1 } })).toEqual({
-    higgsfield: 87.5,
+    higgsfield: 115,
     elevenlabs: 1120,
     heygen: 1,
   })

@@ -2,7 +2,7 @@ import { type FixCap, fixLinesOf } from '../checks/fixes/fix-cap.ts'
 import { fieldsOf, isNotNegative, isRecord, isText, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, type CreditCaps, isCostTool } from '../costs/cost-tools.ts'
-import { type PricedStep, paidStepsAfter, STORYBOOK_ESTIMATE } from '../costs/paid-steps.ts'
+import { type PricedStep, paidStepsOf } from '../costs/paid-steps.ts'
 import { addSpent, type SpentByTool } from '../costs/spent-by-tool.ts'
 import type { Step } from '../recipes/recipe.ts'
 import type { CarriedOn } from './journal/step-journal.ts'
@@ -122,13 +122,12 @@ export function carriedOnOf(
 export function approvedAfterCarryOn({
   steps,
   carriedOn: { steps: ids, spent },
-  creditCaps,
   fixCap,
   ...asked
 }: {
   readonly steps: readonly PricedStep[]
   readonly carriedOn: CarriedOn
-  readonly creditCaps?: Partial<CreditCaps>
+  readonly creditCaps?: CreditCaps
   readonly notConnected?: readonly CostTool[]
   readonly agreed?: ApprovedTotals | undefined
   readonly extras?: ApprovedTotals
@@ -136,10 +135,10 @@ export function approvedAfterCarryOn({
   readonly fixCap?: FixCap
 }): ApprovedTotals {
   const paid = [
-    ...paidStepsAfter(steps, { ids, spent }, STORYBOOK_ESTIMATE, creditCaps),
-    ...(fixCap ? fixLinesOf({ steps, fixCap, creditCaps }) : []),
+    ...paidStepsOf(steps.filter(({ id }) => !ids.includes(id))),
+    ...(fixCap ? fixLinesOf({ steps, fixCap }) : []),
   ]
-  return raisedTotals(approvedForMaking({ paid, ...asked }), spent)
+  return raisedTotals(approvedForMaking({ paid, spent, ...asked }), spent)
 }
 
 function carriedStep({ id, name, tool, writes }: Step, result: SavedStep): CarriedStep {

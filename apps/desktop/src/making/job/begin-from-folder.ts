@@ -72,8 +72,8 @@ export function approvedFor(
       return approvedAfterCarryOn({ steps, carriedOn, creditCaps, fixCap, extras, ...agreement })
     }
     const isPersonsWork = work.kind === 'fix' || (work.kind === 'redo' && work.approved)
-    const paid = receiptStepsOf({ steps, fixCap, creditCaps })
-    return approvedForMaking({ paid, extras, isPersonsWork, ...agreement })
+    const paid = receiptStepsOf({ steps, fixCap })
+    return approvedForMaking({ paid, creditCaps, extras, isPersonsWork, ...agreement })
   } catch (error) {
     deps.log(
       `Post ${postId}: no total can be worked out for its Recipe, so every paid call asks the Maker first: ${messageOf(error)}`,

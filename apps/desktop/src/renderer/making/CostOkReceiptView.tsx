@@ -11,7 +11,7 @@ import { CostToolLogo } from '../shared/tools/AddonLogo.tsx'
 type ReceiptProps = { readonly receipt: CostOkReceipt }
 
 export function CostOkReceiptView({ receipt, carriesOn }: ReceiptProps & { readonly carriesOn?: boolean }) {
-  const { lines, free, standIns, downloads, shortfalls } = receipt
+  const { lines, free, standIns, downloads, overCaps, shortfalls } = receipt
   return (
     <>
       {lines.length === 0 && (carriesOn || !free) ? (
@@ -31,6 +31,11 @@ export function CostOkReceiptView({ receipt, carriesOn }: ReceiptProps & { reado
         </Notice>
       ))}
       {downloads && <Notice icon="download">{downloads}</Notice>}
+      {overCaps.map(({ tool, lead, rest }) => (
+        <Notice key={tool} tone="cost" lead={lead}>
+          {rest}
+        </Notice>
+      ))}
       {shortfalls.map(({ tool, lead, rest }) => (
         <Notice key={tool} tone="failed" lead={lead}>
           {rest}

@@ -3,6 +3,7 @@ import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { shortened } from '../../core/cut-text.ts'
 import { fieldsOf, isNotNegative, isOneOf, isTime, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { sameJson } from '../../core/same-json.ts'
 import type { CostLine, CostOkReceipt, CostTotal } from '../../costs/cost-ok.ts'
 import { isCostTool } from '../../costs/cost-tools.ts'
 import { checkSwitchOn, switchOnRefusalText } from '../../making/autopilot.ts'
@@ -48,7 +49,11 @@ const NOT_ON_PAGE = notShown(
 )
 
 /** What one Post costs, as the Member says OK to it. */
-export type ReceiptShown = Pick<CostOkReceipt, 'lines' | 'free'> & { readonly totals: readonly TotalShown[] }
+export type ReceiptShown = Pick<CostOkReceipt, 'lines' | 'free'> & {
+  readonly totals: readonly TotalShown[]
+  /** A sentence for each Credit cap that a Post needs more than. */
+  readonly overCaps?: readonly string[]
+}
 type TotalShown = Pick<CostTotal, 'tool' | 'toolName' | 'amount' | 'need'>
 
 type LiveCard<Action extends PipelineLiveChange, Own> = ShownChange<Action> & {
@@ -78,7 +83,7 @@ export type PipelineLiveShown = GoLiveShown | AutopilotShown
 
 export type PipelineLiveAsked = { readonly action: PipelineLiveChange; readonly pipeline: string }
 
-type ReceiptNow = Pick<CostOkReceipt, 'lines' | 'free' | 'totals' | 'shortfalls' | 'canOk'>
+type ReceiptNow = Pick<CostOkReceipt, 'lines' | 'free' | 'totals' | 'overCaps' | 'shortfalls' | 'canOk'>
 
 export function isPipelineLiveChange(name: string): name is PipelineLiveChange {
   return isOneOf(PIPELINE_LIVE_CHANGES, name)
@@ -153,7 +158,7 @@ export function prepareSwitchOn(
     const sentence = switchOnRefusalText(check.refusal, { good: lock?.good, maker })
     return cannot(`switch Autopilot on for ${quoted(name)}: ${sentence}`)
   }
-  if (check.again && !costWentUp(autopilotOn?.ok, receipt)) {
+  if (check.again && receipt.overCaps.length === 0 && !costWentUp(autopilotOn?.ok, receipt)) {
     return refused(
       `Autopilot is on for ${quoted(name)} already, with your OK to what a Post costs now. ${QUOTED_NOTE}`,
     )
@@ -174,9 +179,10 @@ export function prepareSwitchOn(
 /** Whether a Post still costs what the card shows. */
 export function sameAutopilotOk(
   { receipt }: Pick<AutopilotShown, 'receipt'>,
-  now: Pick<CostOkReceipt, 'totals'>,
+  now: Pick<CostOkReceipt, 'totals' | 'overCaps'>,
 ): boolean {
   return (
+    sameJson(overCapsShown(now), receipt.overCaps ?? []) &&
     now.totals.length === receipt.totals.length &&
     now.totals.every(({ tool, need }) =>
       receipt.totals.some(shown => shown.tool === tool && Math.abs(shown.need - need) < SAME_COST),
@@ -249,8 +255,13 @@ function costWentUp(ok: AutopilotOk | undefined, { totals }: Pick<CostOkReceipt,
   return !ok || totals.some(({ tool, need }) => need - (ok[tool] ?? 0) > SAME_COST)
 }
 
-function shownReceipt({ lines, free, totals }: ReceiptNow): ReceiptShown {
+function overCapsShown({ overCaps }: Pick<CostOkReceipt, 'overCaps'>): readonly string[] {
+  return overCaps.map(({ lead, rest }) => short(`${lead} ${rest}`))
+}
+
+function shownReceipt({ lines, free, totals, overCaps }: ReceiptNow): ReceiptShown {
   return {
+    ...(overCaps.length > 0 && { overCaps: overCapsShown({ overCaps }) }),
     lines: lines.map(({ tool, toolName, step, job, amount, balance, fixes }) => ({
       tool,
       toolName,
@@ -269,10 +280,12 @@ function readReceipt(value: unknown): ReceiptShown | undefined {
   const fields = fieldsOf(value)
   const lines = readAll(fields.lines, readCostLine)
   const totals = readAll(fields.totals, readTotal)
-  if (!lines || !totals) return undefined
-  if (fields.free === null) return { lines, free: null, totals }
+  const overCaps = fields.overCaps === undefined ? undefined : readAll(fields.overCaps, readShort)
+  if (!lines || !totals || (fields.overCaps !== undefined && !overCaps)) return undefined
+  const costs = { lines, totals, ...(overCaps && { overCaps }) }
+  if (fields.free === null) return { ...costs, free: null }
   const { title, steps } = fieldsOf(fields.free)
-  return isShort(title) && isShort(steps) ? { lines, free: { title, steps }, totals } : undefined
+  return isShort(title) && isShort(steps) ? { ...costs, free: { title, steps } } : undefined
 }
 
 function readCostLine(value: unknown): CostLine | undefined {
@@ -280,6 +293,10 @@ function readCostLine(value: unknown): CostLine | undefined {
   if (!isCostTool(tool) || !isShort(toolName) || !isShort(step) || !isShort(job)) return undefined
   if (!isShort(amount) || !isShort(balance)) return undefined
   return { tool, toolName, step, job, amount, balance, ...(fixes === true && { fixes }) }
+}
+
+function readShort(value: unknown): string | undefined {
+  return isShort(value) ? value : undefined
 }
 
 function readTotal(value: unknown): TotalShown | undefined {

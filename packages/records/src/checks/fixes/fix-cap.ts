@@ -1,7 +1,7 @@
 import { isOneOf, isPositive } from '../../core/parsed.ts'
 import { rounded } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
-import { COST_TOOLS, type CostTool, type CreditCaps } from '../../costs/cost-tools.ts'
+import { COST_TOOLS, type CostTool } from '../../costs/cost-tools.ts'
 import { type CostEstimate, type PaidStep, type PricedStep, paidStepsOf } from '../../costs/paid-steps.ts'
 import { isElevenLabsTries } from '../elevenlabs-tries.ts'
 
@@ -41,7 +41,6 @@ const FIX_LINE_JOBS = {
 export type PostSpendFacts = {
   readonly steps: readonly PricedStep[]
   readonly fixCap: FixCap
-  readonly creditCaps?: Partial<CreditCaps>
   readonly estimate?: CostEstimate
 }
 
@@ -67,8 +66,8 @@ export function fixAllowance(fixCap: FixCap, tool: CostTool, make: number): numb
 }
 
 /** What one Post may cost, by tool. Throws for a step without a price, as the next two do. */
-export function postSpendOf({ steps, fixCap, creditCaps, estimate }: PostSpendFacts): readonly PostSpend[] {
-  const paid = paidStepsOf(steps, estimate, creditCaps)
+export function postSpendOf({ steps, fixCap, estimate }: PostSpendFacts): readonly PostSpend[] {
+  const paid = paidStepsOf(steps, estimate)
   return COST_TOOLS.flatMap(tool => {
     const lines = paid.filter(line => line.tool === tool)
     if (lines.length === 0) return []
@@ -90,7 +89,7 @@ export function fixLinesOf(facts: PostSpendFacts): readonly PaidStep[] {
 
 /** The whole receipt of a Post. */
 export function receiptStepsOf(facts: PostSpendFacts): readonly PaidStep[] {
-  return [...paidStepsOf(facts.steps, facts.estimate, facts.creditCaps), ...fixLinesOf(facts)]
+  return [...paidStepsOf(facts.steps, facts.estimate), ...fixLinesOf(facts)]
 }
 
 /** Older settings count how often a Post may use ElevenLabs. */

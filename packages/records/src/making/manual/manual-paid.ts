@@ -6,7 +6,6 @@ import {
   type CostTool,
   type CreditCaps,
   isCapTool,
-  NO_CREDIT_CAPS,
 } from '../../costs/cost-tools.ts'
 import {
   type CostKind,
@@ -198,7 +197,7 @@ function pricedAlone(step: PricedStep, facts: PaidFacts): PaidStep | undefined {
     ...(heygenSeconds !== undefined && { heygenSeconds }),
   }
   try {
-    return paidStepsOf([step], estimate, NO_CREDIT_CAPS)[0]
+    return paidStepsOf([step], estimate)[0]
   } catch {
     return undefined
   }

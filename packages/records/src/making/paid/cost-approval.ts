@@ -1,10 +1,19 @@
 import { isNumber } from '../../core/parsed.ts'
 import { rounded } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
-import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCapTool, isCostTool } from '../../costs/cost-tools.ts'
+import {
+  COST_TOOL_NAMES,
+  COST_TOOLS,
+  type CostTool,
+  type CreditCaps,
+  isCapTool,
+  isCostTool,
+  NO_CREDIT_CAPS,
+} from '../../costs/cost-tools.ts'
 import { costAmountText, costFigure } from '../../costs/cost-words.ts'
+import { toolsOverCap } from '../../costs/credit-caps.ts'
 import type { PaidStep, PricedStep } from '../../costs/paid-steps.ts'
-import { spentOn } from '../../costs/spent-by-tool.ts'
+import { type SpentByTool, spentOn } from '../../costs/spent-by-tool.ts'
 import type { StepJournal } from '../journal/step-journal.ts'
 import type { CostNeed } from './cost-need.ts'
 
@@ -109,19 +118,26 @@ export function raisedTotals(totals: ApprovedTotals, extras: ApprovedTotals): Ap
  */
 export function approvedForMaking({
   paid,
-  notConnected,
+  notConnected = [],
   agreed,
+  creditCaps = NO_CREDIT_CAPS,
+  spent,
   extras = {},
   isPersonsWork = false,
 }: {
-  readonly paid: readonly Pick<PaidStep, 'tool' | 'amount'>[]
+  readonly paid: readonly Pick<PaidStep, 'tool' | 'amount' | 'fixes'>[]
   readonly notConnected?: readonly CostTool[]
   readonly agreed?: ApprovedTotals | undefined
+  /** Nobody is known to have said OK to more than these, unless it is in `agreed`. */
+  readonly creditCaps?: CreditCaps
+  /** What was paid for the Post before. */
+  readonly spent?: SpentByTool
   readonly extras?: ApprovedTotals
   /** A fix that a Member pressed, or a Redo that its Maker said OK to. */
   readonly isPersonsWork?: boolean
 }): ApprovedTotals {
-  const priced = approvedTotals(paid, notConnected)
+  const overCap = agreed ? [] : toolsOverCap(paid, creditCaps, spent).map(({ tool }) => tool)
+  const priced = approvedTotals(paid, [...notConnected, ...overCap])
   const totals = raisedTotals(agreed ? cappedAt(agreed, priced) : priced, extras)
   return isPersonsWork ? totalsForPersonsWork(totals) : totals
 }

@@ -119,9 +119,9 @@ export function FixesSheet({
   steps,
 }: SheetProps & { readonly steps: readonly PricedStep[] | undefined }) {
   const name = useId()
-  const { fixCap: chosen, creditCaps } = reader.settings
+  const { fixCap: chosen } = reader.settings
   const spendsOf = (fixCap: FixCap) => {
-    const spends = trySpendOf({ steps: steps ?? [], fixCap, creditCaps })
+    const spends = trySpendOf({ steps: steps ?? [], fixCap })
     return spends instanceof Error ? [] : spends
   }
   const most = mostPerPostLine(spendsOf(chosen))

@@ -29,11 +29,11 @@ export function autopilotForecast(inputs: ForecastInputs, tools: ToolStandings):
 /** A paused Pipeline has no Posts due; with `offersResume` the forecast says what they would use. */
 export function pipelineForecast(
   { head, pageTimeZone, now, steps }: ForecastInputs,
-  { creditCaps, fixCap }: PipelineSettings,
+  { fixCap }: PipelineSettings,
   tools: ToolStandings,
   offersResume: boolean,
 ): BalanceForecast {
-  const facts = { steps, creditCaps, fixCap, posts: postsInForecast(head.entry, pageTimeZone, now) }
+  const facts = { steps, fixCap, posts: postsInForecast(head.entry, pageTimeZone, now) }
   const isPaused = head.state === 'paused'
   return balancesForecast({
     ...facts,

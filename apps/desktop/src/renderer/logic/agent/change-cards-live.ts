@@ -58,6 +58,7 @@ function autopilotWords({ pipeline, receipt, again }: AutopilotShown): ChangeCar
     intro: receipt.lines.length > 0 ? sub : subWhenFree,
     costs: receiptCosts(receipt),
     facts: [
+      ...(receipt.overCaps ?? []),
       t('This computer and your paid accounts make every Post, with nobody approving.'),
       t('A Post that does not pass its Checks waits for a person.'),
       t('Vellora asks again when a Post would cost more.'),

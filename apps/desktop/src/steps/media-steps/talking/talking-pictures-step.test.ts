@@ -47,7 +47,7 @@ async function computer() {
   }
 }
 
-test('Higgsfield paints as many pictures as the Credit cap pays for, and a later Post buys only the rest', async () => {
+test("Higgsfield paints as many pictures as were OK'd, and a later Post buys only the rest", async () => {
   const { firstUse } = await computer()
   const shop = await startPaidTools()
   onTestFinished(shop.stop)
@@ -63,7 +63,7 @@ test('Higgsfield paints as many pictures as the Credit cap pays for, and a later
     await post.write('plan.json', JSON.stringify(PLAN))
     await post.run({
       executors: { built_in: talkingPicturesStep({ firstUse, made: maker }) },
-      costApproval: { approved: { higgsfield: 10 }, creditCaps: { higgsfield: 4 } },
+      costApproval: { approved: { higgsfield: 4 }, creditCaps: { higgsfield: 80 } },
     })
     const journal = await post.journal()
     const files = await readdir(join(post.folder, 'icons'))

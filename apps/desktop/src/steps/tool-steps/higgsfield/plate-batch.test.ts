@@ -82,11 +82,12 @@ test('credits that drain half-way pause the Post, and after a top-up only the re
   expect((await post.journal()).steps.plates?.note).toContain('has no picture by that name')
 })
 
-test('nothing is ordered past the cost OK or the Credit cap', async () => {
+test('nothing is ordered past the cost OK, which counts more than the Credit cap', async () => {
   const { make, counts } = await platesPost(5)
   expect((await make(3)).waitingCostApproval).toMatchObject({ what: '3 more plates', extra: 4.5 })
-  expect((await make(80, 5)).failed?.why).toContain('Higgsfield credit cap reached (4.5 of 5)')
-  expect((await counts()).slice(0, 2)).toEqual([3, 3])
+  expect((await counts()).slice(0, 2)).toEqual([2, 2])
+  expect((await make(80, 5)).ok).toBe(true)
+  expect((await counts()).slice(0, 2)).toEqual([5, 5])
 })
 
 test('an order whose answer was lost is found again, not paid again', async () => {

@@ -47,7 +47,8 @@ export async function runPlateBatch(
   context: PlateBatchContext,
 ): Promise<void> {
   const cap = options.creditCap ?? context.cost?.creditCaps?.higgsfield
-  if (!isNotNegative(cap)) {
+  // What was said OK to may be all that holds it.
+  if (cap !== Infinity && !isNotNegative(cap)) {
     throw new PermanentStepFailure(
       `Step "${context.stepId}" paints a batch of plates, and Vellora has no Higgsfield credit cap to hold it to, so nothing was ordered.`,
     )
