@@ -26,14 +26,14 @@ const PARTS: readonly Part[] = [
     icon: 'list',
     title: 'Rules',
     lead: 'What every new Post keeps to. The Checks hold each Post to these rules.',
-    summary: ({ rules }) => rulesLine(rules),
+    summary: ({ rules }, { without }) => rulesLine(rules, !without.quotes),
     Fields: RulesFields,
   },
   {
     icon: 'palette',
     title: 'Look',
     lead: 'How new Posts look and sound. What you leave empty is up to the Recipe.',
-    summary: ({ look }) => lookLine(look),
+    summary: ({ look }, { without }) => lookLine(without.colours ? { ...look, colours: [] } : look),
     Fields: LookFields,
   },
   {

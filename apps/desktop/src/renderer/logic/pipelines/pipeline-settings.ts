@@ -60,14 +60,18 @@ export function sameRulesLook(first: RulesLook, second: RulesLook): boolean {
   return comparable(first) === comparable(second)
 }
 
-export function rulesLine({ themes, themeRest, quoteMemory, wordsToAvoid }: RulesLook['rules']): string {
+export function rulesLine(
+  { themes, themeRest, quoteMemory, wordsToAvoid }: RulesLook['rules'],
+  hasQuotes = true,
+): string {
   const posts = (count: number) => ({ plural: tn(count, '1 Post', '{count} Posts') })
   const rest = themeRest > 0 ? t(', each rests {plural}', posts(themeRest)) : ''
   return dotted(
     themes.length === 0
       ? t("The Recipe's own themes")
       : tn(themes.length, '1 theme', '{count} themes') + rest,
-    quoteMemory === 0 ? t('Quotes may repeat') : t('A quote waits {plural}', posts(quoteMemory)),
+    hasQuotes &&
+      (quoteMemory === 0 ? t('Quotes may repeat') : t('A quote waits {plural}', posts(quoteMemory))),
     wordsToAvoid.length > 0 && tn(wordsToAvoid.length, '1 word to avoid', '{count} words to avoid'),
   )
 }
