@@ -33,6 +33,10 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'המוצר מבקש להתחבר, ולמסלול התוכן לא שמורים פרטי כניסה להדגמה. הקלידו אותם מתחת לכתובת בשלב ״מסכים״, וצרו את הפוסט שוב.',
   'The product asks for its sign-in on {host}, another site than the demo sign-in was saved for, so Vellora did not type it there. If your product signs in on {host}, allow that under the demo sign-in on the Screens step, and make the Post again.':
     'המוצר מבקש להתחבר באתר \u2066{host}\u2069, ופרטי הכניסה להדגמה נשמרו לאתר אחר, ולכן Vellora לא הקלידה אותם שם. אם המוצר שלכם באמת מתחבר שם, אשרו את האתר מתחת לפרטי הכניסה בשלב ״מסכים״, וצרו את הפוסט שוב.',
+  "{host} is on this computer or its own network, and a Recipe may be another Member's. So Vellora opens it only once a demo sign-in is saved for it on this computer, under the web address on the Screens step. Any will do when the product asks for none.":
+    'הכתובת \u2066{host}\u2069 היא של המחשב הזה או של הרשת שלו, ואולי חבר צוות אחר כתב את המתכון. לכן Vellora פותחת אותה רק אחרי ששמרתם לה במחשב הזה פרטי כניסה להדגמה, מתחת לכתובת בשלב ״מסכים״. אם המוצר לא מבקש להתחבר, כל פרטים יתאימו.',
+  'The product leads on to {host}, which is on this computer or its own network, so Vellora shows nothing of it. Check the web address on the Screens step.':
+    'המוצר מוביל אל \u2066{host}\u2069, שהוא של המחשב הזה או של הרשת שלו, ולכן Vellora לא מראה ממנו דבר. בדקו את הכתובת בשלב ״מסכים״.',
   'The product did not accept the demo sign-in: its sign-in form was still showing {seconds} seconds after the sign-in was sent. Check the demo sign-in on the Screens step.':
     'המוצר לא קיבל את פרטי הכניסה להדגמה. בדקו אותם בשלב ״מסכים״.',
   "The film has no screens of the product to show. Type the product's web address on the Screens step, or add screenshots of the product to the Pipeline's Library, and make the Post again.":
@@ -75,6 +79,7 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'היצירה נעצרה שלוש פעמים לפני שהשלב הזה הסתיים. בדרך כלל ניסיון נוסף מספיק.',
   'Recipe version {version} has no Upload step, so a Post made with it could never be handed in. Add the Upload step in the builder.':
     'בגרסה {version} של המתכון אין שלב העלאה, ולכן אי אפשר למסור פוסט שנוצר לפיה. הוסיפו את שלב ההעלאה במתכון.',
+  'Recipe version {version} cannot run: {problems}': 'גרסה {version} של המתכון לא יכולה לפעול: {problems}',
   'Making was stopped before the video was ready.': 'היצירה נעצרה לפני שהסרטון היה מוכן.',
   'Making was stopped before the plates were ready.': 'היצירה נעצרה לפני שהתמונות היו מוכנות.',
 

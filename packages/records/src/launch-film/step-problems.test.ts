@@ -13,7 +13,7 @@ test.each([
   [{ action: 'launch_film_track' }, []],
   [{ action: 'launch_film_screens', folder, address: ' ' }, []],
   [
-    { action: 'launch_film_screens', address: 'http://a.io' },
+    { action: 'launch_film_screens', folder: '../screens', address: 'http://a.io' },
     [
       "needs folder, where the product's screens are put.",
       'has a web address that cannot be used: The web address has to start with https://, so that the demo sign-in is not sent in the clear.',

@@ -1,5 +1,6 @@
-import { fieldsOf, isNotBlank, isRecord, isWholeBetween } from '../core/parsed.ts'
+import { fieldsOf, isNotBlank, isRecord, isText, isWholeBetween } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
+import { isPostFolderPath } from '../recipes/post-folder-paths.ts'
 import type { StepFields } from '../recipes/step-fields.ts'
 import { problemsOf } from '../recipes/step-settings.ts'
 import { inputNeeded, inputOf, parseLaunchFilmChecks } from './film-checks.ts'
@@ -43,7 +44,9 @@ export function launchFilmStepProblems(step: FilmStep): readonly string[] {
 
 function screensProblems({ folder, address }: Readonly<Record<string, unknown>>): readonly string[] {
   return [
-    ...(isNotBlank(folder) ? [] : [t("needs folder, where the product's screens are put.")]),
+    ...(isText(folder) && isPostFolderPath(folder)
+      ? []
+      : [t("needs folder, where the product's screens are put.")]),
     ...addressProblems(address),
   ]
 }

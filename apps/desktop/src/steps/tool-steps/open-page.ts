@@ -130,7 +130,8 @@ async function readText(page: IncomingMessage, maxBytes: number, signal: AbortSi
   return new TextDecoder().decode(Buffer.concat(pieces).subarray(0, maxBytes))
 }
 
-function isPublic({ address }: LookupAddress): boolean {
+/** Whether an address is one of the internet, and not of this computer or its network. */
+export function isPublic({ address }: LookupAddress): boolean {
   return !NOT_PUBLIC.check(address, isIP(address) === 6 ? 'ipv6' : 'ipv4')
 }
 

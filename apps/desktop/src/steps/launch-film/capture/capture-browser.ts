@@ -6,6 +6,7 @@ import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { installedBrowser } from '../../drawing/video-code.ts'
 import { filmBrowserIfAny } from '../find-film-browser.ts'
 import { browserReason, CaptureProblem, type Clean } from './capture-problem.ts'
+import { watchOwnNetwork } from './own-network.ts'
 import { type ProductWays, signInRemover } from './product-ways.ts'
 
 /** For each fill, click, key press, scroll and snapshot. */
@@ -28,6 +29,8 @@ export type OpenProduct = {
   readonly page: Page
   readonly protocol: CDPSession
   readonly clean: Clean
+  /** Fails when the product led on to a page of this computer's own network. */
+  readonly checkSeen: () => Promise<void>
   readonly close: () => Promise<void>
 }
 
@@ -55,7 +58,12 @@ export async function launchCaptureBrowser(given?: string): Promise<Browser> {
   )
 }
 
-export async function openProduct({ browser: given, signIn, signal }: ProductWays): Promise<OpenProduct> {
+export async function openProduct({
+  address,
+  browser: given,
+  signIn,
+  signal,
+}: ProductWays): Promise<OpenProduct> {
   const { width, height, scale } = LAUNCH_FILM_CAPTURE
   const browser = await launchCaptureBrowser(given)
   let closing: Promise<void> | undefined
@@ -75,9 +83,11 @@ export async function openProduct({ browser: given, signIn, signal }: ProductWay
     })
     context.setDefaultTimeout(ACTION_MS)
     const page = await context.newPage()
+    const checkSeen = watchOwnNetwork(page, [address.host, ...(signIn?.allowedHosts ?? [])])
     context.on('page', other => void other.close().catch(() => {}))
     context.on('dialog', dialog => void dialog.dismiss().catch(() => {}))
-    return { page, protocol: await context.newCDPSession(page), clean: signInRemover(signIn), close }
+    const protocol = await context.newCDPSession(page)
+    return { page, protocol, clean: signInRemover(signIn), checkSeen, close }
   } catch (error) {
     await close()
     throw error

@@ -74,7 +74,9 @@ async function inProduct<Result>(
   let product: OpenProduct | undefined
   try {
     product = await openProduct(ways)
-    return await work(product)
+    const result = await work(product)
+    await product.checkSeen()
+    return result
   } catch (error) {
     throw captureFailure(error, ways.signal, product?.clean)
   } finally {

@@ -63,6 +63,26 @@ test(
   BROWSER_MS,
 )
 
+test(
+  "a page of this computer's network is opened only where its person saved a sign-in, and none is led on to",
+  async () => {
+    const shop = await openShop()
+    const capture = { ai: scriptedAi().ai, signIn: async () => ({ ...shop.signIn, host: 'shop.example' }) }
+    await expect(productWays(capture, shop.addressOf(), signal)).rejects.toThrow(
+      `${shop.signIn.host} is on this computer`,
+    )
+    shop.pages.set('/out', (_request, response) =>
+      response.writeHead(302, { location: `${shop.address}plain` }).end(),
+    )
+    shop.pages.set('/plain', (_request, response) => response.end('<button>Restart</button>'))
+    const elsewhere = usable(parseProductAddress(`${shop.address.replace('127.0.0.1', 'localhost')}out`))
+    await expect(snapshotProduct({ address: elsewhere, signal })).rejects.toThrow(
+      `The product leads on to ${shop.signIn.host}`,
+    )
+  },
+  BROWSER_MS,
+)
+
 test.each([
   ['no sign-in is saved', '', undefined, /no demo sign-in is saved/, true],
   ['the password is wrong', '', 'stale', /did not accept the demo sign-in.* 1 seconds/, true],
@@ -113,7 +133,7 @@ test(
       tourOf([click('Open'), click('Save')], [click('Open')], [click('Open')]),
       { actions: [click('all devices', 'link')] },
     )
-    const capture = { ai, signIn: async () => undefined, patience: { find: 0 } }
+    const capture = { ai, signIn: async () => shop.signIn, patience: { find: 0 } }
     const step = filmStep('screens', { address: shop.addressOf('plain').url })
 
     await expect(post.run(launchFilmScreensStep({ ffmpeg, capture }), step)).rejects.toThrow(

@@ -5,6 +5,7 @@ import type { KeptDemoSignIn } from '../../../demo-sign-in/demo-sign-in.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
 import { AiUsageWait, AnswerRefused, PermanentStepFailure } from '../../../runner/step-failures.ts'
 import type { Clean } from './capture-problem.ts'
+import { isOnOwnNetwork } from './own-network.ts'
 
 type Browsing = {
   /** A browser program to try before all others. */
@@ -30,7 +31,10 @@ export type ProductWays = Browsing & {
   readonly signal: AbortSignal
 }
 
-/** A sign-in that was saved for another site counts as none: any Editor can change the Recipe's address. */
+/**
+ * Any Editor can change the Recipe's address. So a sign-in that was saved for another site counts as none, and a page
+ * that only this computer can reach is opened only where its person saved one for it.
+ */
 export async function productWays(
   { signIn: readSignIn, browser, patience, onRefusedHost }: CaptureOptions,
   address: ProductAddress,
@@ -40,6 +44,11 @@ export async function productWays(
     signal.throwIfAborted()
     throw new Error("Vellora could not read the demo sign-in from this computer's password store.")
   })
+  if (kept?.host !== address.host && (await isOnOwnNetwork(address.url))) {
+    throw new PermanentStepFailure(
+      `${address.host} is on this computer or its own network, and a Recipe may be another Member's. So Vellora opens it only once a demo sign-in is saved for it on this computer, under the web address on the Screens step. Any will do when the product asks for none.`,
+    )
+  }
   const isForProduct = kept?.host === undefined || kept.host === address.host
   return { address, signIn: isForProduct ? kept : undefined, onRefusedHost, signal, browser, patience }
 }
