@@ -334,12 +334,10 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     '{value} לכן Vellora אינה יודעת אם היתרות יספיקו ל-{FORECAST_DAYS} הימים הבאים.',
   'This Recipe uses no paid tool, so there is nothing to cover.':
     'המתכון לא משתמש בכלי בתשלום, ולכן אין מה לכסות.',
-  'What {value} this Pipeline makes in the next {FORECAST_DAYS} days would use, at the estimate for a Post on its Recipe (up to {value2}) and its fixes, against your balance at each paid tool.':
-    'העלות של {value} שהמסלול ייצור ב-{FORECAST_DAYS} הימים הבאים, לפי ההערכה לפוסט במתכון שלו (עד {value2}) והתיקונים, מול היתרה שלכם בכל כלי בתשלום.',
+  'What {value} this Pipeline makes in the next {FORECAST_DAYS} days would use, at the estimate for a Post on its Recipe and its fixes, against your balance at each paid tool.':
+    'העלות של {value} שהמסלול ייצור ב-{FORECAST_DAYS} הימים הבאים, לפי ההערכה לפוסט במתכון שלו והתיקונים, מול היתרה שלכם בכל כלי בתשלום.',
   'the 1 Post': 'הפוסט האחד',
   'the {posts} Posts': '{posts} הפוסטים',
-  'the Credit caps': 'תקרות הקרדיטים',
-  'the Higgsfield credit cap': 'תקרת הקרדיטים של Higgsfield',
   'the 1 Post in the next {FORECAST_DAYS} days': 'הפוסט האחד ב-{FORECAST_DAYS} הימים הבאים',
   'the {posts} Posts in the next {FORECAST_DAYS} days': '{posts} הפוסטים ב-{FORECAST_DAYS} הימים הבאים',
   '{needText} for {aheadOf}': '{needText} עבור {aheadOf}',

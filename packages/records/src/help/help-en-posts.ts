@@ -235,7 +235,7 @@ export const PIPELINES_EN: HelpGroup = {
       id: 'credit-cap',
       question: 'What is the Credit cap?',
       answer: paragraphs(
-        'The most that one Post may spend at a paid tool. Higgsfield and HeyGen each have one, under Autonomy and credits. A Post that would go over it stops there. To go on, raise the cap and press Retry step.',
+        'The most that one Post may spend at a paid tool. Higgsfield and HeyGen each have one, under Autonomy and credits. A Post that needs more waits for your OK, which shows its real price beside the cap.',
       ),
     },
     {

@@ -3,10 +3,9 @@ import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, test } from 'vitest'
 import { balanceForecastLine, balancesForecast } from './balance-forecast.ts'
-import { approvedTotalsLine, fixBudgetWords, mostPerPostLine, spentWords } from './costs.ts'
+import { approvedTotalsLine, fixBudgetWords, mostPerPostLine, spentLines } from './costs.ts'
 import { toolPauseLine, toolPauseNotice, toolsChecklistItem } from './tool-waits.ts'
 
-const PAID_OF_CAPS = '4.5 of 80 Higgsfield credits and $0.24 of $10 at HeyGen'
 const connected = (balance: number) => ({ state: 'connected', balance }) as const
 
 test.each([
@@ -63,12 +62,16 @@ test('a forecast has a line for each paid tool, and sums up more than two paused
 })
 
 test.each([
-  [{}, undefined, undefined],
-  [{ higgsfield: 0, canva: 3 }, undefined, undefined],
-  [{ elevenlabs: 1 }, '1 ElevenLabs credit', '1 ElevenLabs credit'],
-  [{ heygen: 0.24, higgsfield: 4.5 }, '4.5 Higgsfield credits and $0.24 at HeyGen', PAID_OF_CAPS],
-])('what was spent is said by tool, never as one sum (%o)', (spent, words, ofCaps) => {
-  expect([spentWords(spent), spentWords(spent, DEFAULT_CREDIT_CAPS)]).toEqual([words, ofCaps])
+  [{}, [], []],
+  [{ higgsfield: 0, canva: 3 }, [], []],
+  [{ elevenlabs: 1 }, ['1 ElevenLabs credit'], ['1 ElevenLabs credit']],
+  [
+    { heygen: 0.24, higgsfield: 4.5 },
+    ['4.5 Higgsfield credits', '$0.24 at HeyGen'],
+    ['4.5 of 80 Higgsfield credits', '$0.24 of $10 at HeyGen'],
+  ],
+])('what was spent is said by tool, never as one sum (%o)', (spent, lines, ofCaps) => {
+  expect([spentLines(spent), spentLines(spent, DEFAULT_CREDIT_CAPS)]).toEqual([lines, ofCaps])
 })
 
 test.each([

@@ -74,12 +74,9 @@ export function balancesForecast({ posts, tools, paused = [], ...facts }: Foreca
   }
   if (spends.length === 0) return only(t('This Recipe uses no paid tool, so there is nothing to cover.'))
   const lead = t(
-    'What {value} this Pipeline makes in the next {FORECAST_DAYS} days would use, at the estimate for a Post on its Recipe (up to {value2}) and its fixes, against your balance at each paid tool.',
+    'What {value} this Pipeline makes in the next {FORECAST_DAYS} days would use, at the estimate for a Post on its Recipe and its fixes, against your balance at each paid tool.',
     {
       value: posts === 1 ? t('the 1 Post') : t('the {posts} Posts', { posts }),
-      value2: spends.some(({ tool }) => tool === 'heygen')
-        ? t('the Credit caps')
-        : t('the Higgsfield credit cap'),
       FORECAST_DAYS,
     },
   )

@@ -48,15 +48,14 @@ export function amountAtTool(tool: CostTool, amount: number): string {
   return tool === 'heygen' ? t('{figure} at {name}', values) : t('{figure} {name} {unit}', values)
 }
 
-/** What was spent, each tool by itself: "4.5 of 80 Higgsfield credits and 14 ElevenLabs credits". */
-export function spentWords(spent: SpentByTool, caps?: CreditCaps): string | undefined {
-  const parts = COST_TOOLS.flatMap(tool => {
+/** What was spent, each tool by itself: "4.5 of 80 Higgsfield credits", "14 ElevenLabs credits". */
+export function spentLines(spent: SpentByTool, caps?: CreditCaps): readonly string[] {
+  return COST_TOOLS.flatMap(tool => {
     const used = spentOn(spent, tool)
     if (used === 0) return []
     if (!caps || !isCapTool(tool)) return amountAtTool(tool, used)
     return t('{used} of {cap}', { used: costFigure(tool, used), cap: amountAtTool(tool, caps[tool]) })
   })
-  return parts.length > 0 ? joinedWithAnd(parts) : undefined
 }
 
 /** How many whole things of one price an amount pays for. */

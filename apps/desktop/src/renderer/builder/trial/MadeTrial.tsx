@@ -13,8 +13,8 @@ export function TrialVerdict({ made: { cost, checksPassed, checks } }: { readonl
   return (
     <>
       <dl className="trial-figures">
-        {cost && <Figure name={t('Cost')} value={cost} />}
-        <Figure name={t('Checks passed')} value={checksPassed} />
+        {cost.length > 0 && <Figure name={t('Cost')} lines={cost} />}
+        <Figure name={t('Checks passed')} lines={[checksPassed]} />
       </dl>
       {checks.length > 0 && (
         <ul className="trial-checks">
@@ -75,11 +75,15 @@ function FilePreview({
   )
 }
 
-function Figure({ name, value }: { readonly name: string; readonly value: string }) {
+function Figure({ name, lines }: { readonly name: string; readonly lines: readonly string[] }) {
   return (
     <div>
       <dt className="vl-label">{name}</dt>
-      <dd className="vl-title-3 vl-tabular">{value}</dd>
+      {lines.map(line => (
+        <dd key={line} className="vl-title-3 vl-tabular">
+          {line}
+        </dd>
+      ))}
     </div>
   )
 }

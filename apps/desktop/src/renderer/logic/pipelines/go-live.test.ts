@@ -48,7 +48,7 @@ const DRAFT: GoLiveFacts = {
   },
   slotLabels: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri'],
 }
-const COST = '4.5 of 80 Higgsfield credits, 14 ElevenLabs credits and $0.24 of $10 at HeyGen'
+const COST = ['4.5 of 80 Higgsfield credits', '14 ElevenLabs credits', '$0.24 of $10 at HeyGen']
 const TESTED = { trialPost: MADE, state: 'trial' } as const
 
 test.each<[Partial<GoLiveFacts>, string, string]>([

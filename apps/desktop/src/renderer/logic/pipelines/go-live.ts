@@ -17,7 +17,7 @@ import { POST_SHEET_CHECKS, type VersionCheck } from '@vellora/records/post-shee
 import { type PipelineFormat, picturesWords, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { BEING_MADE_STATES, type PostState, WAITING_STATES } from '@vellora/records/posts/post-states.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
-import { spentWords } from '../costs.ts'
+import { spentLines } from '../costs.ts'
 import { channelsBlocker } from './pipeline-setup.ts'
 
 export type TrialStage = 'start' | 'failed' | 'making' | 'made'
@@ -52,7 +52,8 @@ export type MakingWords = {
 type ButtonWords = { readonly label: string; readonly enabled: boolean }
 
 export type MadeTrial = {
-  readonly cost?: string
+  /** A line for each paid tool. */
+  readonly cost: readonly string[]
   readonly checksPassed: string
   /** `place` is the Check's among all of them, from 0. */
   readonly checks: readonly (Pick<VersionCheck, 'passed' | 'reason' | 'he'> & {
@@ -212,7 +213,7 @@ function madeView(base: GoLiveView, facts: GoLiveFacts, trialPost: TrialPost): G
         })
       : t('This is what the Recipe makes. Judge it, then turn the Pipeline on.'),
     made: {
-      cost: trialPost.spent && spentWords(trialPost.spent, facts.creditCaps),
+      cost: spentLines(trialPost.spent ?? {}, facts.creditCaps),
       checksPassed:
         checks.length === 0 ? t('None') : t('{passed} of {length}', { passed, length: checks.length }),
       checks,

@@ -12,7 +12,7 @@ import type { VersionCheck } from '@vellora/records/post-sheet/version-checks.ts
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
-import { spentWords } from '../costs.ts'
+import { spentLines } from '../costs.ts'
 import { dayAndTime } from './post-channels.ts'
 
 type Checks = readonly VersionCheck[] | null
@@ -117,8 +117,8 @@ export function slotLine(
 
 function versionCost(version: PostVersion): readonly string[] {
   if (isBeingMade(version)) return [t('Being made')]
-  const words = version.spent && spentWords(version.spent)
-  if (words === undefined) return []
+  const words = joinedWithAnd(spentLines(version.spent ?? {}))
+  if (words === '') return []
   // What was paid for the Versions before it is in there.
   return [version.number === 1 ? words : t('{words} in all', { words })]
 }
