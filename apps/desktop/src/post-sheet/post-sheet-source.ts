@@ -2,7 +2,7 @@ import {
   approveRefusalText,
   readApprovedPost,
   readApproveRefused,
-} from '@vellora/records/post-sheet/changes/approval.ts'
+} from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import {
   captionSaveRefusalText,
   readCaptionSaveRefused,

@@ -1,7 +1,7 @@
 import type { PublishedNow } from '@vellora/records/channels/channel-login.ts'
 import type { SnapAnswer, SnapRequest } from '@vellora/records/footage/talking/talking-snap.ts'
 import type { VersionPicture } from '@vellora/records/making/picture-list.ts'
-import type { ApprovedPost } from '@vellora/records/post-sheet/changes/approval.ts'
+import type { ApprovedPost } from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import type { SavedCaptions } from '@vellora/records/post-sheet/changes/caption-save.ts'
 import type { ChannelEdit, SavedChannel } from '@vellora/records/post-sheet/changes/channel-edits.ts'
 import type { StartedFix } from '@vellora/records/post-sheet/changes/fix-answers.ts'

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'
-import { copyStep, writeTextStep } from './built-in-steps.ts'
+import { copyStep, writeTextStep } from '../steps/media-steps/write-and-copy-steps.ts'
 import { testPost, testStep } from './fixtures/test-recipe.ts'
 import { byStepType } from './step-type-runner.ts'
 

@@ -1,6 +1,6 @@
 import { lyricPartsOf } from '@vellora/records/drawing/lyric-blueprint.ts'
 import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
-import { copyStep, writeTextStep } from '../../runner/built-in-steps.ts'
+import { placedByChart } from '@vellora/records/steps/chart-answers.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import type { StepRunners } from '../../runner/step-type-runner.ts'
 import { pictureMeasuresStep, soundMeasuresStep } from '../../steps/checks/measures-steps.ts'
@@ -33,6 +33,7 @@ import { uploadPicturesStep } from '../../steps/media-steps/upload/upload-pictur
 import { uploadStep } from '../../steps/media-steps/upload/upload-step.ts'
 import { uploadedVideoStep } from '../../steps/media-steps/uploaded/uploaded-video-step.ts'
 import { uploadedWordsStep } from '../../steps/media-steps/uploaded/uploaded-words-step.ts'
+import { copyStep, writeTextStep } from '../../steps/media-steps/write-and-copy-steps.ts'
 import { kineticMusicStep } from '../../steps/music/kinetic-music-step.ts'
 import { removeBackgroundStep } from '../../steps/pictures/remove-background.ts'
 import { chatterboxVoiceStep } from '../../steps/speech/chatterbox-voice-step.ts'
@@ -48,6 +49,7 @@ import type { RunnerOptions } from './runner-options.ts'
 export function builtInActions(options: RunnerOptions): StepRunners<'built_in'> {
   const { ffmpeg, musicTracks, memberFiles, pipeline, upload } = options
   const fonts = wordCloudFontsFromEnvironment(options.env, process.platform, options.config.shippedFonts)
+  const textStyle = placedByChart(pipeline.textStyle, options.recipe)
   const fromLibraryPictures = libraryPicturesStep({ ffmpeg, pictures: options.libraryPictures })
   return {
     write_text: writeTextStep,
@@ -62,13 +64,13 @@ export function builtInActions(options: RunnerOptions): StepRunners<'built_in'> 
     library_scenes: fromLibraryPictures,
     library_music: libraryMusicStep({ ffmpeg, musicTracks }),
     kinetic_music: kineticMusicStep({ ffmpeg, musicTracks }),
-    kinetic_render: kineticRender({ ffmpeg, textStyle: pipeline.textStyle }),
-    motion_promo_render: motionPromoRender({ ffmpeg, textStyle: pipeline.textStyle }),
+    kinetic_render: kineticRender({ ffmpeg, textStyle }),
+    motion_promo_render: motionPromoRender({ ffmpeg, textStyle }),
     bring_lyric_sources: lyricSourcesStep({ ffmpeg, sources: options.lyricSources }),
     align_lyrics: alignLyricsStep(options.addons),
     lyric_motion_render: lyricMotionRender({
       ffmpeg,
-      textStyle: pipeline.textStyle,
+      textStyle,
       parts: lyricPartsOf(options.recipe.steps),
       footageMemory: options.footageMemory,
     }),

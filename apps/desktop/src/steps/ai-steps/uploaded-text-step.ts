@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import { checkPipelineRules, type PostTextRules } from '@vellora/records/checks/pipeline-rules.ts'
-import { pictureText } from '@vellora/records/checks/steps/picture-checks.ts'
+import { pictureText } from '@vellora/records/checks/steps/picture-and-story-checks.ts'
 import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
 import { UPLOADED_TEXT_MARK } from '@vellora/records/footage/uploaded/uploaded-video.ts'

@@ -7,7 +7,7 @@ import {
   checkPictureSources,
   checkPictureText,
   pictureOutcome,
-} from '@vellora/records/checks/steps/picture-checks.ts'
+} from '@vellora/records/checks/steps/picture-and-story-checks.ts'
 import {
   type PictureChecksSettings,
   parsePictureChecksStep,

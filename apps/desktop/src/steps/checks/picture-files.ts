@@ -1,5 +1,5 @@
 import { open } from 'node:fs/promises'
-import type { FileFacts, PictureFileFacts } from '@vellora/records/checks/steps/picture-checks.ts'
+import type { FileFacts, PictureFileFacts } from '@vellora/records/checks/steps/picture-and-story-checks.ts'
 import { JPEG_HEAD_BYTES, readJpegSize } from '@vellora/records/compositions/pictures/jpeg-size.ts'
 import { sizeIfThere } from '../../files/file-size.ts'
 

@@ -14,7 +14,7 @@ import {
   motionPromoChecksReport,
   parseMotionPromoChecks,
 } from '@vellora/records/checks/steps/motion-promo-checks.ts'
-import { pictureText } from '@vellora/records/checks/steps/picture-checks.ts'
+import { pictureText } from '@vellora/records/checks/steps/picture-and-story-checks.ts'
 import {
   checkUploadedVideo,
   readUploadedRules,

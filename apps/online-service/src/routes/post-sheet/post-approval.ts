@@ -2,7 +2,7 @@ import { platformName } from '@vellora/records/channels/channel.ts'
 import { readIsoTime } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
-import { checkSendBackPost } from '@vellora/records/post-sheet/changes/approval.ts'
+import { checkSendBackPost } from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import {
   captionsAfterSave,
   creditMissingSaveText,

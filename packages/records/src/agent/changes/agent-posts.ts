@@ -14,7 +14,7 @@ import {
   checkApprovePost,
   checkSendBackPost,
   latestVersionSeen,
-} from '../../post-sheet/changes/approval.ts'
+} from '../../post-sheet/changes/approval-rules.ts'
 import {
   captionSaveRefusalText,
   captionsAfterSave,

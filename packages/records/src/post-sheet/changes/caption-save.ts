@@ -35,7 +35,7 @@ import {
   isApprovedPostState,
   SEND_BACK_REFUSALS,
   type SendBackRefusal,
-} from './approval.ts'
+} from './approval-rules.ts'
 
 export const EDIT_CAPTIONS_ACCESS = entryAccess('edit_caption')
 

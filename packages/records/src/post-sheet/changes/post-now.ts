@@ -6,7 +6,7 @@ import { t } from '../../core/words.ts'
 import type { PostChannel } from '../../posts/post-channels.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 import type { PostState } from '../../posts/post-states.ts'
-import { APPROVE_REFUSALS, type ApproveRefusal, approveRefusalText } from './approval.ts'
+import { APPROVE_REFUSALS, type ApproveRefusal, approveRefusalText } from './approval-rules.ts'
 
 export const POST_NOW_ACCESS = entryAccess('post_now')
 

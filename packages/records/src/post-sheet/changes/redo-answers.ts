@@ -8,7 +8,7 @@ import type { PipelineFormat } from '../../posts/pipeline-format.ts'
 import { type Refusal, readTrialRefusal, type TrialMark } from '../../posts/post-refusal.ts'
 import type { PostState } from '../../posts/post-states.ts'
 import { answeredPostId, answeredRemakeState, answeredTime } from './answered-post.ts'
-import { SEND_BACK_REFUSALS } from './approval.ts'
+import { SEND_BACK_REFUSALS } from './approval-rules.ts'
 import { notSentBackText } from './sent-back-words.ts'
 
 export const REDO_POST_ACCESS = entryAccess('redo_post')

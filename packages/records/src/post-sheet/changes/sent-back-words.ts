@@ -1,7 +1,7 @@
 import { t } from '../../core/words.ts'
 import { type PipelineFormat, testPostName } from '../../posts/pipeline-format.ts'
 import type { PostState } from '../../posts/post-states.ts'
-import { isApprovedPostState } from './approval.ts'
+import { isApprovedPostState } from './approval-rules.ts'
 
 /** The texts that a fix and a Redo do not share, each for `t`. */
 export type SentBackTexts = {

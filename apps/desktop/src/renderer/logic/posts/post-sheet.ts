@@ -1,5 +1,5 @@
 import { CHECKS } from '@vellora/records/checks/checks.ts'
-import { PICTURE_CHECKS } from '@vellora/records/checks/steps/picture-checks.ts'
+import { PICTURE_CHECKS } from '@vellora/records/checks/steps/picture-and-story-checks.ts'
 import { checkReasonLine } from '@vellora/records/checks/words/check-reason-words.ts'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'

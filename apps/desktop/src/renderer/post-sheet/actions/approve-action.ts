@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { ApprovedPost } from '@vellora/records/post-sheet/changes/approval.ts'
+import type { ApprovedPost } from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'

@@ -1,4 +1,4 @@
-import { PICTURE_CHECK_TITLES } from '@vellora/records/checks/steps/picture-checks.ts'
+import { PICTURE_CHECK_TITLES } from '@vellora/records/checks/steps/picture-and-story-checks.ts'
 import { checkReasonWords } from '@vellora/records/checks/words/check-reason-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { Lesson } from '@vellora/records/lessons/lessons.ts'

@@ -5,7 +5,7 @@ import {
   type PostToApprove,
   readApprovedPost,
   readApproveRefused,
-} from './approval.ts'
+} from './approval-rules.ts'
 import { postNowQuestion, postNowRefusalText, readPostedNow, readPostNowRefused } from './post-now.ts'
 
 const now = Date.parse('2025-03-01T12:00:00Z')
