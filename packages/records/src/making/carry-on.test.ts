@@ -81,6 +81,20 @@ test.each([
   })
 })
 
+test('pictures that a built-in step had made count for the tool that made them', () => {
+  const settings = { action: 'talking_icons', pictures: 'made' }
+  const icons: Step = {
+    id: 'plates',
+    name: 'Icons',
+    kind: 'built_in',
+    settings,
+    reads: [],
+    writes: 'plates/a',
+  }
+  const plan = planCarryOn([icons], savedWith('plates', { position: 0, creditsUsed: 9 }), () => true)
+  expect(plan.available && carriedOnOf(plan.steps).spent).toEqual({ higgsfield: 9 })
+})
+
 test('what the steps taken over spent counts for their tools', () => {
   const carried = [0.1, 0.2].map(creditsUsed => ({
     step: { id: `a${creditsUsed}`, name: 'A', tool: 'higgsfield' },

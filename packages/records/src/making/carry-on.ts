@@ -2,7 +2,7 @@ import { type FixCap, fixLinesOf } from '../checks/fixes/fix-cap.ts'
 import { fieldsOf, isNotNegative, isRecord, isText, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, type CreditCaps, isCostTool } from '../costs/cost-tools.ts'
-import { type PricedStep, paidStepsOf } from '../costs/paid-steps.ts'
+import { type PricedStep, paidStepsOf, toolPaidBy } from '../costs/paid-steps.ts'
 import { addSpent, type SpentByTool } from '../costs/spent-by-tool.ts'
 import type { Step } from '../recipes/recipe.ts'
 import type { CarriedOn } from './journal/step-journal.ts'
@@ -141,7 +141,8 @@ export function approvedAfterCarryOn({
   return raisedTotals(approvedForMaking({ paid, spent, ...asked }), spent)
 }
 
-function carriedStep({ id, name, tool, writes }: Step, result: SavedStep): CarriedStep {
+function carriedStep(made: Step, result: SavedStep): CarriedStep {
+  const { id, name, writes, tool = toolPaidBy(made) } = made
   const { position, text, attempts, assets, creditsUsed, files, startedAt, activeMs, size } = result
   return {
     position,
