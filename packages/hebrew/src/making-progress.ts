@@ -68,8 +68,6 @@ export const HEBREW_MAKING_PROGRESS: WordTable = {
   'Vellora could not take this Post over.': 'Vellora לא הצליחה לקחת את הפוסט הזה.',
   'Vellora could not take the Post over': 'Vellora לא הצליחה לקחת את הפוסט',
   'Make the {test} for {pipelineName}?': 'ליצור {test} עבור {pipelineName}?',
-  'Get the first Post of {pipelineName} ready?': 'להכין את הפוסט הראשון של {pipelineName}?',
-  'OK, get it ready': 'אישור, להכין אותו',
   'Making the {test} pays for these tools': 'יצירת {test} כרוכה בתשלום לכלים האלה',
   'Nothing to pay for the {test}': 'אין מה לשלם על {test}',
   'OK, make the {test}': 'אישור, ליצור {test}',

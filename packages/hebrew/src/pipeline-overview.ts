@@ -68,10 +68,10 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'The test Post did not open': 'פוסט הבדיקה לא נפתח',
   'Opening the test Post…': 'פוסט הבדיקה נפתח…',
   'Ready. Turning it on fills these Slots.': 'מוכן. ההפעלה תמלא את המשבצות האלה.',
-  'Getting the first Post ready from the reel you approved, then turning the Pipeline on':
-    'מכינים את הפוסט הראשון מהריל שאישרתם, ואז מפעילים את מסלול התוכן',
-  'Vellora gets the first Post ready from the reel you approved, then turns the Pipeline on.':
-    'Vellora מכינה את הפוסט הראשון מהריל שאישרתם, ואז מפעילה את מסלול התוכן.',
+  'Making the {test} from what you approved, then turning the Pipeline on':
+    'פוסט הבדיקה נוצר ממה שאישרתם, ואז מסלול התוכן מופעל',
+  'Vellora makes the {test} from what you approved, then turns the Pipeline on. The {test} is never published.':
+    'Vellora יוצרת פוסט בדיקה ממה שאישרתם, ואז מפעילה את מסלול התוכן. פוסט הבדיקה אף פעם לא מתפרסם.',
   'Get it ready': 'להכין אותו',
   'Stopping…': 'עוצרים…',
   'Open the {test}': 'פתיחת פוסט הבדיקה',
@@ -175,8 +175,8 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Save {unsaved} first.': 'קודם שמרו את {unsaved}.',
   'Its Cadence has no Slots before its end date, so it would make no Posts.':
     'אין בקצב שלו משבצות לפני תאריך הסיום, ולכן לא ייווצרו בו פוסטים.',
-  'Turning it on approves this Pipeline and makes its next {value} Posts, for {joinedWithAnd}.':
-    'ההפעלה מאשרת את מסלול התוכן ויוצרת את {value} הפוסטים הבאים שלו, למועדים: {joinedWithAnd}.',
+  'Turning it on approves this Pipeline. Its next Posts, for {joinedWithAnd}, are made once they are picked up.':
+    'ההפעלה מאשרת את מסלול התוכן. הפוסטים הבאים שלו נוצרים אחרי שאוספים אותם, למועדים: {joinedWithAnd}.',
   'The Recipe ran, and made no video.': 'המתכון רץ ולא יצר סרטון.',
   'The Recipe makes no video. These are the files of {steps}.':
     'המתכון לא יוצר סרטון. אלה הקבצים של {steps}.',
@@ -234,11 +234,11 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     'אתם צופים בעמוד \u2068{pageName}\u2069, ולכן מסלול התוכן הזה הוא לקריאה בלבד.',
   'Paused. No new Posts. Scheduled Posts still go out.':
     'מושהה. אין פוסטים חדשים. פוסטים מתוזמנים עדיין יעלו.',
-  '{pipelineName} is live again. Its next Posts are on their way.':
-    'מסלול התוכן {pipelineName} פעיל שוב. הפוסטים הבאים שלו בדרך.',
+  '{pipelineName} is live again. Its next Posts wait to be picked up.':
+    'מסלול התוכן {pipelineName} פעיל שוב. הפוסטים הבאים שלו מחכים שיאספו אותם.',
   'Deleted {pipelineName}.': 'מסלול התוכן {pipelineName} נמחק.',
-  '{pipelineName} is live. Its next {SLOTS_KEPT_FILLED} Posts are on their way.':
-    'מסלול התוכן {pipelineName} פעיל. {SLOTS_KEPT_FILLED} הפוסטים הבאים שלו בדרך.',
+  '{pipelineName} is live. Its next Posts wait to be picked up.':
+    'מסלול התוכן {pipelineName} פעיל. הפוסטים הבאים שלו מחכים שיאספו אותם.',
   'It published no Posts.': 'לא פורסמו בו פוסטים.',
   'Its {count} Posts and their stats are kept.': {
     one: 'הפוסט שלו והנתונים שלו נשמרים.',

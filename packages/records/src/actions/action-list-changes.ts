@@ -558,7 +558,7 @@ export const CHANGES: readonly ListedEntry[] = [
     kind: 'publish',
     access: 'editor',
     calls: ['pipelines.goLive'],
-    says: 'Makes a tested Pipeline live (a Clip Pipeline from a draft too): its Posts are made for its Cadence and go out on its Channels. Takes page and pipeline.',
+    says: 'Makes a tested Pipeline live (a Clip Pipeline from a draft too): its Cadence gets Posts, each made once it is picked up, for its Channels. Takes page and pipeline.',
     doing: wordPair('Turning a Pipeline on', 'להפעיל מסלול תוכן'),
     card: {
       question: wordPair('Turn this Pipeline on?', 'להפעיל את מסלול התוכן הזה?'),

@@ -16,8 +16,6 @@ type TrialSubject = {
   readonly pipelineId: string
   readonly pipelineName: string
   readonly format?: PipelineFormat
-  /** A Build's reel was approved already, so this is no test to the person. */
-  readonly approved?: boolean | undefined
 }
 
 export type CostOkForecast =
@@ -102,7 +100,7 @@ function takeOverWords({ id, pipelineName }: PostSubject): CostOkWords {
   }
 }
 
-function trialWords({ pageId, pipelineId, pipelineName, format, approved }: TrialSubject): CostOkWords {
+function trialWords({ pageId, pipelineId, pipelineName, format }: TrialSubject): CostOkWords {
   const test = testPostName(format)
   return {
     key: `trial/${pipelineId}`,
@@ -111,12 +109,6 @@ function trialWords({ pageId, pipelineId, pipelineName, format, approved }: Tria
     sub: t('Making the {test} pays for these tools', { test }),
     subWhenFree: t('Nothing to pay for the {test}', { test }),
     ok: t('OK, make the {test}', { test }),
-    ...(approved && {
-      title: t('Get the first Post of {pipelineName} ready?'),
-      sub: t('Making this Post pays for these tools'),
-      subWhenFree: t('Nothing to pay for this Post'),
-      ok: t('OK, get it ready'),
-    }),
     refusalLead: t('Vellora could not make the {test}.', { test }),
     failedCall: t('Vellora could not make the {test}', { test }),
     read: () => window.vellora.costOk.forTrial(pageId, pipelineId, format),

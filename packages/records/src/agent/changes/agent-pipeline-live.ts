@@ -328,7 +328,8 @@ function isShort(value: unknown): value is string {
 function liveDone(card: PipelineLiveShown, pageName?: string): string {
   const on = pageName === undefined ? '' : ` on the Page ${quoted(pageName)}`
   const pipeline = `the Pipeline ${quoted(card.pipeline.name)}`
-  if (card.action === 'go_live') return `made ${pipeline} live${on}: its next Posts are being made`
+  if (card.action === 'go_live')
+    return `made ${pipeline} live${on}: its next Posts are made once they are picked up`
   const totals = totalsForAgent(card.receipt)
   return card.again
     ? `gave the Member's OK to Autopilot's new cost for ${pipeline}${on}, up to ${totals} a Post`

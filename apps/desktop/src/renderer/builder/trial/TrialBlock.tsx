@@ -72,6 +72,7 @@ export function TrialBlock({ builder, approved, back, ref }: TrialBlockProps) {
 
 export function ApprovedReelTrial({ builder, view, onMake }: StageProps & { readonly onMake: () => void }) {
   const { head, actions, recipe } = builder
+  const { test } = view
   const steps = recipe.phase === 'ready' ? recipe.current?.steps : undefined
   if (view.made) {
     return (
@@ -85,12 +86,14 @@ export function ApprovedReelTrial({ builder, view, onMake }: StageProps & { read
     <>
       {view.making ? (
         <p role="status" aria-busy="true">
-          <Spinner />{' '}
-          {t('Getting the first Post ready from the reel you approved, then turning the Pipeline on')}…
+          <Spinner /> {t('Making the {test} from what you approved, then turning the Pipeline on', { test })}…
         </p>
       ) : (
         <p className="vl-muted">
-          {t('Vellora gets the first Post ready from the reel you approved, then turns the Pipeline on.')}
+          {t(
+            'Vellora makes the {test} from what you approved, then turns the Pipeline on. The {test} is never published.',
+            { test },
+          )}
         </p>
       )}
       {steps && !view.making && (
@@ -134,7 +137,6 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
             pipelineId: head.id,
             pipelineName: head.name,
             format: head.format,
-            approved,
           }}
           onClose={() => setAskingOk(false)}
           onPickedUp={() => {

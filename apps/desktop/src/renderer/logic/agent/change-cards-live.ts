@@ -22,9 +22,8 @@ function turningOnWords(
 ): ChangeCardWords {
   const { title, line, confirm, leave } = goLiveWords(pipeline.name, autonomy)
   const first = t(
-    'Turning it on approves this Pipeline and makes its next {value} Posts, for {joinedWithAnd}.',
+    'Turning it on approves this Pipeline. Its next Posts, for {joinedWithAnd}, are made once they are picked up.',
     {
-      value: slots.length,
       joinedWithAnd: joinedWithAnd(slots.map(slot => homeSlotLabel(slot, now, timeZone))),
     },
   )

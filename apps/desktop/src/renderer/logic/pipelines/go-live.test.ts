@@ -92,7 +92,7 @@ test.each<[string, Partial<GoLiveFacts>, object]>([
     TESTED,
     {
       goLive: { enabled: true },
-      goLiveNote: { text: expect.stringMatching(/3 Posts, for Mon, Tue and Wed\.$/) },
+      goLiveNote: { text: expect.stringContaining('for Mon, Tue and Wed,') },
     },
   ],
   ['going live waits for the state', { trialPost: MADE }, { goLive: { enabled: false } }],

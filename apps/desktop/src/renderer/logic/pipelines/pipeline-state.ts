@@ -3,7 +3,6 @@ import type { ChannelState } from '@vellora/records/channels/channel.ts'
 import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.ts'
-import { SLOTS_KEPT_FILLED } from '@vellora/records/pipelines/cadence/slot-fill.ts'
 import type { EndDateChange, EndDateRule } from '@vellora/records/pipelines/end-date.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import { holdsNoLogin, PAUSED_NO_CHANNEL_BANNER } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
@@ -84,14 +83,11 @@ export function pipelineStateToast(move: PipelineStateChange, pipelineName: stri
     case 'pause':
       return t('Paused. No new Posts. Scheduled Posts still go out.')
     case 'resume':
-      return t('{pipelineName} is live again. Its next Posts are on their way.', { pipelineName })
+      return t('{pipelineName} is live again. Its next Posts wait to be picked up.', { pipelineName })
     case 'delete':
       return t('Deleted {pipelineName}.', { pipelineName })
     case 'go_live':
-      return t('{pipelineName} is live. Its next {SLOTS_KEPT_FILLED} Posts are on their way.', {
-        pipelineName,
-        SLOTS_KEPT_FILLED,
-      })
+      return t('{pipelineName} is live. Its next Posts wait to be picked up.', { pipelineName })
   }
 }
 
