@@ -396,8 +396,8 @@ export const HEBREW_PIPELINES: WordTable = {
   // What a Member chooses
   'The times in the Slots are the times you set. Until a Channel has 20 Posts with numbers it tries hours within 2 hours of them, then it posts at its best hour. A Post gets its times when someone picks it up.':
     'הזמנים במשבצות הם הזמנים שקבעתם. עד שיש לערוץ 20 פוסטים עם מספרים הוא מנסה שעות במרחק של עד שעתיים מהם, ואז הוא מפרסם בשעה הטובה שלו. פוסט מקבל את הזמנים שלו כשאוספים אותו.',
-  'An Editor approves each Post, or redoes it with a note. Unapproved at its Slot means Expired.':
-    'עורך מאשר כל פוסט, או מחזיר אותו עם הערה ליצירה מחדש. פוסט שלא אושר עד המשבצת שלו פג.',
+  'An Editor approves each Post, or redoes it with a note. Unapproved at its Slot, it waits and does not go out.':
+    'עורך מאשר כל פוסט, או מחזיר אותו עם הערה ליצירה מחדש. פוסט שלא אושר עד המשבצת שלו מחכה ולא עולה.',
   'An Editor makes each Post with the agent, step by step. Finishing the last step schedules it.':
     'עורך יוצר כל פוסט עם הסוכן, שלב אחרי שלב. סיום השלב האחרון מתזמן אותו.',
   'A picture': 'תמונה',

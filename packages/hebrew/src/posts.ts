@@ -224,8 +224,8 @@ export const HEBREW_POSTS: WordTable = {
   'This Post is not waiting for approval.': 'הפוסט הזה לא מחכה לאישור.',
   "This Post was sent back for changes. It needs approval again once it's remade.":
     'הפוסט הזה הוחזר לתיקון. כשיהיה מוכן מחדש, צריך לאשר אותו שוב.',
-  'This Post Expired: it reached its publish time without an approval.':
-    'הפוסט הזה פג: הזמן שלו הגיע בלי שאישרו אותו.',
+  'This Post Expired: its time came before it was made or approved.':
+    'הפוסט הזה פג: הזמן שלו הגיע לפני שנוצר או אושר.',
   'This Post Failed, so there is nothing to approve.': 'הפוסט הזה נכשל, ולכן אין מה לאשר.',
   "This Post isn't made yet, so there is nothing to approve.": 'הפוסט הזה עוד לא נוצר, ולכן אין מה לאשר.',
   'This Post is already approved.': 'הפוסט הזה כבר אושר.',

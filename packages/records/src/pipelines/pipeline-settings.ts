@@ -64,7 +64,7 @@ export const AUTONOMY_CHOICES: readonly {
   {
     id: 'approve_first',
     name: 'Approve first',
-    does: 'An Editor approves each Post, or redoes it with a note. Unapproved at its Slot means Expired.',
+    does: 'An Editor approves each Post, or redoes it with a note. Unapproved at its Slot, it waits and does not go out.',
   },
   {
     id: 'manual',

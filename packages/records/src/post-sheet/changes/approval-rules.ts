@@ -49,7 +49,7 @@ const NOT_WAITING_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
   publishing: APPROVED,
   published: APPROVED,
   changes_requested: "This Post was sent back for changes. It needs approval again once it's remade.",
-  expired: 'This Post Expired: it reached its publish time without an approval.',
+  expired: 'This Post Expired: its time came before it was made or approved.',
   failed: 'This Post Failed, so there is nothing to approve.',
   needs_approval: NOT_WAITING,
 }

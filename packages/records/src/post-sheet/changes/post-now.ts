@@ -20,7 +20,7 @@ const WRONG_STATE_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
   needs_approval: 'This Post is waiting for approval. Approve and post now approves it first.',
   published: 'This Post has already gone out.',
   failed: 'This Post failed, so there is nothing waiting to post. Retry publishes the Channels that failed.',
-  expired: 'This Post Expired: it reached its publish time without an approval.',
+  expired: 'This Post Expired: its time came before it was made or approved.',
 }
 
 export type PostedNow = {

@@ -31,7 +31,7 @@ export function notSentBackText(
           })
         : t("This Post was already sent back. It needs approval again once it's remade.")
     case 'expired':
-      return t('This Post Expired: it reached its publish time without an approval.')
+      return t('This Post Expired: its time came before it was made or approved.')
     case 'failed':
       return t(texts.failed)
     default:
