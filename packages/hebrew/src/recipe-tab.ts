@@ -34,9 +34,10 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'One short line landing on the beat, no voice, no footage':
     'שורה קצרה אחת שנוחתת על הקצב, בלי קול ובלי צילומים',
   'A wide film of a product on its own screens': 'סרט רחב על מוצר, מהמסכים שלו עצמו',
-  "The Member's own video of people talking to the camera, cut, captions following each word":
+  "Its words can't be in Hebrew. A Reel's can.": 'המילים שלו לא יכולות להיות בעברית. בריל הן יכולות.',
+  'Own video of people talking to the camera, cut, captions following each word':
     'סרטון שלכם של אנשים שמדברים למצלמה, ערוך, עם כתוביות שעוקבות אחרי כל מילה',
-  "The Member's own videos cut on the beat, with a short line Vellora writes on top":
+  'Own videos cut on the beat, with a short line Vellora writes on top':
     'סרטונים שלכם חתוכים לפי הקצב, ומעליהם שורה קצרה ש-Vellora כותבת',
 
   // The tab and its rows

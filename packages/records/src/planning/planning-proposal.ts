@@ -4,6 +4,7 @@ import { designTools } from '../addons/routing/recipe-tools.ts'
 import type { RouterWorld } from '../addons/routing/router-candidates.ts'
 import type { StepTool } from '../addons/routing/step-tools.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
+import { hasHebrew } from '../core/has-hebrew.ts'
 import { fitLine, oneLine } from '../core/line-fitting.ts'
 import {
   type Fields,
@@ -33,7 +34,12 @@ import {
 import { isStartingAutonomy } from '../posts/post-states.ts'
 import { type ExampleId, isExampleId } from '../recipes/examples.ts'
 import type { AgentPlan, PlanQuestion, PlanRound } from './agent-plan.ts'
-import { EXAMPLE_FORMAT, exampleFitsFormat, picturesForExample } from './example-formats.ts'
+import {
+  EXAMPLE_FORMAT,
+  exampleFitsFormat,
+  exampleWritesHebrew,
+  picturesForExample,
+} from './example-formats.ts'
 import type { NamedCard } from './fit/fit-chat.ts'
 import { readLeftOutNamed } from './left-out.ts'
 import type { PlanningFacts } from './planning-facts.ts'
@@ -87,6 +93,7 @@ export function readBlockProposal(
       autonomy: readAutonomy(value.autonomy, addProblem),
       endsOn: readEndsOn(value.endsOn, facts.today, addProblem),
       tools: start && readTools(value.needs, start, world, addProblem),
+      words: start && readSampleLanguage(value.sample, start, format, addProblem),
     }
   })
   if (!read.ok) return unreadable(`"${name}" ${read.problems[0]}`)
@@ -156,6 +163,18 @@ function readStart(
   return exampleFitsFormat(example, format)
     ? { example }
     : addProblem(`would make ${madeBy(example)} Posts, not ${FORMAT_NAMES[format]} ones`)
+}
+
+/** The sample is in the language of the Posts. */
+function readSampleLanguage(
+  sample: unknown,
+  { example }: CardStart,
+  format: PipelineFormat,
+  addProblem: AddProblem,
+): true | undefined {
+  return exampleWritesHebrew(example) || !hasHebrew(typedText(sample))
+    ? true
+    : addProblem(`would write Hebrew on a ${FORMAT_NAMES[format]}, which Vellora cannot. A Reel can have it`)
 }
 
 function madeBy(example: ExampleId): string {

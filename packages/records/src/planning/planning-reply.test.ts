@@ -138,6 +138,9 @@ test.each([
 test('a Format refuses Channels, Recipes and pictures that it cannot use', () => {
   const refusal = (chosen: 'film' | 'picture', more: object) =>
     problemOf(read(block({ proposals: [{ ...PROPOSAL, ...more }] }), { chosen }))
+  expect(refusal('picture', { example: 'quote_picture', sample: 'לחם טוב' })).toMatch(
+    /would write Hebrew on a Picture/,
+  )
   expect(refusal('film', { example: 'launch_film' })).toMatch(
     /"Surf" posts to a Channel its Format cannot use\. A Film Pipeline cannot post to Instagram\. A Film is wide, .* upright video\.$/,
   )

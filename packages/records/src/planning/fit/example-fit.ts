@@ -29,11 +29,11 @@ export const EXAMPLE_FIT: Readonly<Record<ExampleId, { readonly for: string; rea
     notFor: "Upright reels; the Member's own recording as the picture",
   },
   talking: {
-    for: "The Member's own video of people talking to the camera, cut, captions following each word",
+    for: 'Own video of people talking to the camera, cut, captions following each word',
     notFor: 'A picture that is not the person talking (a screen recording, a game); no speech',
   },
   footage_line: {
-    for: "The Member's own videos cut on the beat, with a short line Vellora writes on top",
+    for: 'Own videos cut on the beat, with a short line Vellora writes on top',
     notFor: 'Lyrics in time; clips that must keep a given order or length; no written line wanted',
   },
 }
