@@ -75,6 +75,16 @@ test('the Maker says OK to a tool that is paid for the first time', () => {
   expect(prepared).toMatchObject({ ok: true, card: { again: true } })
 })
 
+test('a card says which Credit cap a Post needs more than, also to a Maker who knows the cost', () => {
+  const at = (heygen: number) =>
+    costOk([paid('heygen', 3)], {}, [], { creditCaps: { higgsfield: 80, heygen } })
+  const prepared = prepareSwitchOn(ASKED, listOf({}), settingsOf('dana', { heygen: 3 }), at(2), 'dana')
+  const card = readPipelineLiveShown({ id: 'card', ...(prepared.ok && prepared.card) })
+  if (card?.action !== 'switch_autopilot_on') throw new Error('The card does not read back.')
+  expect(card.receipt.overCaps).toEqual([expect.stringMatching(/needs \$3 at HeyGen, and the cap is \$2\./)])
+  expect([at(2), at(1), at(3)].map(now => sameAutopilotOk(card, now))).toEqual([true, false, false])
+})
+
 test('a balance that is too low is told in place of a card', () => {
   const settings = { autonomy: 'approve_first', autopilot: { good: 3 } } as const
   const receipt = costOk([paid('heygen', 3)], { heygen: 1 })
