@@ -6,7 +6,8 @@ import {
 } from '@vellora/records/addons/routing/recipe-slots.ts'
 import { standInFor } from '@vellora/records/addons/routing/stand-in.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
-import { EXAMPLES } from '@vellora/records/recipes/examples.ts'
+import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
+import { EXAMPLES, type ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { drawsInOwnColours, inOwnColours } from '@vellora/records/steps/own-colours.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
@@ -109,3 +110,27 @@ function problemsOf(recipe: Recipe, own: Recipe): readonly string[] {
   )
   return [...(read.ok ? [] : read.problems), ...missed]
 }
+
+const PLACES = ['top', 'middle', 'bottom']
+const MUSIC = ['under_voice', 'no_music']
+
+test.each<[ExampleId, Readonly<Record<string, readonly string[]>>]>([
+  ['storybook', { music: MUSIC }],
+  ['lyric_motion', { lyrics: PLACES }],
+  ['motion_promo', { music: MUSIC }],
+  ['quote_picture', { words: PLACES }],
+  ['swipe_pictures', { words: PLACES }],
+  ['story', { words: PLACES }],
+  ['kinetic', { words: PLACES }],
+  ['launch_film', {}],
+  ['talking', { music: MUSIC }],
+  ['footage_line', { line: PLACES }],
+])('the chart of %s offers what its own steps keep to', (example, offered) => {
+  const { steps } = bundledExampleRecipes(example, BREAD)
+  const blueprint = EXAMPLE_BLUEPRINTS[example]
+  const choices = blueprint.parts.flatMap(({ id }) => {
+    const answers = partChoices(blueprint, id, { steps })?.choices.map(choice => choice.id)
+    return answers ? [[id, answers]] : []
+  })
+  expect(Object.fromEntries(choices)).toEqual(offered)
+})

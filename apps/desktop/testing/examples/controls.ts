@@ -20,6 +20,8 @@ type Controls = {
   readonly look: Readonly<Record<keyof RulesLook['look'], Row>>
   readonly text: Readonly<Record<keyof TextStyle, Row>>
   readonly step: Readonly<Record<keyof StepTuning, Row>>
+  /** The questions of the Recipe's chart. */
+  readonly chart: Readonly<Record<'words', Row>>
 }
 
 /** The file in set-ups/ that makes a Post of each. */
@@ -61,6 +63,7 @@ const isThemeInTurn: Sight = ({ asked }) => {
   const prompts = asked.map(({ prompt }) => prompt).join('\n')
   return prompts.includes(SHAPE.rules.themes[1]) && !prompts.includes(`theme is "${PAST.theme}"`)
 }
+const standsLow: Sight = async ({ wordsAt }) => (await wordsAt()) > 0.55
 const movesAsChosen: Sight = ({ drawn }) => {
   const moves = [...drawn.matchAll(/"(?:move|motion|animation)":"(\w+)"/g)].map(([, move = '']) => move)
   return moves.length > 0 && moves.every(move => TEXT_STYLE.animations.includes(move))
@@ -111,6 +114,19 @@ export const CONTROLS: Controls = {
     capitals: { ...whereWordsAreSet(drawnWith('"capitals":true')), kinetic: 'not offered' },
     // The middle of the box in a small frame, or its top in a full one.
     box: whereWordsAreSet(({ drawn }) => /"top":998\.4|"y":397/.test(drawn)),
+  },
+  chart: {
+    words: {
+      ...everywhere('not offered'),
+      quote_picture: standsLow,
+      swipe_pictures: standsLow,
+      story: standsLow,
+      // Here the Post's words have a place of their own, which counts.
+      kinetic: { seenIn: 'packages/records/src/steps/chart-answers.test.ts' },
+      lyric_motion: { seenIn: 'packages/records/src/steps/chart-answers.test.ts' },
+      footage_line: { seenIn: 'packages/records/src/steps/chart-answers.test.ts' },
+      fresh: { seenIn: 'packages/records/src/blueprint/measure-blueprint.test.ts' },
+    },
   },
   step: {
     does: everywhere(told(SHAPE.step.does)),

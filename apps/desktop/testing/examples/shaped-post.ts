@@ -10,7 +10,13 @@ import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
 import { stepResults } from '@vellora/online-service/store/posts/posts.ts'
 import { takeTheme } from '@vellora/online-service/store/themes.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
+import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
+import { chooseInRecipe } from '@vellora/records/planning/compose/recipe-choices.ts'
+import type { ExampleId } from '@vellora/records/recipes/examples.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
 import { withStepTuning } from '../../src/renderer/logic/pipelines/recipe-steps.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
@@ -44,6 +50,9 @@ export const TEXT_STYLE: TextStyle = {
   box: { x: 0.5, y: 0.62, width: 0.6, height: 0.2 },
 }
 
+/** What is answered wherever the Recipe's chart offers it. */
+const CHART_ANSWERS: readonly string[] = ['bottom']
+
 export type ShapedPost = {
   /** What each AI step of the Recipe was asked, and with which arguments. Empty for one that was not asked. */
   readonly asked: readonly { readonly prompt: string; readonly args: readonly string[] }[]
@@ -51,6 +60,8 @@ export type ShapedPost = {
   readonly drawn: string
   /** The colour at the edge of its picture or cover, as #rrggbb. */
   readonly ground: () => Promise<string>
+  /** How far down its picture the middle of its words stands, as a share of the height. */
+  readonly wordsAt: () => Promise<number>
 }
 
 /** Makes a Post whose Recipe was written for another Pipeline, with every control changed. */
@@ -67,7 +78,9 @@ export async function makeShaped(
     (now, id) => withStepTuning(now, id, { ...SHAPE.step, does: does(id) }),
     recipe,
   )
-  const made = await makeExample(studio, { ...example, recipe: tuned }, postId => shape(studio, postId))
+  const charted = { ...example, recipe: onChart(example.example, tuned) }
+  const made = await makeExample(studio, charted, postId => shape(studio, postId))
+  const picture = made.files.get('picture-1.jpg') ?? made.files.get('cover.jpg') ?? ''
 
   const calls = aiCalls(studio.aiFolder)
   return {
@@ -77,9 +90,23 @@ export async function makeShaped(
         id => calls.find(({ prompt }) => prompt.includes(does(id))) ?? { prompt: '', args: [] },
       ),
       drawn: existsSync(notes) ? readFileSync(notes, 'utf8') : '',
-      ground: () => edgeColour(made.files.get('picture-1.jpg') ?? made.files.get('cover.jpg') ?? ''),
+      ground: () => edgeColour(picture),
+      wordsAt: () => wordsAt(picture),
     },
   }
+}
+
+/** The Recipe with the answers that are told apart from what its Example does by itself. */
+function onChart(example: ExampleId, recipe: Recipe): Recipe {
+  const blueprint = recipe.blueprint ?? EXAMPLE_BLUEPRINTS[example]
+  return blueprint.parts.reduce((now, { id }) => {
+    const planned = { ...now, blueprint: now.blueprint ?? blueprint }
+    const offered = partChoices(planned.blueprint, id, planned)?.choices ?? []
+    const answer = offered.find(choice => CHART_ANSWERS.includes(choice.id))
+    const chosen = answer && chooseInRecipe(planned, id, answer.id)
+    if (chosen && !chosen.ok) throw new Error(chosen.problems.join(' '))
+    return chosen?.value ?? now
+  }, recipe)
 }
 
 function shape(studio: Studio, postId: string): void {
@@ -116,13 +143,23 @@ function shape(studio: Studio, postId: string): void {
 }
 
 async function edgeColour(picture: string): Promise<string> {
-  const args = ['-v', 'error', '-i', picture, '-vf', 'crop=8:8:4:4,scale=1:1', '-frames:v', '1']
+  return `#${(await pixels(picture, 'crop=8:8:4:4,scale=1:1', 'rgb24')).toString('hex')}`
+}
+
+async function wordsAt(picture: string): Promise<number> {
+  const rows = [...(await pixels(picture, 'scale=1:100:flags=area', 'gray'))]
+  const ink = rows.map(row => Math.abs(row - (rows[0] ?? 0)))
+  return sumOf(ink.map((much, row) => much * row)) / sumOf(ink) / rows.length
+}
+
+async function pixels(picture: string, filter: string, format: string): Promise<Buffer> {
+  const args = ['-v', 'error', '-i', picture, '-vf', filter, '-frames:v', '1']
   const { stdout } = await promisify(execFile)(
     'ffmpeg',
-    [...args, '-f', 'rawvideo', '-pix_fmt', 'rgb24', '-'],
+    [...args, '-f', 'rawvideo', '-pix_fmt', format, '-'],
     {
       encoding: 'buffer',
     },
   )
-  return `#${stdout.toString('hex')}`
+  return stdout
 }

@@ -1,6 +1,7 @@
 import { withOwnSubject } from '@vellora/examples/own-subject.ts'
 import { type PostBrief, withBrief } from '@vellora/examples/post-brief.ts'
 import { UPLOADED_VIDEO_ACTION } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import { asOnChart } from '@vellora/records/steps/chart-answers.ts'
 import { drawsInOwnColours, inOwnColours } from '@vellora/records/steps/own-colours.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import type { RunnerOptions } from './runner-options.ts'
@@ -27,6 +28,11 @@ export function aboutItsPipeline({ about }: Pick<BriefSources, 'about'>, run: St
 /** Runs steps that draw, in the Pipeline's own colours where their drawing has some to choose from. */
 export function inItsColours({ pipeline }: Pick<BriefSources, 'pipeline'>, run: StepExecutor): StepExecutor {
   return (step, context) => run(inOwnColours(step, pipeline.look.colours), context)
+}
+
+/** Runs steps that draw, as the Member chose on the Recipe's chart. */
+export function asItsChartSays({ recipe }: Pick<BriefSources, 'recipe'>, run: StepExecutor): StepExecutor {
+  return (step, context) => run(asOnChart(step, recipe.blueprint), context)
 }
 
 /** The Pipeline's look as far as this Recipe can keep to it. */

@@ -6,6 +6,7 @@ import {
   materialsBlueprint,
 } from '@vellora/records/pipelines/recipe/materials-check.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { placedByChart } from '@vellora/records/steps/chart-answers.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/text-style/text-style.ts'
 import { systemClock } from '../../base/clock.ts'
@@ -180,7 +181,7 @@ async function lookForFree(
 ) {
   const look = freeStepsFor({
     recipe,
-    textStyle: await readTextStyle(online, post).catch(() => DEFAULT_TEXT_STYLE),
+    textStyle: placedByChart(await readTextStyle(online, post).catch(() => DEFAULT_TEXT_STYLE), recipe),
     ffmpeg: lazyFfmpeg(env.PATH),
     log: line => log(`Post ${post.postId}: ${line}`),
   })

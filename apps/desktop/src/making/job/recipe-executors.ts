@@ -6,7 +6,7 @@ import { launchFilmBriefStep } from '../../steps/ai-steps/launch-film-brief-step
 import { aiRunners } from './ai-runners.ts'
 import { builtInActions } from './built-in-runners.ts'
 import { checkRunners } from './check-runners.ts'
-import { aboutItsPipeline, inItsColours, toldItsBrief } from './post-brief.ts'
+import { aboutItsPipeline, asItsChartSays, inItsColours, toldItsBrief } from './post-brief.ts'
 import { productCapture } from './product-capture.ts'
 import type { RunnerOptions } from './runner-options.ts'
 import { toolRunners } from './tool-runners.ts'
@@ -17,7 +17,7 @@ export function recipeExecutors(options: RunnerOptions): StepExecutors {
   return {
     ai: aboutItsPipeline(options, byStepType('ai', ai)),
     tool: byStepType('tool', tool),
-    built_in: inItsColours(options, byStepType('built_in', built_in)),
+    built_in: asItsChartSays(options, inItsColours(options, byStepType('built_in', built_in))),
     check: aboutItsPipeline(options, byStepType('check', check)),
   }
 }

@@ -14,7 +14,10 @@ import type { Builder } from './builder.ts'
 import type { ReadyRecipe } from './use-recipe.ts'
 
 /** A Pipeline's Recipe as the builder shows it, and the builder's ways to tell what became of it. */
-export type OpenRecipe = Pick<ReadyRecipe, 'pageId' | 'pipelineId' | 'relatives' | 'reload' | 'showSaved'> & {
+export type OpenRecipe = Pick<
+  ReadyRecipe,
+  'pageId' | 'pipelineId' | 'relatives' | 'wordsPlaced' | 'reload' | 'showSaved'
+> & {
   readonly current: SavedRecipeVersion
   readonly pipelineName: string
   readonly toast: Builder['toast']

@@ -13,6 +13,7 @@ import type { Area } from '../../frame/service-context.ts'
 import type { Store } from '../../store/database.ts'
 import { type Page, pagesOf } from '../../store/pages.ts'
 import { whoOf } from '../../store/people/people.ts'
+import { looksOf } from '../../store/pipeline-looks.ts'
 import { addRecipeVersion, type Pipeline, pipelinesOf, type RecipeVersion } from '../../store/pipelines.ts'
 import { pipelinesSharing, recipeInUse, sharedRecipe } from '../../store/posts/clips.ts'
 import { startRecipe } from '../../store/recipe-start.ts'
@@ -42,6 +43,7 @@ function show(call: PageCall): Answer {
     pipelineId,
     current: current ? versionLine(store, current) : null,
     versions: current?.version ?? 0,
+    ...(looksOf(store, pipelineId).textStyle.box && { wordsPlaced: true }),
     relatives: relatives.map(relative => ({
       ...pipelineLine(relative),
       sharedSteps: sharedSteps(store, relative, current),

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
 import type { Step } from '../../recipes/recipe.ts'
+import { PICTURE_STEPS } from '../../steps/fixtures/picture-steps.ts'
 import {
   type PipelineWordsAsked,
   preparePipelineWords,
@@ -60,10 +61,23 @@ test.each([
 })
 
 test("the Member's words alone bring the chart, or lead to the Lessons", () => {
-  const chart = 'music (⟦Music under the voice⟧): answers under_voice (now), quiet, no_music'
+  const chart = 'music (⟦Music under the voice⟧): answers under_voice (now), no_music'
   expect(prepare(ASKED)).toMatchObject({ ok: false, agent: expect.stringContaining(chart) })
   const how = { ...ASKED, words: 'Speak more slowly' }
   expect(prepare(how)).toMatchObject({ ok: false, agent: expect.stringContaining('Ask edit_lessons') })
+})
+
+test('words are put where the Member says', () => {
+  const inputs = { quote: 'quote/quote.json' }
+  const settings = { ...PICTURE_STEPS.quote_picture.settings, inputs }
+  const picture = { ...step('picture'), settings, reads: [inputs.quote] }
+  const current = { ...CURRENT, example: 'quote_picture', steps: [step('quote'), picture] } as const
+  const lower = { ...ASKED, words: 'Make the words stand lower' }
+  const chart = 'words (⟦A quote Vellora writes⟧): answers top, middle (now), bottom'
+  expect(prepare(lower, current)).toMatchObject({ ok: false, agent: expect.stringContaining(chart) })
+  expect(prepare({ ...lower, part: 'words', choice: 'bottom' }, current)).toMatchObject({
+    card: { from: 'In the middle', to: 'Near the bottom' },
+  })
 })
 
 test.each<[string, PipelineWordsAsked, Current, string]>([

@@ -20,8 +20,8 @@ import { BUILD_CHANGE_MAX } from '../../planning/build-again.ts'
 import { partChoices } from '../../planning/compose/part-choices.ts'
 import { chartAddBack, chartBlueprint, recipeChart } from '../../planning/compose/recipe-chart.ts'
 import { chooseInRecipe } from '../../planning/compose/recipe-choices.ts'
-import type { ExampleId } from '../../recipes/examples.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
+import type { ChartMaker } from '../../steps/chart-answers.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
 import {
   type CardOf,
@@ -103,6 +103,7 @@ type PreparedWords = PreparedCard<
 >
 type NewAnswer = Pick<PipelineWordsShown, 'part' | 'from' | 'to'> & { readonly save: RecipeChartSave }
 type RecipeNow = Pick<SavedRecipeVersion, 'version' | 'example' | 'steps' | 'blueprint' | 'tools'>
+type RecipeOnChart = RecipeNow & ChartMaker & { readonly blueprint: Blueprint }
 
 export function isPipelineWordsShown<Card extends ShownChange>(
   card: Card,
@@ -138,7 +139,9 @@ export function readPipelineWordsAsked(name: string, given: ChangeInputs): ReadA
 
 export function preparePipelineWords(
   asked: PipelineWordsAsked,
-  recipe: Pick<PipelineRecipe, 'pageId' | 'pipelineId'> & { readonly current: RecipeNow | null },
+  recipe: Pick<PipelineRecipe, 'pageId' | 'pipelineId' | 'wordsPlaced'> & {
+    readonly current: RecipeNow | null
+  },
   pipelineName: string,
   pageId: string,
 ): PreparedWords {
@@ -147,29 +150,31 @@ export function preparePipelineWords(
   if (recipe.pageId !== pageId || recipe.pipelineId !== id) {
     return notShown('That is not the Recipe of that Pipeline on this Page.')
   }
+  const { current } = recipe
+  const blueprint = current && chartBlueprint(current)
+  const onChart = current && blueprint && { ...current, blueprint, wordsPlaced: recipe.wordsPlaced === true }
   if (!asked.choice && !aboutWhatItIsMadeOf(words)) {
+    const lesson = `is about how the Posts of ${name} are made, not what they are made of, so it is a Lesson, not a change to the chart. Ask edit_lessons with pipeline and set {edit: "add", text: the Member's sentence}: its card is the one they press.`
     return notShown(
-      `What the Member said is about how the Posts of ${name} are made, not what they are made of, so it is a Lesson, not a change to the chart. Ask edit_lessons with pipeline and set {edit: "add", text: the Member's sentence}: its card is the one they press.`,
+      onChart
+        ? `When an answer of the chart says what the Member asked for, ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. When none does, what they said ${lesson}`
+        : `What the Member said ${lesson}`,
       'shown or changed yet',
     )
   }
-  const { current } = recipe
   if (!current) return notShown(`${name} has no Recipe yet, so there is no chart to change.`)
-  const blueprint = chartBlueprint(current)
-  if (!blueprint) {
+  if (!onChart) {
     return notShown(
       `The Recipe of ${name} has no chart Vellora can change from here: the Member changes its steps in the Recipe tab.`,
     )
   }
   if (!asked.choice) {
     return notShown(
-      `What the Member said is about what the Posts are made of, so it is a change to the chart. Ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(blueprint, current.example)}. When no Part and answer there says it, tell the Member the chart has no plain choice for it yet, in one line.`,
+      `What the Member said is about what the Posts are made of, so it is a change to the chart. Ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. When no Part and answer there says it, tell the Member the chart has no plain choice for it yet, in one line.`,
     )
   }
   const answer =
-    asked.choice === ADD_BACK
-      ? partAddedBack(asked.part, blueprint, current.example)
-      : partChosen(asked, { ...current, blueprint }, name)
+    asked.choice === ADD_BACK ? partAddedBack(asked.part, onChart) : partChosen(asked, onChart, name)
   if ('agent' in answer) return answer
   const { save, ...shown } = answer
   const before = { steps: current.steps, ...(current.blueprint && { blueprint: current.blueprint }) }
@@ -237,9 +242,9 @@ export function pipelineWordsRecordLine(
 }
 
 /** The chart in a line: each Part with the answers that it takes. */
-function chartForAgent(blueprint: Blueprint, example: ExampleId): string {
+function chartForAgent({ blueprint, example, ...maker }: RecipeOnChart): string {
   const rows = recipeChart(blueprint, example).map(({ part, title }) => {
-    const choices = partChoices(blueprint, part)
+    const choices = partChoices(blueprint, part, maker)
     const answers = choices?.choices.map(({ id }) => (id === choices.chosen ? `${id} (now)` : id)).join(', ')
     return `${part} (${quoted(title)}): ${answers === undefined ? 'no plain answers' : `answers ${answers}`}`
   })
@@ -249,29 +254,26 @@ function chartForAgent(blueprint: Blueprint, example: ExampleId): string {
   return [...rows, ...gone].join('; ')
 }
 
-function partAddedBack(id: string, blueprint: Blueprint, example: ExampleId): NewAnswer | ChangeRefusal {
+function partAddedBack(id: string, recipe: RecipeOnChart): NewAnswer | ChangeRefusal {
+  const { blueprint, example } = recipe
   const row = chartAddBack(blueprint, example).find(({ part }) => part === id)
   return row
     ? { part: { id, title: row.title }, to: row.label, save: { kind: ADD_BACK, part: id } }
-    : notShown(
-        `That Part cannot be put back in the chart. The chart now: ${chartForAgent(blueprint, example)}.`,
-      )
+    : notShown(`That Part cannot be put back in the chart. The chart now: ${chartForAgent(recipe)}.`)
 }
 
 function partChosen(
   { part: id, choice }: ChartChoice,
-  recipe: RecipeNow & { readonly blueprint: Blueprint },
+  recipe: RecipeOnChart,
   pipelineName: string,
 ): NewAnswer | ChangeRefusal {
   const { blueprint, example, tools } = recipe
   const row = recipeChart(blueprint, example).find(({ part }) => part === id)
-  const choices = partChoices(blueprint, id)
+  const choices = partChoices(blueprint, id, recipe)
   const labelOf = (answer?: string) => choices?.choices.find(known => known.id === answer)?.label
   const to = labelOf(choice)
   if (!row || to === undefined) {
-    return notShown(
-      `The chart has no such Part and answer. The chart now: ${chartForAgent(blueprint, example)}.`,
-    )
+    return notShown(`The chart has no such Part and answer. The chart now: ${chartForAgent(recipe)}.`)
   }
   const { title } = row
   if (choices?.chosen === choice) {

@@ -1,4 +1,12 @@
-import { fieldsOf, isNumber, isPositive, isRecord, isWholePositive, jsonText } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  isNumber,
+  isOneOf,
+  isPositive,
+  isRecord,
+  isWholePositive,
+  jsonText,
+} from '../../core/parsed.ts'
 import { isTextColour } from '../../text-style/text-look.ts'
 import { PICTURE_SIZES, type PictureBox, type PictureSize, readPictureBox } from './post-pictures.ts'
 
@@ -10,10 +18,15 @@ export type PictureLookColours = {
 }
 export type PictureLooks = Readonly<Record<string, PictureLookColours>>
 
+export const WORDS_PLACES = ['top', 'middle', 'bottom'] as const
+export type WordsPlace = (typeof WORDS_PLACES)[number]
+
 /** What every picture of words is set by. */
 export type PictureSettings = PictureSize & {
   /** Where the words stay. */
   readonly safe: PictureBox
+  /** Where in the safe box they stand. No Recipe says it: the making takes it from the Recipe's chart. */
+  readonly place?: WordsPlace
   readonly looks: PictureLooks
 }
 
@@ -32,7 +45,11 @@ export function readPictureSettings(
   const size = readSize(settings, problems)
   const safe = readSafeBox(settings, problems)
   const looks = readLooks(settings.looks, problems)
-  return size && safe && looks && { ...size, safe, looks }
+  const { place } = settings
+  if (place !== undefined && !isOneOf(WORDS_PLACES, place)) {
+    problems.push(`has the place ${jsonText(place)}, which is not one of ${WORDS_PLACES.join(', ')}.`)
+  }
+  return size && safe && looks && { ...size, safe, looks, ...(isOneOf(WORDS_PLACES, place) && { place }) }
 }
 
 export function readMainType(value: unknown): MainType | undefined {

@@ -60,7 +60,7 @@ export function parseQuotePictureRender({
     [
       action !== QUOTE_PICTURE_ACTION &&
         `needs settings.action "quote_picture" to draw the quote picture (it has ${jsonText(action)}).`,
-      ...otherSettings(settings, ['action', ...SETTINGS]).map(
+      ...otherSettings(settings, ['action', 'place', ...SETTINGS]).map(
         name =>
           `has the setting "${name}", which the quote picture does not have (only ${SETTINGS.join(', ')}).`,
       ),
@@ -94,10 +94,10 @@ export function readQuoteAnswer(value: unknown, looks: PictureLooks): ReadResult
 
 export function layoutQuote(
   { quote, author }: Pick<QuoteAnswer, 'quote' | 'author'>,
-  render: Pick<QuotePictureRender, 'safe' | 'quote' | 'author'>,
+  render: Pick<QuotePictureRender, 'safe' | 'place' | 'quote' | 'author'>,
 ): ReadResult<WordsLayout> {
   return layoutWords(
     { text: quote, secondary: author === '' ? '' : `— ${author}` },
-    { safe: render.safe, main: render.quote, smaller: render.author },
+    { safe: render.safe, place: render.place, main: render.quote, smaller: render.author },
   )
 }

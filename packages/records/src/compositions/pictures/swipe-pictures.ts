@@ -92,7 +92,7 @@ export function parseSwipePicturesRender({
     [
       action !== SWIPE_PICTURES_ACTION &&
         `needs settings.action "swipe_pictures" to draw the swipe pictures (it has ${jsonText(action)}).`,
-      ...otherSettings(settings, ['action', ...SETTINGS]).map(
+      ...otherSettings(settings, ['action', 'place', ...SETTINGS]).map(
         name =>
           `has the setting "${name}", which the swipe pictures do not have (only ${SETTINGS.join(', ')}).`,
       ),
@@ -133,7 +133,7 @@ export function readSwipeAnswer(
 /** Lays out all pictures of a carousel, each in its own size, or tells the first that cannot be laid out. */
 export function layoutSwipe(
   { slides }: SwipeAnswer,
-  settings: Pick<SwipePicturesRender, 'safe' | 'text' | 'detail' | 'number'>,
+  settings: Pick<SwipePicturesRender, 'safe' | 'place' | 'text' | 'detail' | 'number'>,
 ): ReadResult<{ readonly pictures: readonly SwipePicture[]; readonly leftOut: readonly string[] }> {
   const pictures: SwipePicture[] = []
   const leftOut = new Set<string>()
@@ -154,7 +154,7 @@ export function layoutSwipe(
         secondary: detail.text,
         ...(slide.kind === 'point' && { lead: { text: String(index), size: settings.number.size } }),
       },
-      { safe: settings.safe, main: settings.text, smaller: settings.detail },
+      { safe: settings.safe, place: settings.place, main: settings.text, smaller: settings.detail },
       { what: 'words', secondaryLines: settings.detail.lines, secondaryColour: 'text' },
     )
     if (!layout.ok) return unreadable(`${picture}: ${layout.problems.join(' ')}`)

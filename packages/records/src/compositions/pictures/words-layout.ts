@@ -5,7 +5,7 @@ import {
   wordCloudTextWidth,
   wordCloudUncovered,
 } from '../word-cloud/word-cloud-widths.ts'
-import type { MainType, SmallerType } from './picture-settings.ts'
+import type { MainType, SmallerType, WordsPlace } from './picture-settings.ts'
 import type { PictureBox } from './post-pictures.ts'
 
 /** The font of every picture of words. */
@@ -45,6 +45,7 @@ export type WordsToLay = {
 /** What the words are laid by. */
 export type WordsRender = {
   readonly safe: PictureBox
+  readonly place?: WordsPlace | undefined
   readonly main: MainType
   readonly smaller: SmallerType
 }
@@ -65,6 +66,10 @@ const MOST_AUTHOR_LINES = 2
 const SIZE_STEP = 2
 /** The space between the parts of a picture, as a share of the main words' size. */
 const GAP = 0.6
+/** How much of the room above and below the words lies above them. */
+const ABOVE: Readonly<Record<WordsPlace, number>> = { top: 0, middle: 0.5, bottom: 1 }
+/** The share of the safe box that words at its top or bottom keep to where they can, so that they are seen to stand there. */
+const ASIDE = 0.6
 
 const SPACE = /\s/
 const LETTER = /\p{L}/u
@@ -98,30 +103,37 @@ export function drawableWords(text: string): { readonly text: string; readonly l
   }
 }
 
-/** Lays words out in the largest type in which they fit, in the middle of the safe box. */
+/** Lays words out in the largest type in which they fit, at their place in the safe box. */
 export function layoutWords(
   { text, secondary, lead }: WordsToLay,
   render: WordsRender,
   { what = 'quote', secondaryLines = MOST_AUTHOR_LINES, secondaryColour = 'accent' }: WordsOptions = {},
 ): ReadResult<WordsLayout> {
-  const { safe, main } = render
+  const { safe, main, place = 'middle' } = render
   const words = wordsOf(text)
   const smallerWords = wordsOf(secondary)
   if (words.length === 0) return unreadable(`There is no ${what} to set.`)
   if (lead && widthAt(lead.size)(lead.text) > safe.width) {
     return unreadable(`"${lead.text}" is wider than the safe box at the size the Recipe sets it in.`)
   }
-  for (const size of sizesDown(main)) {
-    const types = typesAt(size, render)
-    const lines = brokenLines(words, types.main, safe, MOST_LINES)
-    const smallerLines = brokenLines(smallerWords, types.smaller, safe, secondaryLines)
-    const layout = lines && smallerLines && stacked(lead, lines, smallerLines, types, safe)
-    if (!layout) continue
-    return { ok: true, value: { ...layout, ...(secondaryColour === 'text' && { authorTone: 'text' }) } }
+  for (const room of place === 'middle' ? [safe] : [asideIn(safe, place), safe]) {
+    for (const size of sizesDown(main)) {
+      const types = typesAt(size, render)
+      const lines = brokenLines(words, types.main, room, MOST_LINES)
+      const smallerLines = brokenLines(smallerWords, types.smaller, room, secondaryLines)
+      const layout = lines && smallerLines && stacked(lead, lines, smallerLines, types, room, ABOVE[place])
+      if (!layout) continue
+      return { ok: true, value: { ...layout, ...(secondaryColour === 'text' && { authorTone: 'text' }) } }
+    }
   }
   return unreadable(
     `The ${what} cannot be set on the picture even in the smallest type the Recipe allows (${main.minSize}): it is too long, or has a word too long to set across the safe box.`,
   )
+}
+
+function asideIn(safe: PictureBox, place: WordsPlace): PictureBox {
+  const height = safe.height * ASIDE
+  return { ...safe, y: safe.y + (safe.height - height) * ABOVE[place], height }
 }
 
 function* sizesDown({ maxSize, minSize }: MainType): Generator<number> {
@@ -155,6 +167,7 @@ function stacked(
   smallerLines: readonly string[],
   { main, smaller }: { readonly main: Type; readonly smaller: Type },
   safe: PictureBox,
+  above: number,
 ): WordsLayout | undefined {
   const gap = Math.round(main.size * GAP)
   const leadHeight = lead ? lead.size + gap : 0
@@ -163,7 +176,7 @@ function stacked(
   const height = leadHeight + mainHeight + gap + RULE.height + smallerHeight
   if (height > safe.height) return undefined
   const centre = safe.x + safe.width / 2
-  const top = Math.round(safe.y + (safe.height - height) / 2)
+  const top = Math.round(safe.y + (safe.height - height) * above)
   const ruleTop = top + leadHeight + mainHeight + gap
   const laidLead = lead && laidLines([lead.text], { size: lead.size, step: 0 }, centre, top)
   const laid = laidLines(lines, main, centre, top + leadHeight)

@@ -61,7 +61,6 @@ export const EXAMPLE_BLUEPRINTS: Readonly<Record<ExampleId, Blueprint>> = {
       {
         id: 'lyrics',
         kind: 'words',
-        zone: 'upper',
         motion: 'rise',
         items: { rule: 'captions', follow: 'song' },
       },
@@ -166,7 +165,6 @@ export const EXAMPLE_BLUEPRINTS: Readonly<Record<ExampleId, Blueprint>> = {
       {
         id: 'line',
         kind: 'words',
-        zone: 'upper',
         motion: 'rise',
         items: [{ text: 'The line written for each Post', from: 0.5, to: { end: -0.4 } }],
       },

@@ -48,6 +48,8 @@ export type PipelineRecipe = {
   /** Nothing while the Pipeline has no Recipe. */
   readonly current: SavedRecipeVersion | null
   readonly versions: number
+  /** Whether a Member gave its moving words a place of their own, which no choice on the chart moves. */
+  readonly wordsPlaced?: true
   /** The Pipelines that an edit of the Recipe could also be applied to. */
   readonly relatives: readonly RecipeRelative[]
 }
@@ -80,7 +82,14 @@ export function readPipelineRecipe(
   )
   const value =
     current?.ok !== false && isCount(versions)
-      ? { pageId, pipelineId, current: current?.value ?? null, versions, relatives: relatives.values }
+      ? {
+          pageId,
+          pipelineId,
+          current: current?.value ?? null,
+          versions,
+          ...(body.wordsPlaced === true && { wordsPlaced: true as const }),
+          relatives: relatives.values,
+        }
       : undefined
   return checkedValue(value, [
     (body.pageId !== pageId || body.pipelineId !== pipelineId) &&

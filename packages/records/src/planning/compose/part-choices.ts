@@ -12,6 +12,7 @@ import {
 import { parseBlueprint } from '../../blueprint/parse-blueprint.ts'
 import { jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
+import { type ChartMaker, keepsToAnswer } from '../../steps/chart-answers.ts'
 
 /** One answer to a question about a Part. Its texts are for `t`. */
 type Answer<Part extends BlueprintPart> = {
@@ -125,13 +126,19 @@ export const QUESTIONS: readonly PartQuestion[] = [
 /** The answers that take a Part out, so that it can be put back. */
 export const TAKES_OUT: readonly string[] = ['no_music']
 
-/** What a Member may choose about a Part; `undefined` when there is no choice. */
-export function partChoices(blueprint: Blueprint, partId: string): PartChoices | undefined {
+/** What a Member may choose about a Part, as far as its maker keeps to it; `undefined` when there is no choice. */
+export function partChoices(
+  blueprint: Blueprint,
+  partId: string,
+  maker?: ChartMaker,
+): PartChoices | undefined {
   const part = partWithId(blueprint, partId)
   const asked = part && QUESTIONS.find(({ asks }) => asks(part, blueprint))
   if (!part || !asked) return undefined
   const offered = asked.choices.filter(
-    choice => choice.is(part, blueprint) || applied(blueprint, part, choice).ok,
+    choice =>
+      (!maker || keepsToAnswer(maker, part.id, choice.id)) &&
+      (choice.is(part, blueprint) || applied(blueprint, part, choice).ok),
   )
   if (offered.length < 2) return undefined
   const chosen = offered.find(({ is }) => is(part, blueprint))
@@ -144,9 +151,14 @@ export function partChoices(blueprint: Blueprint, partId: string): PartChoices |
 }
 
 /** The Blueprint with an answer that its Part offers. */
-export function choosePart(blueprint: Blueprint, partId: string, choiceId: string): ReadResult<Blueprint> {
+export function choosePart(
+  blueprint: Blueprint,
+  partId: string,
+  choiceId: string,
+  maker?: ChartMaker,
+): ReadResult<Blueprint> {
   const part = partWithId(blueprint, partId)
-  const isOffered = partChoices(blueprint, partId)?.choices.some(({ id }) => id === choiceId)
+  const isOffered = partChoices(blueprint, partId, maker)?.choices.some(({ id }) => id === choiceId)
   const choice = QUESTIONS.flatMap(({ choices }) => choices).find(({ id }) => id === choiceId)
   return part && choice && isOffered
     ? applied(blueprint, part, choice)

@@ -3,6 +3,7 @@ import { ownValue } from '../../core/own-value.ts'
 import { exampleBlueprint, fittingExampleBlueprint } from '../../pipelines/recipe/example-blueprints.ts'
 import type { SavedRecipeVersion } from '../../pipelines/recipe/recipe-versions.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
+import type { ChartMaker } from '../../steps/chart-answers.ts'
 import { partChoices } from './part-choices.ts'
 import { EXAMPLE_WORDS, type PartWords, wordsOfKind } from './part-words.ts'
 import { partsToAddBack } from './recipe-choices.ts'
@@ -41,9 +42,13 @@ const PLACES: Readonly<Record<PartKind, ChartPlace>> = {
   sound: 'you_hear',
 }
 
-/** What every Post of a Recipe is made of. */
-export function recipeChart(blueprint: Blueprint, example: ExampleId): readonly ChartRow[] {
-  const rows = blueprint.parts.map(part => rowOf(part, blueprint, example))
+/** What every Post of a Recipe is made of, with the choices that its maker keeps to. */
+export function recipeChart(
+  blueprint: Blueprint,
+  example: ExampleId,
+  maker?: ChartMaker,
+): readonly ChartRow[] {
+  const rows = blueprint.parts.map(part => rowOf(part, blueprint, example, maker))
   return PLACE_ORDER.flatMap(place => rows.filter(row => row.place === place))
 }
 
@@ -64,9 +69,14 @@ export function chartAddBack(blueprint: Blueprint, example: ExampleId): readonly
   }))
 }
 
-function rowOf(part: BlueprintPart, blueprint: Blueprint, example: ExampleId): ChartRow {
+function rowOf(
+  part: BlueprintPart,
+  blueprint: Blueprint,
+  example: ExampleId,
+  maker: ChartMaker | undefined,
+): ChartRow {
   const words = wordsOf(part, example)
-  const choices = partChoices(blueprint, part.id)
+  const choices = partChoices(blueprint, part.id, maker)
   const chosen = choices?.choices.find(({ id }) => id === choices.chosen)
   return {
     part: part.id,

@@ -15,7 +15,7 @@ export function chooseInRecipe(
   partId: string,
   choiceId: string,
 ): ReadResult<Recipe> {
-  const chosen = choosePart(recipe.blueprint, partId, choiceId)
+  const chosen = choosePart(recipe.blueprint, partId, choiceId, recipe)
   if (!chosen.ok) return chosen
   const blueprint = chosen.value
   const gone = blueprint.parts.some(({ id }) => id === partId)

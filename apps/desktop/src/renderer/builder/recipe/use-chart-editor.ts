@@ -19,7 +19,8 @@ export function useChartEditor(
   const [open, setOpen] = useState<OpenPart>()
   const [adding, setAdding] = useState<string>()
   const isSaving = useRef(false)
-  const choices = open && partChoices(blueprint, open.part)
+  const { wordsPlaced, current } = recipe
+  const choices = open && partChoices(blueprint, open.part, { steps: current.steps, wordsPlaced })
   const saveFirst = t('Save or discard your change to the steps first.')
   const hasUnsavedNow = useRef(hasUnsavedSteps)
   useLayoutEffect(() => {
