@@ -1,12 +1,7 @@
 import { HEYGEN_BILLING_PAGE } from '../../accounts/heygen-key.ts'
 import { rounded } from '../../core/rounding.ts'
 import { t, tn } from '../../core/words.ts'
-import {
-  COST_TOOL_NAMES,
-  type CostTool,
-  type CreditCaps,
-  isCapTool,
-} from '../../costs/cost-tools.ts'
+import { COST_TOOL_NAMES, type CostTool, type CreditCaps, isCapTool } from '../../costs/cost-tools.ts'
 import {
   type CostKind,
   connectFirstLabel,
