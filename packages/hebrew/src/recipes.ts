@@ -136,6 +136,8 @@ export const HEBREW_RECIPES: WordTable = {
     'הוא קורא את {value}, שלא נמצא בתיקייה של שלב קודם.',
   "takes a file from the Maker's computer, which no Recipe can do. The Maker hands it in, when they make a Post by hand.":
     'לוקח קובץ מהמחשב של היוצר, ומתכון לא יכול לעשות את זה. היוצר בוחר את הקובץ בעצמו, כשהוא יוצר פוסט ידנית.',
+  'takes its page from step "{from}", and only an AI step or the Self-check gives one.':
+    'לוקח את הדף שלו מהשלב "{from}", ורק שלב AI או הבדיקה העצמית נותנים דף.',
   'from names step {step}, which is not a step of the Recipe.': 'from מפנה לשלב {step}, שלא נמצא במתכון.',
   'Part {id}': 'חלק {id}',
   '{label}, item {value}': '{label}, פריט {value}',

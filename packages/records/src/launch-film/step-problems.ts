@@ -1,6 +1,7 @@
-import { fieldsOf, isNotBlank, isRecord, isText, isWholeBetween } from '../core/parsed.ts'
+import { fieldsOf, isNotBlank, isOneOf, isRecord, isText, isWholeBetween, typedText } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { isPostFolderPath } from '../recipes/post-folder-paths.ts'
+import type { Step } from '../recipes/recipe.ts'
 import type { StepFields } from '../recipes/step-fields.ts'
 import { problemsOf } from '../recipes/step-settings.ts'
 import { inputNeeded, inputOf, parseLaunchFilmChecks } from './film-checks.ts'
@@ -20,6 +21,7 @@ type FilmStep = Pick<StepFields, 'kind' | 'writes'> & {
 }
 
 const FPS_MOST = 60
+const DRAWS_PAGE = [LAUNCH_FILM_SELF_CHECK_ACTION, LAUNCH_FILM_RENDER_ACTION]
 const FILM_INPUTS = ['page', 'screens', 'plan']
 
 const checksProblems = problemsOf(parseLaunchFilmChecks)
@@ -40,6 +42,24 @@ export function launchFilmStepProblems(step: FilmStep): readonly string[] {
     default:
       return []
   }
+}
+
+/**
+ * What is wrong with where a film's pages come from. A page is a program that the Maker's browser runs, so only what
+ * the AI wrote for it and the self-check passed on is one.
+ */
+export function filmPageProblems(steps: readonly Step[]): readonly string[] {
+  const byId = new Map(steps.map(step => [step.id, step]))
+  return steps.flatMap(({ id, settings }) => {
+    if (!isOneOf(DRAWS_PAGE, settings.action)) return []
+    const [from = ''] = typedText(fieldsOf(settings.inputs).page).split('/')
+    const writer = byId.get(from)
+    if (!writer || writer.kind === 'ai' || writer.settings.action === LAUNCH_FILM_SELF_CHECK_ACTION) return []
+    const problem = t('takes its page from step "{from}", and only an AI step or the Self-check gives one.', {
+      from,
+    })
+    return `${t('Step "{id}"', { id })}: ${problem}`
+  })
 }
 
 function screensProblems({ folder, address }: Readonly<Record<string, unknown>>): readonly string[] {

@@ -61,6 +61,34 @@ test('an unknown action passes unless it is to be refused; an unknown tool never
   expect(problemsOf({ steps: [copy('one', { kind: 'tool', tool: 'fal' })] })).toHaveLength(1)
 })
 
+test("a film's page comes from the AI or the Self-check, never from a text of the Recipe", () => {
+  const schema = { type: 'object', properties: {} }
+  const ai = {
+    id: 'ai',
+    name: 'Build',
+    kind: 'ai',
+    prompt: 'Build.',
+    settings: { schema },
+    writes: 'ai/a.txt',
+  }
+  const text = copy('text', { settings: { action: 'write_text', text: '{}' } })
+  const drawn = (id: string, action: string, from: string) => {
+    const page = `${from}/a.txt`
+    const video = { width: 1920, height: 1080, fps: 30 }
+    return copy(id, {
+      settings: { action, inputs: { page, screens: page, plan: page }, video },
+      reads: [page],
+    })
+  }
+  const check = (from: string) => drawn('check', 'launch_film_self_check', from)
+  const film = (from: string) => drawn('film', 'launch_film_render', from)
+  const problem = (id: string) =>
+    `Step "${id}": takes its page from step "text", and only an AI step or the Self-check gives one.`
+  expect(problemsOf({ steps: [ai, film('ai')] })).toEqual([])
+  expect(problemsOf({ steps: [ai, check('ai'), film('check')] })).toEqual([])
+  expect(problemsOf({ steps: [text, check('text'), film('text')] })).toEqual(['check', 'film'].map(problem))
+})
+
 test('a Blueprint takes files only from steps that there are', () => {
   const music = { id: 'music', kind: 'sound', role: 'music', from: { step: 'music' } }
   const blueprint = { blueprint: 1, size: [1080, 1920], fps: 30, length: 10, parts: [music] }

@@ -2,6 +2,7 @@ import type { Blueprint, MaterialSource } from '../blueprint/blueprint.ts'
 import { parseBlueprint } from '../blueprint/parse-blueprint.ts'
 import { isOneOf, isRecord, jsonText, type ReadResult } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
+import { filmPageProblems } from '../launch-film/step-problems.ts'
 import { parseAiStep } from '../recipes/ai-step.ts'
 import { isInFolder, isPlainName, isPostFolderPath, STEP_ID } from '../recipes/post-folder-paths.ts'
 import { type Recipe, STEP_KINDS, type Step } from '../recipes/recipe.ts'
@@ -36,6 +37,7 @@ export function parseRecipe(value: unknown, options: ReadOptions = {}): ReadResu
     }
     if (read.step) steps.push(read.step)
   }
+  for (const problem of filmPageProblems(steps)) problems.push(problem)
   const blueprint = readBlueprint(value.blueprint, known, problems)
   if (problems.length > 0) return { ok: false, problems }
   return { ok: true, value: blueprint ? { steps, blueprint } : { steps } }
