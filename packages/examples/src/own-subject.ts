@@ -1,6 +1,6 @@
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { pipelineAboutLine } from './about-line.ts'
-import type { PipelineAbout } from './example-project.ts'
+import type { ExampleProject, PipelineAbout } from './example-project.ts'
 import { ownLineAboutLines } from './footage-line/own-line-prompt.ts'
 import { launchFilmAboutLine } from './launch-film/launch-film-prompts.ts'
 import { PRODUCT_NOT_DESCRIBED, productLines } from './motion-promo/motion-promo-prompts.ts'
@@ -8,7 +8,11 @@ import { pictureBrief } from './picture-look.ts'
 import { talkingAboutLine } from './talking/talking-recipe.ts'
 
 /** The Page and the Pipeline that a Post is made for, as they are called and described today. */
-export type PostAbout = PipelineAbout & { readonly page: string }
+export type PostAbout = PipelineAbout & {
+  readonly page: string
+  /** How many pictures each Post has. */
+  readonly pictures?: ExampleProject['pictures']
+}
 
 /** A place of the Examples' prompts that tells of the Pipeline, and what it says of this one. */
 type AboutPlace = {

@@ -14,6 +14,7 @@ import {
   preparePipelineState,
   prepareSettings,
 } from '@vellora/records/agent/changes/agent-pipelines.ts'
+import { makesCarousel } from '@vellora/records/steps/makes-carousel.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
 import {
@@ -31,6 +32,10 @@ import {
 
 export const NO_SUCH_PIPELINE = notShown(
   'There is no Pipeline with that id on this Page: read_pipelines gives them and their ids.',
+)
+
+const COUNT_FIXED = notShown(
+  'The Recipe of that Pipeline always makes the same number of pictures: only one made from the Example swipe_pictures follows this setting.',
 )
 
 type Ids = [pageId: string, pipelineId: string]
@@ -96,6 +101,11 @@ async function prepareListed(
       )
     case 'change_pipeline_settings': {
       const now = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
+      const { picturesFrom, picturesTo } = asked.settings
+      if (picturesFrom !== undefined || picturesTo !== undefined) {
+        const { current } = await answerValue(call(PIPELINES_CHANNELS.recipe, ...ids))
+        if (current && !makesCarousel(current.steps)) return COUNT_FIXED
+      }
       return withWork(prepareSettings(asked, now, name, page.id), () =>
         answerValue(call(PIPELINE_SETTINGS_CHANNELS.change, ...ids, asked.settings)),
       )

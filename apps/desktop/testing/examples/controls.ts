@@ -15,7 +15,7 @@ type Row = Readonly<Record<MadeFrom, Sight | 'not offered' | { readonly seenIn: 
 
 /** The controls of the builder that say that new Posts use them. */
 type Controls = {
-  readonly pipeline: Readonly<Record<'name' | 'goal' | 'ideas', Row>>
+  readonly pipeline: Readonly<Record<'name' | 'goal' | 'ideas' | 'pictures', Row>>
   readonly rules: Readonly<Record<keyof RulesLook['rules'], Row>>
   readonly look: Readonly<Record<keyof RulesLook['look'], Row>>
   readonly text: Readonly<Record<keyof TextStyle, Row>>
@@ -75,6 +75,7 @@ export const CONTROLS: Controls = {
     goal: everywhere(told(SHAPE.goal)),
     // The later steps of a storybook read what its first one made of the idea.
     ideas: { ...everywhere(told(SHAPE.idea)), storybook: toldOneStep(SHAPE.idea) },
+    pictures: { ...everywhere('not offered'), swipe_pictures: ({ pictures }) => pictures === SHAPE.pictures },
   },
   rules: {
     themes: everywhere(isThemeInTurn),

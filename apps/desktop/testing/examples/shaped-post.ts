@@ -10,6 +10,7 @@ import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
 import { stepResults } from '@vellora/online-service/store/posts/posts.ts'
 import { takeTheme } from '@vellora/online-service/store/themes.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { valueRead } from '@vellora/records/core/parsed.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
@@ -29,6 +30,7 @@ export const SHAPE = {
   name: 'While the town sleeps',
   goal: 'Whatever rises overnight, told to those who get up first.',
   idea: 'The oven is older than the baker.',
+  pictures: 4,
   rules: { themes: ['salt', 'marmalade'], themeRest: 1, quoteMemory: 5, wordsToAvoid: ['gluten'] },
   look: {
     captions: 'Dry, and never over two lines.',
@@ -58,6 +60,7 @@ export type ShapedPost = {
   readonly asked: readonly { readonly prompt: string; readonly args: readonly string[] }[]
   /** What the drawing of its video was given, as JSON. */
   readonly drawn: string
+  readonly pictures: number
   /** The colour at the edge of its picture or cover, as #rrggbb. */
   readonly ground: () => Promise<string>
   /** How far down its picture the middle of its words stands, as a share of the height. */
@@ -90,6 +93,7 @@ export async function makeShaped(
         id => calls.find(({ prompt }) => prompt.includes(does(id))) ?? { prompt: '', args: [] },
       ),
       drawn: existsSync(notes) ? readFileSync(notes, 'utf8') : '',
+      pictures: [...made.files.keys()].filter(name => name.startsWith('picture-')).length,
       ground: () => edgeColour(picture),
       wordsAt: () => wordsAt(picture),
     },
@@ -98,23 +102,23 @@ export async function makeShaped(
 
 /** The Recipe with the answers that are told apart from what its Example does by itself. */
 function onChart(example: ExampleId, recipe: Recipe): Recipe {
-  const blueprint = recipe.blueprint ?? EXAMPLE_BLUEPRINTS[example]
-  return blueprint.parts.reduce((now, { id }) => {
-    const planned = { ...now, blueprint: now.blueprint ?? blueprint }
-    const offered = partChoices(planned.blueprint, id, planned)?.choices ?? []
+  const start = recipe.blueprint ?? EXAMPLE_BLUEPRINTS[example]
+  let now = recipe
+  for (const { id } of start.parts) {
+    const { steps, blueprint = start } = now
+    const offered = partChoices(blueprint, id, now)?.choices ?? []
     const answer = offered.find(choice => CHART_ANSWERS.includes(choice.id))
-    const chosen = answer && chooseInRecipe(planned, id, answer.id)
-    if (chosen && !chosen.ok) throw new Error(chosen.problems.join(' '))
-    return chosen?.value ?? now
-  }, recipe)
+    if (answer) now = valueRead(chooseInRecipe({ steps, blueprint }, id, answer.id)) ?? now
+  }
+  return now
 }
 
 function shape(studio: Studio, postId: string): void {
   const service = studio.service.inside()
   const { store } = service
   const pipelineId = studio.post(postId)?.pipelineId ?? ''
-  const { name, goal, rules, look } = SHAPE
-  store.change(pipelines, { id: pipelineId }, { name, goal })
+  const { name, goal, pictures, rules, look } = SHAPE
+  store.change(pipelines, { id: pipelineId }, { name, goal, picturesFrom: pictures, picturesTo: pictures })
   saveLooks(store, pipelineId, { rulesLook: { ...DEFAULT_RULES_LOOK, rules, look }, textStyle: TEXT_STYLE })
 
   const pipeline = store.find(pipelines, { id: pipelineId })

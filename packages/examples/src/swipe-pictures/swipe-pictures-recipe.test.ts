@@ -2,7 +2,7 @@ import { checkAgainstSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { expect, test } from 'vitest'
 import { AGENT_CAPTIONS_EXAMPLE } from '../asked-captions.ts'
 import { swipePicturesRecipe } from './swipe-pictures-recipe.ts'
-import { swipePicturesSchema } from './swipe-pictures-words.ts'
+import { swipePicturesSchema, withPictureCount } from './swipe-pictures-words.ts'
 
 test.each([
   [undefined, 6],
@@ -22,6 +22,16 @@ test('a carousel of three is told of one point', () => {
   const prompt = swipePicturesRecipe({ pictures: 3 }).steps[0]?.prompt ?? ''
   expect(prompt).toContain('a picture for the point')
   expect(prompt).not.toMatch(/different from the others|says how many|1 points/)
+})
+
+test.each([
+  [6, 3],
+  [3, 5],
+  [20, 4],
+])('a Carousel step that was started for %i pictures can plan %i', (before, now) => {
+  const [started, drawing] = swipePicturesRecipe({ pictures: before }).steps
+  expect(started && withPictureCount(started, now)).toEqual(swipePicturesRecipe({ pictures: now }).steps[0])
+  expect(drawing && withPictureCount(drawing, now)).toBe(drawing)
 })
 
 test('an answer needs a point for every picture between the hook and the ending', () => {

@@ -12,7 +12,7 @@ import { pictureLookPrompt } from '../picture-look.ts'
 import { SWIPE_LOOK_POINTS } from '../picture-look-points.ts'
 import { pictureChecksStep, pictureReelStep, pictureUploadStep } from '../picture-steps.ts'
 import { QUOTE_LOOKS } from '../quote-picture/quote-looks.ts'
-import { swipePicturesPrompt, swipePicturesSchema } from './swipe-pictures-words.ts'
+import { countWords, swipePicturesPrompt, swipePicturesSchema } from './swipe-pictures-words.ts'
 
 const FILES = EXAMPLE_PICTURE_UPLOAD_INPUTS.swipe_pictures
 
@@ -32,7 +32,7 @@ export function swipePicturesRecipe({
         id: 'carousel',
         name: 'Carousel',
         kind: 'ai',
-        does: `Plans the carousel of ${count} pictures: the hook, the points and the ending, how the pictures are coloured, and the title, caption and hashtags of every platform`,
+        does: `Plans ${countWords(count).carousel}: the hook, the points and the ending, how the pictures are coloured, and the title, caption and hashtags of every platform`,
         prompt: swipePicturesPrompt(about, count),
         settings: { schema: swipePicturesSchema(count) },
         reads: [],

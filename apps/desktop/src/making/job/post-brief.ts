@@ -1,5 +1,7 @@
 import { withOwnSubject } from '@vellora/examples/own-subject.ts'
 import { type PostBrief, withBrief } from '@vellora/examples/post-brief.ts'
+import { withPictureCount } from '@vellora/examples/swipe-pictures/swipe-pictures-words.ts'
+import { swipePicturesCount } from '@vellora/records/compositions/pictures/swipe-pictures.ts'
 import { UPLOADED_VIDEO_ACTION } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { asOnChart } from '@vellora/records/steps/chart-answers.ts'
 import { drawsInOwnColours, inOwnColours } from '@vellora/records/steps/own-colours.ts'
@@ -21,7 +23,8 @@ export function toldItsBrief(options: BriefSources): StepExecutor {
 export function aboutItsPipeline({ about }: Pick<BriefSources, 'about'>, run: StepExecutor): StepExecutor {
   return async (step, context) => {
     const now = step.prompt === undefined ? undefined : await about()
-    return run(now ? withOwnSubject(step, now) : step, context)
+    const counted = now?.pictures ? withPictureCount(step, swipePicturesCount(now.pictures)) : step
+    return run(now ? withOwnSubject(counted, now) : step, context)
   }
 }
 

@@ -51,7 +51,9 @@ export function postSources(post: MakingPost, { online, cache, libraryFolder, lo
     about: async (): Promise<PostAbout | undefined> => {
       const { pageName, pipelines } = await onlinePipelines(online).list(pageId)
       const pipeline = pipelines.find(({ id }) => id === pipelineId)
-      return pipeline && { page: pageName, name: pipeline.name, goal: pipeline.goal }
+      if (!pipeline) return undefined
+      const { name, goal, format, picturesFrom: from, picturesTo: to } = pipeline
+      return { page: pageName, name, goal, ...(format === 'picture' && { pictures: { from, to } }) }
     },
     remember: async (signal: AbortSignal) =>
       isBuild ? NO_MEMORY : storyMemoryReader(online)(pageId, postId, signal),

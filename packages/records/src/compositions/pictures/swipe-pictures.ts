@@ -108,6 +108,13 @@ export function parseSwipePicturesRender({
   )
 }
 
+/** How many pictures the carousel in an AI step's file has, when that is a number that one can have. */
+export function picturesIn(value: unknown): number | undefined {
+  const { points } = fieldsOf(value)
+  const count = Array.isArray(points) ? points.length + 2 : undefined
+  return isWholeBetween(count, SWIPE_PICTURES.min, SWIPE_PICTURES.max) ? count : undefined
+}
+
 /** Reads the file that the AI step wrote for a carousel of so many pictures. */
 export function readSwipeAnswer(
   value: unknown,

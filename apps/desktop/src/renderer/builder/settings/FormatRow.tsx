@@ -29,6 +29,8 @@ type FormatProps = Pick<Builder, 'settings' | 'editable'> & {
   readonly fixed: boolean
   readonly copy: Builder['copy'] | null | undefined
   readonly madeFrom: 'clips' | null | undefined
+  /** Whether the Recipe, if there is one, makes always the same number of pictures. */
+  readonly countFixed: boolean
 }
 
 type FormatEditorProps = FormatProps & { readonly shown: FormatSettings; readonly problem: string | null }
@@ -78,6 +80,7 @@ export function FormatEditor({
   fixed,
   copy,
   madeFrom,
+  countFixed,
   problem,
 }: FormatEditorProps) {
   const id = useId()
@@ -130,7 +133,7 @@ export function FormatEditor({
           <p>{copy.problem}</p>
         </Notice>
       )}
-      {shown.format === 'picture' && (
+      {shown.format === 'picture' && !countFixed && (
         <>
           <PictureRangeField
             stored={shown}

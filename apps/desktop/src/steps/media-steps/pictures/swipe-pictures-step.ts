@@ -1,6 +1,7 @@
 import {
   layoutSwipe,
   parseSwipePicturesRender,
+  picturesIn,
   readSwipeAnswer,
 } from '@vellora/records/compositions/pictures/swipe-pictures.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
@@ -13,7 +14,8 @@ export function swipePicturesStep(deps: WordsDeps = {}): StepExecutor {
   return async (step, context) => {
     const settings = settingsOf(step, parseSwipePicturesRender)
     const answer = await readMade(context.postFolder, settings.inputs.carousel, 'the carousel', value =>
-      readSwipeAnswer(value, settings.looks, settings.pictures),
+      // The Pipeline may have wanted another number than its Recipe was started with.
+      readSwipeAnswer(value, settings.looks, picturesIn(value) ?? settings.pictures),
     )
     const { pictures, leftOut } = usable(layoutSwipe(answer, settings))
     await noteLeftOut(context, leftOut, 'the pictures')
