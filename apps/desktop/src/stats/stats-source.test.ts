@@ -52,6 +52,9 @@ test('numbers grow from what was published, and what a platform does not tell ha
   const [views, engagement, followers] = headline.cards
   expect(platforms).toEqual(['instagram', 'x'])
   expect(views).toMatchObject({ note: '6 Posts published', change: null })
+  const both = await source.headline(pageId, 7, 'all', null, 'all')
+  const published = new Set(posts.map(({ postId }) => postId)).size
+  expect(both.headline.cards[0]?.note).toBe(`${published} Posts published`)
   expect(engagement?.value).toBeGreaterThan(0)
   expect(followers?.note).toMatch(/^across 3 Channels · [\d,]+ followers now$/)
   const rows = (await source.pipelines(pageId, 7, 'all', 'feed')).pipelines

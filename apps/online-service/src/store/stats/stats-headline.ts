@@ -28,6 +28,7 @@ import {
   engagementCell,
   found,
   missing,
+  postCount,
   publishedIn,
   publishedOn,
   type Reached,
@@ -105,7 +106,8 @@ function cardOf(key: HeadlineKey, cell: StatsCell, before?: StatsCell, note = ''
 function noteFor(key: HeadlineKey, entries: readonly StatsEntry[], { tab }: StatsAsk): string {
   if (key === 'views') {
     const noun = tab === 'stories' ? ['Story', 'Stories'] : ['Post', 'Posts']
-    return `${entries.length} ${noun[entries.length === 1 ? 0 : 1]} published`
+    const count = postCount(entries)
+    return `${count} ${noun[count === 1 ? 0 : 1]} published`
   }
   if (key !== 'watch') return ''
   const reached = byPlatform(placesOf(entries)).map(({ platform }) => platform)

@@ -3,7 +3,7 @@ import type { StatsPipelineRow } from '@vellora/records/stats/stats-pipelines.ts
 import { bestStatsPost } from '@vellora/records/stats/stats-posts.ts'
 import type { Service } from '../../frame/service-context.ts'
 import { channelsOf, pipelinesOf } from '../pipelines.ts'
-import { countCell, eachViewCell, engagementCell, publishedIn, type StatsEntry } from './stats.ts'
+import { countCell, eachViewCell, engagementCell, postCount, publishedIn, type StatsEntry } from './stats.ts'
 import { changeOf } from './stats-headline.ts'
 import { rankedEntry, titleOf } from './stats-posts.ts'
 
@@ -35,13 +35,13 @@ export function pipelineRows(
       pipelineId: id,
       name,
       off: own.length === 0 && !isThere,
-      posts: own.length,
+      posts: postCount(own),
       views: countCell(places, 'views').value,
       engagement: isStories ? null : engagement.value,
       change: isStories ? null : changeOf('engagement', engagement, rateBefore),
       why: isStories || own.length === 0 ? null : engagement.why,
       skipped: isStories ? eachViewCell(places, 'skips').value : null,
-      share: entries.length === 0 ? 0 : own.length / entries.length,
+      share: entries.length === 0 ? 0 : postCount(own) / postCount(entries),
       best: best ? { postId: best.postId, title: titleOf(store, best.entry) } : null,
     }
   })

@@ -99,6 +99,11 @@ export function publishedOn(store: Store, { id: channelId, platform }: Channel):
   }))
 }
 
+/** A Reel that also went out as a Story is one Post. */
+export function postCount(entries: readonly StatsEntry[]): number {
+  return new Set(entries.map(({ postId }) => postId)).size
+}
+
 /** How many there were in all places together. */
 export function countCell(reached: readonly Reached[], what: Counted): StatsCell {
   const counts = reached.flatMap(({ numbers }) => numbers?.[what] ?? [])
