@@ -127,8 +127,15 @@ function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html
   const cancel = button(post, '/cancel', {}, t('Cancel'), 'quiet')
   if (!ask.receipt) return all([paragraph(t('Asking {computer} what it costs.', { computer })), cancel])
   const { lines, canOk } = ask.receipt
-  const okButton = canOk ? button(post, '/ok', { askedAt: ask.askedAt }, t('OK, pick up')) : ''
-  return html`<ul>${all(lines.map(line => html`<li dir="${directionOf(line)}">${line}</li>`))}</ul>${okButton}${cancel}`
+  const costs =
+    lines.length === 0 && canOk
+      ? paragraph(t('Nothing to pay for this Post'))
+      : html`<ul>${all(lines.map(line => html`<li dir="${directionOf(line)}">${line}</li>`))}</ul>`
+  return all([
+    costs,
+    ...(canOk ? [button(post, '/ok', { askedAt: ask.askedAt }, t('OK, pick up'))] : []),
+    cancel,
+  ])
 }
 
 function startButtons({ service, person }: PersonCall, post: Post): Html {

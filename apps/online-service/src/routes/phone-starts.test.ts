@@ -31,6 +31,8 @@ test("a phone's OK holds only for a cost that was shown and covered, for one pic
   await send('phone-start', manager, { receipt: { canOk: false } })
   expect(await send('phone-ask/ok', onPhone)).toBe(409)
 
+  await send('phone-start', manager, { receipt: { canOk: true } })
+  expect((await ask('GET', '/phone/posts', { token: onPhone.token })).body).toContain('Nothing to pay')
   await send('phone-start', manager, { receipt: { canOk: true, free: { title: '<b>Free' } } })
   expect((await ask('GET', '/phone/posts', { token: onPhone.token })).body).toContain('&lt;b&gt;Free')
   expect(await send('phone-ask/ok', onPhone)).toBe(204)
