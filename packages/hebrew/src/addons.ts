@@ -78,8 +78,8 @@ export const HEBREW_ADDONS: WordTable = {
   "Vellora's film checks": 'בדיקות הסרטים של Vellora',
   'Your Music Folder': 'תיקיית המוזיקה שלכם',
   'Free 3D icons': 'סמלי תלת-ממד בחינם',
-  'Grok paints the plates overnight. klein paints any plate Grok leaves.':
-    'Grok מצייר את התמונות במשך הלילה, ו-klein מצייר את מה ש-Grok לא הספיק.',
+  'Grok paints the plates overnight. Vellora paints any that Grok leaves.':
+    'Grok מצייר את התמונות במשך הלילה, ו-Vellora מציירת את מה ש-Grok לא הספיק.',
 
   // Why a tool makes a step; {words} is what the step needs
   "{name} would be the pick for {words}, but it would pass this Pipeline's {value} credit cap, so {name2} does it.":

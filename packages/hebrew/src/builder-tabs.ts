@@ -169,7 +169,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   Colours: 'צבעים',
   'The colours that new Posts are drawn in.': 'הצבעים שבהם מעוצבים פוסטים חדשים.',
   'colour code': 'קוד צבע',
-  'A note on how the voice should sound.': 'הערה על איך הקול צריך להישמע.',
+  'A note on how its words should sound, said or written.': 'הערה על איך המילים צריכות להישמע, בקול או בכתב.',
   'Calm and unhurried': 'רגוע ונינוח',
   'AI-made label': 'תווית AI',
   'Tells each platform that the Post was made with AI.': 'מודיעה לכל רשת שהפוסט נוצר בעזרת AI.',

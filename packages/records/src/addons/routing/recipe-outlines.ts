@@ -23,7 +23,7 @@ const TALKING_ICONS_TOOL: BuiltInMaker = { toolName: 'Free 3D icons', addonId: n
 /** What a row shows while Grok paints the plates. */
 export const GROK_PLATES = {
   toolName: 'Grok',
-  words: 'Grok paints the plates overnight. klein paints any plate Grok leaves.',
+  words: 'Grok paints the plates overnight. Vellora paints any that Grok leaves.',
 } as const
 
 export const OUTLINES: Readonly<Record<ExampleId, readonly OutlineRow[]>> = {

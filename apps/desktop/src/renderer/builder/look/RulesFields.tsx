@@ -132,7 +132,7 @@ export function LookFields({ settings: { look }, without, editable, onChange }: 
           />
         </RulesRow>
       )}
-      <RulesRow title="Voice" about="A note on how the voice should sound.">
+      <RulesRow title="Voice" about="A note on how its words should sound, said or written.">
         {note('voice', t('Voice'), t('Calm and unhurried'))}
       </RulesRow>
     </>
