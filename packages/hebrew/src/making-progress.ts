@@ -17,6 +17,8 @@ export const HEBREW_MAKING_PROGRESS: WordTable = {
   'usually {time}': 'בדרך כלל {time}',
   stopped: 'נעצר',
   paused: 'מושהה',
+  'Not started yet': 'עוד לא התחיל',
+  'once your computer is free': 'כשהמחשב שלכם יתפנה',
   'Reading the note first': 'קודם קוראים את ההערה',
   'Trying again': 'ניסיון נוסף',
   'Trying again · {where}': 'ניסיון נוסף · {where}',

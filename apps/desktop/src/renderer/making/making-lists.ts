@@ -29,7 +29,12 @@ export function postMakingLists(
   if (live && event) return makingStepRows({ ...plan, now, event, stop })
   if (!live || stop) return makingStepRows({ ...plan, now, stop, made })
   if (post.making && !post.making.you) return othersMakingRows(post, plan, now)
-  return makingStepRows({ ...plan, now, starting: post.state === 'changes_requested' ? 'redo' : 'making' })
+  return makingStepRows({ ...plan, now, starting: startOf(post) })
+}
+
+function startOf({ state, making, progress }: MakingPost) {
+  if (state === 'changes_requested') return 'redo'
+  return making?.you && !progress ? 'queued' : 'making'
 }
 
 /** The rows of a Post made by hand. Without its view, as after a restart, the saved steps tell where it stands. */

@@ -3,7 +3,7 @@ import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import type { MakingProgress, MakingProgressChange } from '@vellora/records/making/making-progress.ts'
 import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
 import { expect, test } from 'vitest'
-import { othersMakingRows } from '../../making/making-lists.ts'
+import { othersMakingRows, postMakingLists } from '../../making/making-lists.ts'
 import { makingProgressStore } from '../../making/making-progress-store.ts'
 import { makingStepLine, makingStepRows } from './making-progress.ts'
 import { makingRing, stepShares } from './making-ring.ts'
@@ -52,6 +52,12 @@ test('a failure in the free steps gets a row of its own before the first unfinis
     '2 failed stopped',
     '2 next usually 3 min',
   ])
+})
+
+test('a Post that waits behind a Build does not look as if it were being made', () => {
+  const post = { state: 'creating', making: { you: true, username: 'noa' } } as const
+  const queued = postMakingLists(post, plan, undefined, now)
+  expect([queued?.big, queued?.rows.map(({ state }) => state)]).toEqual(['Not started yet', ['next', 'next']])
 })
 
 test('an event of a Recipe that has changed gives no list, and a ring of equal arcs', () => {

@@ -62,7 +62,8 @@ type Whereabouts = Pick<MakingSteps, 'steps' | 'saved'> & {
   /** How many steps are finished, while making stands between two. */
   readonly between?: number
   readonly made?: boolean
-  readonly starting?: 'redo' | 'making'
+  /** `queued` has not begun, and may stand behind a Build. */
+  readonly starting?: 'redo' | 'making' | 'queued'
 }
 
 type RowsInput = Whereabouts & Pick<MakingSteps, 'learned'> & { readonly now: number }
@@ -146,7 +147,11 @@ export function makingStepRows(input: RowsInput): StepList | null {
 
   const name = stepName(step.name)
   const big =
-    tone === 'live' ? postTimeLeftWords(steps, learned, step.id, event?.size, measures) : BIG_WORDS[tone]()
+    tone === 'live'
+      ? postTimeLeftWords(steps, learned, step.id, event?.size, measures)
+      : tone === 'starting' && input.starting === 'queued'
+        ? t('Not started yet')
+        : BIG_WORDS[tone]()
   if (failedBefore) {
     const free = { id: 'free-steps', name: stepName(FREE_STEPS_STEP), number: at + 1, ...failedRow() }
     const small = t('{name} · before {step}', { name: free.name, step: name })
@@ -214,6 +219,9 @@ function currentRow(
   starting: Whereabouts['starting'],
 ): RowBody {
   if (tone === 'failed') return failedRow()
+  if (tone === 'starting' && starting === 'queued') {
+    return { state: 'next', time: t('once your computer is free'), bar: null, detail: '' }
+  }
   if (tone === 'starting') {
     const detail = starting === 'redo' ? t('Reading the note first') : ''
     return { state: 'live', time: '', bar: { fill: null, breathes: true }, detail }
