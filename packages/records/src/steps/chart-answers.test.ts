@@ -34,5 +34,5 @@ test('words that a Member placed by hand stay there, and the chart offers no oth
   const style = { ...DEFAULT_TEXT_STYLE, box: BY_HAND }
   expect(placedByChart(style, recipe).box).toEqual(BY_HAND)
   expect(keepsToAnswer(recipe, 'words', 'top')).toBe(true)
-  expect(keepsToAnswer({ ...recipe, wordsPlaced: true }, 'words', 'top')).toBe(false)
+  expect(keepsToAnswer({ ...recipe, wordsPlaced: BY_HAND }, 'words', 'top')).toBe(false)
 })

@@ -1,12 +1,12 @@
 import type { Blueprint } from '../blueprint/blueprint.ts'
 import type { WordsPlace } from '../compositions/pictures/picture-settings.ts'
 import type { Recipe, Step } from '../recipes/recipe.ts'
-import { keptInside } from '../text-style/text-place.ts'
+import { keptInside, type TextBox } from '../text-style/text-place.ts'
 import type { TextStyle } from '../text-style/text-style.ts'
 import { type StepTypeId, stepTypeOf } from './step-types.ts'
 
-/** The steps that make a chart's Parts, and whether a Member gave the words a place of their own. */
-export type ChartMaker = Pick<Recipe, 'steps'> & { readonly wordsPlaced?: boolean | undefined }
+/** The steps that make a chart's Parts, and the place that a Member gave the words by hand. */
+export type ChartMaker = Pick<Recipe, 'steps'> & { readonly wordsPlaced?: TextBox | undefined }
 
 type Answers = Readonly<Record<string, readonly string[]>>
 
@@ -18,6 +18,7 @@ const KEPT_BY_STEPS: readonly string[] = ['under_voice', 'no_music']
 const MOVING_WORDS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
   ['kinetic_render', { words: PLACES }],
   ['lyric_motion_render', { lyrics: PLACES, line: PLACES }],
+  ['motion_promo_render', {}],
 ])
 const PICTURES_OF_WORDS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
   ['quote_picture', { words: PLACES }],
@@ -35,6 +36,11 @@ const PLACE_OF_ZONE: ReadonlyMap<unknown, WordsPlace> = new Map([
 const BOX = { x: 0.5, width: 0.84, height: 0.28 } as const
 /** The safe part of the frame ends the first and the last. */
 const BOX_CENTRES: Readonly<Record<WordsPlace, number>> = { top: 0, middle: 0.5, bottom: 1 }
+
+/** Whether a Member can place the words of a Recipe by hand, in its fonts and animations. */
+export function hasMovingWords(steps: readonly Step[]): boolean {
+  return steps.some(step => MOVING_WORDS.has(stepTypeOf(step)?.id ?? ''))
+}
 
 /** Whether the next Post shows an answer about a Part. What is drawn from the Blueprint itself shows them all. */
 export function keepsToAnswer({ steps, wordsPlaced }: ChartMaker, part: string, answer: string): boolean {

@@ -38,12 +38,13 @@ function show(call: PageCall): Answer {
   const { id: pipelineId, pageId } = pipelineAsked(call)
   const current = recipeInUse(store, pipelineId)
   const relatives = current ? relativesOf(call, current) : []
+  const { box } = looksOf(store, pipelineId).textStyle
   return ok({
     pageId,
     pipelineId,
     current: current ? versionLine(store, current) : null,
     versions: current?.version ?? 0,
-    ...(looksOf(store, pipelineId).textStyle.box && { wordsPlaced: true }),
+    ...(box && { wordsPlaced: box }),
     relatives: relatives.map(relative => ({
       ...pipelineLine(relative),
       sharedSteps: sharedSteps(store, relative, current),

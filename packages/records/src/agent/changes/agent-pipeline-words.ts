@@ -152,7 +152,7 @@ export function preparePipelineWords(
   }
   const { current } = recipe
   const blueprint = current && chartBlueprint(current)
-  const onChart = current && blueprint && { ...current, blueprint, wordsPlaced: recipe.wordsPlaced === true }
+  const onChart = current && blueprint && { ...current, blueprint, wordsPlaced: recipe.wordsPlaced }
   if (!asked.choice && !aboutWhatItIsMadeOf(words)) {
     const lesson = `is about how the Posts of ${name} are made, not what they are made of, so it is a Lesson, not a change to the chart. Ask edit_lessons with pipeline and set {edit: "add", text: the Member's sentence}: its card is the one they press.`
     return notShown(

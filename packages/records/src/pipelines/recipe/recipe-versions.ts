@@ -19,6 +19,7 @@ import { t } from '../../core/words.ts'
 import { type ExampleId, isExampleId } from '../../recipes/examples.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
+import { isTextBox, type TextBox } from '../../text-style/text-place.ts'
 import { type PipelineOnPage, readPipelineOnPage } from '../pipeline-on-page.ts'
 
 /** How a version was made: from an Example as it is or adapted, or built fresh. */
@@ -48,8 +49,8 @@ export type PipelineRecipe = {
   /** Nothing while the Pipeline has no Recipe. */
   readonly current: SavedRecipeVersion | null
   readonly versions: number
-  /** Whether a Member gave its moving words a place of their own, which no choice on the chart moves. */
-  readonly wordsPlaced?: true
+  /** The place that a Member gave its moving words by hand. No choice on the chart moves them from there. */
+  readonly wordsPlaced?: TextBox
   /** The Pipelines that an edit of the Recipe could also be applied to. */
   readonly relatives: readonly RecipeRelative[]
 }
@@ -87,7 +88,7 @@ export function readPipelineRecipe(
           pipelineId,
           current: current?.value ?? null,
           versions,
-          ...(body.wordsPlaced === true && { wordsPlaced: true as const }),
+          ...(isTextBox(body.wordsPlaced) && { wordsPlaced: body.wordsPlaced }),
           relatives: relatives.values,
         }
       : undefined

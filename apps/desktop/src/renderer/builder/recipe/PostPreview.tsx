@@ -3,6 +3,7 @@ import { EXAMPLE_FORMAT } from '@vellora/records/planning/example-formats.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import { Fragment, type ReactNode } from 'react'
+import { classNames } from '../../kit/class-names.ts'
 import { Chip } from '../../kit/controls/Chip.tsx'
 import { useFrame } from '../../shared/frame/frame-context.ts'
 import { PhoneFrame, PhonePiece } from '../../shared/phone/PhoneFrame.tsx'
@@ -16,6 +17,8 @@ type PostPreviewProps = {
   readonly format?: PipelineFormat
   readonly words: string
   readonly pageId: string
+  /** How far down the words stand, as a share of the height. */
+  readonly wordsAt?: number | undefined
   /** Shows a picture Post as a feed has it. */
   readonly feed?: boolean
 }
@@ -40,6 +43,7 @@ export function PostPreview({
   format = EXAMPLE_FORMAT[example],
   words,
   pageId,
+  wordsAt,
   feed = false,
 }: PostPreviewProps) {
   const { mostWords, showsLibrary } = PREVIEWS[example]
@@ -60,10 +64,10 @@ export function PostPreview({
         />
       ))}
       <p
-        className="pv-words"
+        className={classNames('pv-words', wordsAt !== undefined && 'is-placed')}
         dir="auto"
         aria-hidden="true"
-        style={{ '--pv-longest': Math.max(1, ...shown.map(word => word.length)) }}
+        style={{ '--pv-longest': Math.max(1, ...shown.map(word => word.length)), '--pv-at': wordsAt }}
       >
         {shown.map((word, index) => (
           <Fragment key={index}>

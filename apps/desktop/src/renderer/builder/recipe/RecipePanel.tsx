@@ -7,6 +7,7 @@ import { SaveBar } from '../../kit/controls/SaveBar.tsx'
 import { LoadingLine } from '../../kit/display/StateBoxes.tsx'
 import { useBarHosts } from '../../kit/layers/bar-hosts.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
+import { wordsCentre } from '../../logic/pipelines/recipe-chart.ts'
 import { recipeStepRows } from '../../logic/pipelines/recipe-steps.ts'
 import { isClipsRecipe } from '../../logic/pipelines/recipe-tools.ts'
 import type { PanelProps } from '../builder.ts'
@@ -128,10 +129,20 @@ function Chart({
   const { wordsPlaced } = recipe
   const { example, steps } = recipe.current
   const { format, name } = builder.head
+  const maker = { steps, wordsPlaced }
   return (
     <RecipeChart
-      preview={<PostPreview example={example} format={format} words={name} pageId={recipe.pageId} feed />}
-      rows={recipeChart(blueprint, example, { steps, wordsPlaced })}
+      preview={
+        <PostPreview
+          example={example}
+          format={format}
+          words={name}
+          wordsAt={wordsCentre(blueprint, maker)}
+          pageId={recipe.pageId}
+          feed
+        />
+      }
+      rows={recipeChart(blueprint, example, maker)}
       addBack={chartAddBack(blueprint, example)}
       editor={builder.editable ? editor : undefined}
     />

@@ -1,10 +1,13 @@
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import type { ReadingLook, WordsStyle } from '@vellora/records/checks/reference/reading-look.ts'
 import { type ReadingMeasures, readingPace } from '@vellora/records/checks/reference/reading-measures.ts'
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
+import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
 import { type ChartRow, recipeChart } from '@vellora/records/planning/compose/recipe-chart.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
+import { type ChartMaker, hasMovingWords } from '@vellora/records/steps/chart-answers.ts'
 import { likedVideoFacts } from '../agent/agent.ts'
 
 /** `found` is what the liked video showed of the Part, translated. */
@@ -38,6 +41,8 @@ const ARRIVALS = {
 }
 const SOUNDS = { music: 'Music only', voice: 'A voice only', voice_and_music: 'A voice over music' }
 
+const CENTRES: Readonly<Record<string, number>> = { top: 0.28, middle: 0.5, bottom: 0.66 }
+
 /** The chart's Parts, four of which carry what a video that the Member likes showed. */
 export function partsWithReading(
   example: ExampleId,
@@ -59,6 +64,15 @@ export function partsWithReading(
     )
     return isHeard ? { ...row, found: [t(SOUNDS[sound])] } : row
   })
+}
+
+/** How far down its picture a Recipe puts the words, as a share of the height; `undefined` leaves it to each Post. */
+export function wordsCentre(blueprint: Blueprint, maker: ChartMaker): number | undefined {
+  if (maker.wordsPlaced && hasMovingWords(maker.steps)) return maker.wordsPlaced.y
+  const chosen = blueprint.parts.flatMap(part =>
+    part.kind === 'words' ? (partChoices(blueprint, part.id, maker)?.chosen ?? []) : [],
+  )[0]
+  return chosen === undefined ? undefined : ownValue(CENTRES, chosen)
 }
 
 function pictureFindings({ looked, measured }: Reading) {
