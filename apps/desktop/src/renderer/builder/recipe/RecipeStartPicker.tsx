@@ -8,7 +8,7 @@ import {
 } from '@vellora/records/planning/example-formats.ts'
 import { EXAMPLE_FIT } from '@vellora/records/planning/fit/example-fit.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
-import { exampleName } from '@vellora/records/recipes/examples.ts'
+import { type ExampleId, exampleName } from '@vellora/records/recipes/examples.ts'
 import { useState } from 'react'
 import { Badge } from '../../kit/controls/Chip.tsx'
 import { SaveBar } from '../../kit/controls/SaveBar.tsx'
@@ -138,6 +138,7 @@ function ExampleChoices({ pageId, pipelineId, pipelineName, goal, format, picked
   const examples = examplesForFormat(format)
   const best = exampleForFormat(format, goal, files)
   const isHebrew = wordsLanguage() === 'he' || hasHebrew(`${pipelineName} ${goal}`)
+  const lacksLetters = (example: ExampleId) => isHebrew && !exampleWritesHebrew(example)
 
   return (
     <div className="recipe-examples">
@@ -154,10 +155,10 @@ function ExampleChoices({ pageId, pipelineId, pipelineName, goal, format, picked
           </div>
           <span className="vl-row-words">
             <b>{exampleName(example)}</b> <span className="vl-row-note">{t(EXAMPLE_FIT[example].for)}</span>
-            {isHebrew && !exampleWritesHebrew(example) && (
+            {lacksLetters(example) && (
               <span className="vl-row-note">{t("Its words can't be in Hebrew. A Reel's can.")}</span>
             )}
-            {best.sure && best.fits && best.example === example && (
+            {best.sure && best.fits && best.example === example && !lacksLetters(example) && (
               <Badge tone="approved" title={best.reason}>
                 {best.fits === 'goal' ? t('Fits your goal') : t('Fits your files')}
               </Badge>
