@@ -124,7 +124,7 @@ test.each<[ExampleId, Readonly<Record<string, readonly string[]>>]>([
   ['kinetic', { words: PLACES }],
   ['launch_film', {}],
   ['talking', { music: MUSIC }],
-  ['footage_line', { line: PLACES }],
+  ['footage_line', { line: PLACES, song: ['loudest', 'start'] }],
 ])('the chart of %s offers what its own steps keep to', (example, offered) => {
   const { steps } = bundledExampleRecipes(example, BREAD)
   const blueprint = EXAMPLE_BLUEPRINTS[example]

@@ -21,7 +21,7 @@ type Controls = {
   readonly text: Readonly<Record<keyof TextStyle, Row>>
   readonly step: Readonly<Record<keyof StepTuning, Row>>
   /** The questions of the Recipe's chart. */
-  readonly chart: Readonly<Record<'words', Row>>
+  readonly chart: Readonly<Record<'words' | 'song', Row>>
 }
 
 /** The file in set-ups/ that makes a Post of each. */
@@ -127,6 +127,10 @@ export const CONTROLS: Controls = {
       lyric_motion: { seenIn: 'packages/records/src/steps/chart-answers.test.ts' },
       footage_line: { seenIn: 'packages/records/src/steps/chart-answers.test.ts' },
       fresh: { seenIn: 'packages/records/src/blueprint/measure-blueprint.test.ts' },
+    },
+    song: {
+      ...everywhere('not offered'),
+      footage_line: toldOneStep('seconds of the song, from its start'),
     },
   },
   step: {

@@ -50,7 +50,8 @@ export function prepareOwnLine({
 } {
   const seconds = ownLineSeconds(usableValue(parseClipRules(settings.clip)))
   const song = songOf(facts.sources)
-  const stretches = loudestStretches(song.loudness, song.seconds, seconds)
+  const fromStart = settings.songPart === 'start'
+  const stretches = loudestStretches(fromStart ? [] : song.loudness, song.seconds, seconds)
   const stretch = stretchFor(stretches, facts.seed) ?? { start: 0, seconds }
   const cards = (facts.cards ?? []).filter(isNotBlank)
   const filled = fillPlaces(prompt, {
@@ -58,7 +59,7 @@ export function prepareOwnLine({
     footage: facts.sees
       ? `Look at the picture sources/${FOOTAGE_SHEET} first (read it): numbered frames from all through the footage this video is cut from. Write about what is really in them: the place, the people, what they are doing, the mood.`
       : "You cannot be shown the footage, so write a line that suits the Pipeline's goal and does not say what is in the picture.",
-    song: `The video is ${stretch.seconds} seconds of the song, from its loudest part. `,
+    song: `The video is ${stretch.seconds} seconds of the song, from its ${fromStart ? 'start' : 'loudest part'}. `,
     earlier: earlierNotes(facts),
   })
   return {

@@ -26,6 +26,11 @@ const PICTURES_OF_WORDS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answ
   ['swipe_pictures', { words: PLACES }],
 ])
 
+/** The step that writes over a part of a song also chooses that part. */
+const SONG_PARTS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
+  ['own_line', { song: ['loudest', 'start'] }],
+])
+
 const PLACE_OF_ZONE: ReadonlyMap<unknown, WordsPlace> = new Map([
   ['top', 'top'],
   ['upper', 'top'],
@@ -48,7 +53,7 @@ export function keepsToAnswer({ steps, wordsPlaced }: ChartMaker, part: string, 
   if (types.includes('general_drawing') || KEPT_BY_STEPS.includes(answer)) return true
   return types.some(type => {
     if (wordsPlaced && MOVING_WORDS.has(type) && PLACES.includes(answer)) return false
-    const answers = MOVING_WORDS.get(type) ?? PICTURES_OF_WORDS.get(type)
+    const answers = MOVING_WORDS.get(type) ?? PICTURES_OF_WORDS.get(type) ?? SONG_PARTS.get(type)
     return answers?.[part]?.includes(answer) ?? false
   })
 }
@@ -63,8 +68,12 @@ export function placedByChart(style: TextStyle, { steps, blueprint }: Recipe): T
   return { ...style, box: keptInside({ ...BOX, y: BOX_CENTRES[place] }) }
 }
 
-/** A step that sets words on pictures, at the place that the chart says. */
+/** A step that makes its part of the Post as the chart says. */
 export function asOnChart(step: Step, blueprint: Blueprint | undefined): Step {
+  const song = SONG_PARTS.has(stepTypeOf(step)?.id ?? '') && blueprint?.parts.find(({ id }) => id === 'song')
+  if (song && song.kind === 'sound' && song.part?.choose === 'start') {
+    return { ...step, settings: { ...step.settings, songPart: 'start' } }
+  }
   const place = placeIn(blueprint, PICTURES_OF_WORDS, step)
   return place ? { ...step, settings: { ...step.settings, place } } : step
 }

@@ -33,7 +33,7 @@ export function inItsColours({ pipeline }: Pick<BriefSources, 'pipeline'>, run: 
   return (step, context) => run(inOwnColours(step, pipeline.look.colours), context)
 }
 
-/** Runs steps that draw, as the Member chose on the Recipe's chart. */
+/** Runs steps as the Member chose on the Recipe's chart. */
 export function asItsChartSays({ recipe }: Pick<BriefSources, 'recipe'>, run: StepExecutor): StepExecutor {
   return (step, context) => run(asOnChart(step, recipe.blueprint), context)
 }
