@@ -2,6 +2,7 @@ import { mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { turnFilm } from '../runner/fixtures/turn-film.ts'
 import { argv } from './argv.ts'
 import { readFfmpegProgress, timeInSeconds } from './ffmpeg-progress.ts'
 import { findFfmpeg, lazyFfmpeg, useInstallerFfmpeg } from './find-ffmpeg.ts'
@@ -23,17 +24,17 @@ test('a turned video is measured as it is shown, and its making tells how far it
   const fills: number[] = []
   const video = ['-f', 'lavfi', '-i', 'testsrc2=size=320x180:rate=25:duration=2']
   const sound = ['-f', 'lavfi', '-i', 'sine=duration=2', '-shortest']
-  await runToEnd('Writing', ffmpeg, [...video, ...sound, file('flat.mp4')], {
+  await runToEnd('Writing', ffmpeg, [...video, ...sound, file('turned.mp4')], {
     ...options,
     progress: { seconds: 2, report: fill => fills.push(fill) },
   })
-  await writeFile(file('turned.mp4'), turned(await readFile(file('flat.mp4'))))
+  await turnFilm(file('turned.mp4'))
   const facts = await probeMedia(ffprobe, file('turned.mp4'), options)
   expect(facts.video).toMatchObject({ width: 180, height: 320, fps: 25 })
   expect(facts.audio).toMatchObject({ channels: 1, codec: 'aac' })
   expect(fills.at(-1)).toBe(1)
   expect(fills.every(fill => fill >= 0 && fill <= 1)).toBe(true)
-  expect((await measureLoudness(ffmpeg, file('flat.mp4'), options)).lufs).toBeLessThan(-15)
+  expect((await measureLoudness(ffmpeg, file('turned.mp4'), options)).lufs).toBeLessThan(-15)
 })
 
 test('frames that come unevenly, as from a phone, have an average rate', async () => {
@@ -145,12 +146,4 @@ test('progress is read over the seams of its pieces', () => {
 function dashOf(other: string): string {
   const video = `<Representation id="1" bandwidth="1000"><BaseURL>${other}</BaseURL><SegmentBase/></Representation>`
   return `<MPD xmlns="urn:mpeg:dash:schema:mpd:2011" type="static" mediaPresentationDuration="PT1S" profiles="urn:mpeg:dash:profile:isoff-on-demand:2011"><Period><AdaptationSet mimeType="video/mp4">${video}</AdaptationSet></Period></MPD>`
-}
-
-/** The same film with a quarter turn in its track header, as a phone writes it. */
-function turned(film: Buffer): Buffer {
-  const matrix = film.indexOf('tkhd') + 44
-  for (const [place, value] of [0, 0x10000, 0, 0xffff0000, 0].entries())
-    film.writeUInt32BE(value, matrix + 4 * place)
-  return film
 }

@@ -16,6 +16,14 @@ export async function measureLoudness(
   return parseLoudness(stderr)
 }
 
+/**
+ * FFmpeg's filters that bring a sound near a loudness, at 48 kHz. The first makes numbers that are none of a silence
+ * under three seconds, and newer encoders refuse those.
+ */
+export function loudnessFilters(lufs: number, truePeak: number, range: number): string {
+  return `loudnorm=I=${lufs}:TP=${truePeak}:LRA=${range},aresample=48000,aeval='if(isnan(val(ch)),0,val(ch))':c=same`
+}
+
 /** Reads the last summary in FFmpeg's output. */
 export function parseLoudness(output: string): LoudnessReading {
   const start = output.lastIndexOf('Summary:')

@@ -1,4 +1,4 @@
-import { mkdir, readdir, rm, writeFile } from 'node:fs/promises'
+import { access, mkdir, readdir, rm, writeFile } from 'node:fs/promises'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { ffmpeg, mediaFolder, moving, signal, tone } from '../runner/fixtures/test-media.ts'
@@ -85,12 +85,16 @@ test('a look that cannot be used is asked for once more; a file without a pictur
   ]
   const read = videoReader({
     ffmpeg: async () => ffmpeg,
-    ai: (_, { output }) => writeFile(output, JSON.stringify(answers.shift())),
+    async ai(_, { inputs, output }) {
+      for (const still of inputs) await access(still)
+      await writeFile(output, JSON.stringify(answers.shift()))
+    },
   })
   expect(await read({ path: await media.make('sound.mp4', tone(1)) }, signal)).toMatchObject({
     why: 'no_picture',
   })
-  expect(await read({ path: await media.make('silent.mp4', moving(2)) }, signal)).toMatchObject({
+  const heldAtItsEnd = await media.make('silent.mp4', 'testsrc2=size=108x192:rate=1:duration=2')
+  expect(await read({ path: heldAtItsEnd }, signal)).toMatchObject({
     aiSteps: 2,
     reading: { measured: { seconds: 2 }, looked: { words: 'none', sound: 'none' } },
   })

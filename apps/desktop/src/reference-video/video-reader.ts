@@ -16,7 +16,8 @@ export function videoReader({
     try {
       return await readReferenceVideo({ file: path, ffmpeg: await ffmpeg(), ai, signal })
     } catch (error) {
-      if (error instanceof PermanentStepFailure) return { ok: false, why: 'unreadable', sentence: error.message }
+      if (error instanceof PermanentStepFailure)
+        return { ok: false, why: 'unreadable', sentence: error.message }
       throw error
     }
   }

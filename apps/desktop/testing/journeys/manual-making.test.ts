@@ -12,6 +12,7 @@ import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { argv } from '../../src/programs/argv.ts'
 import { findFfmpeg } from '../../src/programs/find-ffmpeg.ts'
+import { turnFilm } from '../../src/runner/fixtures/turn-film.ts'
 import { planPost } from '../examples/plan-post.ts'
 import type { ExamplePipeline } from '../examples/set-up.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
@@ -146,10 +147,8 @@ async function phoneVideo(file: string): Promise<void> {
   const ffmpeg = (args: readonly string[]) =>
     promisify(execFile)(findFfmpeg().ffmpeg, ['-v', 'error', ...args])
   const uneven = "select='lt(t,1)+not(mod(n,3))',scale=481:361,format=yuv444p"
-  await ffmpeg(
-    argv`-f lavfi -i testsrc2=s=480x360:r=30:d=2 -vf ${uneven} -vsync vfr -f mov ${`${file}.flat`}`,
-  )
-  await ffmpeg(argv`-i ${`${file}.flat`} -c copy -metadata:s:v rotate=90 ${file}`)
+  await ffmpeg(argv`-f lavfi -i testsrc2=s=480x360:r=30:d=2 -vf ${uneven} -vsync vfr ${file}`)
+  await turnFilm(file)
 }
 
 test('a Member hands in a finished video; files that are none are refused, and one that hangs holds nothing up', async () => {

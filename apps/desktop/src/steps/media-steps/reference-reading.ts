@@ -11,20 +11,17 @@ import {
 import { readingStillSeconds } from '@vellora/records/checks/reference/reading-measures.ts'
 import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
-import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { inScratchFolder } from '../../files/work-folders.ts'
-import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
-import { runToEnd } from '../../programs/run-to-end.ts'
 import { TO_JPEG_COLOURS } from '../../programs/video-colours.ts'
 import { quietContext } from '../../runner/quiet-context.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
+import { takeJpeg } from '../pictures/cover-frames.ts'
 import { measureReferenceVideo, type ReadingRefusal } from './reference-measures.ts'
 
 const STILL_WIDTH = 640
-const STILL_TIMEOUT_MS = 10 * 60_000
 
 /** `aiSteps` is how often the AI was asked. */
 export type ReadingResult =
@@ -67,13 +64,11 @@ async function takeStills(
 ): Promise<ReadingShown['stills']> {
   const stills = seconds.map((second, place) => ({ file: `frame-${place + 1}.jpg`, second }))
   const filter = `scale=w='min(${STILL_WIDTH},iw)':h=-2,${TO_JPEG_COLOURS}`
+  const look = { what: 'Taking a picture of the video', filter, quality: 4 }
   await mkdir(folder)
   for (const still of stills) {
-    const args = argv`-y -v error -ss ${still.second} ${mediaInput(file)} -frames:v 1 -vf ${filter} -q:v 4 ${join(folder, still.file)}`
-    await runToEnd('Taking a picture of the video', ffmpeg.ffmpeg, args, {
-      signal,
-      timeoutMs: STILL_TIMEOUT_MS,
-    })
+    const moment = { video: file, seconds: still.second, output: join(folder, still.file) }
+    await takeJpeg(ffmpeg.ffmpeg, moment, look, signal)
   }
   return stills
 }

@@ -1,9 +1,10 @@
 import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { toDecimals } from '@vellora/records/core/rounding.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { argv } from '../../programs/argv.ts'
 import { ffmpegProgress } from '../../programs/ffmpeg-progress.ts'
-import { type LoudnessReading, measureLoudness } from '../../programs/loudness.ts'
+import { type LoudnessReading, loudnessFilters, measureLoudness } from '../../programs/loudness.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { hitLoudness, type LoudnessJob, MIX_ENCODING, paddedTo } from './hit-loudness.ts'
 
@@ -118,8 +119,7 @@ async function bedUnderVoice(job: SoundMixJob): Promise<string> {
     const level = Math.max(voiceLufs - MUSIC_UNDER_VOICE_LU, QUIETEST_BED_LUFS)
     const filter = [
       'aformat=channel_layouts=stereo:sample_rates=48000',
-      `loudnorm=I=${level.toFixed(1)}:TP=-9:LRA=7`,
-      'aresample=48000',
+      loudnessFilters(toDecimals(level, 1), -9, 7),
       'afade=t=in:d=1.5',
       fadeOut(seconds),
     ].join(',')
@@ -135,7 +135,7 @@ function fadeOut(seconds: number): string {
 }
 
 function normalised({ loudness, seconds }: MixJob): string {
-  return `loudnorm=I=${loudness}:TP=${MIX_TRUE_PEAK}:LRA=${MIX_LOUDNESS_RANGE},aresample=48000,${paddedTo(seconds)}[a]`
+  return `${loudnessFilters(loudness, MIX_TRUE_PEAK, MIX_LOUDNESS_RANGE)},${paddedTo(seconds)}[a]`
 }
 
 function burnedPicture(ceiling = BURNED_MOST_BITS_PER_SECOND): readonly string[] {

@@ -1,7 +1,7 @@
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
-import { measureLoudness } from '../../programs/loudness.ts'
+import { loudnessFilters, measureLoudness } from '../../programs/loudness.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { correctLoudness, type LoudnessTarget, needsCorrection } from './loudness-pass.ts'
 
@@ -47,8 +47,7 @@ function songGraph({ seconds, loudness }: SongJob): string {
     'aformat=channel_layouts=stereo:sample_rates=48000',
     `afade=t=in:d=${FADE_IN_SECONDS}`,
     `afade=t=out:st=${Math.max(seconds - FADE_OUT_SECONDS, 0).toFixed(3)}:d=${FADE_OUT_SECONDS}`,
-    `loudnorm=I=${loudness}:TP=${FIRST_PASS_TRUE_PEAK}:LRA=${LOUDNESS_RANGE}`,
-    'aresample=48000',
+    loudnessFilters(loudness, FIRST_PASS_TRUE_PEAK, LOUDNESS_RANGE),
   ]
   return `[1:a]${filters.join(',')}[a]`
 }

@@ -31,23 +31,36 @@ export async function takeFrame(
   signal: AbortSignal,
   kind?: PictureKind,
 ): Promise<void> {
-  const seek = argv`-ss ${seconds.toFixed(3)} ${mediaInput(video)}`
-  const colours = `${usualColours(kind)}${TO_JPEG_COLOURS}`
-  async function take(from: readonly string[], quality: number) {
-    const args = argv`-y -loglevel error ${from} -vf ${colours} -q:v ${quality} ${output}`
-    await runToEnd('Taking a frame the cover can be', ffmpeg, args, { signal, timeoutMs: FRAME_TIMEOUT_MS })
-    return (await stat(output).catch(() => undefined))?.size
-  }
+  const filter = `${usualColours(kind)}${TO_JPEG_COLOURS}`
   for (const quality of QUALITIES) {
-    await rm(output, { force: true })
-    // No frame begins after the moment while the last one is held, as in a screen recording: then it is that one.
-    const size =
-      (await take(argv`${seek} -frames:v 1`, quality)) ??
-      (await take(argv`-noaccurate_seek -copyts ${seek} -vsync passthrough -update 1`, quality))
+    const look = { what: 'Taking a frame the cover can be', filter, quality }
+    const size = await takeJpeg(ffmpeg, { video, seconds, output }, look, signal)
     if (size === undefined) throw new Error(`The video has no frame at ${seconds.toFixed(2)} s.`)
     if (size > 0 && size <= COVER_PICTURE_MAX_BYTES) return
   }
   throw new Error(`The frame at ${seconds.toFixed(2)} s is larger than a platform takes of a cover.`)
+}
+
+/** Writes what a video shows at a moment. Resolves to its size in bytes, or to nothing when the video has no frame. */
+export async function takeJpeg(
+  ffmpeg: string,
+  { video, seconds, output }: { readonly video: string; readonly seconds: number; readonly output: string },
+  { what, filter, quality }: { readonly what: string; readonly filter: string; readonly quality: number },
+  signal: AbortSignal,
+): Promise<number | undefined> {
+  const seek = argv`-ss ${seconds.toFixed(3)} ${mediaInput(video)}`
+  async function take(from: readonly string[]) {
+    // Without "unofficial", FFmpeg 7 fails when there is no frame, since it then knows no better than a video's colours.
+    const args = argv`-y -loglevel error ${from} -vf ${filter} -strict unofficial -q:v ${quality} ${output}`
+    await runToEnd(what, ffmpeg, args, { signal, timeoutMs: FRAME_TIMEOUT_MS })
+    return (await stat(output).catch(() => undefined))?.size
+  }
+  await rm(output, { force: true })
+  // No frame begins after the moment while the last one is held, as in a screen recording: then it is that one.
+  return (
+    (await take(argv`${seek} -frames:v 1`)) ??
+    (await take(argv`-noaccurate_seek -copyts ${seek} -vsync passthrough -update 1`))
+  )
 }
 
 export type WantedFrame = { readonly seconds: number; readonly file: string }

@@ -73,7 +73,8 @@ function fittingArguments(
   { width, height, fps }: FittedFootage['size'],
   output: string,
 ): readonly string[] {
-  const fitting = `${squared}${fillFrame(width, height)},setsar=1,fps=${fps},format=yuv420p,setpts=PTS-STARTPTS`
+  // The rate comes last: since FFmpeg 7 a new start takes the last frame's length away, and each joint would lose one.
+  const fitting = `${squared}${fillFrame(width, height)},setsar=1,format=yuv420p,setpts=PTS-STARTPTS,fps=${fps}`
   return argv`-y -v error ${from > 0 ? argv`-ss ${from}` : []} -t ${seconds} ${mediaInput(file)} -an -vf ${fitting}
     -c:v libx264 -preset veryfast -crf 18 ${output}`
 }

@@ -8,6 +8,7 @@ import { argv } from '../../../programs/argv.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { useEngineStandIns } from '../../../runner/fixtures/test-engines.ts'
 import { ffmpeg, mediaFolder, RUN, SHIPPED_FONTS, tone } from '../../../runner/fixtures/test-media.ts'
+import { turnFilm } from '../../../runner/fixtures/turn-film.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
 import { uploadedChecksStep } from '../../checks/post-kind-checks-steps.ts'
 import { talkingActions } from './talking-actions.ts'
@@ -39,12 +40,11 @@ test('a small clip that is turned by its metadata gets its captions above the fa
   const post = await talkingPost()
   const face = await post.make(
     'face.mp4',
-    `${drawnFace('180x320', 1.5, { x: 60, y: 170, w: 60, h: 80 })},transpose=1`,
+    `${drawnFace('180x320', 1.5, { x: 60, y: 170, w: 60, h: 80 })},transpose=2`,
   )
   await speak('warm bread', post.path('voice.wav'))
-  await convert(
-    argv`-i ${face} -i ${post.path('voice.wav')} -c:v copy -metadata:s:v rotate=90 ${post.path(NAME)}`,
-  )
+  await convert(argv`-i ${face} -i ${post.path('voice.wav')} -c:v copy ${post.path(NAME)}`)
+  await turnFilm(post.path(NAME))
 
   expect((await post.step('tk_clip', post.talking_clip)).assets).toEqual([{ id: 'clip', name: NAME }])
   await post.step('tk_words', post.talking_words)
