@@ -142,10 +142,10 @@ export const HEBREW_BUILDS: WordTable = {
   // The takes: other ways to see the same Post
   'Slow and moody': 'איטי ואווירתי',
   'Long shots in slow motion.': 'שוטים ארוכים בהילוך איטי.',
-  'A small line at the bottom.': 'שורה קטנה למטה.',
+  'The line at the bottom.': 'השורה למטה.',
   'On the beat': 'על הקצב',
   'Quick cuts with the music.': 'חיתוכים מהירים עם המוזיקה.',
-  'A big line in the middle.': 'שורה גדולה באמצע.',
+  'The line in the middle.': 'השורה באמצע.',
   'Up close': 'מקרוב',
   'Faces and hands, held a little longer.': 'פנים וידיים, לרגע ארוך יותר.',
   'The line at the top.': 'השורה למעלה.',

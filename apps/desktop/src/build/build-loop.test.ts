@@ -193,7 +193,12 @@ test('a broken take is recorded, and the next one is made', async () => {
   const build = await testBuild()
   await build.run()
   build.when('draw', (_, time) => time === 3 && Promise.reject(new PermanentStepFailure('No fonts.')))
-  const record = await runTakes({ ...build.options, base: join(build.folder, 'tries/1'), onEvent: undefined })
+  const record = await runTakes({
+    ...build.options,
+    executorsFor: async () => build.options.executors,
+    base: join(build.folder, 'tries/1'),
+    onEvent: undefined,
+  })
   expect(record.made).toMatchObject([
     { id: 'slow', reel: join(build.folder, 'takes/1/draw/post.mp4') },
     { id: 'beat', broken: 'No fonts.' },

@@ -55,7 +55,14 @@ async function testBuilds(...looks: readonly (readonly object[])[]) {
     computer: () => 'graphics_card',
     member: () => 'noa',
     run: vi.fn((job, watch) => build.run({ ...job, ...watch, costOk: job.start.costOk })),
-    makeTakes: (job, watch) => runTakes({ ...build.options, ...job, ...watch, base: job.takes?.base ?? '' }),
+    makeTakes: (job, watch) =>
+      runTakes({
+        ...build.options,
+        ...job,
+        ...watch,
+        executorsFor: async () => build.options.executors,
+        base: job.takes?.base ?? '',
+      }),
   }
   const starter = createBuildStarter(deps)
   const route = vi.fn(async () => '<vellora-change>{"parts":["title"]}</vellora-change>')

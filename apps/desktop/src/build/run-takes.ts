@@ -3,6 +3,7 @@ import type { MadeTake, TakesRecord } from '@vellora/records/builds/build-folder
 import { draftEndsAt } from '@vellora/records/builds/build-rounds.ts'
 import {
   planTakes,
+  recipeOfTake,
   TAKES_COUNT,
   TAKES_FOLDER,
   TAKES_RECORD,
@@ -15,6 +16,7 @@ import { sumOf } from '@vellora/records/core/sums.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import { messageOf } from '../base/error-message.ts'
 import { runRecipe } from '../runner/run-recipe.ts'
+import type { StepExecutors } from '../runner/run-types.ts'
 import { PermanentStepFailure } from '../runner/step-failures.ts'
 import { writeJson } from '../runner/step-io.ts'
 import { type BuildOptions, outlastingUsageLimits, reelIn, whyNotMade } from './build-run.ts'
@@ -44,8 +46,10 @@ export type TakesEvent =
 
 export type TakesOptions = Pick<
   BuildOptions,
-  'draft' | 'folder' | 'costOk' | 'executors' | 'computer' | 'signal' | 'turn'
+  'draft' | 'folder' | 'costOk' | 'computer' | 'signal' | 'turn'
 > & {
+  /** What makes the steps of a take, whose Recipe has a chart of its own. */
+  readonly executorsFor: (take: BuildOptions['draft']) => Promise<StepExecutors>
   /** The folder of the Build's winning try. */
   readonly base: string
   readonly example?: ExampleId
@@ -61,7 +65,7 @@ export async function runTakes(options: TakesOptions): Promise<TakesRecord> {
   const planned = planTakes({ ...draft, example, price: costOk.price })
   const plans = takesOffered(planned) ? planned : []
   const time = startWorkingTime(TAKES_STOP_MINUTES[computer] * MINUTE_MS, signal, turn)
-  const counted = { ...options, base, executors: countedExecutors(options, plans, time) }
+  const counted = countedSteps(plans, time)
   const made: MadeTake[] = []
   const record: TakesRecord = { takes: 1, costOk, base, made }
 
@@ -72,7 +76,7 @@ export async function runTakes(options: TakesOptions): Promise<TakesRecord> {
       const { n, id, levers, parts } = plan
       const takeFolder = join(folder, TAKES_FOLDER, String(n))
       emit({ kind: 'take_started', n, of: TAKES_COUNT })
-      const result = await makeTake(counted, plan, takeFolder, time).catch(error => ({
+      const result = await makeTake({ ...options, base }, plan, takeFolder, time, counted).catch(error => ({
         broken: messageOf(error) || NOT_MADE,
       }))
       made.push({ n, id, folder: takeFolder, levers, parts, ...result })
@@ -91,15 +95,18 @@ export async function runTakes(options: TakesOptions): Promise<TakesRecord> {
 }
 
 async function makeTake(
-  { base, draft, executors }: TakesOptions,
-  { fix }: TakePlan,
+  { base, draft, example, executorsFor }: TakesOptions,
+  plan: TakePlan,
   folder: string,
   time: WorkingTime,
+  counted: (executors: StepExecutors) => StepExecutors,
 ): Promise<{ readonly reel?: string } | { readonly broken: string }> {
-  await copyPostFolder(base, folder, copy => sendFolderBack(copy, idsOf(draft.steps), fix))
+  await copyPostFolder(base, folder, copy => sendFolderBack(copy, idsOf(draft.steps), plan.fix))
+  const take = recipeOfTake(draft, plan, example)
+  const executors = counted(await executorsFor(take))
   const options = { executors, signal: time.halted, stopAfter: draftEndsAt(draft.steps), noFixes: true }
   const result = await outlastingUsageLimits(
-    () => runRecipe(draft, folder, options),
+    () => runRecipe(take, folder, options),
     async planOut => !time.halted.aborted && getTurn(time, planOut),
   )
   return result.ok ? reelIn(folder, draft.steps) : { broken: whyNotMade(result) ?? NOT_MADE }
@@ -112,8 +119,11 @@ async function getTurn(time: WorkingTime, planOut?: string): Promise<boolean> {
 }
 
 /** The three takes share the AI steps that were planned for them. */
-function countedExecutors({ executors }: TakesOptions, plans: readonly TakePlan[], time: WorkingTime) {
+function countedSteps(plans: readonly TakePlan[], time: WorkingTime) {
   const most = sumOf(plans.map(({ ai }) => ai))
   const budget = { time, most, used: 0, TimeUp: TakesTimeUp, StepsUsed: TakesAiStepsUsed }
-  return { ...executors, ...(executors.ai && { ai: countedAiRunner(executors.ai, budget) }) }
+  return (executors: StepExecutors): StepExecutors => ({
+    ...executors,
+    ...(executors.ai && { ai: countedAiRunner(executors.ai, budget) }),
+  })
 }

@@ -5,6 +5,7 @@ import {
   pickableTakes,
   planTakes,
   readTakesRecord,
+  recipeOfTake,
   takeChange,
   takesTerms,
 } from './build-takes.ts'
@@ -36,8 +37,17 @@ test('three takes change how the footage is cut and where the words stand', () =
   expect(notes).toHaveLength(2)
   expect(new Set(notes).size).toBe(1)
   expect(notes[0]).toContain(
-    '\n- Cut it quickly, with a cut on each beat of the music.\n- Make the words big',
+    '\n- Cut it quickly, with a cut on each beat of the music.\n- Put the words in the middle',
   )
+})
+
+test('each take puts the words where it says, and none is offered whose drawing cannot', () => {
+  const words: BlueprintPart = { ...caption, items: [{ text: 'Rise early' }] }
+  const draft = { steps: DRAFT_STEPS, blueprint: { ...DRAFT_BLUEPRINT, parts: [words] } }
+  const zones = planTakes(draft).map(plan => recipeOfTake(draft, plan).blueprint.parts[0])
+  expect(zones).toMatchObject([{ zone: 'lower' }, { zone: 'middle' }, { zone: 'upper' }])
+  const steps = DRAFT_STEPS.map(step => (step.id === 'draw' ? { ...step, settings: {} } : step))
+  expect(planTakes({ ...draft, steps })).toEqual([])
 })
 
 test("a take leaves alone what is the Member's own", () => {

@@ -9,6 +9,7 @@ import {
   isWholePositive,
   type ReadResult,
   unreadable,
+  valueRead,
 } from '../core/parsed.ts'
 import { exampleBlueprint } from '../pipelines/recipe/example-blueprints.ts'
 import {
@@ -19,8 +20,10 @@ import {
   type PriceLine,
   readBuildCostOk,
 } from '../planning/build-terms.ts'
+import { choosePart } from '../planning/compose/part-choices.ts'
 import type { ExampleId } from '../recipes/examples.ts'
-import type { Step } from '../recipes/recipe.ts'
+import type { Recipe, Step } from '../recipes/recipe.ts'
+import { keepsToAnswer } from '../steps/chart-answers.ts'
 import type { MadeTake, TakesRecord } from './build-folder.ts'
 import { aiStepsFrom, blameOf, buildRound, type DraftPlan, draftEndsAt } from './build-rounds.ts'
 import { type BuildGate, mayChangeByItself } from './made-by-itself.ts'
@@ -34,7 +37,12 @@ export const TAKE_IDS = ['slow', 'beat', 'close'] as const
 export type TakeId = (typeof TAKE_IDS)[number]
 
 /** A lever's line for the person, and what the AI is asked. */
-type LeverWords = { readonly line: string; readonly ask: string }
+type LeverWords = {
+  readonly line: string
+  readonly ask: string
+  /** The answer on the Recipe's chart that says the same. */
+  readonly answer?: string
+}
 type TakeSpec = { readonly name: string } & Readonly<Record<TakeLever, LeverWords>>
 
 /** Names and lines are for `t`. */
@@ -44,10 +52,12 @@ export const TAKE_SPECS: Readonly<Record<TakeId, TakeSpec>> = {
     footage: {
       line: 'Long shots in slow motion.',
       ask: 'Cut it slowly: fewer, longer shots, slowed down where the footage allows.',
+      answer: 'slow',
     },
     words: {
-      line: 'A small line at the bottom.',
-      ask: 'Make the words small and put them low on the screen, near the bottom.',
+      line: 'The line at the bottom.',
+      ask: 'Put the words low on the screen, near the bottom.',
+      answer: 'bottom',
     },
   },
   beat: {
@@ -55,10 +65,12 @@ export const TAKE_SPECS: Readonly<Record<TakeId, TakeSpec>> = {
     footage: {
       line: 'Quick cuts with the music.',
       ask: 'Cut it quickly, with a cut on each beat of the music.',
+      answer: 'beat',
     },
     words: {
-      line: 'A big line in the middle.',
-      ask: 'Make the words big and put them in the middle of the screen.',
+      line: 'The line in the middle.',
+      ask: 'Put the words in the middle of the screen.',
+      answer: 'middle',
     },
   },
   close: {
@@ -67,7 +79,7 @@ export const TAKE_SPECS: Readonly<Record<TakeId, TakeSpec>> = {
       line: 'Faces and hands, held a little longer.',
       ask: 'Choose close shots of faces and hands, and hold each one a little longer.',
     },
-    words: { line: 'The line at the top.', ask: 'Put the words at the top of the screen.' },
+    words: { line: 'The line at the top.', ask: 'Put the words at the top of the screen.', answer: 'top' },
   },
 }
 
@@ -164,6 +176,22 @@ export function takesOffered(plans: readonly TakePlan[]): boolean {
   return plans.length === TAKES_COUNT
 }
 
+/** A take's Recipe: its chart says what the take's name does. */
+export function recipeOfTake<Made extends Recipe>(
+  recipe: Made,
+  { id, levers = [], parts = [] }: Pick<MadeTake, 'id' | 'levers' | 'parts'>,
+  example?: ExampleId,
+): Made {
+  const start = recipe.blueprint ?? (example && exampleBlueprint(example))
+  const blueprint = levers.reduce((now, lever, place) => {
+    const { answer } = TAKE_SPECS[id][lever]
+    const part = parts[place]
+    if (!now || answer === undefined || part === undefined) return now
+    return valueRead(choosePart(now, part, answer, recipe)) ?? now
+  }, start)
+  return blueprint === start ? recipe : { ...recipe, blueprint }
+}
+
 /** What the AI steps of a take are told. */
 export function takeNote(id: TakeId, levers: readonly TakeLever[]): string {
   const lead = `The Member asked to see another take of this Post, "${TAKE_SPECS[id].name}". Make it this way and keep everything else as it is:`
@@ -237,7 +265,10 @@ function planTake(id: TakeId, draft: DraftPlan, gate: BuildGate): Omit<TakePlan,
   const { steps, blueprint, endsAt } = draft
   let pulls = TAKE_LEVERS.flatMap((lever): readonly Pull[] => {
     const part = blueprint?.parts.find(each => isPartOf(lever, each))
-    return part ? [{ lever, part: part.id }] : []
+    const { answer = '' } = TAKE_SPECS[id][lever]
+    // Only the drawing can move words, whatever the AI that writes them is asked.
+    const isMoved = lever !== 'words' || (part && keepsToAnswer({ steps }, part.id, answer))
+    return part && isMoved ? [{ lever, part: part.id }] : []
   })
   while (pulls.length > 0) {
     const findings = pulls.map(({ lever, part }) => {

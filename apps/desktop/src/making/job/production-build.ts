@@ -2,6 +2,7 @@ import type { BuildOutcome, TakesRecord } from '@vellora/records/builds/build-fo
 import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
 import { isPaidStep } from '@vellora/records/builds/free-steps.ts'
 import { requestWithChanges } from '@vellora/records/planning/build-again.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { type BuildJob, buildPost } from '../../build/build-job.ts'
 import { buildJudge } from '../../build/build-judge.ts'
 import { runBuild } from '../../build/build-loop.ts'
@@ -26,7 +27,7 @@ export type BuildWork = {
 export async function makeBuild(job: BuildJob, work: BuildWork): Promise<BuildOutcome> {
   const { start, request, folder, computer, firstTry, change } = job
   const { deps, env, signal, turn } = work
-  const { post, draft, full, executors } = await stepsOf(job, deps)
+  const { post, draft, full, executorsFor } = await stepsOf(job, deps)
   const { freeSteps } = deps
   const ffmpeg = () => findFfmpeg(env.PATH)
   return runBuild({
@@ -34,7 +35,7 @@ export async function makeBuild(job: BuildJob, work: BuildWork): Promise<BuildOu
     full,
     request,
     folder,
-    executors: withChangesInPrompts(executors, job),
+    executors: withChangesInPrompts(await executorsFor(draft), job),
     fullExecutors: withChangesInPrompts(await deps.executors(post, full), job),
     judge: buildJudge({
       ffmpeg,
@@ -57,17 +58,20 @@ export async function makeTakes(job: BuildJob, base: string, work: BuildWork): P
   const { start, folder, computer } = job
   const { example, costOk, pipelineId } = start
   const { deps, signal, turn } = work
-  const { draft, executors } = await stepsOf(job, deps)
+  const { draft, executorsFor } = await stepsOf(job, deps)
   const onEvent = logged(`Takes of Pipeline ${pipelineId}`, work)
-  return runTakes({ base, draft, example, costOk, folder, computer, executors, signal, turn, onEvent })
+  return runTakes({ base, draft, example, costOk, folder, computer, executorsFor, signal, turn, onEvent })
 }
 
 async function stepsOf(job: BuildJob, deps: BuildWork['deps']) {
   const post = buildPost(job)
   const lacking = { ...notSignedIn(await deps.notConnected()), ...(await deps.lacking?.().catch(() => ({}))) }
   const { draft, full } = buildRecipes(job.recipe, lacking, job.recipeCostOk ?? job.start.costOk)
-  const executors = await deps.executors(post, draft)
-  return { post, draft, full, executors: { ...executors, tool: neverPaying(executors.tool) } }
+  const executorsFor = async (recipe: Recipe): Promise<StepExecutors> => {
+    const executors = await deps.executors(post, recipe)
+    return { ...executors, tool: neverPaying(executors.tool) }
+  }
+  return { post, draft, full, executorsFor }
 }
 
 /**
