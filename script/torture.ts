@@ -1,18 +1,28 @@
 /** Prints what became of money, journals, Posts and processes; ends with a failure when any of them came to harm. */
 import { availableParallelism } from 'node:os'
+import { fillServiceDisk } from '../apps/desktop/testing/torture/fill-service-disk.ts'
 import { killRealProcesses } from '../apps/desktop/testing/torture/real-kills.ts'
 import { torture } from '../apps/desktop/testing/torture/torture.ts'
-import { HARM, namesOf, SUFFERED } from '../apps/desktop/testing/torture/torture-figures.ts'
+import {
+  HARM,
+  namesOf,
+  SUFFERED,
+  type TortureFigures,
+} from '../apps/desktop/testing/torture/torture-figures.ts'
 
-const [rounds = 200, seed = Date.now() % 1_000_000, realRounds = 6] = process.argv.slice(2).map(Number)
+const [rounds = 200, seed = Date.now() % 1_000_000, realRounds = 6, fullDisks = 50] = process.argv
+  .slice(2)
+  .map(Number)
 const startedAt = Date.now()
 const log = console.log
-log(`${rounds} rounds, and ${realRounds} in the real application; seed ${seed}`)
+log(`${rounds} rounds, ${realRounds} in the real application, and ${fullDisks} full disks; seed ${seed}`)
 const played = await torture({ rounds, seed, atOnce: Math.min(rounds, availableParallelism()), log })
 const real = await killRealProcesses({ rounds: realRounds, seed, log })
+const online = await fillServiceDisk({ times: fullDisks, seed, log })
 const minutes = (Date.now() - startedAt) / 60_000
 
 log(`\n${minutes.toFixed(1)} minutes`)
 const words = { ...SUFFERED, ...HARM }
-for (const name of namesOf(words)) log(`${String(played[name] + real[name]).padStart(6)}  ${words[name]}`)
-process.exitCode = namesOf(HARM).some(name => played[name] + real[name] > 0) ? 1 : 0
+const countOf = (name: keyof TortureFigures) => played[name] + real[name] + online[name]
+for (const name of namesOf(words)) log(`${String(countOf(name)).padStart(6)}  ${words[name]}`)
+process.exitCode = namesOf(HARM).some(name => countOf(name) > 0) ? 1 : 0

@@ -1,11 +1,12 @@
 import { execFileSync } from 'node:child_process'
-import { rmSync, statfsSync, writeFileSync } from 'node:fs'
+import { appendFileSync, rmSync, statfsSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
 /** A way to have a process find no room for its files. */
 export type SmallDisk = {
-  readonly fill: (pid: number) => void
-  readonly free: (pid: number) => void
+  /** Leaves so many bytes. */
+  readonly fill: (pid: number | undefined, room?: number) => void
+  readonly free: (pid: number | undefined) => void
   readonly remove: () => void
 }
 
@@ -20,12 +21,14 @@ export function smallDisk(folder: string): SmallDisk {
   }
   const filler = join(folder, 'filler')
   return {
-    fill() {
+    fill(_, room = 0) {
       const { bavail, bsize } = statfsSync(folder)
       try {
-        writeFileSync(filler, Buffer.alloc(bavail * bsize))
+        writeFileSync(filler, Buffer.alloc(Math.max(0, bavail * bsize - room)))
+        // A little more is free than the system says.
+        while (room === 0) appendFileSync(filler, Buffer.alloc(bsize))
       } catch {
-        // The making took the last of it.
+        // Somebody else took the last of it.
       }
     },
     free: () => rmSync(filler, { force: true }),
@@ -33,13 +36,23 @@ export function smallDisk(folder: string): SmallDisk {
   }
 }
 
+let isReplaced = false
+
 function limitedFiles(): SmallDisk {
-  const limit = (pid: number, most: string) => {
-    try {
-      execFileSync('prlimit', ['--pid', String(pid), `--fsize=${most}:unlimited`], { stdio: 'ignore' })
-    } catch {
-      // The process has ended.
-    }
+  if (!isReplaced)
+    console.warn('No small disk can be mounted here: files that may not grow stand for a full one.')
+  isReplaced = true
+  return {
+    fill: pid => limitFiles(pid, '0'),
+    free: pid => limitFiles(pid, 'unlimited'),
+    remove: () => {},
   }
-  return { fill: pid => limit(pid, '0'), free: pid => limit(pid, 'unlimited'), remove: () => {} }
+}
+
+export function limitFiles(pid: number | undefined, most: string): void {
+  try {
+    execFileSync('prlimit', ['--pid', String(pid), `--fsize=${most}:unlimited`], { stdio: 'ignore' })
+  } catch {
+    // The process has ended.
+  }
 }

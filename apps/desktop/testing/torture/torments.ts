@@ -86,9 +86,9 @@ export function torment(
   }
   if (random(3) === 0) {
     const full = async () => {
-      disk.fill(process.pid ?? 0)
+      disk.fill(process.pid)
       await wait(random(400))
-      disk.free(process.pid ?? 0)
+      disk.free(process.pid)
     }
     torments.push(strike('fullDisks', full))
   }

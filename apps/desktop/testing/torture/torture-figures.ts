@@ -10,6 +10,8 @@ export const HARM = {
   handedInTwice: 'Posts handed in twice',
   lostOnline: 'Posts that the online service lost',
   mixedUp: 'Posts that another computer would carry on with files of two makings',
+  worksLost: 'things that the online service answered as done and lost',
+  staysFull: 'times the online service took nothing more although its disk had room again',
 } as const
 
 /** What the makings went through. */
@@ -22,11 +24,14 @@ export const SUFFERED = {
   fullDisks: 'times the disk was full',
   faults: 'answers of paid tools lost, late, doubled or wrong',
   timesAway: 'times the paid tools were away',
-  outages: 'times the online service was killed, ended or held up',
+  outages: 'times the online service was killed, ended, held up or without room',
   callsLost: 'calls to the online service lost on the way there or back',
   sales: 'things sold',
   repeatedByMember: "unanswered orders at ElevenLabs repeated on the Member's word",
   helped: 'times a Post failed or waited for its Maker',
+  fullServiceDisks: "times the online service's disk was full",
+  worksDone: 'things that people did on it meanwhile',
+  worksRefused: 'things that it refused for want of room',
 } as const
 
 export type TortureFigures = Record<keyof typeof HARM | keyof typeof SUFFERED, number>
@@ -42,6 +47,8 @@ export const NO_FIGURES: Readonly<TortureFigures> = {
   handedInTwice: 0,
   lostOnline: 0,
   mixedUp: 0,
+  worksLost: 0,
+  staysFull: 0,
   starts: 0,
   kills: 0,
   makingKills: 0,
@@ -55,6 +62,9 @@ export const NO_FIGURES: Readonly<TortureFigures> = {
   sales: 0,
   repeatedByMember: 0,
   helped: 0,
+  fullServiceDisks: 0,
+  worksDone: 0,
+  worksRefused: 0,
 }
 
 export function namesOf<Name extends string>(record: Readonly<Record<Name, unknown>>): readonly Name[] {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { fillServiceDisk } from './fill-service-disk.ts'
 import { torture } from './torture.ts'
-import { HARM } from './torture-figures.ts'
+import { HARM, type TortureFigures } from './torture-figures.ts'
 
 test('no money, file, Post or process comes to harm, whatever happens to a making', async () => {
   // A making may be over before its kill strikes, so it goes on until one has.
@@ -14,7 +15,18 @@ test('no money, file, Post or process comes to harm, whatever happens to a makin
       log: line => harm.push(line),
     })
     expect(harm).toEqual([])
-    expect(Object.entries(figures).filter(([name, count]) => name in HARM && count > 0)).toEqual([])
+    expect(harmIn(figures)).toEqual([])
     kills = figures.kills
   }
 }, 300_000)
+
+test('what the online service answered as done outlives full disks and kills', async () => {
+  const harm: string[] = []
+  const figures = await fillServiceDisk({ times: 4, seed: 5, log: line => harm.push(line) })
+  expect(harm).toEqual([])
+  expect(harmIn(figures)).toEqual([])
+}, 300_000)
+
+function harmIn(figures: TortureFigures) {
+  return Object.entries(figures).filter(([name, count]) => name in HARM && count > 0)
+}

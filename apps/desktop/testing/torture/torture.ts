@@ -115,6 +115,7 @@ export async function torture({
         figures.lostOnline += 1
         log?.(`What was handed in is not there any more: ${JSON.stringify([look, now])}`)
       }
+      for (const fault of online.faults()) log?.(fault)
     } finally {
       await shop.stop()
       await online.stop()

@@ -52,6 +52,8 @@ const { store } = service
 const maker = store.list(people, {})[0] ?? firstMaker()
 const computerId = store.find(computers, { personId: maker.id })?.id ?? ''
 
+// On a full disk the log fails as an event, which would end the service.
+process.stderr.on('error', () => {})
 process.on('message', (order: ServiceOrder) => process.send?.(follow(order)))
 process.on('disconnect', () => process.exit())
 process.once('SIGTERM', () => void stop().then(() => process.exit()))
