@@ -115,7 +115,7 @@ function portTrouble(error: Error, port: number): Error {
 
 /** A caller who went away in the middle is no fault. */
 function logFault(error: unknown, request: IncomingMessage): void {
-  // The request itself counts as destroyed once its body was read.
-  if (request.socket.destroyed) return
+  // The request itself counts as destroyed once its body was read. A stream that fails may take its socket away.
+  if (request.socket?.destroyed !== false) return
   console.error(`${request.method} ${request.url?.replace(SECRET, '...')}`, forLog(error))
 }
