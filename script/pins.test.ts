@@ -1,5 +1,9 @@
 import { createHash } from 'node:crypto'
-import { huggingFace, NEWEST_REVISION, wheelAddress } from '@vellora/records/addons/catalogue/pin-addresses.ts'
+import {
+  huggingFace,
+  NEWEST_REVISION,
+  wheelAddress,
+} from '@vellora/records/addons/catalogue/pin-addresses.ts'
 import { expect, test } from 'vitest'
 import { createPinFinder } from './pins.ts'
 
@@ -24,7 +28,10 @@ const findPin = createPinFinder(
 const HELLO = { sha256: createHash('sha256').update('hello').digest('hex'), bytes: 5 }
 
 test('a file is pinned at the commit that is newest, and a package by the wheel that pip would take', async () => {
-  expect(await findPin({ url: huggingFace('a/b', NEWEST_REVISION, 'w.bin') })).toEqual({ url: WEIGHTS, ...HELLO })
+  expect(await findPin({ url: huggingFace('a/b', NEWEST_REVISION, 'w.bin') })).toEqual({
+    url: WEIGHTS,
+    ...HELLO,
+  })
   expect(await findPin({ url: wheelAddress('x', '1'), isWheel: true })).toMatchObject(HELLO)
 })
 

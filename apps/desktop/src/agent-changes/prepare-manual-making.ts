@@ -1,9 +1,9 @@
-import type { OpenManualPost } from '@vellora/records/agent/changes/agent-open-manual-post.ts'
 import {
   type ManualMakingAsked,
   type ManualStep,
   prepareManualChange,
 } from '@vellora/records/agent/changes/agent-manual-making.ts'
+import type { OpenManualPost } from '@vellora/records/agent/changes/agent-open-manual-post.ts'
 import { localTimeZone } from '../base/time-zone.ts'
 import type { ChangeSteps } from './change-keeper.ts'
 import type { ManualMakingPort } from './manual-making-port.ts'
@@ -75,7 +75,11 @@ function press(keeper: ManualMakingPort, post: PostIds, step: ManualStep) {
   }
 }
 
-function whyNotOver(opened: OpenManualPost | undefined, postId: string, step: ManualStep): string | undefined {
+function whyNotOver(
+  opened: OpenManualPost | undefined,
+  postId: string,
+  step: ManualStep,
+): string | undefined {
   if (opened?.postId !== postId) return NOT_OPEN
   const { next } = opened.view
   if (next.kind === 'failed') return next.stopped ? 'It was stopped before it finished.' : next.error

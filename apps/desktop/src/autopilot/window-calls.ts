@@ -1,4 +1,4 @@
-import type { CostRiseRequest, AutopilotOn } from '@vellora/records/making/autopilot.ts'
+import type { AutopilotOn, CostRiseRequest } from '@vellora/records/making/autopilot.ts'
 import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 type OnPipeline = [pageId: string, pipelineId: string]

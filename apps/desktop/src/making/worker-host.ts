@@ -1,6 +1,6 @@
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
-import type { BuildWait, BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
+import type { BuildTurnRequest, BuildWait } from '@vellora/records/builds/build-turn.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { AddonFolders } from '../addons/run/addon-python.ts'
@@ -48,7 +48,11 @@ export type WorkerHostDeps = {
 export type JobExtras = Pick<MakingJob, 'manual' | 'build'> & {
   readonly onStatus?: (line: string | null) => void
   /** Settles when a Build may go on. */
-  readonly turn?: (asked: BuildTurnRequest, waiting: (wait: BuildWait) => void, signal: AbortSignal) => Promise<void>
+  readonly turn?: (
+    asked: BuildTurnRequest,
+    waiting: (wait: BuildWait) => void,
+    signal: AbortSignal,
+  ) => Promise<void>
   readonly onBuildEvent?: (event: BuildEventMessage) => void
 }
 

@@ -1,7 +1,7 @@
 import type { ReadResult } from '../core/parsed.ts'
-import type { PipelineLook } from './look/look-settings.ts'
 import type { StepSchema } from '../recipes/answer-schema.ts'
 import type { Finding } from './checks.ts'
+import type { PipelineLook } from './look/look-settings.ts'
 import { type JudgedPoints, withOwnLook } from './look/look-settings.ts'
 import { checkLook, lookSchema } from './look/look-verdicts.ts'
 import type { PictureLook } from './steps/picture-checks-step.ts'

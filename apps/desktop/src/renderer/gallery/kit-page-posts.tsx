@@ -3,12 +3,7 @@ import type { RingState } from '../logic/posts/making-ring.ts'
 import { MakingRing, MakingRingLine } from '../making/MakingRing.tsx'
 import { ChannelRowWords } from '../shared/ChannelRowWords.tsx'
 import { PhoneFrame, PhonePiece } from '../shared/phone/PhoneFrame.tsx'
-import {
-  PHONE_PIECES,
-  phoneTabBarHtml,
-  storyTopHtml,
-  tiktokRailHtml,
-} from '../shared/phone/phone-pieces.ts'
+import { PHONE_PIECES, phoneTabBarHtml, storyTopHtml, tiktokRailHtml } from '../shared/phone/phone-pieces.ts'
 import { Avatar } from '../shared/pictures/Avatar.tsx'
 import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { ApprovedStamp } from '../shared/posts/ApprovedStamp.tsx'

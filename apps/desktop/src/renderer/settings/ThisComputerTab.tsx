@@ -33,7 +33,8 @@ export function ThisComputerTab({
   const name = useComputerName()
   const guard = useUnsavedGuard()
   const { signOut, isRunning, hasFailed } = useSignOut(() => guard.ask('app'))
-  const waitsForApproval = useLoginItemWaiting(view) && view.phase === 'ready' && view.settings.startWithWindows
+  const waitsForApproval =
+    useLoginItemWaiting(view) && view.phase === 'ready' && view.settings.startWithWindows
   return (
     <>
       <section>

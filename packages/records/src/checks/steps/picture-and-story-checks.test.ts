@@ -4,7 +4,12 @@ import { spokenIn } from '../../core/words.ts'
 import type { Finding } from '../checks.ts'
 import { pictureLookPoints } from '../picture-look.ts'
 import { checkSentenceWords } from '../words/check-words.ts'
-import { checkPictureFacts, checkPictureSources, checkPictureText, pictureText } from './picture-and-story-checks.ts'
+import {
+  checkPictureFacts,
+  checkPictureSources,
+  checkPictureText,
+  pictureText,
+} from './picture-and-story-checks.ts'
 
 const MEGABYTE = 1024 * 1024
 const rules = { ratio: '4:5', maxMegabytes: 8, minText: 36, edge: 60 } as const

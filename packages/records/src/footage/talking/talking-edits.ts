@@ -21,7 +21,9 @@ export function isTalkingEditNote(note: string): boolean {
 }
 
 /** All edits that were ever asked for on a Post, since its plan stays as it was written. */
-export function talkingEditsOf(fixes: readonly { readonly redo?: { readonly id: string; readonly note: string } }[] = []): readonly TalkingEdit[] {
+export function talkingEditsOf(
+  fixes: readonly { readonly redo?: { readonly id: string; readonly note: string } }[] = [],
+): readonly TalkingEdit[] {
   return fixes.flatMap(({ redo }) => (redo ? readTalkingEditNotes(redo.note) : []))
 }
 

@@ -66,7 +66,8 @@ export function useMakeByHand({ post: { pageId, id, state }, showToast }: SheetC
     setStarting(true)
     const answer = await open(pageId, id, state === 'unclaimed')
     setStarting(false)
-    if (!answer.ok) showToast({ tone: 'error', title: t('Vellora did not open the Post'), text: answer.message })
+    if (!answer.ok)
+      showToast({ tone: 'error', title: t('Vellora did not open the Post'), text: answer.message })
   }
 
   return { starting, press }
