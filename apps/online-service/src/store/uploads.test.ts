@@ -1,5 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
+import { readdirSync } from 'node:fs'
 import { request } from 'node:http'
+import { join } from 'node:path'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { readHeldParts } from '@vellora/records/library/upload.ts'
 import { expect, test } from 'vitest'
@@ -48,6 +50,20 @@ test('a part of another size than it was given is not taken', async () => {
     expect(await ask('PUT', part?.url ?? '', { bytes: randomBytes(size) })).toMatchObject({ status: 400 })
   }
   expect(service.uploads.finish('picture', [], 'image/png')).toMatchObject({ ok: false })
+})
+
+test('files and mails of work that fails go with it', async () => {
+  const { service, dataFolder, mails } = await testService()
+  const kept = service.files.add(Buffer.from('kept'), 'text/plain')
+  const work = () => {
+    service.files.copy(kept.id)
+    service.files.add(Buffer.from('lost'), 'text/plain')
+    service.uploads.links('lost', 10, { like: kept })
+    service.mail({ to: 'noa@example.com', subject: 'Lost', text: '' })
+    throw new Error('The disk is full.')
+  }
+  expect(() => service.store.transaction(work)).toThrow('The disk is full.')
+  expect([readdirSync(join(dataFolder, 'files')), mails()]).toEqual([[kept.id], []])
 })
 
 test('a link opens its own file only, in ranges, and ends', async () => {
