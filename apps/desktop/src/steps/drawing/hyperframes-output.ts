@@ -11,7 +11,7 @@ const LASTING = [
   },
   {
     pattern:
-      /correctness warning|script_failure|runtime-error|lint error|no composition|invalid composition/i,
+      /correctness warning|script_failure|runtime-error|lint error|no composition|invalid composition|source_missing|API requires full/i,
     sentence:
       "The film's page could not be drawn: a script in it failed before its timeline started, or the page is not one HyperFrames can read. Make the Build step again.",
   },

@@ -1,4 +1,6 @@
+import { dirname } from 'node:path'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
+import { inScratchFolder } from '../../files/work-folders.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { endedWith, lastWords, type ProgramRun, type ProgramRunOptions } from '../../programs/run-program.ts'
 import { runUnlessStopped } from '../../programs/run-to-end.ts'
@@ -6,6 +8,7 @@ import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { type TranscriberProgram, transcriberProgram } from '../speech/transcriber.ts'
 import { hyperframesEnvironment, startOwn } from '../speech/transcriber-environment.ts'
 import { logTranscriber } from '../speech/transcriber-log.ts'
+import { type DrawnPage, hyperframesLimits, limitsToFolders } from './hyperframes-limits.ts'
 import { type RenderRefusal, readRenderProgress, renderRefusal } from './hyperframes-output.ts'
 import { outputLines } from './output-lines.ts'
 import { defaultConcurrency } from './remotion-render.ts'
@@ -23,6 +26,8 @@ export type HyperframesRender = RenderSettings & {
   readonly signal: AbortSignal
   /** Without one, HyperFrames looks for a browser itself. */
   readonly browser?: string
+  /** Anybody may have written the page. */
+  readonly isForeign?: boolean
   readonly timeoutMs?: number
   readonly onProgress?: (progress: StepProgress) => void
 }
@@ -33,18 +38,18 @@ const RENDERER = 'The film renderer'
 
 export async function renderWithHyperframes(render: HyperframesRender): Promise<void> {
   const { ffmpeg, browser, signal, timeoutMs = HYPERFRAMES_RENDER_TIMEOUT_MS, onProgress } = render
-  const { program, env } = hyperframesCommand(ffmpeg, browser)
+  const folders = render.isForeign ? [render.project, dirname(render.output)] : undefined
   const onLine = (line: string) => {
     const progress = readRenderProgress(line)
     if (progress) onProgress?.(progress)
   }
-  const run = await startHyperframes(RENDERER, program, hyperframesRenderArgs(render), {
-    env,
-    signal,
-    timeoutMs,
-    onStdout: outputLines(onLine),
-    onStderr: outputLines(onLine),
-  })
+  const output = { onStdout: outputLines(onLine), onStderr: outputLines(onLine) }
+  const run = await startHyperframes(
+    RENDERER,
+    hyperframesRenderArgs(render),
+    { ffmpeg, browser, folders },
+    { signal, timeoutMs, ...output },
+  )
   if (run.code === 0) return
   const { sentence, permanent } = loggedRefusal(RENDERER, run)
   throw permanent ? new PermanentStepFailure(sentence) : new Error(sentence)
@@ -66,28 +71,27 @@ export function hyperframesRenderArgs(settings: RenderSettings): readonly string
   ]
 }
 
-export function hyperframesCommand(
-  { ffmpeg, ffprobe }: FfmpegPrograms,
-  browser?: string,
-): { readonly program: TranscriberProgram; readonly env: NodeJS.ProcessEnv } {
-  const program = rendererProgram()
-  const env = hyperframesEnvironment(program.own, {
-    HYPERFRAMES_FFMPEG_PATH: ffmpeg,
-    HYPERFRAMES_FFPROBE_PATH: ffprobe,
-    ...(browser && { HYPERFRAMES_BROWSER_PATH: browser }),
-  })
-  return { program, env }
-}
-
 /** `what` names the run in failures: "The Storyboard". */
-export function startHyperframes(
+export async function startHyperframes(
   what: string,
-  { file, own }: TranscriberProgram,
   args: readonly string[],
-  options: ProgramRunOptions,
+  page: DrawnPage,
+  options: Omit<ProgramRunOptions, 'env'>,
 ): Promise<ProgramRun> {
-  if (own) return startOwn(what, [file, ...args], options)
-  return runUnlessStopped(what, process.execPath, [file, ...args], options)
+  const program = rendererProgram()
+  const script = [program.file, ...args]
+  async function start(home?: string) {
+    const held = home === undefined ? undefined : await limitsToFolders(program, page, home)
+    const env = hyperframesEnvironment(program.own, {
+      HYPERFRAMES_FFMPEG_PATH: page.ffmpeg.ffmpeg,
+      HYPERFRAMES_FFPROBE_PATH: page.ffmpeg.ffprobe,
+      ...(page.browser && { HYPERFRAMES_BROWSER_PATH: page.browser }),
+      ...(await hyperframesLimits(page, held)),
+    })
+    if (program.own) return startOwn(what, script, { ...options, env })
+    return runUnlessStopped(what, process.execPath, script, { ...options, env })
+  }
+  return page.folders ? inScratchFolder('vellora-hyperframes-', start) : start()
 }
 
 /** Logs the last words of a failed run, and sorts it by them. */

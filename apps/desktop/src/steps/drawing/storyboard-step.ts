@@ -15,7 +15,7 @@ import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { byFileName } from '../media-steps/fresh/footage-files.ts'
 import { logTranscriber } from '../speech/transcriber-log.ts'
-import { hyperframesCommand, loggedRefusal, startHyperframes } from './hyperframes-render.ts'
+import { loggedRefusal, startHyperframes } from './hyperframes-render.ts'
 
 export type StoryboardJob = {
   readonly project: string
@@ -66,12 +66,11 @@ export function takenPaths(output: string): readonly string[] | undefined {
 }
 
 async function takeSnapshots(frames: readonly number[], job: StoryboardJob): Promise<readonly string[]> {
-  const { project, folder, signal, timeoutMs = STORYBOARD_TIMEOUT_MS } = job
-  const { program, env } = hyperframesCommand(job.ffmpeg, job.browser)
+  const { project, folder, ffmpeg, browser, signal, timeoutMs = STORYBOARD_TIMEOUT_MS } = job
   await mkdir(folder, { recursive: true })
   const at = snapshotInstants(frames, job.blueprint.fps)
   const args = ['snapshot', project, '--at', at, '--no-end', '--output', join(folder, TAKEN), '--json']
-  const run = await startHyperframes(WHAT, program, args, { env, signal, timeoutMs })
+  const run = await startHyperframes(WHAT, args, { ffmpeg, browser }, { signal, timeoutMs })
   if (run.code !== 0) {
     if (!loggedRefusal(WHAT, run).permanent) throw new Error(NOT_THIS_TIME)
     throw new PermanentStepFailure(

@@ -6,6 +6,8 @@ import { Duplex } from 'node:stream'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { type Fields, givenText } from '@vellora/records/core/parsed.ts'
 import { removeFolder } from '../../files/work-folders.ts'
+import { hasSandbox } from '../../programs/browser-sandbox.ts'
+import { closedNetwork } from '../../programs/closed-network.ts'
 import { endingWithUs } from '../../programs/end-with-us.ts'
 import { killTree } from '../../programs/kill-tree.ts'
 import { BROWSER_CLOSED, type DevtoolsPipe, devtoolsPipe } from './devtools-pipe.ts'
@@ -25,7 +27,7 @@ const EXIT_WAIT_MS = 500
 const STDERR_KEPT = 2000
 const LONGEST_LINE = 240
 
-/** Starts a headless browser with a fresh profile, which goes when the browser is closed. */
+/** Starts a headless browser without a network, with a fresh profile that goes when the browser is closed. */
 export async function startFilmBrowser(
   program: string,
   size: Size,
@@ -33,7 +35,7 @@ export async function startFilmBrowser(
 ): Promise<FilmBrowser> {
   const profile = await mkdtemp(join(tmpdir(), 'vellora-film-'))
   const removeProfile = () => removeFolder(profile).catch(() => {})
-  const child = spawn(program, browserArguments(profile, size), {
+  const child = spawn(program, browserArguments(profile, size, await hasSandbox(program)), {
     stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
     env: endingWithUs(),
     detached: process.platform !== 'win32',
@@ -82,7 +84,7 @@ export function errorLine(words: unknown): string {
   return text.replace(/\s+/g, ' ').trim().slice(0, LONGEST_LINE)
 }
 
-function browserArguments(profile: string, { width, height }: Size): readonly string[] {
+function browserArguments(profile: string, { width, height }: Size, isSandboxed: boolean): readonly string[] {
   return [
     '--headless',
     '--remote-debugging-pipe',
@@ -94,7 +96,8 @@ function browserArguments(profile: string, { width, height }: Size): readonly st
     '--no-first-run',
     '--no-default-browser-check',
     '--disable-extensions',
-    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+    ...closedNetwork(),
+    ...(isSandboxed ? [] : ['--no-sandbox']),
     'about:blank',
   ]
 }

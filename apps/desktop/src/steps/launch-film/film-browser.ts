@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { type Fields, fieldsOf, recordsIn, typedText } from '@vellora/records/core/parsed.ts'
 import { errorLine, startFilmBrowser } from './film-browser-process.ts'
-import { type Served, servedFile, servedPage } from './served-files.ts'
+import { type Served, servedFile, servedPage, servedScript } from './served-files.ts'
 import { isGsapAddress, shippedGsap } from './shipped-gsap.ts'
 
 /** A page in a headless browser. Its three lists grow while it is open; whoever opened it closes it. */
@@ -59,10 +59,8 @@ export async function openFilmPage(options: FilmPageOptions): Promise<FilmPage> 
     const url = typedText(request.url)
     if (isGsapAddress(url)) {
       const script = shippedGsap(url)
-      const own = script && (await servedFile(script, script))
-      return own
-        ? send('Fetch.fulfillRequest', { requestId, ...responseOf(own) })
-        : send('Fetch.continueRequest', { requestId })
+      const served = (script && (await servedFile(script, script))) || (await servedScript(url))
+      return send('Fetch.fulfillRequest', { requestId, ...responseOf(served) })
     }
     if (!url.startsWith(`${ORIGIN}/`)) {
       if (!/^(data|blob):/.test(url)) network.push(url)

@@ -50,6 +50,7 @@ export function launchFilmRender(options: RenderOptions = {}): StepExecutor {
         browser,
         project,
         output: picture,
+        isForeign: true,
         fps,
         signal,
         timeoutMs,

@@ -12,6 +12,7 @@ export type Served = {
 }
 
 const LARGEST_ANSWER_BYTES = 4 * 1024 * 1024
+const FETCH_TIMEOUT_MS = 15_000
 
 const TYPES = {
   '.html': 'text/html; charset=utf-8',
@@ -49,6 +50,14 @@ export async function servedFile(path: string, file: string, range?: string): Pr
     ...(status === 206 && { 'Content-Range': `bytes ${start}-${start + body.length - 1}/${size}` }),
   }
   return { status, headers, body }
+}
+
+/** A script from the network, for a page that has none. */
+export async function servedScript(address: string): Promise<Served> {
+  const answer = await fetch(address, { signal: AbortSignal.timeout(FETCH_TIMEOUT_MS) })
+  if (!answer.ok) throw new Error(`${address} was answered with ${answer.status}.`)
+  const headers = { 'Content-Type': TYPES['.js'], 'Access-Control-Allow-Origin': '*' }
+  return { status: 200, headers, body: Buffer.from(await answer.arrayBuffer()) }
 }
 
 /** Returns `undefined` for a range that lies outside the file. */

@@ -2,6 +2,7 @@ import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-ca
 import type { ProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import type { Browser, CDPSession, LaunchOptions, Page } from 'playwright-core'
 import { isFile } from '../../../files/is-file.ts'
+import { hasSandbox } from '../../../programs/browser-sandbox.ts'
 import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { installedBrowser } from '../../drawing/video-code.ts'
 import { filmBrowserIfAny } from '../find-film-browser.ts'
@@ -43,8 +44,7 @@ export async function launchCaptureBrowser(given?: string): Promise<Browser> {
         headless: true,
         args: ARGUMENTS,
         timeout: LAUNCH_TIMEOUT_MS,
-        // Chromium refuses to run sandboxed as root.
-        chromiumSandbox: process.getuid?.() !== 0,
+        chromiumSandbox: await hasSandbox(way.executablePath),
         // The making process ends by its own rules, and the browser with its pipe.
         handleSIGHUP: false,
         handleSIGINT: false,
