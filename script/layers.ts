@@ -22,7 +22,7 @@ const LAYERS: readonly Layer[] = [
   { folder: 'apps/online-service', mayImport: SHARED },
   { folder: `${DESKTOP}/renderer`, mayImport: [...SHARED, `${DESKTOP}/bridge`], packages: NO_NODE_MODULES },
   { folder: `${DESKTOP}/bridge`, mayImport: [...SHARED, DESKTOP] },
-  { folder: `${DESKTOP}/runtime`, mayImport: [...SHARED, `${DESKTOP}/base`] },
+  { folder: `${DESKTOP}/runtime`, mayImport: [...SHARED, `${DESKTOP}/base`, `${DESKTOP}/files`] },
   { folder: `${DESKTOP}/main`, mayImport: [...SHARED, DESKTOP] },
   { folder: DESKTOP, mayImport: SHARED },
 ]

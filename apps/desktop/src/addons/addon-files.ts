@@ -2,9 +2,6 @@ import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { sizeOf } from '../first-use/file-facts.ts'
 
-/** Options of `rm` that wait for a virus scanner to let go of a file. */
-export const PATIENT_DELETE = { recursive: true, force: true, maxRetries: 5, retryDelay: 300 } as const
-
 /** The size of all files under a folder. What cannot be read counts as 0. */
 export async function folderBytes(folder: string): Promise<number> {
   let bytes = 0

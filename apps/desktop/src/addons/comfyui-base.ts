@@ -1,10 +1,9 @@
-import { rm } from 'node:fs/promises'
 import { join, relative } from 'node:path'
 import { isFileOnDisk } from '../files/is-file.ts'
+import { remove } from '../files/move-and-remove.ts'
 import { type FirstUseKit, pin, UNKNOWN, type UnpackContext } from '../first-use/kit-records.ts'
 import { programEnvironment } from '../first-use/program-environment.ts'
 import { endedWith, lastWords, runProgram } from '../programs/run-program.ts'
-import { PATIENT_DELETE } from './addon-files.ts'
 import type { BaseSpec } from './install-plan.ts'
 
 const COMFYUI_VERSION = '0.43.0'
@@ -46,7 +45,7 @@ export function comfyUiMain(folder: string): string {
 /** The archive goes only after a good unpacking, so that a failed one is not fetched again. */
 async function unpackComfyUi(folder: string, { signal, log }: UnpackContext): Promise<void> {
   const archive = join(folder, ARCHIVE)
-  await rm(join(folder, COMFYUI_PORTABLE_FOLDER), PATIENT_DELETE)
+  await remove(join(folder, COMFYUI_PORTABLE_FOLDER))
   const run = await runProgram(
     join(folder, SEVEN_ZIP),
     ['x', '-y', '-bso0', '-bsp0', `-o${folder}`, archive],
@@ -65,6 +64,6 @@ async function unpackComfyUi(folder: string, { signal, log }: UnpackContext): Pr
     if (await isFileOnDisk(file)) continue
     throw new Error(`ComfyUI's ${relative(folder, file)} is not in the unpacked folder.`)
   }
-  await rm(archive, PATIENT_DELETE)
+  await remove(archive)
   log(`ComfyUI ${COMFYUI_VERSION} unpacked into ${folder}.`)
 }

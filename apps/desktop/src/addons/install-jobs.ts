@@ -1,11 +1,11 @@
-import { rm } from 'node:fs/promises'
 import { basename } from 'node:path'
 import { addonSizeText } from '@vellora/records/addons/addon-entry.ts'
 import type { AddonInstalls, InstalledAddon } from '@vellora/records/addons/install-standings.ts'
 import { messageOf } from '../base/error-message.ts'
+import { remove } from '../files/move-and-remove.ts'
 import { FirstUseDownloadError, sayTryAgain } from '../first-use/download-failures.ts'
 import { kitFolder } from '../first-use/kit-records.ts'
-import { folderBytes, PATIENT_DELETE } from './addon-files.ts'
+import { folderBytes } from './addon-files.ts'
 import { addonFolderOf, type InstallPlan } from './install-plan.ts'
 import type { InstallRegistry } from './install-registry.ts'
 import { CannotStartError, getEverything, type InstallStepsDeps } from './install-steps.ts'
@@ -82,7 +82,7 @@ function recordOf(
 async function dropOldVersion(old: InstalledAddon, { root, registry, log }: JobDeps): Promise<void> {
   const folder = addonFolderOf(root, old)
   try {
-    await rm(folder, PATIENT_DELETE)
+    await remove(folder)
   } catch (error) {
     log(`The files of ${old.id} ${old.version} could not be deleted after its update: ${messageOf(error)}`)
     await registry.noteLeftover(basename(folder))

@@ -1,4 +1,3 @@
-import { rename, rm } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { isAddonBase } from '@vellora/records/addons/addon-download.ts'
 import { isAddonId } from '@vellora/records/addons/addon-entry.ts'
@@ -8,8 +7,8 @@ import { hasCode } from '../base/error-code.ts'
 import { messageOf } from '../base/error-message.ts'
 import { isFileOnDisk } from '../files/is-file.ts'
 import type { JsonFile } from '../files/json-file.ts'
+import { moveOver, remove } from '../files/move-and-remove.ts'
 import { READY_NOTE } from '../first-use/kit-records.ts'
-import { PATIENT_DELETE } from './addon-files.ts'
 import { addonFolderOf } from './install-plan.ts'
 
 /** The file that lists the installed Add-ons. */
@@ -71,7 +70,7 @@ export function createInstallRegistry({ root, store, log, onWritten }: RegistryD
 
   async function deleteLeftover(name: string): Promise<boolean> {
     try {
-      await rm(join(root, name), PATIENT_DELETE)
+      await remove(join(root, name))
       return true
     } catch (error) {
       log(`The old files in ${name} could not be deleted yet: ${messageOf(error)}`)
@@ -126,7 +125,7 @@ export function createInstallRegistry({ root, store, log, onWritten }: RegistryD
       const name = `${id}-removed.${Date.now()}`
       await noteLeftover(name)
       try {
-        await rename(folder, join(dirname(folder), name))
+        await moveOver(folder, join(dirname(folder), name))
       } catch (error) {
         await forgetLeftover(name)
         if (hasCode(error, 'ENOENT')) return

@@ -1,6 +1,6 @@
-import { rm } from 'node:fs/promises'
 import { addonSizeText } from '@vellora/records/addons/addon-entry.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import { remove } from '../files/move-and-remove.ts'
 import { type EnsureKitsOptions, ensureKits } from '../first-use/ensure-kits.ts'
 import { type FirstUseKit, fileIn, kitFolder, kitIsReady } from '../first-use/kit-records.ts'
 import { extractZip } from '../first-use/zip-reader.ts'
@@ -114,5 +114,5 @@ async function unpackAddon(
         show(`Installing Python packages · ${collected} of ${total}`, (collected / total) * COLLECTING_SHARE),
     })
   }
-  for (const zip of zips) await rm(fileIn(folder, zip), { force: true })
+  for (const zip of zips) await remove(fileIn(folder, zip))
 }

@@ -1,5 +1,6 @@
-import { rm, writeFile } from 'node:fs/promises'
+import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { remove } from '../files/move-and-remove.ts'
 import {
   type FirstUseKit,
   fileIn,
@@ -70,7 +71,7 @@ export async function unpackPython(
   zip = PYTHON_ZIP,
 ): Promise<void> {
   const target = join(folder, PYTHON_FOLDER)
-  await rm(target, { recursive: true, force: true })
+  await remove(target)
   await extractZip(join(folder, zip), target, { signal })
   await writeFile(join(target, PTH_FILE), SEARCH_PATH)
   await writeFile(join(target, 'sitecustomize.py'), SITECUSTOMIZE)

@@ -1,7 +1,8 @@
-import { mkdir, rm, writeFile } from 'node:fs/promises'
+import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { pipPackageCount, pipRequirementProblems } from '@vellora/records/addons/pip-requirements.ts'
 import { messageOf } from '../base/error-message.ts'
+import { discard, remove } from '../files/move-and-remove.ts'
 import { FirstUseDownloadError } from '../first-use/download-failures.ts'
 import { programEnvironment } from '../first-use/program-environment.ts'
 import { keptVariables } from '../programs/kept-variables.ts'
@@ -55,7 +56,7 @@ export async function installPythonPackages(job: PackagesJob): Promise<void> {
   const site = addonSiteFolder(folder)
   const file = join(folder, 'requirements.txt')
   const cache = join(folder, 'pip-cache')
-  await rm(site, { recursive: true, force: true })
+  await remove(site)
   await mkdir(folder, { recursive: true })
   await writeFile(file, requirements)
 
@@ -72,7 +73,7 @@ export async function installPythonPackages(job: PackagesJob): Promise<void> {
     throw pipFailure('unpack', name, error)
   })
   throwUnlessClean(run, job)
-  await rm(cache, { recursive: true, force: true }).catch(() => {})
+  await discard(cache)
   onCollected?.(total, total)
   log(`${name}: ${total} Python packages installed into ${site}.`)
 }

@@ -1,4 +1,4 @@
-import { mkdir, readdir, readFile, rename, rm } from 'node:fs/promises'
+import { mkdir, readdir, readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import {
   type AgentChat,
@@ -10,6 +10,7 @@ import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { hasCode } from '../base/error-code.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { withoutBom } from '../files/json-file.ts'
+import { discard, moveOver, remove } from '../files/move-and-remove.ts'
 import { whenUnlocked } from '../files/when-unlocked.ts'
 import { writeAndSync } from '../files/write-atomically.ts'
 import { describeFailure } from '../session/describe-failure.ts'
@@ -28,8 +29,6 @@ const EXTENSION = '.json'
 /** A fixed name, so that deleting a chat also deletes what a crash left of it. */
 const PART = '.part'
 const LOCKED_WAITS_MS = [40, 80, 120, 160, 200]
-/** Node retries a removal only when it is recursive. */
-const REMOVING = { force: true, recursive: true, maxRetries: 4, retryDelay: 50 }
 
 export function createChatStore(root: string, logger?: WarningLog): ChatStore {
   const { warn } = createWarnings(logger)
@@ -79,8 +78,8 @@ export function createChatStore(root: string, logger?: WarningLog): ChatStore {
     write: (userId, chat) => onFile(userId, chat.id, file => writeChat(file, chat)),
     remove: (userId, chatId) =>
       onFile(userId, chatId, async file => {
-        await rm(file + PART, REMOVING)
-        await rm(file, REMOVING)
+        await remove(file + PART)
+        await remove(file)
       }),
   }
 }
@@ -101,9 +100,9 @@ async function writeChat(file: string, chat: AgentChat): Promise<void> {
   await mkdir(dirname(file), { recursive: true })
   try {
     await writeAndSync(file + PART, `${JSON.stringify(chat, null, 2)}\n`)
-    await whenUnlocked(() => rename(file + PART, file), LOCKED_WAITS_MS)
+    await moveOver(file + PART, file)
   } catch (error) {
-    await rm(file + PART, { force: true }).catch(() => {})
+    await discard(file + PART)
     throw error
   }
 }

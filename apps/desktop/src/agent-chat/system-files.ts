@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import { readdir, rm, stat, writeFile } from 'node:fs/promises'
+import { readdir, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { discard } from '../files/move-and-remove.ts'
 
 const SYSTEM_FILE = /^system-[0-9a-f-]{36}\.txt$/
 
@@ -15,7 +16,7 @@ export async function withSystemFile<Result>(
     await writeFile(file, text, { mode: 0o600, flag: 'wx' })
     return await work(file)
   } finally {
-    await rm(file, { force: true }).catch(() => {})
+    await discard(file)
   }
 }
 
@@ -24,6 +25,6 @@ export async function sweepSystemFiles(folder: string): Promise<void> {
   const names = await readdir(folder).catch(() => [])
   for (const file of names.filter(name => SYSTEM_FILE.test(name)).map(name => join(folder, name))) {
     const entry = await stat(file).catch(() => undefined)
-    if (entry && entry.mtimeMs < performance.timeOrigin) await rm(file, { force: true }).catch(() => {})
+    if (entry && entry.mtimeMs < performance.timeOrigin) await discard(file)
   }
 }

@@ -1,12 +1,13 @@
 import { randomBytes } from 'node:crypto'
 import { once } from 'node:events'
-import { chmod, mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { chmod, mkdir, mkdtemp, writeFile } from 'node:fs/promises'
 import { createServer, type Server } from 'node:http'
 import { join } from 'node:path'
 import { AGENT_TOOLS, agentToolConfig } from '@vellora/records/agent/tools/agent-tools.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { TurnToolRun } from '../agent-chat/claude-turn.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { discard } from '../files/move-and-remove.ts'
 import { answerMcpRequest, MCP_PATH, type McpSettings } from './mcp-requests.ts'
 import { createToolRun, type RunAbout, type ToolRun } from './tool-run.ts'
 
@@ -66,7 +67,7 @@ export function agentToolServer(deps: AgentToolServerDeps): AgentToolServer {
       async end() {
         runs.delete(token)
         run.end()
-        await removeFolder(runFolder)
+        await discard(runFolder)
       },
     }
   }
@@ -82,7 +83,7 @@ export function agentToolServer(deps: AgentToolServerDeps): AgentToolServer {
       server.closeAllConnections()
       await closed
     }
-    await removeFolder(folder)
+    await discard(folder)
   }
 
   return { open, close }
@@ -92,9 +93,4 @@ async function makeRunFolder(parent: string): Promise<string> {
   await mkdir(parent, { recursive: true, mode: 0o700 })
   await chmod(parent, 0o700)
   return mkdtemp(join(parent, 'run-'))
-}
-
-/** A folder that stays holds only a token that no longer works. */
-async function removeFolder(folder: string): Promise<void> {
-  await rm(folder, { recursive: true, force: true }).catch(() => {})
 }

@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import {
@@ -9,6 +9,7 @@ import {
 import { AI_APP_NAMES, type AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import { hasCode } from '../base/error-code.ts'
 import { messageOf } from '../base/error-message.ts'
+import { discard } from '../files/move-and-remove.ts'
 import { runProgram } from '../programs/run-program.ts'
 import { howLong } from '../runner/how-long.ts'
 import type { CliPrograms } from './cli-programs.ts'
@@ -46,6 +47,6 @@ export async function detectAiAccount(
     if (hasCode(error, 'ENOENT')) return { state: 'not_installed' }
     return { state: 'could_not_check', reason: `Vellora could not start ${app}: ${messageOf(error)}` }
   } finally {
-    await rm(cwd, { recursive: true, force: true }).catch(() => {})
+    await discard(cwd)
   }
 }

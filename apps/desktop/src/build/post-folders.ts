@@ -1,9 +1,10 @@
 import { constants } from 'node:fs'
-import { cp, rename, rm } from 'node:fs/promises'
+import { cp } from 'node:fs/promises'
 import { join } from 'node:path'
 import { THE_LOOK_FOLDER } from '@vellora/records/builds/build-folder.ts'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
+import { moveOver, remove } from '../files/move-and-remove.ts'
 import { readJournal, writeStepJournal } from '../runner/journal-file.ts'
 
 /** Links stay as they are written: a resolved one would point into a try that is deleted later. */
@@ -26,7 +27,7 @@ export async function copyPostFolder(
   await removeAll(to, partial)
   await cp(from, partial, { ...COPY_WHOLE, filter: path => path !== join(from, THE_LOOK_FOLDER) })
   await prepare?.(partial)
-  await rename(partial, to)
+  await moveOver(partial, to)
 }
 
 /** Has the steps from the fix's first one on made again, with its notes. */
@@ -36,7 +37,7 @@ export async function sendFolderBack(folder: string, ids: readonly string[], fix
 
 /** Removes files and folders; one that is missing is no failure. */
 export async function removeAll(...paths: readonly string[]): Promise<void> {
-  for (const path of paths) await rm(path, { recursive: true, force: true, maxRetries: 3 })
+  for (const path of paths) await remove(path)
 }
 
 export function idsOf(steps: readonly { readonly id: string }[]): readonly string[] {

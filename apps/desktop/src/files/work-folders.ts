@@ -1,6 +1,7 @@
-import { mkdir, mkdtemp, rm } from 'node:fs/promises'
+import { mkdir, mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { discard, remove } from './move-and-remove.ts'
 
 /** Runs work in a new temporary folder and removes it afterwards, unless another program keeps holding it. */
 export async function inScratchFolder<Result>(
@@ -11,7 +12,7 @@ export async function inScratchFolder<Result>(
   try {
     return await work(folder)
   } finally {
-    await rm(folder, { recursive: true, force: true, maxRetries: 5, retryDelay: 200 }).catch(() => {})
+    await discard(folder)
   }
 }
 
@@ -21,17 +22,12 @@ export async function fillFolder(folder: string, work: () => Promise<void>): Pro
     await mkdir(folder, { recursive: true })
     await work()
   } catch (error) {
-    await rm(folder, { recursive: true, force: true }).catch(() => {})
+    await discard(folder)
     throw error
   }
 }
 
-/** Waits for a file that another program holds for a moment. A missing folder is no failure. */
-export function removeFolder(folder: string): Promise<void> {
-  return rm(folder, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
-}
-
 export async function emptyFolder(folder: string): Promise<void> {
-  await removeFolder(folder)
+  await remove(folder)
   await mkdir(folder, { recursive: true })
 }

@@ -1,9 +1,7 @@
 import { constants } from 'node:fs'
-import { mkdir, open, rename, rm } from 'node:fs/promises'
+import { mkdir, open } from 'node:fs/promises'
 import { dirname } from 'node:path'
-import { whenUnlocked } from './when-unlocked.ts'
-
-const LOCKED_WAITS_MS = [20, 50, 100, 200, 400]
+import { discard, moveOver } from './move-and-remove.ts'
 
 /**
  * Writes a file atomically and durably: to a temporary file first, which is synced and then renamed into
@@ -16,7 +14,7 @@ export async function writeWhole(file: string, content: string | Uint8Array): Pr
     await writeAndSync(partial, content)
     await moveOver(partial, file)
   } catch (error) {
-    await rm(partial, { force: true }).catch(() => {})
+    await discard(partial)
     throw error
   }
 }
@@ -38,9 +36,4 @@ export async function fsyncFolder(folder: string): Promise<void> {
   const handle = await open(folder, 'r').catch(() => undefined)
   await handle?.sync().catch(() => {})
   await handle?.close()
-}
-
-/** Renames a finished file into place, and waits a little when another program holds either. */
-export async function moveOver(partial: string, file: string): Promise<void> {
-  await whenUnlocked(() => rename(partial, file), LOCKED_WAITS_MS)
 }

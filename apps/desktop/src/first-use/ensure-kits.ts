@@ -1,7 +1,8 @@
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { messageOf } from '../base/error-message.ts'
 import { takeFolderLock } from '../files/folder-lock.ts'
+import { remove } from '../files/move-and-remove.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import { type Fetching, failure, notEnoughRoom, recognisedFailure } from './download-failures.ts'
 import { type FileDownload, fetchKitFile } from './fetch-kit-file.ts'
@@ -106,7 +107,7 @@ async function makeReady(kit: FirstUseKit, download: Download, progress: Progres
   try {
     if (await kitIsReady(root, kit)) return progress.count(kitBytes(kit))
     // A note of an earlier time would call the kit ready before it is unpacked again.
-    await rm(join(folder, READY_NOTE), { force: true })
+    await remove(join(folder, READY_NOTE))
     for (const file of kit.files) {
       await fetchKitFile(file, kitFile(root, kit, file.name), {
         ...download,

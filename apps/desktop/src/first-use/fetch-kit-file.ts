@@ -1,6 +1,6 @@
-import { mkdir, open, rename, rm } from 'node:fs/promises'
+import { mkdir, open } from 'node:fs/promises'
 import { dirname } from 'node:path'
-import { whenUnlocked } from '../files/when-unlocked.ts'
+import { moveOver, remove } from '../files/move-and-remove.ts'
 import { type Fetching, failure, networkFailure, statusFailure } from './download-failures.ts'
 import { sha256Of, sizeOf } from './file-facts.ts'
 import type { KitFilePin } from './kit-records.ts'
@@ -13,8 +13,6 @@ export type FileDownload = Fetching & {
 }
 
 const TRIES = 3
-/** A virus scanner may hold on to a new file for a while. */
-const LOCKED_WAITS_MS: readonly number[] = Array(24).fill(200)
 
 /**
  * Gets a file to its place, where only checked files ever lie. It goes on from what an earlier time left, and starts
@@ -29,7 +27,7 @@ export async function fetchKitFile(file: KitFilePin, target: string, download: F
     if (tries === TRIES) throw failure('offline', download)
     kept = 0
   }
-  await whenUnlocked(() => rename(part, target), LOCKED_WAITS_MS, download.signal)
+  await moveOver(part, target, download.signal)
 }
 
 async function isThere(file: KitFilePin, target: string, { signal, count }: FileDownload): Promise<boolean> {
@@ -40,7 +38,7 @@ async function isThere(file: KitFilePin, target: string, { signal, count }: File
     count(size)
     return true
   }
-  await rm(target)
+  await remove(target)
   return false
 }
 
@@ -58,7 +56,7 @@ async function tryToFetch(
   download: FileDownload,
 ): Promise<'done' | 'start afresh'> {
   const { log, count } = download
-  if (kept === 0) await rm(part, { force: true })
+  if (kept === 0) await remove(part)
   else count(kept)
   if (kept !== file.bytes && (await request(file, part, kept, download)) === 'start afresh') {
     count(-kept)
@@ -74,7 +72,7 @@ async function tryToFetch(
   const fingerprint = size === expected ? await sha256Of(part, download.signal) : 'not looked at'
   if (fingerprint === file.sha256) return 'done'
 
-  await rm(part)
+  await remove(part)
   log(
     `refused. It has ${size} bytes (fingerprint ${fingerprint}), and the pin says ${file.bytes ?? 'any number of'} bytes (fingerprint ${file.sha256}).`,
   )

@@ -1,9 +1,10 @@
 import { createWriteStream } from 'node:fs'
-import { chmod, type FileHandle, mkdir, open, rm, writeFile } from 'node:fs/promises'
+import { chmod, type FileHandle, mkdir, open, writeFile } from 'node:fs/promises'
 import { dirname, resolve, sep } from 'node:path'
 import { PassThrough } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { constants, crc32, createInflateRaw } from 'node:zlib'
+import { remove } from '../files/move-and-remove.ts'
 import { bytesFreeOn } from './file-facts.ts'
 
 export type ExtractZipOptions = {
@@ -157,7 +158,7 @@ async function unpackFile(
 
   await mkdir(dirname(place), { recursive: true })
   // An earlier unpacking may have left it write-protected.
-  await rm(place, { force: true })
+  await remove(place)
   if (compressedSize === 0 && size === 0) {
     await writeFile(place, '')
   } else {

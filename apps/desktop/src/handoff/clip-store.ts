@@ -1,7 +1,8 @@
-import { copyFile, mkdir, rename, rm } from 'node:fs/promises'
+import { copyFile, mkdir } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { isClipFolderName } from '@vellora/records/footage/clip/clip.ts'
 import { sizeIfThere } from '../files/file-size.ts'
+import { discard, moveOver } from '../files/move-and-remove.ts'
 
 export const CLIP_VIDEO = 'clip.mp4'
 
@@ -27,9 +28,9 @@ export async function copyVideo(from: string, to: string, size: number): Promise
   const part = `${to}.part`
   try {
     await copyFile(from, part)
-    await rename(part, to)
+    await moveOver(part, to)
   } catch (error) {
-    await rm(part, { force: true }).catch(() => {})
+    await discard(part)
     throw error
   }
 }

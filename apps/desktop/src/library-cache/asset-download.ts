@@ -1,11 +1,11 @@
-import { open, rename, rm, stat, statfs, truncate } from 'node:fs/promises'
-import { setTimeout as sleep } from 'node:timers/promises'
+import { open, stat, statfs, truncate } from 'node:fs/promises'
 import { describeFileSize } from '@vellora/records/core/file-size.ts'
 import { fieldsOf, isWholeBetween } from '@vellora/records/core/parsed.ts'
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
 import { hasCode, isFileLocked } from '../base/error-code.ts'
 import { messageOf } from '../base/error-message.ts'
 import { tryReadJson } from '../files/json-file.ts'
+import { moveOver, remove } from '../files/move-and-remove.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { couldNotReach, storageAnswered, troubleOf } from '../session/failure-sentences.ts'
@@ -17,10 +17,6 @@ import type { AllowedLoopback } from './part-links.ts'
 
 /** How long a download may receive nothing. */
 export const DEFAULT_STALL_MS = 60_000
-
-const MOVE_RETRY_FIRST_MS = 25
-const MOVE_RETRY_LONGEST_MS = 400
-const MOVE_RETRY_BUDGET_MS = 5000
 
 export type AssetDownloadDeps = {
   readonly source: Pick<LibrarySource, 'downloadLink'>
@@ -86,18 +82,10 @@ export async function moveIntoPlace(
   name: string,
   stop: AbortSignal,
 ): Promise<void> {
-  let waited = 0
-  for (let waitMs = MOVE_RETRY_FIRST_MS; ; waitMs = Math.min(waitMs * 2, MOVE_RETRY_LONGEST_MS)) {
-    try {
-      return await rename(partial, file)
-    } catch (error) {
-      const isBusy = isFileLocked(error)
-      if (isBusy) stop.throwIfAborted()
-      if (!isBusy || waited >= MOVE_RETRY_BUDGET_MS) throw diskFailure(error, `move ${name} into place`)
-    }
-    await sleep(waitMs)
-    waited += waitMs
-  }
+  await moveOver(partial, file, stop).catch((error: unknown) => {
+    stop.throwIfAborted()
+    throw diskFailure(error, `move ${name} into place`)
+  })
 }
 
 /** What this computer's disk would not do; `action` follows "could not". */
@@ -199,7 +187,7 @@ async function writeBody(
       throw diskFailure(error, `write ${name}`)
     })
   if (start > 0) await onDisk(truncate(partial, start))
-  await onDisk(rm(resumeNoteOf(partial), { force: true }))
+  await onDisk(remove(resumeNoteOf(partial)))
   const file = await onDisk(open(partial, start > 0 ? 'a' : 'w'))
   let written = start
   try {

@@ -1,9 +1,10 @@
-import { readdir, rm, stat } from 'node:fs/promises'
+import { readdir, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { jsonFile } from '../files/json-file.ts'
+import { discard } from '../files/move-and-remove.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 
 /** How long a copy stays whose Asset left the Library, and a download that nobody carried on. */
@@ -40,7 +41,7 @@ export async function noteAndClear({ folder, used, listed, isBusy, now }: Copies
     if (!listed.has(name) && !unlisted.has(name)) unlisted.set(name, at)
     const path = join(folder, entry)
     const since = listed.has(name) ? await leftSince(path) : Date.parse(unlisted.get(name) ?? at)
-    if (since !== undefined && now - since >= CLEAR_AFTER_MS) await rm(path, { force: true }).catch(() => {})
+    if (since !== undefined && now - since >= CLEAR_AFTER_MS) await discard(path)
   }
 
   const there = new Set((await readdir(folder)).map(entry => entry.replace(PARTIAL_ENDING, '')))

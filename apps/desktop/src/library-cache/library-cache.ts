@@ -1,4 +1,4 @@
-import { mkdir, rm, stat } from 'node:fs/promises'
+import { mkdir, stat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
@@ -7,6 +7,7 @@ import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import { assetsForPipeline, musicFolderOf } from '@vellora/records/library/pipeline-assets.ts'
 import { hasCode } from '../base/error-code.ts'
 import { createSerialQueue, type SerialQueue } from '../base/serial-queue.ts'
+import { discard } from '../files/move-and-remove.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import {
   type AssetDownloadDeps,
@@ -144,7 +145,7 @@ export function createLibraryCache({
       })
     } catch (error) {
       if (error instanceof InterruptedDownload) throw error
-      await rm(resumeNoteOf(partial), { force: true }).catch(() => {})
+      await discard(resumeNoteOf(partial))
       if (!unmoved.has(file)) await removePartial(partial)
       throw error
     }
@@ -203,5 +204,5 @@ async function sizeIfFile(path: string, name: string): Promise<number | undefine
 }
 
 async function removePartial(partial: string): Promise<void> {
-  await rm(partial, { force: true, maxRetries: 5, retryDelay: 50 }).catch(() => {})
+  await discard(partial)
 }

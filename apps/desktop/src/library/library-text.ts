@@ -1,9 +1,10 @@
-import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { mkdtemp, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { leavesOut, linksAsset, type PipelineLink } from '@vellora/records/library/library-use.ts'
 import type { LibraryView, LibraryViewAsset } from '@vellora/records/library/library-view.ts'
 import { messageOf } from '../base/error-message.ts'
+import { discard } from '../files/move-and-remove.ts'
 import type { AssetLinkSource, LibraryViewSource } from '../library-cache/library-source.ts'
 import type { LibraryUpload } from '../library-cache/library-upload.ts'
 import type { AssetActionsSource } from './asset-actions-source.ts'
@@ -127,7 +128,7 @@ async function uploadInPlaceOf(
       })
     ).assetId
   } finally {
-    await rm(folder, { recursive: true, force: true }).catch(() => {})
+    await discard(folder)
   }
 }
 

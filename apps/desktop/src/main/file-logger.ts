@@ -1,4 +1,5 @@
 import { appendFileSync } from 'node:fs'
+// biome-ignore lint/style/noRestrictedImports: A log that somebody reads is moved aside another time.
 import { appendFile, mkdir, rename, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
 

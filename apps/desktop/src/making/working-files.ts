@@ -1,7 +1,7 @@
-import { readdir, rm } from 'node:fs/promises'
+import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { hasCode } from '../base/error-code.ts'
-import { removeFolder } from '../files/work-folders.ts'
+import { remove } from '../files/move-and-remove.ts'
 import { JOURNAL_FILE } from '../runner/journal-file.ts'
 import { BY_HAND_FILE } from './by-hand-marker.ts'
 import { OLD_OK_FILE } from './job/pick-up-ok.ts'
@@ -14,7 +14,7 @@ export async function deleteWorkingFiles(postFolder: string): Promise<number> {
   const names = await workingFilesIn(postFolder)
   const failures: unknown[] = []
   for (const name of names) {
-    await rm(join(postFolder, name), { recursive: true, force: true }).catch(error => failures.push(error))
+    await remove(join(postFolder, name)).catch(error => failures.push(error))
   }
   if (failures.length > 0) throw failures[0]
   return names.length
@@ -29,7 +29,7 @@ export function hasWorkingFiles(postFolder: string): Promise<boolean> {
 }
 
 export function forgetWorkingFolder(postFolder: string): Promise<void> {
-  return removeFolder(postFolder)
+  return remove(postFolder)
 }
 
 async function workingFilesIn(postFolder: string): Promise<readonly string[]> {

@@ -20,7 +20,7 @@ import {
 } from '@vellora/records/making/manual/manual-record.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
-import { removeFolder } from '../files/work-folders.ts'
+import { remove } from '../files/move-and-remove.ts'
 import type { VideoLook } from '../making/process/look-at-video.ts'
 import { forgetSteps } from '../runner/forget-steps.ts'
 import { PermanentStepFailure } from '../runner/step-failures.ts'
@@ -70,7 +70,7 @@ export async function uploadedStepsOf(
 
 export async function forgetUploadedWork(postFolder: string): Promise<void> {
   await forgetSteps(postFolder, UPLOADED_FOLDERS)
-  for (const folder of UPLOADED_FOLDERS) await removeFolder(join(postFolder, folder))
+  for (const folder of UPLOADED_FOLDERS) await remove(join(postFolder, folder))
 }
 
 /** Each runs in a turn of the keeper and never rejects. */

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { messageOf } from '../base/error-message.ts'
 import { jsonFile } from '../files/json-file.ts'
-import { removeFolder } from '../files/work-folders.ts'
+import { discard } from '../files/move-and-remove.ts'
 import {
   GraphicsCardNotAvailable,
   installerTool,
@@ -96,7 +96,7 @@ async function askUpscaler(signal: AbortSignal, timeoutMs: number): Promise<bool
     )
     return undefined
   } finally {
-    await removeFolder(folder)
+    await discard(folder)
   }
 }
 

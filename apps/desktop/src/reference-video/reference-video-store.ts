@@ -13,7 +13,7 @@ import {
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { isFileOnDisk } from '../files/is-file.ts'
 import { tryReadJson } from '../files/json-file.ts'
-import { removeFolder } from '../files/work-folders.ts'
+import { remove } from '../files/move-and-remove.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import { checkDroppedFiles } from '../library/dropped-files.ts'
 import { describeFailure } from '../session/describe-failure.ts'
@@ -143,7 +143,7 @@ export function createReferenceVideoStore({ folder, appFolders, logger }: Refere
   }
 
   async function discard(id: string): Promise<void> {
-    if (isRecordId(id)) await removeFolder(join(folder, id))
+    if (isRecordId(id)) await remove(join(folder, id))
   }
 
   async function discardForPipeline(pipelineId: string): Promise<void> {

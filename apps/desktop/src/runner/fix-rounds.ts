@@ -1,5 +1,5 @@
 import { constants } from 'node:fs'
-import { copyFile, cp, mkdir, rename, rm } from 'node:fs/promises'
+import { copyFile, cp, mkdir } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
 import type { AfterChecksPlan } from '@vellora/records/checks/fixes/after-checks.ts'
@@ -23,6 +23,7 @@ import {
 import { stepOutputPaths, stepSidecarPaths } from '@vellora/records/making/step-files.ts'
 import { isInFolder } from '@vellora/records/recipes/post-folder-paths.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { moveOver, remove } from '../files/move-and-remove.ts'
 import { notifyWatcher } from './notify-watcher.ts'
 import { readReport } from './read-reports.ts'
 import { entryOf, type RunState } from './run-state.ts'
@@ -179,7 +180,7 @@ async function putRoundBack(
   check: Step,
 ): Promise<ChecksReport | undefined> {
   if (!(await isBeingPutBack(run))) {
-    await rename(inPostFolder(run.folder, ROUND_FOLDER), inPostFolder(run.folder, PUT_BACK_FOLDER))
+    await moveOver(inPostFolder(run.folder, ROUND_FOLDER), inPostFolder(run.folder, PUT_BACK_FOLDER))
   }
   await moveBack(run, saved)
   await reportPutBack(run, saved, check)
@@ -206,9 +207,9 @@ async function moveBack({ folder }: RunState, saved: readonly string[]): Promise
     const kept = inPostFolder(folder, `${PUT_BACK_FOLDER}/${path}`)
     if (!(await exists(kept))) continue
     const output = inPostFolder(folder, path)
-    await rm(output, { recursive: true, force: true })
+    await remove(output)
     await mkdir(dirname(output), { recursive: true })
-    await rename(kept, output)
+    await moveOver(kept, output)
   }
 }
 
@@ -218,7 +219,7 @@ function isBeingPutBack({ folder }: RunState): Promise<boolean> {
 
 async function removeRound(folder: string): Promise<void> {
   for (const round of [ROUND_FOLDER, PUT_BACK_FOLDER]) {
-    await rm(inPostFolder(folder, round), { recursive: true, force: true })
+    await remove(inPostFolder(folder, round))
   }
 }
 

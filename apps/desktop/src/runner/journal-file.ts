@@ -1,3 +1,4 @@
+// biome-ignore lint/style/noRestrictedImports: The journal waits by its making's clock.
 import { readFile, rename } from 'node:fs/promises'
 import { join } from 'node:path'
 import { parseStepJournal, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'

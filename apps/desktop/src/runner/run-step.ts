@@ -1,6 +1,7 @@
-import { access, lstat, mkdir, open, readdir, rm } from 'node:fs/promises'
+import { access, lstat, mkdir, open, readdir } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { remove } from '../files/move-and-remove.ts'
 import type { StepExecutor, StepMemory, StepRecords } from './run-types.ts'
 import { type StepFailure, stepFailureOf } from './step-failures.ts'
 
@@ -20,7 +21,7 @@ export async function runStep(
   const inputs = step.reads.map(path => inPostFolder(postFolder, path))
   const output = inPostFolder(postFolder, step.writes)
   try {
-    if (!more.repaint) await rm(output, { recursive: true, force: true })
+    if (!more.repaint) await remove(output)
     await mkdir(dirname(output), { recursive: true })
     await executor(step, { ...more, postFolder, inputs, output, signal })
     if (!(await exists(output))) {

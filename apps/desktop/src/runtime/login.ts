@@ -1,5 +1,6 @@
-import { mkdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { remove } from '../files/move-and-remove.ts'
 import { appDataFolder } from './paths.ts'
 import type { LoginCalls, LoginItem, OperatingSystem } from './runtime.ts'
 
@@ -26,7 +27,7 @@ function autostartLogin(): LoginCalls {
     },
     async write(item) {
       const file = fileOf(item.name)
-      if (!item.openAtLogin) return rm(file, { force: true })
+      if (!item.openAtLogin) return remove(file)
       await mkdir(dirname(file), { recursive: true })
       await writeFile(file, autostartEntry(item))
     },

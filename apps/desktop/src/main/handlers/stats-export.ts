@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto'
-import { rm, writeFile } from 'node:fs/promises'
+import { writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { REPORT_FORMATS, type ReportFormat, readStatsReport } from '@vellora/records/stats/stats-report.ts'
 import { openLikeOtherFiles } from '../../base/umask.ts'
+import { discard } from '../../files/move-and-remove.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
 import {
@@ -74,6 +75,6 @@ async function printPdf({ paths, printing }: DesktopRuntime, html: string): Prom
     await writeFile(file, html, { mode: 0o600 })
     return await printing.toPdf(file)
   } finally {
-    await rm(file, { force: true })
+    await discard(file)
   }
 }

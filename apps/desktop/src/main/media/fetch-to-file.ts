@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import { createWriteStream } from 'node:fs'
-import { rename, rm } from 'node:fs/promises'
 import { pipeline } from 'node:stream/promises'
 import { isWholePositive } from '@vellora/records/core/parsed.ts'
 import { openLikeOtherFiles } from '../../base/umask.ts'
+import { discard, moveOver } from '../../files/move-and-remove.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 
 export type OnBytes = (received: number, total: number) => void
@@ -34,9 +34,9 @@ export async function fetchTo(
       { signal },
     )
     await openLikeOtherFiles(partial)
-    await rename(partial, path)
+    await moveOver(partial, path)
   } catch (error) {
-    await rm(partial, { force: true }).catch(() => {})
+    await discard(partial)
     throw error
   }
 }

@@ -1,6 +1,6 @@
-import { rm } from 'node:fs/promises'
 import { basename, dirname } from 'node:path'
 import type { PostVideoRequest } from '@vellora/records/window/post-media.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import type { DownloadLink } from '../../library-cache/download-link.ts'
 import type { AssetLinkSource } from '../../library-cache/library-source.ts'
 import type { PostPicturesSource } from '../../post-media/post-pictures-source.ts'
@@ -54,7 +54,7 @@ export function postDownloads({ postVideo, postPictures, assetLinks }: DownloadS
       await asLongWork('download', () => work(saved, download.signal))
     } catch (error) {
       if (!download.signal.aborted) throw error
-      await Promise.all(saved.map(path => rm(path, { force: true })))
+      await Promise.all(saved.map(path => remove(path)))
       return null
     } finally {
       if (underWay.get(keyOf(item)) === download) underWay.delete(keyOf(item))

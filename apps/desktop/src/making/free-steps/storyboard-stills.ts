@@ -1,4 +1,4 @@
-import { mkdir, rm, writeFile } from 'node:fs/promises'
+import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
 import {
@@ -8,6 +8,7 @@ import {
   storyboardFrames,
   storyboardStills,
 } from '@vellora/records/drawing/storyboard.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { writeJson } from '../../runner/step-io.ts'
 import type { OpenedDrawing } from '../../steps/drawing/drawing-probe.ts'
 
@@ -19,7 +20,7 @@ export async function takeStills(
 ): Promise<number> {
   const stills = storyboardStills(measured)
   const frames = storyboardFrames(stills)
-  await rm(folder, { recursive: true, force: true })
+  await remove(folder)
   await mkdir(folder, { recursive: true })
   for (const frame of frames) {
     await drawing.goTo(frame)

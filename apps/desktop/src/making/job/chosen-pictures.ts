@@ -1,4 +1,4 @@
-import { readFile, rm } from 'node:fs/promises'
+import { readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { type MadePicture, parseMadePictures } from '@vellora/records/compositions/pictures/made-pictures.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
@@ -11,6 +11,7 @@ import {
   UPLOAD_PICTURES_ACTION,
 } from '@vellora/records/steps/upload-pictures-step.ts'
 import { tryReadJson } from '../../files/json-file.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { readJournal } from '../../runner/journal-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
 import { writeJson } from '../../runner/step-io.ts'
@@ -46,7 +47,7 @@ export async function beginWithChosenPictures(
     const left = made.pictures.filter(picture => !pictures.includes(picture))
     const before = await sameFile(folder, file, left)
     pictures.push(before ?? { file, width, height, bytes: size, ratio, text: [] })
-    if (before && before.file !== file) await rm(join(folder, file), { force: true })
+    if (before && before.file !== file) await remove(join(folder, file))
   }
   await writeJson(manifest, { ...made, pictures })
 }

@@ -1,10 +1,11 @@
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { isAbsolute, relative } from 'node:path'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { type CarriedStep, carriedOnOf } from '@vellora/records/making/carry-on.ts'
 import type { JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
 import type { StepFile } from '@vellora/records/making/step-files.ts'
 import type { Clock } from '../../base/clock.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { writeStepJournal } from '../journal-file.ts'
@@ -32,7 +33,7 @@ export async function restoreSteps(
   await mkdir(postFolder, { recursive: true })
   for (const { step, text, files } of carried) {
     // What lies there may be a link to another folder.
-    await rm(inPostFolder(postFolder, step.id), { recursive: true, force: true })
+    await remove(inPostFolder(postFolder, step.id))
     if (text) {
       const output = placeInside(postFolder, step.writes, `The step ${step.id} writes a file that`)
       await writeWhole(output, JSON.stringify(text))

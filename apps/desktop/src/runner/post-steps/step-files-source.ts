@@ -1,11 +1,12 @@
 import { createWriteStream } from 'node:fs'
-import { mkdir, rename, rm, stat } from 'node:fs/promises'
+import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { fieldsOf, isRecord, isText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { readAsVersionVideo, STEP_FILES_AT_ONCE, type StepFile } from '@vellora/records/making/step-files.ts'
 import { hasCode } from '../../base/error-code.ts'
+import { discard, moveOver } from '../../files/move-and-remove.ts'
 import {
   type AllowedLoopback,
   readPartLinks,
@@ -185,9 +186,9 @@ export function onlineStepFiles({
             true,
           )
         }
-        await rename(part, to)
+        await moveOver(part, to)
       } finally {
-        await rm(part, { force: true })
+        await discard(part)
       }
     },
   }

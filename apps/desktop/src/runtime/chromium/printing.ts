@@ -1,7 +1,8 @@
-import { mkdtemp, rm } from 'node:fs/promises'
+import { mkdtemp } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
+import { discard } from '../../files/move-and-remove.ts'
 import type { OperatingSystem, PrintingCalls } from '../runtime.ts'
 import { createBrowser, type OpenPage } from './browser.ts'
 
@@ -28,7 +29,7 @@ export function createPrinting(
       } finally {
         clearTimeout(tooLong)
         await browser.close()
-        await rm(profile, { recursive: true, force: true, maxRetries: 5 })
+        await discard(profile)
       }
     },
   }

@@ -1,7 +1,8 @@
 import { createHash } from 'node:crypto'
 import { createReadStream } from 'node:fs'
-import { mkdir, rename, rm, writeFile } from 'node:fs/promises'
+import { mkdir, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
+import { discard, moveOver } from '../../files/move-and-remove.ts'
 import type { Release } from './release.ts'
 
 /** Afterwards `path` holds exactly the signed installer. One left there by an earlier run is not fetched again. */
@@ -18,9 +19,9 @@ export async function downloadInstaller(
     await mkdir(dirname(path), { recursive: true, mode: 0o700 })
     await writeFile(partial, atMost(release.size, body), { mode: 0o700, flush: true })
     if ((await sha256Of(partial)) !== release.sha256) throw new Error('The installer is not the signed one.')
-    await rename(partial, path)
+    await moveOver(partial, path)
   } finally {
-    await rm(partial, { force: true })
+    await discard(partial)
   }
 }
 

@@ -1,9 +1,10 @@
 import { existsSync } from 'node:fs'
-import { readdir, rm } from 'node:fs/promises'
+import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { createListeners } from '../../base/listeners.ts'
+import { discard } from '../../files/move-and-remove.ts'
 import type { ApplicationCalls, UpdateEvent, Updater } from '../runtime.ts'
 import { downloadInstaller } from './download-installer.ts'
 import { isNewer, isSignedWith, type Release, readRelease, THIS_TARGET, type UpdateFeed } from './release.ts'
@@ -88,7 +89,7 @@ export function createUpdater({ feed, version, folder, fetch, application }: Upd
 
   async function removeOtherInstallers() {
     const paths = (await readdir(folder()).catch(() => [])).map(name => join(folder(), name))
-    await Promise.allSettled(paths.filter(path => path !== installer).map(path => rm(path)))
+    await discard(...paths.filter(path => path !== installer))
   }
 
   function fail(what: string, error: unknown) {

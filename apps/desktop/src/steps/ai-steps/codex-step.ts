@@ -14,7 +14,7 @@ import {
 } from '@vellora/records/making/ai/codex-cli.ts'
 import type { AiStep } from '@vellora/records/recipes/ai-step.ts'
 import { strictSchema } from '@vellora/records/recipes/strict-schema.ts'
-import { removeFolder } from '../../files/work-folders.ts'
+import { discard } from '../../files/move-and-remove.ts'
 import { AI_CLI_PLACES } from '../../programs/ai-cli-places.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import type { AiCli, PreparedRun, PrepareTools } from './ai-cli.ts'
@@ -63,7 +63,7 @@ async function prepareRun(
   platform: NodeJS.Platform,
 ): Promise<PreparedRun> {
   const root = await mkdtemp(join(await realpath(tmpdir()), 'vellora-codex-'))
-  const cleanUp = () => removeFolder(root).catch(() => {})
+  const cleanUp = () => discard(root)
   const stepFolder = join(root, 'step')
   const schemaFile = join(root, 'schema.json')
   const token = randomUUID()

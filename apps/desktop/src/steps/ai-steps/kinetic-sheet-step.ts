@@ -1,8 +1,8 @@
-import { rm } from 'node:fs/promises'
 import { readKineticSheet } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
 import { parseKineticRender } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import { AnswerRefused } from '../../runner/step-failures.ts'
@@ -33,7 +33,7 @@ export function kineticSheetStep(ai: StepExecutor, sheet: DrawnSheet | undefined
       await ai(step, asked)
       const read = readKineticSheet(await readJsonFile(context.output, 'the beat sheet'), sheet.palettes)
       if (read.ok) return
-      await rm(context.output, { force: true })
+      await remove(context.output)
       if (answers === MOST_ANSWERS) {
         const problems = read.problems.join(' ')
         throw new AnswerRefused(

@@ -1,4 +1,3 @@
-import { rm } from 'node:fs/promises'
 import { readLaunchFilmBrief } from '@vellora/records/launch-film/brief.ts'
 import {
   featureOffPageProblem,
@@ -11,6 +10,7 @@ import {
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
 import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
@@ -63,7 +63,7 @@ async function briefFromPage(ai: StepExecutor, step: Step, context: StepContext,
       ? featuresOffPage(brief.value.features, controls).map(featureOffPageProblem)
       : brief.problems
     if (problems.length === 0) return
-    await rm(context.output, { force: true })
+    await remove(context.output)
     if (answer === LAUNCH_FILM_CAPTURE.answers.brief) {
       throw new Error(
         `Step "${step.id}": the brief cannot be used for the product at ${host}. ${problems.join(' ')}`,

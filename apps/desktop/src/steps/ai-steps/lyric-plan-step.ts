@@ -1,4 +1,3 @@
-import { rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { type OwnLineFacts, prepareOwnLine } from '@vellora/examples/footage-line/own-line.ts'
 import {
@@ -13,6 +12,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { readShopProduct, SHOP_PAGE_FILE, shopCards } from '@vellora/records/steps/page-reading.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { tryReadJson } from '../../files/json-file.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
@@ -140,7 +140,7 @@ async function finishedPlan(
   try {
     plan = finish(answer)
   } catch (error) {
-    await rm(output, { force: true })
+    await remove(output)
     throw new AnswerRefused(`Step "${step.id}" ${messageOf(error)}`, [messageOf(error)])
   }
   await writeJson(output, plan)

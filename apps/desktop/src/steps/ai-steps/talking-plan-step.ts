@@ -1,4 +1,3 @@
-import { rm } from 'node:fs/promises'
 import { fieldsOf, isNotBlank, type ReadResult } from '@vellora/records/core/parsed.ts'
 import {
   TALKING_PLAN_MARK,
@@ -12,6 +11,7 @@ import {
 } from '@vellora/records/footage/talking/talking-plan-prompt.ts'
 import { talkingSnapProblems } from '@vellora/records/footage/talking/talking-snap.ts'
 import { type HeardWord, parseWordTimings } from '@vellora/records/timings/word-timings.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
@@ -49,7 +49,7 @@ export function talkingPlanStep({ ai, snap }: TalkingPlanDeps): StepExecutor {
 
     async function ask(problems: readonly string[]) {
       const prompt = [step.prompt, talkingPlanPrompt(words, problems, part)].filter(isNotBlank).join('\n\n')
-      await rm(output, { force: true })
+      await remove(output)
       // A session that is carried on is not told the prompt, and so not the problems either.
       await ai(
         { ...step, prompt, settings },

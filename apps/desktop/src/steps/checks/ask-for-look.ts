@@ -1,7 +1,8 @@
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { dirname, join, posix } from 'node:path'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
 
@@ -12,8 +13,7 @@ const LOOK_ANSWER = 'look.json'
 /** So that a report never mixes two rounds. */
 export async function removeEarlierLook({ output }: StepContext): Promise<void> {
   await mkdir(dirname(output), { recursive: true })
-  for (const name of [LOOK_FOLDER, LOOK_ANSWER])
-    await rm(join(dirname(output), name), { recursive: true, force: true })
+  for (const name of [LOOK_FOLDER, LOOK_ANSWER]) await remove(join(dirname(output), name))
 }
 
 /** Shows the AI sheets as part of a Check step, and returns its verdicts as they came, unchecked. */

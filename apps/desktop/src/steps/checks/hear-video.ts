@@ -2,7 +2,8 @@ import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { TranscriberSettings } from '@vellora/records/timings/transcriber.ts'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
-import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
+import { discard } from '../../files/move-and-remove.ts'
+import { emptyFolder } from '../../files/work-folders.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
@@ -40,6 +41,6 @@ export async function hearVideo({
     })
     return await transcribeWords({ program, file, transcriber, work, signal, forChecks: true })
   } finally {
-    await removeFolder(work)
+    await discard(work)
   }
 }

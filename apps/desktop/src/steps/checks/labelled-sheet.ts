@@ -1,6 +1,7 @@
-import { rm, writeFile } from 'node:fs/promises'
+import { writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { discard } from '../../files/move-and-remove.ts'
 import { argv } from '../../programs/argv.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 
@@ -33,7 +34,7 @@ export async function makeLabelledSheet(
     await writeFile(labels, sheet.labels)
     await runToEnd(what, ffmpeg, args, { signal, timeoutMs: SHEET_TIMEOUT_MS })
   } finally {
-    await rm(labels, { force: true })
+    await discard(labels)
   }
 }
 

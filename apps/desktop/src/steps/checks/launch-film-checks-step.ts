@@ -1,4 +1,4 @@
-import { mkdir, rename, rm } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { isNumber, valueRead } from '@vellora/records/core/parsed.ts'
@@ -17,6 +17,7 @@ import {
 import { readLaunchFilmScreens } from '@vellora/records/launch-film/screens.ts'
 import { readLaunchFilmSelfCheck, readLaunchFilmSound } from '@vellora/records/launch-film/step-reports.ts'
 import { tryReadJson } from '../../files/json-file.ts'
+import { discard, moveOver } from '../../files/move-and-remove.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { decodesAsPicture } from '../../programs/probe-media.ts'
@@ -98,9 +99,9 @@ async function framesSheet(
     await mkdir(dirname(sheet), { recursive: true })
     await runToEnd('Making the frames sheet', ffmpeg, args, { signal, timeoutMs: SHEET_TIMEOUT_MS })
     if (!(await decodesAsPicture(ffmpeg, partial, { signal }))) return false
-    await rename(partial, sheet)
+    await moveOver(partial, sheet)
     return true
   } finally {
-    await rm(partial, { force: true })
+    await discard(partial)
   }
 }

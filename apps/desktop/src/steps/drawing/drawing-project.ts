@@ -1,4 +1,4 @@
-import { copyFile, link, mkdir, rm, writeFile } from 'node:fs/promises'
+import { copyFile, link, mkdir, writeFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { basename, dirname, join, resolve } from 'node:path'
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
@@ -12,6 +12,7 @@ import {
 } from '@vellora/records/drawing/general/general-drawing.ts'
 import type { DrawingFace, DrawingLook } from '@vellora/records/drawing/general/general-drawing-frame.ts'
 import { hasCode } from '../../base/error-code.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { FONT_SUBSET_RANGES, postFontFiles } from './post-font-files.ts'
 
@@ -30,7 +31,7 @@ const FONTS_FOLDER = 'fonts'
 /** Writes a folder with a Blueprint's page and all that the page loads. */
 export async function writeDrawingProject(drawing: DrawingProject): Promise<void> {
   const { blueprint, project, look = DRAWING_LOOK } = drawing
-  await rm(project, { recursive: true, force: true })
+  await remove(project)
   await mkdir(join(project, FONTS_FOLDER), { recursive: true })
 
   const faces: DrawingFace[] = []

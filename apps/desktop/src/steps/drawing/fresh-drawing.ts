@@ -1,4 +1,4 @@
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { type Blueprint, isPaged } from '@vellora/records/blueprint/blueprint.ts'
 import { measureBlueprint, measurePages } from '@vellora/records/blueprint/measure-blueprint.ts'
@@ -11,6 +11,7 @@ import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import { DRAWN_BLUEPRINT } from '@vellora/records/drawing/drawing-files.ts'
 import { unwiredAiSteps } from '@vellora/records/planning/compose/fresh-recipe.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
@@ -87,7 +88,7 @@ function inFrames(blueprint: Blueprint, measures: BlueprintMeasures): ReadResult
 
 async function takePages(ffmpeg: string, count: number, { output, signal }: StepContext): Promise<void> {
   const folder = join(dirname(output), PAGES_FOLDER)
-  await rm(folder, { recursive: true, force: true })
+  await remove(folder)
   await mkdir(folder)
   const pages = Array.from({ length: count }, (_, place) => ({
     seconds: place + 1 - PAGE_TAKEN_BEFORE_END,

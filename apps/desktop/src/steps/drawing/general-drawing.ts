@@ -1,7 +1,7 @@
-import { rm } from 'node:fs/promises'
 import { resolve } from 'node:path'
 import type { MeasuredBlueprint, MeasuredSound } from '@vellora/records/blueprint/measured-blueprint.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { putSongUnder } from '../music/song-under-picture.ts'
 import { type DrawingProject, writeDrawingProject } from './drawing-project.ts'
@@ -32,7 +32,7 @@ export async function drawGeneral(job: RenderJob): Promise<void> {
     output,
     signal,
   })
-  await rm(picture, { force: true })
+  await remove(picture)
 }
 
 function onlySound({ parts }: MeasuredBlueprint): (MeasuredSound & { readonly file: string }) | undefined {

@@ -1,8 +1,8 @@
-import { mkdir, rename, rm, writeFile } from 'node:fs/promises'
+import { mkdir, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { DRAWING_COVER } from '@vellora/records/drawing/drawing-files.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { removeFolder } from '../../files/work-folders.ts'
+import { discard, moveOver, remove } from '../../files/move-and-remove.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
 import type { StepContext } from '../../runner/run-types.ts'
@@ -63,14 +63,10 @@ export async function inRenderStep(
   const partial = join(postFolder, step.id, `${step.id}.partial.mp4`)
   const partialCover = join(postFolder, step.id, `${step.id}.cover.partial.jpg`)
 
+  const partials = [partial, partialCover, `${partial}.louder.mp4`]
   let keepsWork = false
 
-  async function cleanUp() {
-    for (const file of [partial, partialCover, `${partial}.louder.mp4`]) await rm(file, { force: true })
-    if (!keepsWork) await removeFolder(folder)
-  }
-
-  await cleanUp()
+  for (const path of [...partials, folder]) await remove(path)
   try {
     await mkdir(folder, { recursive: true })
     await context.recordSize({ unit: 'frames', count: render.frames })
@@ -90,14 +86,14 @@ export async function inRenderStep(
     if (coverSeconds !== undefined) {
       await takeCover(ffmpeg.ffmpeg, partial, partialCover, coverSeconds, signal)
       const cover = join(dirname(output), DRAWING_COVER)
-      await rename(partialCover, cover)
+      await moveOver(partialCover, cover)
       await writeCoverMoment(cover, coverSeconds)
     }
-    await rename(partial, output)
+    await moveOver(partial, output)
   } catch (error) {
     keepsWork = error instanceof KeptWorkFailure
     throw error
   } finally {
-    await cleanUp()
+    await discard(...partials, ...(keepsWork ? [] : [folder]))
   }
 }

@@ -1,6 +1,7 @@
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { join, resolve } from 'node:path'
 import type { MeasuredBlueprint, MeasuredFootage } from '@vellora/records/blueprint/measured-blueprint.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { type SlowShot, smoothSlowClips } from '../pictures/smooth-slow-clips.ts'
 import { defaultConcurrency } from './remotion-render.ts'
@@ -32,7 +33,7 @@ export async function withSmoothSlowShots(
     })
   if (slowed.length === 0) return blueprint
 
-  await rm(folder, { recursive: true, force: true })
+  await remove(folder)
   await mkdir(folder, { recursive: true })
   const copies = await smoothSlowClips(
     ffmpeg,

@@ -1,4 +1,4 @@
-import { mkdir, readdir, rename, rm } from 'node:fs/promises'
+import { mkdir, readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
 import { areTexts, fieldsOf, parsedJson } from '@vellora/records/core/parsed.ts'
@@ -11,6 +11,7 @@ import {
   storyboardStills,
 } from '@vellora/records/drawing/storyboard.ts'
 import { jsonFile } from '../../files/json-file.ts'
+import { moveOver, remove } from '../../files/move-and-remove.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { byFileName } from '../media-steps/fresh/footage-files.ts'
@@ -45,9 +46,9 @@ export async function takeStoryboard(job: StoryboardJob): Promise<Storyboard> {
   }
   const paths = await takeSnapshots(frames, job)
   for (const [index, path] of paths.entries()) {
-    await rename(path, join(folder, storyboardFile(frames[index] ?? 0)))
+    await moveOver(path, join(folder, storyboardFile(frames[index] ?? 0)))
   }
-  await rm(join(folder, TAKEN), { recursive: true, force: true })
+  await remove(join(folder, TAKEN))
   const storyboard = { storyboard: 1, fps: blueprint.fps, stills } as const
   await jsonFile(join(folder, STORYBOARD_FILE)).write(storyboard)
   return storyboard

@@ -1,5 +1,5 @@
-import { rename } from 'node:fs/promises'
-import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
+import { discard, moveOver, remove } from '../../files/move-and-remove.ts'
+import { emptyFolder } from '../../files/work-folders.ts'
 
 /** Fills a folder beside the output, and puts it in the output's place only when the work has ended well. */
 export async function buildOutput(output: string, work: (building: string) => Promise<void>): Promise<void> {
@@ -7,9 +7,9 @@ export async function buildOutput(output: string, work: (building: string) => Pr
   try {
     await emptyFolder(building)
     await work(building)
-    await removeFolder(output)
-    await rename(building, output)
+    await remove(output)
+    await moveOver(building, output)
   } finally {
-    await removeFolder(building)
+    await discard(building)
   }
 }

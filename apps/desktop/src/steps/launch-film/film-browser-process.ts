@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { Duplex } from 'node:stream'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { type Fields, givenText } from '@vellora/records/core/parsed.ts'
-import { removeFolder } from '../../files/work-folders.ts'
+import { discard } from '../../files/move-and-remove.ts'
 import { hasSandbox } from '../../programs/browser-sandbox.ts'
 import { closedNetwork } from '../../programs/closed-network.ts'
 import { endingWithUs } from '../../programs/end-with-us.ts'
@@ -34,7 +34,7 @@ export async function startFilmBrowser(
   onEvent: (method: string, params: Fields) => void,
 ): Promise<FilmBrowser> {
   const profile = await mkdtemp(join(tmpdir(), 'vellora-film-'))
-  const removeProfile = () => removeFolder(profile).catch(() => {})
+  const removeProfile = () => discard(profile)
   const child = spawn(program, browserArguments(profile, size, await hasSandbox(program)), {
     stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
     env: endingWithUs(),

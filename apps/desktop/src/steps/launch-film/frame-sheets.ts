@@ -1,6 +1,7 @@
-import { readFile, rm, writeFile } from 'node:fs/promises'
+import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { FrameLevels } from '@vellora/records/launch-film/self-check/self-check.ts'
+import { discard, remove } from '../../files/move-and-remove.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
@@ -34,7 +35,7 @@ export async function brightness(saved: SavedFrames): Promise<readonly FrameLeve
   )
   const file = join(saved.folder, 'levels.txt')
   const [, ...records] = (await readFile(file, 'utf8')).split(/^frame:/m)
-  await rm(file)
+  await remove(file)
   return saved.frames.slice(0, records.length).map(({ seconds }, place) => {
     const level = (name: string) =>
       Number(new RegExp(`^lavfi\\.signalstats\\.${name}=([\\d.]+)`, 'm').exec(records[place] ?? '')?.[1] ?? 0)
@@ -64,7 +65,7 @@ export async function makeFrameSheets(saved: SavedFrames): Promise<readonly stri
     }
     return sheets
   } finally {
-    await rm(labels, { force: true })
+    await discard(labels)
   }
 }
 

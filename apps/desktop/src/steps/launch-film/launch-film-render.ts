@@ -1,8 +1,8 @@
-import { copyFile, mkdir, rm, writeFile } from 'node:fs/promises'
+import { copyFile, mkdir, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { LAUNCH_FILM } from '@vellora/records/launch-film/launch-film.ts'
-import { removeFolder } from '../../files/work-folders.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
@@ -69,13 +69,13 @@ export function launchFilmRender(options: RenderOptions = {}): StepExecutor {
         recordNote,
         recordAssets,
       })
-      await rm(picture)
+      await remove(picture)
 
       const cover = join(folder, 'cover.jpg')
       const coverAt = Math.max(0, seconds - COVER_BEFORE_END_SECONDS)
       await takeCover(ffmpeg.ffmpeg, join(folder, LAUNCH_FILM_SOUND_FILES.video), cover, coverAt, signal)
       await writeCoverMoment(cover, coverAt)
-      await removeFolder(project)
+      await remove(project)
     })
   }
 }

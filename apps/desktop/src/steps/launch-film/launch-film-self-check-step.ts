@@ -1,4 +1,4 @@
-import { copyFile, rename } from 'node:fs/promises'
+import { copyFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import { LAUNCH_FILM } from '@vellora/records/launch-film/launch-film.ts'
@@ -12,7 +12,8 @@ import {
 } from '@vellora/records/launch-film/self-check/self-check-rounds.ts'
 import { LAUNCH_FILM_LEFT_TO_THE_AI } from '@vellora/records/launch-film/self-check/self-check-words.ts'
 import { type LaunchFilmSelfCheck, SELF_CHECK_NOT_RUN } from '@vellora/records/launch-film/step-reports.ts'
-import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
+import { discard, moveOver, remove } from '../../files/move-and-remove.ts'
+import { emptyFolder } from '../../files/work-folders.ts'
 import { type FfmpegPrograms, lazyFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
 import { showStepStatus } from '../../programs/step-status.ts'
@@ -83,9 +84,7 @@ export function launchFilmSelfCheckStep(options: SelfCheckOptions): StepExecutor
     const inputs = await readFilmInputs(step, context.postFolder, LAUNCH_FILM.fps, PURPOSE)
     const folder = dirname(context.output)
     const building = join(folder, 'building')
-    await Promise.all(
-      [context.output, ...Object.values(OUTPUTS).map(name => join(folder, name))].map(removeFolder),
-    )
+    await Promise.all([context.output, ...Object.values(OUTPUTS).map(name => join(folder, name))].map(remove))
     await emptyFolder(building)
     const ai = selfCheckAi({ ai: options.ai, step, context, inputs, building })
     const aiSeesPictures = options.account === 'claude'
@@ -93,7 +92,7 @@ export function launchFilmSelfCheckStep(options: SelfCheckOptions): StepExecutor
       await lookAndFix({ inputs, context, folder, building, look, ai, aiSeesPictures })
     } finally {
       showStepStatus(null)
-      await removeFolder(building)
+      await discard(building)
     }
   }
 }
@@ -179,7 +178,7 @@ async function pass(check: SelfCheck, best: Looked, fixed: number, looks: number
   const { looked } = best
   const { marksMissing, frames, sheets } = best.look
   const notes = best.ai.map(({ seconds, problem }) => ({ seconds, problem }))
-  await rename(best.folder, join(check.folder, OUTPUTS.frames))
+  await moveOver(best.folder, join(check.folder, OUTPUTS.frames))
   await writeJson(join(check.folder, OUTPUTS.page), { ...check.inputs.record, ...best.page, checked: true })
   const report: SelfCheckReport = {
     ran: true,
@@ -199,7 +198,7 @@ async function pass(check: SelfCheck, best: Looked, fixed: number, looks: number
 }
 
 async function stop({ folder, inputs }: SelfCheck, best: Looked, fixes: number): Promise<never> {
-  await rename(best.folder, join(folder, OUTPUTS.frames)).catch(() => {})
+  await moveOver(best.folder, join(folder, OUTPUTS.frames)).catch(() => {})
   await writeJson(join(folder, OUTPUTS.best), { ...inputs.record, ...best.page, look: best.round })
   throw new PermanentStepFailure(selfCheckStopSentence(best, fixes))
 }

@@ -1,4 +1,4 @@
-import { readFile, rename, writeFile } from 'node:fs/promises'
+import { readFile, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { type ChosenAsset, MOST_CHOSEN_ASSETS } from '@vellora/records/making/chosen-assets.ts'
@@ -9,6 +9,7 @@ import {
   libraryPictureOrder,
   parseLibraryPicturesStep,
 } from '@vellora/records/steps/library-steps.ts'
+import { moveOver } from '../../files/move-and-remove.ts'
 import { readIfThere } from '../../files/read-if-there.ts'
 import { fillFolder } from '../../files/work-folders.ts'
 import { argv } from '../../programs/argv.ts'
@@ -69,7 +70,7 @@ export function libraryPicturesStep(deps: LibraryPicturesDeps): StepExecutor {
         const partial = join(output, `${name}.partial.${kind.extension}`)
         const args = argv`-y -v error ${kind.argumentsOf({ picture: used[place]?.file, place }, settings)} ${partial}`
         await runToEnd(`${kind.verb} the picture for ${name}`, ffmpeg.ffmpeg, args, { signal, timeoutMs })
-        await rename(partial, join(output, `${name}.${kind.extension}`))
+        await moveOver(partial, join(output, `${name}.${kind.extension}`))
         context.reportProgress({
           count: { unit: 'plates', done: place + 1, total },
           fill: (place + 1) / total,

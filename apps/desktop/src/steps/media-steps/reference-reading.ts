@@ -1,4 +1,4 @@
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import {
   parseReadingLook,
@@ -12,6 +12,7 @@ import { readingStillSeconds } from '@vellora/records/checks/reference/reading-m
 import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { inScratchFolder } from '../../files/work-folders.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { TO_JPEG_COLOURS } from '../../programs/video-colours.ts'
@@ -92,7 +93,7 @@ async function lookAt({ ai, signal }: ReadingJob, folder: string, shown: Reading
       reads: [],
       writes: 'reference-look/answer.json',
     }
-    await rm(context.output, { force: true })
+    await remove(context.output)
     await ai(step, context)
     const answer = await readJsonFile(context.output, 'the look at the video')
     return { answer, look: parseReadingLook(answer, shown) }

@@ -1,5 +1,6 @@
-import { readFile, rm } from 'node:fs/promises'
+import { readFile } from 'node:fs/promises'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { discard } from '../../files/move-and-remove.ts'
 import { argv } from '../../programs/argv.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 
@@ -29,7 +30,7 @@ export async function heardSamples(hearing: Hearing): Promise<Float32Array> {
     await runToEnd(what, ffmpeg, args, { signal, timeoutMs: TIMEOUT_MS })
     return samplesOf(await readFile(scratchFile))
   } finally {
-    await rm(scratchFile, { force: true })
+    await discard(scratchFile)
   }
 }
 

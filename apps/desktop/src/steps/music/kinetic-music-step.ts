@@ -1,8 +1,9 @@
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import { parseKineticMusic } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
 import { fieldsOf, isString } from '@vellora/records/core/parsed.ts'
 import { type BeatGrid, findBeatGrid, pulseBeats } from '@vellora/records/timings/beat-grid.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { type FfmpegPrograms, lazyFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
@@ -66,7 +67,7 @@ async function trackBeat(
   const samples = await heardSamples({ ffmpeg: ffmpeg.ffmpeg, file, scratchFile, signal })
   const grid = findBeatGrid(samples, HEARING_RATE, seconds)
   if (grid) return { grid }
-  await rm(file, { force: true })
+  await remove(file)
   await music.recordAssets([])
   return { whyNot: 'The track picked from the Music Folder has no beat clear enough to land words on.' }
 }

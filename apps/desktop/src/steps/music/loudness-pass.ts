@@ -1,5 +1,5 @@
-import { rename } from 'node:fs/promises'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { moveOver } from '../../files/move-and-remove.ts'
 import { argv } from '../../programs/argv.ts'
 import type { LoudnessReading } from '../../programs/loudness.ts'
 import type { ProgramRunOptions } from '../../programs/run-program.ts'
@@ -49,5 +49,5 @@ export async function correctLoudness(
   const args = argv`-y -loglevel error ${mediaInput(video)} -map 0:v -map 0:a -c:v copy -af ${filter} ${encoding}
     -movflags +faststart ${louder}`
   await runToEnd('Setting the loudness', ffmpeg, args, options)
-  await rename(louder, video)
+  await moveOver(louder, video)
 }

@@ -1,8 +1,9 @@
-import { rm, stat, writeFile } from 'node:fs/promises'
+import { stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/posts/cover/cover-change.ts'
 import { mapInParallel } from '../../base/map-in-parallel.ts'
+import { discard, remove } from '../../files/move-and-remove.ts'
 import { argv } from '../../programs/argv.ts'
 import { type PictureKind, usualColours } from '../../programs/fill-frame.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
@@ -55,7 +56,7 @@ export async function takeJpeg(
     await runToEnd(what, ffmpeg, args, { signal, timeoutMs: FRAME_TIMEOUT_MS })
     return (await stat(output).catch(() => undefined))?.size
   }
-  await rm(output, { force: true })
+  await remove(output)
   // No frame begins after the moment while the last one is held, as in a screen recording: then it is that one.
   return (
     (await take(argv`${seek} -frames:v 1`)) ??
@@ -109,7 +110,7 @@ export async function makeSheet(
       { signal, timeoutMs: SHEET_TIMEOUT_MS },
     )
   } finally {
-    await rm(labels, { force: true })
+    await discard(labels)
   }
   return sheet
 }

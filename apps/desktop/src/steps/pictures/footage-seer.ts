@@ -1,8 +1,9 @@
-import { readFile, rm } from 'node:fs/promises'
+import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { fieldsOf, isNumber } from '@vellora/records/core/parsed.ts'
 import { LOOK_STEP_SECONDS } from '@vellora/records/timings/shots/shot-starts.ts'
+import { discard } from '../../files/move-and-remove.ts'
 import { FOOTAGE_SEER_KIT } from '../../first-use/script-kits.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
@@ -50,7 +51,7 @@ export async function seeFootage(job: FootageToSee): Promise<readonly Sight[]> {
     throw new Error('The footage seer wrote no sights.')
   } finally {
     showStepStatus(null)
-    await Promise.all([pictures, answer].map(file => rm(file, { force: true })))
+    await discard(pictures, answer)
   }
 }
 

@@ -1,4 +1,4 @@
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import {
@@ -10,6 +10,7 @@ import {
 import type { CoverFacts } from '@vellora/records/posts/cover/post-cover.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
@@ -100,7 +101,7 @@ async function framesAt(
   times: readonly number[],
   { ffmpeg, video, folder, signal }: FramesPlace,
 ): Promise<readonly CoverFrame[]> {
-  await rm(folder, { recursive: true, force: true })
+  await remove(folder)
   await mkdir(join(folder, FRAMES_FOLDER), { recursive: true })
   const frames = times.map((ms, place) => ({ ms, file: join(folder, FRAMES_FOLDER, `${place + 1}.jpg`) }))
   const wanted = frames.map(({ ms, file }) => ({ seconds: ms / 1000, file }))

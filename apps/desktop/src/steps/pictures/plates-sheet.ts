@@ -1,8 +1,9 @@
-import { rename, rm, writeFile } from 'node:fs/promises'
+import { writeFile } from 'node:fs/promises'
 import { basename } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { isFileOnDisk } from '../../files/is-file.ts'
+import { discard, moveOver } from '../../files/move-and-remove.ts'
 import { decodesAsPicture } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
@@ -41,10 +42,9 @@ export async function makeContactSheet({ plates, output, ffmpeg, signal }: Conta
       [...args, '-filter_complex', sheetGraph(plates.length), ...picture],
       { signal, timeoutMs: SHEET_TIMEOUT_MS },
     )
-    await rename(partial, output)
+    await moveOver(partial, output)
   } finally {
-    await rm(labels, { force: true })
-    await rm(partial, { force: true })
+    await discard(labels, partial)
   }
 }
 

@@ -1,7 +1,7 @@
 import { mkdir, mkdtemp } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { messageOf } from '../../base/error-message.ts'
-import { removeFolder } from '../../files/work-folders.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { logInstallerTool, runInstallerTool, toolFailure } from '../../programs/installer-tools.ts'
 import {
   FRAME_WORK_TIMEOUT_MS,
@@ -21,7 +21,7 @@ export async function slowMotionWithRife(job: SlowMotionJob): Promise<SlowMotion
   try {
     return await doubleIn(work, job)
   } finally {
-    await removeFolder(work).catch(error =>
+    await remove(work).catch(error =>
       logInstallerTool(`${DOING}: the pictures it worked on could not be removed (${messageOf(error)}).`),
     )
   }

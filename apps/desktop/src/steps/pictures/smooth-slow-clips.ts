@@ -1,6 +1,6 @@
-import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { discard } from '../../files/move-and-remove.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
@@ -66,7 +66,7 @@ export async function smoothSlowClips(
       unlessStopped(error)
       await onTheProcessor(shot)
     } finally {
-      await rm(cut, { force: true }).catch(() => {})
+      await discard(cut)
     }
   }
 

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import { mkdir, rm, writeFile } from 'node:fs/promises'
+import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import {
@@ -12,6 +12,7 @@ import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import type { AddonPlace } from '../../addons/run/chatterbox-check.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { discard } from '../../files/move-and-remove.ts'
 import { inScratchFolder } from '../../files/work-folders.ts'
 import { argv } from '../../programs/argv.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
@@ -95,7 +96,7 @@ export function chatterboxVoiceStep(deps: ChatterboxVoiceDeps = {}): StepExecuto
         if (tempo !== 1) await setPace(spoken, tempo, deps.ffmpeg, context)
       })
     } catch (error) {
-      await rm(output, { force: true }).catch(() => {})
+      await discard(output)
       throw error
     }
   }

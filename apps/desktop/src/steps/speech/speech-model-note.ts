@@ -1,10 +1,11 @@
 /** The note by which a process tells the others that it is fetching the speech model. */
-import { mkdir, rm, stat, writeFile } from 'node:fs/promises'
+import { mkdir, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fieldsOf, isNumber, isString } from '@vellora/records/core/parsed.ts'
 import { hasCode } from '../../base/error-code.ts'
 import { isRunning } from '../../files/folder-lock.ts'
 import { tryReadJson } from '../../files/json-file.ts'
+import { discard } from '../../files/move-and-remove.ts'
 import type { FetchProgress } from './fetch-speech-model.ts'
 
 type Note = { readonly pid: number; readonly updatedAt: number; readonly progress?: FetchProgress }
@@ -27,7 +28,7 @@ export function isLive({ pid, updatedAt }: Note, staleMs: number): boolean {
 }
 
 export async function removeNote(home: string): Promise<void> {
-  await rm(join(home, NOTE_FILE), { force: true }).catch(() => {})
+  await discard(join(home, NOTE_FILE))
 }
 
 /** Returns `undefined` when another process has the note. Where none can be written, the fetch goes on without. */

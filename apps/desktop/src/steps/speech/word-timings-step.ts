@@ -9,7 +9,8 @@ import { parseTranscribeStep } from '@vellora/records/steps/transcribe-step.ts'
 import { alignWordsToNarration } from '@vellora/records/timings/narration-alignment.ts'
 import { checkWordsFitVoice, type HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { tryReadJson, withoutBom } from '../../files/json-file.ts'
-import { emptyFolder, removeFolder } from '../../files/work-folders.ts'
+import { discard } from '../../files/move-and-remove.ts'
+import { emptyFolder } from '../../files/work-folders.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
@@ -42,7 +43,7 @@ export function wordTimingsStep(): StepExecutor {
       const words = lyricsFile ? timedLyrics(hearing, lyricsFile) : timedVoice(hearing, postFolder)
       await writeJson(output, await words)
     } finally {
-      await removeFolder(work).catch(() => {})
+      await discard(work)
     }
   }
 }

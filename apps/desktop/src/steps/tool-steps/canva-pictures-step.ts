@@ -1,4 +1,3 @@
-import { rm } from 'node:fs/promises'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import {
   canvaFreeWayNote,
@@ -7,6 +6,7 @@ import {
 } from '@vellora/records/steps/tools/canva-picture-words.ts'
 import { CANVA_PICTURES_ACTION, type CanvaPictures } from '@vellora/records/steps/tools/canva-step.ts'
 import { createWarnings, type WarningLog } from '../../base/warnings.ts'
+import { remove } from '../../files/move-and-remove.ts'
 import { DEFAULT_DOWNLOAD_RETRY_MS } from '../../runner/paid/paid-download.ts'
 import { toolCall } from '../../runner/paid/tool-call.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
@@ -63,7 +63,7 @@ export function canvaPicturesStep(deps: CanvaPicturesStepDeps): StepExecutor {
       clearTimeout(timer)
     }
     await context.recordNote(note)
-    await rm(context.output, { recursive: true, force: true })
+    await remove(context.output)
     await freeWay(builtInStep(step, call), {
       ...context,
       recordNote: own => context.recordNote(`${note} ${own}`),

@@ -1,4 +1,3 @@
-import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { LaunchFilmBrief } from '@vellora/records/launch-film/brief.ts'
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
@@ -14,6 +13,7 @@ import {
 import { launchFilmTourPrompt, launchFilmTourRestPrompt } from '@vellora/records/launch-film/tour-prompts.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { remove } from '../../../files/move-and-remove.ts'
 import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
 import { askInStep } from '../ask-in-step.ts'
 import type { PageStructure } from './capture-page.ts'
@@ -89,7 +89,7 @@ export function tourPlanner({ ai, step, context, brief, building, clean }: Plann
     const file = join(building, `answer-${++asked}.json`)
     const question = { prompt, settings: { schema }, writes: `${step.writes}/${TOUR_FILE}` }
     const answer = await askInStep(ai, step, context, { ...question, file, what: "the AI's tour" })
-    await rm(file)
+    await remove(file)
     return answer
   }
 

@@ -1,8 +1,8 @@
-import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { PictureSize } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { SCREENS_NOTE, type ScreenPicture } from '@vellora/records/launch-film/screens.ts'
+import { remove } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
@@ -68,7 +68,7 @@ async function copyAsPng(
     return (await probeMedia(ffprobe, png, { signal, timeoutMs: READ_TIMEOUT_MS })).video
   })
   if (video && video.width >= 1 && video.height >= 1) return { width: video.width, height: video.height }
-  await rm(png, { force: true })
+  await remove(png)
   return undefined
 }
 

@@ -1,8 +1,9 @@
-import { rename, writeFile } from 'node:fs/promises'
+import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { KeyTap } from '@vellora/records/launch-film/sound/key-taps.ts'
 import type { TrackFit } from '@vellora/records/launch-film/sound/track-fit.ts'
+import { moveOver } from '../../../files/move-and-remove.ts'
 import { inScratchFolder } from '../../../files/work-folders.ts'
 import type { MusicTrack } from '../../../library-cache/library-cache.ts'
 import { argv } from '../../../programs/argv.ts'
@@ -71,7 +72,7 @@ export function mixFilm(film: FilmMix): Promise<LoudnessReading> {
       argv`${mediaInput(picture)} ${mediaInput(mix)} -map 0:v:0 -map 1:a:0 -c:v copy -c:a aac -ac ${CHANNELS} -b:a ${AAC_BITRATE}
         -movflags +faststart ${partial}`,
     )
-    await rename(partial, output)
+    await moveOver(partial, output)
     return measure(output)
   })
 }

@@ -12,8 +12,8 @@ import {
   readClipFramingSettings,
 } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
-import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
-import { moveOver } from '../../../files/write-atomically.ts'
+import { discard, moveOver } from '../../../files/move-and-remove.ts'
+import { emptyFolder } from '../../../files/work-folders.ts'
 import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { measureLoudness } from '../../../programs/loudness.ts'
@@ -104,7 +104,7 @@ export function clipFramingStep({ ffmpeg: programs, clip, fonts }: ClipFramingDe
       )
       await frame(job, { framing, picture, subtitles: subtitlesFilter(files) })
     } finally {
-      await removeFolder(work).catch(() => {})
+      await discard(work)
     }
     await takeCover(job, ffprobe)
 

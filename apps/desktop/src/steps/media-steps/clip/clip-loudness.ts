@@ -1,7 +1,7 @@
 import { dirname, join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { ClipFramingSettings } from '@vellora/records/footage/clip/clip-recipe.ts'
-import { moveOver } from '../../../files/write-atomically.ts'
+import { moveOver } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
 import { measureLoudness } from '../../../programs/loudness.ts'
 import type { ProgramRunOptions } from '../../../programs/run-program.ts'

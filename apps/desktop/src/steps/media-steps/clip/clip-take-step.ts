@@ -1,10 +1,10 @@
-import { copyFile, rm } from 'node:fs/promises'
+import { copyFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { roundTo2 } from '@vellora/records/core/rounding.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
+import { discard, moveOver } from '../../../files/move-and-remove.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
-import { moveOver } from '../../../files/write-atomically.ts'
 import { CLIP_VIDEO, clipVideoIn } from '../../../handoff/clip-store.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import type { MediaFacts } from '../../../programs/probe-media.ts'
@@ -63,7 +63,7 @@ async function copyInto(folder: string, source: string): Promise<string> {
     await copyFile(source, partial)
     await moveOver(partial, video)
   } finally {
-    await rm(partial, { force: true })
+    await discard(partial)
   }
   return video
 }

@@ -1,8 +1,9 @@
-import { copyFile, mkdir, readdir, rename } from 'node:fs/promises'
+import { copyFile, mkdir, readdir } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { roundTo2 } from '@vellora/records/core/rounding.ts'
 import { parseMemberFilesStep } from '@vellora/records/steps/fresh-steps.ts'
+import { moveOver } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
@@ -82,7 +83,7 @@ async function takeStills(
     await runToEnd('FFmpeg', ffmpeg, args, { signal, timeoutMs: STILLS_TIMEOUT_MS })
     for (const name of (await readdir(folder)).filter(each => /^\d+\.jpg$/.test(each))) {
       const second = roundTo2((Number.parseInt(name, 10) - 1) * everySeconds)
-      await rename(join(folder, name), join(folder, `${stillsStem(video, videos)}-${second}s.jpg`))
+      await moveOver(join(folder, name), join(folder, `${stillsStem(video, videos)}-${second}s.jpg`))
     }
   }
 }

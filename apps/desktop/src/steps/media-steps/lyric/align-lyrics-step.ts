@@ -8,7 +8,8 @@ import { type HeardWord, readTranscript } from '@vellora/records/timings/word-ti
 import type { AddonFolders } from '../../../addons/run/addon-python.ts'
 import { messageOf } from '../../../base/error-message.ts'
 import { tryReadJson } from '../../../files/json-file.ts'
-import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
+import { discard } from '../../../files/move-and-remove.ts'
+import { emptyFolder } from '../../../files/work-folders.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
 import { showStepStatus } from '../../../programs/step-status.ts'
@@ -70,7 +71,7 @@ export function alignLyricsStep(addons?: AddonFolders): StepExecutor {
       const unlisted = listening ? unlistedSinging(lines, listening) : []
       await writeJson(output, { ...timings, ...(unlisted.length > 0 && { unlisted }) })
     } finally {
-      await removeFolder(work)
+      await discard(work)
     }
   }
 }

@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
-import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
+import { discard } from '../../../files/move-and-remove.ts'
+import { emptyFolder } from '../../../files/work-folders.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { argv } from '../../../programs/argv.ts'
 import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
@@ -63,7 +64,7 @@ export async function makeFittedFootage(
       run,
     )
   } finally {
-    await removeFolder(pieces)
+    await discard(pieces)
   }
 }
 

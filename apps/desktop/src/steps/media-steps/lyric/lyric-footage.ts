@@ -1,4 +1,4 @@
-import { readFile, rm } from 'node:fs/promises'
+import { readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { SCENE_CUT_SCORE } from '@vellora/records/checks/reference/reading-measures.ts'
 import type { LyricProps } from '@vellora/records/compositions/lyric/lyric-props.ts'
@@ -10,6 +10,7 @@ import { type BeatShot, LOUDNESS_STEP_SECONDS } from '@vellora/records/timings/s
 import type { FootageStretch } from '@vellora/records/timings/shots/played-footage.ts'
 import { LOOK_STEP_SECONDS } from '@vellora/records/timings/shots/shot-starts.ts'
 import { tryReadJson } from '../../../files/json-file.ts'
+import { discard } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
@@ -62,7 +63,7 @@ export function footageLooks({ ffmpeg, footage, folder, signal }: FootageWork) {
     await runToEnd('Looking at the footage', ffmpeg.ffmpeg, args, { signal, timeoutMs: LOOKING_TIMEOUT_MS })
     const looks = piecesOf(await readFile(file), 3 * LOOK_SIZE ** 2).map(look => [...look])
     return looks.length > 1 ? looks : undefined
-  }).finally(() => rm(file, { force: true }))
+  }).finally(() => discard(file))
 }
 
 /** The frames at which the footage itself has a cut. */

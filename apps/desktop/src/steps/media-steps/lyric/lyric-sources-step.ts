@@ -1,4 +1,4 @@
-import { mkdir, readFile, rename, rm } from 'node:fs/promises'
+import { mkdir, readFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
@@ -12,6 +12,7 @@ import {
 import { parseLyrics } from '@vellora/records/footage/lyric/lyrics.ts'
 import { messageOf } from '../../../base/error-message.ts'
 import { withoutBom } from '../../../files/json-file.ts'
+import { moveOver, remove } from '../../../files/move-and-remove.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { argv } from '../../../programs/argv.ts'
@@ -176,9 +177,9 @@ async function footageSheet(
     file: join(folder, FRAMES_FOLDER, `${place + 1}.jpg`),
   }))
   await takeFrames(ffmpeg, footage, frames, signal)
-  await rename(
+  await moveOver(
     await makeSheet(ffmpeg, folder, SHEET_FRAMES, sheetTile(width, height), signal),
     join(output, 'sheet.jpg'),
   )
-  await rm(folder, { recursive: true })
+  await remove(folder)
 }

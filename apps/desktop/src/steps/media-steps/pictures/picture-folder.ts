@@ -1,4 +1,3 @@
-import { rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import {
   type MadePicture,
@@ -11,6 +10,7 @@ import type { WordsLayout } from '@vellora/records/compositions/pictures/words-l
 import { STORY_VIDEO_FILES, storyVideoTimes } from '@vellora/records/compositions/story-video.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import type { StepSize } from '@vellora/records/making/step-size.ts'
+import { moveOver, remove } from '../../../files/move-and-remove.ts'
 import { fillFolder } from '../../../files/work-folders.ts'
 import type { StepContext } from '../../../runner/run-types.ts'
 import { writeJson } from '../../../runner/step-io.ts'
@@ -69,7 +69,7 @@ export async function drawPictureFolder(
     for (const { file, name, layout, says } of folder.pictures) {
       const partial = join(output, 'partial.jpg')
       const bytes = await drawWordsPicture({ ...drawing, name, partial, layout })
-      await rename(partial, join(output, file))
+      await moveOver(partial, join(output, file))
       pictures.push({ file, width, height, bytes, ratio, text: layout.boxes, says })
       folder.onDrawn?.(pictures.length)
     }
@@ -80,11 +80,11 @@ export async function drawPictureFolder(
       const partial = join(output, 'partial.mp4')
       const times = storyVideoTimes(layout, seconds)
       const bytes = await drawWordsVideo({ ...drawing, name: 'video', partial, layout, times, seconds })
-      await rename(partial, join(output, STORY_VIDEO_FILES.video))
+      await moveOver(partial, join(output, STORY_VIDEO_FILES.video))
       video = { file: STORY_VIDEO_FILES.video, bytes }
     }
 
-    await rm(work, { recursive: true, force: true })
+    await remove(work)
     await writeJson(join(output, PICTURES_MANIFEST_FILE), { pictures, safe, video })
   })
 }

@@ -1,4 +1,4 @@
-import { mkdir, rm } from 'node:fs/promises'
+import { mkdir } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { parseMadePictures } from '@vellora/records/compositions/pictures/made-pictures.ts'
@@ -15,6 +15,7 @@ import {
   trackTitle,
 } from '@vellora/records/making/music-change-note.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
+import { remove } from '../../../files/move-and-remove.ts'
 import type { MusicTrack } from '../../../library-cache/library-cache.ts'
 import { type FfmpegPrograms, lazyFfmpeg } from '../../../programs/find-ffmpeg.ts'
 import { isRefusal } from '../../../programs/program-failures.ts'
@@ -49,7 +50,7 @@ export function pictureReelStep(deps: PictureReelDeps = {}): StepExecutor {
     const file = PICTURE_REEL_FILES.video
     const writeManifest = (reel: MadeReel) => writeJson(join(output, PICTURE_REEL_FILES.manifest), reel)
     await mkdir(output, { recursive: true })
-    await rm(join(output, file), { force: true })
+    await remove(join(output, file))
 
     const chosen = await chooseTrack(deps, inputs.words, context)
     if (!chosen.ok) {

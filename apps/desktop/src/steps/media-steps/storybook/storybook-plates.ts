@@ -1,4 +1,4 @@
-import { copyFile, rm, stat, writeFile } from 'node:fs/promises'
+import { copyFile, stat, writeFile } from 'node:fs/promises'
 import { join, parse } from 'node:path'
 import { planSources } from '@vellora/records/checks/plan-check.ts'
 import type { CoverBox, LayoutShot, ReelLayout } from '@vellora/records/compositions/reel/reel-layout.ts'
@@ -6,6 +6,7 @@ import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { coverPainting } from '@vellora/records/drawing/cover-fill.ts'
 import { mapInParallel } from '../../../base/map-in-parallel.ts'
 import { isFileOnDisk } from '../../../files/is-file.ts'
+import { remove } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { decodesAsPicture, probeMedia } from '../../../programs/probe-media.ts'
@@ -117,5 +118,5 @@ async function writeCovered(
   const args = argv`-y -v error -f rawvideo -pix_fmt rgb24 -s ${`${width}x${height}`} -i ${raw} -frames:v 1 -update 1
     ${join(publicFolder, name)}`
   await runToEnd('Covering a painting', ffmpeg.ffmpeg, args, { signal, timeoutMs })
-  await rm(raw)
+  await remove(raw)
 }

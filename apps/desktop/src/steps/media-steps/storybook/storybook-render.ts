@@ -1,4 +1,3 @@
-import { rename, rm } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import {
   CAPTIONS_FILE,
@@ -17,6 +16,7 @@ import { coverAt, coverBlocks, readCoverScript } from '@vellora/records/drawing/
 import { coverMomentName } from '@vellora/records/making/step-files.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
+import { moveOver, remove } from '../../../files/move-and-remove.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { stoppedError } from '../../../programs/program-failures.ts'
@@ -116,7 +116,7 @@ async function removeLeftovers(
 ): Promise<void> {
   const folder = join(postFolder, id)
   if (dirname(output) !== folder) return
-  for (const name of names) await rm(join(folder, name), { force: true })
+  for (const name of names) await remove(join(folder, name))
 }
 
 async function makeVideo(
@@ -168,7 +168,7 @@ async function makeVideo(
 
   await checkVideo(ffmpeg.ffprobe, partial, render, signal).catch(async (error: unknown) => {
     if (!(error instanceof ShortSound)) throw error
-    await rename(partial, join(work, SOUND_SHORT_FILE))
+    await moveOver(partial, join(work, SOUND_SHORT_FILE))
     throw new KeptWorkFailure(
       `${error.message} How long each came out: ${lengths.text()}. The files are kept in ${work} (the video as ${SOUND_SHORT_FILE}) until the Post is made again.`,
     )

@@ -1,8 +1,9 @@
 /** Drawn models and made pictures stay on this Computer, so that none is drawn or paid for twice. */
-import { mkdir, open, rename, rm } from 'node:fs/promises'
+import { mkdir, open } from 'node:fs/promises'
 import { join } from 'node:path'
 import { textStart } from '@vellora/records/core/cut-text.ts'
 import { messageOf } from '../../../base/error-message.ts'
+import { discard, moveOver, remove } from '../../../files/move-and-remove.ts'
 import { inScratchFolder } from '../../../files/work-folders.ts'
 import { type FirstUseSettings, firstUseRoot } from '../../../first-use/step-kits.ts'
 import { STOPPED, stoppedError } from '../../../programs/program-failures.ts'
@@ -56,13 +57,13 @@ export async function keepPicture(
   write: (part: string) => Promise<void>,
   noPicture = 'No picture was written.',
 ): Promise<void> {
-  await rm(part, { force: true })
+  await remove(part)
   try {
     await write(part)
     if (!(await isPicture(part))) throw new Error(noPicture)
-    await rename(part, file)
+    await moveOver(part, file)
   } finally {
-    await rm(part, { force: true })
+    await discard(part)
   }
 }
 

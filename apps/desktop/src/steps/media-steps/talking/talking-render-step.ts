@@ -15,7 +15,8 @@ import {
   talkingFontOf,
 } from '@vellora/records/footage/talking/talking-style.ts'
 import { isFile } from '../../../files/is-file.ts'
-import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
+import { remove } from '../../../files/move-and-remove.ts'
+import { emptyFolder } from '../../../files/work-folders.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import type { MusicTrack } from '../../../library-cache/library-cache.ts'
 import { argv } from '../../../programs/argv.ts'
@@ -120,7 +121,7 @@ export function talkingRenderStep({ ffmpeg, shippedFonts, musicTracks }: Talking
     await (track ? mixSound({ ...mix, music: track.file, work }) : mixVoiceOnly(mix))
     if (track) await context.recordAssets([{ id: track.id, name: track.name }])
     await takeCover(ffmpeg, talkingCoverSecond(shown), context)
-    await removeFolder(work)
+    await remove(work)
   }
 }
 

@@ -2,7 +2,8 @@ import { dirname, join } from 'node:path'
 import { talkingFace, talkingFaceTimes } from '@vellora/records/footage/talking/talking-face.ts'
 import { readTranscriber } from '@vellora/records/timings/transcriber.ts'
 import { type HeardWord, readTranscript } from '@vellora/records/timings/word-timings.ts'
-import { emptyFolder, removeFolder } from '../../../files/work-folders.ts'
+import { discard } from '../../../files/move-and-remove.ts'
+import { emptyFolder } from '../../../files/work-folders.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { showStepStatus } from '../../../programs/step-status.ts'
 import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
@@ -94,7 +95,7 @@ async function whisperHearing(job: Parameters<OtherHearing>[0]): ReturnType<Othe
     throw new Error(`Whisper's transcript cannot be used: ${words.problems.join(' ')}`)
   } finally {
     showStepStatus(null)
-    await removeFolder(job.work)
+    await discard(job.work)
   }
 }
 

@@ -1,8 +1,9 @@
-import { rename, stat } from 'node:fs/promises'
+import { stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
+import { moveOver } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
 import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import { isRefusal } from '../../../programs/program-failures.ts'
@@ -88,7 +89,7 @@ export async function keepUnderLimit(job: SizeLimitJob): Promise<SizeLimitResult
     const tighter: number | undefined =
       to > limit && tries < TRIES ? tighterRate(job, pictureBitsPerSecond, to) : undefined
     if (tighter === undefined) {
-      await rename(output, file)
+      await moveOver(output, file)
       return { done: 'smaller', from, to, pictureBitsPerSecond, tries }
     }
     pictureBitsPerSecond = tighter

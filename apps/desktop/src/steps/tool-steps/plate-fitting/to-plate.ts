@@ -1,4 +1,4 @@
-import { rename, rm } from 'node:fs/promises'
+import { discard, moveOver } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
@@ -23,9 +23,9 @@ export async function toPlate(
     -i pipe:0 -frames:v 1 -c:v png -f image2 -update 1 ${part}`
   try {
     await runToEnd('FFmpeg saving the plate', ffmpeg, args, { signal, timeoutMs, input: rgb })
-    await rename(part, output)
+    await moveOver(part, output)
   } finally {
-    await rm(part, { force: true })
+    await discard(part)
   }
   return output
 }

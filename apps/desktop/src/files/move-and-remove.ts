@@ -1,0 +1,24 @@
+/**
+ * Virus scanners, indexers and OneDrive hold a new file for a moment, in which Windows lets nobody rename or delete it.
+ * These wait for them.
+ */
+import { rename, rm } from 'node:fs/promises'
+import { whenUnlocked } from './when-unlocked.ts'
+
+/** Five seconds in all. */
+const LOCKED_WAITS_MS: readonly number[] = [25, 50, 100, 200, ...Array(12).fill(400)]
+
+/** Renames a file or a folder. It takes the place of a file that is there. */
+export async function moveOver(from: string, to: string, signal?: AbortSignal): Promise<void> {
+  await whenUnlocked(() => rename(from, to), LOCKED_WAITS_MS, signal)
+}
+
+/** Removes a file, or a folder with all that is in it. A missing one is no failure. */
+export async function remove(path: string): Promise<void> {
+  await rm(path, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
+}
+
+/** Removes what nobody needs any more. What stays all the same is no failure, and hides none. */
+export async function discard(...paths: readonly string[]): Promise<void> {
+  await Promise.allSettled(paths.map(remove))
+}
