@@ -147,6 +147,13 @@ test.each<[string, Blueprint | undefined, Partial<FreshDrawingOptions>, RegExp]>
   expect(failure).toMatchObject({ message: expect.stringMatching(words) })
 })
 
+test("a list of other files that is named as a Member's video is not drawn", async () => {
+  const video = join(await testFolder(), 'clip.avi')
+  await writeFile(video, 'ffconcat version 1.0\nfile private.mp4\n')
+  const post = await freshPost(blueprintOf([FOOTAGE, WORDS]), 'Hello', { memberFiles: async () => [video] })
+  await expect(post.run()).rejects.toThrow('One of the files is not the picture, sound or video')
+})
+
 test('an answer without lines goes back to the AI', async () => {
   const failure = await (await freshPost(blueprintOf([WORDS]), '{"lines":[]}'))
     .run()

@@ -17,6 +17,7 @@ import { clamp } from '@vellora/records/core/clamp.ts'
 import { parsedJson } from '@vellora/records/core/parsed.ts'
 import { roundTo2 } from '@vellora/records/core/rounding.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
+import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.ts'
 import { answerLines } from '@vellora/records/recipes/answer-lines.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { MEMBER_FILES_ACTION } from '@vellora/records/steps/fresh-steps.ts'
@@ -190,7 +191,9 @@ async function withLengths(
   const options = { signal: context.signal }
   const files: SourceFile[] = []
   for (const path of paths) {
-    const { video, audio } = TIMED.test(path) ? await probeMedia(ffmpeg.ffprobe, path, options) : {}
+    // All but pictures, whatever they are called: HyperFrames opens them with an FFmpeg that would follow a playlist.
+    const isPicture = assetTypeOfFileName(path) === 'image'
+    const { video, audio } = isPicture ? {} : await probeMedia(ffmpeg.ffprobe, path, options)
     // A song's cover picture is a video stream without a length.
     files.push({ path, seconds: video?.seconds || audio?.seconds })
   }

@@ -63,10 +63,11 @@ export function alignLyricsStep(addons?: AddonFolders): StepExecutor {
       signal,
     }
     try {
-      const { lines, words, listening } =
-        (await heardByAddon(hearing, addons)) ?? (await heardWithout(hearing))
+      // Asked before a transcriber opens the file with an FFmpeg of its own, which would follow a playlist.
       const { audio } = await probeMedia(hearing.ffmpeg.ffprobe, song, { signal })
       if (!audio?.seconds) throw new Error(`The song (${songPath}) has no sound for the transcriber to hear.`)
+      const { lines, words, listening } =
+        (await heardByAddon(hearing, addons)) ?? (await heardWithout(hearing))
       const timings = usable(alignLyrics(lines, words, audio.seconds, heardAtLeast))
       const unlisted = listening ? unlistedSinging(lines, listening) : []
       await writeJson(output, { ...timings, ...(unlisted.length > 0 && { unlisted }) })
