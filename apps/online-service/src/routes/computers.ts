@@ -16,6 +16,7 @@ import type { Store } from '../store/database.ts'
 import { type News, notifications, notify, settle } from '../store/notifications.ts'
 import { members } from '../store/pages.ts'
 import { people } from '../store/people/people.ts'
+import { hashToken } from '../store/people/secrets.ts'
 import { computers, makingOff, sessions } from '../store/people/sessions.ts'
 
 /** Which Computers are online, what they have, and which Pages they make Posts for. */
@@ -95,7 +96,7 @@ function notifyMaker({ service, person, computer }: ComputerCall, news: Omit<New
 }
 
 /** The Computers on which the Page's Members are signed in. */
-function listComputers({ service: { store }, page, session }: PageCall): Answer {
+function listComputers({ service: { store }, person, page, session }: PageCall): Answer {
   const listed = store
     .list(members, { pageId: page.id }, 'joinedAt, personId')
     .flatMap(({ personId, access }) =>
@@ -106,7 +107,8 @@ function listComputers({ service: { store }, page, session }: PageCall): Answer 
           const { appVersion = null, accounts = null } = store.find(computerReports, { computerId: id }) ?? {}
           const making = accessAtLeast(access, 'editor') && isMaking(store, id, page.id)
           return {
-            id,
+            // Whoever knows a Computer's own id counts as its person when passwords are guessed.
+            id: personId === person.id ? id : hashToken(id),
             userId: personId,
             name,
             lastSeenAt,

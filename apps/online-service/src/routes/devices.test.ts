@@ -1,8 +1,9 @@
-import { readOwnComputers } from '@vellora/records/accounts/computers.ts'
+import { readOwnComputers, readPageComputers } from '@vellora/records/accounts/computers.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readPhoneCode, readPhones } from '@vellora/records/people/phone.ts'
 import { expect, test } from 'vitest'
 import { testService } from '../fixtures/test-service.ts'
+import { members } from '../store/pages.ts'
 import { people } from '../store/people/people.ts'
 import { computers, startSession } from '../store/people/sessions.ts'
 
@@ -64,4 +65,16 @@ test('only one’s own other Computers are listed and signed out', async () => {
   expect(await ask('DELETE', '/computers/laptop', amir)).toMatchObject({ status: 404 })
   expect(await ask('DELETE', '/computers/laptop', noa)).toMatchObject({ status: 204 })
   expect(await ask('GET', '/session', { token })).toMatchObject({ status: 401 })
+})
+
+test('a Member does not learn by which id another’s Computer signs in', async () => {
+  const { ask, join, makePage, service } = await testService()
+  const [noa, amir] = [join('noa'), join('amir')]
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  service.store.insert(members, { pageId, personId: amir.id, access: 'viewer', joinedAt: '' })
+  const read = readPageComputers((await ask('GET', `/pages/${pageId}/computers`, amir)).body)
+  const ids = read.ok ? read.value.map(({ id }) => id) : []
+  expect(ids).toHaveLength(2)
+  expect(ids).toContain(amir.computerId)
+  expect(ids).not.toContain(noa.computerId)
 })
