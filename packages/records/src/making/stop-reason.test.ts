@@ -62,11 +62,14 @@ test('a reason that was filled in English is said in Hebrew, unless half of it w
   addWords('he', {
     'There is no room left on this computer to keep {name}.': 'אין במחשב מקום ל{name}.',
     'Step "{id}"': 'שלב ״{id}״',
+    'The product lies in its own network.': 'המוצר נמצא ברשת משלו.',
   })
   spokenIn('he', () => {
     expect(stopReasonWords('There is no room left on this computer to keep FFmpeg.')).toBe(
       'אין במחשב מקום ל-FFmpeg.',
     )
+    // "network" alone would tell of a lost connection.
+    expect(stopReasonWords('The product lies in its own network.')).toBe('המוצר נמצא ברשת משלו.')
     expect(stopReasonWords('Step "video": the film has no beats.')).toMatch(/^This step did not work/)
   })
 })

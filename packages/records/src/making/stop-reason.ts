@@ -111,7 +111,9 @@ export function stopReasonWords(reason: string): string {
   const isPlainReason = kind === 'credit_cap' || kind === 'again'
   if (isPlainReason && wordsLanguage() === 'en' && !LOOKS_RAW.test(reason)) return reason
   const { ofTool, any } = WORDS[kind]
-  const known = kind === 'other' ? stepSentenceInLanguage(reason) : undefined
+  // A sentence of our own says more than its kind, which its words may hit by chance.
+  const mayBeKnown = kind === 'other' || (kind !== 'ai_signed_out' && wordsLanguage() !== 'en')
+  const known = mayBeKnown ? stepSentenceInLanguage(reason) : undefined
   return known ?? (tool === undefined ? t(any) : t(ofTool ?? any, { tool }))
 }
 
