@@ -1,6 +1,6 @@
 /**
  * The containers in which Vellora takes pictures, sounds and videos, by FFmpeg's names. "mov" stands for MP4, M4V, 3GP,
- * M4A, HEIC and AVIF too, and "image2" for a picture that is known by its name.
+ * M4A, HEIC and AVIF too, and "image2" for a picture that is known by its name. Recorders put "mpegts" into an MP4's name.
  */
 const CONTAINERS = [
   ...['mov', 'matroska', 'avi', 'mpegts'],
@@ -12,10 +12,11 @@ const CONTAINERS = [
 const NUMBERED_PICTURE = /%\d*d.*\.(?:png|jpe?g|webp|bmp|tiff?|svg)$/is
 
 /**
- * FFmpeg's arguments that open a media file. Left to itself it would also follow a playlist that somebody named
- * "clip.mp4" to other files of this computer, and to other addresses.
+ * FFmpeg's arguments that open a media file, or with "pipe:0" its standard input. Left to itself it would also follow a
+ * playlist that somebody named "clip.mp4" to other files of this computer, and to other addresses.
  */
 export function mediaInput(file: string): readonly string[] {
   const asOnePicture = NUMBERED_PICTURE.test(file) ? ['-f', 'image2', '-pattern_type', 'none'] : []
-  return [...asOnePicture, '-format_whitelist', CONTAINERS.join(), '-protocol_whitelist', 'file', '-i', file]
+  const limits = ['-format_whitelist', CONTAINERS.join(), '-protocol_whitelist', 'file,pipe']
+  return [...asOnePicture, ...limits, '-i', file]
 }

@@ -1,3 +1,4 @@
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { discard, moveOver } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
@@ -35,7 +36,7 @@ async function readPixels(
   input: Uint8Array,
   options: Required<PlateOptions>,
 ): Promise<RgbPicture> {
-  const args = argv`-v error -err_detect explode -i pipe:0 -frames:v 1 -pix_fmt rgb24 -c:v ppm -f image2pipe -`
+  const args = argv`-v error -err_detect explode ${mediaInput('pipe:0')} -frames:v 1 -pix_fmt rgb24 -c:v ppm -f image2pipe -`
   const { stdout } = await runToEnd('FFmpeg reading the picture', ffmpeg, args, { ...options, input })
   const header = PPM_HEADER.exec(stdout.toString('latin1', 0, 32))
   if (!header) throw new Error('FFmpeg gave the picture in a form Vellora does not know.')
