@@ -1,5 +1,5 @@
 import type { BUILD_END_REASONS } from '@vellora/records/builds/build-record-shape.ts'
-import type { BuildWait, BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
+import type { BuildTurnRequest, BuildWait } from '@vellora/records/builds/build-turn.ts'
 
 export type EndReason = (typeof BUILD_END_REASONS)[number]
 
@@ -21,7 +21,10 @@ export type WorkingTime = {
   readonly workedMs: () => number
   /** Returns whether the time is up. */
   readonly haltIfTimeIsUp: () => boolean
-  readonly waitTurn: (about: Omit<BuildTurnRequest, 'leftMs'>, waiting?: (wait: BuildWait) => void) => Promise<void>
+  readonly waitTurn: (
+    about: Omit<BuildTurnRequest, 'leftMs'>,
+    waiting?: (wait: BuildWait) => void,
+  ) => Promise<void>
   /** Halts the work when its time runs out under a step. Every wait for a turn disarms it. */
   readonly armWatch: () => void
   readonly disarmWatch: () => void
