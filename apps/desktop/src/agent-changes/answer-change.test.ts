@@ -169,6 +169,7 @@ test('Autopilot stays off when a Post costs more at the press than the card show
     lines: [],
     free: null,
     totals: [{ tool: 'higgsfield', need: need++ }],
+    overCaps: [],
   })
   const { press } = agentWith({
     'pipelines:list': () => ok({ pageId: PAGE.id, pipelines: [{ id: 'cats', name: 'Cats' }] }),

@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto'
-import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
@@ -82,10 +82,11 @@ test.each([
   ['goes out as it was made again since', 'AVIDEO!', 1],
 ])('a video that its step left online %s', async (_, made, sent) => {
   const { online, parts, postId, folder } = await makerOfPost()
-  const video = join(folder, 'video.mp4')
+  const video = join(folder, 'video', 'video.mp4')
+  await mkdir(join(folder, 'video'))
   await writeFile(join(folder, 'cover.jpg'), JPEG)
   await writeFile(video, 'a video')
-  const files = [{ path: 'video.mp4', size: 7 }]
+  const files = [{ path: 'video/video.mp4', size: 7 }]
   const step = { postId, version: 1, stepId: 'video', postFolder: folder, files, asVersionVideo: true }
   await onlineStepFiles(parts).send(step)
   await writeFile(video, made)
