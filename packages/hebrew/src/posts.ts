@@ -236,6 +236,7 @@ export const HEBREW_POSTS: WordTable = {
     'הפוסט של ״{pipelineName}״ יאושר ויתפרסם מיד, לעיני כולם, בערוצים:',
   'This posts "{pipelineName}" publicly right away, and not at its time, on:':
     'הפוסט של ״{pipelineName}״ יתפרסם מיד, לעיני כולם, ולא בזמן שלו, בערוצים:',
+  'Its Slot stays empty then: {slot}.': 'המשבצת שלו תישאר ריקה: {slot}.',
   'Post now is for a Post that is approved and waiting for its time.':
     'אפשר לפרסם עכשיו רק פוסט שאושר ומחכה לזמן שלו.',
   'Every Channel of this Post is going out or has gone out already.':

@@ -9,11 +9,14 @@ type PostNowProps = {
   readonly approving: boolean
   readonly pipelineName: string
   readonly channels: readonly PostChannel[]
+  readonly stories: readonly PostChannel[] | undefined
+  /** What becomes of its Slot. */
+  readonly slotLine: string | null
   readonly onConfirm: () => void
   readonly onClose: () => void
 }
 
-export function PostNowDialog({ onConfirm, onClose, ...post }: PostNowProps) {
+export function PostNowDialog({ slotLine, onConfirm, onClose, ...post }: PostNowProps) {
   const { title, intro, goesTo, confirm, leave } = postNowQuestion(post)
   return (
     <SheetDialog
@@ -39,6 +42,7 @@ export function PostNowDialog({ onConfirm, onClose, ...post }: PostNowProps) {
           </li>
         ))}
       </ul>
+      {slotLine && <p className="vl-muted">{slotLine}</p>}
     </SheetDialog>
   )
 }

@@ -66,14 +66,18 @@ test('a Post posted now names the Channels it goes to', () => {
   const answer = { id: 'p1', state: 'publishing', approved: true, at: '2025-03-01T12:00:00Z', posting }
   expect(readPostedNow(answer, 'p1')).toEqual(answer)
   expect(readPostedNow({ ...answer, posting: [{ channelId: 'c1', platform: 'vine' }] }, 'p1')).toBeNull()
-  const channels = [
-    { platform: 'x', name: '@noa', included: true },
-    { platform: 'tiktok', name: 'noa', included: false },
-  ] as const
-  expect(postNowQuestion({ approving: false, pipelineName: 'Recipes', channels })).toEqual({
+})
+
+test('before a Post goes out now, every place is named, with the Stories of the Channels that are ticked', () => {
+  const at = { publishAt: null, included: true }
+  const instagram = { ...at, channelId: 'c1', platform: 'instagram', name: 'noa' } as const
+  const facebook = { ...at, channelId: 'c2', platform: 'facebook', name: 'Noa · bakes' } as const
+  const channels = [instagram, { ...facebook, included: false }]
+  const stories = [instagram, facebook].map(channel => ({ ...channel, placement: 'story' as const }))
+  expect(postNowQuestion({ approving: false, pipelineName: 'Recipes', channels, stories })).toEqual({
     title: 'Post now?',
     intro: 'This posts "Recipes" publicly right away, and not at its time, on:',
-    goesTo: ['X · @noa'],
+    goesTo: ['Instagram · noa', 'Instagram Story · noa'],
     confirm: 'Post now',
     leave: 'Not now',
   })

@@ -1,12 +1,14 @@
 import { entryAccess, entryWords } from '../../actions/action-list.ts'
-import { platformName } from '../../channels/channel.ts'
 import { type ChannelRef, readChannelRefs } from '../../channels/channel-login.ts'
 import { fieldsOf, isOneOf, isTime } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
-import type { PostChannel } from '../../posts/post-channels.ts'
+import { goesOutTo } from '../../posts/post-places.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
+import { postHasSlot } from '../../posts/post-slot.ts'
 import type { PostState } from '../../posts/post-states.ts'
+import { homeSlotLabel } from '../../posts/slot-label.ts'
 import { APPROVE_REFUSALS, type ApproveRefusal, approveRefusalText } from './approval-rules.ts'
+import { waitsForFreeSlot } from './clip-slot.ts'
 
 export const POST_NOW_ACCESS = entryAccess('post_now')
 
@@ -71,23 +73,30 @@ export function readPostedNow(body: unknown, postId: string): PostedNow | null {
 export function postNowQuestion({
   approving,
   pipelineName,
-  channels,
-}: {
+  ...places
+}: Parameters<typeof goesOutTo>[0] & {
   readonly approving: boolean
   readonly pipelineName: string
-  readonly channels: readonly Pick<PostChannel, 'included' | 'platform' | 'name'>[]
 }): PostNowQuestion {
   const { question, button, leave } = entryWords('post_now')
-  const goesTo = channels
-    .filter(({ included }) => included)
-    .map(({ platform, name }) => `${platformName(platform)} · ${name}`)
   return {
     title: approving ? t('Approve and post now?') : question,
     intro: approving
       ? t('This approves "{pipelineName}" and posts it publicly right away, on:', { pipelineName })
       : t('This posts "{pipelineName}" publicly right away, and not at its time, on:', { pipelineName }),
-    goesTo,
+    goesTo: goesOutTo(places),
     confirm: approving ? t('Approve and post now') : button,
     leave,
   }
+}
+
+/** What becomes of the Slot that a Post leaves when it goes out now; null when it leaves none. */
+export function emptiedSlotLine(
+  post: { readonly slotAt: string; readonly state: PostState; readonly clip?: object },
+  now: number,
+  timeZone: string,
+): string | null {
+  const { slotAt } = post
+  if (!postHasSlot(slotAt) || waitsForFreeSlot(post) || Date.parse(slotAt) <= now) return null
+  return t('Its Slot stays empty then: {slot}.', { slot: homeSlotLabel(slotAt, now, timeZone) })
 }

@@ -1,0 +1,45 @@
+import { PLATFORMS, type Platform, platformName } from '../channels/channel.ts'
+import type { PostChannel } from './post-channels.ts'
+
+type Followed = Pick<PostChannel, 'channelId' | 'included' | 'publishAt'>
+type Place = Followed & Pick<PostChannel, 'platform' | 'name' | 'placement'>
+type Places<Channel> = { readonly channels: readonly Channel[]; readonly stories?: readonly Channel[] }
+
+const BETWEEN = ' · '
+const STORY = ' Story'
+
+/** Every place a Post goes out to, in rows like "Instagram · rosa" and "Instagram Story · rosa". */
+export function goesOutTo(post: Places<Place>): readonly string[] {
+  return includedPlaces(post).map(
+    ({ platform, name, placement }) =>
+      `${platformName(platform)}${placement === 'story' ? STORY : ''}${BETWEEN}${name}`,
+  )
+}
+
+/** What a row of `goesOutTo` says; nothing for any other text. */
+export function readPlaceRow(
+  row: string,
+): { readonly platform: Platform; readonly isStory: boolean; readonly name: string } | undefined {
+  const [first = '', ...rest] = row.split(BETWEEN)
+  const isStory = first.endsWith(STORY)
+  const platform = PLATFORMS.find(
+    each => platformName(each) === (isStory ? first.slice(0, -STORY.length) : first),
+  )
+  return platform && rest.length > 0 ? { platform, isStory, name: rest.join(BETWEEN) } : undefined
+}
+
+export function includedPlaces<Channel extends Followed>(post: Places<Channel>): readonly Channel[] {
+  return postPlaces(post).filter(({ included }) => included)
+}
+
+/** A Post's Channels and its Stories. A Story follows its Channel, also while that is being changed. */
+export function postPlaces<Channel extends Followed>({
+  channels,
+  stories = [],
+}: Places<Channel>): readonly Channel[] {
+  const followed = stories.map(story => {
+    const channel = channels.find(({ channelId }) => channelId === story.channelId)
+    return channel ? { ...story, included: channel.included, publishAt: channel.publishAt } : story
+  })
+  return [...channels, ...followed]
+}
