@@ -1,7 +1,7 @@
 /** Builds the window when it changed, starts the local online service, then the application, and ends with it. */
 
 import { spawn } from 'node:child_process'
-import { randomBytes } from 'node:crypto'
+import { createHash, randomBytes } from 'node:crypto'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -72,6 +72,7 @@ const application = spawn(
     stdio: ['inherit', 'inherit', 'inherit', ...(service ? [service.input] : [])],
     env: {
       ...VIDEO_ENVIRONMENT,
+      ...(ownFolder && { VELLORA_CREDENTIAL_SERVICE: ownCredentials(dataFolder) }),
       ...env,
       ...demo,
       ...paidTools,
@@ -120,6 +121,11 @@ function demoEnvironment() {
     // Its hearing is Debian's PocketSphinx; elsewhere the demo fetches the real models.
     ...(platform === 'linux' && engineStandInEnvironment()),
   }
+}
+
+/** A second person on this computer account is not signed in as the first. */
+function ownCredentials(folder: string): string {
+  return `VelloraDev-${createHash('sha256').update(folder).digest('hex').slice(0, 16)}`
 }
 
 /** Runs in this process, and returns the environment that points the application at it. */
@@ -183,6 +189,8 @@ async function startOnlineService() {
   )
   for await (const line of createInterface({ input: started.stdout })) {
     const { address } = JSON.parse(line) as { readonly address: string }
+    console.log(`The online service is at ${address}. For somebody else to join, on this computer:`)
+    console.log(`  VELLORA_ONLINE_URL=${address} script/start --user-data-dir=THEIR-FOLDER`)
     return { address, input: started.stdin, ended: once(started, 'exit') }
   }
   // It has said why.

@@ -1,6 +1,7 @@
 import { type ChildProcess, execFileSync, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
@@ -23,6 +24,28 @@ test('what was stored is there after the service was killed, and it ends with it
   expect(await home.json()).toMatchObject({ pages: [{ name: 'Hollow Bakery' }, {}, {}] })
   second.service.stdin.end()
   expect(await second.ended).toEqual([0, null])
+})
+
+test('a service is found where it was before, or says where it went', async () => {
+  const data = newFolder()
+  const first = await start(data)
+  first.service.kill()
+  await first.ended
+  const again = await start(data)
+  expect(again.address).toBe(first.address)
+  again.service.kill()
+  await again.ended
+
+  const { port } = new URL(first.address)
+  const other = createServer().listen(Number(port), '127.0.0.1')
+  onTestFinished(() => void other.close())
+  await once(other, 'listening')
+  const moved = await start(data)
+  expect(moved.address).not.toBe(first.address)
+  const said = await once(moved.service.stderr, 'data')
+  expect(String(said)).toContain(
+    `Port ${port} is taken by another program, so the online service is at ${moved.address}`,
+  )
 })
 
 test('on a full disk the service says so, and what it stores afterwards is on the disk', async () => {

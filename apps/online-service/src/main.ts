@@ -27,13 +27,13 @@ async function run(): Promise<void> {
   const { values } = parseArgs({
     options: {
       data: { type: 'string' },
-      port: { type: 'string', default: '0' },
+      port: { type: 'string' },
       demo: { type: 'boolean', default: false },
       'with-parent': { type: 'boolean', default: false },
     },
   })
-  const port = Number(values.port)
-  if (!values.data || !Number.isInteger(port) || port < 0 || port > 65_535) throw new Error(USAGE)
+  const port = values.port === undefined ? 'kept' : Number(values.port)
+  if (!values.data || !isPort(port)) throw new Error(USAGE)
   const { address, service, stop } = await startOnlineService({
     dataFolder: values.data,
     port,
@@ -53,6 +53,10 @@ async function run(): Promise<void> {
   process.once('SIGTERM', stop)
   if (values['with-parent']) process.stdin.on('end', stop).on('error', stop).resume()
   console.log(JSON.stringify({ address }))
+}
+
+function isPort(port: number | 'kept'): boolean {
+  return port === 'kept' || (Number.isInteger(port) && port >= 0 && port <= 65_535)
 }
 
 /** No mail leaves this machine, so the terminal is where a person finds its link. */

@@ -2,6 +2,7 @@ import { HEBREW } from '@vellora/hebrew/he.ts'
 import { isRecord } from '@vellora/records/core/parsed.ts'
 import { addWords } from '@vellora/records/core/words.ts'
 import { AREAS } from './areas.ts'
+import { listenAgain } from './frame/kept-port.ts'
 import { createLimits } from './frame/limits.ts'
 import { createLive } from './frame/live.ts'
 import { createOutbox, type Letter } from './frame/mail.ts'
@@ -24,8 +25,8 @@ const SQLITE_NOTADB = 26
 
 export type OnlineServiceOptions = {
   readonly dataFolder: string
-  /** 0 takes a free one. */
-  readonly port: number
+  /** 0 takes a free one, and "kept" the one that the data was served on before. */
+  readonly port: number | 'kept'
   readonly now?: () => number
   /** Called with each mail, once it lies in the outbox. */
   readonly onMail?: (letter: Letter) => void
@@ -44,7 +45,8 @@ export async function startOnlineService(options: OnlineServiceOptions): Promise
   const { dataFolder, port, now = Date.now } = options
   const folder = openDataFolder(dataFolder)
   const store = openOwnStore(folder.database, dataFolder)
-  const { server, address } = await listen(port).catch(error => {
+  const listening = port === 'kept' ? listenAgain(folder.port) : listen(port)
+  const { server, address } = await listening.catch(error => {
     store.close()
     throw error
   })

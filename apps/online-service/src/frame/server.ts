@@ -18,8 +18,10 @@ const LIVE_PATH = /^\/pages\/([^/]+)\/live$/
 
 const KEEPS_CONNECTIONS_MS = 15 * 60_000
 
+export type Listening = { readonly server: Server; readonly address: string }
+
 /** Takes a free port of this machine, and nobody else's calls: a service is for this computer alone. */
-export async function listen(port: number): Promise<{ readonly server: Server; readonly address: string }> {
+export async function listen(port: number): Promise<Listening> {
   // Far longer than a caller keeps a connection, or a busy service closes it under the next request.
   const server = createServer({ keepAliveTimeout: KEEPS_CONNECTIONS_MS })
   await new Promise<void>((resolve, reject) => {

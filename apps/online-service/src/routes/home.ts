@@ -20,5 +20,5 @@ function home({ service, person, session }: PersonCall): Answer {
     access,
     making: !offOn.has(page.id),
   }))
-  return ok({ pages, posts: pages.flatMap(({ id }) => homePosts(service, id, person.id)) })
+  return ok({ pages, posts: pages.flatMap(({ id }) => homePosts(service, id, session)) })
 }

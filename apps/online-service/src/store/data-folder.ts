@@ -5,6 +5,7 @@ import { join } from 'node:path'
 export type DataFolder = {
   readonly database: string
   readonly settings: string
+  readonly port: string
   readonly outbox: string
   readonly files: string
   /** Plays the plates repository: Grok's requests, and the plates that somebody drops beside them. */
@@ -17,7 +18,14 @@ export function openDataFolder(folder: string): DataFolder {
   const files = inside('files')
   const plates = inside('plates')
   for (const path of [folder, outbox, files, plates]) mkdirSync(path, { recursive: true })
-  return { database: inside('service.sqlite'), settings: inside('settings.json'), outbox, files, plates }
+  return {
+    database: inside('service.sqlite'),
+    settings: inside('settings.json'),
+    port: inside('port'),
+    outbox,
+    files,
+    plates,
+  }
 }
 
 /** Writes a file so that it is there whole or not at all. */

@@ -1,4 +1,4 @@
-import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isTextList, typedText } from '@vellora/records/core/parsed.ts'
 import { checkNewFolder } from '@vellora/records/library/library.ts'
 import { checkAssetRename } from '@vellora/records/library/library-edit.ts'
 import {
@@ -132,8 +132,10 @@ function renameFolder(call: PageCall): Answer {
   return ok()
 }
 
+/** `holds` has the ids of what the person was told would go too. Nothing else does. */
 function deleteFolder(call: PageCall): Answer {
   const { service, page } = call
+  const { holds } = fieldsOf(call.body)
   const { id, isBrand } = folderAsked(call)
   if (isBrand) refuse(409, 'brand')
   const inside = folderAndInside(foldersOf(service.store, page.id).map(folderLine), id)
@@ -141,6 +143,9 @@ function deleteFolder(call: PageCall): Answer {
     .list(assets, { pageId: page.id })
     .filter(({ folderId }) => inside.has(folderId))
   if (inFolder.some(({ fileId }) => fileId === null)) refuse(409, 'filing')
+  const known = isTextList(holds) ? new Set([id, ...holds]) : undefined
+  if (known && [...inside, ...inFolder.map(asset => asset.id)].some(held => !known.has(held)))
+    refuse(409, 'holds_more')
   for (const asset of inFolder) dropAsset(service, asset)
   service.store.remove(folders, { id })
   return done()

@@ -1,7 +1,5 @@
-import { stepsAsSaved } from '@vellora/examples/example-recipes.ts'
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
 import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
-import { planCarryOn } from '@vellora/records/making/carry-on.ts'
 import type { PickUpRefusal } from '@vellora/records/making/pick-up.ts'
 import {
   canBeTakenOver,
@@ -10,20 +8,19 @@ import {
   takeOverWindow,
 } from '@vellora/records/making/take-over.ts'
 import { holdsNoLogin } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
-import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, refuse } from '../../frame/refusal.ts'
 import type { PageCall } from '../../frame/route.ts'
 import type { Area, Service } from '../../frame/service-context.ts'
 import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../../store/pipelines.ts'
-import { recipeInUse } from '../../store/posts/clips.ts'
+import { makerSeen } from '../../store/posts/home-posts.ts'
 import { FRESH_MAKING, isOffline } from '../../store/posts/makers.ts'
 import { forgetSteps } from '../../store/posts/post-files.ts'
 import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { notifyOfPost } from '../../store/posts/post-news.ts'
 import { eveningBefore, goesOutAt, timeCame } from '../../store/posts/post-times.ts'
 import { type Post, postOn, posts, versionInMaking } from '../../store/posts/posts.ts'
-import { savedSteps, stepFilesOf } from '../../store/posts/step-results.ts'
+import { keptSteps } from '../../store/posts/remake-place.ts'
 import { applyBestTimes } from '../../store/stats/best-time.ts'
 import { makerOf, makingComputer } from './maker-calls.ts'
 
@@ -52,7 +49,7 @@ function pickUp(call: PageCall): Answer {
   const computerId = makingComputer(call)
   if (isTheirsAlready(call, post, computerId)) return ok(pickedUp(post))
   const refusal = pickUpRefusal(call, post, pipeline, computerId, by)
-  if (refusal) refuse(409, refusal, { state: post.state })
+  if (refusal) refuse(409, refusal, { state: post.state, maker: makerSeen(service, post, call.session) })
   const making = {
     ...makerOf(call, computerId),
     autonomy: by === 'hand' ? 'manual' : pipeline.autonomy,
@@ -118,15 +115,8 @@ function previewCarryOn({ service, page, path }: PageCall): Answer {
   return ok({ carryOn: { available: true, steps } })
 }
 
-function carryOnPlan({ store }: Service, post: Post) {
-  const version = versionInMaking(store, post.id)
-  const { steps, tools = [] } = recipeInUse(store, post.pipelineId) ?? {}
-  const recipe = parseRecipe({ steps })
-  const saved = savedSteps(store, post.id, version)
-  const online = stepFilesOf(store, post.id, version)
-  const isOnline = (step: string, { path, size }: { readonly path: string; readonly size: number }) =>
-    online.some(file => file.stepId === step && file.path === path && file.size === size)
-  return planCarryOn(recipe.ok ? stepsAsSaved(recipe.value.steps, tools, saved) : [], saved, isOnline)
+function carryOnPlan(service: Service, post: Post) {
+  return keptSteps(service, post, versionInMaking(service.store, post.id))
 }
 
 function takeOver(call: PageCall): Answer {
@@ -136,7 +126,7 @@ function takeOver(call: PageCall): Answer {
   if (!isTakeOverWay(way)) invalid([{ field: 'way', rule: 'invalid' }])
   const computerId = makingComputer(call)
   if (post.making?.takeOver === way && isTheirsAlready(call, post, computerId)) return ok(pickedUp(post))
-  const refusal = takeOverRefusal(service, post, person.id)
+  const refusal = takeOverRefusal(call, post, computerId)
   if (refusal) refuse(409, refusal, { state: post.state })
   if (way === 'carry_on' && !carryOnPlan(service, post).available) {
     refuse(409, 'carry_on_unavailable', { state: post.state })
@@ -144,7 +134,7 @@ function takeOver(call: PageCall): Answer {
   const taken = service.store.transaction(() => {
     if (way === 'start_over') forgetSteps(service, post.id, versionInMaking(service.store, post.id))
     const changes = { ...makerOf(call, computerId), making: { ...FRESH_MAKING, takeOver: way } }
-    if (post.makerId !== null) {
+    if (post.makerId !== null && post.makerId !== person.id) {
       notifyOfPost(service, post, { event: 'post_taken_over', to: [post.makerId], causedBy: person.id })
     }
     return post.state === 'creating'
@@ -154,14 +144,19 @@ function takeOver(call: PageCall): Answer {
   return ok(pickedUp(taken))
 }
 
-function takeOverRefusal(service: Service, post: Post, personId: string): TakeOverRefusal | undefined {
+function takeOverRefusal(
+  { service, person }: PageCall,
+  post: Post,
+  computerId: string,
+): TakeOverRefusal | undefined {
   const { store, now } = service
+  const isTheirs = post.makerId === person.id
   if (post.makerId === null || !canBeTakenOver(post.state, post.failure !== null)) return 'not_being_made'
   if (post.making?.work.kind !== 'make') return 'remake'
-  if (post.autonomy === 'autopilot') return 'autopilot'
-  if (post.makerId === personId) return 'own_post'
+  if (post.autonomy === 'autopilot' && !isTheirs) return 'autopilot'
+  if (post.computerId === computerId) return 'own_post'
   const window = takeOverWindow({ ...post, publishAt: goesOutAt(store, post) }, now())
-  if (window === 'early') return 'too_early'
+  if (window === 'early' && !isTheirs) return 'too_early'
   if (window === 'closed') return 'slot_came'
   if (isOffline(service, post.computerId)) return undefined
   return post.making.takeOver ? 'taken' : 'maker_online'

@@ -28,6 +28,6 @@ export const postSheetArea: Area = {
 }
 
 function showPost(call: PageCall): Answer {
-  const { service, page, person, access } = call
-  return ok(postSheet(service, postAsked(call), { page, personId: person.id, access }))
+  const { service, page, session, access } = call
+  return ok(postSheet(service, postAsked(call), { page, session, access }))
 }

@@ -6,6 +6,7 @@ import { channels } from '../channels.ts'
 import type { Store } from '../database.ts'
 import { memberAccess } from '../pages.ts'
 import { people } from '../people/people.ts'
+import type { Session } from '../people/sessions.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
 import { clipSummary } from './clips.ts'
 import { isOffline } from './makers.ts'
@@ -19,8 +20,11 @@ const HELD_BACK_WITHOUT_NOTE = 'It could not be Scheduled as it was made.'
 /** These ask nothing, and are listed under Next Slots. */
 const COMING_UP: readonly Post['state'][] = ['scheduled', 'publishing']
 
+/** Who reads, and on which Computer; a phone is none. */
+type Reader = Pick<Session, 'personId' | 'computerId'>
+
 /** The Posts of a Page that are coming up or may ask something of a person, the first to go out first. */
-export function homePosts(service: Service, pageId: string, personId: string): readonly unknown[] {
+export function homePosts(service: Service, pageId: string, reader: Reader): readonly unknown[] {
   const { store } = service
   return store
     .list(posts, { pageId, trial: false }, 'slotAt, id')
@@ -30,11 +34,11 @@ export function homePosts(service: Service, pageId: string, personId: string): r
     )
     .flatMap(post => {
       const pipeline = store.find(pipelines, { id: post.pipelineId })
-      return pipeline ? [homePost(service, post, pipeline, personId)] : []
+      return pipeline ? [homePost(service, post, pipeline, reader)] : []
     })
 }
 
-function homePost(service: Service, post: Post, pipeline: Pipeline, personId: string) {
+function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Reader) {
   const { store } = service
   const { id, pageId, slotAt, publishAt, state, autonomy, failure, heldBack, clip } = post
   const isWaiting = state === 'needs_approval'
@@ -48,13 +52,13 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, personId: st
     state,
     ...publishingOf(store, post),
     ...(failure && { failure: { step: failure.step.name, why: failure.why } }),
-    maker: makerOf(service, post, personId),
+    maker: makerSeen(service, post, reader),
     manual: autonomy === 'manual',
     autopilot: autonomy === 'autopilot',
     ...(isWaiting && heldBack && { heldBack: { short: heldBack.note ?? HELD_BACK_WITHOUT_NOTE } }),
     ...thumbnailOf(store, post),
     format: pipeline.format,
-    ...(isWaiting && { expiresAt: storyEndsAt(store, post), fixFacts: fixFactsOf(service, post, personId) }),
+    ...(isWaiting && { expiresAt: storyEndsAt(store, post), fixFacts: fixFactsOf(service, post, reader.personId) }),
     alsoStory: pipeline.format === 'reel' && pipeline.alsoStory,
     ...(clip && { clip: clipSummary(store, id, clip) }),
     ...(clip && isWaiting && { clipAt: nextFreeSlot(service, pipeline, id)?.at }),
@@ -77,7 +81,7 @@ function publishingOf(store: Store, { id, state }: Post) {
   }
 }
 
-export function makerOf(service: Service, post: Post, personId: string) {
+export function makerSeen(service: Service, post: Post, { personId, computerId }: Reader) {
   const maker = post.makerId === null ? undefined : service.store.find(people, { id: post.makerId })
   return (
     maker && {
@@ -85,6 +89,7 @@ export function makerOf(service: Service, post: Post, personId: string) {
       username: maker.username,
       you: maker.id === personId,
       offline: isOffline(service, post.computerId),
+      elsewhere: post.computerId !== computerId,
       remake: isRemade(post),
       photo: maker.photo,
     }

@@ -11,11 +11,12 @@ import type { Service } from '../../frame/service-context.ts'
 import type { Store } from '../database.ts'
 import { memberAccess, type Page } from '../pages.ts'
 import { people, whoOf } from '../people/people.ts'
+import type { Session } from '../people/sessions.ts'
 import { looksOf } from '../pipeline-looks.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
 import { platesDueAt } from '../plates-repository.ts'
 import { clipSummary } from './clips.ts'
-import { makerOf } from './home-posts.ts'
+import { makerSeen } from './home-posts.ts'
 import { choicesOf, trialReelOf } from './post-choices.ts'
 import { isRemade } from './post-moves.ts'
 import { musicOf } from './post-music.ts'
@@ -23,6 +24,7 @@ import { type Place, placesOf } from './post-places.ts'
 import { timeCame } from './post-times.ts'
 import { listedVersions } from './post-versions.ts'
 import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
+import { remakePlace } from './remake-place.ts'
 
 const TIKTOK_PRESET: Omit<TiktokChoices, 'privacy'> = {
   allowComment: true,
@@ -32,11 +34,16 @@ const TIKTOK_PRESET: Omit<TiktokChoices, 'privacy'> = {
   brandedContent: false,
 }
 
-type Reader = { readonly page: Page; readonly personId: string; readonly access: MemberAccess }
+type Reader = {
+  readonly page: Page
+  readonly session: Pick<Session, 'personId' | 'computerId'>
+  readonly access: MemberAccess
+}
 
 /** All that one Member sees of a Post. */
-export function postSheet(service: Service, post: Post, { page, personId, access }: Reader) {
+export function postSheet(service: Service, post: Post, { page, session, access }: Reader) {
   const { store } = service
+  const { personId, computerId } = session
   const { id, state, slotAt, publishAt, autonomy, heldBack, clip } = post
   const pipeline = pipelineOfPost(store, post)
   const maker = sheetMaker(service, post, personId)
@@ -71,7 +78,10 @@ export function postSheet(service: Service, post: Post, { page, personId, access
     ...(autonomy === 'manual' && { manual: { maker: maker === 'gone' ? 'none' : maker } }),
     autopilot: autonomy === 'autopilot',
     ...(state === 'needs_approval' && heldBack && { heldBack }),
-    ...makingFacts(service, post, personId),
+    ...((state === 'needs_approval' || isRemade(post)) && {
+      remadeAt: remakePlace(service, post, computerId),
+    }),
+    ...makingFacts(service, post, session),
     ...stopFacts(service, post, pipeline, maker),
     ...endFacts(store, post, pipeline, places),
     ...(clip && { clip: clipSummary(store, id, clip) }),
@@ -158,9 +168,9 @@ function versionLine(store: Store, version: PostVersion, maker: SheetMaker) {
   }
 }
 
-function makingFacts(service: Service, post: Post, personId: string) {
+function makingFacts(service: Service, post: Post, session: Reader['session']) {
   if (!BEING_MADE_STATES.includes(post.state) && !post.failure) return {}
-  const making = makerOf(service, post, personId)
+  const making = makerSeen(service, post, session)
   const grokLateUntil = platesDueAt(service, post)
   if (!post.making?.progress) return { making, grokLateUntil }
   const { step, position, of, phase, at, expectedMs } = post.making.progress
