@@ -64,6 +64,8 @@ test('carrying on is priced without the steps that are kept', async () => {
     receipt?.lines.some(({ tool, fixes }) => tool === 'higgsfield' && !fixes),
   )
   expect([chosen, paysForPlates]).toEqual(['carry_on', [false, true]])
+  const agreed = [{ carriedOn: 'left' }, { postId: 'left' }].map(source.totalsShown)
+  expect(agreed).toMatchObject([{ higgsfield: 7.5 }, { higgsfield: 45 }])
   expect((await testSource().forTakeOver('left')).chosen).toBe('start_over')
 })
 

@@ -28,9 +28,12 @@ import { type PricedRecipe, type PricedRecipeDeps, readPricedRecipe } from './pr
 /** The dialog reads a new receipt at each window focus, so the one that a click means may not be the last. */
 const AUTOPILOT_OKS_KEPT = 10
 
-/** A Post, a Pipeline's test Post, or a Pipeline's Autopilot. */
+/** A Post, one that carries on with what another Maker made, a Pipeline's test Post, or a Pipeline's Autopilot. */
 export type ReceiptFor =
-  { readonly postId: string } | { readonly trialOf: string } | { readonly autopilotOf: string }
+  | { readonly postId: string }
+  | { readonly carriedOn: string }
+  | { readonly trialOf: string }
+  | { readonly autopilotOf: string }
 
 export type CostOkSource = {
   readonly forPost: (postId: string) => Promise<CostOkReceipt>
@@ -117,6 +120,8 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       if (!isTakeOverState(state)) throw notWaiting()
       const preview = await carryOnPreview(deps, pageId, postId)
       const recipe = await recipeHere({ postId }, pageId, pipelineId)
+      const totals = preview.available ? approvedTotals(linesNotKept(recipe, preview)) : {}
+      shown.set(keyOf({ carriedOn: postId }), { standIns: recipe.standInsToKeep, totals })
       const lines = spokenIn(language, () => receiptStepsOf(recipe))
       const available = await balancesFor(lines)
       return spokenIn(language, () =>
@@ -165,6 +170,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
 
 function keyOf(receipt: ReceiptFor): string {
   if ('postId' in receipt) return `post:${receipt.postId}`
+  if ('carriedOn' in receipt) return `carried_on:${receipt.carriedOn}`
   return 'trialOf' in receipt ? `trial:${receipt.trialOf}` : `autopilot:${receipt.autopilotOf}`
 }
 
@@ -180,7 +186,13 @@ async function carryOnPreview(
   }
 }
 
-/** Prices only the steps that are not kept. */
+type KeptSteps = Extract<CarryOnPreview, { readonly available: true }>
+
+function linesNotKept(recipe: PricedRecipe, { steps }: KeptSteps): readonly PaidStep[] {
+  const ids = steps.map(({ step }) => step.id)
+  return [...paidStepsOf(recipe.steps.filter(({ id }) => !ids.includes(id))), ...fixLinesOf(recipe)]
+}
+
 function carryOnReceipt(
   recipe: PricedRecipe,
   preview: CarryOnPreview,
@@ -188,7 +200,10 @@ function carryOnReceipt(
 ): CostOkReceipt | null {
   if (!preview.available) return null
   const ids = preview.steps.map(({ step }) => step.id)
-  const lines = [...paidStepsOf(recipe.steps.filter(({ id }) => !ids.includes(id))), ...fixLinesOf(recipe)]
   const standIns = recipe.standIns.filter(({ stepId }) => !ids.includes(stepId))
-  return costOk(lines, balances, [], { ...recipe, standIns, spent: spentOfCarried(preview.steps) })
+  return costOk(linesNotKept(recipe, preview), balances, [], {
+    ...recipe,
+    standIns,
+    spent: spentOfCarried(preview.steps),
+  })
 }

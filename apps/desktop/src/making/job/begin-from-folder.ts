@@ -71,9 +71,13 @@ export function approvedFor(
     if (work.kind === 'make' && carriedOn) {
       return approvedAfterCarryOn({ steps, carriedOn, creditCaps, fixCap, extras, ...agreement })
     }
-    const isPersonsWork = work.kind === 'fix' || (work.kind === 'redo' && work.approved)
+    // Who took a Post over with its voice has never seen a price for one: a Redo that needs another shows it first.
+    const knowsVoicePrice = !carriedOn?.spent.elevenlabs
+    const isPersonsWork = work.kind === 'fix' || (work.kind === 'redo' && work.approved && knowsVoicePrice)
     const paid = receiptStepsOf({ steps, fixCap })
-    return approvedForMaking({ paid, creditCaps, extras, isPersonsWork, ...agreement })
+    const totals = approvedForMaking({ paid, creditCaps, extras, isPersonsWork, ...agreement })
+    // Their receipt left out what the Maker before them had paid for.
+    return carriedOn && agreement.agreed ? raisedTotals(totals, carriedOn.spent) : totals
   } catch (error) {
     deps.log(
       `Post ${postId}: no total can be worked out for its Recipe, so every paid call asks the Maker first: ${messageOf(error)}`,

@@ -281,6 +281,18 @@ test('after a take-over that could not keep all it was priced for, only what was
   expect(approved(carriedOn).higgsfield).toBeGreaterThan(12)
 })
 
+test.each([
+  ['that another Maker paid for asks for an OK to its price', { elevenlabs: 900 }, 1120],
+  ['of an earlier Maker without credits is bought as the Redo was asked for', {}, Infinity],
+])('after a take-over, a Redo that needs another voice than the one %s', async (_, spent, most) => {
+  const work = { kind: 'redo', redoId: 'r', note: 'Slower, please.', approved: true } as const
+  const { job } = await testMaking({ work })
+  const carriedOn = { steps: ['voice'], spent }
+  const agreed = { elevenlabs: 220, higgsfield: 5 }
+  const approved = approvedFor(job, STORYBOOK, { carriedOn, notConnected: [], agreed })
+  expect(approved).toMatchObject({ elevenlabs: most, higgsfield: 5 })
+})
+
 const PLATE = {
   id: 'plate',
   name: 'Plate',

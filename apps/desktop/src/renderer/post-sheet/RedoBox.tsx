@@ -31,7 +31,7 @@ export function RedoBox({ redo, asMaker, busy }: BoxProps) {
       />
       <p className="vl-small vl-muted">
         {asMaker
-          ? t('The new version is made on this computer.')
+          ? `${t('The new version is made on this computer.')} ${t('It may use your ElevenLabs credits.')}`
           : t("The new version is made on its Maker's computer.")}
       </p>
       <div className="ps-box-row">
