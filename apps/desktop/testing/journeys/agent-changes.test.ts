@@ -146,12 +146,13 @@ test('only a press changes anything, and a pressed card outlives its turn', asyn
   await vellora.page.evaluate(() => window.vellora.agentChat.newChat())
   await vellora.page.locator('.composer textarea').fill('Move the next Post to Friday at 10:00')
   await vellora.page.keyboard.press('Enter')
-  await cards().last().getByRole('button', { name: 'Move Post' }).press('Enter')
+  const takesPresses = (name: string) => cards().last().getByRole('button', { name, disabled: false })
+  await takesPresses('Move Post').press('Enter')
   await shows('Post moved')
   await answered()
   await vellora.page.locator('.agent-chat :focus').waitFor()
   expect(times()).not.toEqual(timesAtFirst)
-  await cards().last().getByRole('button', { name: 'Undo' }).press('Enter')
+  await takesPresses('Undo').press('Enter')
   await shows('Moved back')
   expect(times()).toEqual(timesAtFirst)
 
@@ -245,7 +246,7 @@ function agentOf(vellora: Vellora) {
     pressFirst: (place: number) =>
       vellora.page.waitForFunction(nth => {
         const button = document.querySelectorAll('.change-card[data-phase]')[nth]?.querySelector('button')
-        if (!button || button.disabled) return false
+        if (!button || button.disabled || button.ariaDisabled) return false
         button.click()
         return true
       }, place),

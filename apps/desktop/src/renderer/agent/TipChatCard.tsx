@@ -63,10 +63,11 @@ export function TipChatCard({ tip, onFix, onLeave }: TipChatCardProps) {
             {t('Kept for next time')}
           </p>
           {kept === 'added' && tip.kind === 'note' && (
-            <div className="change-foot">
+            <div key="undo" className="change-foot">
               <Button
                 size="sm"
                 icon="undo"
+                tookPlace
                 disabled={isBusy}
                 aria-busy={isBusy}
                 onClick={() => void undo(tip)}
@@ -90,6 +91,7 @@ export function TipChatCard({ tip, onFix, onLeave }: TipChatCardProps) {
             <Button
               size="sm"
               variant="primary"
+              tookPlace={kept === 'undone'}
               disabled={isBusy}
               aria-busy={isBusy}
               onClick={() => (tip.kind === 'note' ? void keep(tip) : onFix(tip))}

@@ -42,6 +42,7 @@ export function KitBehaviour() {
         <MenuSample report={report} />
         <DialogSample report={report} />
         <ToastSample report={report} />
+        <UndoSample report={report} />
         <PanelSample />
       </section>
       <section>
@@ -169,6 +170,19 @@ function ToastSample({ report }: SampleProps) {
         )}
       </Presence>
     </div>
+  )
+}
+
+function UndoSample({ report }: SampleProps) {
+  const [sent, setSent] = useState(false)
+  const press = () => {
+    report(sent ? 'undone' : 'sent')
+    setSent(!sent)
+  }
+  return (
+    <Button tookPlace={sent} onClick={press}>
+      {sent ? 'Undo' : 'Send'}
+    </Button>
   )
 }
 

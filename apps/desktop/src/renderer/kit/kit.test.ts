@@ -120,6 +120,19 @@ test('a press counts though its button is drawn anew meanwhile', async () => {
   await page.getByRole('menu').waitFor()
 })
 
+test('an impatient second press does not land on the button that took the place of the first', async () => {
+  const page = await pages.open('behaviour', {})
+  await page.clock.install({ time: 0 })
+  await page.clock.pauseAt(1000)
+  await page.getByRole('button', { name: 'Send' }).dblclick()
+  const undo = page.getByRole('button', { name: 'Undo' })
+  await undo.press('Enter')
+  expect(await logOf(page)).toBe('sent')
+  await page.clock.runFor(1000)
+  await undo.click()
+  expect(await logOf(page)).toBe('sent, undone')
+})
+
 test('a toast goes by itself, but not while the pointer or the focus is on it or the window stands still', async () => {
   const page = await pages.open('behaviour', {})
   await page.clock.install()

@@ -1,8 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { ComponentProps } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { Spinner } from '../kit/display/Progress.tsx'
-import { Toast, ToastProgress } from '../kit/layers/Toast.tsx'
+import { Toast, ToastButton, ToastProgress } from '../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
 import { MainToast } from '../shared/frame/MainToast.tsx'
 import type { ActionOutcome, Working } from './action-runner.ts'
@@ -55,10 +54,6 @@ export function LibraryToast({
     </Toast>
   )
   return <MainToast>{outcome ?? (working ? <WorkingToast {...working} /> : download)}</MainToast>
-}
-
-export function ToastButton(props: ComponentProps<'button'>) {
-  return <button type="button" className="vl-toast-action" {...props} />
 }
 
 function WorkingToast({ words, done, total }: Working) {

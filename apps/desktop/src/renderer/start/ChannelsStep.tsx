@@ -145,6 +145,7 @@ function PlatformRow({
       {count === 0 && (
         <Button
           size="sm"
+          tookPlace={isConnecting}
           {...(isConnecting
             ? { variant: 'ghost', onClick: onCancel }
             : { icon: 'external', disabled: whyNotNow !== undefined, title: whyNotNow, onClick: onConnect })}

@@ -169,7 +169,8 @@ function ChangeFoot({ face: { buttons, status }, words, pageId, isBusy, onPress 
   const { openScreen } = useFrame()
   const { screen } = words
   const sending = (button: ChangeButton) =>
-    ({ size: 'sm', disabled: isBusy, onClick: () => onPress(button) }) as const
+    // A card, and the buttons of its next phase, may come up where the last press was.
+    ({ size: 'sm', disabled: isBusy, tookPlace: true, onClick: () => onPress(button) }) as const
   if (buttons.length === 0 && !status) return null
   return (
     <div className="change-foot">

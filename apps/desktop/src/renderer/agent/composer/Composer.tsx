@@ -141,6 +141,7 @@ export function Composer({ id, value, problem, canSend, blocked, onSend, ...prop
               key="stop"
               size="sm"
               icon="x"
+              tookPlace
               {...named(t('Stop the reply'))}
               onClick={thenType(props.onStop)}
             />

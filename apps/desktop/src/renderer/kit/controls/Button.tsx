@@ -2,6 +2,7 @@ import { type ComponentProps, type RefObject, useImperativeHandle, useLayoutEffe
 import { classNames } from '../class-names.ts'
 import { Icon } from '../display/Icon.tsx'
 import type { IconName } from '../display/icons.ts'
+import { useOwnPress } from '../focus/own-press.ts'
 import { isDrawn } from '../motion/drawn.ts'
 import './Button.css'
 
@@ -12,6 +13,8 @@ export type ButtonProps = ComponentProps<'button'> & {
   readonly destructive?: boolean
   readonly icon?: IconName
   readonly iconRight?: IconName
+  /** It stands where another button was just pressed, whose second press it must not take. */
+  readonly tookPlace?: boolean
 }
 
 /** A button with an icon and no content needs an `aria-label`. */
@@ -22,14 +25,17 @@ export function Button({
   destructive,
   icon,
   iconRight,
+  tookPlace = false,
   className,
   type = 'button',
+  onClick,
   children,
   ...rest
 }: ButtonProps) {
   const button = useRef<HTMLButtonElement>(null)
   useImperativeHandle<HTMLButtonElement | null, HTMLButtonElement | null>(ref, () => button.current, [])
   useFocusKept(button, rest.disabled)
+  const ownPress = useOwnPress(onClick, tookPlace)
   const iconSize = size === 'sm' ? 14 : 16
   const classes = classNames(
     'vl-btn',
@@ -40,7 +46,7 @@ export function Button({
     className,
   )
   return (
-    <button {...rest} ref={button} type={type} className={classes}>
+    <button {...rest} {...ownPress} ref={button} type={type} className={classes}>
       {icon && <Icon name={icon} size={iconSize} />}
       {children}
       {iconRight && <Icon name={iconRight} size={iconSize} />}

@@ -4,6 +4,7 @@ import { classNames } from '../class-names.ts'
 import { Icon } from '../display/Icon.tsx'
 import type { IconName } from '../display/icons.ts'
 import { ProgressBar } from '../display/Progress.tsx'
+import { useOwnPress } from '../focus/own-press.ts'
 import './Toast.css'
 
 export type ToastTone = 'info' | 'error' | 'success'
@@ -90,14 +91,13 @@ export function ToastProgress({
   )
 }
 
+/** A toast may come up under the pointer that has just pressed. */
+export function ToastButton({ onClick, ...props }: ComponentProps<'button'>) {
+  return <button type="button" className="vl-toast-action" {...props} {...useOwnPress(onClick, true)} />
+}
+
 function ToastActionControl({ label, onPress, href }: ToastAction) {
-  if (href === undefined) {
-    return (
-      <button type="button" className="vl-toast-action" onClick={onPress}>
-        {label}
-      </button>
-    )
-  }
+  if (href === undefined) return <ToastButton onClick={onPress}>{label}</ToastButton>
   return (
     <a className="vl-toast-action" href={href} onClick={onPress}>
       {label}

@@ -1,0 +1,21 @@
+import { useEffect, useState } from 'react'
+
+/** An impatient second press comes within this time after the first one's effect is seen. */
+const IMPATIENT_MS = 700
+
+/**
+ * For a button that appears where another was just pressed, such as Undo: an impatient second press was meant for
+ * that other one, and is dropped.
+ */
+export function useOwnPress<Press>(onClick: Press, tookPlace: boolean) {
+  const [isSeen, setIsSeen] = useState(false)
+  useEffect(() => {
+    if (!tookPlace) return
+    const timer = setTimeout(() => setIsSeen(true), IMPATIENT_MS)
+    return () => {
+      clearTimeout(timer)
+      setIsSeen(false)
+    }
+  }, [tookPlace])
+  return tookPlace && !isSeen ? { 'aria-disabled': true } : { onClick }
+}
