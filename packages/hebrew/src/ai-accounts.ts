@@ -17,6 +17,12 @@ export const HEBREW_AI_ACCOUNTS: WordTable = {
   Max: 'מרבי',
   'Codex steps are off for now: Vellora needs Codex to read only the folder a step gives it, and Codex on Windows cannot do that yet. Posts are made on Claude.':
     'שלבים ב-Codex כבויים בינתיים: Vellora צריכה ש-Codex יקרא רק את התיקייה שהשלב נותן לו, וב-Windows הוא עוד לא יודע לעשות את זה. הפוסטים נוצרים ב-Claude.',
+  'Makes no Posts yet': 'עוד לא יוצר פוסטים',
+  'Posts are made on {name}, which is not connected on this computer yet.':
+    'הפוסטים נוצרים ב-{name}, והוא עוד לא מחובר במחשב הזה.',
+  'Connect Claude first.': 'קודם חברו את Claude.',
+  'Vellora makes Posts with it, and it is not connected on this computer.':
+    'Vellora יוצרת איתו את הפוסטים, והוא לא מחובר במחשב הזה.',
   '{value} is not an AI Account. The AI Accounts are {value2}.':
     '{value} אינו חשבון AI. חשבונות ה-AI הם {value2}.',
   'That is not a Model {name} offers.': '{name} לא מציע את המודל הזה.',

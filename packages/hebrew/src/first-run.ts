@@ -15,8 +15,8 @@ export const HEBREW_FIRST_RUN: WordTable = {
 
   // The steps
   'Connect an AI Account': 'חיבור חשבון AI',
-  'Vellora makes Posts with your own Claude or Codex, using the app you already have on this computer. Connect one or both.':
-    'Vellora יוצרת פוסטים עם ה-Claude או ה-Codex שלכם, דרך האפליקציה שכבר מותקנת במחשב הזה. חברו אחד מהם או את שניהם.',
+  'Vellora makes Posts with your own Claude plan, using Claude Code on this computer.':
+    'Vellora יוצרת פוסטים עם מינוי ה-Claude שלכם, דרך Claude Code שבמחשב הזה.',
   'Vellora could not look at your AI Accounts': 'Vellora לא הצליחה לבדוק את חשבונות ה-AI שלכם',
   'Looking for Claude Code and Codex on this computer…': 'מחפשים את Claude Code ואת Codex במחשב הזה…',
   'That did not work': 'זה לא הצליח',

@@ -2,7 +2,7 @@ import { capitalised } from '../core/capitalised.ts'
 import { ownValue } from '../core/own-value.ts'
 import { fieldsOf, filledText, parsedJson } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import type { AiAccount, AiDefaults } from './ai-accounts.ts'
+import { AI_ACCOUNTS, type AiAccount, type AiDefaults, whyStepsAreOff } from './ai-accounts.ts'
 
 /** What an account's command-line tool says about its sign-in. */
 export type AiAccountStatus =
@@ -40,6 +40,15 @@ const CLAUDE_OTHER_SIGN_INS: Readonly<Record<string, () => string>> = {
   third_party: () => t('a cloud account'),
 }
 const QUOTED_MAX = 300
+
+/** A connected account may still only be looked at: no steps are made on it for now. */
+export function makesPosts(account: AiAccount, { state }: AiAccountStatus): boolean {
+  return state === 'connected' && !whyStepsAreOff(account)
+}
+
+export function hasAiForPosts(statuses: AiAccountStatuses): boolean {
+  return AI_ACCOUNTS.some(account => makesPosts(account, statuses[account]))
+}
 
 export function readAiAccountStatus(account: AiAccount, answer: StatusAnswer): AiAccountStatus {
   return account === 'claude' ? readClaudeAuthStatus(answer) : readCodexLoginStatus(answer)

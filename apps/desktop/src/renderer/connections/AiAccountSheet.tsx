@@ -84,9 +84,9 @@ export function ChoiceRow({ label, choices, current, onPick }: ChoiceRowProps) {
 }
 
 function DefaultChoices({ account, statuses, defaults, busy, actions }: AiAccountSheetProps) {
+  const whyNot = whyStepsAreOff(account)
+  if (whyNot) return <p className="vl-muted">{whyNot}</p>
   if (account !== defaultAiAccount(defaults.account, statuses)) {
-    const whyNot = whyStepsAreOff(account)
-    if (whyNot) return <p className="vl-muted">{whyNot}</p>
     return (
       <Button size="sm" disabled={busy} onClick={() => actions.makeDefault(account)}>
         {t('Make {name} my default', { name: AI_ACCOUNT_NAMES[account] })}

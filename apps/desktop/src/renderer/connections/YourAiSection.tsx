@@ -1,4 +1,8 @@
-import type { AiAccountStatus, AiAccountsState } from '@vellora/records/accounts/ai-account-status.ts'
+import {
+  type AiAccountStatus,
+  type AiAccountsState,
+  makesPosts,
+} from '@vellora/records/accounts/ai-account-status.ts'
 import {
   AI_ACCOUNT_NAMES,
   AI_ACCOUNTS,
@@ -86,7 +90,7 @@ type YourAiTileProps = Opening & {
 }
 
 export function YourAiTile({ account, status, defaults, isDefault, waiting, ...opening }: YourAiTileProps) {
-  const isInUse = isDefault && status.state === 'connected'
+  const isInUse = isDefault && makesPosts(account, status)
   const line = isInUse
     ? t('Default · {describeModelAndEffort}', {
         describeModelAndEffort: describeModelAndEffort(account, defaults.choices[account]),
@@ -98,7 +102,7 @@ export function YourAiTile({ account, status, defaults, isDefault, waiting, ...o
       mark={<AiAccountMark account={account} />}
       name={AI_ACCOUNT_NAMES[account]}
       line={line}
-      badge={aiAccountBadge(status, waiting)}
+      badge={aiAccountBadge(account, status, waiting)}
       bad={status.state === 'not_allowed'}
       guide={isInUse ? 'connections.default' : undefined}
     />

@@ -1,3 +1,4 @@
+import { hasAiForPosts } from '@vellora/records/accounts/ai-account-status.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { HomePageRow } from '@vellora/records/home/home-rows.ts'
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
@@ -74,7 +75,7 @@ function usePersonalFacts() {
   if (view.phase !== 'ready') return undefined
   return {
     emailConfirmed: emailConfirmedAt !== null,
-    aiConnected: Object.values(view.statuses).some(({ state }) => state === 'connected'),
+    aiConnected: hasAiForPosts(view.statuses),
   }
 }
 

@@ -2,6 +2,7 @@ import {
   AI_SIGN_IN_ARGUMENTS,
   type AiAccountStatus,
   type AiAccountStatuses,
+  makesPosts,
 } from '@vellora/records/accounts/ai-account-status.ts'
 import {
   AI_ACCOUNT_NAMES,
@@ -12,7 +13,6 @@ import {
   type AiAccount,
   type AiEffort,
   type ModelAndEffort,
-  whyStepsAreOff,
 } from '@vellora/records/accounts/ai-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
@@ -59,15 +59,14 @@ const UNNAMED_SIGN_IN: Readonly<Record<AiAccount, string>> = {
 
 /** The kept default while it is connected; else another connected account that can make Posts. */
 export function defaultAiAccount(kept: AiAccount, statuses: AiAccountStatuses): AiAccount {
-  return (
-    [kept, ...AI_ACCOUNTS].find(
-      account => statuses[account].state === 'connected' && !whyStepsAreOff(account),
-    ) ?? kept
-  )
+  return [kept, ...AI_ACCOUNTS].find(account => makesPosts(account, statuses[account])) ?? kept
 }
 
-export function aiAccountBadge(status: AiAccountStatus, waiting: boolean): AccountBadge {
+export function aiAccountBadge(account: AiAccount, status: AiAccountStatus, waiting: boolean): AccountBadge {
   if (waiting && canSignIn(status)) return { tone: 'waiting', label: t('Signing in…') }
+  if (status.state === 'connected' && !makesPosts(account, status)) {
+    return { tone: 'neutral', label: t('Makes no Posts yet') }
+  }
   const { tone, label } = BADGES[status.state]
   return { tone, label: t(label) }
 }
@@ -146,7 +145,8 @@ export function aiAccountChoiceLine(
   switch (status.state) {
     case 'connected': {
       const who = signedInWords(status)
-      return { tone: 'ok', words: who ? t('Connected · signed in as {who}', { who }) : t('Connected') }
+      const tone = makesPosts(account, status) ? 'ok' : 'wait'
+      return { tone, words: who ? t('Connected · signed in as {who}', { who }) : t('Connected') }
     }
     case 'signed_out':
       return { tone: 'ok', words: t('Found {app}, not signed in', { app }) }

@@ -1,4 +1,4 @@
-import type { AiAccountStatuses } from '@vellora/records/accounts/ai-account-status.ts'
+import { type AiAccountStatuses, hasAiForPosts } from '@vellora/records/accounts/ai-account-status.ts'
 import {
   AI_ACCOUNT_NAMES,
   AI_ACCOUNTS,
@@ -109,6 +109,15 @@ export function computerToolChips(accounts: AccountsReport | null): {
 }
 
 function aiNeeds(statuses: AiAccountStatuses): AccountNeed[] {
+  const notAllowed = notAllowedNeeds(statuses)
+  const hasConnected = Object.values(statuses).some(({ state }) => state === 'connected')
+  if (notAllowed.length > 0 || !hasConnected || hasAiForPosts(statuses)) return notAllowed
+  const name = AI_ACCOUNT_NAMES.claude
+  const text = t('Posts are made on {name}, which is not connected on this computer yet.', { name })
+  return [{ account: { kind: 'ai', account: 'claude' }, name, text, fix: 'sign_in' }]
+}
+
+function notAllowedNeeds(statuses: AiAccountStatuses): AccountNeed[] {
   return AI_ACCOUNTS.filter(
     account => statuses[account].state === 'not_allowed' && !whyStepsAreOff(account),
   ).map(account => {

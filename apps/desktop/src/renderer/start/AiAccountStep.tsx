@@ -1,4 +1,8 @@
-import type { AiAccountStatus, AiAccountsState } from '@vellora/records/accounts/ai-account-status.ts'
+import {
+  type AiAccountStatus,
+  type AiAccountsState,
+  makesPosts,
+} from '@vellora/records/accounts/ai-account-status.ts'
 import {
   AI_ACCOUNT_NAMES,
   AI_ACCOUNTS,
@@ -16,7 +20,7 @@ import { Icon } from '../kit/display/Icon.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
 import { LoadingLine } from '../kit/display/StateBoxes.tsx'
 import { Toast } from '../kit/layers/Toast.tsx'
-import { aiAccountChoiceLine } from '../logic/ai-account-words.ts'
+import { aiAccountBadge, aiAccountChoiceLine } from '../logic/ai-account-words.ts'
 import type { AccountsView } from '../shared/tools/use-accounts-view.ts'
 import { StepHeading } from './FirstRunFrame.tsx'
 import { ContinueButton, StepButtons, StepProblem, useStepCall } from './step-parts.tsx'
@@ -52,9 +56,7 @@ export function AiAccountStep({ view, reload, connected, onContinue, onSkip }: A
       <StepHeading
         step="ai"
         title={t('Connect an AI Account')}
-        lede={t(
-          'Vellora makes Posts with your own Claude or Codex, using the app you already have on this computer. Connect one or both.',
-        )}
+        lede={t('Vellora makes Posts with your own Claude plan, using Claude Code on this computer.')}
       />
       {view.phase === 'failed' && (
         <StepProblem
@@ -121,7 +123,7 @@ export function AiAccountChoice(props: AiAccountChoiceProps) {
   const { tone, words } = aiAccountChoiceLine(account, status, waiting)
   return (
     <section
-      className={classNames('step-choice vl-card', status.state === 'connected' && 'is-on')}
+      className={classNames('step-choice vl-card', makesPosts(account, status) && 'is-on')}
       aria-label={name}
     >
       <AiAccountMark account={account} />
@@ -139,19 +141,14 @@ export function AiAccountChoice(props: AiAccountChoiceProps) {
   )
 }
 
-function ChoiceAction({
-  account,
-  status: { state },
-  waiting,
-  onSignIn,
-  onGetApp,
-  onCheckAgain,
-}: AiAccountChoiceProps) {
+function ChoiceAction({ account, status, waiting, onSignIn, onGetApp, onCheckAgain }: AiAccountChoiceProps) {
+  const { state } = status
   if (state === 'connected') {
+    const isReady = makesPosts(account, status)
     return (
-      <Badge tone="published" small>
-        <Icon name="check" size={12} strokeWidth={3} />
-        {t('Connected')}
+      <Badge tone={isReady ? 'published' : 'neutral'} small>
+        {isReady && <Icon name="check" size={12} strokeWidth={3} />}
+        {aiAccountBadge(account, status, waiting).label}
       </Badge>
     )
   }

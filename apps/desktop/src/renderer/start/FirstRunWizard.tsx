@@ -1,3 +1,4 @@
+import { hasAiForPosts } from '@vellora/records/accounts/ai-account-status.ts'
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import type { WizardChannel } from '@vellora/records/channels/wizard-channels.ts'
 import { t } from '@vellora/records/core/words.ts'
@@ -44,8 +45,7 @@ export function FirstRunWizard({
   const accounts = useAiAccounts()
   const { channels, connected, connecting, setConnecting } = useWizardChannels(run)
 
-  const statuses = accounts.view.phase === 'ready' ? Object.values(accounts.view.statuses) : []
-  const aiConnected = statuses.some(({ state }) => state === 'connected')
+  const aiConnected = accounts.view.phase === 'ready' && hasAiForPosts(accounts.view.statuses)
   const facts = { aiConnected, channelsConnected: connected.length }
   const send = (event: FirstRunEvent) => setRun(now => nextFirstRunStep(now, event, facts))
   const joinRows = useJoinInvitations(run.step === 'page', pages, id => send({ kind: 'page_joined', id }))

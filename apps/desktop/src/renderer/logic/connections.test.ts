@@ -1,0 +1,15 @@
+import type { AiAccountStatuses } from '@vellora/records/accounts/ai-account-status.ts'
+import { expect, test } from 'vitest'
+import { accountsStatusBar } from './connections.ts'
+
+const connected = { state: 'connected' } as const
+const signedOut = { state: 'signed_out' } as const
+
+test.each<[AiAccountStatuses, string | undefined]>([
+  [{ claude: signedOut, codex: signedOut }, undefined],
+  [{ claude: connected, codex: signedOut }, 'all_set'],
+  // No steps are made on Codex for now.
+  [{ claude: signedOut, codex: connected }, 'needs'],
+])('%o is told as %s', (statuses, kind) => {
+  expect(accountsStatusBar(statuses)?.kind).toBe(kind)
+})
