@@ -61,6 +61,7 @@ export const HEBREW_POSTS: WordTable = {
   '{length} Channels': '{length} ערוצים',
   'all Channels': 'כל הערוצים',
   'Posting now on {plural}…': 'מתפרסם עכשיו ב{plural}…',
+  'Publishes {postTime} on {plural}, {others}.': 'יתפרסם {postTime} ב{plural}, {others}.',
   'Publishes {label} on {plural}.': 'יתפרסם {label} ב{plural}.',
   "It carries on by itself once Grok's plates are ready.": 'היצירה תמשיך לבד כשהתמונות של Grok יהיו מוכנות.',
   "You're a Viewer on {pageName}.": 'אתם צופים בעמוד \u2068{pageName}\u2069.',
@@ -92,6 +93,9 @@ export const HEBREW_POSTS: WordTable = {
     'היצירה תמשיך לבד אחרי שהיוצר {value} הכלי במסך החיבורים.',
   connects: 'יחבר את',
   'signs in to': 'יתחבר אל',
+  'Show v{latest}': 'הצגת v{latest}',
+  "You're looking at v{shown}. The latest Version is v{latest}.":
+    'מוצגת v{shown}. הגרסה האחרונה היא v{latest}.',
   'The deleted Post stays deleted. A fresh one is made for its Slot.':
     'הפוסט שנמחק נשאר מחוק. למשבצת שלו נוצר פוסט חדש.',
   'You become its Maker and choose: carry on where they left off, or start over. It is made on this computer.':

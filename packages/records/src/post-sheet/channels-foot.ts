@@ -71,11 +71,12 @@ export function includedWords(included: number): string {
   return tn(included, '{count} Channel', '{count} Channels')
 }
 
-function scheduledNote({ goesOut, included }: FootFacts): string | null {
+function scheduledNote({ goesOut, included, ownTimes }: FootFacts): string | null {
   if (goesOut === null) return null
   const plural = includedWords(included)
-  return goesOut.come
-    ? t('Posting now on {plural}…', { plural })
+  if (goesOut.come) return t('Posting now on {plural}…', { plural })
+  return ownTimes
+    ? t('Publishes {postTime} on {plural}, {others}.', { ...ownTimes, plural })
     : t('Publishes {label} on {plural}.', { label: goesOut.label, plural })
 }
 

@@ -53,7 +53,20 @@ function footLine(given: Partial<PostSheetFootInput>): string {
 
 const REMAKE = 'Redo with notes, Start from scratch'
 
+const olderShown = { shown: 1, latest: 2 }
+
 test.each<[string, Partial<PostSheetFootInput>, string]>([
+  [
+    'a Post that waits for approval, with an older Version on the screen',
+    { olderShown },
+    "*Show v2*, Delete Post | You're looking at v1. The latest Version is v2.",
+  ],
+  [
+    'a changed Post with an older Version on the screen',
+    { olderShown, edit: {} },
+    "*Show v2*, Discard changes | You're looking at v1. The latest Version is v2.",
+  ],
+  ['a published Post with an older Version on the screen', { olderShown, state: 'published' }, ' | null'],
   ['a Viewer, even in edit mode', { access: 'viewer', edit: {} }, " | You're a Viewer on Noa cooks."],
   [
     'a Post that waits for approval',
@@ -102,6 +115,11 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
     'a scheduled Post',
     { state: 'scheduled' },
     'Post now, Pull from schedule, Delete Post | Publishes Today 15:00 on 2 Channels.',
+  ],
+  [
+    'a scheduled Post with a Channel that has a time of its own',
+    { state: 'scheduled', ownTimes: { postTime: 'Today 16:00', others: 'X at 15:00' } },
+    'Post now, Pull from schedule, Delete Post | Publishes Today 16:00 on 2 Channels, X at 15:00.',
   ],
   [
     'a scheduled Post that stands on a platform already',

@@ -18,7 +18,12 @@ import { editFoot, needsApprovalFoot } from './approval-foot.ts'
 import { approvalPostsNow } from './changes/clip-slot.ts'
 import type { SheetCostWait } from './changes/cost-approval-answers.ts'
 import { failedFoot, publishingFoot, scheduledFoot } from './channels-foot.ts'
-import { footButton, type PostSheetFoot, primaryButton } from './post-sheet-buttons.ts'
+import {
+  footButton,
+  type PostSheetButtonId,
+  type PostSheetFoot,
+  primaryButton,
+} from './post-sheet-buttons.ts'
 import type { PostGoesOut } from './post-sheet-times.ts'
 import type { VersionCheck } from './version-checks.ts'
 import type { PostSheetFix, PostSheetRecipeChange, PostSheetRedo } from './version-next-steps.ts'
@@ -33,6 +38,8 @@ export type PostSheetFootInput = {
   /** The Slot in words; null for a test Post. */
   readonly slotLabel: string | null
   readonly goesOut?: PostGoesOut | null
+  /** The Post's time, and the Channels that go out at others, in words. */
+  readonly ownTimes?: { readonly postTime: string; readonly others: string }
   /** These four are the latest Version's. */
   readonly checks: readonly VersionCheck[] | null
   readonly fix: PostSheetFix | null
@@ -56,6 +63,8 @@ export type PostSheetFootInput = {
   readonly edit: { readonly problem?: string } | null
   readonly takeOver?: boolean
   readonly canMakeNew?: boolean
+  /** The Version on the screen, where it is not the one that would go out. */
+  readonly olderShown?: { readonly shown: number; readonly latest: number }
   readonly format?: PipelineFormat
 }
 
@@ -73,6 +82,18 @@ export type FootFacts = PostSheetFootInput & {
 }
 
 export const NOBODY_TO_OK = 'Its Maker is no longer on this Page, so nobody can OK it.'
+
+/** Each acts on the latest Version. */
+const ON_LATEST: readonly PostSheetButtonId[] = [
+  'approve',
+  'approve_post_now',
+  'schedule',
+  'save_approve',
+  'save_schedule',
+  'post_now',
+  'redo',
+  'start_from_scratch',
+]
 
 const NO_FOOT: PostSheetFoot = { buttons: [], note: null }
 const ONLY_MAKER_OKS = 'Only its Maker can OK it, on their computer.'
@@ -100,14 +121,27 @@ export function postSheetActions(input: PostSheetFootInput): PostSheetFoot {
   const { access, pageName, state, edit, takeOver, failure } = input
   if (!accessAtLeast(access, 'editor')) return onlyNote(t("You're a Viewer on {pageName}.", { pageName }))
   const facts = footFacts(input)
-  if (edit) return editFoot(facts, edit)
+  if (edit) return latestFirst(editFoot(facts, edit), input)
   if (takeOver && canBeTakenOver(state, failure !== undefined)) {
     return {
       buttons: [primaryButton('take_over', t(TAKE_OVER_BUTTON), { icon: 'userPlus' })],
       note: t(TAKE_OVER_NOTE),
     }
   }
-  return FOOT_OF_STATE[state](facts)
+  return latestFirst(FOOT_OF_STATE[state](facts), input)
+}
+
+/** Nobody approves, posts or sends back what is not on the screen. */
+function latestFirst(foot: PostSheetFoot, { olderShown }: PostSheetFootInput): PostSheetFoot {
+  const others = foot.buttons.filter(({ id }) => !ON_LATEST.includes(id))
+  if (!olderShown || others.length === foot.buttons.length) return foot
+  return {
+    buttons: [
+      primaryButton('show_latest', t('Show v{latest}', olderShown)),
+      ...others.map(button => ({ ...button, primary: false })),
+    ],
+    note: t("You're looking at v{shown}. The latest Version is v{latest}.", olderShown),
+  }
 }
 
 function footFacts(input: PostSheetFootInput): FootFacts {

@@ -10,6 +10,7 @@ import { channelLabel, loginMended, type PostChannel } from '../posts/post-chann
 import { CLIP_APPROVE_ANYWAY } from './changes/clip-slot.ts'
 
 export type PostSheetButtonId =
+  | 'show_latest'
   | 'approve'
   | 'approve_post_now'
   | 'schedule'

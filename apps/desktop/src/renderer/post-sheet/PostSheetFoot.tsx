@@ -1,16 +1,20 @@
 import { t } from '@vellora/records/core/words.ts'
 import { canTakeOver } from '@vellora/records/making/take-over.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
-import { postSheetActions } from '@vellora/records/post-sheet/post-sheet-actions.ts'
+import { type PostSheetFootInput, postSheetActions } from '@vellora/records/post-sheet/post-sheet-actions.ts'
 import type { PostSheetButton, PostSheetButtonId } from '@vellora/records/post-sheet/post-sheet-buttons.ts'
 import { postGoesOut, postSheetSlotLabel } from '@vellora/records/post-sheet/post-sheet-times.ts'
 import { channelsToReconnect } from '@vellora/records/posts/post-channels.ts'
+import { postPlaces } from '@vellora/records/posts/post-places.ts'
+import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { useRef, useState } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import { PopupMenuHolder } from '../kit/layers/PopupMenu.tsx'
 import { localTimeZone } from '../logic/dates.ts'
+import { ownTimesWords } from '../logic/posts/post-approval.ts'
+import { dayAndTime } from '../logic/posts/post-channels.ts'
 import { useFrame } from '../shared/frame/frame-context.ts'
 import { reconnectChannels } from './actions/reconnect-channels.ts'
 import { approveWithSaves } from './approve-with-saves.ts'
@@ -22,10 +26,16 @@ type MoreMenuItem = PostSheetButton & { readonly run: (button?: Element) => unkn
 const GHOSTS: readonly PostSheetButtonId[] = ['delete', 'start_from_scratch', 'discard']
 const APPROVALS: readonly PostSheetButtonId[] = ['approve', 'save_approve']
 
-export function PostSheetFootRow(parts: SheetParts) {
+type FootProps = SheetParts & {
+  /** The Version on the screen, where it is not the latest. */
+  readonly olderShown: PostSheetFootInput['olderShown']
+  readonly onShowLatest: () => void
+}
+
+export function PostSheetFootRow({ olderShown, onShowLatest, ...parts }: FootProps) {
   const { sheet, edits, actions, now } = parts
-  const presses = useFootPresses(parts)
-  const { buttons, note } = footOf(sheet.post, edits, now)
+  const presses = { ...useFootPresses(parts), show_latest: onShowLatest }
+  const { buttons, note } = footOf(sheet.post, edits, now, olderShown)
   const items = buttons.flatMap(button => {
     const run = presses[button.id]
     return run ? { ...button, run } : []
@@ -168,16 +178,20 @@ function MoreMenuButton({
   )
 }
 
-function footOf(post: PostSheet, edits: SheetEdits, now: number) {
+function footOf(post: PostSheet, edits: SheetEdits, now: number, olderShown: FootProps['olderShown']) {
   const zone = localTimeZone()
   const latest = post.versions.at(-1)
   const { channels } = edits.channels.plan
+  const postTime = publishingTime(post)
+  const others = ownTimesWords(channels, postTime, zone)
   const channelTimes = channels.filter(({ included }) => included).map(({ publishAt }) => publishAt)
   return postSheetActions({
     ...post,
-    channels: [...channels, ...(post.stories ?? [])],
+    olderShown,
+    channels: postPlaces({ ...post, channels }),
     slotLabel: postSheetSlotLabel(post.slotAt, now, zone),
     goesOut: postGoesOut({ ...post, channelTimes }, now, zone),
+    ...(others && { ownTimes: { postTime: dayAndTime(postTime, now, zone), others } }),
     checks: latest?.checks ?? null,
     fix: latest?.fix ?? null,
     redo: latest?.redo ?? null,

@@ -10,6 +10,7 @@ import { useOutsideRetry } from './outside-retry.ts'
 import { PostSheetFootRow } from './PostSheetFoot.tsx'
 import { RedoBox, StartFromScratchBox } from './RedoBox.tsx'
 import { SheetDetails } from './SheetDetails.tsx'
+import { focusSheetIfLost } from './SheetDialog.tsx'
 import { SheetLook } from './SheetLook.tsx'
 import { SheetQuestions } from './SheetQuestions.tsx'
 import { useSheetActions } from './sheet-actions.ts'
@@ -58,8 +59,15 @@ export function PostSheetView({ request, reading, now }: ViewProps) {
 
   const lastMade = post.versions.findLast(version => !isBeingMade(version))
   const shown = post.versions.find(({ number }) => number === picked) ?? lastMade
+  const olderShown =
+    shown && lastMade && shown !== lastMade ? { shown: shown.number, latest: lastMade.number } : undefined
   const parts = { sheet, edits, actions, now }
   const box = { redo, asMaker: post.maker === 'you', busy }
+
+  function showLatest(): void {
+    setPicked(undefined)
+    requestAnimationFrame(focusSheetIfLost)
+  }
 
   return (
     <>
@@ -71,9 +79,9 @@ export function PostSheetView({ request, reading, now }: ViewProps) {
           onPick={number => setPicked(number === lastMade?.number ? undefined : number)}
         />
       </div>
-      {redo.boxOpen && <RedoBox {...box} />}
-      {redo.scratchOpen && <StartFromScratchBox {...box} />}
-      <PostSheetFootRow {...parts} />
+      {redo.boxOpen && !olderShown && <RedoBox {...box} />}
+      {redo.scratchOpen && !olderShown && <StartFromScratchBox {...box} />}
+      <PostSheetFootRow {...parts} olderShown={olderShown} onShowLatest={showLatest} />
       {approve.moment?.ring && (
         <span className="ps-ring" style={approve.moment.ring} onAnimationEnd={approve.ringBurst} />
       )}

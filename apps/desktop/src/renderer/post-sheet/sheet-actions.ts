@@ -39,12 +39,21 @@ export function useSheetActions(sheet: SheetContext) {
   const opener = usePostSheetOpener()
   const approved = () => opener.approved(sheet.post.id)
   const [dialog, setDialog] = useState<'schedule' | 'pick_up'>()
+  const postNow = usePostNowAction(sheet, approved)
+  const latest = sheet.post.versions.at(-1)?.number
+  const [askedOn, setAskedOn] = useState(latest)
+  // What was asked about a Version does not hold for a newer one.
+  if (askedOn !== latest) {
+    setAskedOn(latest)
+    setDialog(undefined)
+    postNow.cancel()
+  }
   return {
     /** The dialogs that belong to no one action. */
     dialog,
     setDialog,
     approve: useApproveAction(sheet, approved),
-    postNow: usePostNowAction(sheet, approved),
+    postNow,
     publishNow: usePublishNowAction(sheet),
     pullBack: usePullBackAction(sheet, { id, username }),
     retries: useRetryActions(sheet),

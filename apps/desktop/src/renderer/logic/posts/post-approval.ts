@@ -11,9 +11,10 @@ import { approvalChannelProblem } from '@vellora/records/post-sheet/post-sheet-b
 import type { CaptionKey, PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import { publishedCaption, type VersionCaptions } from '@vellora/records/posts/captions/published-captions.ts'
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { includedPlaces } from '@vellora/records/posts/post-places.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
-import { channelPublishingTime } from '@vellora/records/posts/publishing-time.ts'
+import { channelPublishingTime, publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { SCHEDULE_PASSED } from '@vellora/records/posts/schedule-time.ts'
 
 export type PendingChannelChange = {
@@ -115,15 +116,11 @@ export function channelTimeEdits(
   return { edits, channels, changed: edits.length > 0 || problem !== null, problem, blocked }
 }
 
-export function savedChannelsWords(
-  pipelineName: string,
-  channels: readonly PostChannel[],
-  postTime: string,
-  zone: string,
-): string {
-  const included = includedCount(channels)
+export function savedChannelsWords(post: PostSheet, zone: string): string {
+  const { pipelineName, channels } = post
+  const included = includedPlaces(post).length
   const off = channels.filter(channel => !channel.included).map(channel => channelLabel(channel, channels))
-  const ownTimes = ownTimesWords(channels, postTime, zone)
+  const ownTimes = ownTimesWords(channels, publishingTime(post), zone)
   return t('Saved "{pipelineName}". It goes to {included} {value}{value2}.{skipped}', {
     pipelineName,
     included,

@@ -3,6 +3,7 @@ import type { ApprovedPost } from '@vellora/records/post-sheet/changes/approval-
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { postPlaces } from '@vellora/records/posts/post-places.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { useState } from 'react'
 import { useReducedMotion } from '../../kit/motion/use-reduced-motion.ts'
@@ -83,7 +84,7 @@ function approvedTitle(
   return approvedWords({
     pipelineName: post.pipelineName,
     when: dayAndTime(scheduledFor ?? at, Date.now(), zone),
-    channels,
+    channels: postPlaces({ ...post, channels }),
     saved: Boolean(options.captions ?? options.channels ?? options.tiktok),
     ownTimes: scheduledFor ? '' : ownTimesWords(channels, postedNow ? approvedAt : at, zone),
     postedNow,

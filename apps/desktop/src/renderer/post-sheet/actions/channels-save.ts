@@ -14,7 +14,7 @@ export type ChannelsSave = ReturnType<typeof useChannelsSave>
 
 /** The unsaved ticks and times, by Channel id, and their save. */
 export function useChannelsSave(sheet: SheetContext, now: number) {
-  const { pageId, id, pipelineName, channels } = sheet.post
+  const { pageId, id, channels } = sheet.post
   const { working, run } = useSheetAction(sheet)
   const [draft, setDraft] = useState<ReadonlyMap<string, PendingChannelChange>>(new Map())
   const zone = localTimeZone()
@@ -38,7 +38,8 @@ export function useChannelsSave(sheet: SheetContext, now: number) {
       call: () => window.vellora.postSheet.saveChannels(pageId, id, plan.edits),
       failure,
       overlay: post => ({ ...post, channels: plan.channels }),
-      words: () => (quiet ? undefined : { title: savedChannelsWords(pipelineName, plan.channels, at, zone) }),
+      words: () =>
+        quiet ? undefined : { title: savedChannelsWords({ ...sheet.post, channels: plan.channels }, zone) },
     })
     if (answer && (answer.ok || !answer.retryable)) discard()
     return answer?.ok ?? false

@@ -1,0 +1,65 @@
+import { channels } from '@vellora/online-service/store/channels.ts'
+import { postChannels, posts, postVersions } from '@vellora/online-service/store/posts/posts.ts'
+import { platformName } from '@vellora/records/channels/channel.ts'
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { launchVellora } from './journey.ts'
+
+test('of two people at one Post, each approves what is on the screen and posts it where they were told', async () => {
+  const noa = await launchVellora({ as: 'noa' })
+  const amir = await launchVellora({ as: 'amir', service: noa.service })
+  const { store } = noa.service.inside()
+  const [seenByNoa, seenByAmir] = [sheetOf(noa.page), sheetOf(amir.page)]
+
+  const remade = store.find(postVersions, { number: 2 })?.postId
+  await Promise.all([openPost(noa.page, remade), openPost(amir.page, remade)])
+  const latest = await seenByNoa.caption.inputValue()
+  await seenByAmir.sheet.getByRole('button', { name: /^v1 First version/ }).click()
+  await seenByAmir.sheet.getByText("You're looking at v1. The latest Version is v2.").waitFor()
+  const onLatest = seenByAmir.sheet.getByRole('button', { name: /^(Approve|Redo|Start from|Post now)/ })
+  expect(await onLatest.count()).toBe(0)
+
+  await seenByNoa.press('Approve')
+  await noa.page.getByText(/^Approved "Words to share".* on 2 Channels/).waitFor()
+  await seenByAmir.sheet.getByRole('button', { name: 'Pull from schedule' }).waitFor()
+  expect(await onLatest.count()).toBe(0)
+  await seenByAmir.press('Show v2')
+  await onLatest.waitFor()
+  expect(await seenByAmir.caption.inputValue()).toBe(latest)
+  await Promise.all([seenByNoa.press('Close'), seenByAmir.press('Close')])
+
+  const withStories = store
+    .list(posts, { state: 'needs_approval' }, 'slotAt')
+    .find(({ id }) => store.count(postChannels, { postId: id, story: true }) > 0)
+  await Promise.all([openPost(noa.page, withStories?.id), openPost(amir.page, withStories?.id)])
+  await seenByAmir.press('Approve and post now')
+  const question = amir.page.getByRole('dialog', { name: 'Approve and post now?' })
+  await question.getByText(/^Its Slot stays empty then: /).waitFor()
+  const told = await question.getByRole('listitem').allInnerTexts()
+  await question.getByRole('button', { name: 'Approve and post now' }).click()
+  await amir.page.getByText(/^Approved "Bread in one line"\. Posting it now/).waitFor()
+  await seenByNoa.sheet.getByText('Publishing', { exact: true }).first().waitFor()
+  await noa.service.passTime(60_000)
+  const wentOutTo = () =>
+    store.list(postChannels, { postId: withStories?.id, state: 'published' }).flatMap(place => {
+      const channel = store.find(channels, { id: place.channelId })
+      return channel
+        ? `${platformName(channel.platform)}${place.story ? ' Story' : ''} · ${channel.name}`
+        : []
+    })
+  await expect.poll(() => wentOutTo().toSorted()).toEqual(told.toSorted())
+  expect(told).toHaveLength(5)
+})
+
+function sheetOf(page: Page) {
+  const sheet = page.locator('.ps-sheet')
+  return {
+    sheet,
+    caption: sheet.getByRole('textbox', { name: 'Instagram caption' }),
+    press: (name: string) => sheet.getByRole('button', { name, exact: true }).click(),
+  }
+}
+
+async function openPost(page: Page, id: string | undefined): Promise<void> {
+  await page.locator(`.gcard[data-slide="${id}"] .gopen`).press('Enter')
+}
