@@ -26,6 +26,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'No Slots. It ended {ends}.': 'אין משבצות. הוא הסתיים ב{ends}.',
   "No Recipe yet. A Recipe starts from an Example or from another Pipeline's Recipe.":
     'עדיין אין מתכון. מתכון מתחיל מדוגמה או מהמתכון של מסלול תוכן אחר.',
+  'The Recipe shows here once you keep what was built.': 'המתכון יופיע כאן אחרי שתשמרו את מה שנבנה.',
   'Edit the Recipe': 'עריכת המתכון',
   'See the Recipe': 'הצגת המתכון',
   'What this Pipeline does': 'מה מסלול התוכן הזה עושה',
@@ -317,6 +318,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Open Post': 'פתיחת הפוסט',
   '{done} of {of}': '{done} מתוך {of}',
   'The last {count} Posts': '{count} הפוסטים האחרונים',
+  'Posted early': 'פורסם מוקדם',
   'Slots filled': 'משבצות מלאות',
   Setup: 'הגדרה',
   'Vellora could not pause the Pipeline: {value}': 'Vellora לא הצליחה להשהות את מסלול התוכן: {value}',

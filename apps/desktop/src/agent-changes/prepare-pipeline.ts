@@ -14,7 +14,8 @@ import {
   preparePipelineState,
   prepareSettings,
 } from '@vellora/records/agent/changes/agent-pipelines.ts'
-import { makesCarousel } from '@vellora/records/steps/makes-carousel.ts'
+import { clamp } from '@vellora/records/core/clamp.ts'
+import { type PicturesMade, picturesMade } from '@vellora/records/steps/pictures-made.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
 import {
@@ -32,10 +33,6 @@ import {
 
 export const NO_SUCH_PIPELINE = notShown(
   'There is no Pipeline with that id on this Page: read_pipelines gives them and their ids.',
-)
-
-const COUNT_FIXED = notShown(
-  'The Recipe of that Pipeline always makes the same number of pictures: only one made from the Example swipe_pictures follows this setting.',
 )
 
 type Ids = [pageId: string, pipelineId: string]
@@ -102,9 +99,12 @@ async function prepareListed(
     case 'change_pipeline_settings': {
       const now = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
       const { picturesFrom, picturesTo } = asked.settings
-      if (picturesFrom !== undefined || picturesTo !== undefined) {
+      const counts = [picturesFrom, picturesTo].filter(count => count !== undefined)
+      if (counts.length > 0) {
         const { current } = await answerValue(call(PIPELINES_CHANNELS.recipe, ...ids))
-        if (current && !makesCarousel(current.steps)) return COUNT_FIXED
+        const made = current && picturesMade(current.steps)
+        if (made && counts.some(count => count !== clamp(count, made.min, made.max)))
+          return countRefused(made)
       }
       return withWork(prepareSettings(asked, now, name, page.id), () =>
         answerValue(call(PIPELINE_SETTINGS_CHANNELS.change, ...ids, asked.settings)),
@@ -113,6 +113,14 @@ async function prepareListed(
     default:
       return prepareOnIdeas(asked, name, ids, call)
   }
+}
+
+function countRefused({ min, max }: PicturesMade) {
+  return notShown(
+    max === 1
+      ? 'The Recipe of that Pipeline always makes one picture: only one made from the Example swipe_pictures can make more.'
+      : `The Recipe of that Pipeline makes ${min} to ${max} pictures.`,
+  )
 }
 
 async function prepareOnIdeas(asked: IdeaAsked, name: string, ids: Ids, call: WindowCall) {

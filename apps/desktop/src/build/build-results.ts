@@ -78,10 +78,10 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
 
   async function resultOf(
     pipelineId: string,
-    record: BuildRecord | undefined,
+    { folder: runFolder, record }: CurrentRun,
   ): Promise<BuildResult | undefined> {
-    const result =
-      record && buildResultOf(record, pipelineId, file => addressOf(deps.folder, pipelineId, file))
+    const made = record && buildResultOf(record, pipelineId, file => addressOf(deps.folder, pipelineId, file))
+    const result = made && { ...made, start: (await readMadeFromAt(runFolder, pipelineId))?.start.start }
     const reel = record && wonOutcomeOf(record)?.reel
     if (!result || reel === undefined || isVideoName(reel)) return result
     const folder = dirname(reel)
@@ -101,7 +101,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
   async function accept(pageId: string, pipelineId: string): Promise<BuildAcceptAnswer> {
     const run = await currentRun(folderOf(pipelineId))
     const { record } = run
-    const result = await resultOf(pipelineId, record)
+    const result = await resultOf(pipelineId, run)
     const madeFrom = await readMadeFromAt(run.folder, pipelineId)
     if (!record || !result || madeFrom?.start.pageId !== pageId) return { ok: false, problem: 'gone' }
     if (record.accepted) return { ok: true, result }
@@ -180,7 +180,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
   }
 
   return {
-    result: async pipelineId => resultOf(pipelineId, (await currentRun(folderOf(pipelineId))).record),
+    result: async pipelineId => resultOf(pipelineId, await currentRun(folderOf(pipelineId))),
     accept: (pageId, pipelineId) => inTurn(() => accept(pageId, pipelineId)),
     seedTestPost,
   }

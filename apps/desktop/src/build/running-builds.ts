@@ -207,7 +207,7 @@ function firstView(start: BuildStart, computer: BuildComputer, { change, by }: B
   const { pageId, pipelineId, name, format, costOk } = start
   const terms =
     change && (change.saved.terms ?? { minutes: BUILD_ESTIMATE_MINUTES[computer], tries: BUILD_TRIES_MAX })
-  const facts = { pageId, pipelineId, name, format, computer, price: costOk.price }
+  const facts = { pageId, pipelineId, name, format, start: start.start, computer, price: costOk.price }
   return startBuildView(
     { ...facts, ...(terms && { change: terms }), ...(by && { startedBy: by }) },
     Date.now(),

@@ -103,6 +103,9 @@ test('a Member plans from a video they like, builds, picks a take, has it change
   await button('Build again').dblclick()
   await heading('Your test reel is ready')
   expect(await button('Make the test reel').count()).toBe(0)
+  // The saved Recipe is not the one that made this reel.
+  const steps = () => overview().getByRole('list', { name: 'Steps' })
+  expect(await steps().count()).toBe(0)
   await button('Play the test reel').click()
   await overview().locator('.build-play[aria-pressed=true]').waitFor()
 
@@ -139,6 +142,7 @@ test('a Member plans from a video they like, builds, picks a take, has it change
   expect(keptVideos()).toHaveLength(1)
   await button('Looks good').click()
   await overview().getByText("Kept. This is your Pipeline's Recipe now.").waitFor()
+  await steps().waitFor()
   expect(keptVideos()).toEqual([])
   const writtenBefore = written().length
   await button('Get it ready').click()

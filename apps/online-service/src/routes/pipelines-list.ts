@@ -2,7 +2,7 @@ import { type Answer, ok } from '../frame/answer.ts'
 import type { PageCall } from '../frame/route.ts'
 import type { Area, Service } from '../frame/service-context.ts'
 import { xAllowances } from '../store/channels.ts'
-import { channelsOf, formatOf, type Pipeline, pipelinesOf } from '../store/pipelines.ts'
+import { channelsOf, type Pipeline, pipelinesOf, postsFormatOf } from '../store/pipelines.ts'
 import { sharedRecipe } from '../store/posts/clips.ts'
 import { hasWork } from '../store/posts/post-slots.ts'
 import { thumbnailOf } from '../store/posts/post-thumbnails.ts'
@@ -36,7 +36,7 @@ function pipelineRow(service: Service, pipeline: Pipeline) {
     name,
     goal,
     state,
-    ...formatOf(pipeline),
+    ...postsFormatOf(store, pipeline),
     autonomy,
     channels: channelsOf(store, pipeline).map(channel => ({
       id: channel.id,

@@ -18,6 +18,7 @@ import {
 } from '@vellora/records/posts/pipeline-format.ts'
 import { isAutonomy } from '@vellora/records/posts/post-states.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
+import { formatMade } from '@vellora/records/steps/pictures-made.ts'
 import { notFound } from '../frame/refusal.ts'
 import type { Service } from '../frame/service-context.ts'
 import { type Channel, channels } from './channels.ts'
@@ -189,6 +190,12 @@ export function pipelinesOf(store: Store, pageId: string): readonly Pipeline[] {
 export function formatOf(pipeline: FormatSettings): FormatSettings {
   const { format, picturesFrom, picturesTo, storyKind, alsoStory } = pipeline
   return { format, picturesFrom, picturesTo, storyKind, alsoStory }
+}
+
+/** As its Recipe keeps to it: some always make one picture, whatever was asked for. */
+export function postsFormatOf(store: Store, pipeline: Pipeline): FormatSettings {
+  const recipe = pipeline.format === 'picture' ? currentRecipe(store, pipeline.id) : undefined
+  return recipe ? formatMade(formatOf(pipeline), recipe.steps) : formatOf(pipeline)
 }
 
 /** A Pipeline's Channels in its own order. */

@@ -21,7 +21,7 @@ import { type BuildOffer, type StillWrongLine, stillWrongLines } from './build-r
 import { type FreshTail, withFreshTail } from './fresh-tail.ts'
 
 /** What a Member is shown when a Build has ended with a try to show. */
-export type BuildResult = {
+export type BuildResult = Pick<BuildStart, 'start'> & {
   readonly pipelineId: string
   readonly kind: 'passed' | 'closest'
   readonly tries: number

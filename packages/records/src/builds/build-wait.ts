@@ -1,7 +1,7 @@
 import { fieldsOf, isOneOf, isText, isTime, isWholePositive } from '../core/parsed.ts'
 import { BUILD_TRIES_MAX, type BuildComputer, type PriceLine } from '../planning/build-terms.ts'
 import type { PipelineFormat } from '../posts/pipeline-format.ts'
-import type { BuildOutcome, SavedTerms } from './build-folder.ts'
+import type { BuildOutcome, BuildStart, SavedTerms } from './build-folder.ts'
 import { isBuildOutcome } from './build-record-shape.ts'
 import { BUILD_WAIT_WHYS, type BuildWait } from './build-turn.ts'
 
@@ -77,7 +77,7 @@ export type BuildDoing =
   | { readonly kind: 'judged'; readonly n: number; readonly passed: boolean }
   | ({ readonly kind: 'waiting' } & Partial<BuildWait>)
 
-export type BuildFacts = {
+export type BuildFacts = Pick<BuildStart, 'start'> & {
   readonly pageId: string
   readonly pipelineId: string
   readonly name: string

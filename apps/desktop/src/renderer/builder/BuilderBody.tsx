@@ -30,6 +30,7 @@ import { EndDateDialog } from './settings/EndDateDialog.tsx'
 import { useBuilderEdit } from './use-builder-edit.ts'
 import { type CadenceEditor, useCadenceEditor } from './use-cadence-editor.ts'
 import { type ChannelPicker, useChannelPicker } from './use-channel-picker.ts'
+import { usePipelineBuild } from './use-pipeline-build.ts'
 import { usePipelineSettings } from './use-pipeline-settings.ts'
 import { useRecipe } from './use-recipe.ts'
 import { useTrialPost } from './use-trial-post.ts'
@@ -71,7 +72,7 @@ export function BuilderBody(props: BuilderBodyProps) {
     changeEndDate: endDate.open,
     switchOnAutopilot: () => setAutopilotAsked(true),
   })
-  const { actions, editable, recipe, trial } = builder
+  const { actions, editable, recipe, trial, build } = builder
 
   const { ready } = useBuilderSheet()
   const isBuiltFresh = recipe.phase === 'ready' && recipe.current?.start === 'built_fresh'
@@ -97,7 +98,7 @@ export function BuilderBody(props: BuilderBodyProps) {
       <BuilderHeader
         head={head}
         list={list}
-        example={isBuiltFresh ? null : head.entry.recipeExample}
+        example={isBuiltFresh || build.bringsRecipe ? null : head.entry.recipeExample}
         onBack={() => void leave()}
         {...(editable && { actions, onRename: rename, onChangeEnd: endDate.open })}
       />
@@ -151,13 +152,6 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
   const recipe = useRecipe(ids.pageId, ids.pipelineId)
   const current = recipe.phase === 'ready' ? recipe.current : null
   const steps = current?.steps ?? NO_STEPS
-  const materials = useMaterialNeeds({
-    ...ids,
-    example: current?.example,
-    blueprint: current?.blueprint,
-    steps,
-    wanted: head.state !== 'ended',
-  })
   const settings = usePipelineSettings({
     ...ids,
     page: pageOfList(list),
@@ -165,6 +159,18 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
       if (words) onToast(words)
       onChanged()
     },
+  })
+  const build = usePipelineBuild(list.pageId, head, () => {
+    if (recipe.phase !== 'loading') recipe.reload()
+    if (settings.phase !== 'loading') settings.reload()
+    onChanged()
+  })
+  const materials = useMaterialNeeds({
+    ...ids,
+    example: current?.example,
+    blueprint: current?.blueprint,
+    steps,
+    wanted: head.state !== 'ended' && !build.bringsRecipe,
   })
   const cadence = useCadenceEditor({ list, head, now, onChanged, onToast })
   const channels = useChannelPicker({ list, head, onChanged, onToast })
@@ -185,7 +191,7 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
 
   return {
     ...{ list, page, head, now, unsaved, suggestions, onChanged, ...dialogs },
-    ...{ recipe, materials, settings, cadence, channels, actions, tab, openTab, askLink },
+    ...{ recipe, materials, settings, build, cadence, channels, actions, tab, openTab, askLink },
     card: pipelineListCard(entry, list.pageTimeZone, now, { isFilling: props.justResumed.has(head.id) }),
     viewer: useSignedInUser().username,
     editable: mayChangePipelines(list),

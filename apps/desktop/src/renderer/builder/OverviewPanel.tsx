@@ -5,9 +5,7 @@ import { type ComponentProps, useEffect, useEffectEvent, useRef } from 'react'
 import { BuildProgress } from '../build/BuildProgress.tsx'
 import { BuildResultView } from '../build/BuildResultView.tsx'
 import { useBuildChange } from '../build/use-build-change.ts'
-import { useBuildResult } from '../build/use-build-result.ts'
 import { useBuildTakes } from '../build/use-build-takes.ts'
-import { useBuildView } from '../build/use-build-view.ts'
 import { prefersReducedMotion } from '../kit/motion/use-reduced-motion.ts'
 import { useRead } from '../kit/state/use-read.ts'
 import { type BuildFix, buildAgentMessage } from '../logic/agent/build-results.ts'
@@ -18,16 +16,11 @@ import { OverviewTab } from './OverviewTab.tsx'
 
 /** The Overview, with the Pipeline's Build on this Computer. */
 export function OverviewPanel({ builder }: PanelProps) {
-  const { page, head, editable, recipe, settings } = builder
+  const { page, head, editable } = builder
+  const { view, built, running: isRunning, open: isOpen } = builder.build
   const { openChatOn, openScreen } = useFrame()
-  const view = useBuildView(head.id)
   const takes = useBuildTakes(head.id)
   const change = useBuildChange(page.id, head.id)
-  const built = useBuildResult(page.id, head.id, () => {
-    if (recipe.phase !== 'loading') recipe.reload()
-    if (settings.phase !== 'loading') settings.reload()
-    builder.onChanged()
-  })
   const { result } = built
   const isKept = result?.accepted !== undefined
   const isBeforeLive = head.state === 'draft' || head.state === 'trial'
@@ -35,7 +28,6 @@ export function OverviewPanel({ builder }: PanelProps) {
   const isKeptFix = useKeptFixes(builder, isKept && result.fixed.length > 0)
 
   // Whoever started it (a change, a picked take, the chat), a new Build brings its own result.
-  const isRunning = view !== undefined && !view.ended
   const dropResult = useEffectEvent(() => {
     built.forget()
     change.close()
@@ -88,11 +80,7 @@ export function OverviewPanel({ builder }: PanelProps) {
     </>
   )
 
-  // Until its result is kept the Pipeline lacks the built Recipe, so a test Post would test another one.
-  const hasResult = result !== undefined || (view !== undefined && !madeNothing)
-  if (isRunning || (head.state === 'draft' && hasResult && !isKept)) {
-    return <OverviewTab builder={builder} build={shown} />
-  }
+  if (isOpen) return <OverviewTab builder={builder} build={shown} />
   return (
     <OverviewTab
       builder={builder}

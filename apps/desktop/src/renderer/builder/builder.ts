@@ -10,6 +10,7 @@ import type { PipelineSuggestions } from '../shared/pipelines/pipelines-state.ts
 import type { BuilderTabId } from './builder-tab-list.ts'
 import type { CadenceEditor } from './use-cadence-editor.ts'
 import type { ChannelPicker } from './use-channel-picker.ts'
+import type { PipelineBuild } from './use-pipeline-build.ts'
 import type { SettingsReader } from './use-pipeline-settings.ts'
 import type { RecipeReader } from './use-recipe.ts'
 import type { TrialReader } from './use-trial-post.ts'
@@ -27,6 +28,7 @@ export type Builder = {
   readonly editable: boolean
   readonly recipe: RecipeReader
   readonly settings: SettingsReader
+  readonly build: PipelineBuild
   readonly trial: TrialReader
   readonly cadence: CadenceEditor
   readonly channels: ChannelPicker

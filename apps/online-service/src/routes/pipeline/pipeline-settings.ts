@@ -22,7 +22,7 @@ import type { PageCall } from '../../frame/route.ts'
 import type { Area, Service } from '../../frame/service-context.ts'
 import type { Store } from '../../store/database.ts'
 import { whoOf } from '../../store/people/people.ts'
-import { channelsOf, formatOf, type Pipeline, pipelines } from '../../store/pipelines.ts'
+import { channelsOf, formatOf, type Pipeline, pipelines, postsFormatOf } from '../../store/pipelines.ts'
 import { syncSlots } from '../../store/posts/post-slots.ts'
 import { goesOutAt } from '../../store/posts/post-times.ts'
 import { posts } from '../../store/posts/posts.ts'
@@ -109,7 +109,7 @@ function settingsOf(service: Service, pipeline: Pipeline): PipelineSettings {
   const maker = whoOf(service.store, standing?.personId ?? null)
   return {
     ...{ pageId, pipelineId, autonomy, creditCaps, fixCap, ai, bestTime },
-    ...formatOf(pipeline),
+    ...postsFormatOf(service.store, pipeline),
     autopilot: autopilotLockOf(service.store, pipelineId),
     ...(bestTime && { bestTimeChannels: bestTimeChannels(service, pipeline) }),
     ...(standing && maker && { autopilotOn: { maker, since: standing.since, ok: standing.ok } }),

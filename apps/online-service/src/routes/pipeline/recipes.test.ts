@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { livePipeline, TEST_STEPS } from '../../fixtures/test-pipelines.ts'
 import { testService } from '../../fixtures/test-service.ts'
-import { addPipeline, currentRecipe, pipelinesOf } from '../../store/pipelines.ts'
+import { addPipeline, addRecipeVersion, currentRecipe, pipelinesOf } from '../../store/pipelines.ts'
 
 const PRIVATE_VIDEO = {
   id: 'ground',
@@ -35,4 +35,23 @@ test("no Recipe is stored that takes a file from its Maker's computer", async ()
   }
   expect(currentRecipe(service.store, pipeline.id)?.version).toBe(1)
   expect(pipelinesOf(service.store, pageId)).toHaveLength(2)
+})
+
+test('a Pipeline whose Recipe makes one picture says so, whatever was asked for before', async () => {
+  const { service, ask, join, makePage } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const draft = { pageId, name: 'Bread', format: 'picture', picturesFrom: 1, picturesTo: 4 } as const
+  const { id } = addPipeline(service, draft)
+  const asked = async (path: string) => (await ask('GET', `/pages/${pageId}/${path}`, noa)).body
+  const counted = (picturesFrom: number, picturesTo: number) => ({ picturesFrom, picturesTo })
+  expect(await asked(`pipelines/${id}/settings`)).toMatchObject(counted(1, 4))
+
+  const draws = (action: string) => [{ id: 'draw', name: 'Draw', kind: 'built_in', settings: { action } }]
+  addRecipeVersion(service, { pipelineId: id, example: 'quote_picture', steps: draws('quote_picture') })
+  expect(await asked(`pipelines/${id}/settings`)).toMatchObject(counted(1, 1))
+  expect(await asked('pipelines-list')).toMatchObject({ pipelines: [counted(1, 1)] })
+
+  addRecipeVersion(service, { pipelineId: id, example: 'swipe_pictures', steps: draws('swipe_pictures') })
+  expect(await asked(`pipelines/${id}/settings`)).toMatchObject(counted(3, 4))
 })

@@ -12,7 +12,7 @@ const pictures = {
   looks: { ink: { background: '#ffffff', text: '#000000', accent: '#aa0000' } },
 } as const
 const quote = { ...pictures, pictures: 1, standIn: { action: 'quote_picture', settings: {} } } as const
-const swipe = { ...pictures, pictures: 3, standIn: { action: 'swipe_pictures', settings: {} } } as const
+const swipe = { ...pictures, pictures: 6, standIn: { action: 'swipe_pictures', settings: {} } } as const
 
 test('a quote is one picture, with its author as the smaller words', () => {
   expect(canvaPictureWords(quote, { quote: ' Run. ', author: 'Fox', look: 'ink' })).toEqual({
@@ -22,7 +22,7 @@ test('a quote is one picture, with its author as the smaller words', () => {
   expect(canvaPictureWords(quote, { quote: 'Run.', look: 'blue' }).ok).toBe(false)
 })
 
-test('a carousel has words for each picture', () => {
+test('a carousel has words for each picture, however many its Recipe was started with', () => {
   const file = {
     look: 'ink',
     hook: { text: 'One' },

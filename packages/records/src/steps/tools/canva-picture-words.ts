@@ -1,5 +1,5 @@
 import { QUOTE_PICTURE_ACTION, readQuoteAnswer } from '../../compositions/pictures/quote-picture.ts'
-import { readSwipeAnswer } from '../../compositions/pictures/swipe-pictures.ts'
+import { picturesIn, readSwipeAnswer } from '../../compositions/pictures/swipe-pictures.ts'
 import type { ReadResult } from '../../core/parsed.ts'
 import type { CanvaPictures } from './canva-step.ts'
 
@@ -15,7 +15,8 @@ export function canvaPictureWords(
     const read = readQuoteAnswer(file, looks)
     return read.ok ? { ok: true, value: [{ text: read.value.quote, detail: read.value.author }] } : read
   }
-  const read = readSwipeAnswer(file, looks, pictures)
+  // The Pipeline may have wanted another number than its Recipe was started with.
+  const read = readSwipeAnswer(file, looks, picturesIn(file) ?? pictures)
   return read.ok ? { ok: true, value: read.value.slides.map(({ text, detail }) => ({ text, detail })) } : read
 }
 

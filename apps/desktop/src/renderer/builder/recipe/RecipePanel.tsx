@@ -4,9 +4,10 @@ import { stepEdits } from '@vellora/records/pipelines/recipe/step-edits.ts'
 import { chartAddBack, chartBlueprint, recipeChart } from '@vellora/records/planning/compose/recipe-chart.ts'
 import { useState } from 'react'
 import { SaveBar } from '../../kit/controls/SaveBar.tsx'
-import { LoadingLine } from '../../kit/display/StateBoxes.tsx'
+import { EmptyBox, LoadingLine } from '../../kit/display/StateBoxes.tsx'
 import { useBarHosts } from '../../kit/layers/bar-hosts.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
+import { recipeToComeLine } from '../../logic/pipelines/pipelines.ts'
 import { wordsCentre } from '../../logic/pipelines/recipe-chart.ts'
 import { recipeStepRows } from '../../logic/pipelines/recipe-steps.ts'
 import { isClipsRecipe } from '../../logic/pipelines/recipe-tools.ts'
@@ -31,6 +32,7 @@ type OpenRecipeProps = PanelProps & { readonly recipe: OpenRecipe }
 /** The builder's Recipe tab: the way to start a Recipe, or the one that the Pipeline has. */
 export function RecipePanel({ builder }: PanelProps) {
   const { recipe, head, page, toast } = builder
+  if (builder.build.bringsRecipe) return <EmptyBox icon="agent" title={recipeToComeLine()} />
   if (recipe.phase === 'loading') return <LoadingLine>{t('Opening the Recipe…')}</LoadingLine>
   if (recipe.phase === 'failed') return <RecipeFailed recipe={recipe} />
   const { current } = recipe

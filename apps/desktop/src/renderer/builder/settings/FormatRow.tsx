@@ -7,6 +7,7 @@ import {
   STORY_KIND_NAMES,
   STORY_KINDS,
 } from '@vellora/records/posts/pipeline-format.ts'
+import type { PicturesMade } from '@vellora/records/steps/pictures-made.ts'
 import { useId, useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { ToggleChip } from '../../kit/controls/Chip.tsx'
@@ -29,8 +30,8 @@ type FormatProps = Pick<Builder, 'settings' | 'editable'> & {
   readonly fixed: boolean
   readonly copy: Builder['copy'] | null | undefined
   readonly madeFrom: 'clips' | null | undefined
-  /** Whether the Recipe, if there is one, makes always the same number of pictures. */
-  readonly countFixed: boolean
+  /** How many pictures the Recipe can make, if there is one. */
+  readonly pictures: PicturesMade | undefined
 }
 
 type FormatEditorProps = FormatProps & { readonly shown: FormatSettings; readonly problem: string | null }
@@ -80,7 +81,7 @@ export function FormatEditor({
   fixed,
   copy,
   madeFrom,
-  countFixed,
+  pictures,
   problem,
 }: FormatEditorProps) {
   const id = useId()
@@ -133,10 +134,11 @@ export function FormatEditor({
           <p>{copy.problem}</p>
         </Notice>
       )}
-      {shown.format === 'picture' && !countFixed && (
+      {shown.format === 'picture' && pictures?.max !== 1 && (
         <>
           <PictureRangeField
             stored={shown}
+            limits={pictures}
             hasProblem={problem !== null}
             disabled={!editable || settings.phase !== 'ready'}
             onSend={send}
@@ -215,20 +217,21 @@ export function PictureCountStepper({ what, value, disabled, onStep }: PictureCo
 
 type PictureRangeFieldProps = {
   readonly stored: PictureRange
+  readonly limits: PicturesMade | undefined
   readonly hasProblem: boolean
   readonly disabled: boolean
   readonly onSend: (range: PictureRange) => Promise<void>
 }
 
 /** Quick presses build on the range last sent, which shows until the answers have caught up. */
-function PictureRangeField({ stored, hasProblem, disabled, onSend }: PictureRangeFieldProps) {
+function PictureRangeField({ stored, limits, hasProblem, disabled, onSend }: PictureRangeFieldProps) {
   const [sentRange, setSentRange] = useState<PictureRange>()
   const [inFlight, setInFlight] = useState(0)
   if (sentRange && inFlight === 0 && (hasProblem || sameRange(sentRange, stored))) setSentRange(undefined)
   const range = sentRange ?? stored
 
   async function step(bound: keyof PictureRange, by: number) {
-    const next = steppedRange(range, bound, by)
+    const next = steppedRange(range, bound, by, limits)
     if (sameRange(next, range)) return
     setSentRange(next)
     setInFlight(count => count + 1)

@@ -139,6 +139,11 @@ export function pipelineSummaryParts(
   ]
 }
 
+/** While a Build brings the Recipe that the Posts will be made by. */
+export function recipeToComeLine(): string {
+  return t('The Recipe shows here once you keep what was built.')
+}
+
 export function pipelineFormatLine(settings: FormatSettings, fixed: boolean): string {
   const name = t(FORMAT_NAMES[settings.format])
   const detail = formatDetail(settings)

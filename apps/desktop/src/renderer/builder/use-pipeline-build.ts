@@ -1,0 +1,26 @@
+import type { BuildView } from '@vellora/records/builds/build-wait.ts'
+import { type BuildResultControl, useBuildResult } from '../build/use-build-result.ts'
+import { useBuildView } from '../build/use-build-view.ts'
+import type { PipelineView } from '../logic/pipelines/pipelines.ts'
+
+/** The Pipeline's Build on this Computer. */
+export type PipelineBuild = {
+  readonly view: BuildView | undefined
+  readonly built: BuildResultControl
+  readonly running: boolean
+  /** It runs, or its result waits for the person: a test Post would test another Recipe. */
+  readonly open: boolean
+  /** It is open and brings a Recipe of its own: the saved one makes none of the Pipeline's Posts. */
+  readonly bringsRecipe: boolean
+}
+
+export function usePipelineBuild(pageId: string, head: PipelineView, onKept: () => void): PipelineBuild {
+  const view = useBuildView(head.id)
+  const built = useBuildResult(pageId, head.id, onKept)
+  const { result } = built
+  const running = view !== undefined && !view.ended
+  const hasResult = result !== undefined || (view !== undefined && view.ended?.outcome.kind !== 'nothing')
+  const open = running || (head.state === 'draft' && hasResult && result?.accepted === undefined)
+  const { start = 'as_it_is' } = (running ? view : (result ?? view)) ?? {}
+  return { view, built, running, open, bringsRecipe: open && start !== 'as_it_is' }
+}
