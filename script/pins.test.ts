@@ -5,7 +5,8 @@ import {
   wheelAddress,
 } from '@vellora/records/addons/catalogue/pin-addresses.ts'
 import { expect, test } from 'vitest'
-import { createPinFinder } from './pins.ts'
+import { zipOf } from '../apps/desktop/testing/stand-ins/zip-of.ts'
+import { createPinFinder, findEntryPins } from './pins.ts'
 
 const WEIGHTS = huggingFace('a/b', 'c0ffee', 'w.bin')
 const wheel = (filename: string) => ({ filename, url: `https://files.example/${filename}`, size: 5 })
@@ -40,4 +41,14 @@ test.each([
   [{ url: 'https://files.example/gone' }, 'answered 404'],
 ])('%o stays unpinned', async (wanted, why) => {
   await expect(findPin(wanted)).rejects.toThrow(why)
+})
+
+test('a program inside a zip gets a fingerprint of its own, and a zip that is not the pinned one gives none', async () => {
+  const zip = zipOf({ name: 'tool/run.exe', text: 'hello' })
+  const pinned = { url: 'https://a.example/tool.zip', sha256: createHash('sha256').update(zip).digest('hex') }
+  const find = (url: typeof pinned, bytes: number) =>
+    findEntryPins(async () => new Response(new Uint8Array(zip)), url, [{ from: 'tool/run.exe', bytes }])
+  expect(await find(pinned, 5)).toEqual([HELLO])
+  await expect(find(pinned, 6)).rejects.toThrow('has 5 bytes')
+  await expect(find({ ...pinned, sha256: HELLO.sha256 }, 5)).rejects.toThrow('not the pinned zip')
 })

@@ -1,5 +1,10 @@
 /** Looks up the fingerprint of a download that has none. */
 import { createHash } from 'node:crypto'
+import { createWriteStream } from 'node:fs'
+import { mkdtemp, rm } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { pipeline } from 'node:stream/promises'
 import {
   type LookedUpPin,
   MODEL_HOST,
@@ -7,6 +12,8 @@ import {
   RAW_FILE_HOST,
 } from '@vellora/records/addons/catalogue/pin-addresses.ts'
 import { fieldsOf, isNumber, isText, recordsIn } from '@vellora/records/core/parsed.ts'
+import { sha256Of, sizeOf } from '../apps/desktop/src/first-use/file-facts.ts'
+import { extractZip } from '../apps/desktop/src/first-use/zip-reader.ts'
 
 export type Wanted = { readonly url: string; readonly bytes?: number | undefined; readonly isWheel?: boolean }
 
@@ -72,5 +79,32 @@ export function createPinFinder(fetch: (address: string) => Promise<Response>) {
       throw new Error(`It has ${bytes} bytes, and should have ${file.bytes ?? 'some'}.`)
     }
     return { url, sha256: hash.digest('hex'), bytes }
+  }
+}
+
+/** The fingerprints of files inside a zip, which is fetched once for all of them. */
+export async function findEntryPins(
+  fetch: (address: string) => Promise<Response>,
+  zip: { readonly url: string; readonly sha256: string },
+  entries: readonly { readonly from: string; readonly bytes: number }[],
+): Promise<readonly LookedUpPin[]> {
+  const folder = await mkdtemp(join(tmpdir(), 'vellora-pins-'))
+  try {
+    const archive = join(folder, 'archive.zip')
+    const answer = await fetch(zip.url)
+    if (!answer.ok || !answer.body) throw new Error(`${zip.url} answered ${answer.status}.`)
+    await pipeline(answer.body, createWriteStream(archive))
+    if ((await sha256Of(archive)) !== zip.sha256) throw new Error(`${zip.url} is not the pinned zip.`)
+    await extractZip(archive, join(folder, 'files'))
+    return await Promise.all(
+      entries.map(async ({ from, bytes }) => {
+        const file = join(folder, 'files', from)
+        const size = await sizeOf(file)
+        if (size !== bytes) throw new Error(`${from} has ${size ?? 'no'} bytes, and should have ${bytes}.`)
+        return { sha256: await sha256Of(file), bytes }
+      }),
+    )
+  } finally {
+    await rm(folder, { recursive: true, force: true, maxRetries: 3 })
   }
 }

@@ -54,8 +54,6 @@ export const HEBREW_COSTS: WordTable = {
     'הקול החינמי של Vellora צריך את eSpeak NG, שלא מותקן במחשב הזה. צריך להתקין אותו במנהל החבילות של המערכת, ואז לנסות שוב.',
   'This Pipeline needs a download that Vellora does not have for this Computer yet: {name}.':
     'בשביל הפוסט הזה צריך הורדה שעוד אין ל-Vellora למחשב הזה: {name}.',
-  "This version of Vellora cannot get the 3D pictures yet. Set 3D pictures to Off in the Pipeline's look, then try again.":
-    'הגרסה הזאת של Vellora עוד לא יכולה להוריד את תמונות התלת-ממד. כבו את תמונות התלת-ממד במראה של מסלול התוכן, ואז נסו שוב.',
 
   'Home has not been read yet, so Vellora cannot tell whether {question}.':
     'מסך הבית עוד לא נקרא, ולכן Vellora לא יודעת אם {question}.',

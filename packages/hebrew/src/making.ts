@@ -193,6 +193,9 @@ export const HEBREW_MAKING: WordTable = {
   'AI runtime': 'תוכנת ה-AI',
   'eSpeak NG': 'eSpeak NG',
   'background removal model': 'מודל להסרת רקע',
+  'face finder': 'מודל לזיהוי פנים',
+  'song hearer': 'מודל לשמיעת שירים',
+  'footage seer': 'מודל לזיהוי צילומים דומים',
 
   // Costs
   dollars: 'דולרים',

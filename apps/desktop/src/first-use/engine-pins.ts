@@ -62,7 +62,7 @@ export const ONNXRUNTIME_FILES = `
 
 export const KOKORO_REVISION = '1939ad2a8e416c0acfeecc08a694d14ef25f2231'
 
-/** Taken from the copies in npm's kokoro-js 1.2.1, which lacks "af"; not checked against the model host's files. */
+/** Taken from the copies in npm's kokoro-js 1.2.1, which lacks "af" (looked up by its address); not checked against the model host's files. */
 const VOICE_FINGERPRINTS = new Map(
   `
   af_alloy c4a6b876047fd7fb472edf4ebd63cfac7c3b958a7cae7c106e8f038ca6308c45

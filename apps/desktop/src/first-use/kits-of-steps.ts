@@ -11,7 +11,7 @@ import {
 } from '@vellora/records/steps/tools/remove-background-step.ts'
 import { ESPEAK_NG_KIT, systemEspeakNg } from './espeak-ng-kit.ts'
 import { type FirstUseKit, kitProblems, runsOnThisSystem } from './kit-records.ts'
-import { BACKGROUND_MODEL_FILES, FLUENT_ICONS_KIT, KOKORO_KIT, ONNXRUNTIME_KIT } from './kits.ts'
+import { BACKGROUND_MODEL_FILES, FLUENT_ICONS_KIT, KOKORO_KIT, ONNXRUNTIME_KIT, YUNET_KIT } from './kits.ts'
 import { type FirstUseSettings, standInFolder } from './step-kits.ts'
 
 export type KitStep = Pick<Step, 'kind' | 'settings'>
@@ -23,6 +23,10 @@ const NAMES: Readonly<Record<string, string>> = {
   'espeak-ng': 'eSpeak NG',
   'birefnet-lite': 'background removal model',
   isnet: 'background removal model',
+  yunet: 'face finder',
+  'fluent-icons': '3D pictures',
+  'whisper-small': 'song hearer',
+  'dinov2-small': 'footage seer',
 }
 
 /** eSpeak NG is among them only where its kit runs; elsewhere the system's own is used. */
@@ -39,6 +43,10 @@ export function kitsOf({ kind, settings }: KitStep): readonly FirstUseKit[] {
   if (kind !== 'built_in') return []
   const { action, model } = fieldsOf(settings)
   if (action === KOKORO_VOICE_ACTION) return voiceKits()
+  if (action === TALKING_WORDS_ACTION) return [ONNXRUNTIME_KIT, YUNET_KIT]
+  // Models and made pictures need the icons too: a topic that gets none keeps its icon.
+  if (action === TALKING_ICONS_ACTION)
+    return talkingPicturesSource(settings) === 'off' ? [] : [FLUENT_ICONS_KIT]
   if (action !== REMOVE_BACKGROUND_ACTION) return []
   return backgroundKits(model === 'isnet' ? 'isnet' : 'birefnet_lite')
 }
@@ -52,14 +60,7 @@ export async function whyStepsCannotRunHere(
   steps: readonly KitStep[],
   language: Language = 'en',
 ): Promise<string | undefined> {
-  const faceFinder = steps.some(step => isAction(step, TALKING_WORDS_ACTION)) ? [ONNXRUNTIME_KIT] : []
-  const why = await whyKitsCannotRun([...steps.flatMap(kitsOf), ...faceFinder], language)
-  if (why !== undefined || !steps.some(showsIcons) || canBeHad(FLUENT_ICONS_KIT)) return why
-  return spokenIn(language, () =>
-    t(
-      "This version of Vellora cannot get the 3D pictures yet. Set 3D pictures to Off in the Pipeline's look, then try again.",
-    ),
-  )
+  return whyKitsCannotRun(steps.flatMap(kitsOf), language)
 }
 
 /** The ids of the built-in Add-ons that this Computer lacks for good. */
@@ -81,13 +82,8 @@ export function noEspeakWords(): string {
   )
 }
 
-function isAction({ kind, settings }: KitStep, action: string): boolean {
+export function isStepAction({ kind, settings }: KitStep, action: string): boolean {
   return kind === 'built_in' && fieldsOf(settings).action === action
-}
-
-/** Models and made pictures need the icons too: a topic that gets none keeps its icon. */
-function showsIcons(step: KitStep): boolean {
-  return isAction(step, TALKING_ICONS_ACTION) && talkingPicturesSource(step.settings) !== 'off'
 }
 
 async function whyKitsCannotRun(kits: readonly FirstUseKit[], language: Language = 'en') {

@@ -2,6 +2,8 @@ import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { COMFYUI_KIT } from '../addons/comfyui-base.ts'
+import { PRIVATE_PYTHON } from '../addons/private-python.ts'
 import { ESPEAK_NG_KIT, unpackEspeakNg } from './espeak-ng-kit.ts'
 import { firstUseDownloadsOf } from './first-use-downloads.ts'
 import { type FirstUseKit, kitBytes, kitProblems, pin } from './kit-records.ts'
@@ -16,10 +18,15 @@ import {
   polyHavenModelKit,
   YUNET_KIT,
 } from './kits.ts'
-import { whyStepsCannotRunHere } from './kits-of-steps.ts'
 import { programEnvironment } from './program-environment.ts'
+import { FOOTAGE_SEER_KIT, SONG_HEARER_KIT } from './script-kits.ts'
 
 const FINGERPRINT = 'a'.repeat(64)
+
+const step = (settings: Record<string, unknown>, kind: 'built_in' | 'tool' = 'built_in') => ({
+  kind,
+  settings,
+})
 
 async function folder() {
   const path = await mkdtemp(join(tmpdir(), 'kits-'))
@@ -29,9 +36,21 @@ async function folder() {
 
 test('the kits are what they should be', () => {
   expect([onnxRuntimeKit('win32', 'x64'), KOKORO_KIT, ESPEAK_NG_KIT].map(kitBytes)).toEqual([
-    68_690_290, 120_565_573, 12_765_862,
+    68_690_290, 121_089_861, 12_765_862,
   ])
-  const pinned = [ONNXRUNTIME_KIT, KOKORO_KIT, ESPEAK_NG_KIT, BIREFNET_LITE_KIT, ISNET_KIT, YUNET_KIT]
+  const pinned = [
+    ONNXRUNTIME_KIT,
+    KOKORO_KIT,
+    ESPEAK_NG_KIT,
+    BIREFNET_LITE_KIT,
+    ISNET_KIT,
+    YUNET_KIT,
+    FLUENT_ICONS_KIT,
+    SONG_HEARER_KIT,
+    FOOTAGE_SEER_KIT,
+    PRIVATE_PYTHON.kit,
+    COMFYUI_KIT,
+  ]
   expect(pinned.flatMap(kitProblems)).toEqual([])
   expect(onnxRuntimeKit('darwin', 'x64').system).toBe('win32-x64')
   expect(ONNXRUNTIME_KIT.files[0]?.url).toMatch(/\/onnxruntime-node@1\.31\.1\/bin\//)
@@ -58,10 +77,6 @@ test.each([
 })
 
 test('the receipt names each download once, in the order of its first use', async () => {
-  const step = (settings: Record<string, unknown>, kind: 'built_in' | 'tool' = 'built_in') => ({
-    kind,
-    settings,
-  })
   const steps = [
     step({ action: 'kokoro_voice' }, 'tool'),
     step({ action: 'remove_background', model: 'isnet' }),
@@ -72,16 +87,17 @@ test('the receipt names each download once, in the order of its first use', asyn
   expect(await firstUseDownloadsOf(await folder(), steps)).toEqual([
     { name: 'AI runtime', bytes: kitBytes(ONNXRUNTIME_KIT) },
     { name: 'background removal model', bytes: 178_648_008 },
-    { name: 'Kokoro voice', bytes: 120_565_573 },
+    { name: 'Kokoro voice', bytes: 121_089_861 },
     { name: 'background removal model', bytes: 224_005_088 },
   ])
 })
 
-test('a Talking Post is refused while its icons have no fingerprints, unless its 3D pictures are off', async () => {
-  const whyNot = (pictures?: string) =>
-    whyStepsCannotRunHere([{ kind: 'built_in', settings: { action: 'talking_icons', pictures } }])
-  const refusal = kitProblems(FLUENT_ICONS_KIT).length > 0 ? expect.stringMatching(/to Off/) : undefined
-  expect([await whyNot(), await whyNot('made'), await whyNot('off')]).toEqual([refusal, refusal, undefined])
+test('a Talking Post downloads its icons, unless its 3D pictures are off', async () => {
+  const root = await folder()
+  const downloads = (pictures: string) =>
+    firstUseDownloadsOf(root, [step({ action: 'talking_icons', pictures })])
+  expect(await downloads('made')).toEqual([{ name: '3D pictures', bytes: kitBytes(FLUENT_ICONS_KIT) }])
+  expect(await downloads('off')).toEqual([])
 })
 
 test('a program hears nothing of this process but what it needs', () => {

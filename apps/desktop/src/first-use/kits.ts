@@ -1,7 +1,7 @@
 import { huggingFace } from '@vellora/records/addons/catalogue/pin-addresses.ts'
 import type { BackgroundModel } from '@vellora/records/steps/tools/remove-background-step.ts'
 import { KOKORO_REVISION, KOKORO_VOICE_FILES, ONNXRUNTIME_FILES, ONNXRUNTIME_VERSION } from './engine-pins.ts'
-import { type FirstUseKit, pin, UNKNOWN } from './kit-records.ts'
+import { type FirstUseKit, pin } from './kit-records.ts'
 import { FLUENT_EMOJI_REVISION, FLUENT_ICON_FILES, POLY_HAVEN_MODEL_FILES } from './picture-pins.ts'
 
 // The sites are settings of the build. What comes from them is checked against its fingerprint, wherever it lies.
@@ -19,7 +19,7 @@ export const YUNET_MODEL_FILE = 'face_detection_yunet_2023mar.onnx'
 
 export const ONNXRUNTIME_KIT = onnxRuntimeKit(process.platform, process.arch)
 
-export const KOKORO_FILES = [
+const KOKORO_FILES = [
   // Both as other projects pin them; not checked against the files.
   kokoroFile(
     KOKORO_MODEL_FILE,
@@ -37,8 +37,7 @@ export const KOKORO_FILES = [
 export const KOKORO_KIT: FirstUseKit = {
   id: 'kokoro',
   version: `v1.0-q8-${short(KOKORO_REVISION)}`,
-  // One voice without a fingerprint would keep all the others from being fetched.
-  files: KOKORO_FILES.filter(({ sha256 }) => sha256 !== UNKNOWN),
+  files: KOKORO_FILES,
 }
 
 export const BIREFNET_LITE_KIT: FirstUseKit = {

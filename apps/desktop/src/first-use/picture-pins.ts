@@ -2,7 +2,15 @@ import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { TALKING_ICONS } from '@vellora/records/footage/talking/talking-icons.ts'
 import { type KitFilePin, pin, UNKNOWN } from './kit-records.ts'
 
-export const FLUENT_EMOJI_REVISION = '1ffb34c752ecf5d402f04cfb4b392c77f57c54bc'
+export const FLUENT_EMOJI_REVISION = 'dfb5c3b7b10e20878a3fee6e3b05660e4d3bd9d5'
+
+/** Icons that are newer than the revision, with the emoji of it that says the same. */
+const OLDER_EMOJI: ReadonlyMap<string, string> = new Map([
+  ['man_technologist', 'man_office_worker'],
+  ['paperclip', 'linked_paperclips'],
+  ['video_game', 'joystick'],
+  ['woman_technologist', 'woman_office_worker'],
+])
 
 /** Emoji that come in several skin tones have their pictures in a folder for each. */
 const WITH_SKIN_TONES: readonly string[] = [
@@ -10,7 +18,7 @@ const WITH_SKIN_TONES: readonly string[] = [
   'clapping_hands',
   'flexed_biceps',
   'folded_hands',
-  'man_technologist',
+  'man_office_worker',
   'nail_polish',
   'person_in_lotus_position',
   'person_lifting_weights',
@@ -20,13 +28,13 @@ const WITH_SKIN_TONES: readonly string[] = [
   'teacher',
   'thumbs_up',
   'waving_hand',
-  'woman_technologist',
+  'woman_office_worker',
 ]
 
 /** The 3D icons, with the place of each in the emoji repository. */
 export const FLUENT_ICON_FILES = TALKING_ICONS.map(icon => ({
   icon,
-  path: emojiPath(icon),
+  path: emojiPath(OLDER_EMOJI.get(icon) ?? icon),
   sha256: UNKNOWN,
 }))
 

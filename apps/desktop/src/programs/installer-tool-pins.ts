@@ -1,4 +1,4 @@
-import { lookedUpPin } from '@vellora/records/addons/catalogue/pin-addresses.ts'
+import { entryAddress, lookedUpPin } from '@vellora/records/addons/catalogue/pin-addresses.ts'
 
 type PinnedFile = {
   /** Under the tool's folder, with "/" between folders. */
@@ -26,9 +26,28 @@ export type InstallerTool = {
   readonly licences: readonly PinnedFile[]
 }
 
-/** The digests are still to be taken from the releases, before an installer is staged from this table. */
+/** The licences' digests are still to be taken, before an installer is staged from this table. */
 const UNKNOWN = ''
 const RIFE_ZIP_FOLDER = 'rife-ncnn-vulkan-20221029-windows/'
+
+const AUTO_EDITOR = release(
+  'file',
+  'WyattBlue/auto-editor',
+  '31.8.0/auto-editor-windows-x86_64.exe',
+  45_473_280,
+)
+const RIFE = release(
+  'zip',
+  'nihui/rife-ncnn-vulkan',
+  '20221029/rife-ncnn-vulkan-20221029-windows.zip',
+  431_540_241,
+)
+const REAL_ESRGAN = release(
+  'zip',
+  'xinntao/Real-ESRGAN',
+  'v0.2.5.0/realesrgan-ncnn-vulkan-20220424-windows.zip',
+  45_474_481,
+)
 
 export const INSTALLER_TOOLS: readonly InstallerTool[] = [
   // It holds GPL encoders, so it stays a program of its own, with its licences and a source offer beside it.
@@ -38,9 +57,9 @@ export const INSTALLER_TOOLS: readonly InstallerTool[] = [
     folder: 'auto-editor',
     version: '31.8.0',
     program: 'auto-editor.exe',
-    download: release('file', 'WyattBlue/auto-editor', '31.8.0/auto-editor-windows-x86_64.exe', 45_473_280),
-    files: pinned({ 'auto-editor.exe': 45_473_280 }),
-    licences: pinned({
+    download: AUTO_EDITOR,
+    files: [{ path: 'auto-editor.exe', bytes: AUTO_EDITOR.bytes, sha256: AUTO_EDITOR.sha256 }],
+    licences: licences({
       'GPL-2.0.txt': 17_984,
       'GPL-3.0.txt': 35_149,
       'LGPL-2.1.txt': 26_419,
@@ -57,19 +76,14 @@ export const INSTALLER_TOOLS: readonly InstallerTool[] = [
     folder: 'rife-ncnn-vulkan',
     version: '20221029',
     program: 'rife-ncnn-vulkan.exe',
-    download: release(
-      'zip',
-      'nihui/rife-ncnn-vulkan',
-      '20221029/rife-ncnn-vulkan-20221029-windows.zip',
-      431_540_241,
-    ),
-    files: zipped(RIFE_ZIP_FOLDER, {
+    download: RIFE,
+    files: zipped(RIFE, RIFE_ZIP_FOLDER, {
       'rife-ncnn-vulkan.exe': 6_974_464,
       'vcomp140.dll': 181_680,
       'rife-v4.6/flownet.bin': 10_614_320,
       'rife-v4.6/flownet.param': 16_749,
     }),
-    licences: pinned({
+    licences: licences({
       'LICENSE-Practical-RIFE.txt': 1_062,
       'LICENSE-ncnn.txt': 6_502,
       'LICENSE-rife-ncnn-vulkan.txt': 1_072,
@@ -83,13 +97,8 @@ export const INSTALLER_TOOLS: readonly InstallerTool[] = [
     folder: 'realesrgan-ncnn-vulkan',
     version: '20220424',
     program: 'realesrgan-ncnn-vulkan.exe',
-    download: release(
-      'zip',
-      'xinntao/Real-ESRGAN',
-      'v0.2.5.0/realesrgan-ncnn-vulkan-20220424-windows.zip',
-      45_474_481,
-    ),
-    files: zipped('', {
+    download: REAL_ESRGAN,
+    files: zipped(REAL_ESRGAN, '', {
       'realesrgan-ncnn-vulkan.exe': 6_161_408,
       'vcomp140.dll': 182_704,
       'models/realesrgan-x4plus.bin': 33_424_520,
@@ -101,7 +110,7 @@ export const INSTALLER_TOOLS: readonly InstallerTool[] = [
       'models/realesr-animevideov3-x3.param': 3_173,
       'models/realesr-animevideov3-x4.param': 3_077,
     }),
-    licences: pinned({
+    licences: licences({
       'LICENSE-Real-ESRGAN.txt': 1_519,
       'LICENSE-ncnn.txt': 6_502,
       'LICENSE-realesrgan-ncnn-vulkan.txt': 2_228,
@@ -110,15 +119,27 @@ export const INSTALLER_TOOLS: readonly InstallerTool[] = [
   },
 ]
 
-function release(kind: 'file' | 'zip', project: string, asset: string, bytes: number) {
+function release(
+  kind: 'file' | 'zip',
+  project: string,
+  asset: string,
+  bytes: number,
+): InstallerTool['download'] {
   const url = `https://github.com/${project}/releases/download/${asset}`
   return { kind, url, bytes, sha256: lookedUpPin(url)?.sha256 ?? UNKNOWN }
 }
 
-function pinned(sizes: Readonly<Record<string, number>>): readonly PinnedFile[] {
+function licences(sizes: Readonly<Record<string, number>>): readonly PinnedFile[] {
   return Object.entries(sizes).map(([path, bytes]) => ({ path, bytes, sha256: UNKNOWN }))
 }
 
-function zipped(top: string, sizes: Readonly<Record<string, number>>): InstallerTool['files'] {
-  return pinned(sizes).map(file => ({ ...file, from: top + file.path }))
+function zipped(
+  { url }: InstallerTool['download'],
+  top: string,
+  sizes: Readonly<Record<string, number>>,
+): InstallerTool['files'] {
+  return Object.entries(sizes).map(([path, bytes]) => {
+    const from = top + path
+    return { path, bytes, sha256: lookedUpPin(entryAddress(url, from))?.sha256 ?? UNKNOWN, from }
+  })
 }

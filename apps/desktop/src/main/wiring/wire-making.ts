@@ -32,6 +32,7 @@ import { onlinePipelines } from '../../pipelines/pipelines-source.ts'
 import { onlinePastStepTimes } from '../../runner/post-steps/past-step-times.ts'
 import { onlinePostSteps } from '../../runner/post-steps/post-steps-source.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
+import { scriptModelDownloads } from '../../steps/speech/script-model-downloads.ts'
 import { useTranscriberFolder } from '../../steps/speech/transcriber.ts'
 import { useTranscriberLog } from '../../steps/speech/transcriber-log.ts'
 import { serveCostOk } from '../handlers/cost-ok.ts'
@@ -143,7 +144,9 @@ function costOkSourceOf(
       return (await pipelines.recipe(pageId, pipelineId)).current
     },
     whyNotHere: steps => whyStepsCannotRunHere(steps, language),
-    downloadsOf: steps => firstUseDownloadsOf(firstUseFolder, steps),
+    async downloadsOf(steps) {
+      return [...(await firstUseDownloadsOf(firstUseFolder, steps)), ...(await scriptModelDownloads(steps))]
+    },
     ...(settings && { limitsOf: settings.read }),
     ...(balances && { balances }),
     ...(lacking && { lackingOf: lacking }),

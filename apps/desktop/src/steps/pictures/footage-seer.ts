@@ -36,6 +36,10 @@ export function footageSeerIn(transcriberFolder: string): string | undefined {
   return ownScriptIn(transcriberFolder, 'see-footage', FOOTAGE_SEER_KIT)
 }
 
+export function footageSeerModels(): string {
+  return join(transcriberHome(), 'footage-seer')
+}
+
 /** One sight for every `LOOK_STEP_SECONDS` of the footage. */
 export async function seeFootage(job: FootageToSee): Promise<readonly Sight[]> {
   const pictures = join(job.work, 'seen.rgb')
@@ -60,7 +64,7 @@ async function runSeer(
   pictures: string,
   answer: string,
 ): Promise<void> {
-  const args = argv`${seer} ${pictures} ${SEEN_SIZE} ${SEEN_SIZE} ${answer} ${models ?? join(transcriberHome(), 'footage-seer')}`
+  const args = argv`${seer} ${pictures} ${SEEN_SIZE} ${SEEN_SIZE} ${answer} ${models ?? footageSeerModels()}`
   const run = await startOwn('The footage seer', args, {
     env: transcriberEnvironment(),
     signal,

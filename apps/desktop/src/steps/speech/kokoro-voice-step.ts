@@ -3,12 +3,7 @@ import { espeakVoiceFor, parseKokoroVoiceStep } from '@vellora/records/steps/too
 import { writeWhole } from '../../files/write-atomically.ts'
 import { ESPEAK_NG_KIT, systemEspeakNg } from '../../first-use/espeak-ng-kit.ts'
 import { fileIn } from '../../first-use/kit-records.ts'
-import {
-  KOKORO_KIT,
-  KOKORO_MODEL_FILE,
-  KOKORO_TOKENIZER_FILE,
-  kokoroVoiceFile,
-} from '../../first-use/kits.ts'
+import { KOKORO_MODEL_FILE, KOKORO_TOKENIZER_FILE, kokoroVoiceFile } from '../../first-use/kits.ts'
 import { noEspeakWords, voiceKits } from '../../first-use/kits-of-steps.ts'
 import { type FirstUseSettings, firstUseLog, getReady } from '../../first-use/step-kits.ts'
 import { loadOnnxRuntime, withModel } from '../../programs/onnx-runtime.ts'
@@ -26,11 +21,6 @@ export function kokoroVoiceStep({ firstUse }: { readonly firstUse?: FirstUseSett
     const { output, signal } = context
     const { voice, speed } = settingsOf(step, parseKokoroVoiceStep)
     const narration = await narrationOf(step, context)
-    if (!KOKORO_KIT.files.some(({ name }) => name === kokoroVoiceFile(voice))) {
-      throw new PermanentStepFailure(
-        `Vellora has no safe way to get the voice "${voice}" yet. Choose another voice for this step.`,
-      )
-    }
     const log = firstUseLog(firstUse)
     const { runtimeFolder, kokoroFolder, espeak } = await voiceReady(signal, firstUse)
     const language = espeakVoiceFor(voice) ?? 'en-us'

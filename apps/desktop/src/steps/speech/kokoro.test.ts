@@ -7,7 +7,6 @@ import { builtInsThatCannotRun, whyStepsCannotRunHere } from '../../first-use/ki
 import { useFirstUse } from '../../first-use/step-kits.ts'
 import { useEngineStandIns } from '../../runner/fixtures/test-engines.ts'
 import { mediaFolder } from '../../runner/fixtures/test-media.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { chunkSounds, readVoice, tidySounds } from './kokoro-sounds.ts'
 import { narrationSections, normalizeText } from './kokoro-text.ts'
 import { kokoroVoiceStep } from './kokoro-voice-step.ts'
@@ -78,9 +77,6 @@ test("the model gets each chunk's phonemes with its style and the speed, and the
   // The first chunk is longer than the voice has rows, so it takes the last.
   const ending = [0, 125, 31, ...Array(3600).fill(0), ...lastChunk]
   expect([...samples.slice(-ending.length)]).toEqual(ending)
-
-  await media.write('script.json', { narration: '☃' })
-  await expect(media.run(kokoroVoiceStep(), voiceStep('af'))).rejects.toThrow(PermanentStepFailure)
 })
 
 test('without eSpeak NG the voice is refused beforehand, counts as lacking, and fetches nothing', async () => {

@@ -12,9 +12,9 @@ test('the application reads every entry of the first catalogue', () => {
   })
 })
 
-test('a download whose fingerprints are not all known is never taken for one that can be checked', () => {
-  expect(DAY_ONE_ADDONS.filter(entry => entry.download && isPinned(entry))).toEqual([])
-  expect(requirements(MANIMGX_WHEELS)).toBeUndefined()
-  const pinned = MANIMGX_WHEELS.map(wheel => ({ ...wheel, sha256: '0f'.repeat(32) }))
-  expect(pipPackageCount(requirements(pinned) ?? '')).toBe(18)
+test('only a download whose fingerprints are all known is taken for one that can be checked', () => {
+  const unpinned = DAY_ONE_ADDONS.filter(entry => entry.download?.when === 'install' && !isPinned(entry))
+  expect(unpinned.map(({ id }) => id)).toEqual(['earshot'])
+  expect(pipPackageCount(requirements(MANIMGX_WHEELS) ?? '')).toBe(18)
+  expect(requirements([...MANIMGX_WHEELS, { name: 'x', version: '1', sha256: [] }])).toBeUndefined()
 })

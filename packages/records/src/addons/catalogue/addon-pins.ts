@@ -8,8 +8,9 @@ export const NOT_PINNED = { url: null, sha256: null } as const
 
 /** The text by which pip installs packages; `undefined` while the fingerprint of one of them is not known. */
 export function requirements(wheels: readonly Wheel[]): string | undefined {
-  if (wheels.some(({ sha256 }) => sha256 === null)) return undefined
-  return wheels.map(({ name, version, sha256 }) => `${name}==${version} --hash=sha256:${sha256}\n`).join('')
+  if (wheels.some(({ sha256 }) => sha256.length === 0)) return undefined
+  const hashes = ({ sha256 }: Wheel) => sha256.map(hash => ` --hash=sha256:${hash}`).join('')
+  return wheels.map(wheel => `${wheel.name}==${wheel.version}${hashes(wheel)}\n`).join('')
 }
 
 /** A size in megabytes, to one decimal. */
@@ -17,10 +18,15 @@ export function mbOf(bytes: number): number {
   return Math.round(bytes / 100_000) / 10
 }
 
+const EARSHOT_COMMIT = '591fa3e028032e6dce56620a20e932e35667e8d8'
+/** The only state of its repository that holds the model in the form that earshot reads. */
+const EARSHOT_CLAP_REVISION = '16c8cc3159a3c8a31e8ff5ef1f66b0d9ab3667db'
+/** Version 2.19.1. */
+const STABLE_TS_COMMIT = 'd89c6250fd4745115b44b83a8a3f7ebfd0e2a1f1'
 const UVR_APPLICATION_DATA = 'TRvlvr/application_data'
 const WHISPER_SMALL = '9ecf779972d90ba49c06d968637d720dd632c55bbf19d441fb42bf17a411e794'
 
-// No address below has been tried yet. script/pin holds what it finds there to the file's size.
+// The fingerprints come from public lists, or from script/pin. No address below has been tried yet.
 
 export const CHATTERBOX_WEIGHTS = modelFiles('ResembleAI/chatterbox', 'weights', [
   ['Chatterbox voice encoder', 've.pt', 5_698_626],
@@ -31,13 +37,13 @@ export const CHATTERBOX_WEIGHTS = modelFiles('ResembleAI/chatterbox', 'weights',
   ['Chatterbox Chinese table', 'Cangjie5_TC.json', 1_920_163],
 ])
 
-/** Where earshot's code is kept is not known. */
-export const EARSHOT_FILES: readonly AddonFile[] = EARSHOT_SOURCE.map(path => ({
-  name: path.replace('earshot/', 'earshot '),
-  mb: null,
-  ...NOT_PINNED,
-  path: `source/${path}`,
-}))
+export const EARSHOT_FILES: readonly AddonFile[] = EARSHOT_SOURCE.map(path =>
+  pinnedFile(
+    path.replace('earshot/', 'earshot '),
+    `source/${path}`,
+    rawFile('Leonxlnx/earshot', EARSHOT_COMMIT, path),
+  ),
+)
 
 export const EARSHOT_MODELS: readonly AddonFile[] = [
   ...modelFiles(
@@ -53,6 +59,7 @@ export const EARSHOT_MODELS: readonly AddonFile[] = [
       'tokenizer_config.json': 1_362,
       'vocab.json': 798_293,
     }),
+    EARSHOT_CLAP_REVISION,
   ),
   ...modelFiles(
     'MIT/ast-finetuned-audioset-10-10-0.4593',
@@ -75,8 +82,10 @@ export const BLENDER_FILE = pinnedFile(
 
 export const LYRIC_TIMING_FILES: readonly AddonFile[] = [
   ...LYRIC_TIMING_SOURCE.map(path => {
-    const repository = path.startsWith('whisper/') ? 'openai/whisper' : 'jianfch/stable-ts'
-    return pinnedFile(`${repository} ${path}`, `source/${path}`, rawFile(repository, NEWEST_REVISION, path))
+    const [repository, commit] = path.startsWith('whisper/')
+      ? ['openai/whisper', NEWEST_REVISION]
+      : ['jianfch/stable-ts', STABLE_TS_COMMIT]
+    return pinnedFile(`${repository} ${path}`, `source/${path}`, rawFile(repository, commit, path))
   }),
   pinnedFile(
     'Vocal model (Kim_Vocal_2.onnx)',
@@ -136,14 +145,14 @@ function pinnedFile(name: string, path: string, address: string, size?: number, 
   return { name, mb: mb ?? (bytes ? mbOf(bytes) : null), url, sha256, ...(bytes && { bytes }), path }
 }
 
-function modelFiles(repository: string, folder: string, rows: readonly FileRow[]): readonly AddonFile[] {
+function modelFiles(
+  repository: string,
+  folder: string,
+  rows: readonly FileRow[],
+  revision = NEWEST_REVISION,
+): readonly AddonFile[] {
   return rows.map(([name, file, bytes]) =>
-    pinnedFile(
-      `${name} (${file})`,
-      `${folder}/${file}`,
-      huggingFace(repository, NEWEST_REVISION, file),
-      bytes,
-    ),
+    pinnedFile(`${name} (${file})`, `${folder}/${file}`, huggingFace(repository, revision, file), bytes),
   )
 }
 

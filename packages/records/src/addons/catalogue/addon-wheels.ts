@@ -1,10 +1,10 @@
 import { lookedUpPin, wheelAddress } from './pin-addresses.ts'
 
 /**
- * A Python package at one version, with the SHA-256 of its one wheel for the private Python. Without it the package
- * cannot be checked, and what needs it cannot be installed.
+ * A Python package at one version, with the SHA-256 of its wheel for the private Python, or of all files that it may
+ * be. Without one the package cannot be checked, and what needs it cannot be installed.
  */
-export type Wheel = { readonly name: string; readonly version: string; readonly sha256: string | null }
+export type Wheel = { readonly name: string; readonly version: string; readonly sha256: readonly string[] }
 
 export const CHATTERBOX_WHEELS = wheels(`
   aiofiles 24.1.0
@@ -80,7 +80,7 @@ export const CHATTERBOX_WHEELS = wheels(`
   pykakasi 2.3.0
   pyloudnorm 0.2.0
   python-dateutil 4.0.0
-  python-discovery 1.9.1
+  python-discovery 1.6.4
   python-multipart 0.0.33
   pytz 2026.6
   pyyaml 6.0.3
@@ -98,8 +98,8 @@ export const CHATTERBOX_WHEELS = wheels(`
   shellingham 1.5.4
   soundfile 0.14.0
   soxr 1.1.0
-  spacy-pkuseg 1.0.2
-  srsly 2.5.5
+  spacy-pkuseg 1.0.1
+  srsly 2.5.4
   standard-aifc 3.13.0
   standard-chunk 3.13.0
   standard-sunau 3.13.0
@@ -119,7 +119,7 @@ export const CHATTERBOX_WHEELS = wheels(`
   tzdata 2026.6
   urllib3 2.8.0
   uvicorn 0.54.0
-  virtualenv 21.15.2
+  virtualenv 21.14.13
   wrapt 2.5.2
   zipp 4.1.2
 `)
@@ -324,6 +324,7 @@ function wheels(table: string): readonly Wheel[] {
     .split('\n')
     .map(line => {
       const [name = '', version = ''] = line.trim().split(' ')
-      return { name, version, sha256: lookedUpPin(wheelAddress(name, version))?.sha256 ?? null }
+      const found = lookedUpPin(wheelAddress(name, version))
+      return { name, version, sha256: found ? [found.sha256, ...(found.others ?? [])] : [] }
     })
 }

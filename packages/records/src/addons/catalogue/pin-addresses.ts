@@ -1,8 +1,15 @@
 import { ownValue } from '../../core/own-value.ts'
 import lookedUp from './looked-up-pins.json' with { type: 'json' }
 
-/** What script/pin found at an address. `url` is that address at a fixed revision. */
-export type LookedUpPin = { readonly url: string; readonly sha256: string; readonly bytes: number }
+/** What is known of the file at an address, by script/pin or from public lists of fingerprints. */
+export type LookedUpPin = {
+  /** That address at a fixed revision, where it names none itself. */
+  readonly url?: string
+  readonly sha256: string
+  readonly bytes?: number
+  /** The fingerprints of the other files of a Python package's release: pip takes the file that fits. */
+  readonly others?: readonly string[]
+}
 
 /** In place of a revision that nobody has chosen yet: script/pin fixes the one that is newest then. */
 export const NEWEST_REVISION = 'main'
@@ -21,6 +28,11 @@ export function rawFile(repository: string, commit: string, path: string): strin
 /** Where a Python package lists its wheels. */
 export function wheelAddress(name: string, version: string): string {
   return `https://pypi.org/pypi/${name}/${version}/json`
+}
+
+/** Where a file inside a zip stands among the fingerprints. */
+export function entryAddress(zip: string, entry: string): string {
+  return `${zip}#${entry}`
 }
 
 export function lookedUpPin(address: string): LookedUpPin | undefined {
