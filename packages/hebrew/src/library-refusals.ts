@@ -47,6 +47,8 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
     'שם של תיקייה לא יכול להיות ריק, ארוך מ-60 תווים או להכיל לוכסן.',
   'The Brand folder is never deleted: every Pipeline uses it.':
     'אי אפשר למחוק את תיקיית המותג: כל מסלולי התוכן משתמשים בה.',
+  'Someone has put more into that Folder meanwhile, so it was not deleted. Look at what is in it first.':
+    'מישהו הוסיף בינתיים עוד דברים לתיקייה הזאת, ולכן היא לא נמחקה. בדקו קודם מה יש בה.',
   'Files are still being added to that Folder. Delete it once they are in.':
     'עדיין מתווספים קבצים לתיקייה הזאת. מחקו אותה אחרי שייכנסו.',
   "The Library can't be changed on this computer right now.": 'אי אפשר לשנות כרגע את הספרייה במחשב הזה.',

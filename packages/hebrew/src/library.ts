@@ -82,6 +82,8 @@ export const HEBREW_LIBRARY: WordTable = {
   "The words weren't saved. Try again.": 'הטקסט לא נשמר. נסו שוב.',
   'The words were saved, but the old file could not be deleted. Both are in the Library.':
     'הטקסט נשמר, אבל הקובץ הישן לא נמחק. שניהם נמצאים בספרייה.',
+  'Someone has changed or deleted this file meanwhile, so your words were saved as {name}.':
+    'מישהו שינה או מחק את הקובץ הזה בינתיים, ולכן הטקסט שלכם נשמר בשם \u2068{name}\u2069.',
   'Used by': 'בשימוש אצל',
   'Every Pipeline': 'כל מסלולי התוכן',
   'Brand folder, used without linking': 'תיקיית המותג, בשימוש בלי קישור',

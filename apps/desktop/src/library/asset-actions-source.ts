@@ -26,7 +26,8 @@ export type AssetActionsSource = {
   readonly makeFolder: (pageId: string, name: string, parentId: string | null) => Promise<string>
   readonly moveFolder: (pageId: string, folderId: string, parentId: string | null) => Promise<void>
   readonly renameFolder: (pageId: string, folderId: string, name: string) => Promise<void>
-  readonly removeFolder: (pageId: string, folderId: string) => Promise<void>
+  /** Refused when the Folder holds anything besides `holds`, the ids of its Folders and Assets. */
+  readonly removeFolder: (pageId: string, folderId: string, holds: readonly string[]) => Promise<void>
 }
 
 export const BAD_FOLDER_NAME = "A Folder's name can't be empty, longer than 60 characters, or hold a slash."
@@ -36,6 +37,8 @@ const NOT_AN_EDITOR_OF_BOTH =
   'Only an Editor or a Manager of both Pages can copy an Asset from one Library to the other'
 const ASSET_GONE = 'That Asset is not in the Library any more. Someone may have deleted it.'
 const FOLDER_GONE = 'That Folder is not in the Library any more.'
+const FOLDER_HOLDS_MORE =
+  'Someone has put more into that Folder meanwhile, so it was not deleted. Look at what is in it first.'
 const COPY_TIMEOUT_MS = 15 * 60_000
 
 type Change = Omit<OnlineAsk, 'method'> & {
@@ -133,10 +136,11 @@ export function onlineAssetActions(deps: SourceDependencies): AssetActionsSource
         what: 'rename the Folder',
       })
     },
-    async removeFolder(pageId, folderId) {
+    async removeFolder(pageId, folderId, holds) {
       await send({
         method: 'DELETE',
         path: folder(pageId, folderId),
+        json: { holds },
         success: 204,
         what: 'delete the Folder',
         gone: FOLDER_GONE,
@@ -158,6 +162,7 @@ export function folderRefusal({ status, body }: OnlineAnswered): LibraryCacheErr
 function deleteFolderRefusal({ status, body }: OnlineAnswered): LibraryCacheError | undefined {
   const error = status === 409 && fieldsOf(body).error
   if (error === 'brand') return refused('The Brand folder is never deleted: every Pipeline uses it.')
+  if (error === 'holds_more') return refused(FOLDER_HOLDS_MORE)
   if (error !== 'filing') return undefined
   return new LibraryCacheError(
     'Files are still being added to that Folder. Delete it once they are in.',

@@ -22,7 +22,8 @@ async function texts() {
     saveLinked: onlinePipelines(online).saveLinked,
     remove: onlineAssetActions(online).remove,
   }
-  return { ...world, deps, songs: world.folder('Songs') }
+  const songs = world.folder('Songs')
+  return { ...world, deps, songs, apart: { folderId: songs, name: 'Lyrics (copy).txt' } }
 }
 
 test.each([
@@ -42,10 +43,10 @@ test.each([
 test.each(['assetId', 'leftOutAssetId'] as const)(
   'saved words take the place of the old Asset, also in a link by %s',
   async key => {
-    const { deps, pageId, songs, asset, link } = await texts()
+    const { deps, pageId, songs, apart, asset, link } = await texts()
     const old = asset(songs, 'Lyrics.txt', 'document')
     link([{ folderId: songs }, key === 'assetId' ? { assetId: old } : { leftOutAssetId: old }])
-    const saved = await saveLibraryText(deps, pageId, old, 'New words')
+    const saved = await saveLibraryText(deps, pageId, old, 'New words', apart)
 
     const { assets, pipelines } = await deps.library.view(pageId)
     const id = assets[0]?.id ?? ''
@@ -56,8 +57,26 @@ test.each(['assetId', 'leftOutAssetId'] as const)(
   },
 )
 
+test('of two people who edit the same words, neither loses any', async () => {
+  const { deps, pageId, songs, apart, asset } = await texts()
+  const old = asset(songs, 'Lyrics.txt', 'document')
+  const first = await saveLibraryText(deps, pageId, old, 'Hers', apart)
+  const second = await saveLibraryText(deps, pageId, old, 'His', apart)
+  expect([first, second]).toMatchObject([{ ok: true }, { ok: true, isApart: true }])
+  const { assets } = await deps.library.view(pageId)
+  const words = assets.map(
+    async ({ id, name }) => [name, (await readLibraryText(deps, pageId, id))?.text] as const,
+  )
+  expect(new Map(await Promise.all(words))).toEqual(
+    new Map([
+      ['Lyrics.txt', 'Hers'],
+      ['Lyrics (copy).txt', 'His'],
+    ]),
+  )
+})
+
 test('words that not every Pipeline could be given are saved nowhere, and can be saved again', async () => {
-  const { deps, pageId, songs, asset, link, service } = await texts()
+  const { deps, pageId, songs, apart, asset, link, service } = await texts()
   const old = asset(songs, 'Lyrics.txt', 'document')
   link([{ assetId: old }])
   const { pipeline } = livePipeline(service, pageId)
@@ -68,19 +87,21 @@ test('words that not every Pipeline could be given are saved nowhere, and can be
     if (++calls === 2) throw new Error('The connection broke off.')
     await deps.saveLinked(...given)
   }
-  expect(await saveLibraryText({ ...deps, saveLinked }, pageId, old, 'New words')).toEqual({
+  expect(await saveLibraryText({ ...deps, saveLinked }, pageId, old, 'New words', apart)).toEqual({
     ok: false,
     message: 'The connection broke off.',
   })
   expect(await deps.library.view(pageId)).toEqual(before)
-  expect(await saveLibraryText({ ...deps, saveLinked }, pageId, old, 'New words')).toMatchObject({ ok: true })
+  expect(await saveLibraryText({ ...deps, saveLinked }, pageId, old, 'New words', apart)).toMatchObject({
+    ok: true,
+  })
 })
 
 test('words are not saved over a file of which only the start was read', async () => {
-  const { deps, pageId, songs, asset } = await texts()
+  const { deps, pageId, songs, apart, asset } = await texts()
   const long = asset(songs, 'Novel.txt', 'document', `${FULL}!`)
   expect(await readLibraryText(deps, pageId, long)).toEqual({ text: FULL, cut: true })
-  expect(await saveLibraryText(deps, pageId, long, 'Short')).toMatchObject({
+  expect(await saveLibraryText(deps, pageId, long, 'Short', apart)).toMatchObject({
     message: expect.stringContaining('longer than'),
   })
 })

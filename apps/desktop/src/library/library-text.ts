@@ -8,7 +8,7 @@ import { discard } from '../files/move-and-remove.ts'
 import type { AssetLinkSource, LibraryViewSource } from '../library-cache/library-source.ts'
 import type { LibraryUpload } from '../library-cache/library-upload.ts'
 import type { AssetActionsSource } from './asset-actions-source.ts'
-import type { TextPreview, TextSaved } from './window-calls.ts'
+import type { TextPreview, TextSaved, WordsPlace } from './window-calls.ts'
 
 export const TEXT_PREVIEW_BYTES = 256 * 1024
 const READ_TIMEOUT_MS = 30_000
@@ -22,6 +22,8 @@ export type TextSaverDeps = {
   readonly saveLinked: (pageId: string, pipelineId: string, linked: readonly PipelineLink[]) => Promise<void>
   readonly remove: AssetActionsSource['remove']
 }
+
+type TextFile = Pick<LibraryViewAsset, 'pageId' | 'folderId' | 'name' | 'type' | 'description'>
 
 /** The start of a text Asset; null when it cannot be fetched. Only a failed link request throws. */
 export async function readLibraryText(
@@ -45,12 +47,16 @@ export async function readLibraryText(
   }
 }
 
-/** An Asset's bytes never change, so edited words become a new Asset in the old one's place. */
+/**
+ * An Asset's bytes never change, so edited words become a new Asset in the old one's place. When somebody else has
+ * replaced or deleted that one meanwhile, nobody's words are lost: these become a file of their own.
+ */
 export async function saveLibraryText(
   deps: TextSaverDeps,
   pageId: string,
   assetId: string,
   text: string,
+  otherwise: WordsPlace,
 ): Promise<TextSaved> {
   if (Buffer.byteLength(text) > TEXT_PREVIEW_BYTES) return { ok: false, message: TOO_LONG }
   if (text === '')
@@ -58,10 +64,13 @@ export async function saveLibraryText(
   try {
     const { assets, pipelines } = await deps.library.view(pageId)
     const old = assets.find(({ id }) => id === assetId)
-    if (!old) return { ok: false, message: 'This file is not in the Library any more.' }
+    if (!old) {
+      const file = { ...otherwise, pageId, type: 'document', description: '' } as const
+      return { ok: true, assetId: await uploadText(deps.upload, file, text), oldKept: false, isApart: true }
+    }
     // Only its start was shown: saving would drop the rest.
     if (old.size > TEXT_PREVIEW_BYTES) return { ok: false, message: TOO_LONG }
-    const newId = await uploadInPlaceOf(deps.upload, old, text)
+    const newId = await uploadText(deps.upload, old, text)
     const linking = pipelines.filter(
       ({ linked }) => linksAsset(linked, assetId) || leavesOut(linked, assetId),
     )
@@ -107,12 +116,11 @@ function decodeText(bytes: Uint8Array, isCut: boolean): string {
   }
 }
 
-async function uploadInPlaceOf(
+async function uploadText(
   upload: TextSaverDeps['upload'],
-  old: LibraryViewAsset,
+  { pageId, folderId, name, type, description }: TextFile,
   text: string,
 ): Promise<string> {
-  const { pageId, folderId, name, type, description } = old
   const folder = await mkdtemp(join(tmpdir(), 'vellora-text-'))
   try {
     const file = join(folder, 'words.txt')

@@ -7,9 +7,15 @@ import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 /** `cut`: the file goes on past `text`. */
 export type TextPreview = { readonly text: string; readonly cut: boolean }
 
-/** `assetId` is the new Asset; `oldKept` says that the old one could not be deleted. */
+/** Where edited words go when their Asset is not there any more. */
+export type WordsPlace = { readonly folderId: string; readonly name: string }
+
+/**
+ * `assetId` is the new Asset; `oldKept` says that the old one could not be deleted, and `isApart` that it was gone, so
+ * that the words are a file of their own.
+ */
 export type TextSaved =
-  | { readonly ok: true; readonly assetId: string; readonly oldKept: boolean }
+  | { readonly ok: true; readonly assetId: string; readonly oldKept: boolean; readonly isApart?: true }
   | { readonly ok: false; readonly message: string }
 
 export type CopiedTo = { readonly pageName: string; readonly folderName: string }
@@ -35,7 +41,7 @@ export const LIBRARY_THUMBNAIL_CHANNELS = {
 /** The window's calls that read and save a text Asset. */
 export const LIBRARY_TEXT_CHANNELS = {
   read: call<OfAsset, TextPreview | null>('library:text'),
-  save: call<OfAsset<[text: string]>, TextSaved>('library:save-text'),
+  save: call<OfAsset<[text: string, otherwise: WordsPlace]>, TextSaved>('library:save-text'),
 }
 
 /** The window's calls that file dropped files. */
@@ -61,7 +67,7 @@ export const ASSET_ACTIONS_CHANNELS = {
   paste: tryCall<OfAsset<[toPageId: string, folderId: string, name: string | null]>, string>(
     'asset-actions:paste',
   ),
-  removeFolder: tryCall<OfFolder, null>('asset-actions:remove-folder'),
+  removeFolder: tryCall<OfFolder<[holds: readonly string[]]>, null>('asset-actions:remove-folder'),
   makeFolder: tryCall<[pageId: string, name: string, parentId: string | null], string>(
     'asset-actions:make-folder',
   ),

@@ -47,7 +47,11 @@ test('a copy is separate from its Asset, and goes into the Folder of the same na
     'Spring (copy).txt',
   ])
 
-  expect(await ask(ACTIONS.removeFolder, pageId, folderId)).toEqual({ ok: true, value: null })
+  const holds = service.store.list(assets, { pageId }).map(({ id }) => id)
+  expect(await ask(ACTIONS.removeFolder, pageId, folderId, holds.slice(1))).toMatchObject({
+    message: expect.stringContaining('has put more into that Folder'),
+  })
+  expect(await ask(ACTIONS.removeFolder, pageId, folderId, holds)).toEqual({ ok: true, value: null })
   expect(service.store.list(assets, { pageId })).toEqual([])
   const copy = service.store.find(assets, { pageId: other, name: 'Spring.txt' })
   expect(readFileSync(service.files.pathOf(copy?.fileId ?? ''), 'utf8')).toBe('Menu')
@@ -83,8 +87,8 @@ test('each refusal has its sentence', async () => {
     [ask(ACTIONS.moveFolder, pageId, folderId, loose), 'up to 5 deep'],
     [ask(ACTIONS.renameFolder, pageId, loose, 'brand'), 'already has that name'],
     [ask(ACTIONS.renameFolder, pageId, brandId, 'Logos'), 'The Brand folder stays'],
-    [ask(ACTIONS.removeFolder, pageId, brandId), 'never deleted'],
-    [ask(ACTIONS.removeFolder, pageId, folderId), 'still being added'],
+    [ask(ACTIONS.removeFolder, pageId, brandId, []), 'never deleted'],
+    [ask(ACTIONS.removeFolder, pageId, folderId, []), 'still being added'],
   ] as const
   for (const [answer, words] of refusals) {
     expect(await answer).toEqual({

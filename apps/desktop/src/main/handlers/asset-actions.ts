@@ -1,3 +1,4 @@
+import { isTextList } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { checkNewFolder } from '@vellora/records/library/library.ts'
 import { assetEditProblemText, checkAssetRename } from '@vellora/records/library/library-edit.ts'
@@ -10,6 +11,7 @@ import type { WindowLink } from '../window-calls/window-calls.ts'
 
 const assetIdOf = argument(isRecordId, "That is not an Asset of Vellora's.")
 const folderIdOf = argument(isRecordId, "That is not a Folder of Vellora's.")
+const heldIdsOf = argument(isTextList, 'That is not what the Folder holds.')
 const parentIdOf = (parent: unknown) => (parent === null ? null : folderIdOf(parent))
 const assetNameOf = (name: unknown) => checked(checkAssetRename({ name }), assetEditProblemText).name
 const folderNameOf = (name: unknown) => checked(checkNewFolder({ name }), BAD_FOLDER_NAME).name
@@ -47,8 +49,8 @@ export function assetActionsHandlers(source: AssetActionsSource | undefined): Wi
         name === null ? null : assetNameOf(name),
       ),
     ),
-    removeFolder: change('delete the Folder', (actions, page, folder) =>
-      actions.removeFolder(pageIdOf(page), folderIdOf(folder)),
+    removeFolder: change('delete the Folder', (actions, page, folder, holds) =>
+      actions.removeFolder(pageIdOf(page), folderIdOf(folder), heldIdsOf(holds)),
     ),
     makeFolder: online('make the Folder', (actions, page, name, parent) => {
       const [pageId, parentId] = [pageIdOf(page), parentIdOf(parent)]

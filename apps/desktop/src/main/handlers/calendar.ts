@@ -12,7 +12,7 @@ import type { WindowLink } from '../window-calls/window-calls.ts'
 
 type PageChanges = Pick<HomeKeeper, 'onPageChanged'>
 
-const RELAYED: readonly PageChange[] = ['posts', 'pipelines', 'channels', 'page']
+const RELAYED: readonly PageChange[] = ['posts', 'pipelines', 'channels', 'page', 'library']
 
 export function serveCalendar(link: WindowLink, source: CalendarSource | undefined, home: PageChanges): void {
   link.handleWindowCalls(calendarHandlers(source))

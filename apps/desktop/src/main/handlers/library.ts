@@ -1,4 +1,4 @@
-import { isWholePositive } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isText, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import {
   readLibraryText,
@@ -12,6 +12,7 @@ import {
   LIBRARY_CHANNELS,
   LIBRARY_TEXT_CHANNELS,
   LIBRARY_THUMBNAIL_CHANNELS,
+  type WordsPlace,
 } from '../../library/window-calls.ts'
 import type { LibraryViewSource } from '../../library-cache/library-source.ts'
 import { pageIdOf } from '../window-calls/arguments.ts'
@@ -29,6 +30,11 @@ export function serveLibrary(
 ): void {
   link.handleWindowCalls(libraryHandlers(sources))
   link.handleWindowCalls(handlersOf(LIBRARY_THUMBNAIL_CHANNELS, thumbnailStore(picturesFolder)))
+}
+
+function isWordsPlace(value: unknown): value is WordsPlace {
+  const { folderId, name } = fieldsOf(value)
+  return isRecordId(folderId) && isText(name)
 }
 
 export function serveLibraryText(link: WindowLink, deps: TextDeps | undefined): void {
@@ -49,9 +55,9 @@ export function libraryTextHandlers(deps: TextDeps | undefined): WindowHandlers 
   return handlersOf(LIBRARY_TEXT_CHANNELS, {
     read: (pageId, assetId) =>
       deps && isRecordId(pageId) && isRecordId(assetId) ? readLibraryText(deps, pageId, assetId) : null,
-    save: (pageId, assetId, text) =>
-      deps && isRecordId(pageId) && isRecordId(assetId) && typeof text === 'string'
-        ? saveLibraryText(deps, pageId, assetId, text)
+    save: (pageId, assetId, text, otherwise) =>
+      deps && isRecordId(pageId) && isRecordId(assetId) && typeof text === 'string' && isWordsPlace(otherwise)
+        ? saveLibraryText(deps, pageId, assetId, text, otherwise)
         : { ok: false, message: "The Library can't be changed on this computer right now." },
   })
 }

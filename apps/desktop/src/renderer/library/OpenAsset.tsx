@@ -3,10 +3,12 @@ import { usedByAsset } from '@vellora/records/library/library-use.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { Presence } from '../kit/motion/Presence.tsx'
+import { shortName } from '../logic/library.ts'
 import { AssetSheet } from './asset/AssetSheet.tsx'
 import type { WordsSaved } from './asset/AssetWords.tsx'
 import type { useAssetDownload } from './asset/use-asset-download.ts'
 import type { useOpenAsset } from './asset/use-open-asset.ts'
+import { freeAssetName } from './filing/paste-plan.ts'
 import { focusOpenView } from './LibraryDialogs.tsx'
 import type { LibraryActions } from './library-actions.ts'
 
@@ -22,22 +24,28 @@ type OpenAssetProps = {
 
 /** The sheet of the Asset that is open, if one is. */
 export function OpenAsset({ page, view, sheet, downloads, actions, mayChange, reload }: OpenAssetProps) {
-  const { asset } = sheet
-  const folder = asset && view.folders.find(({ id }) => id === asset.folderId)
+  const { asset, folder } = sheet
+  const wordsPlace = asset && { folderId: asset.folderId, name: freeAssetName(view, asset) }
 
-  function onWordsSaved({ assetId, oldKept }: WordsSaved) {
+  function onWordsSaved({ assetId, oldKept, isApart }: WordsSaved) {
     sheet.follow(assetId)
     if (oldKept)
       actions.say(
         t('The words were saved, but the old file could not be deleted. Both are in the Library.'),
         { failed: true },
       )
+    if (isApart)
+      actions.say(
+        t('Someone has changed or deleted this file meanwhile, so your words were saved as {name}.', {
+          name: shortName(wordsPlace?.name ?? ''),
+        }),
+      )
     reload()
   }
 
   return (
     <Presence onLeft={focusOpenView}>
-      {asset && folder && (
+      {asset && folder && wordsPlace && (
         <AssetSheet
           asset={asset}
           page={page}
@@ -48,6 +56,7 @@ export function OpenAsset({ page, view, sheet, downloads, actions, mayChange, re
           saving={downloads.savingId === asset.id}
           onDownload={() => downloads.download(asset)}
           onAction={kind => actions.open({ kind, assetId: asset.id })}
+          wordsPlace={wordsPlace}
           onWordsSaved={onWordsSaved}
           onClose={sheet.close}
         />

@@ -78,7 +78,7 @@ test('the copies of a Folder go into the Folder that was made for them', async (
 test('what lies in a deleted Folder is not deleted a second time', async () => {
   const { actions, items, calls } = acting()
   await actions.removeMany(items('In', 'In/Deep', 'In/a.png'))
-  expect(calls).toEqual(['removeFolder In'])
+  expect(calls).toEqual(['removeFolder In In,In/Deep,In/a.png,In/b.png,In/c.png,In/Deep/d.png'])
 })
 
 test('a refused move is put back and told in the open dialog; a second press meanwhile does nothing', async () => {

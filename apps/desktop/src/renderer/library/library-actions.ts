@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { LibraryFolder } from '@vellora/records/library/library.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
-import { useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { createStore } from '../kit/state/store.ts'
 import { useLocalCopy } from '../kit/state/use-local-copy.ts'
 import { itemCountWords, shortName, shownFolderName } from '../logic/library.ts'
@@ -42,6 +42,14 @@ export function useLibraryActions(pageId: string, read: LibraryView, reload: () 
       show,
       reload,
     }),
+  )
+  useEffect(
+    () =>
+      window.vellora.calendar.onChanged(changed => {
+        // An action under way reads the Library again when it ends.
+        if (changed.pageId === pageId && changed.change === 'library' && !store.get().busy) reload()
+      }),
+    [pageId, store, reload],
   )
   const actions: LibraryActions = { ...useSyncExternalStore(store.subscribe, store.get), ...operations }
   return { view, actions }
@@ -136,10 +144,13 @@ export function createLibraryActions(host: ActionHost) {
     },
 
     removeMany(items: readonly LibraryItem[]) {
-      const gone = outermostItems(gatherItems(host.view(), items))
+      const all = gatherItems(host.view(), items)
+      const gone = outermostItems(all)
+      const holds = [...all.folders, ...all.assets].map(({ id }) => id)
       const steps: readonly LibraryStep[] = [
         ...gone.folders.map(
-          folder => ({ kind: 'removeFolder', folderId: folder.id, name: shownFolderName(folder) }) as const,
+          folder =>
+            ({ kind: 'removeFolder', folderId: folder.id, name: shownFolderName(folder), holds }) as const,
         ),
         ...gone.assets.map(({ id, name }) => ({ kind: 'remove', assetId: id, name }) as const),
       ]

@@ -7,7 +7,13 @@ import type { PastePlace, PasteStep } from './filing/paste-plan.ts'
 export type LibraryStep =
   | PasteStep
   | { readonly kind: 'remove'; readonly assetId: string; readonly name: string }
-  | { readonly kind: 'removeFolder'; readonly folderId: string; readonly name: string }
+  | {
+      readonly kind: 'removeFolder'
+      readonly folderId: string
+      readonly name: string
+      /** The ids of what the person was told would go too. */
+      readonly holds: readonly string[]
+    }
 
 /** Makes the calls of one run of steps, and remembers the Folders that they make for the steps that follow. */
 export function stepCaller(assets: VelloraApi['assets'], pageId: string) {
@@ -31,7 +37,7 @@ export function stepCaller(assets: VelloraApi['assets'], pageId: string) {
       case 'remove':
         return assets.remove(pageId, step.assetId)
       case 'removeFolder':
-        return assets.removeFolder(pageId, step.folderId)
+        return assets.removeFolder(pageId, step.folderId, step.holds)
       case 'makeFolder': {
         const answer = await assets.makeFolder(pageId, step.name, step.parent && idOf(step.parent))
         if (answer.ok) made.set(step.from, answer.value)

@@ -4,6 +4,7 @@ import type { AssetUse } from '@vellora/records/library/library-use.ts'
 import type { LibraryViewAsset } from '@vellora/records/library/library-view.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { useRef } from 'react'
+import type { WordsPlace } from '../../../library/window-calls.ts'
 import { classNames } from '../../kit/class-names.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Chip } from '../../kit/controls/Chip.tsx'
@@ -33,6 +34,8 @@ type AssetSheetProps = {
   readonly saving: boolean
   readonly onDownload: () => void
   readonly onAction: (kind: AssetDialogKind) => void
+  /** Where edited words go when the Asset has gone meanwhile. */
+  readonly wordsPlace: WordsPlace
   readonly onWordsSaved: (saved: WordsSaved) => void
   readonly onClose: () => void
 }
@@ -87,11 +90,19 @@ export function AssetSheet(props: AssetSheetProps) {
   )
 }
 
-function LargeView({ asset, canChange, mayDraw, onWordsSaved }: AssetSheetProps) {
+function LargeView({ asset, canChange, mayDraw, wordsPlace, onWordsSaved }: AssetSheetProps) {
   const kind = mayDraw ? playableKindOf(asset) : undefined
   if (kind) return <LibraryPlayer asset={asset} kind={kind} />
   if (mayDraw && isTextFile(asset)) {
-    return <AssetWords pageId={asset.pageId} assetId={asset.id} canEdit={canChange} onSaved={onWordsSaved} />
+    return (
+      <AssetWords
+        pageId={asset.pageId}
+        assetId={asset.id}
+        canEdit={canChange}
+        otherwise={wordsPlace}
+        onSaved={onWordsSaved}
+      />
+    )
   }
   return (
     <>

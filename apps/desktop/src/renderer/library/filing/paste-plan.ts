@@ -71,6 +71,11 @@ export function planPaste(
   return { steps: [], left, bytes, full }
 }
 
+/** The Asset's name, or that of a copy where the Folder has a file of that name. */
+export function freeAssetName({ assets }: LibraryView, { folderId, name }: LibraryAsset): string {
+  return takeCopyName(name, namesOf(assets.filter(asset => asset.folderId === folderId)), true)
+}
+
 function leaveOutAll({ top }: LibraryClip): readonly Planned[] {
   const why = t("Cut files move only inside their own Page's Library. Copy them to put them here.")
   return [...top.folders.map(shownFolderName), ...top.assets.map(({ name }) => name)].map(name => ({

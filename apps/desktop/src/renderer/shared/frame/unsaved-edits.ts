@@ -6,11 +6,12 @@ const LOST_ON: readonly Leaving[] = ['close', 'section', 'app']
 export const UnsavedGuardContext = createContext<UnsavedGuard>({
   ask: async () => true,
   register: () => () => {},
+  hold: () => () => {},
   wouldLose: () => false,
 })
 
 /** The guard of the window's unsaved edits. Without an `UnsavedKeeper` around, one may always leave. */
-export function useUnsavedGuard(): Pick<UnsavedGuard, 'ask' | 'register'> {
+export function useUnsavedGuard(): Omit<UnsavedGuard, 'hold'> {
   return useContext(UnsavedGuardContext)
 }
 

@@ -28,7 +28,9 @@ export type UnsavedGuard = {
   readonly ask: (leaving: Leaving, owners?: string | readonly string[]) => Promise<boolean>
   /** The edit is read when it is needed, never kept. Returns its removal. */
   readonly register: (id: string, read: () => UnsavedEdit) => () => void
-  readonly wouldLose: (leaving: Leaving) => boolean
+  /** Keeps edits whose editors go out of sight. Returns the end of it, when the editors register again. */
+  readonly hold: () => () => void
+  readonly wouldLose: (leaving: Leaving, owners?: string | readonly string[]) => boolean
 }
 
 type GuardDeps = {
@@ -40,6 +42,8 @@ type GuardDeps = {
 /** Holds every editor's unsaved edits and asks about those that a leaving would lose, one question at a time. */
 export function createUnsavedGuard({ choose, pause }: GuardDeps): UnsavedGuard {
   const registered = new Map<string, () => UnsavedEdit>()
+  /** The removals that wait for the end of a `hold`. */
+  let held: (() => void)[] | undefined
   let lastAsk: Promise<unknown> = Promise.resolve()
 
   function lostBy(leaving: Leaving, owners?: string | readonly string[]): [id: string, edit: UnsavedEdit][] {
@@ -88,11 +92,20 @@ export function createUnsavedGuard({ choose, pause }: GuardDeps): UnsavedGuard {
     },
     register: (id, read) => {
       registered.set(id, read)
-      return () => {
+      const remove = () => {
         if (registered.get(id) === read) registered.delete(id)
       }
+      return () => (held ? void held.push(remove) : remove())
     },
-    wouldLose: leaving => lostBy(leaving).length > 0,
+    hold: () => {
+      const removals: (() => void)[] = []
+      held = removals
+      return () => {
+        held = undefined
+        for (const remove of removals) remove()
+      }
+    },
+    wouldLose: (leaving, owners) => lostBy(leaving, owners).length > 0,
   }
 }
 

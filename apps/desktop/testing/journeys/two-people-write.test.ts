@@ -1,0 +1,60 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { launchVellora } from './journey.ts'
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true })
+const card = (page: Page, name: string) => page.locator('.lib-card', { hasText: name })
+const railFolder = (page: Page, name: string) => page.locator('.lib-rail-entry', { hasText: name })
+const toast = (page: Page, text: string) => page.locator('.lib-toast', { hasText: text })
+
+async function openLibrary(page: Page, pageName: string) {
+  await page.locator('.page-switcher').click()
+  await page.locator('.page-menu-item', { hasText: pageName }).click()
+  await page.locator('[data-section=library]').click()
+  await page.locator('.lib-card').first().waitFor()
+}
+
+test("another Member's changes of the Library take no words from anybody, and no file that was not counted", async () => {
+  const size = { width: 1440, height: 900 }
+  const noa = await launchVellora({ as: 'noa', size })
+  const amir = await launchVellora({ as: 'amir', service: noa.service, audit: false, size })
+  for (const { page } of [noa, amir]) await openLibrary(page, 'Hollow Bakery')
+  await bothWriteInOneFile(noa.page, amir.page)
+  await folderIsFilledUnderItsQuestion(noa.page, amir.page)
+})
+
+async function bothWriteInOneFile(noa: Page, amir: Page) {
+  const words = (page: Page) => page.getByRole('textbox', { name: "The file's words" })
+  for (const page of [noa, amir]) {
+    await card(page, 'Words to the song').click()
+    await button(page, 'Edit words').click()
+  }
+  await words(amir).fill('Rye after sunset')
+  await words(noa).fill('Rye before sunrise')
+  await button(noa, 'Save').click()
+  await noa.locator('.lib-text p', { hasText: 'Rye before sunrise' }).waitFor()
+
+  await expect.poll(() => card(amir, 'Words to the song').innerText()).toContain('18 B')
+  expect(await words(amir).inputValue()).toBe('Rye after sunset')
+  await button(amir, 'Save').click()
+  await toast(amir, 'so your words were saved as Words to the song (copy).txt').waitFor()
+  await amir.locator('.lib-text p', { hasText: 'Rye after sunset' }).waitFor()
+  await card(noa, 'Words to the song (copy).txt').waitFor()
+  await noa.locator('.lib-text p', { hasText: 'Rye before sunrise' }).waitFor()
+  for (const page of [noa, amir])
+    await page.locator('.lib-sheet').getByRole('button', { name: 'Close' }).click()
+}
+
+async function folderIsFilledUnderItsQuestion(noa: Page, amir: Page) {
+  await button(noa, 'New Folder').click()
+  await noa.getByLabel('Folder name').fill('Easter')
+  await noa.keyboard.press('Enter')
+  await railFolder(amir, 'Easter').click({ button: 'right' })
+  await amir.getByRole('menuitem', { name: 'Delete' }).click()
+  const question = amir.getByRole('dialog', { name: 'Delete the “Easter” Folder?' })
+  await question.getByText('In all: 1 Folder, 0 B.').waitFor()
+
+  await card(noa, 'Words to the song (copy).txt').dragTo(railFolder(noa, 'Easter'))
+  await question.getByText('In all: 1 Asset and 1 Folder, 16 B.').waitFor()
+  await question.getByRole('button', { name: 'Cancel' }).click()
+}
