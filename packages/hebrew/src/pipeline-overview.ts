@@ -235,6 +235,10 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     'אתם צופים בעמוד \u2068{pageName}\u2069, ולכן מסלול התוכן הזה הוא לקריאה בלבד.',
   'Paused. No new Posts. Scheduled Posts still go out.':
     'מושהה. אין פוסטים חדשים. פוסטים מתוזמנים עדיין יעלו.',
+  '{pipelineName} is live again. Each Clip you approve takes its next Slot.':
+    'מסלול התוכן {pipelineName} פעיל שוב. כל קליפ שתאשרו יקבל את המשבצת הבאה.',
+  '{pipelineName} is live. Each Clip you approve takes its next Slot.':
+    'מסלול התוכן {pipelineName} פעיל. כל קליפ שתאשרו יקבל את המשבצת הבאה.',
   '{pipelineName} is live again. Its next Posts wait to be picked up.':
     'מסלול התוכן {pipelineName} פעיל שוב. הפוסטים הבאים שלו מחכים שיאספו אותם.',
   'Deleted {pipelineName}.': 'מסלול התוכן {pipelineName} נמחק.',

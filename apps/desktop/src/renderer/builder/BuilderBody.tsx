@@ -180,6 +180,7 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
     ...ids,
     page: pageOfList(list),
     name: head.name,
+    clips: entry.madeFrom === 'clips',
     onChanged(_, move) {
       if (move !== 'pause') props.onResumed()
       onChanged()

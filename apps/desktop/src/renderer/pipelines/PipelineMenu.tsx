@@ -51,6 +51,7 @@ export function PipelineMenu({
     ...common,
     page: pageOfList(list),
     name: head.name,
+    clips: head.entry.madeFrom === 'clips',
     onChanged,
     onDeleted(name) {
       onToast(pipelineStateToast('delete', name))

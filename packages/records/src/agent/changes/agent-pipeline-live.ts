@@ -69,6 +69,7 @@ export type GoLiveShown = LiveCard<
     /** When its next Posts go out. */
     readonly slots: readonly string[]
     readonly timeZone: string
+    readonly clips?: true
   }
 >
 export type AutopilotShown = LiveCard<
@@ -136,6 +137,7 @@ export function prepareGoLive(
       goesTo: channels.map(channel => short(`${platformName(channel.platform)} · ${channel.name}`)),
       slots: nextMoments(plan, now + 1, SLOTS_KEPT_FILLED).map(({ at }) => at),
       timeZone: pageTimeZone,
+      ...(madeFrom === 'clips' && { clips: true }),
     },
   }
 }
@@ -204,7 +206,7 @@ export function readPipelineLiveShown(value: unknown): PipelineLiveShown | undef
   const goesTo = readAll(given.goesTo, line => (isShort(line) ? line : undefined))
   const slots = readAll(given.slots, slot => (isTime(slot) ? slot : undefined))
   return goesTo && slots && isAutonomy(autonomy) && isShort(timeZone)
-    ? { ...card, action, autonomy, goesTo, slots, timeZone }
+    ? { ...card, action, autonomy, goesTo, slots, timeZone, ...(given.clips === true && { clips: true }) }
     : undefined
 }
 
@@ -328,8 +330,12 @@ function isShort(value: unknown): value is string {
 function liveDone(card: PipelineLiveShown, pageName?: string): string {
   const on = pageName === undefined ? '' : ` on the Page ${quoted(pageName)}`
   const pipeline = `the Pipeline ${quoted(card.pipeline.name)}`
-  if (card.action === 'go_live')
-    return `made ${pipeline} live${on}: its next Posts are made once they are picked up`
+  if (card.action === 'go_live') {
+    const next = card.clips
+      ? 'each Clip that is approved takes its next Slot'
+      : 'its next Posts are made once they are picked up'
+    return `made ${pipeline} live${on}: ${next}`
+  }
   const totals = totalsForAgent(card.receipt)
   return card.again
     ? `gave the Member's OK to Autopilot's new cost for ${pipeline}${on}, up to ${totals} a Post`

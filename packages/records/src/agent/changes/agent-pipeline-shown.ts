@@ -61,6 +61,8 @@ export type SettingsShown = Omit<PipelineSettingsChange, 'autonomy'> & { readonl
 /** A card has what its action needs when it is made; one that was stored may lack any of it. */
 export type PipelineChangeShown = ShownChange<PipelineChange> & {
   readonly pipeline: { readonly id: string; readonly name: string }
+  /** Said of a Pipeline that is made from Clips, when it pauses or resumes. */
+  readonly clips?: true
   /** The first of the Posts that a pause or a new Cadence takes away. */
   readonly removes?: readonly GoingPost[]
   /** The zone of the Page's clock. */
@@ -117,6 +119,7 @@ export function readPipelineChangeShown(value: unknown): PipelineChangeShown | u
   return {
     ...frame,
     pipeline: { id, name },
+    ...(given.clips === true && { clips: true }),
     ...(removes.value && { removes: removes.value }),
     ...(timeZone !== undefined && { timeZone }),
     ...(cadence.value && { cadence: cadence.value }),

@@ -81,7 +81,7 @@ export function preparePipelineState(
 ): PreparedPipelineChange {
   const entry = entryOf(list, id, pageId)
   if ('agent' in entry) return entry
-  const { name, state, channels, posts } = entry
+  const { name, state, channels, posts, madeFrom } = entry
   const change = action === 'pause_pipeline' ? 'pause' : 'resume'
   const check = checkStateChange(
     change,
@@ -91,7 +91,8 @@ export function preparePipelineState(
   if (!check.ok) {
     return notShown(`Vellora cannot ${change} ${quoted(name)}: ${stateProblemText(check.rule)}`)
   }
-  const card = { action, pageId, pipeline: { id, name } }
+  const clips = madeFrom === 'clips' && ({ clips: true } as const)
+  const card = { action, pageId, pipeline: { id, name }, ...clips }
   const going = { removes: goingPosts(postsNobodyPickedUp(posts)), timeZone: list.pageTimeZone }
   return { ok: true, card: { ...card, ...(change === 'pause' && going) }, step: { pipelineId: id } }
 }

@@ -135,7 +135,7 @@ const pausedLine = () => t('It makes no new Posts. Scheduled Posts still go out.
 const OWN_WORDS: Readonly<
   Record<PipelineChangeShown['action'], (card: PipelineChangeShown, pipelineName: string) => OwnWords>
 > = {
-  pause_pipeline({ removes = [] }, pipelineName) {
+  pause_pipeline({ removes = [], clips }, pipelineName) {
     const went = tn(
       removes.length,
       'The Post nobody picked up went.',
@@ -148,16 +148,22 @@ const OWN_WORDS: Readonly<
       doneTitle: t('Paused'),
       doneSub: removes.length > 0 ? `${pausedLine()} ${went}` : pausedLine(),
       undoneTitle: t('Resumed'),
-      undoneSub: pipelineStateToast('resume', pipelineName),
+      undoneSub: pipelineStateToast('resume', pipelineName, clips),
     }
   },
 
-  resume_pipeline: (_card, pipelineName) => ({
+  resume_pipeline: ({ clips }, pipelineName) => ({
     title: t('Resume {pipelineName}?', { pipelineName }),
-    rows: [{ to: t('It makes Posts again for its next Slots.') }],
+    rows: [
+      {
+        to: clips
+          ? t('Once it is on, each Clip you approve takes its next Slot.')
+          : t('It makes Posts again for its next Slots.'),
+      },
+    ],
     note: t('You can undo it afterwards: Undo pauses it again.'),
     doneTitle: t('Resumed'),
-    doneSub: pipelineStateToast('resume', pipelineName),
+    doneSub: pipelineStateToast('resume', pipelineName, clips),
     undoneTitle: t('Paused again'),
     undoneSub: pausedLine(),
   }),

@@ -78,15 +78,20 @@ export function checkEndDate(
   return day < today ? refused('gone') : { ok: true, endsOn: day, state: next }
 }
 
-export function pipelineStateToast(move: PipelineStateChange, pipelineName: string): string {
+/** `clips` for a Pipeline that is made from them, whose Posts nobody picks up. */
+export function pipelineStateToast(move: PipelineStateChange, pipelineName: string, clips = false): string {
   switch (move) {
     case 'pause':
       return t('Paused. No new Posts. Scheduled Posts still go out.')
     case 'resume':
+      if (clips)
+        return t('{pipelineName} is live again. Each Clip you approve takes its next Slot.', { pipelineName })
       return t('{pipelineName} is live again. Its next Posts wait to be picked up.', { pipelineName })
     case 'delete':
       return t('Deleted {pipelineName}.', { pipelineName })
     case 'go_live':
+      if (clips)
+        return t('{pipelineName} is live. Each Clip you approve takes its next Slot.', { pipelineName })
       return t('{pipelineName} is live. Its next Posts wait to be picked up.', { pipelineName })
   }
 }

@@ -64,6 +64,7 @@ const MOVES = {
 type ActionsDeps = ActionDeps & {
   readonly page: ActionPage
   readonly name: string
+  readonly clips: boolean
   readonly onChanged: (changed: EndDateChange, move: Move) => void
   readonly onDeleted: (name: string) => void
   readonly onToast: (text: string) => void
@@ -74,6 +75,7 @@ export function usePipelineActions({
   page,
   pipelineId,
   name,
+  clips,
   onChanged,
   onDeleted,
   onStale,
@@ -95,7 +97,7 @@ export function usePipelineActions({
       onToast(answer.value.text)
       onStale()
     } else {
-      onToast(pipelineStateToast(kind, name))
+      onToast(pipelineStateToast(kind, name, clips))
       onChanged(answer.value.changed, kind)
     }
   }
