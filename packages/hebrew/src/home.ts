@@ -41,6 +41,7 @@ export const HEBREW_HOME: WordTable = {
   '{maker} was making it and is offline.': 'היה בהכנה אצל {maker}, והמחשב לא מחובר.',
   'It went out on {published} of {of} Channels.': 'הוא פורסם ב-{published} מתוך {of} ערוצים.',
   'Also goes out as a Story.': 'יפורסם גם כסטורי.',
+  'Was due {clockTime}': 'הזמן היה {clockTime}',
   'Failed at {clockTime}': 'נכשל ב-{clockTime}',
   'Expires at the next Story Slot, {day} {time}': 'יפוג במשבצת הסטורי הבאה, {day} {time}',
   'Expires at the next Story Slot, {part} {part2} {part3} {time}':

@@ -42,12 +42,14 @@ test('a Home that was read stays through reads that fail, and each new trouble i
   const logger = { warn: (line: string) => void lines.push(line) }
   const keeper = createHomeKeeper({ baseUrl, session: testSession(), listen: openLiveSocket, logger })
   onTestFinished(keeper.stop)
-  const phases: HomeState['phase'][] = []
+  const states: HomeState[] = []
   for (let read = 0; read < 5; read += 1) {
     await keeper.refresh()
-    phases.push(keeper.state().phase)
+    states.push(keeper.state())
   }
-  expect(phases).toEqual(['unreachable', 'unreachable', 'ready', 'ready', 'ready'])
+  const [unreachable, ready] = [{ phase: 'unreachable' }, { phase: 'ready', pages: [], posts: [] }]
+  const old = { ...ready, isOld: true }
+  expect(states).toEqual([unreachable, unreachable, ready, old, old])
   expect(lines).toEqual(
     [500, 200, 500].map(status => `Could not read Home: the online service answered ${status}, not Home`),
   )

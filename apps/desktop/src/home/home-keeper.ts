@@ -37,10 +37,13 @@ export function createHomeKeeper(deps: LiveReadDeps): HomeKeeper {
       if (change.change === 'posts' || change.change === 'page') void loop.refresh()
       pageNews.set(change)
     },
-    failed: (pageId, why) =>
+    failed(pageId, why) {
       warnings.warn(
         `Could not open a live connection to Page ${pageId}: ${why}. Trying again with longer waits; Home is still read now and then.`,
-      ),
+      )
+      // It tells whether the service is away altogether.
+      void loop.refresh()
+    },
   })
 
   async function read(hasSignedOut: () => boolean): Promise<number | undefined> {
@@ -60,7 +63,8 @@ export function createHomeKeeper(deps: LiveReadDeps): HomeKeeper {
 
   function notRead(reason: string) {
     warnings.warnIfChanged(`Could not read Home: ${reason}`)
-    if (published.state().phase !== 'ready') published.change({ phase: 'unreachable' })
+    const state = published.state()
+    published.change(state.phase === 'ready' ? { ...state, isOld: true } : { phase: 'unreachable' })
   }
 
   const loop = createReadLoop({

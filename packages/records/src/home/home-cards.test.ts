@@ -6,6 +6,7 @@ const NOW = Date.parse('2025-03-05T12:00:00Z')
 const AHEAD = '2025-03-06T11:00:00Z'
 const PAST = '2025-03-05T11:00:00Z'
 const BEN: PostMaker = { id: 'u2', username: 'ben', you: false, offline: true }
+const BEN_HERE: PostMaker = { ...BEN, offline: false }
 const YOU: PostMaker = { id: 'u1', username: 'ana', you: true, offline: false }
 
 function post(more: Partial<HomeJobPost>): HomeJobPost {
@@ -27,6 +28,8 @@ test.each([
   ['a Post that you make by hand', post({ manual: true, maker: YOU }), 'continue'],
   ['the same when its time came', post({ manual: true, maker: YOU, slotAt: PAST }), null],
   ['a Post that waits for credits', post({ state: 'waiting_for_tool_credits' }), 'on_hold'],
+  ['one whose cost only you can OK', post({ state: 'waiting_for_cost_approval', maker: YOU }), 'continue'],
+  ['one whose cost another OKs', post({ state: 'waiting_for_cost_approval', maker: BEN_HERE }), 'on_hold'],
   ['a scheduled Post', post({ state: 'scheduled' }), null],
 ])('%s asks for its job', (_, asked, job) => {
   expect(homeJob(asked, 'editor', NOW)).toBe(job)

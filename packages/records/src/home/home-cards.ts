@@ -40,6 +40,13 @@ export const JOB_OF_STATE: Readonly<Partial<Record<PostState, HomeJob>>> = {
   waiting_for_grok_plates: 'on_hold',
 }
 
+/** Waits that only the Maker can end. */
+const MAKER_ENDS: readonly PostState[] = [
+  'waiting_for_cost_approval',
+  'waiting_for_tool_credits',
+  'waiting_for_tool_sign_in',
+]
+
 export const HOME_CARDS_ACCESS = 'editor' satisfies MemberAccess
 
 /** How near its time a card is hot. */
@@ -60,12 +67,15 @@ export function homeJob(post: HomeJobPost, access: MemberAccess, now: number): H
   const isAhead = Date.parse(homeGoesOutAt(post)) > now
   if (isMadeByHand(post) && maker?.you) return isAhead ? 'continue' : null
   if (isExpiringPostState(state) && !isAhead) return null
+  if (maker?.you && MAKER_ENDS.includes(state)) return 'continue'
   return state === 'needs_approval' && post.needsFix ? 'needs_fix' : (JOB_OF_STATE[state] ?? null)
 }
 
-/** The time that a Post's card stands for. */
-export function homeGoesOutAt(post: Pick<HomeJobPost, 'slotAt' | 'publishAt'>): string {
-  return publishingTime(post)
+/** The time that a Post's card stands for. A Clip that waits for approval would take the next free Slot. */
+export function homeGoesOutAt(
+  post: Pick<HomeJobPost, 'slotAt' | 'publishAt'> & { readonly clipAt?: string },
+): string {
+  return post.clipAt ?? publishingTime(post)
 }
 
 /** When a Clip that waits for approval would go out: approving it gives it the next free Slot. */

@@ -68,7 +68,8 @@ export type HomeState =
   | { readonly phase: 'idle' }
   | { readonly phase: 'loading' }
   | { readonly phase: 'unreachable' }
-  | ({ readonly phase: 'ready' } & Home)
+  /** `isOld` while it can't be read again. */
+  | ({ readonly phase: 'ready'; readonly isOld?: true } & Home)
 
 /** Reads the answer about Home; a row that does not read is left out. */
 export function readHome(body: unknown): Home | undefined {

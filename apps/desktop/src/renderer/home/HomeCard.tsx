@@ -51,7 +51,7 @@ export function HomeCard({
   const buttons = cardButtons(card)
   const ring = useMakingRing(post)
   const event = useMakingEvent(post.id)
-  const countdown = slotCountdown(goesOutAt, now, timeZone)
+  const countdown = slotCountdown(goesOutAt, now, timeZone, job === 'fix')
   const fixed = fixedLine(card)
   const clip = clipLine(card)
   const why = whyLine(card, now, timeZone, ring && knownWaitEndWords(event))

@@ -36,9 +36,10 @@ export function cardButtons(card: HomeCardRecord): readonly CardButton[] {
       // A making that stopped is retried from its sheet, which says what that costs.
       return post.failure ? [open] : [{ name: t('Retry'), action: 'retry' }, open]
     case 'continue':
+      if (post.state === 'creating') return [{ name: t('Continue'), action: 'continue', primary: true }, open]
       // A paused Post is carried on from its sheet, which says what it waits for.
-      return post.state === 'creating'
-        ? [{ name: t('Continue'), action: 'continue', primary: true }, open]
+      return post.state === 'waiting_for_cost_approval'
+        ? [{ name: t('Review'), action: 'open', primary: true }]
         : [open]
     case 'making':
     case 'on_hold':

@@ -56,6 +56,12 @@ test('a Viewer has no cards, and nothing is picked up where this Computer does n
   ).toBe(0)
 })
 
+test('a Clip stands at the Slot that its approval gives it', () => {
+  const clip = post('clip', 1440, { state: 'needs_approval', clipAt: after(120) })
+  const { groups } = homeCardGroups([clip], () => 'editor', NOW, 'UTC')
+  expect(groups.map(({ day, cards }) => [day, cards[0]?.goesOutAt])).toEqual([['today', after(120)]])
+})
+
 test.each([
   [0, 'Failed at 12:00', true],
   [0.1, 'in 1 min', true],

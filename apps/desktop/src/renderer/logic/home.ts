@@ -78,11 +78,17 @@ export function slotCountdown(
   at: string,
   now: number,
   timeZone: string,
+  hasFailed = true,
 ): { readonly text: string; readonly hot: boolean } {
   const left = Date.parse(at) - now
   const hot = left < HOT_BEFORE_MS
-  if (left <= 0)
-    return { hot, text: t('Failed at {clockTime}', { clockTime: clockInZone(at, timeZone).time }) }
+  if (left <= 0) {
+    const clockTime = { clockTime: clockInZone(at, timeZone).time }
+    return {
+      hot,
+      text: hasFailed ? t('Failed at {clockTime}', clockTime) : t('Was due {clockTime}', clockTime),
+    }
+  }
   const minutes = Math.ceil(left / MINUTE_MS)
   if (minutes < 60) return { hot, text: t('in {minutes} min', { minutes }) }
   if (minutes >= DAY_MINUTES) {

@@ -6,6 +6,7 @@ import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import { useEffect, useState } from 'react'
 import { useGuideLayer } from '../guides/GuideProvider.tsx'
+import { Badge } from '../kit/controls/Chip.tsx'
 import { Sheet } from '../kit/layers/Sheet.tsx'
 import { useNow } from '../kit/state/use-now.ts'
 import { useRead } from '../kit/state/use-read.ts'
@@ -95,7 +96,11 @@ function headOf(post: PostSheet, now: number) {
       </span>
     ),
     mark: <PageTile large name={pageName} colour={pageColour} page={{ id: pageId, logo: pageLogo }} />,
-    badge: <PostStateBadge state={post.state} />,
+    badge: post.deleted ? (
+      <Badge tone="expired">{t('Deleted')}</Badge>
+    ) : (
+      <PostStateBadge state={post.state} />
+    ),
     subtitle: (
       <>
         <bdi>{pageName}</bdi>

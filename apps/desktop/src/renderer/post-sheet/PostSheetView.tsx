@@ -53,6 +53,7 @@ export function PostSheetView({ request, reading, now }: ViewProps) {
     order: 1,
     names: redo.boxOpen && redo.canSend ? [t('Redo with notes')] : [],
     saveLabel: t('Redo'),
+    problem: redo.blocked,
     save: redo.send,
     discard: redo.discard,
   })

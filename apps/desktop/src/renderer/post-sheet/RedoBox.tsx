@@ -30,9 +30,10 @@ export function RedoBox({ redo, asMaker, busy }: BoxProps) {
         onChange={event => redo.setNote(event.target.value)}
       />
       <p className="vl-small vl-muted">
-        {asMaker
-          ? `${t('The new version is made on this computer.')} ${t('It may use your ElevenLabs credits.')}`
-          : t("The new version is made on its Maker's computer.")}
+        {redo.blocked ??
+          (asMaker
+            ? `${t('The new version is made on this computer.')} ${t('It may use your ElevenLabs credits.')}`
+            : t("The new version is made on its Maker's computer."))}
       </p>
       <div className="ps-box-row">
         {redo.atLimit && (
@@ -48,7 +49,7 @@ export function RedoBox({ redo, asMaker, busy }: BoxProps) {
         <Button
           variant="primary"
           size="sm"
-          disabled={busy || !redo.canSend}
+          disabled={busy || !redo.canSend || redo.blocked !== undefined}
           aria-busy={sending}
           onClick={redo.send}
         >

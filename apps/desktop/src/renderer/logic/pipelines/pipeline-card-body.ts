@@ -67,12 +67,17 @@ export function pipelineCardBody(
     const post = postInSlot(entry.posts, at)
     if (!post) return { kind: isFilling && state === 'live' ? 'filling' : 'open', label }
     if (post.deleted) return { kind: 'deleted', postId: post.id, label }
-    return { kind: 'post', post, label, countdown: slotCountdown(at, now, timeZone).text }
+    return {
+      kind: 'post',
+      post,
+      label,
+      countdown: isOut(post) ? t('Posted early') : slotCountdown(at, now, timeZone).text,
+    }
   })
   return {
     kind: 'slots',
     slots: asStrip(slots),
-    filled: slots.filter(({ kind }) => kind === 'post').length,
+    filled: slots.filter(slot => slot.kind === 'post' && !isOut(slot.post)).length,
     kept: slots.length || SLOTS_KEPT_FILLED,
     note: state === 'paused' ? pausedNote(entry) : null,
   }
@@ -88,6 +93,11 @@ export function endDateWords(day: string, now: number, timeZone: string): string
 function postInSlot(posts: readonly PipelinePost[], at: string): PipelinePost | undefined {
   const inSlot = posts.filter(({ slotAt }) => Date.parse(slotAt) === Date.parse(at))
   return inSlot.find(({ deleted }) => !deleted) ?? inSlot.at(-1)
+}
+
+/** It was posted ahead of its Slot, which stays empty. */
+function isOut({ state }: Pick<PipelinePost, 'state'>): boolean {
+  return state === 'publishing' || state === 'published'
 }
 
 function asStrip(slots: readonly CardSlot[]): readonly CardSlot[] {

@@ -38,6 +38,11 @@ test("Slots keep the Page's clock, and a given-back Slot shows its new Post", ()
   })
 })
 
+test('a Post that went out early leaves its Slot unfilled', () => {
+  const posts = [{ id: 'a', slotAt: SATURDAY, state: 'published' } as const]
+  expect(cardOf({ posts }).body).toMatchObject({ slots: [{ countdown: 'Posted early' }, {}, {}], filled: 0 })
+})
+
 test.each<[Partial<PipelineEntry>, object]>([
   [
     { endsOn: '2031-03-09' },

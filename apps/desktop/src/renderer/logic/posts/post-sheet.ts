@@ -11,6 +11,7 @@ import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import type { VersionCheck } from '@vellora/records/post-sheet/version-checks.ts'
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
+import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { spentLines } from '../costs.ts'
 import { dayAndTime } from './post-channels.ts'
@@ -81,6 +82,9 @@ export function heldBackWords(
   }
 }
 
+/** Nothing is left to wait for, also where the Post's time is still ahead. */
+const OUT_OR_OVER: readonly PostState[] = ['publishing', 'published', 'expired']
+
 /** The Version that a Redo has started: listed, but with nothing to show yet. */
 export function isBeingMade({ redo, checks }: PostVersion): boolean {
   return redo !== null && checks === null
@@ -104,14 +108,14 @@ export function versionRow(
 }
 
 export function slotLine(
-  post: Pick<PostSheet, 'slotAt' | 'publishAt' | 'format'>,
+  post: Pick<PostSheet, 'state' | 'slotAt' | 'publishAt' | 'format'>,
   now: number,
   zone: string,
 ): string {
   if (!postHasSlot(post.slotAt))
     return t('{testPostTitle} · never published', { testPostTitle: capitalised(testPostName(post.format)) })
   const { day, time, until } = postSheetSlot(publishingTime(post), now, zone)
-  const value = until ? ` · ${until}` : ''
+  const value = until && !OUT_OR_OVER.includes(post.state) ? ` · ${until}` : ''
   return post.publishAt ? `${day} ${time}${value}` : t('Slot {day} {time}{value}', { day, time, value })
 }
 

@@ -4,7 +4,9 @@ import {
   REDO_NOTE_MAX_LENGTH,
   START_FROM_SCRATCH_NOTE,
 } from '@vellora/records/making/redo/redo-note.ts'
+import { redoRefusalText } from '@vellora/records/post-sheet/changes/redo-answers.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import { useRef, useState } from 'react'
 import { redoSentWords, remakingWords, startOverWords, withRedoVersion } from '../../logic/posts/post-redo.ts'
 import { askService } from '../ask-service.ts'
@@ -21,7 +23,8 @@ export function useRedoActions(sheet: SheetContext, userId: string) {
   const [box, setBox] = useState<'redo' | 'scratch'>()
   const [note, setNote] = useState('')
   const canSend = cleanRedoNote(note).ok
-  const mayOpen = post.state === 'needs_approval'
+  const { state, slotAt, format, deleted } = post
+  const mayOpen = state === 'needs_approval'
 
   function open(next: typeof box): void {
     sheet.showToast(undefined)
@@ -46,10 +49,12 @@ export function useRedoActions(sheet: SheetContext, userId: string) {
 
   return {
     // A typed note stays in sight when another Member moves the Post on meanwhile.
-    boxOpen: box === 'redo' && (mayOpen || note !== ''),
+    boxOpen: box === 'redo' && !deleted && (mayOpen || note !== ''),
     scratchOpen: box === 'scratch' && mayOpen,
     note,
     canSend,
+    /** Why the note can't be sent any more. */
+    blocked: mayOpen ? undefined : redoRefusalText('not_waiting', state, !postHasSlot(slotAt), format),
     atLimit: [...note].length >= REDO_NOTE_MAX_LENGTH,
     sending: sending.working,
     oking: oking.working,

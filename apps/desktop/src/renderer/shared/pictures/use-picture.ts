@@ -9,6 +9,8 @@ export type WantedPicture = {
   readonly load: () => Promise<string | null>
   /** While another picture of the same subject loads, the last one stays. */
   readonly subject?: string
+  /** The record that names the picture. After each new reading of it, one that failed is asked for again. */
+  readonly namedBy?: object
 }
 
 type Loaded = Pick<WantedPicture, 'key' | 'subject'> & { readonly picture: string | null }
@@ -25,7 +27,7 @@ export function usePicture(wanted: WantedPicture | undefined): PictureRead {
       isWanted = false
     }
   })
-  useEffect(() => load(), [wanted?.key])
+  useEffect(() => load(), [wanted?.key, wanted?.namedBy])
 
   if (!wanted) return { phase: 'none' }
   const isLoaded = loaded?.key === wanted.key

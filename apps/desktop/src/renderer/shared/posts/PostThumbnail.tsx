@@ -116,7 +116,12 @@ export function ThumbnailFrame({
   ...rest
 }: ThumbnailFrameProps) {
   const [isCoverWide, setCoverWide] = useState(false)
-  const pictures = thumbnail.kind === 'pictures' && pictureAt ? { ...thumbnail, at: pictureAt } : undefined
+  // They are tried again once the Post has been read again.
+  const [failed, setFailed] = useState<PostPicturesRef>()
+  const pictures =
+    thumbnail.kind === 'pictures' && pictureAt && thumbnail.pictures !== failed
+      ? { ...thumbnail, at: pictureAt }
+      : undefined
   const cover = thumbnail.kind === 'cover' && picture.phase !== 'failed' ? thumbnail : undefined
   const isPlain = !pictures && !cover
   const isWide = wide || (cover !== undefined && isCoverWide)
@@ -126,7 +131,14 @@ export function ThumbnailFrame({
 
   const content = (
     <>
-      {pictures && <PostPictures pictures={pictures.pictures} stack={pictures.stack} at={pictures.at} />}
+      {pictures && (
+        <PostPictures
+          pictures={pictures.pictures}
+          stack={pictures.stack}
+          at={pictures.at}
+          onFailed={() => setFailed(pictures.pictures)}
+        />
+      )}
       {cover && isWide && picture.phase === 'ready' && (
         <img className="pv-picture pv-around" src={picture.picture} alt="" draggable={false} />
       )}
@@ -176,10 +188,11 @@ type PostPicturesProps = {
   readonly pictures: PostPicturesRef
   readonly stack: boolean
   readonly at: (number: number) => string
+  readonly onFailed: () => void
 }
 
 /** The first picture alone, or a deck of the first three with the count. */
-export function PostPictures({ pictures, stack, at }: PostPicturesProps) {
+export function PostPictures({ pictures, stack, at, onFailed }: PostPicturesProps) {
   const shown = pictures.first.slice(0, stack ? PICTURE_STACK_DEPTH : 1)
   if (shown.length === 0) return null
   return (
@@ -194,6 +207,7 @@ export function PostPictures({ pictures, stack, at }: PostPicturesProps) {
             alt=""
             loading="lazy"
             draggable={false}
+            onError={onFailed}
           />
         ))
         .reverse()}

@@ -36,5 +36,11 @@ export function usePostCover({
 
 function wantedCover(post: CoveredPost): WantedPicture {
   const { keyOf, held, ask } = postCoverKeeper
-  return { key: keyOf(post), cached: held(post), load: () => ask(post), subject: post.id }
+  return {
+    key: keyOf(post),
+    cached: held(post),
+    load: () => ask(post),
+    subject: post.id,
+    namedBy: post.cover,
+  }
 }
