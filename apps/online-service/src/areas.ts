@@ -44,6 +44,7 @@ import { postMediaArea } from './routes/post-media.ts'
 import { postSheetArea } from './routes/post-sheet/post-sheet.ts'
 import { profileArea } from './routes/profile.ts'
 import { sessionArea } from './routes/session.ts'
+import { sitePagesArea } from './routes/site-pages.ts'
 import { statsArea } from './routes/stats.ts'
 import { storageArea } from './routes/storage.ts'
 import { storyMemoryArea } from './routes/story-memory.ts'
@@ -100,4 +101,5 @@ export const AREAS: readonly Area[] = [
   statsArea,
   teamListArea,
   browserPagesArea,
+  sitePagesArea,
 ]

@@ -1,6 +1,6 @@
 import type { WordTable } from '@vellora/records/core/words.ts'
 
-/** The Phone page. */
+/** The Phone page, and the pages of the product's site. */
 export const HEBREW_PHONE: WordTable = {
   'Needs you': 'מחכה לכם',
   'This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code. Or sign in here.':
@@ -18,4 +18,21 @@ export const HEBREW_PHONE: WordTable = {
   'This computer could not pick it up.': 'המחשב הזה לא הצליח לאסוף אותו.',
   'read what the phone asked to pick up': 'לקרוא מה הטלפון ביקש לאסוף',
   'tell the phone what the Post costs': 'לומר לטלפון כמה הפוסט עולה',
+
+  // The site
+  'Getting started': 'איך מתחילים',
+  'Phone page': 'דף הטלפון',
+  'This online service belongs to a Vellora that runs from its source code. There is no download yet: its README says how to start it.':
+    'השירות המקוון הזה שייך ל-Vellora שרצה מקוד המקור. עוד אין מה להוריד: ה-README שלה אומר איך מפעילים אותה.',
+  'There are none yet. This online service runs on the computer of whoever started it, and nobody else provides it.':
+    'עוד אין כאלה. השירות המקוון הזה רץ במחשב של מי שהפעיל אותו, ואף אחד אחר לא מספק אותו.',
+  'The platforms, your AI plan and the paid tools that you connect have terms of their own.':
+    'לרשתות החברתיות, למינוי ה-AI ולכלים בתשלום שתחברו יש תנאים משלהם.',
+  'There is none yet. Accounts, Pages, Posts and files lie on the computer that runs this online service, and it sends them nowhere.':
+    'עוד אין כזאת. החשבונות, העמודים, הפוסטים והקבצים נמצאים במחשב שמריץ את השירות המקוון הזה, והוא לא שולח אותם לשום מקום.',
+  'Your AI plan and the paid tools that you connect get what a Post needs from them.':
+    'מינוי ה-AI והכלים בתשלום שתחברו מקבלים את מה שהפוסט צריך מהם.',
+  'Deleting your data': 'מחיקת הנתונים שלכם',
+  'Page settings delete a Page. To delete all there is, end Vellora and remove its data folder.':
+    'עמוד מוחקים בהגדרות העמוד. כדי למחוק הכול, סגרו את Vellora והסירו את תיקיית הנתונים שלה.',
 }

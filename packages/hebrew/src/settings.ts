@@ -69,6 +69,9 @@ export const HEBREW_SETTINGS: WordTable = {
   'QR code that signs your phone in': 'קוד QR שמחבר את הטלפון שלכם',
   "Point your phone's camera at this code. It signs the phone in as you and opens the Phone page. The code changes every {phoneCodeMinutes} minutes and works once.":
     'יש לכוון את מצלמת הטלפון אל הקוד. הוא מחבר את הטלפון בשמכם ופותח את דף הטלפון. הקוד מתחלף כל {phoneCodeMinutes} דקות ופועל פעם אחת.',
+  'This online service answers its own computer alone, so no phone reaches it yet. You can see here what a phone would show:':
+    'השירות המקוון הזה עונה רק למחשב שלו, ולכן אף טלפון עוד לא מגיע אליו. כך זה ייראה בטלפון:',
+  'Open the Phone page': 'פתיחת דף הטלפון',
   'Or open': 'אפשר גם לפתוח את',
   'and sign in with your email': 'ולהתחבר עם האימייל שלכם',
   'Phones signed in': 'טלפונים מחוברים',

@@ -1,3 +1,5 @@
+import { SITE_ADDRESS } from '@vellora/records/help/site.ts'
+
 /** A setting of the build: the address of the service that its people sign in to. */
 export const BUILT_IN_ONLINE_URL = 'https://online.vellora.example'
 
@@ -21,6 +23,12 @@ export function onlineAddress(
 
 export function onlineIsThisComputer(address: string | undefined): boolean {
   return address !== undefined && URL.canParse(address) && THIS_COMPUTER.includes(new URL(address).hostname)
+}
+
+/** A local online service also serves the pages of the product's site, which stands nowhere else yet. */
+export function siteHere(address: string, online: string | undefined): string {
+  const isHere = onlineIsThisComputer(online) && address.startsWith(`${SITE_ADDRESS}/`)
+  return isHere ? `${online}${address.slice(SITE_ADDRESS.length)}` : address
 }
 
 /** The one origin that a run from source may reach over plain http. */

@@ -7,7 +7,7 @@ export const GETTING_STARTED_EN: readonly GettingStartedStep[] = [
     id: 'invitation',
     title: 'Ask for an Invitation',
     body: paragraphs(
-      `Write to ${INVITATION_MAIL.en} and say what you would like to post. The Invitation comes by email and works for 7 days.`,
+      `You need one to join somebody's Page, and where Sign up asks for it. To get into Vellora, write to ${INVITATION_MAIL.en} and say what you would like to post. The Invitation comes by email and works for 7 days.`,
       'Has somebody invited you to their Page? Then you have one already.',
     ),
   },
@@ -15,14 +15,15 @@ export const GETTING_STARTED_EN: readonly GettingStartedStep[] = [
     id: 'account',
     title: 'Create your account',
     body: paragraphs(
-      'Open the link in the Invitation and do what it says. You choose a username and a password of at least 10 characters. We then send you an email: open its link, and your account is ready.',
+      'You do this in Vellora itself: open it and press Sign up. Choose a username and a password of at least 10 characters. With an Invitation, press Have an Invitation? and paste its link, and you are in.',
+      'Without one we send you an email: open its link, and your account is ready.',
     ),
   },
   {
     id: 'install',
     title: 'Download and install Vellora',
     body: paragraphs(
-      'Get it from the <a href="/">home page</a>, open it and sign in. No account yet? Press Sign up there, then Have an Invitation? and paste its link.',
+      'Get it from the <a href="/">home page</a> and open it. Sign in, or press Sign up if you have no account yet.',
     ),
   },
   {

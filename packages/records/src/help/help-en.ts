@@ -49,7 +49,7 @@ const BASICS: HelpGroup = {
       id: 'sign-up',
       question: 'How do I get in?',
       answer: paragraphs(
-        `With an Invitation. To ask for one, write to ${INVITATION_MAIL.en}. <a href="/getting-started">Getting started</a> shows you the rest of the way.`,
+        `Open Vellora and press Sign up. If it asks for an Invitation, write to ${INVITATION_MAIL.en} to get one. <a href="/getting-started">Getting started</a> shows you the rest of the way.`,
       ),
     },
     {

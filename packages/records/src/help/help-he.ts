@@ -49,7 +49,7 @@ const BASICS: HelpGroup = {
       id: 'sign-up',
       question: 'איך מצטרפים?',
       answer: paragraphs(
-        `עם הזמנה. כדי לבקש אחת, כתבו אל ${INVITATION_MAIL.he}. את המשך הדרך תמצאו ב<a href="/he/getting-started">איך מתחילים</a>.`,
+        `פתחו את Vellora ובחרו ״הרשמה״. אם היא מבקשת הזמנה, כתבו אל ${INVITATION_MAIL.he} כדי לקבל אחת. את המשך הדרך תמצאו ב<a href="/he/getting-started">איך מתחילים</a>.`,
       ),
     },
     {

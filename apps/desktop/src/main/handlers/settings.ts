@@ -11,6 +11,7 @@ import {
   profileProblemText,
   type SavedProfile,
 } from '@vellora/records/people/profile.ts'
+import { siteHere } from '../../session/online-address.ts'
 import type { ComputerSettingsKeeper } from '../../settings/computer-settings-keeper.ts'
 import type { SettingsSource } from '../../settings/settings-source.ts'
 import { SETTINGS_CHANNELS } from '../../settings/window-calls.ts'
@@ -27,6 +28,7 @@ const computerIdOf = argument(isDeviceId, 'That is not one of your computers.')
 
 export type SettingsDeps = {
   readonly source: SettingsSource | undefined
+  readonly onlineOrigin: string | undefined
   /** Has the session read again, so that the new profile shows everywhere. */
   readonly onProfileChanged: () => Promise<unknown>
   readonly computer: Pick<ComputerSettingsKeeper, 'read' | 'change'>
@@ -43,6 +45,7 @@ export function settingsHandlers({
   computer,
   onProfileChanged,
   onLanguageChanged,
+  onlineOrigin,
 }: SettingsDeps): WindowHandlers {
   const online = answeringFrom(source)
 
@@ -86,7 +89,10 @@ export function settingsHandlers({
       if (settings.language !== before.language) onLanguageChanged()
       return settings
     }),
-    phoneCode: online('make a code for your phone', account => account.newPhoneCode()),
+    phoneCode: online('make a code for your phone', async account => {
+      const code = await account.newPhoneCode()
+      return { ...code, address: siteHere(code.address, onlineOrigin) }
+    }),
     phones: online('read your phones', account => account.phones()),
     removePhone: online('remove your phone', async (account, id) => {
       await account.removePhone(phoneIdOf(id))

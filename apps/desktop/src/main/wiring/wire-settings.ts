@@ -7,13 +7,14 @@ import type { UpdateControl } from '../updates/updates.ts'
 import type { WiringContext } from './context.ts'
 
 export function wireSettings(
-  { runtime, link, shell, computer, session, fromOnline }: WiringContext,
+  { runtime, link, shell, computer, session, fromOnline, onlineOrigin }: WiringContext,
   restartApp: UpdateControl['restartApp'],
 ): void {
   const { application } = runtime
   const restart = () => shell.askAndQuit(() => application.relaunch(relaunchArgs(application.arguments)))
   serveSettings(link, {
     source: fromOnline(onlineSettings),
+    onlineOrigin,
     computer,
     onProfileChanged: session.retry,
     onLanguageChanged: restartForLanguage(() => restartApp(restart)),

@@ -10,6 +10,7 @@ import { LoadingLine } from '../kit/display/StateBoxes.tsx'
 import { useFocusAfterRemoval } from '../kit/focus/use-focus-after-removal.ts'
 import { useNow } from '../kit/state/use-now.ts'
 import { localTimeZone, shortDateInZone } from '../logic/dates.ts'
+import { OutsideLink } from '../shared/OutsideLink.tsx'
 import { createPhonesKeeper, type PhonesState } from './phones-keeper.ts'
 import { QrCode } from './QrCode.tsx'
 import { Problem } from './SettingsProblem.tsx'
@@ -35,6 +36,8 @@ export function PhonesCard({
   ...row
 }: Removing & { readonly state: PhonesState; readonly onRetry: () => void }) {
   const { code, phones, removing, problem } = state
+  // A local online service puts its own address in front of the code.
+  const here = code?.address.startsWith('http:') && code.address
   const section = useFocusAfterRemoval(phones?.length)
   return (
     <section ref={section} tabIndex={-1} aria-label={t('Add your phone')}>
@@ -44,22 +47,24 @@ export function PhonesCard({
         size="card"
       />
       <Card className="phones">
-        <div className="phones-code" style={{ '--size': `${CODE_SIZE}px` }}>
-          {code && (
-            <QrCode text={code.address} size={CODE_SIZE} label={t('QR code that signs your phone in')} />
-          )}
-        </div>
-        <div className="phones-words">
-          <p>
-            {t(
-              "Point your phone's camera at this code. It signs the phone in as you and opens the Phone page. The code changes every {phoneCodeMinutes} minutes and works once.",
-              { phoneCodeMinutes },
+        {!here && (
+          <div className="phones-code" style={{ '--size': `${CODE_SIZE}px` }}>
+            {code && (
+              <QrCode text={code.address} size={CODE_SIZE} label={t('QR code that signs your phone in')} />
             )}
-          </p>
-          <p className="vl-small vl-muted">
-            {t('Or open')} <b dir="ltr">{PHONE_PAGE_URL.replace('https://', '')}</b>{' '}
-            {t('and sign in with your email')}
-          </p>
+          </div>
+        )}
+        <div className="phones-words">
+          {here ? (
+            <p>
+              {t(
+                'This online service answers its own computer alone, so no phone reaches it yet. You can see here what a phone would show:',
+              )}{' '}
+              <OutsideLink href={here}>{t('Open the Phone page')}</OutsideLink>
+            </p>
+          ) : (
+            <HowToAdd />
+          )}
           <span className="vl-label vl-muted">{t('Phones signed in')}</span>
           {!phones && problem?.about !== 'phones' && (
             <LoadingLine>{t('Looking for your phones…')}</LoadingLine>
@@ -75,6 +80,23 @@ export function PhonesCard({
         onRetry={problem?.retryable && problem.about !== 'remove' ? onRetry : undefined}
       />
     </section>
+  )
+}
+
+function HowToAdd() {
+  return (
+    <>
+      <p>
+        {t(
+          "Point your phone's camera at this code. It signs the phone in as you and opens the Phone page. The code changes every {phoneCodeMinutes} minutes and works once.",
+          { phoneCodeMinutes },
+        )}
+      </p>
+      <p className="vl-small vl-muted">
+        {t('Or open')} <b dir="ltr">{PHONE_PAGE_URL.replace('https://', '')}</b>{' '}
+        {t('and sign in with your email')}
+      </p>
+    </>
   )
 }
 
