@@ -6,6 +6,8 @@ import { recipeWithTools } from './example-recipes.ts'
 import { hollowfernFiles } from './storybook/sample-files.ts'
 import { clipPostRecipe } from './uploaded/clip-post-recipe.ts'
 import { freshTail } from './uploaded/fresh-tail.ts'
+import { uploadedVideoRecipe } from './uploaded/uploaded-video-recipe.ts'
+import type { UploadedAbout } from './uploaded/words-prompts.ts'
 
 /** An Example's Recipe, made from the sample files that Vellora carries. */
 export function bundledExampleRecipes(
@@ -19,6 +21,11 @@ export function bundledExampleRecipes(
 /** What ends a Recipe that was built without an Example, with the same numbers as the Examples have. */
 export function bundledFreshTail({ name }: Pick<PipelineAbout, 'name'>): FreshTail {
   return freshTail(hollowfernFiles, { about: { name } })
+}
+
+/** What makes a Post of a video that its Maker finished themselves. */
+export function bundledUploadedRecipe(about: UploadedAbout, canLook: boolean): Recipe {
+  return uploadedVideoRecipe(hollowfernFiles, { about, canLook })
 }
 
 export function bundledClipRecipe({ name }: Pick<PipelineAbout, 'name'>): Recipe {

@@ -289,6 +289,8 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'מתאים את הסרטון לתצוגה אנכית: מעט נחתך מלמעלה ומלמטה כדי למלא את התמונה, ולכן הוא נוצר מחדש, וזה לוקח קצת זמן.',
   'Fitting your video upright: the whole video is put in the middle of a 1080×1920 picture, so it is made again, and that takes a little while.':
     'מתאים את הסרטון לתצוגה אנכית: הסרטון כולו מונח במרכז התמונה, ולכן הוא נוצר מחדש, וזה לוקח קצת זמן.',
+  'Keeping your video online, so that another Member could carry on with this Post. It is not sent again when you schedule it.':
+    'שומר את הסרטון אונליין, כדי שחבר צוות אחר יוכל להמשיך את הפוסט. הוא לא יישלח שוב כשתתזמנו.',
 
   // The steps and their results
   Vellora: 'Vellora',

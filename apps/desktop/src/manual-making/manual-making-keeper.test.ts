@@ -1,15 +1,18 @@
-import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { copyFile, mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
-import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
+import { type SavedStep, stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { testJob } from '../making/fixtures/test-job.ts'
 import type { MakingDependencies } from '../making/job/making-dependencies.ts'
 import { makeManualStep } from '../making/job/manual-step.ts'
 import type { ManualJob } from '../making/process/worker-protocol.ts'
+import { byHandOnline } from '../runner/post-steps/by-hand-online.ts'
+import type { PostStepsSource } from '../runner/post-steps/post-steps-source.ts'
+import type { ListedStepFile } from '../runner/post-steps/step-files-source.ts'
 import type { StepExecutor } from '../runner/run-types.ts'
 import { PermanentStepFailure } from '../runner/step-failures.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
@@ -35,8 +38,40 @@ const STEPS = [
   }),
 ]
 
+/** What the online service keeps of a Post's steps. */
+function keptOnline() {
+  const saved = new Map<string, SavedStep>()
+  const files: (ListedStepFile & { readonly from: string })[] = []
+  const steps: PostStepsSource = {
+    save: async (_post, _version, step, result) => void saved.set(step, { ...result, step, savedAt: '' }),
+    read: async () => [...saved.values()],
+    async forgetFrom(_post, _version, place) {
+      for (const { step, position } of saved.values()) if (position >= place) saved.delete(step)
+    },
+  }
+  const sources: Pick<MakingDependencies, 'steps' | 'files'> = {
+    steps,
+    files: {
+      async send({ stepId, files: sent, postFolder }) {
+        const listed = { step: stepId, url: '', expiresAt: '' }
+        for (const file of sent) files.push({ ...file, ...listed, from: join(postFolder, file.path) })
+      },
+      list: async () => files,
+      async download({ path }, to) {
+        await mkdir(dirname(to), { recursive: true })
+        await copyFile(files.findLast(file => file.path === path)?.from ?? '', to)
+      },
+    },
+  }
+  return sources
+}
+
 /** The keeper over the real step job and Recipe runner; only what the steps do is played. */
-async function byHand(more: Partial<ManualMakingDeps> = {}) {
+async function byHand(
+  more: Partial<ManualMakingDeps> = {},
+  online: Partial<MakingDependencies> = {},
+  uploaded?: true,
+) {
   const postsFolder = await mkdtemp(join(tmpdir(), 'vellora-by-hand-'))
   const ran: string[] = []
   const notes: (string | undefined)[] = []
@@ -50,7 +85,7 @@ async function byHand(more: Partial<ManualMakingDeps> = {}) {
     await instead.get(played.id)?.(played, context)
     await writeFile(context.output, JSON.stringify({ narration: `${played.id} ${ran.length}` }))
     if (played.id === UPLOADED_STEPS.video)
-      for (const file of ['final.mp4', 'sheet.jpg'])
+      for (const file of ['final.mp4', 'sheet.jpg', 'cover.jpg'])
         await writeFile(join(context.postFolder, played.id, file), '.')
     if (played.id === UPLOADED_STEPS.transcript)
       await writeFile(join(context.postFolder, played.id, 'transcript.txt'), '.')
@@ -67,6 +102,7 @@ async function byHand(more: Partial<ManualMakingDeps> = {}) {
     },
     steps: { save: noop, read: async () => [], forgetFrom },
     notConnected: async () => [],
+    ...online,
   }
   const postOf = (postId: string) => testJob(postId, { recipe: { version: 1, steps: STEPS } })
   const start = () =>
@@ -81,6 +117,7 @@ async function byHand(more: Partial<ManualMakingDeps> = {}) {
           pipelineName: 'Bread',
           goesOutAt: '2999-01-01T00:00:00.000Z',
           maker: { id: 'noa', username: 'noa' },
+          ...(uploaded && { uploaded }),
         }),
       },
       pickUp: noop,
@@ -259,6 +296,42 @@ test('a video stays in place of the steps over a restart; going back finds the s
   expect((await session(restarted)).view.next).toEqual({ kind: 'judge', step: 'script' })
   expect(await restarted.mediaFile('video')).toBeUndefined()
   expect(ran).toEqual(['idea', 'script', 'clip', 'clip_words', 'clip_text'])
+})
+
+test('who takes a Post over carries on with the words that its Maker changed', async () => {
+  const online = keptOnline()
+  const hers = await byHand({ online: byHandOnline(online.steps) }, online)
+  await hers.openAndOk('idea')
+  await hers.keeper.edit('script', { narration: 'Mine' })
+
+  const his = await byHand({}, online)
+  const { view, cards } = await his.openAndOk('idea')
+  expect([view.next, his.ran]).toEqual([{ kind: 'judge', step: 'script' }, []])
+  expect(cards.script?.fields).toMatchObject([{ value: 'Mine' }])
+})
+
+test("who takes a Post over carries on with its Maker's own video, and may still choose another", async () => {
+  const online = keptOnline()
+  const hers = await byHand({}, online)
+  await hers.openAndOk('idea')
+  const source = `${hers.folder}.mp4`
+  await writeFile(source, '')
+  await hers.keeper.uploadVideo(source)
+  await hers.keeper.whenIdle()
+
+  const his = await byHand({ online: byHandOnline(online.steps) }, online, true)
+  const { view } = await his.openAndOk()
+  expect([view.next, his.ran]).toEqual([{ kind: 'judge', step: 'clip_text' }, []])
+  expect(await his.keeper.mediaFile('video')).toBe(join(his.folder, 'clip/final.mp4'))
+  await his.keeper.uploadVideo(source)
+  await his.keeper.whenIdle()
+  expect(his.ran).toEqual(['clip', 'clip_words', 'clip_text'])
+  await his.keeper.makeStepsInstead()
+  expect((await his.session()).view.next).toEqual({ kind: 'judge', step: 'idea' })
+  expect([his.ran.length, (await online.steps.read('post', 1)).map(({ step }) => step)]).toEqual([
+    3,
+    ['idea', 'script'],
+  ])
 })
 
 test('a damaged record is told of, and the Post opens on its own steps', async () => {

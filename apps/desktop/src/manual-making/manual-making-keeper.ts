@@ -10,6 +10,7 @@ import type { ManualMediaKind } from '@vellora/records/window/manual-media.ts'
 import { createListeners, type Remove } from '../base/listeners.ts'
 import { createSerialQueue, type SerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import type { ByHandOnline } from '../runner/post-steps/by-hand-online.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
 import type { ChannelsDeps } from './finish-card.ts'
@@ -33,6 +34,7 @@ export type ManualMakingDeps = FolderDeps &
     readonly source: ManualMakingSource
     readonly pickUp: (pageId: string, postId: string) => Promise<unknown>
     readonly make: MakeStep
+    readonly online?: ByHandOnline
     /** Asks Home to read again. */
     readonly changed: () => Promise<unknown>
     /** Of the screen's cards; the agent reads them in English. */

@@ -14,12 +14,13 @@ const RECORD_FILE = 'manual.json'
 
 export async function readManualRecord(
   postFolder: string,
-): Promise<{ readonly record: ManualRecord; readonly damaged: boolean }> {
+): Promise<{ readonly record: ManualRecord; readonly damaged: boolean; readonly missing?: boolean }> {
   try {
     const value = parsedJson(withoutBom(await readFile(join(postFolder, RECORD_FILE), 'utf8')))
     return { record: parseManualRecord(value), damaged: manualRecordDamaged(value) }
   } catch (error) {
-    return { record: EMPTY_MANUAL_RECORD, damaged: !hasCode(error, 'ENOENT') }
+    const missing = hasCode(error, 'ENOENT')
+    return { record: EMPTY_MANUAL_RECORD, damaged: !missing, missing }
   }
 }
 

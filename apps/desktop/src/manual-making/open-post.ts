@@ -71,6 +71,8 @@ export type OpenPost = {
   halted?: ManualHalt
   /** Goes with each job of its step until one makes it. */
   pendingChange?: { readonly step: string; readonly id: string; readonly note: string }
+  /** Settles once the online service knows what the Maker changed, or could not be told. */
+  toldOnline?: Promise<void>
   extra?: { readonly step: string; readonly wait: CostWait }
   taking: ManualSession['taking']
   problem: string | null

@@ -8,6 +8,7 @@ import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
 import type { SerialQueue } from '../base/serial-queue.ts'
 import { type MakingOutcome, type ManualJob, notMade, STOPPED } from '../making/process/worker-protocol.ts'
 import { readJournal } from '../runner/journal-file.ts'
+import type { ByHandOnline } from '../runner/post-steps/by-hand-online.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type ChannelsDeps, finishedOf, finishFactsOf, lookAtChannels } from './finish-card.ts'
 import { writeManualRecord } from './manual-record-file.ts'
@@ -34,6 +35,7 @@ export type PostFlowDeps = BalanceDeps &
     readonly publish: (post: OpenPost) => void
     readonly onFinished: () => void
   }
+    readonly online?: ByHandOnline
 
 /** What moves an open Post on. `refresh`, `advance` and `startStep` are called in a turn. */
 export type PostFlow = Pick<PostFlowDeps, 'publish' | 'now'> & {
@@ -51,6 +53,8 @@ const FINISH_STOPPED = 'Stopped. Press Schedule when you are ready: what was sen
 
 export function createPostFlow(deps: PostFlowDeps): PostFlow {
   const { publish, now } = deps
+  /** The next job waits for it, and keeps online what this could not. */
+  readonly tellOnline: (post: OpenPost, tell: (online: ByHandOnline) => Promise<void>) => void
   const logFailure = (post: OpenPost, error: unknown) =>
     deps.warn(`Post ${post.opened.post.postId}: ${describeFailure(error)}`)
 
@@ -118,6 +122,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       await (post.halted ? showHalt(post, post.halted.error) : advance(post))
       if (job.finish && post.finished) deps.onFinished()
     })
+    await post.toldOnline
   }
 
   /** A change that ended before it began leaves the step made, so there is no failed card to show its error. */
@@ -128,7 +133,13 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
     publish(post)
   }
 
-  return { publish, now, refresh, advance, startStep, look }
+  function tellOnline(post: OpenPost, tell: (online: ByHandOnline) => Promise<void>) {
+    post.toldOnline = Promise.resolve(post.toldOnline)
+      .then(() => deps.online && tell(deps.online))
+      .catch(error => logFailure(post, error))
+  }
+
+  return { publish, now, refresh, advance, startStep, look, tellOnline }
 }
 
 /** Gathered apart from the Post, so that a publication in between never shows a view without its cards. */

@@ -1,5 +1,6 @@
-import { join } from 'node:path'
+import { basename, join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import { UPLOADED_FILES } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { manualMakingView, manualStepsOf } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualMakingPost } from '@vellora/records/making/manual/manual-making-post.ts'
 import { EMPTY_MANUAL_RECORD } from '@vellora/records/making/manual/manual-record.ts'
@@ -12,6 +13,9 @@ import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { readManualRecord } from './manual-record-file.ts'
 import type { OpenPost } from './open-post.ts'
 import { type UploadDeps, uploadedStepsOf } from './uploaded-video.ts'
+
+/** The last Maker's own video, which comes from online. */
+const CARRIED_VIDEO = { source: basename(UPLOADED_FILES.video), name: basename(UPLOADED_FILES.video) }
 
 export type FolderDeps = UploadDeps & {
   readonly postsFolder: string
@@ -34,7 +38,8 @@ export async function readOpenPost(
   const recipe = recipeOf(opened)
   const account = await deps.account()
   const base = { recipe, steps: manualStepsOf(recipe, account) }
-  const { record, damaged } = await readManualRecord(folder)
+  const { record: own, damaged, missing } = await readManualRecord(folder)
+  const record = missing && opened.uploaded ? { ...own, uploaded: CARRIED_VIDEO } : own
   const lane = record.uploaded ? await uploadedStepsOf({ opened, base, account }, deps) : base
   const view = manualMakingView({
     steps: lane.steps,

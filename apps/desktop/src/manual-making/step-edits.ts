@@ -4,7 +4,7 @@ import { readFile } from 'node:fs/promises'
 import { scriptWrittenAgain } from '@vellora/examples/storybook/script-step.ts'
 import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
 import { prepareTextStep, textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
-import { isRecord } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import { applyManualEdits, manualChangeNote } from '@vellora/records/making/manual/manual-edits.ts'
 import { answerPartOf, type StepAnswer } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
@@ -82,6 +82,8 @@ export async function editStep(
     await writeManualRecord(post, withoutOksFrom(post, stepId))
     await forgetStepsAfterStep(post.folder, post.lane.recipe, stepId)
     await jsonFile(output).write(after)
+    const edit = { id: stepId, uploaded: post.record.uploaded !== undefined, text: fieldsOf(after) }
+    flow.tellOnline(post, online => online.keepEdit(post.opened.post, edit))
     post.problem = null
     post.halted = undefined
     await flow.refresh(post)

@@ -104,6 +104,7 @@ export function uploadPresses(flow: PostFlow, deps: UploadDeps) {
 
   async function switchLane(post: OpenPost, lane: Lane, record: ManualRecord): Promise<ManualResult> {
     await forgetUploadedWork(post.folder)
+    if (post.record.uploaded) flow.tellOnline(post, online => online.forgetUpload(post.opened.post))
     await writeManualRecord(post, record)
     post.lane = lane
     post.pendingChange = undefined

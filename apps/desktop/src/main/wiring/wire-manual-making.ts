@@ -9,6 +9,8 @@ import {
 import { onlineManualMaking } from '../../manual-making/manual-making-source.ts'
 import { bundledUploadedRecipe } from '../../manual-making/uploaded-recipe.ts'
 import { onlinePostSheet } from '../../post-sheet/post-sheet-source.ts'
+import { byHandOnline } from '../../runner/post-steps/by-hand-online.ts'
+import { onlinePostSteps } from '../../runner/post-steps/post-steps-source.ts'
 import { serveManualMaking } from '../handlers/manual-making.ts'
 import type { MediaScheme } from '../media/media-scheme.ts'
 import { NOT_SET_UP } from '../window-calls/reading.ts'
@@ -28,6 +30,7 @@ export function wireManualMaking(
   const logger = log('making')
   const { postsFolder, transcriberFolder, transcriberHome, storybookRender, bundledFfmpeg } = making.config
   const sheet = fromOnline(onlinePostSheet)
+  const online = fromOnline(parts => byHandOnline(onlinePostSteps(parts)))
   const notSetUp = (what: string) => Promise.reject(NOT_SET_UP(what))
   const keeper = createManualMakingKeeper({
     session,
@@ -50,6 +53,7 @@ export function wireManualMaking(
         },
         { stop, onWait: () => onStatus(WAITS_FOR_ITS_TURN) },
       ) ?? notMade(NOBODY_SIGNED_IN),
+    ...(online && { online }),
     uploadedRecipe: bundledUploadedRecipe,
     refuseVideo: lookInOwnProcess({
       start: () => startLookProcess(runtime.processes),

@@ -1,4 +1,4 @@
-import { join } from 'node:path'
+import { isAbsolute, join } from 'node:path'
 import { pipelineAiOf } from '@vellora/records/accounts/ai-accounts.ts'
 import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
@@ -7,8 +7,11 @@ import { type ManualRun, manualRunOf } from '@vellora/records/making/manual/manu
 import { manualPauseWhy } from '@vellora/records/making/manual/manual-paid.ts'
 import { costWaitOf } from '@vellora/records/making/paid/cost-wait.ts'
 import { makingStoppedTitle } from '@vellora/records/making/stop-reason.ts'
+import { uploadedStepsToKeep } from '@vellora/records/making/uploaded-steps.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
+import { showStepStatus } from '../../programs/step-status.ts'
+import { uploadedPostSteps } from '../../runner/post-steps/uploaded-steps.ts'
 import { runRecipe } from '../../runner/run-recipe.ts'
 import type { RunRecipeOptions, RunResult, StepExecutor, StepExecutors } from '../../runner/run-types.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
@@ -29,6 +32,9 @@ import { reportFailed } from './run-outcome.ts'
 
 const SLOW_START_MS = 3000
 
+const SENDING_LINE =
+  'Keeping your video online, so that another Member could carry on with this Post. It is not sent again when you schedule it.'
+
 const NOT_YOURS =
   'This Post is not yours to make any more: it Expired, was let go, or is made by somebody else.'
 
@@ -41,8 +47,10 @@ export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<M
   const folder = join(deps.postsFolder, post.postId)
   try {
     const startedAt = deps.clock.now()
-    // The steps of an uploaded video are not the Recipe's, so nothing of them is kept online.
-    const beginning = manual.uploaded ? undefined : await beginFromFolder(job, recipe, folder)
+    const kept = manual.uploaded ? keptForUpload(job, recipe) : { job, recipe }
+    // A video chosen on this Computer takes the place of one that is kept online.
+    const isChosenHere = isAbsolute(manual.uploaded?.source ?? '')
+    if (!isChosenHere) await beginFromFolder(kept.job, kept.recipe, folder)
     const begunAt = deps.clock.now()
     if (signal.aborted) return STOPPED
     const chosenVideo = manual.uploaded?.source
@@ -57,9 +65,8 @@ export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<M
       executors: guarded(runners, manual, () => {
         wasRefused = true
       }),
-      ...(beginning && {
-        watcher: resultsWatcher(job, recipe, beginning.startsEmpty, () => notTheirs.abort()),
-      }),
+      // What an uploaded video left online goes with the Recipe's next making, also when that is its first.
+      watcher: resultsWatcher(kept.job, kept.recipe, false, () => notTheirs.abort()),
     })
     if (notTheirs.signal.aborted && !result.ok && !signal.aborted) return notMade(NOT_YOURS)
     return await outcomeOf(job, manual, result, wasRefused)
@@ -69,6 +76,26 @@ export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<M
     deps.log(`Post ${post.postId}: ${failure}`)
     // The Maker reads this reason on the step's card.
     return notMade(error instanceof LibraryCacheError ? error.message : failure)
+  }
+}
+
+/** An uploaded video and its words are kept online beside what the Recipe's steps made. */
+function keptForUpload({ post, deps, signal }: PostJob, recipe: Recipe) {
+  const { files } = deps
+  const sending: typeof files = files && {
+    ...files,
+    async send(sent) {
+      if (sent.asVersionVideo) showStepStatus(SENDING_LINE)
+      await files.send(sent).finally(() => showStepStatus(null))
+    },
+  }
+  return {
+    job: {
+      post,
+      deps: { ...deps, steps: uploadedPostSteps(deps.steps), ...(sending && { files: sending }) },
+      signal,
+    },
+    recipe: { ...recipe, steps: uploadedStepsToKeep(recipe.steps) },
   }
 }
 

@@ -210,8 +210,10 @@ function ReadyHome({
             subject={{ kind: 'post', post: pickingUp }}
             onClose={() => setPickingUp(undefined)}
             onPickedUp={() => {
-              setPickedUp(pickingUp.pipelineName)
+              const { pageId, id, manual, pipelineName } = pickingUp
               setPickingUp(undefined)
+              if (manual) void byHand.open(pageId, id, false)
+              else setPickedUp(pipelineName)
             }}
             onSignIn={tool => openScreen('addons', { tool })}
           />

@@ -5,7 +5,7 @@ import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { members } from '@vellora/online-service/store/pages.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
-import { postOn } from '@vellora/online-service/store/posts/posts.ts'
+import { postOn, posts } from '@vellora/online-service/store/posts/posts.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { StepBoundary } from '@vellora/records/making/step-boundary.ts'
@@ -14,15 +14,18 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { onlineMaking } from '../../making/sources/making-source.ts'
+import { onlineManualMaking } from '../../manual-making/manual-making-source.ts'
 import { startTestService } from '../../session/fixtures/test-service.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { onlineService } from '../../session/online-service.ts'
 import { readJournal } from '../journal-file.ts'
+import { byHandOnline } from './by-hand-online.ts'
 import { carryOnFromOnline } from './carry-on.ts'
 import { onlinePastStepTimes } from './past-step-times.ts'
 import { onlinePostSteps } from './post-steps-source.ts'
 import { stepBoundaries } from './step-boundaries.ts'
 import { onlineStepFiles } from './step-files-source.ts'
+import { uploadedPostSteps } from './uploaded-steps.ts'
 
 const DONE: StepResult = {
   state: 'done',
@@ -113,6 +116,33 @@ test('what the steps of a Post made is carried on by another Computer', async ()
   expect(await his.past.read(pageId, pipeline.id)).toEqual([
     { postId, steps: [{ step: 'words', activeMs: 40_000 }] },
   ])
+})
+
+test('of a Post made by hand, the video that its Maker uploaded is carried on in place of the steps', async () => {
+  const online = await testService()
+  const [noa, amir] = [online.join('noa'), online.join('amir')]
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  const { store } = online.service
+  store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '' })
+  const id = livePipeline(online.service, pageId).posts[1]?.id ?? ''
+  const [hers, his] = [noa, amir].map(({ token }) => sourcesOf(online.address, token))
+  if (!hers || !his) throw new Error('Two people make Posts here.')
+  await hers.making.pickUp(pageId, id)
+  store.change(posts, { id }, { autonomy: 'manual' })
+  await hers.steps.save(id, 1, 'words', DONE)
+
+  const names = ['clip.json', 'cover.jpg', 'final.mp4', 'sheet.jpg']
+  const files = names.map(name => ({ path: `clip/${name}`, size: 1 }))
+  const postFolder = await postFolderWith(Object.fromEntries(files.map(({ path }) => [path, '.'])))
+  await hers.files.send({ postId: id, version: 1, stepId: 'clip', postFolder, files })
+  await uploadedPostSteps(hers.steps).save(id, 1, 'clip', { ...DONE, text: null, files })
+
+  online.passTime(DAY_MS)
+  expect(await his.making.carryOnPreview(pageId, id)).toMatchObject({ steps: [{ step: { id: 'clip' } }] })
+  await his.making.takeOver(pageId, id, 'carry_on')
+  expect(await onlineManualMaking(his.parts).read(id)).toMatchObject({ uploaded: true })
+  await byHandOnline(his.steps).forgetUpload({ postId: id, version: 1 })
+  expect(await his.making.carryOnPreview(pageId, id)).toMatchObject({ steps: [{ step: { id: 'words' } }] })
 })
 
 test.each([

@@ -6,6 +6,8 @@ import type { Area } from '../../frame/service-context.ts'
 import { pages } from '../../store/pages.ts'
 import { pipelineOn } from '../../store/pipelines.ts'
 import { goesOutAt, timeCame } from '../../store/posts/post-times.ts'
+import { versionInMaking } from '../../store/posts/posts.ts'
+import { keptUploadedSteps } from '../../store/posts/remake-place.ts'
 import { editorsPost } from './maker-calls.ts'
 import { makingJob } from './making-list.ts'
 
@@ -26,6 +28,8 @@ function readByHand(call: ComputerCall): Answer {
   if (post.computerId !== computer.id) refuse(409, 'other_computer', { state })
   if (timeCame(service, post)) refuse(409, 'slot_came', { state })
   const page = service.store.find(pages, { id: post.pageId }) ?? notFound()
+  const uploaded = keptUploadedSteps(service, post, versionInMaking(service.store, post.id))
+  const hasUploadedVideo = uploaded?.available === true
   return ok({
     post: makingJob(service, post, making),
     pageName: page.name,
@@ -33,5 +37,6 @@ function readByHand(call: ComputerCall): Answer {
     pipelineName: pipelineOn(service.store, page.id, post.pipelineId).name,
     goesOutAt: goesOutAt(service.store, post),
     maker: { id: person.id, username: person.username },
+    ...(making.takeOver === 'carry_on' && hasUploadedVideo && { uploaded: true }),
   })
 }

@@ -20,7 +20,7 @@ import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { notifyOfPost } from '../../store/posts/post-news.ts'
 import { eveningBefore, goesOutAt, timeCame } from '../../store/posts/post-times.ts'
 import { type Post, postOn, posts, versionInMaking } from '../../store/posts/posts.ts'
-import { keptSteps } from '../../store/posts/remake-place.ts'
+import { keptSteps, keptUploadedSteps } from '../../store/posts/remake-place.ts'
 import { applyBestTimes } from '../../store/stats/best-time.ts'
 import { makerOf, makingComputer } from './maker-calls.ts'
 
@@ -116,7 +116,8 @@ function previewCarryOn({ service, page, path }: PageCall): Answer {
 }
 
 function carryOnPlan(service: Service, post: Post) {
-  return keptSteps(service, post, versionInMaking(service.store, post.id))
+  const version = versionInMaking(service.store, post.id)
+  return keptUploadedSteps(service, post, version) ?? keptSteps(service, post, version)
 }
 
 function takeOver(call: PageCall): Answer {

@@ -1,13 +1,19 @@
+import { bundledUploadedRecipe } from '@vellora/examples/bundled-recipes.ts'
 import { stepsAsSaved } from '@vellora/examples/example-recipes.ts'
 import { type CarryOnPlan, planCarryOn } from '@vellora/records/making/carry-on.ts'
+import type { StepFile } from '@vellora/records/making/step-files.ts'
+import { savedUploadedSteps, uploadedStepsToKeep } from '@vellora/records/making/uploaded-steps.ts'
 import type { RemakePlace } from '@vellora/records/posts/remake-place.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import type { Service } from '../../frame/service-context.ts'
+import type { Store } from '../database.ts'
 import { makingOff } from '../people/sessions.ts'
 import { recipeInUse } from './clips.ts'
 import { isOffline } from './makers.ts'
 import { latestVersion, type Post } from './posts.ts'
 import { savedSteps, stepFilesOf } from './step-results.ts'
+
+const UPLOADED_STEPS_KEPT = uploadedStepsToKeep(bundledUploadedRecipe({ page: '', pipeline: '' }, true).steps)
 
 /** Where a Post would be made again if this Computer asked for that now. */
 export function remakePlace(service: Service, post: Post, computerId: string | null): RemakePlace {
@@ -27,8 +33,20 @@ export function keptSteps({ store }: Service, post: Post, version: number): Carr
   const { steps, tools = [] } = recipeInUse(store, post.pipelineId) ?? {}
   const recipe = parseRecipe({ steps })
   const saved = savedSteps(store, post.id, version)
+  const made = recipe.ok ? stepsAsSaved(recipe.value.steps, tools, saved) : []
+  return planCarryOn(made, saved, onlineFilesOf(store, post, version))
+}
+
+/** The same of a video that its Maker uploaded in place of the Recipe's steps; undefined when there is none. */
+export function keptUploadedSteps({ store }: Service, post: Post, version: number): CarryOnPlan | undefined {
+  const saved = savedUploadedSteps(savedSteps(store, post.id, version))
+  return saved.length === 0
+    ? undefined
+    : planCarryOn(UPLOADED_STEPS_KEPT, saved, onlineFilesOf(store, post, version))
+}
+
+function onlineFilesOf(store: Store, post: Post, version: number) {
   const online = stepFilesOf(store, post.id, version)
-  const isOnline = (step: string, { path, size }: { readonly path: string; readonly size: number }) =>
+  return (step: string, { path, size }: StepFile) =>
     online.some(file => file.stepId === step && file.path === path && file.size === size)
-  return planCarryOn(recipe.ok ? stepsAsSaved(recipe.value.steps, tools, saved) : [], saved, isOnline)
 }

@@ -21,6 +21,8 @@ export type ManualMakingPost = {
   readonly pipelineName: string
   readonly goesOutAt: string
   readonly maker: { readonly id: string; readonly username: string }
+  /** It is carried on with the video that its last Maker uploaded. */
+  readonly uploaded?: true
 }
 
 /** Why the online service lets a Post not be made by hand. */
@@ -50,7 +52,15 @@ export function readManualMakingPost(body: unknown): ReadResult<ManualMakingPost
   const areNames = isText(pageName) && isText(pipelineName)
   const value =
     post && areNames && isTextColour(pageColour) && isTime(goesOutAt) && maker
-      ? { post, pageName, pageColour, pipelineName, goesOutAt, maker }
+      ? {
+          post,
+          pageName,
+          pageColour,
+          pipelineName,
+          goesOutAt,
+          maker,
+          ...(body.uploaded === true && { uploaded: true as const }),
+        }
       : undefined
   return checkedValue(value, [
     !post && t('The Post to make by hand is not one this app can read.'),

@@ -30,5 +30,6 @@ export function uploadedWordsStep(ffmpeg: FfmpegPrograms): StepExecutor {
 export async function writeHeardWords(file: string, words: readonly HeardWord[]): Promise<void> {
   const lines = transcriptLines(words, true).map(line => `${line}\n`)
   await writeJson(file, words)
-  await writeWhole(join(dirname(file), 'transcript.txt'), lines.join(''))
+  // A file of no bytes can't be kept online, and whoever carries on would have to begin again.
+  await writeWhole(join(dirname(file), 'transcript.txt'), lines.join('') || '\n')
 }
