@@ -20,6 +20,25 @@ test('a browser that cannot start fails at once, and nothing goes on waiting for
   expect(vi.getTimerCount()).toBe(0)
 })
 
+test('a browser that ends before it has a window says why', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'vellora-browser-'))
+  onTestFinished(() => {
+    vi.unstubAllEnvs()
+    rmSync(folder, { recursive: true })
+  })
+  const program = join(folder, 'chromium')
+  writeFileSync(program, '#!/bin/sh\necho Please run snap install chromium >&2\n', { mode: 0o755 })
+  vi.stubEnv('VELLORA_CHROMIUM', program)
+  const browser = createBrowser(() => ({
+    platform: 'linux',
+    use: 'unseen',
+    profile: folder,
+    added: new Map(),
+  }))
+  const look = { title: '', background: '#ffffff', width: 1, height: 1 }
+  await expect(browser.openPage(look)).rejects.toThrow('has ended. Please run snap install chromium')
+})
+
 test.each([
   [
     'locked by a computer of another name',

@@ -73,7 +73,10 @@ export function createBrowser(readRun: () => BrowserRun): Browser {
     const seen = Promise.withResolvers<string>()
     opening.set(mark, seen.resolve)
     const tooLong = setTimeout(() => seen.reject(new Error('The window did not open.')), OPENS_WITHIN_MS)
-    const remove = running.devTools.onEnd(() => seen.reject(new Error('The browser has ended.')))
+    const { devTools, lastWords } = running
+    const remove = devTools.onEnd(() => {
+      void lastWords().then(words => seen.reject(new Error(`The browser has ended. ${words}`.trim())))
+    })
     return seen.promise.finally(() => {
       clearTimeout(tooLong)
       opening.delete(mark)

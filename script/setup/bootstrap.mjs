@@ -1,0 +1,10 @@
+import { installPackages, layOutFonts, linkTranscriber } from './packages.mjs'
+import { installSystemPrograms } from './system-programs.mjs'
+
+/** Makes this computer ready to run and test Vellora. Quick when all is there. */
+export function bootstrap({ forTests }) {
+  installSystemPrograms({ forTests })
+  installPackages()
+  layOutFonts()
+  linkTranscriber()
+}

@@ -1,0 +1,65 @@
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { fail, IS_WINDOWS, ROOT, run, say } from './commands.mjs'
+import { nodeForPackages, pathWith } from './newer-node.mjs'
+
+/** The Node.js that Vellora and its tests run with. On Windows `.bin/node` is a text file. */
+export const PROJECT_NODE = join(ROOT, 'node_modules/node/bin', IS_WINDOWS ? 'node.exe' : 'node')
+
+const FONTS = 'packages/fonts'
+const FONTS_LAID_OUT = 'apps/desktop/resources/fonts'
+
+export function installPackages() {
+  onceFor('vellora-packages', ['package-lock.json'], existsSync(PROJECT_NODE), () => {
+    const { node, npm } = nodeForPackages()
+    const [program, ...args] = npm
+    say("Installing npm's packages (about 1 GB)...")
+    const how = existsSync(join(ROOT, 'node_modules')) ? 'install' : 'ci'
+    // ONNX Runtime's installer would go for CUDA files, which Vellora does not use.
+    const env = { ...pathWith(node), ONNXRUNTIME_NODE_INSTALL: 'skip' }
+    if (run(program, [...args, how, '--no-audit', '--no-fund', '--loglevel=error'], { env })) return
+    fail(
+      "npm's packages could not be installed; see the lines above. EAI_AGAIN and ENOTFOUND mean: no internet.",
+    )
+  })
+}
+
+export function layOutFonts() {
+  const sources = readdirSync(join(ROOT, FONTS, 'src')).filter(file => file.endsWith('.ts'))
+  const files = [
+    `${FONTS}/package.json`,
+    ...sources.map(file => `${FONTS}/src/${file}`),
+    'packages/records/src/text-style/post-fonts.ts',
+  ]
+  onceFor('vellora-fonts', files, existsSync(join(ROOT, FONTS_LAID_OUT, 'post')), () => {
+    if (run(PROJECT_NODE, [`${FONTS}/src/lay-out.ts`, FONTS_LAID_OUT])) return
+    fail('The fonts could not be laid out; see the lines above.')
+  })
+}
+
+/** Where an installed Vellora has its transcriber folder, a run from source has npm's copies of HyperFrames and its speech runtime. */
+export function linkTranscriber() {
+  const folder = join(ROOT, 'apps/desktop/transcriber/node_modules')
+  mkdirSync(folder, { recursive: true })
+  for (const name of ['hyperframes', 'sherpa-onnx-node']) {
+    const link = join(folder, name)
+    if (existsSync(link)) continue
+    rmSync(link, { recursive: true, force: true })
+    // A junction needs no administrator, but a whole path.
+    if (IS_WINDOWS) symlinkSync(join(ROOT, 'node_modules', name), link, 'junction')
+    else symlinkSync(`../../../../node_modules/${name}`, link)
+  }
+}
+
+/** Does the work when its result is not there, or what it is made from has changed since. */
+function onceFor(name, files, isThere, work) {
+  const hash = createHash('sha256')
+  for (const file of files) hash.update(readFileSync(join(ROOT, file)))
+  const wanted = hash.digest('hex')
+  const mark = join(ROOT, 'node_modules', `.${name}`)
+  if (isThere && existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
+  rmSync(mark, { force: true })
+  work()
+  writeFileSync(mark, wanted)
+}
