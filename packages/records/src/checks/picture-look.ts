@@ -14,7 +14,6 @@ export function pictureLookPoints({ picture, words, order }: PictureLook, count:
 /** Adds the points about the Pipeline's own look and voice to those of pictures. */
 export function withPictureLook(points: JudgedPoints, own: PipelineLook): JudgedPoints {
   return withOwnLook(points, own, {
-    captions: 'the words on the pictures are',
     look: 'The pictures keep to it.',
     voice: 'The words on the pictures and the caption are written to sound that way.',
   })

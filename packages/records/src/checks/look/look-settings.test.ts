@@ -30,15 +30,17 @@ test.each([
 test('the own look and voice of the Pipeline join the points, in place of any with their ids', () => {
   const { look } = read({ picture_checks: { L1: 'old', P1: 'x' } })
   if (!look) throw new Error('The look does not read.')
-  const own = withPipelineLook(look, { captions: 'white', colours: ['red', 'gold'], voice: 'warm' })
+  const own = withPipelineLook(look, { captions: 'short', colours: ['red', 'gold'], voice: 'warm' })
   expect([...own.picture]).toEqual([
     [
       'L1',
-      "The Pipeline's own look, set by the people who run this page: the captions are white; the colours are red, gold. The frames keep to it.",
+      "The Pipeline's own look, set by the people who run this page: the colours are red, gold. The frames keep to it.",
     ],
     ['P1', 'x'],
   ])
-  expect([...own.script.keys()]).toEqual(['S1', 'S2', 'L2'])
+  expect([...own.script.keys()]).toEqual(['S1', 'S2', 'L2', 'L3'])
+  // A note on the captions says nothing about the frames.
+  expect(own.script.get('L3')).toContain('captions that go with the Post read')
   expect(own.narration).toEqual(['S2', 'L2'])
   expect(withPipelineLook(look, { captions: '', colours: [], voice: '' })).toEqual(look)
 })

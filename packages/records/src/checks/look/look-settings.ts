@@ -9,8 +9,8 @@ import {
 } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
 
-/** The points about the Pipeline's own look and voice. */
-export const LOOK_POINT_IDS = { look: 'L1', voice: 'L2' } as const
+/** The points about the Pipeline's own look, voice and captions. */
+export const LOOK_POINT_IDS = { look: 'L1', voice: 'L2', captions: 'L3' } as const
 
 /** The points about the Lessons that the look holds a Post to. */
 export const LESSON_POINT_IDS = ['K1', 'K2', 'K3'] as const
@@ -50,10 +50,9 @@ export type LookSheets = {
 export type FrameLook = JudgedPoints & { readonly prompt: string; readonly sheets: LookSheets }
 
 /** How a kind of Post words the points about the Pipeline's own look. */
-export type OwnLookWords = { readonly captions: string; readonly look: string; readonly voice: string }
+export type OwnLookWords = { readonly look: string; readonly voice: string }
 
 const VIDEO_WORDS: OwnLookWords = {
-  captions: 'the captions are',
   look: 'The frames keep to it.',
   voice: 'The narration is written to be said that way.',
 }
@@ -111,24 +110,25 @@ export function withOwnLook<Look extends JudgedPoints>(
   { captions, colours, voice }: PipelineLook,
   words: OwnLookWords,
 ): Look {
-  const seen = [
-    ...(captions === '' ? [] : [`${words.captions} ${captions}`]),
-    ...(colours.length === 0 ? [] : [`the colours are ${colours.join(', ')}`]),
-  ]
   const { picture, script } = look
+  const voiced = withPoint(
+    script,
+    LOOK_POINT_IDS.voice,
+    voice !== '' && `The Pipeline's own voice, set by the people who run this page: ${voice}. ${words.voice}`,
+  )
   return {
     ...look,
     picture: withPoint(
       picture,
       LOOK_POINT_IDS.look,
-      seen.length > 0 &&
-        `The Pipeline's own look, set by the people who run this page: ${seen.join('; ')}. ${words.look}`,
+      colours.length > 0 &&
+        `The Pipeline's own look, set by the people who run this page: the colours are ${colours.join(', ')}. ${words.look}`,
     ),
     script: withPoint(
-      script,
-      LOOK_POINT_IDS.voice,
-      voice !== '' &&
-        `The Pipeline's own voice, set by the people who run this page: ${voice}. ${words.voice}`,
+      voiced,
+      LOOK_POINT_IDS.captions,
+      captions !== '' &&
+        `How the captions that go with the Post read, set by the people who run this page: ${captions}. They keep to it.`,
     ),
   }
 }
