@@ -155,6 +155,8 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Once it is on, each Clip you approve takes its next Slot.':
     'אחרי ההפעלה, כל קליפ שתאשרו יקבל את המשבצת הבאה.',
   'The {test} has not moved for a while.': 'פוסט הבדיקה לא התקדם כבר זמן מה.',
+  '{tool} is signed out on your computer. Sign in to it again, then make the {test} again.':
+    'אתם לא מחוברים ל{tool} במחשב שלכם. התחברו שוב, ואז צרו את פוסט הבדיקה שוב.',
   'The {test} could not be made.': 'יצירת פוסט הבדיקה לא הצליחה.',
   'If that computer is not making it, you can make it again here.':
     'אם המחשב ההוא לא יוצר אותו, אפשר ליצור אותו שוב כאן.',

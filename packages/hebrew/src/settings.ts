@@ -38,6 +38,9 @@ export const HEBREW_SETTINGS: WordTable = {
   'Not set': 'לא הוגדר',
   'menu bar': 'שורת התפריטים',
   tray: 'מגש המערכת',
+  'Closing the window ends Vellora': 'סגירת החלון סוגרת את Vellora',
+  'This desktop has no {place}. Making goes on when you open Vellora again.':
+    'בשולחן העבודה הזה אין {place}. היצירה תימשך כשתפתחו שוב את Vellora.',
   Appearance: 'מראה',
   Language: 'שפה',
   'Library layout': 'פריסת הספרייה',

@@ -24,6 +24,8 @@ export const SETTINGS_CHANNELS = {
   computer: tryCall<[], ComputerSettings>('settings:computer'),
   /** A new language takes effect by a restart, a moment after the answer. */
   changeComputer: tryCall<[change: Partial<ComputerSettings>], ComputerSettings>('settings:change-computer'),
+  /** Where there is none, closing the window ends Vellora. */
+  hasTray: tryCall<[], boolean>('settings:has-tray'),
   /** The person's earlier code stops working. */
   phoneCode: tryCall<[], PhoneCode>('settings:phone-code'),
   phones: tryCall<[], readonly Phone[]>('settings:phones'),

@@ -340,6 +340,7 @@ export const READS: readonly ListedEntry[] = [
     access: 'self',
     calls: [
       'settings.computer',
+      'settings.hasTray',
       'settings.handoff',
       'settings.handoffChoices',
       'macAccess.loginItemNeedsApproval',

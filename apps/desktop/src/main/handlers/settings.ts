@@ -29,6 +29,7 @@ const computerIdOf = argument(isDeviceId, 'That is not one of your computers.')
 export type SettingsDeps = {
   readonly source: SettingsSource | undefined
   readonly onlineOrigin: string | undefined
+  readonly hasTray: () => boolean
   /** Has the session read again, so that the new profile shows everywhere. */
   readonly onProfileChanged: () => Promise<unknown>
   readonly computer: Pick<ComputerSettingsKeeper, 'read' | 'change'>
@@ -46,6 +47,7 @@ export function settingsHandlers({
   onProfileChanged,
   onLanguageChanged,
   onlineOrigin,
+  hasTray,
 }: SettingsDeps): WindowHandlers {
   const online = answeringFrom(source)
 
@@ -89,6 +91,7 @@ export function settingsHandlers({
       if (settings.language !== before.language) onLanguageChanged()
       return settings
     }),
+    hasTray: answering('look for a tray', async () => hasTray()),
     phoneCode: online('make a code for your phone', async account => {
       const code = await account.newPhoneCode()
       return { ...code, address: siteHere(code.address, onlineOrigin) }

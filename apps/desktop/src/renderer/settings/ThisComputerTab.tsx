@@ -53,13 +53,7 @@ export function ThisComputerTab({
             />
             {waitsForApproval && <LoginItemsNote />}
           </div>
-          <SwitchRow
-            view={view}
-            setting="keepRunningInTray"
-            note={t('Closing the window leaves Vellora in the {place}, so making goes on.', {
-              place: trayName(window.vellora.platform),
-            })}
-          />
+          <TrayRow view={view} />
           <ClipsRow toast={toast} />
           <UpdatesRow />
           <Row
@@ -114,6 +108,26 @@ export function LoginItemsNote() {
         <Problem message={t('Vellora could not open System Settings. Open it yourself, then Login Items.')} />
       )}
     </div>
+  )
+}
+
+function TrayRow({ view }: { readonly view: ComputerSettingsView }) {
+  const read = useRead(() => window.vellora.settings.hasTray(), 'tray', { refreshOnFocus: true })
+  const place = trayName(window.vellora.platform)
+  if (read.phase === 'ready' && !read.value) {
+    return (
+      <Row
+        title={t('Closing the window ends Vellora')}
+        note={t('This desktop has no {place}. Making goes on when you open Vellora again.', { place })}
+      />
+    )
+  }
+  return (
+    <SwitchRow
+      view={view}
+      setting="keepRunningInTray"
+      note={t('Closing the window leaves Vellora in the {place}, so making goes on.', { place })}
+    />
   )
 }
 

@@ -29,6 +29,7 @@ const FAILED: TrialPost = {
   made: null,
   stopped: { kind: 'failed', step: 'Render', why: 'No sound.' },
 }
+const SIGNED_OUT = 'Claude stopped: Not logged in · Please run /login (Claude exited with code 1)'
 const DRAFT: GoLiveFacts = {
   ...{
     trialPost: null,
@@ -71,6 +72,15 @@ test.each<[string, Partial<GoLiveFacts>, object]>([
     'a failed one says why',
     { trialPost: FAILED },
     { make: { label: 'Make the test reel again' }, problem: expect.stringContaining('Render') },
+  ],
+  [
+    'one that an AI Account was missing for says so plainly',
+    { trialPost: { ...FAILED, stopped: { kind: 'failed', step: 'Brief', why: SIGNED_OUT } } },
+    {
+      problem: expect.stringMatching(
+        /^It stopped at Brief: Claude is signed out .* make the test reel again\.$/,
+      ),
+    },
   ],
   [
     'a stuck one is offered again',
