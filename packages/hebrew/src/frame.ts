@@ -27,7 +27,7 @@ export const HEBREW_FRAME: WordTable = {
   Manager: 'מנהל',
   'Vellora could not read your Pages': 'Vellora לא הצליחה לקרוא את העמודים שלכם',
   'You are not on a Page yet': 'עוד אין לכם עמוד',
-  'A Page you make or join shows here.': 'עמוד שתיצרו או שתצטרפו אליו יופיע כאן.',
+  'Make one, or accept an Invitation in the bell.': 'צרו עמוד, או קבלו הזמנה בפעמון.',
   '{name} was deleted': '{name} נמחק',
   'Posts already published stay on each platform.': 'פוסטים שכבר פורסמו נשארים ברשתות.',
 

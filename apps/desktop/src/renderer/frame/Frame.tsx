@@ -99,7 +99,7 @@ export function Frame({
                 onScroll={event => setScrolled(event.currentTarget.scrollTop > 0)}
               >
                 <RepressContext value={registry}>
-                  <Suspense>{showsScreen && <CurrentScreen />}</Suspense>
+                  <Suspense>{showsScreen && <CurrentScreen onNewPage={() => void openNewPage()} />}</Suspense>
                 </RepressContext>
               </main>
               <div className="main-toasts" />
@@ -116,11 +116,13 @@ export function Frame({
   )
 }
 
-function CurrentScreen() {
-  const { section, page } = useFrame()
+function CurrentScreen({ onNewPage }: { readonly onNewPage: () => void }) {
+  const { section, page, pages } = useFrame()
   const { needsPage }: Section = SECTIONS[section]
   const Screen = SCREENS[section]
-  if (needsPage && !page) return <PagePicker />
+  const isOnNoPage = pages.phase === 'ready' && pages.value.length === 0
+  const showsPosts = section === 'home' || section === 'calendar'
+  if (needsPage ? !page : showsPosts && isOnNoPage) return <PagePicker onNewPage={onNewPage} />
   return <Screen key={needsPage ? page?.id : section} />
 }
 

@@ -1,6 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { pageScopeOf } from '@vellora/records/people/page-choices.ts'
+import { Button } from '../kit/controls/Button.tsx'
 import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { EmptyBox, FailedBox } from '../kit/display/StateBoxes.tsx'
 import { accessWords } from '../logic/access-words.ts'
@@ -10,22 +11,25 @@ import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { NameLines } from './NameLines.tsx'
 import './PagesScreen.css'
 
-/** The person's Pages. It stands in for a screen that shows one Page while none is chosen. */
-export function PagesScreen() {
-  const { section } = useFrame()
-  const { name, needsPage }: Section = SECTIONS[section]
+type PagesScreenProps = { readonly onNewPage: () => void }
+
+/** The person's Pages. It stands in for a screen that shows one Page while none is chosen, and while there is none. */
+export function PagesScreen(props: PagesScreenProps) {
+  const { section, pages } = useFrame()
+  const { name }: Section = SECTIONS[section]
+  const isToChoose = pages.phase === 'ready' && pages.value.length > 0
   return (
     <>
       <PageHeader
-        title={needsPage ? t(name) : t('Your Pages')}
-        lead={needsPage && t('This screen shows one Page at a time. Choose one.')}
+        title={t(name)}
+        lead={isToChoose && t('This screen shows one Page at a time. Choose one.')}
       />
-      <PageCards />
+      <PageCards {...props} />
     </>
   )
 }
 
-function PageCards() {
+function PageCards({ onNewPage }: PagesScreenProps) {
   const { pages } = useFrame()
   if (pages.phase === 'loading') return <div className="pages" aria-busy="true" />
   if (pages.phase === 'failed') {
@@ -42,8 +46,12 @@ function PageCards() {
       <EmptyBox
         icon="grid"
         title={t('You are not on a Page yet')}
-        text={t('A Page you make or join shows here.')}
-      />
+        text={t('Make one, or accept an Invitation in the bell.')}
+      >
+        <Button variant="primary" size="sm" icon="plus" onClick={onNewPage}>
+          {t('New Page')}
+        </Button>
+      </EmptyBox>
     )
   }
   return (
