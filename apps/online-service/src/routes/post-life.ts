@@ -1,6 +1,6 @@
 import type { Area } from '../frame/service-context.ts'
 import { CHANNEL_TABLES, channels } from '../store/channels.ts'
-import { DELETED_PIPELINES, PIPELINE_TABLES, pipelinesOf } from '../store/pipelines.ts'
+import { DELETED_PIPELINES, PIPELINE_TABLES, pipelinesOf, REFUSED_RECIPES } from '../store/pipelines.ts'
 import { letGoAll, passStranded } from '../store/posts/makers.ts'
 import { passExpiry } from '../store/posts/post-expiry.ts'
 import { dropPageFiles } from '../store/posts/post-files.ts'
@@ -13,7 +13,12 @@ export const postLifeArea: Area = {
   routes: [],
   migrations: {
     area: 'posts',
-    scripts: [CHANNEL_TABLES + PIPELINE_TABLES + POST_TABLES, DELETED_PIPELINES, NO_CREDITS_USED],
+    scripts: [
+      CHANNEL_TABLES + PIPELINE_TABLES + POST_TABLES,
+      DELETED_PIPELINES,
+      NO_CREDITS_USED,
+      REFUSED_RECIPES,
+    ],
   },
   timePasses(service) {
     passExpiry(service)

@@ -127,6 +127,23 @@ export const PIPELINE_TABLES = `
 
 export const DELETED_PIPELINES = 'ALTER TABLE pipelines ADD COLUMN deletedAt TEXT;'
 
+/**
+ * Early versions stored Recipes that took a file from their Maker's computer, or ran a page of anybody's as a film. No
+ * computer carries these out any more, nor shows them: the version before is the Pipeline's Recipe again.
+ */
+export const REFUSED_RECIPES = `
+  DELETE FROM recipeVersions WHERE EXISTS (
+    SELECT 1 FROM json_each(steps) AS step
+    WHERE step.value ->> '$.kind' = 'built_in' AND step.value ->> '$.settings.action' = 'uploaded_video'
+  ) OR EXISTS (
+    SELECT 1 FROM json_each(steps) AS film JOIN json_each(steps) AS writer
+    ON instr(film.value ->> '$.settings.inputs.page', (writer.value ->> '$.id') || '/') = 1
+    WHERE film.value ->> '$.settings.action' IN ('launch_film_self_check', 'launch_film_render')
+    AND writer.value ->> '$.kind' <> 'ai'
+    AND coalesce(writer.value ->> '$.settings.action', '') <> 'launch_film_self_check'
+  );
+`
+
 /** A new draft; what is not said takes its usual value. */
 export function addPipeline(
   { store, now }: Pick<Service, 'store' | 'now'>,
