@@ -13,6 +13,7 @@ test.each([
   ['clip.mp4 ', 'document'],
   ['mp4', 'document'],
   ['Sans.woff2', 'font'],
+  ['camcorder.MTS', 'video'],
 ])('%j is filed as %s', (name, type) => {
   expect(assetTypeOfFileName(name)).toBe(type)
 })
