@@ -50,14 +50,25 @@ if (await isStartedAlready().catch(failWith)) {
   process.exit()
 }
 const demo = wanted.demo ? demoEnvironment() : undefined
+// Until the application has taken over, a Ctrl+C ends what was started so far.
+let isStopped = false
+const stopEarly = () => {
+  isStopped = true
+}
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, stopEarly)
 
-const [isSeen, service, isBuilt, paidTools] = await Promise.all([
+const starting = Promise.all([
   hasScreen(),
   env.VELLORA_ONLINE_URL ? undefined : startOnlineService(),
   buildWindow(),
   demo && startDemoPaidTools(),
 ])
-if (!isBuilt) await end(1)
+const [isSeen, service, isBuilt, paidTools] = await starting
+if (isStopped) await end(130)
+if (!isBuilt) {
+  console.error('Vellora was not started, as its window could not be built: see above.')
+  await end(1)
+}
 const application = spawn(
   process.execPath,
   [
@@ -81,6 +92,7 @@ const application = spawn(
   },
 )
 // The terminal sends its Ctrl+C to the application too, which then ends in its own order.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.off(signal, stopEarly)
 for (const signal of ['SIGINT', 'SIGHUP']) process.on(signal, () => {})
 process.on('SIGTERM', () => application.kill())
 const [code] = await once(application, 'exit')

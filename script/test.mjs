@@ -1,13 +1,18 @@
 import { spawn, spawnSync } from 'node:child_process'
-import { readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { setPriority } from 'node:os'
-import { delimiter, join } from 'node:path'
+import { delimiter, join, relative, resolve } from 'node:path'
 import { bootstrap } from './setup/bootstrap.mjs'
-import { ROOT } from './setup/commands.mjs'
+import { fail, ROOT } from './setup/commands.mjs'
 import { PROJECT_NODE } from './setup/packages.mjs'
 
 const args = process.argv.slice(2)
 process.chdir(ROOT)
+const options = args.findIndex(argument => argument.startsWith('-'))
+const words = options < 0 ? args : args.slice(0, options)
+if (words.length > 0 && !['apps', 'packages', 'script'].some(hasWantedTest)) {
+  fail(`No test has a path that holds ${words.map(word => `"${word}"`).join(' or ')}.`)
+}
 bootstrap({ forTests: true })
 const env = { ...process.env, PATH: `${join(ROOT, 'node_modules/.bin')}${delimiter}${process.env.PATH}` }
 
@@ -33,6 +38,14 @@ const [program, ...rest] = process.platform === 'linux' ? ['script/with-keyring'
 const running = spawn(program, rest, { env, stdio: 'inherit' })
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => running.kill(signal))
 running.on('exit', code => process.exit(code ?? 1))
+
+function hasWantedTest(folder) {
+  return readdirSync(folder, { withFileTypes: true }).some(entry => {
+    const path = join(folder, entry.name)
+    if (entry.isDirectory()) return !['node_modules', 'dist'].includes(entry.name) && hasWantedTest(path)
+    return /\.test\.tsx?$/.test(path) && words.some(word => path.includes(relative(ROOT, resolve(word))))
+  })
+}
 
 function check(script, ...options) {
   const { status } = spawnSync(PROJECT_NODE, [script, ...options], { env, stdio: 'inherit' })
