@@ -1,6 +1,7 @@
 import { HEARTBEAT_EVERY_SECONDS } from '@vellora/records/accounts/computers.ts'
 import {
   addDays,
+  clockInZone,
   DAY_MS,
   daysBetweenInZone,
   dayWords,
@@ -24,6 +25,13 @@ const formatters = new Map<string, Intl.DateTimeFormat>()
 /** This Computer's time zone. */
 export function localTimeZone(): string {
   return Intl.DateTimeFormat().resolvedOptions().timeZone
+}
+
+/** Said where a screen keeps the Page's clock, which is not this Computer's. */
+export function pageClockLine(zone: string, now: number, here = localTimeZone()): string | undefined {
+  return clockInZone(now, zone).time === clockInZone(now, here).time
+    ? undefined
+    : t("Times are on the Page's clock ({zone})", { zone })
 }
 
 export function calendarRangeTitle(view: 'day' | 'week' | 'month', anchor: string): string {

@@ -89,7 +89,7 @@ export function bestTimesLead({ platform, rows, posts, pipeline, days, timeZone 
 }
 
 export function pipelineStatsLine(
-  { off, posts, views, skipped }: Pick<StatsPipelineRow, 'off' | 'posts' | 'views' | 'skipped'>,
+  { off, posts, views, skipped, why }: Pick<StatsPipelineRow, 'off' | 'posts' | 'views' | 'skipped' | 'why'>,
   days: number,
   platform: StatsPlatform,
   tab: FeedTab,
@@ -97,6 +97,8 @@ export function pipelineStatsLine(
   if (off && platform !== 'all')
     return t("Doesn't post to {platformName}.", { platformName: platformName(platform) })
   if (posts === 0) return noPostsPublishedWords(days, platform, null, tab)
+  // The reason stands below.
+  if (views === null && why !== null) return postCountWords(posts)
   const seen =
     views === null ? t('No views read yet') : t('{formatCount} views', { formatCount: formatCount(views) })
   if (tab !== 'stories') return `${seen} · ${postCountWords(posts)}`

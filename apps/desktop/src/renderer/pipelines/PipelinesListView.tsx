@@ -10,6 +10,7 @@ import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { EmptyBox } from '../kit/display/StateBoxes.tsx'
 import { useNow } from '../kit/state/use-now.ts'
 import { useSteady } from '../kit/state/use-steady.ts'
+import { pageClockLine } from '../logic/dates.ts'
 import { pipelineCardView, pipelinesLead } from '../logic/pipelines/pipelines.ts'
 import { useFrame } from '../shared/frame/frame-context.ts'
 import {
@@ -56,7 +57,12 @@ export function PipelinesListView({
 
   return (
     <>
-      <PageHeader title={t('Pipelines')} lead={pipelinesLead(list.pageName, list.pipelines)}>
+      <PageHeader
+        title={t('Pipelines')}
+        lead={[pipelinesLead(list.pageName, list.pipelines), pageClockLine(list.pageTimeZone, now)]
+          .filter(Boolean)
+          .join(' · ')}
+      >
         {mayChange && (
           <Button variant="primary" size="lg" icon="plus" onClick={plan} {...guideTarget('pipelines.new')}>
             {t('New Pipeline')}

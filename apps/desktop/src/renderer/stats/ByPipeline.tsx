@@ -106,7 +106,8 @@ export function PipelineStatsCard({ row, answer: { days, platform, tab }, presse
         )}
         {change && <ChangeText change={change} days={days} />}
       </span>
-      <ProgressBar percent={Math.round(row.share * 100)} />
+      {/* Its share of the Posts, which would pass for a result where there is none. */}
+      {row.views !== null && <ProgressBar percent={Math.round(row.share * 100)} />}
       <span className="vl-small vl-muted">{pipelineStatsLine(row, days, platform, tab)}</span>
       {why && (
         <span className="vl-small vl-muted" aria-hidden>

@@ -22,6 +22,7 @@ import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 import { EmptyBox } from '../kit/display/StateBoxes.tsx'
 import { useReducedMotion } from '../kit/motion/use-reduced-motion.ts'
 import { useNow } from '../kit/state/use-now.ts'
+import { pageClockLine } from '../logic/dates.ts'
 import {
   hasWatchTime,
   noPostsPublishedWords,
@@ -98,7 +99,10 @@ export function PostTableView({
       data-days={days}
       data-tab={tab}
     >
-      <SectionHead title={<span {...guideTarget('stats.posts')}>{title}</span>}>
+      <SectionHead
+        title={<span {...guideTarget('stats.posts')}>{title}</span>}
+        lead={posts.length > 0 && pageClockLine(timeZone, now)}
+      >
         {rowCount > STATS_ROWS_SHOWN && (
           <Button size="sm" variant="ghost" aria-expanded={showAll} onClick={toggleShowAll}>
             {showAll

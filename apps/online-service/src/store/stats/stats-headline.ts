@@ -31,6 +31,7 @@ import {
   postCount,
   publishedIn,
   publishedOn,
+  publishedSince,
   type Reached,
   type Span,
   type StatsEntry,
@@ -40,6 +41,8 @@ type Card = Omit<HeadlineCard, 'format'>
 
 /** Keys whose numbers are shares of a whole, and change by points. */
 const RATES: readonly HeadlineKey[] = ['engagement', 'skipped']
+
+const AVERAGES: readonly HeadlineKey[] = [...RATES, 'watch']
 
 /** The platforms on which a Page has Channels, or had some. */
 export function platformsOf({ store }: Service, pageId: string): readonly Platform[] {
@@ -56,11 +59,15 @@ export function headlineOf(
   const { current, previous } = statsWindows(service.now(), ask.days)
   const entries = publishedIn(service, pageId, ask, current)
   const [places, before] = [entries, publishedIn(service, pageId, ask, previous)].map(placesOf)
-  const cards = headlineKeysOf(ask.tab).map(key =>
-    key === 'followers'
-      ? followersCard(service, pageId, ask, { current, previous })
-      : cardOf(key, cellFor(key, places), cellFor(key, before), noteFor(key, entries, ask)),
-  )
+  const isWhole = publishedSince(service, pageId, ask, previous)
+  const cards = headlineKeysOf(ask.tab).map(key => {
+    const card =
+      key === 'followers'
+        ? followersCard(service, pageId, ask, { current, previous })
+        : cardOf(key, cellFor(key, places), cellFor(key, before), noteFor(key, entries, ask))
+    // A sum over a period that had only begun would seem to grow a hundredfold.
+    return isWhole || AVERAGES.includes(key) ? card : { ...card, change: null }
+  })
   const reads = placesOf(entries).flatMap(({ publishing }) => readAt(publishing, service.now()) ?? [])
   return { updatedAt: reads.length > 0 ? new Date(Math.max(...reads)).toISOString() : null, cards }
 }

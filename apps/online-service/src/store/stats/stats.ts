@@ -63,6 +63,16 @@ const PUBLISHED_PLACES = `
   WHERE platform = ifnull(?3, platform) AND NOT (platform = 'youtube' AND channel.state = 'disconnected')
   ORDER BY publishedAt`
 
+const firstPublished = table('firstPublished', { publishedAt: 'text?' })
+
+const FIRST_PUBLISHED = `
+  SELECT min(publishedAt) AS publishedAt
+  FROM postChannels AS place
+  JOIN channels AS channel ON channel.id = place.channelId
+  JOIN posts ON posts.id = place.postId
+  WHERE channel.pageId = ?1 AND pipelineId = ifnull(?2, pipelineId) AND platform = ifnull(?3, platform)
+    AND place.state = 'published'`
+
 const publishings = narrowed(postChannels, 'postId', 'channelId', 'story', 'state', 'publishedAt')
 
 /** By what Stats look Posts up. */
@@ -85,6 +95,18 @@ export function publishedIn(
   return [...Map.groupBy(places, ({ postId }) => postId).values()]
     .flatMap(ofPost => entriesOf(ofPost, onPage, now()))
     .filter(({ publishedAt, isStory }) => publishedAt >= from && publishedAt < until && isOnTab(isStory, tab))
+}
+
+/** Whether Posts went out all through a span of time: only then can a later one be held against it. */
+export function publishedSince(
+  { store }: Service,
+  pageId: string,
+  { platform, pipeline }: Pick<StatsAsk, 'platform' | 'pipeline'>,
+  { from }: Span,
+): boolean {
+  const asked = [pageId, pipeline, platform === 'all' ? null : platform]
+  const first = store.select(firstPublished, FIRST_PUBLISHED, ...asked)[0]?.publishedAt
+  return typeof first === 'string' && first < from
 }
 
 /** All that a Channel published up to now. */
