@@ -152,6 +152,8 @@ export const HEBREW_CHANNELS: WordTable = {
     'אפשר לפרסם עכשיו רק פוסט שדילג על ערוץ כי ההתחברות לערוץ פגה.',
   'No Channel of this Post is waiting for its login any more.': 'אף ערוץ של הפוסט הזה כבר לא מחכה להתחברות.',
   'Connect the Channel again first.': 'קודם חברו את הערוץ מחדש.',
+  'Connect {platformsNamed} again first. Then Publish now posts it.':
+    'קודם חברו מחדש את {platformsNamed}. אחר כך אפשר לפרסם שם.',
   'Connect {platformsNamed} again first. A Manager does that on Connections, and then Publish now posts it.':
     'קודם צריך לחבר מחדש את {platformsNamed}. מנהל עושה את זה במסך החיבורים, ואחר כך אפשר לפרסם שם.',
 

@@ -120,6 +120,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
 
   // What Notifications say
   '"{name}"': '״{name}״',
+  '"{name}" of {pipeline}': '״{name}״ של {pipeline}',
   '{post} is ready to approve.{value}': '{post} מוכן לאישור.{value}',
   '{post} has no Maker yet.{slotSentence}': 'ל{post} עוד אין יוצר.{slotSentence}',
   'A Clip for {pipeline} could not be read, so it was left out.':

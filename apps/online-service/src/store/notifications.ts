@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
-import { readNotification } from '@vellora/records/notifications/notification-bell.ts'
+import { type BellPost, readNotification } from '@vellora/records/notifications/notification-bell.ts'
 import { EMAIL_ROWS } from '@vellora/records/notifications/notification-choices.ts'
 import {
   isNotificationEvent,
@@ -18,7 +18,7 @@ import { posts } from './posts/posts.ts'
 
 /** What a Notification is about, as the bell shows it. */
 type Subjects = {
-  readonly post?: { readonly id: string; readonly name: string; readonly slotAt: string }
+  readonly post?: BellPost
   readonly channel?: { readonly platform: string; readonly name: string }
   readonly pipeline?: { readonly id: string; readonly name: string }
 }

@@ -57,19 +57,23 @@ export function platformsNamed(platforms: readonly Platform[]): string {
 export function publishNowRefusalText(
   refusal: PublishNowRefusal,
   stillDead: readonly ChannelRef[] = [],
+  mayConnect = false,
 ): string {
   switch (refusal) {
     case 'wrong_state':
       return t('Publish now is for a Post that skipped a Channel because its login ended.')
     case 'nothing_skipped':
       return t('No Channel of this Post is waiting for its login any more.')
-    case 'login_dead':
-      return stillDead.length === 0
-        ? t('Connect the Channel again first.')
+    case 'login_dead': {
+      if (stillDead.length === 0) return t('Connect the Channel again first.')
+      const named = { platformsNamed: platformsNamed(stillDead.map(ref => ref.platform)) }
+      return mayConnect
+        ? t('Connect {platformsNamed} again first. Then Publish now posts it.', named)
         : t(
             'Connect {platformsNamed} again first. A Manager does that on Connections, and then Publish now posts it.',
-            { platformsNamed: platformsNamed(stillDead.map(ref => ref.platform)) },
+            named,
           )
+    }
   }
 }
 

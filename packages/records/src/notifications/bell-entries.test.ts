@@ -26,6 +26,12 @@ test.each([
   ],
   [
     'post_needs_approval',
+    { post: { ...POST, pipeline: 'Daily bread' } },
+    'Needs your approval',
+    '"Rye" of Daily bread is ready to approve. Its Slot is Tomorrow 09:30.',
+  ],
+  [
+    'post_needs_approval',
     { detail: CLIP_NEEDS_APPROVAL_LINE },
     'Needs your approval',
     '"Rye" is ready to approve. If nobody approves it, it is let go Tomorrow 09:30.',

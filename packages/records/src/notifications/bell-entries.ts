@@ -12,6 +12,7 @@ import {
   type BellChannel,
   type BellInvitation,
   type BellPage,
+  type BellPost,
   type Notification,
   notificationIsUnread,
   waitingInvitations,
@@ -135,7 +136,7 @@ export function notificationAge(at: string, now: number, timeZone: string): stri
 function factsOf(notification: Notification, now: number, timeZone: string): BellFacts {
   const { post, page, causedBy, channel, pipeline, detail } = notification
   return {
-    post: post ? t('"{name}"', { name: post.name }) : t('A Post'),
+    post: post ? postWords(post) : t('A Post'),
     slot: post && postHasSlot(post.slotAt) ? homeSlotLabel(post.slotAt, now, timeZone) : null,
     page: page.name,
     by: causerName(causedBy),
@@ -145,6 +146,10 @@ function factsOf(notification: Notification, now: number, timeZone: string): Bel
     pipeline: pipeline?.name ?? t('A Pipeline'),
     detail: detail === undefined ? null : heygenExpiryWords(detail),
   }
+}
+
+function postWords({ name, pipeline }: BellPost): string {
+  return pipeline ? t('"{name}" of {pipeline}', { name, pipeline }) : t('"{name}"', { name })
 }
 
 function titleAndActions(words: BellWords, detail: string | null): Pick<BellWords, 'title' | 'actions'> {

@@ -14,7 +14,13 @@ export type BellPage = {
   readonly colour: string
   readonly logo: string | null
 }
-export type BellPost = { readonly id: string; readonly name: string; readonly slotAt: string }
+export type BellPost = {
+  readonly id: string
+  readonly name: string
+  /** The name that the screens call it by, where it has one of its own. */
+  readonly pipeline?: string
+  readonly slotAt: string
+}
 export type BellChannel = { readonly platform: string; readonly name: string }
 
 /** Something that happened on a Page and concerns the person. */
@@ -143,7 +149,9 @@ function readBellPerson(value: unknown): NamedUser | null {
 
 function readBellPost(value: unknown): BellPost | null {
   const named = readNamed(value)
-  return named && isRecord(value) && isTime(value.slotAt) ? { ...named, slotAt: value.slotAt } : null
+  if (!named || !isRecord(value) || !isTime(value.slotAt)) return null
+  const { slotAt, pipeline } = value
+  return { ...named, slotAt, ...(isText(pipeline) && pipeline !== named.name && { pipeline }) }
 }
 
 function readBellChannel(value: unknown): BellChannel | null {

@@ -44,8 +44,9 @@ export function failedFoot(facts: FootFacts): PostSheetFoot {
 /** What can be done about the Channels on which a Post did not go out. */
 export function publishingFoot({ channels, access }: FootFacts): PostSheetFoot {
   const failed = failedChannels(channels)
-  const toReconnect = accessAtLeast(access, CONNECT_CHANNELS_ACCESS) ? channelsToReconnect(channels) : []
-  const publishNow = publishNowOffer(channels)
+  const mayConnect = accessAtLeast(access, CONNECT_CHANNELS_ACCESS)
+  const toReconnect = mayConnect ? channelsToReconnect(channels) : []
+  const publishNow = publishNowOffer(channels, mayConnect)
   const buttons: PostSheetButton[] = []
   const notes: string[] = []
   if (failed.length > 0) {

@@ -150,6 +150,11 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
     '*Publish now* | Publish now posts Instagram. X still has to be connected again.',
   ],
   [
+    'a Channel was skipped, for somebody who can connect it',
+    { state: 'publishing', channels: [{ ...onX, ...skipped }] },
+    'Reconnect X, (*Publish now*) | Connect X again first. Then Publish now posts it.',
+  ],
+  [
     'a making that stopped at the Credit cap',
     { state: 'failed', failure },
     '*Raise Credit cap*, (Retry step), .Delete Post | Raise the Credit cap first: Plates stopped at $10 and would stop at the same call again.',

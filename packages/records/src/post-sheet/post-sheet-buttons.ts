@@ -87,7 +87,10 @@ export function primaryButton(id: PostSheetButtonId, label: string, look?: Butto
 }
 
 /** What posts the Channels at once that were passed over because their logins had ended. */
-export function publishNowOffer(channels: readonly PostChannel[]): PublishNowOffer | null {
+export function publishNowOffer(
+  channels: readonly PostChannel[],
+  mayConnect: boolean,
+): PublishNowOffer | null {
   const skipped = channels.filter(skippedForLogin)
   if (skipped.length === 0) return null
   const ready = skipped.filter(loginMended)
@@ -96,7 +99,7 @@ export function publishNowOffer(channels: readonly PostChannel[]): PublishNowOff
     button: primaryButton('publish_now', t('Publish now'), { disabled: ready.length === 0 }),
     note:
       ready.length === 0
-        ? publishNowRefusalText('login_dead', waiting)
+        ? publishNowRefusalText('login_dead', waiting, mayConnect)
         : publishNowNote(labelsOf(ready, channels), labelsOf(waiting, channels)),
   }
 }

@@ -33,8 +33,8 @@ export function postSubject(store: Store, post: Post) {
   const { id, pipelineId } = post
   const pipelineName = store.find(pipelines, { id: pipelineId })?.name ?? ''
   const version = latestVersion(store, id)
-  const { name } = postNamedOnSheet({ id, pipelineName, versions: version ? [version] : [] })
-  return { id, name, slotAt: bellTime(post) }
+  const named = postNamedOnSheet({ id, pipelineName, versions: version ? [version] : [] })
+  return { ...named, slotAt: bellTime(post) }
 }
 
 export function notifyOfPost(

@@ -10,6 +10,7 @@ import type { SheetFailure } from '@vellora/records/making/making-failure.ts'
 import { canRetryStepNow } from '@vellora/records/making/making-failure.ts'
 import { whyInLanguage } from '@vellora/records/making/stop-reason.ts'
 import { workingFilesAreDue } from '@vellora/records/making/working-files.ts'
+import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '@vellora/records/people/page.ts'
 import { retryPublishRefusalText } from '@vellora/records/post-sheet/changes/publish-retry.ts'
 import { filesDeleted } from '@vellora/records/post-sheet/failure-actions.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
@@ -24,7 +25,7 @@ type RetryWay =
 
 const STEP_WHY_MOST = 90
 
-export function retryWay({ state, failure, channels: feed, stories = [] }: PostSheet): RetryWay {
+export function retryWay({ state, failure, access, channels: feed, stories = [] }: PostSheet): RetryWay {
   const refused = (text: string): RetryWay => ({ kind: 'refused', text })
   const channels = [...feed, ...stories]
   if (state !== 'failed' && state !== 'publishing')
@@ -36,7 +37,7 @@ export function retryWay({ state, failure, channels: feed, stories = [] }: PostS
   if (state === 'publishing') return refused(retryPublishRefusalText('not_failed', state))
   return refused(
     skipped.length > 0
-      ? publishNowRefusalText('login_dead', skipped)
+      ? publishNowRefusalText('login_dead', skipped, accessAtLeast(access, CONNECT_CHANNELS_ACCESS))
       : retryPublishRefusalText('nothing_failed', state),
   )
 }
