@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { type PointerEvent, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 
 const ENTRY_GAPS_PX = 9
 
@@ -59,5 +59,9 @@ export function useFirstHourScroll(body: RefObject<HTMLElement | null>, hour: nu
   const takeOver = () => {
     scrolledAtHour.current = hour
   }
-  return { follow, handlers: { onWheel: takeOver, onKeyDown: takeOver, onPointerDown: takeOver } }
+  // A press on what lies in the body scrolls nothing; one on its scroll bar is on the body itself.
+  const pressed = ({ target, currentTarget }: PointerEvent<HTMLElement>) => {
+    if (target === currentTarget) takeOver()
+  }
+  return { follow, handlers: { onWheel: takeOver, onKeyDown: takeOver, onPointerDown: pressed } }
 }
