@@ -110,6 +110,8 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   await firstLesson.getByText('Never shout').waitFor()
 
   await open('Fonts and animations')
+  // Its guide would be the covered screen's.
+  await page.getByRole('button', { name: 'Guide for this screen' }).waitFor({ state: 'hidden' })
   await press('All fonts')
   await page.getByLabel('Find a font').fill('lobster')
   await page.getByRole('radio', { name: /^Lobster/ }).check()
