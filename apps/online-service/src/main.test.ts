@@ -71,6 +71,9 @@ test('on a full disk the service says so, and what it stores afterwards is on th
   service.stderr.destroy()
   for (const username of ['ava', 'ben']) expect(await write(username)).toEqual([507, 507])
   expect((await read('/home')).pages).toHaveLength(3)
+  const inBrowser = { accept: 'text/html,*/*', 'accept-language': 'he' }
+  const page = await post(`${address}/forgot-password`, { login: 'noa' }, inBrowser)
+  expect([page.status, await page.text()]).toEqual([507, expect.stringContaining('<h1>משהו השתבש</h1>')])
   limitFiles(service, 'unlimited')
   expect(await write('eli')).toEqual([202, 200])
   service.kill('SIGKILL')

@@ -16,6 +16,8 @@ export const HEBREW_EMAILS: WordTable = {
   'Go back to Vellora and sign in.': 'חזרו ל-Vellora והתחברו.',
   'This link does not work any more': 'הקישור הזה כבר לא עובד',
   'Ask for a new one.': 'בקשו קישור חדש.',
+  'Something went wrong': 'משהו השתבש',
+  'The online service made a mistake; its log says which.': 'בשירות המקוון קרתה תקלה. היומן שלו אומר איזו.',
   "You're invited": 'הוזמנתם',
   'You are invited to join Vellora.': 'הוזמנתם להצטרף ל-Vellora.',
   '@{username} invited you to join {page} as {access}.':

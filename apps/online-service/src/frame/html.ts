@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { escapeHtml } from '@vellora/records/core/escape-html.ts'
-import { spokenIn, t, wordsLanguage } from '@vellora/records/core/words.ts'
+import { type Language, spokenIn, t, wordsLanguage } from '@vellora/records/core/words.ts'
 import type { Answer } from './answer.ts'
 import type { OpenCall } from './route.ts'
 
@@ -55,8 +55,16 @@ export function paragraph(text: string): Html {
 
 /** Says a page in the language that the browser asks for first. */
 export function spoken<Call extends OpenCall>(answer: (call: Call) => Answer): (call: Call) => Answer {
-  return call =>
-    spokenIn(/^\s*he\b/i.test(call.request.headers['accept-language'] ?? '') ? 'he' : 'en', () =>
-      answer(call),
-    )
+  return call => spokenIn(languageOf(call.request), () => answer(call))
+}
+
+/** `reason` is an English text for `t`. */
+export function failedPage(request: OpenCall['request'], reason: string, status: number): Answer {
+  return spokenIn(languageOf(request), () =>
+    browserPage(t('Something went wrong'), paragraph(t(reason)), status),
+  )
+}
+
+function languageOf({ headers }: OpenCall['request']): Language {
+  return /^\s*he\b/i.test(headers['accept-language'] ?? '') ? 'he' : 'en'
 }

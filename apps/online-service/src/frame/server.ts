@@ -6,6 +6,7 @@ import { forLog, isDiskFull } from '../store/disk-full.ts'
 import { admit, pageFor, signedIn } from './admission.ts'
 import type { Answer } from './answer.ts'
 import { type Body, NO_BODY, readBody } from './bodies.ts'
+import { failedPage } from './html.ts'
 import { Refusal, refuse } from './refusal.ts'
 import { createRouter } from './router.ts'
 import { send } from './sending.ts'
@@ -87,14 +88,14 @@ export async function closeServer(server: Server): Promise<void> {
 function failedAnswer(error: unknown, request: IncomingMessage): Answer {
   if (error instanceof Refusal) return { status: error.status, json: error.body, headers: error.headers }
   logFault(error, request)
-  if (isDiskFull(error)) {
-    const reason = "Vellora's online service has no room left on its disk. Try again later."
-    return { status: 507, json: { error: 'disk_full', reason } }
-  }
-  return {
-    status: 500,
-    json: { error: 'fault', reason: 'The online service made a mistake; its log says which.' },
-  }
+  const isFull = isDiskFull(error)
+  const status = isFull ? 507 : 500
+  const reason = isFull
+    ? "Vellora's online service has no room left on its disk. Try again later."
+    : 'The online service made a mistake; its log says which.'
+  // Somebody followed a link from their mail.
+  if (request.headers.accept?.includes('text/html')) return failedPage(request, reason, status)
+  return { status, json: { error: isFull ? 'disk_full' : 'fault', reason } }
 }
 
 function refuseUpgrade(socket: Duplex, { status, json }: Answer): void {
