@@ -1,3 +1,3 @@
 import { bootstrap } from './setup/bootstrap.mjs'
 
-bootstrap({ forTests: !process.argv.includes('--no-tests') })
+await bootstrap({ forTests: !process.argv.includes('--no-tests') })

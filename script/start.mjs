@@ -14,7 +14,7 @@ const USAGE = `Starts Vellora, with an online service of its own on this compute
 const args = process.argv.slice(2)
 if (!args.every(argument => /^(--demo|--hidden|--user-data-dir=.+)$/.test(argument))) fail(USAGE)
 
-bootstrap({ forTests: false })
+await bootstrap({ forTests: false })
 // The person's own folder stays the current one: it may be what FOLDER starts from.
 const vellora = spawn(PROJECT_NODE, [join(ROOT, 'script/start.ts'), ...args], { stdio: 'inherit' })
 // A terminal's Ctrl+C reaches both.

@@ -13,7 +13,7 @@ const words = options < 0 ? args : args.slice(0, options)
 if (words.length > 0 && !['apps', 'packages', 'script'].some(hasWantedTest)) {
   fail(`No test has a path that holds ${words.map(word => `"${word}"`).join(' or ')}.`)
 }
-bootstrap({ forTests: true })
+await bootstrap({ forTests: true })
 const env = { ...process.env, PATH: `${join(ROOT, 'node_modules/.bin')}${delimiter}${process.env.PATH}` }
 
 if (args.length === 0) {

@@ -2,9 +2,9 @@ import { installPackages, layOutFonts, linkTranscriber } from './packages.mjs'
 import { installSystemPrograms } from './system-programs.mjs'
 
 /** Makes this computer ready to run and test Vellora. Quick when all is there. */
-export function bootstrap({ forTests }) {
+export async function bootstrap({ forTests }) {
   installSystemPrograms({ forTests })
-  installPackages()
-  layOutFonts()
+  await installPackages()
+  await layOutFonts()
   linkTranscriber()
 }

@@ -1,34 +1,39 @@
-import { existsSync, mkdirSync } from 'node:fs'
+import { createHash } from 'node:crypto'
+import { existsSync, mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { homedir } from 'node:os'
 import { delimiter, dirname, join } from 'node:path'
-import { fail, hasProgram, IS_WINDOWS, run, say } from './commands.mjs'
+import { fail, IS_WINDOWS, runQuietly, say } from './commands.mjs'
 
-const NEWER = ['node@24', 'npm@11']
-
-/**
- * The Node.js and npm with which npm's packages are installed. An older Node.js leaves some of them out without a word,
- * so a newer one is then taken from npm. Vellora itself always runs with the one among its packages.
- */
-export function nodeForPackages() {
-  if (installsAll(process.versions.node)) return { node: process.execPath, npm: npmCommand() }
-  const folder = join(process.env.XDG_CACHE_HOME || join(homedir(), '.cache'), 'vellora', 'node')
-  const node = join(folder, 'node_modules/node/bin/node')
-  const npm = join(folder, 'node_modules/npm/bin/npm-cli.js')
-  if (!existsSync(node) || !existsSync(npm)) {
-    say(`Node.js ${process.versions.node} is too old to install Vellora's packages. Getting a newer one...`)
-    mkdirSync(folder, { recursive: true })
-    const [program, ...args] = npmCommand()
-    const how = ['install', '--prefix', folder, '--no-audit', '--no-fund', '--loglevel=error', ...NEWER]
-    if (!run(program, [...args, ...how])) {
-      fail(
-        'It could not be got; see the lines above. Node.js 22.12 or newer from https://nodejs.org does too.',
-      )
-    }
-  }
-  return { node, npm: [node, npm] }
+const REGISTRY = 'https://registry.npmjs.org'
+const FOLDER = join(process.env.XDG_CACHE_HOME || join(homedir(), '.cache'), 'vellora')
+const NPM = {
+  name: 'npm',
+  version: '11.19.1',
+  sha512: 'ztsxKxt/kkIaAs+2i0GU6I+DRmUdrNasxTZKJe9TCdSjKxlhah/4r/hl5ygMD6XAg1qZ9c2TNomR4qgOydp10g==',
+}
+const NODE_VERSION = '24.24.0'
+const NODES = {
+  'linux-x64': 'xYN4A7XAcYxmqIBttSk7fqc+bJzsZoID7vOkRt0Q15P21Sjc9NdoOQWk94YYs8LQNaCUhN7P0Kz0quC7Q6+/TA==',
+  'linux-arm64': 'pxQg6NSyNSbDkc/kp1M+AiVWL5piml+GwA7qVlho/cwdJ/7EHbxWGlyM4rnaDtsSN6opRIRQb3mt0tzoslDotQ==',
 }
 
-/** Its environment: packages' own scripts start "node" by its name. */
+/**
+ * The Node.js and npm with which npm's packages are installed: the computer's own, or newer ones from npm's registry.
+ * An old Node.js would leave some packages out without a word. Vellora itself runs with the one among its packages.
+ */
+export async function nodeForPackages() {
+  const own = npmScript()
+  if (installsAll(process.versions.node)) return { node: process.execPath, npm: own ?? (await getNpm()) }
+  const sha512 = NODES[`${process.platform}-${process.arch}`]
+  if (!sha512) {
+    fail(`Vellora needs Node.js 22.12 or newer, and this is ${process.versions.node}: https://nodejs.org`)
+  }
+  const name = `node-${process.platform}-${process.arch}`
+  const folder = await unpacked({ name, version: NODE_VERSION, sha512 })
+  return { node: join(folder, 'bin/node'), npm: await getNpm() }
+}
+
+/** The environment for it: packages' own scripts start "node" by its name. */
 export function pathWith(node) {
   return { PATH: `${dirname(node)}${delimiter}${process.env.PATH ?? ''}` }
 }
@@ -39,12 +44,48 @@ function installsAll(version) {
   return major > 22 || (major === 22 && minor >= 12) || (major === 20 && minor >= 19)
 }
 
-/** On Windows npm is no program, but "npm start" names its script. */
-function npmCommand() {
-  const script = process.env.npm_execpath
-  if (script && existsSync(script)) return [process.execPath, script]
-  const besideNode = join(dirname(process.execPath), 'node_modules/npm/bin/npm-cli.js')
-  if (existsSync(besideNode)) return [process.execPath, besideNode]
-  if (!IS_WINDOWS && hasProgram('npm')) return ['npm']
-  return fail('Vellora needs Node.js with npm: https://nodejs.org')
+/** Started by its script: on Windows npm is no program that Node.js can start. */
+function npmScript() {
+  const beside = IS_WINDOWS ? 'node_modules' : '../lib/node_modules'
+  const places = [
+    process.env.npm_execpath,
+    join(dirname(process.execPath), beside, 'npm/bin/npm-cli.js'),
+    '/usr/share/nodejs/npm/bin/npm-cli.js',
+  ]
+  return places.find(place => place?.endsWith('npm-cli.js') && existsSync(place))
+}
+
+async function getNpm() {
+  return join(await unpacked(NPM), 'bin/npm-cli.js')
+}
+
+async function unpacked({ name, version, sha512 }) {
+  const folder = join(FOLDER, `${name}-${version}`)
+  if (existsSync(folder)) return folder
+  say(`Getting ${name} ${version}...`)
+  const part = `${folder}.part`
+  rmSync(part, { recursive: true, force: true })
+  mkdirSync(part, { recursive: true })
+  const archive = join(part, 'package.tgz')
+  writeFileSync(archive, await download(`${REGISTRY}/${name}/-/${name}-${version}.tgz`, sha512))
+  const problem = runQuietly('tar', ['-xzf', archive, '-C', part, '--strip-components=1'])
+  if (problem !== undefined) fail(`${name} could not be unpacked: ${problem}`)
+  rmSync(archive)
+  renameSync(part, folder)
+  return folder
+}
+
+async function download(url, sha512) {
+  try {
+    const answer = await fetch(url)
+    if (!answer.ok) throw new Error(`the site answered ${answer.status}`)
+    const bytes = Buffer.from(await answer.arrayBuffer())
+    if (createHash('sha512').update(bytes).digest('base64') !== sha512)
+      throw new Error('it is not the right file')
+    return bytes
+  } catch (error) {
+    return fail(
+      `${url} could not be got (${error.cause?.message ?? error.message}). Is this computer online?`,
+    )
+  }
 }

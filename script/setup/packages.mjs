@@ -10,29 +10,28 @@ export const PROJECT_NODE = join(ROOT, 'node_modules/node/bin', IS_WINDOWS ? 'no
 const FONTS = 'packages/fonts'
 const FONTS_LAID_OUT = 'apps/desktop/resources/fonts'
 
-export function installPackages() {
-  onceFor('vellora-packages', ['package-lock.json'], existsSync(PROJECT_NODE), () => {
-    const { node, npm } = nodeForPackages()
-    const [program, ...args] = npm
+export async function installPackages() {
+  await onceFor('vellora-packages', ['package-lock.json'], existsSync(PROJECT_NODE), async () => {
+    const { node, npm } = await nodeForPackages()
     say("Installing npm's packages (about 1 GB)...")
     const how = existsSync(join(ROOT, 'node_modules')) ? 'install' : 'ci'
     // ONNX Runtime's installer would go for CUDA files, which Vellora does not use.
     const env = { ...pathWith(node), ONNXRUNTIME_NODE_INSTALL: 'skip' }
-    if (run(program, [...args, how, '--no-audit', '--no-fund', '--loglevel=error'], { env })) return
+    if (run(node, [npm, how, '--no-audit', '--no-fund', '--loglevel=error'], { env })) return
     fail(
       "npm's packages could not be installed; see the lines above. EAI_AGAIN and ENOTFOUND mean: no internet.",
     )
   })
 }
 
-export function layOutFonts() {
+export async function layOutFonts() {
   const sources = readdirSync(join(ROOT, FONTS, 'src')).filter(file => file.endsWith('.ts'))
   const files = [
     `${FONTS}/package.json`,
     ...sources.map(file => `${FONTS}/src/${file}`),
     'packages/records/src/text-style/post-fonts.ts',
   ]
-  onceFor('vellora-fonts', files, existsSync(join(ROOT, FONTS_LAID_OUT, 'post')), () => {
+  await onceFor('vellora-fonts', files, existsSync(join(ROOT, FONTS_LAID_OUT, 'post')), () => {
     if (run(PROJECT_NODE, [`${FONTS}/src/lay-out.ts`, FONTS_LAID_OUT])) return
     fail('The fonts could not be laid out; see the lines above.')
   })
@@ -53,13 +52,13 @@ export function linkTranscriber() {
 }
 
 /** Does the work when its result is not there, or what it is made from has changed since. */
-function onceFor(name, files, isThere, work) {
+async function onceFor(name, files, isThere, work) {
   const hash = createHash('sha256')
   for (const file of files) hash.update(readFileSync(join(ROOT, file)))
   const wanted = hash.digest('hex')
   const mark = join(ROOT, 'node_modules', `.${name}`)
   if (isThere && existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
   rmSync(mark, { force: true })
-  work()
+  await work()
   writeFileSync(mark, wanted)
 }
