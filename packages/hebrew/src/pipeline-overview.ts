@@ -28,6 +28,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     'עדיין אין מתכון. מתכון מתחיל מדוגמה או מהמתכון של מסלול תוכן אחר.',
   'The Recipe shows here once you keep what was built.': 'המתכון יופיע כאן אחרי שתשמרו את מה שנבנה.',
   'Edit the Recipe': 'עריכת המתכון',
+  'A Recipe of its own': 'מתכון משלו',
   'See the Recipe': 'הצגת המתכון',
   'What this Pipeline does': 'מה מסלול התוכן הזה עושה',
   'Made from Clips.': 'נוצר מקליפים.',

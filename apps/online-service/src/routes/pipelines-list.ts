@@ -31,6 +31,7 @@ function pipelineRow(service: Service, pipeline: Pipeline) {
   const { id, name, goal, state, autonomy, cadence, endsOn, madeFrom } = pipeline
   const suggestion = suggestionFor(store, pipeline)
   const noteTip = noteTipFor(store, pipeline)
+  const recipe = sharedRecipe(store, pipeline)
   return {
     id,
     name,
@@ -48,7 +49,8 @@ function pipelineRow(service: Service, pipeline: Pipeline) {
     endsOn,
     posts: postsAhead(service, pipeline).map(post => postRow(service, post)),
     publishedPosts: store.count(posts, { pipelineId: id, state: 'published' }),
-    recipeExample: sharedRecipe(store, pipeline)?.example ?? null,
+    recipeExample: recipe?.example ?? null,
+    ...(recipe?.start === 'built_fresh' && { builtFresh: true }),
     ...(madeFrom === 'clips' && { madeFrom }),
     ...(suggestion && { suggestion }),
     ...(noteTip && { noteTip }),

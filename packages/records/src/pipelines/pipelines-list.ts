@@ -92,6 +92,8 @@ export type PipelineEntry = FormatSettings & {
   readonly posts: readonly PipelinePost[]
   readonly publishedPosts: number
   readonly recipeExample: ExampleId | null
+  /** Its Recipe only began as that Example, and makes something else. */
+  readonly builtFresh?: true
   /** Absent for a Pipeline made from a Recipe. */
   readonly madeFrom?: 'clips'
   readonly suggestion?: PipelineSuggestion
@@ -184,6 +186,7 @@ function readEntry(entry: unknown, index: number, addProblem: AddProblem): Pipel
   return {
     ...settings,
     ...facts,
+    ...(entry.builtFresh === true && { builtFresh: true }),
     ...(source === 'clips' && { madeFrom: source }),
     ...(suggestion && { suggestion }),
     ...(noteTip && { noteTip }),

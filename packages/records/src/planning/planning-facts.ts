@@ -43,6 +43,7 @@ export type PipelineFact = {
   readonly endsOn: string | null
   /** The Example that its Recipe started from; null without a Recipe to copy. */
   readonly recipeExample: ExampleId | null
+  readonly builtFresh?: true
   readonly madeFrom?: 'clips'
 }
 
@@ -143,6 +144,7 @@ function pipelineFact(entry: PipelineEntry): PipelineFact {
     platforms: [...new Set(entry.channels.map(({ platform }) => platformName(platform)))],
     endsOn,
     recipeExample: madeFrom ? null : entry.recipeExample,
+    ...(entry.builtFresh && { builtFresh: true }),
     ...(madeFrom && { madeFrom }),
   }
 }
@@ -190,8 +192,9 @@ function pipelineWords(pipeline: PipelineFact): string {
   return `${oneLine(name)} (${parts.filter(part => part !== '').join('; ')})`
 }
 
-function recipeWords({ madeFrom, recipeExample }: PipelineFact): string {
+function recipeWords({ madeFrom, recipeExample, builtFresh }: PipelineFact): string {
   if (madeFrom) return `made from ${MADE_FROM_NAMES[madeFrom]}, so no Recipe to copy`
+  if (builtFresh) return 'Recipe built fresh'
   return recipeExample === null ? 'no Recipe yet' : `Recipe from ${exampleName(recipeExample)}`
 }
 

@@ -75,7 +75,6 @@ export function BuilderBody(props: BuilderBodyProps) {
   const { actions, editable, recipe, trial, build } = builder
 
   const { ready } = useBuilderSheet()
-  const isBuiltFresh = recipe.phase === 'ready' && recipe.current?.start === 'built_fresh'
   const hasContent = recipe.phase !== 'loading' && trial.phase !== 'loading'
   // Before the paint, so that the content's first frame is already shown.
   useLayoutEffect(() => {
@@ -98,7 +97,7 @@ export function BuilderBody(props: BuilderBodyProps) {
       <BuilderHeader
         head={head}
         list={list}
-        example={isBuiltFresh || build.bringsRecipe ? null : head.entry.recipeExample}
+        example={head.entry.builtFresh || build.bringsRecipe ? null : head.entry.recipeExample}
         onBack={() => void leave()}
         {...(editable && { actions, onRename: rename, onChangeEnd: endDate.open })}
       />

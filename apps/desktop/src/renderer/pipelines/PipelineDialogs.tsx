@@ -71,11 +71,11 @@ type PropertiesProps = {
 }
 
 export function PipelinePropertiesDialog({ head, onOpen, onClose }: PropertiesProps) {
-  const { recipeExample, posts, publishedPosts, goal } = head.entry
+  const { recipeExample, builtFresh, posts, publishedPosts, goal } = head.entry
   const rows: readonly { readonly label: string; readonly value: ReactNode }[] = [
     { label: t('State'), value: <PipelineStateChip of={head} /> },
     { label: t('Format'), value: head.formatName },
-    { label: t('Makes'), value: recipeExample && exampleName(recipeExample) },
+    { label: t('Makes'), value: recipeExample && !builtFresh && exampleName(recipeExample) },
     { label: t('Autonomy'), value: <AutonomyChip of={head} /> },
     {
       label: t('Channels'),

@@ -89,7 +89,14 @@ function listSources(call: PageCall): Answer {
     .flatMap(({ page }) => pipelinesOf(store, page.id).map(pipeline => ({ pipeline, page })))
     .flatMap(source => {
       const recipe = sharedRecipe(store, source.pipeline)
-      return recipe ? { ...pipelineLine(source), example: recipe.example, version: recipe.version } : []
+      if (!recipe) return []
+      const { example, version, start } = recipe
+      return {
+        ...pipelineLine(source),
+        example,
+        version,
+        ...(start === 'built_fresh' && { builtFresh: true }),
+      }
     })
   return ok({ pageId, pipelineId, sources })
 }

@@ -38,7 +38,12 @@ export type RecipeStartProblem = FieldProblem<
 export type RecipeStartRefusal = 'has_recipe' | 'no_source'
 
 /** A Recipe that a Pipeline can copy. */
-export type RecipeSource = PipelineOnPage & { readonly example: ExampleId; readonly version: number }
+export type RecipeSource = PipelineOnPage & {
+  readonly example: ExampleId
+  readonly version: number
+  /** It only began as that Example, and makes something else. */
+  readonly builtFresh?: true
+}
 
 const REFUSAL_TEXTS: Readonly<Record<RecipeStartRefusal, string>> = {
   has_recipe:
@@ -142,8 +147,8 @@ function readSources(value: unknown, addProblem: AddProblem): readonly RecipeSou
 
 function readSource(value: unknown): RecipeSource | undefined {
   const pipeline = readPipelineOnPage(value)
-  const { example, version } = fieldsOf(value)
+  const { example, version, builtFresh } = fieldsOf(value)
   return pipeline && isExampleId(example) && isWholePositive(version)
-    ? { ...pipeline, example, version }
+    ? { ...pipeline, example, version, ...(builtFresh === true && { builtFresh }) }
     : undefined
 }

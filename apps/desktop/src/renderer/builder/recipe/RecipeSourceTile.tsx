@@ -13,7 +13,7 @@ type RecipeSourceTileProps = {
 
 /** A Pipeline whose Recipe can be copied. */
 export function RecipeSourceTile({ source, chosen, onPick }: RecipeSourceTileProps) {
-  const { name, pageName, state, example } = source
+  const { name, pageName, state, example, builtFresh } = source
   return (
     <button type="button" className="recipe-pick recipe-source" aria-pressed={chosen} onClick={onPick}>
       <PipelinePageTile pipeline={source} />
@@ -25,7 +25,7 @@ export function RecipeSourceTile({ source, chosen, onPick }: RecipeSourceTilePro
           {t('{pageName} · {value} · {outcome}', {
             pageName,
             value: t(PIPELINE_STATE_NAMES[state]),
-            outcome: exampleName(example),
+            outcome: builtFresh ? t('A Recipe of its own') : exampleName(example),
           })}
         </span>
       </span>
