@@ -21,8 +21,16 @@ type Controls = {
   readonly text: Readonly<Record<keyof TextStyle, Row>>
   readonly step: Readonly<Record<keyof StepTuning, Row>>
   /** The questions of the Recipe's chart. */
-  readonly chart: Readonly<Record<'words' | 'song', Row>>
+  readonly chart: Readonly<Record<keyof typeof QUESTIONS, Row>>
 }
+
+/** What the chart asks about each. */
+export const QUESTIONS = {
+  words: 'Where should the words sit?',
+  song: 'Which part of the song?',
+  footage: 'How should the footage be cut?',
+  music: 'How should the music sit?',
+} as const
 
 /** The file in set-ups/ that makes a Post of each. */
 export const SET_UPS: Readonly<Record<MadeFrom, string>> = {
@@ -64,6 +72,10 @@ const isThemeInTurn: Sight = ({ asked }) => {
   return prompts.includes(SHAPE.rules.themes[1]) && !prompts.includes(`theme is "${PAST.theme}"`)
 }
 const standsLow: Sight = async ({ wordsAt }) => (await wordsAt()) > 0.55
+const isSlow: Sight = ({ drawn }) => {
+  const shots = drawn.match(/"footageFrom":\d+,"(?:rate":0\.5|framing")/g) ?? []
+  return shots.length > 0 && shots.every(shot => shot.includes('rate'))
+}
 const movesAsChosen: Sight = ({ drawn }) => {
   const moves = [...drawn.matchAll(/"(?:move|motion|animation)":"(\w+)"/g)].map(([, move = '']) => move)
   return moves.length > 0 && moves.every(move => TEXT_STYLE.animations.includes(move))
@@ -122,6 +134,9 @@ export const CONTROLS: Controls = {
       quote_picture: standsLow,
       swipe_pictures: standsLow,
       story: standsLow,
+      motion_promo: {
+        seenIn: 'apps/desktop/src/steps/drawing/compositions/composition-promo.test.ts',
+      },
       // Here the Post's words have a place of their own, which counts.
       kinetic: { seenIn: 'packages/records/src/steps/chart-answers.test.ts' },
       lyric_motion: { seenIn: 'packages/records/src/steps/chart-answers.test.ts' },
@@ -131,6 +146,17 @@ export const CONTROLS: Controls = {
     song: {
       ...everywhere('not offered'),
       footage_line: toldOneStep('seconds of the song, from its start'),
+    },
+    footage: {
+      ...everywhere('not offered'),
+      lyric_motion: isSlow,
+      footage_line: isSlow,
+    },
+    music: {
+      ...everywhere('not offered'),
+      storybook: { seenIn: 'apps/desktop/src/steps/media-steps/sound-mix.test.ts' },
+      motion_promo: { seenIn: 'apps/desktop/src/steps/media-steps/sound-mix.test.ts' },
+      talking: { seenIn: 'apps/desktop/src/steps/media-steps/sound-mix.test.ts' },
     },
   },
   step: {

@@ -1,10 +1,13 @@
 import { readFile } from 'node:fs/promises'
+import { ownValue } from '@vellora/records/core/own-value.ts'
+import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
+import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
 import { writesQuotes } from '@vellora/records/recipes/writes-quotes.ts'
 import { drawsInOwnColours } from '@vellora/records/steps/own-colours.ts'
 import { expect, test } from 'vitest'
 import { drawnKindOf } from '../../src/renderer/builder/look/text-style-edit.ts'
 import { setUpOf } from './all-set-ups.ts'
-import { CONTROLS, MADE_FROM, SET_UPS, withoutEffect } from './controls.ts'
+import { CONTROLS, MADE_FROM, QUESTIONS, SET_UPS, withoutEffect } from './controls.ts'
 import { makeShaped } from './shaped-post.ts'
 import { openStudio } from './studio.ts'
 
@@ -45,5 +48,19 @@ test('the builder offers the controls that a Recipe can keep to', async () => {
     expect([drawsInOwnColours(steps), writesQuotes(steps), drawnKindOf(steps) !== undefined], from).toEqual(
       isOffered,
     )
+  }
+})
+
+test('the chart asks what a Recipe can keep to', async () => {
+  for (const from of MADE_FROM) {
+    const { recipe, example, product } = await (await setUpOf(SET_UPS[from])).pipeline({
+      language: 'en',
+      short: true,
+    })
+    await product?.stop()
+    const blueprint = recipe.blueprint ?? EXAMPLE_BLUEPRINTS[example]
+    const asked = blueprint.parts.flatMap(({ id }) => partChoices(blueprint, id, recipe)?.question ?? [])
+    const rows = Object.entries(CONTROLS.chart).filter(([, row]) => row[from] !== 'not offered')
+    expect(new Set(asked), from).toEqual(new Set(rows.map(([row]) => ownValue(QUESTIONS, row))))
   }
 })

@@ -53,7 +53,7 @@ export const TEXT_STYLE: TextStyle = {
 }
 
 /** What is answered wherever the Recipe's chart offers it. */
-const CHART_ANSWERS: readonly string[] = ['bottom', 'start']
+const CHART_ANSWERS: readonly string[] = ['bottom', 'start', 'slow']
 
 export type ShapedPost = {
   /** What each AI step of the Recipe was asked, and with which arguments. Empty for one that was not asked. */

@@ -2,6 +2,8 @@ import { TITLE_UNDER_CHARACTERS } from '@vellora/records/checks/pipeline-rules.t
 import { LYRIC_MOTIONS, LYRIC_ZONES } from '@vellora/records/footage/lyric/lyric-plan.ts'
 import { OWN_LINE_LIMITS } from '@vellora/records/footage/lyric/own-line.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { FootageCut } from '@vellora/records/timings/shots/beat-shots.ts'
 import { listField, textField } from '../answer-fields.ts'
 import { AGENT_CAPTIONS_EXAMPLE, AGENT_CAPTIONS_RULE, withAgentCaptions } from '../asked-captions.ts'
 import type { ExampleProject, PipelineAbout } from '../example-project.ts'
@@ -36,9 +38,22 @@ export const OWN_LINE_SCHEMA: StepSchema = withAgentCaptions({
   required: ['title', 'caption', 'hashtags', 'accent', 'lines'],
 })
 
+const CUT_ON_BEAT = 'cut on the beat of a song'
+
+/** A prompt that tells how this Post's footage is cut. */
+export function withFootageCut(step: Step, cut: FootageCut): Step {
+  const told =
+    cut === 'one_take'
+      ? 'one uncut take under a song'
+      : cut.slowShare === 1
+        ? 'in long slow-motion shots under a song'
+        : CUT_ON_BEAT
+  return step.prompt === undefined ? step : { ...step, prompt: step.prompt.replace(CUT_ON_BEAT, told) }
+}
+
 /** Its places are filled when the step runs. */
 export function ownLinePrompt(about: OwnLineAbout): string {
-  return `Write the words for one short vertical video for social media: the Member's own footage, cut on the beat of a song, with a short line of text over it. The line is not the song's lyrics. It is a hook of the Pipeline's own, such as "Nobody claps for the 5 a.m. shift", that makes someone stop scrolling and watch to the end.
+  return `Write the words for one short vertical video for social media: the Member's own footage, ${CUT_ON_BEAT}, with a short line of text over it. The line is not the song's lyrics. It is a hook of the Pipeline's own, such as "Nobody claps for the 5 a.m. shift", that makes someone stop scrolling and watch to the end.
 
 ${aboutLines(about)}
 

@@ -22,7 +22,7 @@ test.each([
   ['kinetic', 'kinetic_render', 'lower', 0.62],
   ['kinetic', 'kinetic_render', 'middle', undefined],
   ['lyric_motion', 'lyric_motion_render', 'middle', 0.5],
-  ['footage_line', 'lyric_motion_render', 'lower', 0.62],
+  ['footage_line', 'lyric_motion_render', 'lower', 0.67],
   ['footage_line', 'lyric_motion_render', undefined, undefined],
   ['motion_promo', 'motion_promo_render', 'lower', undefined],
 ] as const)('the moving words of %s (%s) with the place %s are centred at %s', (example, action, zone, y) => {

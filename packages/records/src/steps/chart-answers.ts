@@ -1,8 +1,9 @@
-import type { Blueprint } from '../blueprint/blueprint.ts'
+import { type Blueprint, beatCutSlowShare, isPartRuleCall } from '../blueprint/blueprint.ts'
 import type { WordsPlace } from '../compositions/pictures/picture-settings.ts'
 import type { Recipe, Step } from '../recipes/recipe.ts'
 import { keptInside, type TextBox } from '../text-style/text-place.ts'
 import type { TextStyle } from '../text-style/text-style.ts'
+import type { FootageCut } from '../timings/shots/beat-shots.ts'
 import { type StepTypeId, stepTypeOf } from './step-types.ts'
 
 /** The steps that make a chart's Parts, and the place that a Member gave the words by hand. */
@@ -20,16 +21,28 @@ const MOVING_WORDS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>(
   ['lyric_motion_render', { lyrics: PLACES, line: PLACES }],
   ['motion_promo_render', {}],
 ])
-const PICTURES_OF_WORDS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
+/** The steps that are told where their words stand. A promo's captions stand over or under its scenes. */
+const PLACED_WORDS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
   ['quote_picture', { words: PLACES }],
   ['story_video', { words: PLACES }],
   ['swipe_pictures', { words: PLACES }],
+  ['motion_promo_render', { captions: ['top', 'bottom'] }],
 ])
 
 /** The step that writes over a part of a song also chooses that part. */
 const SONG_PARTS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
   ['own_line', { song: ['loudest', 'start'] }],
 ])
+const FOOTAGE_CUTS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
+  ['lyric_motion_render', { footage: ['beat', 'slow', 'uncut'] }],
+])
+/** The steps that lay a voice over music. */
+const VOICES_OVER_MUSIC: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
+  ['storybook_render', { music: ['quiet'] }],
+  ['motion_promo_render', { music: ['quiet'] }],
+  ['talking_render', { music: ['quiet'] }],
+])
+const ALL_ANSWERS = [MOVING_WORDS, PLACED_WORDS, SONG_PARTS, FOOTAGE_CUTS, VOICES_OVER_MUSIC]
 
 const PLACE_OF_ZONE: ReadonlyMap<unknown, WordsPlace> = new Map([
   ['top', 'top'],
@@ -38,7 +51,9 @@ const PLACE_OF_ZONE: ReadonlyMap<unknown, WordsPlace> = new Map([
   ['lower', 'bottom'],
   ['bottom', 'bottom'],
 ])
-const BOX = { x: 0.5, width: 0.84, height: 0.28 } as const
+const BOX = { x: 0.5, width: 0.84 } as const
+/** Two rows of lyrics are lower than the words of a beat, and so stand nearer to an edge. */
+const BOX_HEIGHTS = { lyrics: 0.18, others: 0.28 } as const
 /** The safe part of the frame ends the first and the last. */
 const BOX_CENTRES: Readonly<Record<WordsPlace, number>> = { top: 0, middle: 0.5, bottom: 1 }
 
@@ -53,8 +68,7 @@ export function keepsToAnswer({ steps, wordsPlaced }: ChartMaker, part: string, 
   if (types.includes('general_drawing') || KEPT_BY_STEPS.includes(answer)) return true
   return types.some(type => {
     if (wordsPlaced && MOVING_WORDS.has(type) && PLACES.includes(answer)) return false
-    const answers = MOVING_WORDS.get(type) ?? PICTURES_OF_WORDS.get(type) ?? SONG_PARTS.get(type)
-    return answers?.[part]?.includes(answer) ?? false
+    return ALL_ANSWERS.some(answers => answers.get(type)?.[part]?.includes(answer))
   })
 }
 
@@ -65,7 +79,8 @@ export function placedByChart(style: TextStyle, { steps, blueprint }: Recipe): T
   // The middle is where a beat's words stand by themselves, in more room.
   const isOwnPlace = place === 'middle' && drawing?.settings.action === 'kinetic_render'
   if (style.box || !place || isOwnPlace) return style
-  return { ...style, box: keptInside({ ...BOX, y: BOX_CENTRES[place] }) }
+  const height = BOX_HEIGHTS[drawing?.settings.action === 'lyric_motion_render' ? 'lyrics' : 'others']
+  return { ...style, box: keptInside({ ...BOX, height, y: BOX_CENTRES[place] }) }
 }
 
 /** A step that makes its part of the Post as the chart says. */
@@ -74,8 +89,25 @@ export function asOnChart(step: Step, blueprint: Blueprint | undefined): Step {
   if (song && song.kind === 'sound' && song.part?.choose === 'start') {
     return { ...step, settings: { ...step.settings, songPart: 'start' } }
   }
-  const place = placeIn(blueprint, PICTURES_OF_WORDS, step)
+  const place = placeIn(blueprint, PLACED_WORDS, step)
   return place ? { ...step, settings: { ...step.settings, place } } : step
+}
+
+export function footageCutOnChart(blueprint: Blueprint | undefined): FootageCut {
+  const footage = blueprint?.parts.find(({ kind }) => kind === 'footage')
+  if (footage?.kind !== 'footage' || footage.items === undefined) return {}
+  if (!isPartRuleCall(footage.items)) return footage.items.length === 1 ? 'one_take' : {}
+  const slowShare = beatCutSlowShare(footage.items)
+  return slowShare === undefined ? {} : { slowShare }
+}
+
+/** Whether music stays as quiet as it is from start to end, instead of making way for the voice. */
+export function hasEvenMusic(blueprint: Blueprint | undefined): boolean {
+  return (
+    blueprint?.parts.some(
+      part => part.kind === 'sound' && part.role === 'music' && part.under === undefined,
+    ) ?? false
+  )
 }
 
 function placeIn(

@@ -1,6 +1,7 @@
 import { lyricPartsOf } from '@vellora/records/drawing/lyric-blueprint.ts'
 import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
-import { placedByChart } from '@vellora/records/steps/chart-answers.ts'
+import { longestClip } from '@vellora/records/footage/lyric/lyric-parts.ts'
+import { footageCutOnChart, hasEvenMusic, placedByChart } from '@vellora/records/steps/chart-answers.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import type { StepRunners } from '../../runner/step-type-runner.ts'
 import { pictureMeasuresStep, soundMeasuresStep } from '../../steps/checks/measures-steps.ts'
@@ -49,7 +50,10 @@ import type { RunnerOptions } from './runner-options.ts'
 export function builtInActions(options: RunnerOptions): StepRunners<'built_in'> {
   const { ffmpeg, musicTracks, memberFiles, pipeline, upload } = options
   const fonts = wordCloudFontsFromEnvironment(options.env, process.platform, options.config.shippedFonts)
+  const { steps, blueprint } = options.recipe
   const textStyle = placedByChart(pipeline.textStyle, options.recipe)
+  const footageCut = footageCutOnChart(blueprint)
+  const evenMusic = hasEvenMusic(blueprint)
   const fromLibraryPictures = libraryPicturesStep({ ffmpeg, pictures: options.libraryPictures })
   return {
     write_text: writeTextStep,
@@ -65,16 +69,21 @@ export function builtInActions(options: RunnerOptions): StepRunners<'built_in'> 
     library_music: libraryMusicStep({ ffmpeg, musicTracks }),
     kinetic_music: kineticMusicStep({ ffmpeg, musicTracks }),
     kinetic_render: kineticRender({ ffmpeg, textStyle }),
-    motion_promo_render: motionPromoRender({ ffmpeg, textStyle }),
-    bring_lyric_sources: lyricSourcesStep({ ffmpeg, sources: options.lyricSources }),
+    motion_promo_render: motionPromoRender({ ffmpeg, textStyle, evenMusic }),
+    bring_lyric_sources: lyricSourcesStep({
+      ffmpeg,
+      sources: options.lyricSources,
+      ...(footageCut === 'one_take' && { takeSeconds: longestClip(steps) }),
+    }),
     align_lyrics: alignLyricsStep(options.addons),
     lyric_motion_render: lyricMotionRender({
       ffmpeg,
       textStyle,
-      parts: lyricPartsOf(options.recipe.steps),
+      parts: lyricPartsOf(steps),
+      footageCut,
       footageMemory: options.footageMemory,
     }),
-    storybook_render: storybookRender({ ffmpeg, fonts }),
+    storybook_render: storybookRender({ ffmpeg, fonts, evenMusic }),
     transcribe_words: wordTimingsStep(),
     kokoro_voice: kokoroVoiceStep(),
     chatterbox_voice: chatterboxVoiceStep({ ffmpeg, addons: options.addons }),
@@ -114,6 +123,7 @@ function talkingRunners(options: RunnerOptions) {
     clips: options.talkingSources,
     shippedFonts: config.shippedFonts,
     musicTracks,
+    evenMusic: hasEvenMusic(options.recipe.blueprint),
     addons,
     made: higgsfieldMadePictures({ store, account, ffmpeg }),
   })

@@ -1,9 +1,10 @@
+import { withFootageCut } from '@vellora/examples/footage-line/own-line-prompt.ts'
 import { withOwnSubject } from '@vellora/examples/own-subject.ts'
 import { type PostBrief, withBrief } from '@vellora/examples/post-brief.ts'
 import { withPictureCount } from '@vellora/examples/swipe-pictures/swipe-pictures-words.ts'
 import { swipePicturesCount } from '@vellora/records/compositions/pictures/swipe-pictures.ts'
 import { UPLOADED_VIDEO_ACTION } from '@vellora/records/footage/uploaded/uploaded-video.ts'
-import { asOnChart } from '@vellora/records/steps/chart-answers.ts'
+import { asOnChart, footageCutOnChart } from '@vellora/records/steps/chart-answers.ts'
 import { drawsInOwnColours, inOwnColours } from '@vellora/records/steps/own-colours.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import type { RunnerOptions } from './runner-options.ts'
@@ -34,8 +35,12 @@ export function inItsColours({ pipeline }: Pick<BriefSources, 'pipeline'>, run: 
 }
 
 /** Runs steps as the Member chose on the Recipe's chart. */
-export function asItsChartSays({ recipe }: Pick<BriefSources, 'recipe'>, run: StepExecutor): StepExecutor {
-  return (step, context) => run(asOnChart(step, recipe.blueprint), context)
+export function asItsChartSays(
+  { recipe: { blueprint } }: Pick<BriefSources, 'recipe'>,
+  run: StepExecutor,
+): StepExecutor {
+  return (step, context) =>
+    run(withFootageCut(asOnChart(step, blueprint), footageCutOnChart(blueprint)), context)
 }
 
 /** The Pipeline's look as far as this Recipe can keep to it. */

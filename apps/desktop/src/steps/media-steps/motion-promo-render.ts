@@ -9,12 +9,14 @@ import { drawingWith } from '../drawing/video-code.ts'
 import { motionPromoVideoFromEnvironment } from '../drawing/video-code-sources.ts'
 import type { KineticRenderOptions } from './kinetic-render.ts'
 import { promoPropsOf } from './promo-props.ts'
-import { mixSound } from './sound-mix.ts'
+import { mixSound, type SoundMixJob } from './sound-mix.ts'
 
 const PROMO_RENDER_TIMEOUT_MS = 30 * 60_000
 
+type PromoRenderOptions = KineticRenderOptions & Pick<SoundMixJob, 'evenMusic'>
+
 /** The step that draws a promo's scenes and captions, and lays its voice over its music. */
-export function motionPromoRender(options: KineticRenderOptions = {}): StepExecutor {
+export function motionPromoRender(options: PromoRenderOptions = {}): StepExecutor {
   return async (step, context) => {
     const { postFolder, signal } = context
     const { render, plan, props: built } = await promoPropsOf(step, postFolder, options.textStyle)
@@ -43,6 +45,7 @@ export function motionPromoRender(options: KineticRenderOptions = {}): StepExecu
         }),
         voice: inPostFolder(postFolder, inputs.voice),
         music: inputs.music && inPostFolder(postFolder, inputs.music),
+        evenMusic: options.evenMusic,
         seconds: props.frames / props.fps,
         loudness,
         maxTruePeak,

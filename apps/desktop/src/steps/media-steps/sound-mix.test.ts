@@ -55,6 +55,16 @@ test('the music stays well under the voice, and a burn is drawn in the same pass
   expect([...(await post.grey('out.mp4', 'scale=1:1'))]).toEqual([255])
 })
 
+test('music that is quiet all through does not come up once the voice is silent', async () => {
+  const post = await mediaFolder()
+  const job = await jobIn(post)
+  const afterVoice = async (evenMusic: boolean) => {
+    await mixSound({ ...job, evenMusic })
+    return (await volumeOver(ffmpeg, job.output, 2.5, 3.7, signal)) ?? 0
+  }
+  expect((await afterVoice(false)) - (await afterVoice(true))).toBeGreaterThan(3)
+})
+
 test.each([
   [
     'a quiet beat takes several passes, as the limiter holds gain back',

@@ -9,6 +9,8 @@ import { runToEnd } from '../../programs/run-to-end.ts'
 import { hitLoudness, type LoudnessJob, MIX_ENCODING, paddedTo } from './hit-loudness.ts'
 
 const MUSIC_UNDER_VOICE_LU = 15
+/** For music that does not dip: as quiet as the other is while the voice speaks. */
+const EVEN_MUSIC_UNDER_VOICE_LU = 20
 const QUIETEST_BED_LUFS = -50
 const UNMEASURED_VOICE_LUFS = -23
 const FADE_OUT_SECONDS = 1.2
@@ -31,6 +33,8 @@ export type SoundMixJob = MixJob & {
   /** A sound, or a video whose sound is the voice. */
   readonly voice: string
   readonly music?: string | undefined
+  /** Whether the music stays as quiet as it is from start to end. */
+  readonly evenMusic?: boolean | undefined
   readonly work: string
   /** A video filter that draws words into the picture in the same pass. */
   readonly burn?: { readonly filter: string; readonly maxBitsPerSecond?: number | undefined } | undefined
@@ -46,17 +50,20 @@ type Mix = {
   readonly lastArgs?: readonly string[]
 }
 
-/** Puts a voice under a picture, over music that ducks while the voice speaks. */
+/** Puts a voice under a picture, over music that ducks while the voice speaks or is quiet all through. */
 export async function mixSound(job: SoundMixJob): Promise<LoudnessReading> {
-  const { voice, burn } = job
+  const { voice, evenMusic, burn } = job
   const bed = await bedUnderVoice(job)
-  const graph = [
-    ...(burn ? [`[0:v]${burn.filter}[v]`] : []),
+  const ducked = [
     `[2:a]${MONO},asplit[voice][k]`,
     '[k]apad[key]',
     `[1:a]${MONO},volume=1.0[bed]`,
-    `[bed][key]sidechaincompress=${DUCK}:makeup=1[ducked]`,
-    `[voice][ducked]amix=inputs=2:duration=longest:normalize=0,${normalised(job)}`,
+    `[bed][key]sidechaincompress=${DUCK}:makeup=1[music]`,
+  ]
+  const graph = [
+    ...(burn ? [`[0:v]${burn.filter}[v]`] : []),
+    ...(evenMusic ? [`[2:a]${MONO}[voice]`, `[1:a]${MONO}[music]`] : ducked),
+    `[voice][music]amix=inputs=2:duration=longest:normalize=0,${normalised(job)}`,
   ].join(';')
   return mix(job, {
     label: burn
@@ -105,7 +112,7 @@ async function mix(
 
 /** Writes the music at its level under the voice, or silence, as long as the picture. Resolves to the file. */
 async function bedUnderVoice(job: SoundMixJob): Promise<string> {
-  const { voice, music, seconds, work, signal } = job
+  const { voice, music, evenMusic, seconds, work, signal } = job
   const { ffmpeg } = job.ffmpeg
   const options = { signal, timeoutMs: TIMEOUT_MS }
   const bed = join(work, 'bed.wav')
@@ -116,7 +123,8 @@ async function bedUnderVoice(job: SoundMixJob): Promise<string> {
   } else {
     const { lufs } = await measureLoudness(ffmpeg, voice, options)
     const voiceLufs = Number.isFinite(lufs) ? lufs : UNMEASURED_VOICE_LUFS
-    const level = Math.max(voiceLufs - MUSIC_UNDER_VOICE_LU, QUIETEST_BED_LUFS)
+    const under = evenMusic ? EVEN_MUSIC_UNDER_VOICE_LU : MUSIC_UNDER_VOICE_LU
+    const level = Math.max(voiceLufs - under, QUIETEST_BED_LUFS)
     const filter = [
       'aformat=channel_layouts=stereo:sample_rates=48000',
       loudnessFilters(toDecimals(level, 1), -9, 7),

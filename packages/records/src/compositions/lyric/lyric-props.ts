@@ -26,6 +26,7 @@ import {
   lyricShots,
   PLATFORM_SAFE_SHARE,
   type ShotCutterInput,
+  SLOW_RATE,
 } from '../../timings/shots/beat-shots.ts'
 import { type DrawnTextStyle, drawnTextStyle } from '../drawn-text-style.ts'
 
@@ -69,12 +70,14 @@ export type LyricProps = {
   readonly capitals: boolean
 }
 
-/** What is drawn. Footage that is not in time with the song is cut on its beat, by what else is known of the two. */
+/** What is drawn. The footage is cut on the song's beat when that is known. */
 export type LyricParts = {
   readonly render: Omit<LyricRenderSettings, 'inputs' | 'loudness' | 'maxTruePeak'>
   readonly plan: LinePlan
   readonly footageFrames: number
-} & Partial<Omit<ShotCutterInput, 'fps' | 'frames' | 'footageFrames' | 'slowShare'>>
+  /** Whether the footage plays on in time with the song from shot to shot. */
+  readonly inTime?: boolean
+} & Partial<Omit<ShotCutterInput, 'fps' | 'frames' | 'footageFrames'>>
 
 type LyricStyle = DrawnTextStyle<LyricMotion>
 
@@ -94,11 +97,13 @@ export const STRESSED_EM = 1.1
 const ROUNDING = 1e-6
 
 export function buildLyricProps(parts: LyricParts, style: LyricStyle = drawnTextStyle('lyric')): LyricProps {
-  const { render, plan, footageFrames, beats } = parts
+  const { render, plan, footageFrames, beats, slowShare, inTime } = parts
   const { width, height, fps } = render
   const frames = Math.max(1, Math.ceil(plan.seconds * fps - ROUNDING))
   const inSong = Math.max(0, Math.round(plan.start * fps))
-  const shots = beats ? lyricShots({ ...parts, beats, fps, frames }) : []
+  const footageFrom = inSong + frames <= footageFrames ? inSong : 0
+  const onBeat = beats ? lyricShots({ ...parts, beats, fps, frames }) : []
+  const shots = onBeat.length === 0 && slowShare === 1 ? slowTake(frames, footageFrames) : onBeat
   return {
     width,
     height,
@@ -106,8 +111,8 @@ export function buildLyricProps(parts: LyricParts, style: LyricStyle = drawnText
     frames,
     footage: SOURCES_FILES.footage,
     footageFrames,
-    footageFrom: inSong + frames <= footageFrames ? inSong : 0,
-    ...(shots.length > 0 && { shots }),
+    footageFrom,
+    ...(shots.length > 0 && { shots: inTime ? shots.map(shot => playedOn(shot, footageFrom)) : shots }),
     accent: LYRIC_ACCENTS[plan.accent],
     lines: plan.lines.map((line, index) => {
       const next = plan.lines.slice(index + 1).find(({ zone }) => style.box || zone === line.zone)
@@ -125,6 +130,18 @@ export function lyricCoverSeconds({ lines: [line], fps }: Pick<LyricProps, 'line
   if (!line) return 0
   const lastWord = Math.max(line.from, ...line.words.map(({ at }) => at))
   return milliseconds(Math.min(lastWord + WORD_SETTLE_FRAMES, line.to - 1) / fps)
+}
+
+/** What is slow from start to end is so without a beat to cut on, too. */
+function slowTake(frames: number, footageFrames: number): readonly BeatShot[] {
+  return Math.ceil(frames * SLOW_RATE) <= footageFrames
+    ? [{ from: 0, footageFrom: 0, rate: SLOW_RATE, framing: { zoom: [1, 1.08], x: 50, y: 50 } }]
+    : []
+}
+
+/** A shot of a performance: only its framing changes, so that lips stay with the song. */
+function playedOn({ from, framing, burn }: BeatShot, footageFrom: number): BeatShot {
+  return { from, footageFrom: footageFrom + from, framing, ...(burn && { burn }) }
 }
 
 function lineProps(

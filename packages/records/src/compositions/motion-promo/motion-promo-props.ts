@@ -34,6 +34,8 @@ export type PromoProps = {
   readonly textBox?: SafeArea
   readonly scenes: readonly SceneProps[]
   readonly captions: readonly CaptionGroup[]
+  /** Whether the captions stand over the scenes, not under them. */
+  readonly captionsOnTop?: true
   readonly font: { readonly family: string; readonly weight: number; readonly width: number }
   readonly look: TextLook
   readonly capitals: boolean
@@ -89,7 +91,7 @@ function styledProps(
   { render, brief, plan, words }: PromoParts,
   { font, moves, look, box }: PromoStyle,
 ): ReadResult<PromoProps> {
-  const { width, height, fps, safe, palettes } = render
+  const { width, height, fps, safe, palettes, place } = render
   const palette = ownValue(palettes, brief.palette)
   if (!palette) {
     const names = Object.keys(palettes).join(', ')
@@ -136,6 +138,8 @@ function styledProps(
       ...(textBox && { textBox }),
       scenes,
       captions: captionGroups(words, fps, frames),
+      // The words' own place may be up there.
+      ...(place === 'top' && !box && { captionsOnTop: true }),
       font: { family: font.family, weight: font.weight, width: font.width },
       look: look.look,
       capitals: look.capitals,

@@ -1,6 +1,7 @@
 import {
   fieldsOf,
   isNumber,
+  isOneOf,
   isRecord,
   isWholePositive,
   jsonText,
@@ -13,6 +14,7 @@ import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import { contrastRatio, TEXT_CONTRAST } from '../../text-style/contrast.ts'
 import type { FrameSize, SafeArea } from '../../text-style/safe-area.ts'
 import { isTextColour } from '../../text-style/text-look.ts'
+import { WORDS_PLACES, type WordsPlace } from '../pictures/picture-settings.ts'
 
 export const MOTION_PROMO_RENDER_ACTION = 'motion_promo_render'
 export const MOTION_PROMO_CHECKS_ACTION = 'motion_promo_checks'
@@ -24,7 +26,7 @@ export type PromoPalette = Readonly<Record<(typeof COLOURS)[number], string>>
 const NEEDED_INPUTS = ['brief', 'timings', 'plan', 'voice'] as const
 const OPTIONAL_INPUTS = ['music'] as const
 const INPUTS = [...NEEDED_INPUTS, ...OPTIONAL_INPUTS]
-const SETTINGS = ['inputs', 'video', 'safe', 'loudness', 'max_true_peak', 'palettes']
+const SETTINGS = ['inputs', 'video', 'safe', 'loudness', 'max_true_peak', 'palettes', 'place']
 
 type PromoInputs = StepInputs<(typeof NEEDED_INPUTS)[number], (typeof OPTIONAL_INPUTS)[number]>
 
@@ -34,6 +36,8 @@ export type MotionPromoRender = FrameSize & {
   readonly loudness: number
   readonly maxTruePeak: number
   readonly palettes: Readonly<Record<string, PromoPalette>>
+  /** Where the captions stand: under the scenes, unless it is the top. */
+  readonly place?: WordsPlace
 }
 
 /** Shapes stand out with less contrast than letters need. */
@@ -49,7 +53,7 @@ export function parseMotionPromoRender({
   reads = [],
 }: WrittenStep): ReadResult<MotionPromoRender> {
   const settings = fieldsOf(written)
-  const { action, loudness, max_true_peak: maxTruePeak } = settings
+  const { action, loudness, max_true_peak: maxTruePeak, place } = settings
   return readFields(addProblem => {
     if (action !== MOTION_PROMO_RENDER_ACTION) {
       addProblem(
@@ -63,6 +67,9 @@ export function parseMotionPromoRender({
     }
     const inputs = readInputs(settings.inputs, reads, addProblem)
     const video = readVideo(settings.video, addProblem)
+    if (place !== undefined && !isOneOf(WORDS_PLACES, place)) {
+      addProblem(`has the place ${jsonText(place)}, which is not one of ${WORDS_PLACES.join(', ')}.`)
+    }
     return {
       inputs,
       width: video?.width,
@@ -76,6 +83,7 @@ export function parseMotionPromoRender({
         ? maxTruePeak
         : addProblem('needs max_true_peak in its settings, the true peak in dB the sound must stay under.'),
       palettes: unwrap(parsePalettes(settings.palettes), addProblem),
+      ...(isOneOf(WORDS_PLACES, place) && { place }),
     }
   })
 }

@@ -1,5 +1,6 @@
-import { fieldsOf, isNumber, isPositive, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { fieldsOf, isNumber, isPositive, type ReadResult, unreadable, valueRead } from '../../core/parsed.ts'
 import { milliseconds } from '../../core/rounding.ts'
+import type { Step } from '../../recipes/recipe.ts'
 import type { LyricTimings, TimedLyricLine } from './lyric-timings.ts'
 
 /** How long a clip starts before its first line, and runs on after its last word. */
@@ -43,6 +44,12 @@ export function parseClipRules(value: unknown): ReadResult<ClipRules> {
     : unreadable(
         'needs settings.clip as { minSeconds, maxSeconds }, the shortest and longest clip in seconds, the longest not shorter than the shortest.',
       )
+}
+
+/** The longest clip that any of a Recipe's steps may choose, in seconds. */
+export function longestClip(steps: readonly Pick<Step, 'settings'>[]): number | undefined {
+  const clips = steps.flatMap(({ settings }) => valueRead(parseClipRules(settings.clip)) ?? [])
+  return clips.length > 0 ? Math.max(...clips.map(({ maxSeconds }) => maxSeconds)) : undefined
 }
 
 /** When the last of some lines has been sung. */

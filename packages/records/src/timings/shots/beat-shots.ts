@@ -35,6 +35,9 @@ export type ShotCutterInput = {
   readonly slowShare?: number
 }
 
+/** How a song's video shows its footage: as one take, or cut on the beat, with a share of the shots slowed. */
+export type FootageCut = 'one_take' | Pick<ShotCutterInput, 'slowShare'>
+
 /** How a shot is scaled, from its start to its end, and around which point, in percent of the picture. */
 export type ShotFraming = {
   readonly zoom: readonly [start: number, end: number]

@@ -55,3 +55,24 @@ test.each(['10 000', '007'])(
     expect(painted.mock.calls.map(([text]) => text)).toEqual(expect.arrayContaining(figure.split(' ')))
   },
 )
+
+test.each([
+  ['under', {}],
+  ['over', { captionsOnTop: true }],
+] as const)('the captions can stand %s the scenes', async (side, place) => {
+  const captions = [{ from: 0, frames: 300, words: [{ text: 'heard', from: 0 }] }]
+  const film = promoComposition({ ...promoProps('Bread', 'Sold'), captions, ...place })
+  const painter = film.prepare(
+    await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' }),
+  )
+  const canvas = createCanvas(film.size.width, film.size.height)
+  const rows = new Map<string, number>()
+  vi.spyOn(contextOf(canvas), 'fillText').mockImplementation(text =>
+    rows.set(text, canvas.getContext('2d').getTransform().f),
+  )
+  for (const frame of [70, 140]) {
+    painter.paint(contextOf(canvas), frame)
+    const [caption = 0, scene = 0] = [rows.get('heard'), rows.get('Bread')]
+    expect(caption < scene).toBe(side === 'over')
+  }
+})

@@ -4,7 +4,7 @@ import { readableLetters } from '@vellora/records/text-style/text-look.ts'
 import type { Composition, Context2D } from './composition.ts'
 import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
 import { paintText } from './composition-words.ts'
-import { layScene, measuredRow, type Promo, paintPill, paintScene } from './promo-scene.ts'
+import { CLEAR, layScene, measuredRow, type Promo, paintPill, paintScene } from './promo-scene.ts'
 
 const DESIGN_WIDTH = 1080
 const QUIET_FONT = { family: 'Bricolage Grotesque', weight: 500 }
@@ -20,7 +20,7 @@ const CORNERS = [
   [0.05, 0],
 ] as const
 
-/** Big moving type on a flat colour, under the product's name and over the narrator's words. */
+/** Big moving type on a flat colour, between the product's name and the narrator's words. */
 export const promoComposition: Composition<PromoProps> = props => ({
   size: props,
   fonts: [props.font, QUIET_FONT],
@@ -140,8 +140,9 @@ function paintCaption(context: Context2D, frame: number, promo: Promo): void {
   const grown = now === 0 ? 1 : easeOut(shareDone(frame - (group.words[now]?.from ?? 0) + 2, 4))
   const width = between(reach(now - 1), reach(now), grown) + 2 * padding
 
+  const middle = promo.captionsOnTop ? safe.top + CLEAR.name * unit + height / 2 : safe.bottom - height / 2
   context.save()
-  context.translate((onward > 0 ? safe.left : safe.right) + (onward * width) / 2, safe.bottom - height / 2)
+  context.translate((onward > 0 ? safe.left : safe.right) + (onward * width) / 2, middle)
   context.globalAlpha = 0.1
   paintPill(context, width, height, height / 2, palette.ink)
   context.globalAlpha = 1

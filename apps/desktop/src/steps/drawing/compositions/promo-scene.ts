@@ -36,8 +36,8 @@ export type LaidScene = Scene & {
 }
 
 const CENTRE = 820 / 1920
-/** Kept clear inside the safe area for the product's name, and for the captions. */
-const CLEAR = { top: 110, bottom: 120 }
+/** Kept clear inside the safe area. */
+export const CLEAR = { name: 110, captions: 120 }
 const GAP = 40
 const TILE = 144
 const BUTTON_HEIGHT = 124
@@ -46,11 +46,11 @@ const ARRIVAL = { frames: 12, apart: 3, detailAfter: 8, count: 18 }
 const BASELINE_EM = 0.34
 
 export function layScene(scene: Scene, promo: Promo): LaidScene {
-  const { safe, textBox, unit, height } = promo
+  const { safe, textBox, captionsOnTop, unit, height } = promo
   const area = textBox ?? {
     ...safe,
-    top: safe.top + CLEAR.top * unit,
-    bottom: safe.bottom - CLEAR.bottom * unit,
+    top: safe.top + (CLEAR.name + (captionsOnTop ? CLEAR.captions : 0)) * unit,
+    bottom: safe.bottom - (captionsOnTop ? 0 : CLEAR.captions) * unit,
   }
   const width = area.right - area.left
   const { kind, detail, detailSize = 0 } = scene

@@ -10,6 +10,7 @@ import { sumOf } from '@vellora/records/core/sums.ts'
 import { LYRIC_PARTS, type LyricPartIds } from '@vellora/records/drawing/lyric-blueprint.ts'
 import { type LinePlan, parseLinePlan } from '@vellora/records/footage/lyric/lyric-plan.ts'
 import { LYRIC_PROPS_FILE, parseLyricRender } from '@vellora/records/footage/lyric/lyric-render.ts'
+import type { FootageCut } from '@vellora/records/timings/shots/beat-shots.ts'
 import {
   type FootageStretch,
   footageToAvoid,
@@ -47,6 +48,7 @@ type FootageMemory = {
 
 type LyricRenderOptions = KineticRenderOptions & {
   readonly parts?: LyricPartIds
+  readonly footageCut?: FootageCut
   readonly footageMemory?: FootageMemory
 }
 
@@ -56,7 +58,7 @@ const MOST_BITS_PER_SECOND = 7_000_000
 
 /** The step that draws a line plan over the footage and puts the song under it. */
 export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecutor {
-  const { parts = LYRIC_PARTS, footageMemory } = options
+  const { parts = LYRIC_PARTS, footageCut = {}, footageMemory } = options
   return async (step, context) => {
     const { postFolder, output, signal } = context
     const render = settingsOf(step, parseLyricRender)
@@ -71,7 +73,10 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
 
     const work = { ffmpeg, footage, folder: join(postFolder, step.id), signal }
     const { synced, stretches } = await footageRecord(footage)
-    const cutBy = synced ? undefined : await whatToCutBy(work, { song, plan, fps, stretches, footageMemory })
+    const cutBy =
+      footageCut === 'one_take'
+        ? undefined
+        : await whatToCutBy(work, { song, plan, fps, synced, stretches, footageMemory, ...footageCut })
     const footageFrames = Math.max(1, Math.round(video.seconds * fps))
     const props = buildLyricProps(
       { render, plan, footageFrames, seed: basename(postFolder), ...cutBy },
@@ -114,15 +119,16 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
       })
       await writeWhole(join(dirname(output), LYRIC_PROPS_FILE), JSON.stringify(drawn))
     })
-    if (props.shots)
+    if (props.shots && !synced)
       await footageMemory?.played(playedFootage(props.shots, props.frames, fps, stretches)).catch(() => {})
   }
 }
 
-type Cutting = {
+type Cutting = Exclude<FootageCut, string> & {
   readonly song: string
   readonly plan: LinePlan
   readonly fps: number
+  readonly synced: boolean
   readonly stretches: readonly FootageStretch[]
   readonly footageMemory: FootageMemory | undefined
 }
@@ -130,15 +136,17 @@ type Cutting = {
 /** Hears the song and looks at the footage. Without a steady beat there is nothing to cut on. */
 async function whatToCutBy(
   work: FootageWork,
-  { song, plan, fps, stretches, footageMemory }: Cutting,
-): Promise<Partial<LyricParts> | undefined> {
+  { song, plan, fps, synced, slowShare, stretches, footageMemory }: Cutting,
+): Promise<Partial<LyricParts>> {
   await mkdir(work.folder, { recursive: true })
   const heard = await clipBeats(work, song, plan)
-  if (!heard) return undefined
+  if (!heard) return { slowShare }
+  if (synced && slowShare === undefined) return { ...heard, inTime: true }
   const looks = await footageLooks(work)
   const earlier = await footageMemory?.earlier().catch(() => [])
   return {
     ...heard,
+    slowShare,
     ...(looks && { looks, sights: await footageSights(work), sceneCuts: await footageCuts(work, fps) }),
     joints: stretches
       .slice(1)

@@ -7,7 +7,7 @@ import { testStep } from '../../../runner/fixtures/test-recipe.ts'
 import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { makeFittedFootage } from './fitted-footage.ts'
 import { lyricSourcesStep } from './lyric-sources-step.ts'
-import { picturesStretches } from './picture-stretches.ts'
+import { oneTake, picturesStretches } from './picture-stretches.ts'
 import { playableSeconds } from './playable-seconds.ts'
 import { shortTermEachSecond } from './song-loudness.ts'
 
@@ -123,4 +123,23 @@ test('seconds that the loudness log skips or cannot tell are silent', () => {
     '\n',
   )
   expect(shortTermEachSecond(log)).toEqual([-12.5, -70, -70, -70])
+})
+
+test.each([
+  ['one that lasts long enough', 20, ['40'], 20],
+  ['the longest one there is, again and again', 100, ['40', '40', '40'], 40],
+])('one take of %s', (_, wanted, names, seconds) => {
+  const stretches = oneTake(
+    'post',
+    [
+      { name: '10', file: '', seconds: 10 },
+      { name: '40', file: '', seconds: 40 },
+    ],
+    wanted,
+  )
+  expect(stretches.map(({ name }) => name)).toEqual(names)
+  for (const stretch of stretches) {
+    expect(stretch.seconds).toBe(seconds)
+    expect(stretch.from + stretch.seconds).toBeLessThanOrEqual(40)
+  }
 })

@@ -25,7 +25,7 @@ import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { settingsOf, usable, writeJson } from '../../../runner/step-io.ts'
 import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrames } from '../../pictures/cover-frames.ts'
 import { makeFittedFootage } from './fitted-footage.ts'
-import { type FootageVideo, picturesStretches } from './picture-stretches.ts'
+import { type FootageVideo, oneTake, picturesStretches } from './picture-stretches.ts'
 import { playableSeconds } from './playable-seconds.ts'
 import { loudnessEachSecond } from './song-loudness.ts'
 
@@ -43,6 +43,8 @@ type Sources = {
 type LyricSourcesOptions = {
   readonly sources: (signal: AbortSignal, wanted: { readonly ownWords: boolean }) => Promise<Sources>
   readonly ffmpeg?: FfmpegPrograms
+  /** How long the one take is that the Post shows; without it, the Post is cut from all of the footage. */
+  readonly takeSeconds?: number | undefined
 }
 
 type Size = { readonly width: number; readonly height: number; readonly fps: number }
@@ -72,7 +74,9 @@ export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
     )
     const stretches = synced
       ? [{ ...first, from: 0, seconds: Math.min(longestTake, first.seconds) }]
-      : picturesStretches(seed, videos, Math.max(maxFootageSeconds, PICTURES_MAX_SECONDS))
+      : options.takeSeconds
+        ? oneTake(seed, videos, options.takeSeconds)
+        : picturesStretches(seed, videos, Math.max(maxFootageSeconds, PICTURES_MAX_SECONDS))
     const footageSeconds = sumOf(stretches.map(({ seconds }) => seconds))
     const [wav, made] = [join(output, SOURCES_FILES.song), join(output, SOURCES_FILES.footage)]
     await mkdir(output, { recursive: true })
@@ -97,7 +101,7 @@ export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
       song: song.name,
       songId,
       lyrics: ownWords ? undefined : lyrics?.name,
-      footage: videos.map(({ name }) => name).join(', '),
+      footage: [...new Set(stretches.map(({ name }) => name))].join(', '),
       footageSeconds,
       synced,
       ...(ownWords && { songSeconds, loudness: await loudnessEachSecond(ffmpeg.ffmpeg, wav, signal) }),

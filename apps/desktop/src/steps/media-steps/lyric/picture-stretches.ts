@@ -24,6 +24,19 @@ export function picturesStretches(
   )
 }
 
+/** One stretch of one video, of the longest one when none lasts that long. Too short a video starts again. */
+export function oneTake(
+  seed: string,
+  videos: readonly [FootageVideo, ...FootageVideo[]],
+  wanted: number,
+): readonly (FootageVideo & Stretch)[] {
+  const [longest] = videos.toSorted((one, other) => other.seconds - one.seconds)
+  const video = videos.find(({ seconds }) => seconds >= wanted) ?? longest ?? videos[0]
+  const from = Math.floor(seedShare(`${seed}:${video.name}`) * Math.max(0, video.seconds - wanted))
+  const seconds = Math.min(wanted, video.seconds)
+  return Array.from({ length: Math.ceil(wanted / seconds) }, () => ({ ...video, from, seconds }))
+}
+
 /** Short stretches spread over a long video; one stretch of a video that is hardly longer than its share. */
 function pictureStretches(seed: string, length: number, limit: number): readonly Stretch[] {
   const share = seedShare(seed)

@@ -29,7 +29,7 @@ import { checkVideo, ShortSound } from '../../drawing/finished-video.ts'
 import { inRenderStep, KeptWorkFailure, type RenderWork } from '../../drawing/render-step.ts'
 import { type Drawer, drawingWith } from '../../drawing/video-code.ts'
 import { storybookVideoFromEnvironment } from '../../drawing/video-code-sources.ts'
-import { mixSound } from '../sound-mix.ts'
+import { mixSound, type SoundMixJob } from '../sound-mix.ts'
 import { ffmpegShrink, keepUnderLimit, pictureBitsPerSecondUnder } from '../upload/size-limit.ts'
 import { createLengthNotes, shrunkNote } from './render-notes.ts'
 import { checkPicturesRead, checkPlates, coverPlates } from './storybook-plates.ts'
@@ -37,16 +37,16 @@ import { reelProps } from './storybook-props.ts'
 import { makeWordCloud, prepareWordCloud, type ReelSources, type WordCloudBurn } from './word-cloud.ts'
 import type { WordCloudFonts } from './word-cloud-fonts.ts'
 
-type StorybookRenderDeps = Partial<Drawer> & {
-  readonly ffmpeg: FfmpegPrograms
-  readonly fonts: WordCloudFonts
-}
+type StorybookRenderDeps = Partial<Drawer> &
+  Pick<SoundMixJob, 'evenMusic'> & {
+    readonly ffmpeg: FfmpegPrograms
+    readonly fonts: WordCloudFonts
+  }
 
-type Making = {
+type Making = Pick<StorybookRenderDeps, 'ffmpeg' | 'evenMusic'> & {
   readonly render: StorybookRenderSettings
   readonly props: ReelProps
   readonly cloud: Awaited<ReturnType<typeof prepareWordCloud>> | undefined
-  readonly ffmpeg: FfmpegPrograms
   readonly context: StepContext
 }
 
@@ -58,7 +58,7 @@ const SOUND_SHORT_FILE = 'sound-short.mp4'
 /** Draws a storybook Reel from its layout and plates, burns its word cloud in and puts the voice and music under it. */
 export function storybookRender(deps: StorybookRenderDeps): StepExecutor {
   return async (step, context) => {
-    const { ffmpeg, fonts } = deps
+    const { ffmpeg, fonts, evenMusic } = deps
     const { postFolder, signal } = context
     const sources = await readSources(step, postFolder)
     const { render, layout, script } = sources
@@ -90,7 +90,7 @@ export function storybookRender(deps: StorybookRenderDeps): StepExecutor {
           feather: render.coverFeather,
         })
         const props = await reelProps({ ...sources, layout: covered }, { ...plates, plates: publicFolder })
-        const burn = await makeVideo({ render, props, cloud, ffmpeg, context }, work)
+        const burn = await makeVideo({ render, props, cloud, ffmpeg, evenMusic, context }, work)
         await writeCaptions(dirname(context.output), props, burn)
       },
     )
@@ -120,7 +120,7 @@ async function removeLeftovers(
 }
 
 async function makeVideo(
-  { render, props, cloud, ffmpeg, context }: Making,
+  { render, props, cloud, ffmpeg, evenMusic, context }: Making,
   { folder: work, draw, partial }: RenderWork,
 ): Promise<WordCloudBurn | undefined> {
   const { postFolder, signal } = context
@@ -150,6 +150,7 @@ async function makeVideo(
     picture,
     voice,
     music,
+    evenMusic,
     seconds,
     loudness,
     maxTruePeak,

@@ -31,14 +31,14 @@ import { readClipWords } from '../../ai-steps/talking-plan-step.ts'
 import { type MusicTracks, pickMusicTrack } from '../../music/pick-music-track.ts'
 import { takeFrame } from '../../pictures/cover-frames.ts'
 import { writeCoverMoment } from '../../pictures/cover-moment.ts'
-import { mixSound, mixVoiceOnly } from '../sound-mix.ts'
+import { mixSound, mixVoiceOnly, type SoundMixJob } from '../sound-mix.ts'
 import { subtitlesFilter } from '../subtitles-filter.ts'
 import { probeVideo } from '../uploaded/chosen-video.ts'
 import { captionFonts } from './caption-fonts.ts'
 import { talkingPictureGraph } from './talking-picture-graph.ts'
 import { readFace, readTimeline, withFiles } from './talking-render-inputs.ts'
 
-export type TalkingRenderDeps = {
+export type TalkingRenderDeps = Pick<SoundMixJob, 'evenMusic'> & {
   readonly ffmpeg: FfmpegPrograms
   readonly shippedFonts?: string | undefined
   readonly musicTracks?: MusicTracks | undefined
@@ -58,7 +58,8 @@ const DRAW_TIMEOUT_MS = 30 * 60_000
 const USUAL_FPS = 30
 
 /** Draws the captions and the 3D pictures over the cut, and sets its voice over quiet music. */
-export function talkingRenderStep({ ffmpeg, shippedFonts, musicTracks }: TalkingRenderDeps): StepExecutor {
+export function talkingRenderStep(deps: TalkingRenderDeps): StepExecutor {
+  const { ffmpeg, shippedFonts, musicTracks, evenMusic } = deps
   return async ({ id, settings }, context) => {
     const { inputs, output, signal } = context
     const [cut, timelineFile, wordsFile, planFile, picturesFolder, facesFile] = inputs
@@ -118,7 +119,7 @@ export function talkingRenderStep({ ffmpeg, shippedFonts, musicTracks }: Talking
       signal,
       progress,
     }
-    await (track ? mixSound({ ...mix, music: track.file, work }) : mixVoiceOnly(mix))
+    await (track ? mixSound({ ...mix, music: track.file, evenMusic, work }) : mixVoiceOnly(mix))
     if (track) await context.recordAssets([{ id: track.id, name: track.name }])
     await takeCover(ffmpeg, talkingCoverSecond(shown), context)
     await remove(work)
