@@ -4,6 +4,7 @@ import type { PictureLookColours } from '../compositions/pictures/picture-settin
 import { fieldsOf } from '../core/parsed.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { contrastRatio, TEXT_CONTRAST } from '../text-style/contrast.ts'
+import { isTextColour } from '../text-style/text-look.ts'
 import { type StepTypeId, stepTypeOf } from './step-types.ts'
 
 type Scheme = { readonly ground: string; readonly letters: string; readonly accent: string }
@@ -35,6 +36,20 @@ export function drawsInOwnColours(steps: readonly Step[]): boolean {
     const type = stepTypeOf(step)?.id ?? ''
     return PALETTES.has(type) || TOLD_COLOURS.includes(type)
   })
+}
+
+/** The colours that a Recipe draws in: the Pipeline's own, or else the first of those that each Post has to choose from. */
+export function drawnColours(
+  steps: readonly Step[],
+  colours: readonly string[],
+): Pick<Scheme, 'ground' | 'letters'> | undefined {
+  const step = steps.find(each => PALETTES.has(stepTypeOf(each)?.id ?? ''))
+  const setting = step && PALETTES.get(stepTypeOf(step)?.id ?? '')?.setting
+  if (!step || setting === undefined) return undefined
+  const [palette] = Object.values(fieldsOf(inOwnColours(step, colours).settings[setting]))
+  const { base = palette } = fieldsOf(palette)
+  const { background, ink, text = ink } = fieldsOf(base)
+  return isTextColour(background) && isTextColour(text) ? { ground: background, letters: text } : undefined
 }
 
 /** A step that draws in the Pipeline's own colours, whichever of its palettes the AI chooses. */

@@ -8,12 +8,13 @@ import { EmptyBox, LoadingLine } from '../../kit/display/StateBoxes.tsx'
 import { useBarHosts } from '../../kit/layers/bar-hosts.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { recipeToComeLine } from '../../logic/pipelines/pipelines.ts'
-import { wordsCentre } from '../../logic/pipelines/recipe-chart.ts'
+import { wordsBox } from '../../logic/pipelines/recipe-chart.ts'
 import { recipeStepRows } from '../../logic/pipelines/recipe-steps.ts'
 import { isClipsRecipe } from '../../logic/pipelines/recipe-tools.ts'
 import type { PanelProps } from '../builder.ts'
 import { StepsWithLook } from '../look/LookCard.tsx'
 import { LookSection } from '../look/LookSection.tsx'
+import { drawnKindOf, RECIPE_BOXES } from '../look/text-style-edit.ts'
 import { RecipeFailed } from '../RecipeFailed.tsx'
 import type { OpenRecipe } from '../recipe-saves.ts'
 import { NeedsBox } from './NeedsBox.tsx'
@@ -23,6 +24,7 @@ import { RecipeStartOrEmpty } from './RecipeStart.tsx'
 import { ClipSteps, RecipeTab } from './RecipeTab.tsx'
 import { SaveRecipeChangeDialog } from './SaveRecipeChangeDialog.tsx'
 import { useChartEditor } from './use-chart-editor.ts'
+import { usePreviewLook } from './use-preview-look.ts'
 import { useStandInUses } from './use-stand-in-uses.ts'
 import { type StepsEditor, useStepsEditor } from './use-steps-editor.ts'
 import './RecipePanel.css'
@@ -132,6 +134,8 @@ function Chart({
   const { example, steps } = recipe.current
   const { format, name } = builder.head
   const maker = { steps, wordsPlaced }
+  const look = usePreviewLook(recipe.pageId, recipe.pipelineId, steps)
+  const kind = drawnKindOf(steps)
   return (
     <RecipeChart
       preview={
@@ -139,7 +143,9 @@ function Chart({
           example={example}
           format={format}
           words={name}
-          wordsAt={wordsCentre(blueprint, maker)}
+          wordsIn={wordsBox(blueprint, maker) ?? (kind && RECIPE_BOXES[kind])}
+          look={look}
+          talkingStyle={recipeStepRows(steps).find(row => row.talkingStyle)?.talkingStyle}
           pageId={recipe.pageId}
           feed
         />

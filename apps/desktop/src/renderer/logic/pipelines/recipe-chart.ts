@@ -7,7 +7,9 @@ import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-bl
 import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
 import { type ChartRow, recipeChart } from '@vellora/records/planning/compose/recipe-chart.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
-import { type ChartMaker, hasMovingWords } from '@vellora/records/steps/chart-answers.ts'
+import { type ChartMaker, hasMovingWords, placedByChart } from '@vellora/records/steps/chart-answers.ts'
+import type { TextBox } from '@vellora/records/text-style/text-place.ts'
+import { DEFAULT_TEXT_STYLE } from '@vellora/records/text-style/text-style.ts'
 import { likedVideoFacts } from '../agent/agent.ts'
 
 /** `found` is what the liked video showed of the Part, translated. */
@@ -42,6 +44,7 @@ const ARRIVALS = {
 const SOUNDS = { music: 'Music only', voice: 'A voice only', voice_and_music: 'A voice over music' }
 
 const CENTRES: Readonly<Record<string, number>> = { top: 0.28, middle: 0.5, bottom: 0.66 }
+const BOX = { x: 0.5, width: 0.86, height: 0.3 } as const
 
 /** The chart's Parts, four of which carry what a video that the Member likes showed. */
 export function partsWithReading(
@@ -66,13 +69,17 @@ export function partsWithReading(
   })
 }
 
-/** How far down its picture a Recipe puts the words, as a share of the height; `undefined` leaves it to each Post. */
-export function wordsCentre(blueprint: Blueprint, maker: ChartMaker): number | undefined {
-  if (maker.wordsPlaced && hasMovingWords(maker.steps)) return maker.wordsPlaced.y
+/** Where a Recipe puts the words of its Posts; `undefined` leaves it to each Post. */
+export function wordsBox(blueprint: Blueprint, maker: ChartMaker): TextBox | undefined {
+  const { steps, wordsPlaced = null } = maker
+  if (hasMovingWords(steps)) {
+    return placedByChart({ ...DEFAULT_TEXT_STYLE, box: wordsPlaced }, { steps, blueprint }).box ?? undefined
+  }
   const chosen = blueprint.parts.flatMap(part =>
     part.kind === 'words' ? (partChoices(blueprint, part.id, maker)?.chosen ?? []) : [],
   )[0]
-  return chosen === undefined ? undefined : ownValue(CENTRES, chosen)
+  const y = chosen === undefined ? undefined : ownValue(CENTRES, chosen)
+  return y === undefined ? undefined : { ...BOX, y }
 }
 
 function pictureFindings({ looked, measured }: Reading) {

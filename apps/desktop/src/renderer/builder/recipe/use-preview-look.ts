@@ -1,0 +1,58 @@
+import { RECIPE_FONTS, RECIPE_LOOKS } from '@vellora/records/compositions/drawn-text-style.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { drawnColours } from '@vellora/records/steps/own-colours.ts'
+import { postFont } from '@vellora/records/text-style/post-fonts.ts'
+import { readableLetters, sizeScale } from '@vellora/records/text-style/text-look.ts'
+import { lookCss } from '@vellora/records/text-style/text-look-css.ts'
+import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/text-style/text-style.ts'
+import type { CSSProperties } from 'react'
+import { useRead } from '../../kit/state/use-read.ts'
+import { PIPELINES_CHANGED } from '../../shared/change-notices.ts'
+import { postFontStyle } from '../look/post-font-faces.ts'
+import { drawnKindOf } from '../look/text-style-edit.ts'
+
+/** The styles of a preview's picture, of its words, and of the box behind each of them. */
+export type PreviewLook = {
+  readonly picture: CSSProperties
+  readonly words?: CSSProperties
+  readonly box?: string | undefined
+}
+
+/** How the next Posts of a Pipeline will look, as far as it is not up to each of them. */
+export function usePreviewLook(pageId: string, pipelineId: string, steps: readonly Step[]): PreviewLook {
+  const key = `${pageId}/${pipelineId}`
+  const fresh = { refreshOn: PIPELINES_CHANGED }
+  const rules = useRead(() => window.vellora.rulesLook.read(pageId, pipelineId), key, fresh)
+  const style = useRead(() => window.vellora.textStyle.read(pageId, pipelineId), key, fresh)
+  return previewLook(
+    steps,
+    rules.phase === 'ready' ? rules.value.look.colours : undefined,
+    style.phase === 'ready' ? style.value : undefined,
+  )
+}
+
+function previewLook(
+  steps: readonly Step[],
+  colours: readonly string[] = [],
+  style: TextStyle = DEFAULT_TEXT_STYLE,
+): PreviewLook {
+  const drawn = drawnColours(steps, colours)
+  const picture = drawn ? { '--pv-ground': drawn.ground, '--pv-ink': drawn.letters } : {}
+  const kind = drawnKindOf(steps)
+  if (!kind) return { picture }
+  const ink = drawn ? readableLetters(style.colour, drawn.ground, drawn.letters) : (style.colour ?? '#ffffff')
+  const { letters, box } = lookCss(style.look ?? RECIPE_LOOKS[kind], ink)
+  return {
+    picture,
+    words: {
+      ...postFontStyle(postFont(style.font ?? RECIPE_FONTS[kind])),
+      '--pv-scale': sizeScale(style.size),
+      color: ink,
+      textTransform: style.capitals ? 'uppercase' : undefined,
+      textShadow: letters['text-shadow'],
+      WebkitTextStroke: letters['-webkit-text-stroke'],
+      paintOrder: letters['paint-order'],
+    },
+    box,
+  }
+}
