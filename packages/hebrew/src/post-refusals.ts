@@ -9,6 +9,18 @@ export const HEBREW_POST_REFUSALS: WordTable = {
   'send the Post back with your note': 'להחזיר את הפוסט עם ההערה שלכם',
   'say OK to the Redo': 'לאשר את היצירה מחדש',
   'make the Post again': 'ליצור את הפוסט שוב',
+  'make the Post again on this computer': 'ליצור את הפוסט שוב במחשב הזה',
+  'stop the new version': 'לעצור את הגרסה החדשה',
+  'You picked this Post up on another of your computers, and it is made there.':
+    'אספתם את הפוסט הזה במחשב אחר שלכם, והוא נוצר שם.',
+  '{name} picked this Post up before you, and makes it now.':
+    '{name} הקדים אתכם ואסף את הפוסט הזה, והוא נוצר עכשיו.',
+  'This Post is not being made again any more. Look at it again.':
+    'הפוסט הזה כבר לא נוצר מחדש. בדקו אותו שוב.',
+  'The computer that makes this Post again is back online, so there is nothing to take over.':
+    'המחשב שיוצר את הפוסט הזה מחדש חזר להיות מחובר, ולכן אין מה לקחת.',
+  'This computer cannot make this Post: making is off here for its Page, or its video is on the other computer.':
+    'המחשב הזה לא יכול ליצור את הפוסט הזה: היצירה לעמוד שלו כבויה כאן, או שהסרטון שלו נמצא במחשב האחר.',
   'make the step again': 'להריץ את השלב שוב',
   'order the step again': 'להזמין את השלב שוב',
   'say OK to the extra cost': 'לאשר את העלות הנוספת',

@@ -49,9 +49,6 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Sent "{pipelineName}" back with your note.': '״{pipelineName}״ הוחזר עם ההערה שלכם.',
   '"{pipelineName}" is being made again from scratch.': '״{pipelineName}״ נוצר מחדש מההתחלה.',
   'Making "{pipelineName}" again.': '״{pipelineName}״ נוצר שוב.',
-  'A new version is made on this computer. It may use your ElevenLabs credits. {comes}':
-    'גרסה חדשה נוצרת במחשב הזה. ייתכן שהיא תשתמש בקרדיטים שלכם ב-ElevenLabs. {comes}',
-  "The Maker's computer makes a new version. {comes}": 'המחשב של היוצר מכין גרסה חדשה. {comes}',
   'What already went out is not posted twice.': 'מה שכבר יצא לא יפורסם פעמיים.',
   'Publishing "{pipelineName}" again.': '״{pipelineName}״ מתפרסם שוב.',
   'Only the Channels that failed are tried again. {kept}': 'מנסים שוב רק בערוצים שנכשלו. {kept}',
@@ -105,6 +102,45 @@ export const HEBREW_POST_SHEET: WordTable = {
     'מה צריך להשתנות? למשל: הקריינות מהירה מדי בשורה האחרונה, את השאר להשאיר',
   'The new version is made on this computer.': 'הגרסה החדשה נוצרת במחשב הזה.',
   "The new version is made on its Maker's computer.": 'הגרסה החדשה נוצרת במחשב של היוצר.',
+  "Its Maker's computer is off, so the new version is made on this computer, with your accounts.":
+    'המחשב של היוצר כבוי, ולכן הגרסה החדשה נוצרת במחשב הזה, עם החשבונות שלכם.',
+  'The new version is made on this computer from the first step, as the computer that made this one is off. Vellora asks you before it pays for anything again.':
+    'הגרסה החדשה נוצרת במחשב הזה מהשלב הראשון, כי המחשב שיצר את הגרסה הזו כבוי. Vellora תשאל אתכם לפני שתשלם שוב על משהו.',
+  'The new version is made on another of your computers, which made this one.':
+    'הגרסה החדשה נוצרת במחשב אחר שלכם, שיצר גם את הגרסה הזו.',
+  'Another of your computers made this one, and it is off. The new version is made there once it is on.':
+    'הגרסה הזו נוצרה במחשב אחר שלכם, והוא כבוי. הגרסה החדשה תיווצר בו כשיידלק.',
+  "Its Maker's computer is off. The new version is made there once it is on.":
+    'המחשב של היוצר כבוי. הגרסה החדשה תיווצר בו כשיידלק.',
+  'Stop the new version': 'לעצור את הגרסה החדשה',
+  'Stop the new version?': 'לעצור את הגרסה החדשה?',
+  'What was made of it so far is lost. The Post stays as it was before, and needs approval.':
+    'מה שנוצר ממנה עד עכשיו יאבד. הפוסט נשאר כמו שהיה קודם, ומחכה לאישור.',
+  'Vellora did not stop the new version': 'Vellora לא עצרה את הגרסה החדשה',
+  'Stopped the new version of "{pipelineName}".': 'הגרסה החדשה של ״{pipelineName}״ נעצרה.',
+  'The Post is as it was before.': 'הפוסט הוא כמו שהיה קודם.',
+  'Vellora did not take the Post over': 'Vellora לא לקחה את הפוסט',
+  'Take it over to have the new version made on this computer.':
+    'קחו את הפוסט כדי שהגרסה החדשה תיווצר במחשב הזה.',
+  'Take it over to have the new version made on this computer, with your accounts.':
+    'קחו את הפוסט כדי שהגרסה החדשה תיווצר במחשב הזה, עם החשבונות שלכם.',
+  'It is made once that computer is on.': 'הוא ייווצר כשהמחשב ההוא יידלק.',
+  'It is made once that computer is on. Expires {label} if it stays off.':
+    'הוא ייווצר כשהמחשב ההוא יידלק. אם הוא יישאר כבוי, הפוסט יפוג: {label}.',
+  'You can take it over 24 hours before it goes out. Expires {label} if nobody does.':
+    'אפשר לקחת אותו 24 שעות לפני הפרסום. אם אף אחד לא ייקח, הפוסט יפוג: {label}.',
+  'Its time has passed: it goes out once it is made and approved.':
+    'הזמן שלו עבר: הוא יתפרסם אחרי שייווצר ויאושר.',
+  'It misses its time, {label}, if it is not made and approved by then.':
+    'אם הוא לא ייווצר ויאושר עד {label}, הוא יחמיץ את הזמן שלו.',
+  'Your other computer has it, and is off. Choose: carry on where it left off, or start over. It is made on this computer.':
+    'הפוסט נמצא במחשב האחר שלכם, והוא כבוי. בחרו אם להמשיך מהמקום שבו הוא נעצר או להתחיל מחדש. הוא ייווצר במחשב הזה.',
+  'Its computer is off': 'המחשב שלו כבוי',
+  'Nothing is made now: your other computer has this Post, and is off.':
+    'שום דבר לא נוצר עכשיו: הפוסט נמצא במחשב האחר שלכם, והוא כבוי.',
+  "Nothing is made now: {name}'s computer is off.": 'שום דבר לא נוצר עכשיו: המחשב של {name} כבוי.',
+  'Your other computer has it, and is off.': 'הוא במחשב האחר שלכם, והמחשב כבוי.',
+  "Not made now: {maker}'s computer is off.": 'לא נוצר עכשיו: המחשב של {maker} כבוי.',
   'A note holds up to {value} characters.': 'הערה מכילה עד {value} תווים.',
   'Vellora throws this version away and makes the whole Post again from its Idea and what it was given: a new script, new pictures or footage, a new voice. Nothing of this version is reused, and every version is kept.':
     'Vellora מוותרת על הגרסה הזו ויוצרת את כל הפוסט מחדש מהרעיון וממה שקיבל: תסריט חדש, תמונות או צילומים חדשים וקול חדש. דבר מהגרסה הזו לא משמש שוב, וכל הגרסאות נשמרות.',

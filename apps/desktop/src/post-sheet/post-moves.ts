@@ -45,6 +45,11 @@ import {
   retryPublishRefusalText,
 } from '@vellora/records/post-sheet/changes/publish-retry.ts'
 import {
+  readMovedRemake,
+  readRemakeRefused,
+  remakeRefusalText,
+} from '@vellora/records/post-sheet/changes/remake-answers.ts'
+import {
   readTiktokChoicesRefused,
   readTiktokChoicesSave,
   readTiktokCreatorAnswer,
@@ -75,6 +80,14 @@ const COST_APPROVAL = {
   ),
 }
 
+const REMAKE = {
+  forbidden: EDITORS_MAKE_AGAIN,
+  refusals: conflict(
+    refusalSentence(readRemakeRefused, ({ refusal, state }) => remakeRefusalText(refusal, state)),
+    'The online service did not do that, and Vellora does not know why. Look at the Post again.',
+  ),
+}
+
 const PULL_BACK_CALLS = {
   pull_back: {
     tail: '/pull-back',
@@ -95,6 +108,28 @@ export function postMoves(answers: PostAnswers) {
 
 function makingMoves({ read }: PostAnswers) {
   return {
+    remakeHere: (pageId: string, postId: string) =>
+      read(
+        {
+          path: postPath(pageId, postId, '/remake/here'),
+          json: {},
+          what: 'make the Post again on this computer',
+          ...REMAKE,
+        },
+        body => readMovedRemake(body, postId, 'changes_requested'),
+        answerNamed('an answer to the take-over', MAY_BE_MADE),
+      ),
+    stopRemake: (pageId: string, postId: string) =>
+      read(
+        {
+          path: postPath(pageId, postId, '/remake/stop'),
+          json: {},
+          what: 'stop the new version',
+          ...REMAKE,
+        },
+        body => readMovedRemake(body, postId, 'needs_approval'),
+        answerNamed('an answer to the stop', 'Look at the Post again: it may be stopped.'),
+      ),
     retryMaking: (pageId: string, postId: string) =>
       read(
         {

@@ -2,6 +2,7 @@ import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addChannel, channels } from '@vellora/online-service/store/channels.ts'
 import { members } from '@vellora/online-service/store/pages.ts'
+import { computers } from '@vellora/online-service/store/people/sessions.ts'
 import { saveLooks } from '@vellora/online-service/store/pipeline-looks.ts'
 import { addRecipeVersion, type Pipeline } from '@vellora/online-service/store/pipelines.ts'
 import { FRESH_MAKING } from '@vellora/online-service/store/posts/makers.ts'
@@ -10,7 +11,7 @@ import { movePost } from '@vellora/online-service/store/posts/post-moves.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
 import { type PostVersion, postOn } from '@vellora/online-service/store/posts/posts.ts'
 import { passPublishing } from '@vellora/online-service/store/posts/publishing.ts'
-import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { expect, test } from 'vitest'
 import { signedInAt } from '../session/fixtures/test-service.ts'
@@ -87,8 +88,9 @@ test('a Post that failed on one Channel of three is tried again there alone', as
 })
 
 test('a Post sent back with a note comes again as a new Version, and the old one cannot be approved', async () => {
-  const { noa, amir, at, make } = await making()
+  const { noa, amir, at, make, isOn } = await making()
   make()
+  isOn()
   const { redoId, ok, version } = await amir.redo(...at, 1, 'Larger words.')
   expect({ ok, version }).toEqual({ ok: false, version: 2 })
   expect((await noa.read(...at)).versions).toMatchObject([
@@ -99,6 +101,35 @@ test('a Post sent back with a note comes again as a new Version, and the old one
   make()
   expect((await noa.read(...at)).versions.at(-1)).toMatchObject({ number: 2, redoId })
   await expect(noa.approve(...at, 1)).rejects.toThrow('A newer Version')
+})
+
+test('a new version is made by the computer that asks for it when the one that made the Post is off', async () => {
+  const { noa, amir, at, make, post, passTime, isOn } = await making()
+  make()
+  isOn()
+  expect(await amir.read(...at)).toMatchObject({ remadeAt: 'elsewhere' })
+  await amir.redo(...at, 1, 'Larger words.')
+  const hers = post()
+  await expect(amir.remakeHere(...at)).rejects.toThrow('is back online')
+
+  passTime(HOUR_MS)
+  expect(await amir.read(...at)).toMatchObject({ remadeAt: 'here_anew', making: { offline: true } })
+  await amir.remakeHere(...at)
+  expect([post().makerId === hers.makerId, post().making]).toMatchObject([
+    false,
+    { takeOver: 'carry_on', work: { kind: 'redo', note: 'Larger words.', approved: true } },
+  ])
+  await noa.stopRemake(...at)
+  expect(await noa.read(...at)).toMatchObject({
+    state: 'needs_approval',
+    versions: [{ number: 1, redo: null }],
+  })
+  await expect(noa.stopRemake(...at)).rejects.toThrow('needs approval again')
+
+  // What he made of the stopped version is no beginning for the next.
+  passTime(HOUR_MS)
+  expect(await amir.redo(...at, 1, 'Smaller words.')).toMatchObject({ ok: true, maker: { username: 'amir' } })
+  expect(post().making).toMatchObject({ takeOver: 'carry_on', work: { approved: true } })
 })
 
 test('a making that stopped goes on only by the answer that it waits for', async () => {
@@ -257,6 +288,14 @@ async function making(given: Partial<Pipeline> = {}) {
   movePost(service, post(), 'creating', { makerId: noa.id, computerId: noa.computerId, making: FRESH_MAKING })
   return {
     service,
+    passTime: online.passTime,
+    /** Noa's computer, which has the Post, was heard from just now. */
+    isOn: () =>
+      service.store.change(
+        computers,
+        { id: noa.computerId },
+        { lastSeenAt: new Date(service.now()).toISOString() },
+      ),
     post,
     x,
     tiktok,

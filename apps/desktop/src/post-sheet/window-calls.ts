@@ -47,6 +47,9 @@ export const POST_SHEET_CHANNELS = {
   fix: tryCall<OfVersion, StartedFix>('post-sheet:fix'),
   redo: tryCall<[...OfVersion, note: string], StartedRedo>('post-sheet:redo'),
   redoOk: tryCall<OfVersion, OkedRedo>('post-sheet:redo-ok'),
+  /** Has a Post that is made again made on this Computer, as the one that has it is off. */
+  remakeHere: tryCall<OfPost, MovedPost>('post-sheet:remake-here'),
+  stopRemake: tryCall<OfPost, MovedPost>('post-sheet:stop-remake'),
   retryMaking: tryCall<OfPost, MovedPost>('post-sheet:retry-making'),
   retryStep: tryCall<[...OfPost, options?: { readonly orderAgain?: boolean }], MovedPost>(
     'post-sheet:retry-step',

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { FREE_STEPS_REPORT } from '@vellora/records/builds/free-steps.ts'
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
 import { remakesElevenLabs } from '@vellora/records/checks/elevenlabs-tries.ts'
-import { planAfterChecks, type WaitingFixWhy } from '@vellora/records/checks/fixes/after-checks.ts'
+import { planAfterChecks, type WaitingFixWhy, wholeFix } from '@vellora/records/checks/fixes/after-checks.ts'
 import { sentencesOfFreeSteps, withCheckedLessonProblems } from '@vellora/records/lessons/checked-lessons.ts'
 import { fixJudged, keepFix } from '@vellora/records/making/journal/journal-changes.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -42,6 +42,18 @@ export async function afterChecks(run: RunState, position: number): Promise<numb
     await run.change(fixJudged)
   }
   return undefined
+}
+
+/**
+ * Finds the fix that a person pressed again in the reports of the Checks, where the journal that it waited in stayed on
+ * the Computer that made the Post.
+ */
+export async function refindFix(run: RunState, id: string): Promise<void> {
+  for (const [position, { kind, writes }] of run.steps.entries()) {
+    const report = kind === 'check' && (await readReport(inPostFolder(run.folder, writes)))
+    const found = report ? wholeFix(report, run.steps.slice(0, position)) : undefined
+    if (found) return run.change(journal => keepFix(journal, { id, why: 'fixes_used_up', ...found }))
+  }
 }
 
 /**

@@ -226,3 +226,15 @@ test('a Lesson checked by code fails the Post in which its fault shows again', a
   await post.run({ fixCap: 'one_post', lessons: async () => [lesson] })
   expect((await post.journal()).fixes?.[0]?.problems[0]?.fix).toContain('Keep captions up.')
 })
+
+test('a fix that a person pressed is found again on a Computer that has only what was online of the Post', async () => {
+  const post = await testPost(STEPS)
+  finding(post, 0)
+  await post.write('check/report.json', JSON.stringify(report([VOICE_CHANGE])))
+  for (const id of ['script', 'plates', 'video']) await post.write(`${id}/out.txt`, id)
+  const done = { state: 'done', attempts: 1 } as const
+  const steps = Object.fromEntries(ROUND.map(id => [id, done]))
+  await post.keep({ steps, carriedOn: { steps: ROUND, spent: {} } })
+  expect(await post.run({ startFix: 'pressed' })).toMatchObject({ ok: true })
+  expect([post.ran, (await post.journal()).startedFix]).toEqual([[...ROUND, 'upload'], 'pressed'])
+})

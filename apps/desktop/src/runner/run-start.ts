@@ -8,7 +8,7 @@ import {
 } from '@vellora/records/making/journal/journal-changes.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import { REDO_ROUTE_STEP } from '@vellora/records/making/redo/redo-route.ts'
-import { afterChecks } from './after-checks.ts'
+import { afterChecks, refindFix } from './after-checks.ts'
 import { finishPuttingBack } from './fix-rounds.ts'
 import { sendBackForPerson } from './redo-start.ts'
 import { runEnd } from './run-end.ts'
@@ -77,6 +77,10 @@ function afterLastCheck({ steps }: RunState): number {
 }
 
 async function startPressedFix(run: RunState, id: string): Promise<RunResult | undefined> {
+  const { steps, carriedOn, waitingFix, startedFix } = run.journal()
+  // With nothing of the Post here, all of it is made, and so the fix.
+  if (Object.keys(steps).length === 0 && !waitingFix && startedFix === undefined) return undefined
+  if (carriedOn && !waitingFix && startedFix !== id) await refindFix(run, id)
   const journal = run.journal()
   if (await isUnderWay(run, journal, id)) return undefined
   const started = startWaitingFix(journal, run.ids, id)

@@ -387,7 +387,7 @@ export const NOT_MOVED_YET: readonly WaitingEntry[] = [
     area: 'making',
     kind: 'spend',
     access: 'editor',
-    calls: ['making.pickUp'],
+    calls: ['making.pickUp', 'postSheet.remakeHere'],
     doing: wordPair('Picking a Post up', 'להתחיל ליצור פוסט'),
   }),
   waitingEntry({
@@ -405,6 +405,14 @@ export const NOT_MOVED_YET: readonly WaitingEntry[] = [
     access: 'maker',
     calls: ['postSheet.costStop'],
     doing: wordPair('Stopping a Post being made', 'לעצור יצירה של פוסט'),
+  }),
+  waitingEntry({
+    name: 'stop_remake',
+    area: 'making',
+    kind: 'change',
+    access: 'editor',
+    calls: ['postSheet.stopRemake'],
+    doing: wordPair('Stopping a new version of a Post', 'לעצור יצירה של גרסה חדשה'),
   }),
   waitingEntry({
     name: 'retry_making',
@@ -464,7 +472,7 @@ export const NOT_MOVED_YET: readonly WaitingEntry[] = [
   }),
   waitingEntry({
     name: 'accept_invitation',
-    area: 'members',
+    area: 'bell',
     kind: 'change',
     access: 'self',
     calls: ['notifications.acceptInvitation'],

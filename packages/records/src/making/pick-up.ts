@@ -10,8 +10,9 @@ import {
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
-import type { PostState } from '../posts/post-states.ts'
+import { BY_HAND_STATES, type PostState } from '../posts/post-states.ts'
 import { type AutopilotOn, readAutopilotOn } from './autopilot.ts'
+import { type PostMaker, readPostMaker } from './take-over.ts'
 
 export const PICK_UP_TONIGHT_TITLE = "Pick up tonight's Post"
 
@@ -102,11 +103,24 @@ export function readPickedUp(body: unknown, postId: string): ReadResult<PickedUp
   ])
 }
 
-export function readPickUpRefused(body: unknown): Refusal<PickUpRefusal> | null {
-  return readRefusal(body, PICK_UP_REFUSALS)
+export function readPickUpRefused(
+  body: unknown,
+): (Refusal<PickUpRefusal> & { readonly maker: PostMaker | null }) | null {
+  const refused = readRefusal(body, PICK_UP_REFUSALS)
+  return refused && { ...refused, maker: readPostMaker(fieldsOf(body).maker) }
 }
 
-export function pickUpRefusalText(refusal: PickUpRefusal, state: PostState | null): string {
+/** `maker` is whoever has the Post now. */
+export function pickUpRefusalText(
+  refusal: PickUpRefusal,
+  state: PostState | null,
+  maker: Pick<PostMaker, 'username' | 'you'> | null = null,
+): string {
+  if (refusal === 'not_unclaimed' && maker && state !== null && BY_HAND_STATES.includes(state)) {
+    return maker.you
+      ? t('You picked this Post up on another of your computers, and it is made there.')
+      : t('{name} picked this Post up before you, and makes it now.', { name: maker.username })
+  }
   const known = refusal === 'not_unclaimed' && state !== null ? NOT_UNCLAIMED_TEXTS[state] : undefined
   return t(known ?? REFUSAL_TEXTS[refusal])
 }

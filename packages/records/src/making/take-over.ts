@@ -17,6 +17,8 @@ export const TAKE_OVER_ACCESS = 'editor' satisfies MemberAccess
 export const TAKE_OVER_BUTTON = 'Take over'
 export const TAKE_OVER_NOTE =
   'You become its Maker and choose: carry on where they left off, or start over. It is made on this computer.'
+export const TAKE_OVER_OWN_NOTE =
+  'Your other computer has it, and is off. Choose: carry on where it left off, or start over. It is made on this computer.'
 
 export const TAKE_OVER_WAYS = ['carry_on', 'start_over'] as const
 export type TakeOverWay = (typeof TAKE_OVER_WAYS)[number]
@@ -93,6 +95,8 @@ export type PostMaker = {
   readonly username: string
   readonly you: boolean
   readonly offline: boolean
+  /** They make it on another Computer than the reader's. */
+  readonly elsewhere?: true
   /** Whether they are making it again. */
   readonly remake?: true
   readonly photo?: string
@@ -126,20 +130,27 @@ export function takeOverWindow(
   return left <= TAKE_OVER_BEFORE_MS ? 'open' : 'early'
 }
 
-/** Whether a Member may become the Maker in place of one whose Computer is offline. */
+/** Whether this Computer may make a Post in place of one that is offline. A person's own Post is theirs at any time. */
 export function canTakeOver(post: TakeOverPost, access: MemberAccess, now: number): boolean {
   const { maker } = post
-  if (post.autopilot || !maker || maker.remake || maker.you || !maker.offline) return false
-  return (
-    accessAtLeast(access, TAKE_OVER_ACCESS) &&
-    canBeTakenOver(post.state, Boolean(post.failure)) &&
-    takeOverWindow(post, now) === 'open'
-  )
+  if (!maker || maker.remake || !isMakerAway(maker) || !accessAtLeast(access, TAKE_OVER_ACCESS)) return false
+  if (!canBeTakenOver(post.state, Boolean(post.failure))) return false
+  const window = takeOverWindow(post, now)
+  return maker.you ? window !== 'closed' : !post.autopilot && window === 'open'
+}
+
+/** Nothing is made of a Post while this is so. */
+export function isMakerAway({
+  you,
+  offline,
+  elsewhere,
+}: Pick<PostMaker, 'you' | 'offline' | 'elsewhere'>): boolean {
+  return offline && (!you || elsewhere === true)
 }
 
 export function readPostMaker(value: unknown): PostMaker | null {
   if (!isRecord(value)) return null
-  const { id, username, you, offline, remake, photo } = value
+  const { id, username, you, offline, elsewhere, remake, photo } = value
   if (!isRecordId(id) || !isText(username) || typeof you !== 'boolean' || typeof offline !== 'boolean') {
     return null
   }
@@ -148,6 +159,7 @@ export function readPostMaker(value: unknown): PostMaker | null {
     username,
     you,
     offline,
+    ...(elsewhere === true && { elsewhere }),
     ...(remake === true && { remake }),
     ...(isRecordId(photo) && { photo }),
   }

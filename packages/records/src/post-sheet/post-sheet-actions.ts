@@ -7,17 +7,26 @@ import {
   toolPauseSignInNote,
 } from '../making/paid/tool-pause.ts'
 import { redoWaitsPhrase } from '../making/redo/redo-waits.ts'
-import { canBeTakenOver, TAKE_OVER_BUTTON, TAKE_OVER_NOTE } from '../making/take-over.ts'
+import {
+  canBeTakenOver,
+  isMakerAway,
+  type PostMaker,
+  TAKE_OVER_BUTTON,
+  TAKE_OVER_NOTE,
+  TAKE_OVER_OWN_NOTE,
+} from '../making/take-over.ts'
 import { accessAtLeast, type MemberAccess } from '../people/page.ts'
 import type { ManualMaker, SheetMaker } from '../posts/maker-words.ts'
 import type { PipelineFormat } from '../posts/pipeline-format.ts'
 import type { PostChannel } from '../posts/post-channels.ts'
 import { comesBackLine } from '../posts/post-slot.ts'
-import type { PostState } from '../posts/post-states.ts'
+import { BY_HAND_STATES, type PostState } from '../posts/post-states.ts'
+import type { RemakePlace } from '../posts/remake-place.ts'
 import { editFoot, needsApprovalFoot } from './approval-foot.ts'
 import { approvalPostsNow } from './changes/clip-slot.ts'
 import type { SheetCostWait } from './changes/cost-approval-answers.ts'
 import { failedFoot, publishingFoot, scheduledFoot } from './channels-foot.ts'
+import { awayNote, remakeFoot } from './elsewhere-foot.ts'
 import {
   footButton,
   type PostSheetButtonId,
@@ -62,6 +71,9 @@ export type PostSheetFootInput = {
   /** Null outside the edit mode; the problem stops saving. */
   readonly edit: { readonly problem?: string } | null
   readonly takeOver?: boolean
+  /** Who makes it, or makes it again. */
+  readonly making?: PostMaker
+  readonly remadeAt?: RemakePlace
   readonly canMakeNew?: boolean
   /** The Version on the screen, where it is not the one that would go out. */
   readonly olderShown?: { readonly shown: number; readonly latest: number }
@@ -118,17 +130,21 @@ const FOOT_OF_STATE: Readonly<Record<PostState, (facts: FootFacts) => PostSheetF
 
 /** What a person can do with a Post now. The agent's cards offer only what stands here. */
 export function postSheetActions(input: PostSheetFootInput): PostSheetFoot {
-  const { access, pageName, state, edit, takeOver, failure } = input
+  const { access, pageName, state, edit, takeOver, failure, making } = input
   if (!accessAtLeast(access, 'editor')) return onlyNote(t("You're a Viewer on {pageName}.", { pageName }))
   const facts = footFacts(input)
   if (edit) return latestFirst(editFoot(facts, edit), input)
   if (takeOver && canBeTakenOver(state, failure !== undefined)) {
     return {
       buttons: [primaryButton('take_over', t(TAKE_OVER_BUTTON), { icon: 'userPlus' })],
-      note: t(TAKE_OVER_NOTE),
+      note: t(making?.you ? TAKE_OVER_OWN_NOTE : TAKE_OVER_NOTE),
     }
   }
-  return latestFirst(FOOT_OF_STATE[state](facts), input)
+  if (making && !making.remake && isMakerAway(making) && BY_HAND_STATES.includes(state)) {
+    return onlyNote(awayNote(facts))
+  }
+  const foot = FOOT_OF_STATE[state](facts)
+  return latestFirst(making?.remake ? remakeFoot(foot, making, facts) : foot, input)
 }
 
 /** Nobody approves, posts or sends back what is not on the screen. */

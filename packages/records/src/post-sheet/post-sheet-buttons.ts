@@ -25,6 +25,8 @@ export type PostSheetButtonId =
   | 'save_schedule'
   | 'discard'
   | 'take_over'
+  | 'remake_here'
+  | 'remake_stop'
   | 'redo_ok'
   | 'cost_review'
   | 'pick_up'

@@ -34,6 +34,7 @@ import {
 import type { PipelineFormat } from '../posts/pipeline-format.ts'
 import { type PostChannel, readChannel, readPlatforms, readStories } from '../posts/post-channels.ts'
 import { isPostState, type PostState } from '../posts/post-states.ts'
+import { isRemakePlace, type RemakePlace } from '../posts/remake-place.ts'
 import { readSheetTiktok, type SheetTiktok } from '../posts/tiktok-choices.ts'
 import { readSheetCostWait, type SheetCostWait } from './changes/cost-approval-answers.ts'
 import { type PostVersion, readVersion } from './post-version.ts'
@@ -92,6 +93,8 @@ type PostExtras = {
   readonly failure?: SheetFailure
   readonly making?: PostMaker
   readonly progress?: MakingStepNow
+  /** Where it would be made again. */
+  readonly remadeAt?: RemakePlace
   /** Until when it waits for its Grok plates. */
   readonly grokLateUntil?: string
   readonly autopilot?: true
@@ -219,6 +222,7 @@ function readExtras(body: Fields): PostExtras {
     ...(failure && { failure }),
     ...(making && { making }),
     ...(progress && { progress }),
+    ...(isRemakePlace(body.remadeAt) && { remadeAt: body.remadeAt }),
     ...(isTime(body.grokLateUntil) && { grokLateUntil: body.grokLateUntil }),
     ...(body.autopilot === true && { autopilot: true }),
     ...((note === null || typeof note === 'string') && { heldBack: { note } }),

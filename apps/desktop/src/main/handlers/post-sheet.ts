@@ -27,11 +27,21 @@ import {
 
 const NOT_APPROVED = 'The Post was not approved.'
 
-export function servePostSheet(link: WindowLink, source: PostSheetSource | undefined): void {
-  link.handleWindowCalls(postSheetHandlers(source))
+/** Ends what this Computer makes of a Post. */
+type StopMaking = (postId: string) => Promise<void>
+
+export function servePostSheet(
+  link: WindowLink,
+  source: PostSheetSource | undefined,
+  stopMaking?: StopMaking,
+): void {
+  link.handleWindowCalls(postSheetHandlers(source, stopMaking))
 }
 
-export function postSheetHandlers(source: PostSheetSource | undefined): WindowHandlers {
+export function postSheetHandlers(
+  source: PostSheetSource | undefined,
+  stopMaking?: StopMaking,
+): WindowHandlers {
   const online = answeringFrom(source)
   const cost = answeringFrom(source, 'answer the extra cost')
   const pulling = answeringFrom(source, 'pull the Post from the schedule or delete it')
@@ -68,6 +78,14 @@ export function postSheetHandlers(source: PostSheetSource | undefined): WindowHa
     redoOk: online('say OK to the Redo', (sheet, page, post, version) =>
       sheet.redoOk(...ofVersion(page, post, version)),
     ),
+    remakeHere: online('make the Post again on this computer', (sheet, page, post) =>
+      sheet.remakeHere(...ofPost(page, post)),
+    ),
+    stopRemake: online('stop the new version', async (sheet, page, post) => {
+      const stopped = await sheet.stopRemake(...ofPost(page, post))
+      await stopMaking?.(stopped.id)
+      return stopped
+    }),
     retryMaking: online('make the Post again', (sheet, page, post) =>
       sheet.retryMaking(...ofPost(page, post)),
     ),

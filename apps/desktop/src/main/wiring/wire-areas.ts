@@ -38,7 +38,6 @@ export function wireAreas(early: EarlyContext, pageUrl: string): SessionKeeper {
   const accounts = wireAccounts(context, () => addons.installer.installedForHeartbeat())
   const addons = wireAddons(context, accounts)
   const videos = wireReferenceVideos(context, accounts, wireLibrary(context, accounts))
-  wirePostSheet(context)
   wireMembers(context)
   wirePageSettings(context)
   wireHandoff(context)
@@ -64,6 +63,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): SessionKeeper {
     toolSignedIn: accounts.tools.toolSignedIn,
     seedFromBuild: builds.seedFromBuild,
   })
+  wirePostSheet(context, making)
   builds.makeWith(making)
   accounts.tools.keeper.onChange(() => void making.keeper?.toolsChanged())
   wirePhoneStarts(context, making)

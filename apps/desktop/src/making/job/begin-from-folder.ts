@@ -64,7 +64,7 @@ export function approvedFor(
   // A part of a video may have been started by anybody, on the Computer that has the video.
   const agreement = { notConnected, agreed: known.agreed ?? (snap && {}) }
   // The receipt priced only the steps after those to be kept: making any of those again was never OK'd.
-  if (work.kind === 'make' && takeOver === 'carry_on' && (!carriedOn || carriedOn.partial)) {
+  if (takeOver === 'carry_on' && (!carriedOn || carriedOn.partial)) {
     return raisedTotals(extras, carriedOn?.spent ?? {})
   }
   try {

@@ -1,4 +1,4 @@
-import { mkdir, mkdtemp, readdir, rm, symlink, utimes, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, readdir, readFile, rm, symlink, utimes, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
@@ -367,4 +367,31 @@ test("what the last Maker left online lands in its steps' own outputs, and raise
   expect(await readdir(elsewhere)).toEqual([])
   const there = await readdir(folder, { recursive: true })
   expect(there.toSorted()).toEqual(['journal.json', 'page', 'page/page.json', 'plate'])
+})
+
+test('a remake that came from another Computer begins with the Version that was made there, not with what lies here', async () => {
+  const facts = { state: 'done', attempts: 1, creditsUsed: 0, error: null, text: null, assets: [] } as const
+  const saved = TEXT_STEPS.map(({ id, writes }, position) => ({
+    ...{ ...facts, position, savedAt: '' },
+    ...{ step: id, files: [{ path: writes, size: 2 }] },
+  }))
+  const read = vi.fn(async () => saved)
+  const work = { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true } as const
+  const given = { ...TRIAL, work, version: 3, pickedUpAt: inMinutes(0), takeOver: 'carry_on' } as const
+  const { make, folder, ran } = await testMaking(given, {
+    steps: { save: async () => {}, read, forgetFrom: async () => {} },
+    files: {
+      send: async () => {},
+      list: async () =>
+        saved.flatMap(({ step, files }) => files.map(file => ({ ...file, step, url: '', expiresAt: '' }))),
+      download: (_file, to) => writeWhole(to, 'there'),
+    },
+  })
+  await writeWhole(join(folder, 'page/page.json'), 'here')
+  await writeStepJournal(folder, { steps: { page: { state: 'done', attempts: 1 } } })
+  await make()
+  expect(await readFile(join(folder, 'page/page.json'), 'utf8')).toBe('there')
+  expect([read.mock.calls, ran]).toEqual([[['post', 2]], []])
+  await make()
+  expect(read).toHaveBeenCalledTimes(1)
 })

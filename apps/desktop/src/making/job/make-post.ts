@@ -18,6 +18,7 @@ import { approvedFor, beginFromFolder } from './begin-from-folder.ts'
 import { beginWithChosenPictures } from './chosen-pictures.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { pickUpOkOf } from './pick-up-ok.ts'
+import { remakeFromOnline } from './remake-from-online.ts'
 import { lessonsOf, liveLessonsOf, materialsOf, orderAgainOf, progressOf, workOf } from './run-options.ts'
 import { outcomeOfRun, pausedForTool, refuse } from './run-outcome.ts'
 import { standInsHere } from './stand-ins-here.ts'
@@ -28,12 +29,14 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   const saved = runnableRecipe(job)
   if (!saved.ok) return refuse(job, saved.problems.join(' '))
   const folder = join(deps.postsFolder, post.postId)
+  const tools = post.recipe?.tools
+  const remadeFrom = await remakeFromOnline(job, saved.value, folder, tools)
   const stillPaused = await beforeRunning(job, folder)
   if (stillPaused) return stillPaused
 
   const notConnected = await deps.notConnected()
-  const tools = post.recipe?.tools
-  const { startsEmpty, carriedOn, finished } = await beginFromFolder(job, saved.value, folder, tools)
+  const begun = await beginFromFolder(job, saved.value, folder, tools)
+  const { startsEmpty, finished, carriedOn = remadeFrom } = begun
   if (signal.aborted) return STOPPED
   const { recipe } = await standInsHere(job, saved.value, notConnected, finished)
   // Autopilot and a take-over get here without the cost OK's refusal.

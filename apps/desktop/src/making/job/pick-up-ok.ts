@@ -1,7 +1,8 @@
 import { dirname, join } from 'node:path'
 import { type PickUpStandIns, readPickUpStandIns } from '@vellora/records/addons/routing/stand-in-making.ts'
-import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isRecord, valueRead } from '@vellora/records/core/parsed.ts'
 import { readAutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import { parseStepJournal, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { ApprovedTotals } from '@vellora/records/making/paid/cost-approval.ts'
 import { jsonFile } from '../../files/json-file.ts'
@@ -17,6 +18,8 @@ export type PickUpOk = {
   readonly standIns: PickUpStandIns
   /** The most that the Post may cost, by tool; missing where nobody was shown it. */
   readonly totals?: ApprovedTotals | undefined
+  /** There once a remake that came from another Computer was brought here, with what was online of it. */
+  readonly brought?: Pick<StepJournal, 'carriedOn'> | undefined
 }
 
 /** Keeps what the receipt of a pick-up showed. */
@@ -40,9 +43,14 @@ export async function pickUpOkOf(
     return {
       standIns: readPickUpStandIns(kept.standIns) ?? {},
       totals: readAutopilotOk(kept.totals) ?? undefined,
+      brought: readBrought(kept.brought),
     }
   }
   return { standIns: {} }
+}
+
+function readBrought(value: unknown): PickUpOk['brought'] {
+  return isRecord(value) ? valueRead(parseStepJournal({ ...value, steps: {} })) : undefined
 }
 
 function okFile(postsFolder: string, postId: string): string {

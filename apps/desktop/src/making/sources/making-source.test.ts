@@ -17,7 +17,7 @@ import { expect, test } from 'vitest'
 import { startTestService } from '../../session/fixtures/test-service.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { onlineService } from '../../session/online-service.ts'
-import { CarryOnUnavailableError, onlineMaking } from './making-source.ts'
+import { onlineMaking } from './making-source.ts'
 
 const STEP = { id: 'video', name: 'Video' }
 const NOTHING_SPENT = { spent: 0, approved: 0 }
@@ -35,7 +35,7 @@ test('a Post is made through waits and a failure, and another Editor takes it ov
   const [hers, his] = [makingAs(online.address, noa), makingAs(online.address, amir)]
 
   expect(await hers.pickUp(pageId, postId)).toMatchObject({ id: postId, state: 'creating' })
-  await expect(his.pickUp(pageId, postId)).rejects.toThrow(/^Someone has picked this Post up already/)
+  await expect(his.pickUp(pageId, postId)).rejects.toThrow(/^noa picked this Post up before you/)
   const { posts: jobs, skipped } = await hers.list()
   expect({ skipped, jobs }).toMatchObject({
     skipped: 0,
@@ -85,7 +85,7 @@ test('a Post is made through waits and a failure, and another Editor takes it ov
   )
   await expect(his.takeOver(pageId, postId, 'start_over')).rejects.toThrow(/back online/)
   online.passTime(HOUR_MS)
-  await expect(his.takeOver(pageId, postId, 'carry_on')).rejects.toBeInstanceOf(CarryOnUnavailableError)
+  await expect(his.takeOver(pageId, postId, 'carry_on')).rejects.toThrow(/Start over makes it again/)
   expect(await his.takeOver(pageId, postId, 'start_over')).toMatchObject({ id: postId })
   expect((await hers.list()).posts).toEqual([])
   const [taken = neverThere()] = (await his.list()).posts

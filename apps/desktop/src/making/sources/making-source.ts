@@ -28,11 +28,6 @@ import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../../sess
 import { PIPELINE_GONE, POST_GONE, readable } from '../../session/online-calls.ts'
 import { type MakingReports, makingReports, type PostRef } from '../job/making-reports.ts'
 
-/** What was made of a Post is not online any more; it may still be started over. */
-export class CarryOnUnavailableError extends LibraryCacheError {
-  override name = 'CarryOnUnavailableError'
-}
-
 type PickUpBy = { readonly byHand?: boolean; readonly byAutopilot?: boolean; readonly byEvening?: boolean }
 
 /** The online service's routes for the Posts that this Computer makes. */
@@ -136,7 +131,7 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
       const path = `/pages/${pageId}/posts/${postId}/take-over`
       const { status, body } = await ask({ method: 'POST', path, json: { way }, ...words })
       if (status === 404) throw final(POST_GONE)
-      if (status === 409) throw notTakenOver(body)
+      if (status === 409) throw final(takeOverRefusal(body) ?? 'That Post cannot be taken over any more.')
       if (status !== 200) throw onlineAnswered(status, words.what)
       return readable(readPickedUp(body, postId), 'The online service did not say the Post was taken over')
     },
@@ -195,19 +190,12 @@ function pickUpQuery({ byHand, byAutopilot, byEvening }: PickUpBy): string {
 
 function pickUpRefusal(body: unknown): string | undefined {
   const refused = readPickUpRefused(body)
-  return refused ? pickUpRefusalText(refused.refusal, refused.state) : undefined
+  return refused ? pickUpRefusalText(refused.refusal, refused.state, refused.maker) : undefined
 }
 
 function takeOverRefusal(body: unknown): string | undefined {
   const refused = readTakeOverRefused(body)
   return refused ? takeOverRefusalText(refused.refusal, refused.state) : undefined
-}
-
-function notTakenOver(body: unknown): LibraryCacheError {
-  const sentence = takeOverRefusal(body) ?? 'That Post cannot be taken over any more.'
-  return readTakeOverRefused(body)?.refusal === 'carry_on_unavailable'
-    ? new CarryOnUnavailableError(sentence, false)
-    : final(sentence)
 }
 
 /** The online service names a rule of its own beside the code "invalid". */

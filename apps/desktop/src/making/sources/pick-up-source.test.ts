@@ -1,7 +1,6 @@
 import type { TakeOverWay } from '@vellora/records/making/take-over.ts'
 import { expect, test } from 'vitest'
 import { testHome } from '../../cost-ok/fixtures/test-home.ts'
-import { CarryOnUnavailableError } from './making-source.ts'
 import { createPickUpSource, type PickUpSourceDeps, pickUpsUnderWay } from './pick-up-source.ts'
 
 const pickedUpAt = '2030-01-01T00:00:00.000Z'
@@ -16,10 +15,13 @@ function testSource(home: PickUpSourceDeps['home'] = testHome()) {
     home,
     underWay,
     making: {
-      pickUp: async (_, id) => ({ id, state: 'creating', pickedUpAt }),
+      async pickUp(_, id) {
+        if (id === 'left') throw new Error('Somebody was faster.')
+        return { id, state: 'creating', pickedUpAt }
+      },
       async takeOver(_, id, way) {
         did.push(way)
-        if (way === 'carry_on') throw new CarryOnUnavailableError('Nothing to carry on.', false)
+        if (way === 'carry_on') throw new Error('Nothing to carry on.')
         return { id, state: 'creating', pickedUpAt }
       },
       makeTrial: async () => ({ postId: 'trial', restarted: true, pickedUpAt, startOver: true }),
@@ -36,7 +38,8 @@ function testSource(home: PickUpSourceDeps['home'] = testHome()) {
 
 test.each<[string, TakeOverWay | undefined, readonly string[]]>([
   ['free', undefined, ['keep OK, held', 'read again']],
-  ['left', undefined, ['carry_on', 'start_over', 'start fresh, held', 'keep OK, held', 'read again']],
+  ['left', undefined, ['Somebody was faster.']],
+  ['left', 'start_over', ['start_over', 'start fresh, held', 'keep OK, held', 'read again']],
   ['left', 'carry_on', ['carry_on', 'Nothing to carry on.']],
   ['gone', undefined, ['That Post is not waiting to be picked up any more.']],
 ])('picking up the Post "%s" the way %s', async (postId, way, expected) => {

@@ -7,7 +7,7 @@ import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import type { ReceiptFor } from '../../cost-ok/cost-ok-source.ts'
 import { checkMayMakeTrial, homeForPickUp, notWaiting } from '../../cost-ok/may-make.ts'
 import type { HomeKeeper } from '../../home/home-keeper.ts'
-import { CarryOnUnavailableError, type MakingSource } from './making-source.ts'
+import type { MakingSource } from './making-source.ts'
 
 /** The making keeper leaves these Posts alone, so that no job starts before its folder is ready. */
 export type PickUpsUnderWay = {
@@ -25,7 +25,7 @@ export type KeepPickUpOk = (
 ) => Promise<void>
 
 export type PickUpSource = {
-  /** Picks a Post up, or takes it over. Without a way, a take-over carries on when it can. */
+  /** Picks a Post up, or takes it over in a way. */
   readonly pickUp: (postId: string, way?: TakeOverWay) => Promise<void>
   readonly makeTrial: (pageId: string, pipelineId: string, format?: PipelineFormat) => Promise<void>
   readonly stopTrial: (pageId: string, pipelineId: string, format?: PipelineFormat) => Promise<void>
@@ -67,14 +67,14 @@ export function createPickUpSource(deps: PickUpSourceDeps): PickUpSource {
     deps.onPickedUp().catch(ignore)
   }
 
-  async function claim({ pageId, id, state }: HomePostRow, way?: TakeOverWay): Promise<PickedUp> {
-    if (state === 'unclaimed') return making.pickUp(pageId, id)
-    try {
-      return await making.takeOver(pageId, id, way ?? 'carry_on')
-    } catch (error) {
-      if (way || !(error instanceof CarryOnUnavailableError)) throw error
-      return making.takeOver(pageId, id, 'start_over')
-    }
+  /** That somebody was faster, which Home may know by now, makes no take-over of a pick-up. */
+  async function claim(
+    { pageId, id }: HomePostRow,
+    way?: TakeOverWay,
+  ): Promise<PickedUp & { readonly receipt: ReceiptFor }> {
+    if (!way) return { ...(await making.pickUp(pageId, id)), receipt: { postId: id } }
+    const taken = await making.takeOver(pageId, id, way)
+    return { ...taken, receipt: way === 'start_over' ? { postId: id } : { carriedOn: id } }
   }
 
   return {
@@ -82,10 +82,10 @@ export function createPickUpSource(deps: PickUpSourceDeps): PickUpSource {
       const post = homeForPickUp(home.state()).posts.find(({ id }) => id === postId)
       if (!post || (post.state !== 'unclaimed' && !isTakeOverState(post.state))) throw notWaiting()
       await whileUnderWay({ postId }, async () => {
-        const { id, pickedUpAt } = await claim(post, way)
+        const { id, pickedUpAt, receipt } = await claim(post, way)
         // What this Computer may have made of it before is older than what its last Maker left online.
-        if (post.state !== 'unclaimed') await startFresh?.(id).catch(ignore)
-        await keepOk?.(id, pickedUpAt, { postId: id }).catch(ignore)
+        if (way) await startFresh?.(id).catch(ignore)
+        await keepOk?.(id, pickedUpAt, receipt).catch(ignore)
       })
     },
 

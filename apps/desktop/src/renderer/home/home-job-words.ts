@@ -5,6 +5,7 @@ import { clipSlotLabel, type HomeJob } from '@vellora/records/home/home-cards.ts
 import { homeStuck } from '@vellora/records/home/home-fix-facts.ts'
 import { HELD_BACK_STRIP_TITLE, HELD_BACK_TITLE } from '@vellora/records/making/autopilot-words.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
+import { isMakerAway } from '@vellora/records/making/take-over.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import type { Tone } from '../kit/display/tone.ts'
 import { type HomeCardRecord, storyExpiryWords } from '../logic/home.ts'
@@ -73,6 +74,13 @@ export function whyLine(card: HomeCardRecord, now: number, timeZone: string, wai
   }
   const expiry = job === 'approve' && storyExpiryWords(post.expiresAt, now, timeZone)
   if (expiry) return { line: expiry }
+  if (post.maker && isMakerAway(post.maker) && (job === 'making' || (job === 'pick_up' && post.maker.you))) {
+    return {
+      line: post.maker.you
+        ? t('Your other computer has it, and is off.')
+        : t("Not made now: {maker}'s computer is off.", { maker: isolated(`@${post.maker.username}`) }),
+    }
+  }
   if (job === 'making' && post.maker && !post.maker.you) {
     return { line: t('{maker} is making it.', { maker: isolated(`@${post.maker.username}`) }) }
   }

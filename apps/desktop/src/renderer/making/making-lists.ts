@@ -3,6 +3,7 @@ import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
 import type { ManualMakingView } from '@vellora/records/making/manual/manual-making.ts'
 import type { MakingStepNow } from '@vellora/records/making/step-boundary.ts'
+import { isMakerAway, type PostMaker } from '@vellora/records/making/take-over.ts'
 import {
   eventFitsSteps,
   type MakingFacts,
@@ -13,7 +14,7 @@ import {
 
 export type MakingPost = MakingFacts & {
   readonly progress?: MakingStepNow | null
-  readonly making?: { readonly you: boolean; readonly username: string } | null
+  readonly making?: Pick<PostMaker, 'you' | 'username' | 'offline' | 'elsewhere'> | null
 }
 
 /** A Post's step list from the best that is known: its event here, its Maker's summary, or its state. */
@@ -26,6 +27,9 @@ export function postMakingLists(
   const status = makingStopOf(post)
   if (!plan || !status) return null
   const { live, stop, made } = status
+  if (live && post.making && isMakerAway(post.making)) {
+    return makingStepRows({ ...plan, now, starting: 'away' })
+  }
   if (live && event) return makingStepRows({ ...plan, now, event, stop })
   if (!live || stop) return makingStepRows({ ...plan, now, stop, made })
   if (post.making && !post.making.you) return othersMakingRows(post, plan, now)

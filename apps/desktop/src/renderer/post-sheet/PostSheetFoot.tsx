@@ -79,7 +79,7 @@ function useFootPresses({
 }: SheetParts): Partial<Record<PostSheetButtonId, MoreMenuItem['run']>> {
   const { post } = sheet
   const { pageId, pipelineId } = post
-  const { approve, postNow, pullBack, redo, retries, setDialog } = actions
+  const { approve, postNow, pullBack, redo, remake, retries, setDialog } = actions
   const { openScreen } = useFrame()
   const leaveFor = (section: 'addons' | 'pipelines', tab?: string) => () =>
     openScreen(section, { pageId, pipelineId, tab, tool: post.pause?.tool })
@@ -117,6 +117,8 @@ function useFootPresses({
     pick_up: post.manual ? actions.byHand.press : () => setDialog('pick_up'),
     continue_making: actions.byHand.press,
     take_over: () => setDialog('pick_up'),
+    remake_here: remake.takeOver,
+    remake_stop: remake.ask,
     cost_review: () => actions.cost.open(post.costWait),
     let_go: actions.letGo.press,
     make_new: actions.makeNew.start,

@@ -1,5 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { REDO_NOTE_MAX_LENGTH } from '@vellora/records/making/redo/redo-note.ts'
+import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/posts/remake-place.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Field } from '../kit/controls/Field.tsx'
 import { useFocusBack } from '../kit/focus/use-focus-back.ts'
@@ -7,12 +8,11 @@ import type { RedoActions } from './actions/redo-actions.ts'
 
 type BoxProps = {
   readonly redo: RedoActions
-  /** This Computer makes the new Version. */
-  readonly asMaker: boolean
+  readonly remake: RemakeFacts
   readonly busy: boolean
 }
 
-export function RedoBox({ redo, asMaker, busy }: BoxProps) {
+export function RedoBox({ redo, remake, busy }: BoxProps) {
   const { note, sending } = redo
   useFocusBack()
   return (
@@ -29,12 +29,7 @@ export function RedoBox({ redo, asMaker, busy }: BoxProps) {
         readOnly={sending}
         onChange={event => redo.setNote(event.target.value)}
       />
-      <p className="vl-small vl-muted">
-        {redo.blocked ??
-          (asMaker
-            ? `${t('The new version is made on this computer.')} ${t('It may use your ElevenLabs credits.')}`
-            : t("The new version is made on its Maker's computer."))}
-      </p>
+      <p className="vl-small vl-muted">{redo.blocked ?? remakeLines(remake).join(' ')}</p>
       <div className="ps-box-row">
         {redo.atLimit && (
           <span className="vl-small vl-muted">
@@ -60,8 +55,10 @@ export function RedoBox({ redo, asMaker, busy }: BoxProps) {
   )
 }
 
-export function StartFromScratchBox({ redo, asMaker, busy }: BoxProps) {
+export function StartFromScratchBox({ redo, remake, busy }: BoxProps) {
   useFocusBack()
+  const isPaidByReader = remake.maker === 'you' || remake.at.startsWith('here')
+  const isPlain = remake.maker === 'you' && remake.at === 'here'
   const lead = t(
     'Vellora throws this version away and makes the whole Post again from its Idea and what it was given: a new script, new pictures or footage, a new voice. Nothing of this version is reused, and every version is kept.',
   )
@@ -69,7 +66,7 @@ export function StartFromScratchBox({ redo, asMaker, busy }: BoxProps) {
     <section className="ps-box ps-stack" aria-label={t('Start from scratch')}>
       <b>{t('Start from scratch')}</b>
       <p className="vl-small vl-muted">
-        {asMaker
+        {isPaidByReader
           ? t(
               '{lead} Every paid step is made again, so its tools are paid for again with your accounts (ElevenLabs for the Voice and the Music).',
               { lead },
@@ -79,6 +76,7 @@ export function StartFromScratchBox({ redo, asMaker, busy }: BoxProps) {
               { lead },
             )}
       </p>
+      {!isPlain && <p className="vl-small vl-muted">{remakePlaceLine(remake.at, remake.maker)}</p>}
       <div className="ps-box-row">
         <Button variant="ghost" size="sm" disabled={redo.sending} onClick={redo.cancel}>
           {t('Cancel')}

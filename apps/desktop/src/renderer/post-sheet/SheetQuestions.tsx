@@ -22,7 +22,7 @@ export function SheetQuestions({ sheet, edits, actions, now }: SheetParts) {
   const { openScreen } = useFrame()
   const { post, busy } = sheet
   const { pageId, pipelineName, channels } = post
-  const { dialog, approve, cost, cover, postNow, pullBack, makeNew, stopTrial } = actions
+  const { dialog, approve, cost, cover, postNow, pullBack, makeNew, remake, stopTrial } = actions
   const latest = post.versions.at(-1)
   const { question } = postNow
   const { asking: way } = pullBack
@@ -127,6 +127,11 @@ export function SheetQuestions({ sheet, edits, actions, now }: SheetParts) {
         )}
       </Presence>
       <Presence>
+        {remake.asking && (
+          <ConfirmDialog ask={stopRemakeAsk()} onConfirm={remake.stop} onClose={remake.keep} />
+        )}
+      </Presence>
+      <Presence>
         {stopTrial.asking && (
           <ConfirmDialog ask={stopTrialAsk(post)} onConfirm={stopTrial.stop} onClose={stopTrial.keep} />
         )}
@@ -146,6 +151,15 @@ export function SheetQuestions({ sheet, edits, actions, now }: SheetParts) {
       </Presence>
     </>
   )
+}
+
+function stopRemakeAsk() {
+  return {
+    title: t('Stop the new version?'),
+    text: t('What was made of it so far is lost. The Post stays as it was before, and needs approval.'),
+    cancel: t('Keep making it'),
+    confirm: t('Stop the new version'),
+  }
 }
 
 function stopTrialAsk({ format }: PostSheet) {

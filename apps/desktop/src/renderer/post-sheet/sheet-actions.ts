@@ -7,6 +7,7 @@ import {
   useLetGoAction,
   useMakeByHand,
   useMakeNewPostAction,
+  useRemakeAction,
   useStopTrialAction,
 } from './actions/making-actions.ts'
 import {
@@ -68,6 +69,7 @@ export function useSheetActions(sheet: SheetContext) {
     byHand: useMakeByHand(sheet),
     letGo: useLetGoAction(sheet),
     makeNew: useMakeNewPostAction(sheet),
+    remake: useRemakeAction(sheet),
     stopTrial: useStopTrialAction(sheet),
   }
 }

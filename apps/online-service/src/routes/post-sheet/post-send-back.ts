@@ -1,17 +1,16 @@
 import { randomUUID } from 'node:crypto'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import type { MakingWork } from '@vellora/records/making/making-post.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
 import { REDO_POST_ACCESS } from '@vellora/records/post-sheet/changes/redo-answers.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
 import { whoOf } from '../../store/people/people.ts'
-import { FRESH_MAKING } from '../../store/posts/makers.ts'
 import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { sheetMaker } from '../../store/posts/post-sheet.ts'
 import { latestVersion, type Post, type PostVersion, postVersions } from '../../store/posts/posts.ts'
 import { waitingVersion } from './post-approval.ts'
+import { remakerOf, remaking } from './post-remakes.ts'
 import { nowOf, postPress, refusePost, requireMaker } from './post-routes.ts'
 
 export const SEND_BACK_ROUTES: readonly Route[] = [
@@ -24,22 +23,23 @@ export const SEND_BACK_ROUTES: readonly Route[] = [
 export function startRedo(call: PageCall, post: Post, version: PostVersion, note: string) {
   const { service, person } = call
   requirePresentMaker(call, post)
+  const remaker = remakerOf(call, post)
   const asked = {
     id: randomUUID(),
     by: person.id,
     note,
     at: nowOf(call),
     waits: null,
-    ok: post.makerId === person.id,
+    ok: remaker.makerId === person.id,
   }
   changeVersion(call, version, { redo: asked, recipeChange: null })
   return {
-    ...sendBack(call, post, { kind: 'redo', redoId: asked.id, note, approved: asked.ok }),
+    ...sendBack(call, post, remaking(remaker, { kind: 'redo', redoId: asked.id, note, approved: asked.ok })),
     version: version.number + 1,
     redoId: asked.id,
     note,
     ok: asked.ok,
-    maker: whoOf(service.store, post.makerId),
+    maker: whoOf(service.store, remaker.makerId),
   }
 }
 
@@ -53,7 +53,10 @@ function fix(call: PageCall, post: Post): Answer {
   const version = waitingVersion(call, post)
   if (!version.fix?.id) refusePost(call, post, 'no_fix')
   changeVersion(call, version, { fix: { ...version.fix, started: true } })
-  return ok({ ...sendBack(call, post, { kind: 'fix', fixId: version.fix.id }), version: version.number })
+  return ok({
+    ...sendBack(call, post, remaking(remakerOf(call, post), { kind: 'fix', fixId: version.fix.id })),
+    version: version.number,
+  })
 }
 
 function redo(call: PageCall, post: Post): Answer {
@@ -79,10 +82,15 @@ function redoOk(call: PageCall, post: Post): Answer {
   return ok({ id, state, version: inMaking, redoId: version.redo.id, okAt: nowOf(call) })
 }
 
-function sendBack(call: PageCall, post: Post, work: MakingWork) {
+function sendBack(call: PageCall, post: Post, changes: Partial<Post>) {
   const { service, person } = call
-  const changes = { making: { ...FRESH_MAKING, work }, heldBack: null }
-  const { id, state } = movePost(service, post, 'changes_requested', changes, person.id)
+  const { id, state } = movePost(
+    service,
+    post,
+    'changes_requested',
+    { ...changes, heldBack: null },
+    person.id,
+  )
   return { id, state, startedAt: nowOf(call), startedBy: whoOf(service.store, person.id) }
 }
 

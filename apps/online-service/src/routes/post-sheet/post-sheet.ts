@@ -7,6 +7,7 @@ import { APPROVAL_ROUTES } from './post-approval.ts'
 import { CHOICE_ROUTES } from './post-choices.ts'
 import { CONTENT_ROUTES } from './post-contents.ts'
 import { MUSIC_ROUTES } from './post-music.ts'
+import { REMAKE_ROUTES } from './post-remakes.ts'
 import { RETRY_ROUTES } from './post-retries.ts'
 import { postAsked } from './post-routes.ts'
 import { SEND_BACK_ROUTES } from './post-send-back.ts'
@@ -18,6 +19,7 @@ export const postSheetArea: Area = {
     { method: 'GET', path: '/pages/{pageId}/posts/{postId}', access: 'viewer', answer: showPost },
     ...APPROVAL_ROUTES,
     ...SEND_BACK_ROUTES,
+    ...REMAKE_ROUTES,
     ...RETRY_ROUTES,
     ...CHOICE_ROUTES,
     ...CONTENT_ROUTES,

@@ -58,7 +58,10 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     ...(isWaiting && heldBack && { heldBack: { short: heldBack.note ?? HELD_BACK_WITHOUT_NOTE } }),
     ...thumbnailOf(store, post),
     format: pipeline.format,
-    ...(isWaiting && { expiresAt: storyEndsAt(store, post), fixFacts: fixFactsOf(service, post, reader.personId) }),
+    ...(isWaiting && {
+      expiresAt: storyEndsAt(store, post),
+      fixFacts: fixFactsOf(service, post, reader.personId),
+    }),
     alsoStory: pipeline.format === 'reel' && pipeline.alsoStory,
     ...(clip && { clip: clipSummary(store, id, clip) }),
     ...(clip && isWaiting && { clipAt: nextFreeSlot(service, pipeline, id)?.at }),

@@ -55,13 +55,17 @@ export function letGoAll(service: Service, pageId: string, personId: string): nu
     .filter(({ state }) => POSTS_LET_GO_ON_REMOVAL.includes(state))
   const late = theirs.filter(post => isRemade(post) && timeCame(service, post))
   const free = theirs.filter(post => !late.includes(post))
+  // An Unclaimed Post would Expire now.
   for (const post of late) keepAsMade(service, post)
   for (const post of free) letGo(service, post)
   return free.length
 }
 
-/** An Unclaimed Post would Expire now. What was made of this one can still be approved, without its remake. */
-function keepAsMade(service: Service, post: Post): void {
+/**
+ * Ends a remake: what was made before can still be approved. What the Maker's Computer has of the Post is then of no
+ * Version, which a Post without a time of pick-up says.
+ */
+export function keepAsMade(service: Service, post: Post, by?: string): Post {
   const { store, now } = service
   const version = latestVersion(store, post.id)
   if (version) {
@@ -69,7 +73,8 @@ function keepAsMade(service: Service, post: Post): void {
     store.change(postVersions, { postId: post.id, number: version.number }, { fix, redo: null })
   }
   forgetSteps(service, post.id, versionInMaking(store, post.id))
-  const remade = post.wait ? movePost(service, post, 'changes_requested') : post
-  const waiting = { making: null, ...(post.clip && { slotAt: clipLetGoAt(now()) }) }
-  movePost(service, remade, 'needs_approval', waiting)
+  const remade =
+    post.state === 'changes_requested' ? post : movePost(service, post, 'changes_requested', {}, by)
+  const waiting = { making: null, pickedUpAt: null, ...(post.clip && { slotAt: clipLetGoAt(now()) }) }
+  return movePost(service, remade, 'needs_approval', waiting, by)
 }

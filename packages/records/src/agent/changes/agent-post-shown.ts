@@ -12,6 +12,7 @@ import { type CaptionKey, isCaptionKey } from '../../posts/captions/platform-tex
 import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import { isPipelineFormat, type PipelineFormat } from '../../posts/pipeline-format.ts'
 import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
+import { type RemakeFacts, readRemakeFacts } from '../../posts/remake-place.ts'
 import {
   type CardOf,
   type ChangeEnd,
@@ -87,8 +88,7 @@ export type RedoShown = SheetCard<
   'redo_post',
   {
     readonly note: string
-    /** The new Version is made on this Computer. */
-    readonly asMaker?: true
+    readonly remake: RemakeFacts
   }
 >
 export type CaptionShown = SheetCard<'edit_caption', { readonly caption: CaptionChange }>
@@ -97,7 +97,7 @@ export type PostSheetShown =
   | PostNowShown
   | RedoShown
   | CaptionShown
-  | SheetCard<'fix_post', { readonly fix: FixShown }>
+  | SheetCard<'fix_post', { readonly fix: FixShown; readonly remake: RemakeFacts }>
   | SheetCard<'ok_cost', { readonly wait: CostWaitShown }>
 
 /** Puts back what a Version's caption was; null drops what a person wrote there. */
@@ -118,28 +118,30 @@ export function isPostSheetShown<Card extends ShownChange>(
   return hasAction(card, POST_SHEET_CHANGES)
 }
 
+/** How cards of earlier chats were meant. */
+const KEPT_WITHOUT_PLACE: RemakeFacts = { at: 'here', maker: 'you' }
+
 export function readPostSheetShown(value: unknown): PostSheetShown | undefined {
   const frame = readCardFrame(value, POST_SHEET_CHANGES)
   const facts = frame && readPostFacts(value, frame.action === 'ok_cost' ? 0 : 1)
   if (!facts) return undefined
   const { action } = frame
-  const { approving, asMaker, note } = fieldsOf(value)
+  const { approving, note } = fieldsOf(value)
+  const remake = readRemakeFacts(fieldsOf(value).remake) ?? KEPT_WITHOUT_PLACE
   switch (action) {
     case 'approve_post':
       return { ...frame, ...facts, action }
     case 'post_now':
       return { ...frame, ...facts, action, ...(approving === true && { approving }) }
     case 'redo_post':
-      return isTextUpTo(note, NOTE_MAX)
-        ? { ...frame, ...facts, action, note, ...(asMaker === true && { asMaker }) }
-        : undefined
+      return isTextUpTo(note, NOTE_MAX) ? { ...frame, ...facts, action, note, remake } : undefined
     case 'edit_caption': {
       const caption = readCaptionChange(fieldsOf(value).caption)
       return caption && { ...frame, ...facts, action, caption }
     }
     case 'fix_post': {
       const fix = readFixShown(fieldsOf(value).fix)
-      return fix && { ...frame, ...facts, action, fix }
+      return fix && { ...frame, ...facts, action, fix, remake }
     }
     case 'ok_cost': {
       const wait = readCostWaitShown(fieldsOf(value).wait)
@@ -302,7 +304,7 @@ function doneForAgent(card: PostSheetShown): string {
     case 'fix_post': {
       const { cost } = card.fix
       const costs = cost.length === 0 ? '' : `, which is expected to cost ${costForAgent(cost)}`
-      return `Vellora sent ${post} back for its fix${costs}: this computer makes it, and a new Version comes back for approval. The card says so: one short line at most.`
+      return `Vellora sent ${post} back for its fix${costs}, and a new Version comes back for approval. The card says so: one short line at most.`
     }
     case 'ok_cost':
       return `Vellora gave the Member's OK to ${extraForAgent(card.wait)} more for ${post}: it carries on being made on this computer. The card says so: one short line at most.`

@@ -105,7 +105,10 @@ test.each<[string, PostSheetAsked, Partial<PostSheet>, object]>([
     'sent back',
     redo,
     {},
-    { card: { note: 'Softer.', asMaker: true }, step: { call: 'redo', version: 1, note: 'Softer.' } },
+    {
+      card: { note: 'Softer.', remake: { at: 'elsewhere', maker: 'other' } },
+      step: { call: 'redo', version: 1, note: 'Softer.' },
+    },
   ],
   [
     'given another caption',
@@ -260,6 +263,6 @@ test('the agent hears what a press did, in English', () => {
   const card = change.ok ? readPostSheetShown({ ...change.card, id: 'card' }) : undefined
   if (!card) throw new Error('no card')
   expect(spokenIn('he', () => postSheetAgentAnswer(card, { outcome: 'done' }))).toBe(
-    `The Member pressed the button on Vellora's card: Vellora sent the Post ⟦Soup⟧ of the Pipeline ⟦Recipes⟧ back for its fix, which is expected to cost 12.5 Higgsfield credits: this computer makes it, and a new Version comes back for approval. The card says so: one short line at most. ${QUOTED_NOTE}`,
+    `The Member pressed the button on Vellora's card: Vellora sent the Post ⟦Soup⟧ of the Pipeline ⟦Recipes⟧ back for its fix, which is expected to cost 12.5 Higgsfield credits, and a new Version comes back for approval. The card says so: one short line at most. ${QUOTED_NOTE}`,
   )
 })

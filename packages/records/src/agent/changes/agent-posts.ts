@@ -45,6 +45,7 @@ import {
 import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import { postNamedOnSheet } from '../../posts/post-own-name.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
+import { remakeFactsOf } from '../../posts/remake-place.ts'
 import {
   type ChangeInputs,
   type ChangeRefusal,
@@ -220,7 +221,7 @@ function preparePostNow(post: PostNow): PreparedPostChange {
 
 function prepareRedo(post: PostNow, typedNote: string): PreparedPostChange {
   const { sheet, foot, facts, version } = post
-  const { state, slotAt, format, maker = 'you' } = sheet
+  const { state, slotAt, format } = sheet
   const check = checkSendBackPost({ state, ...versionsOf(post) })
   if (!check.ok || !isOffered(foot, 'redo')) {
     const refusal = check.ok ? 'no_maker' : check.rule
@@ -233,7 +234,7 @@ function prepareRedo(post: PostNow, typedNote: string): PreparedPostChange {
   }
   return {
     ok: true,
-    card: { ...facts, action: 'redo_post', note: note.value, ...(maker === 'you' && { asMaker: true }) },
+    card: { ...facts, action: 'redo_post', note: note.value, remake: remakeFactsOf(sheet) },
     step: { call: 'redo', version, note: note.value },
   }
 }
@@ -301,6 +302,7 @@ function prepareFix(post: PostNow): PreparedPostChange {
       ...facts,
       action: 'fix_post',
       fix: { why, voice, reason: reason && textStart(reason, FIX_REASON_MAX), cost },
+      remake: remakeFactsOf(post.sheet),
     },
     step: { call: 'fix', version },
   }

@@ -70,9 +70,7 @@ export type AfterChecksFacts = {
 export function planAfterChecks(report: ChecksReport, facts: AfterChecksFacts): AfterChecksPlan {
   if (report.passed) return { kind: 'passed' }
   const { fixes, steps, fixRoom } = facts
-  const fixable = report.checks
-    .flatMap(({ check, problems }) => problems.map(problem => ({ ...problem, check })))
-    .filter(problem => isFixable(problem, steps))
+  const fixable = fixableIn(report, steps)
   if (fixable.length === 0) return { kind: 'didnt_pass', why: 'nothing_to_rerun' }
 
   const waitingFor = (why: StopReason): AfterChecksPlan => {
@@ -87,6 +85,23 @@ export function planAfterChecks(report: ChecksReport, facts: AfterChecksFacts): 
   if (chosen.length === 0) return waitingFor(stop ?? 'no_time')
   const fix = roundFix(chosen, fixable, steps)
   return { kind: 'fix', fix, repairs: chosen.map(repair => repairInRound(repair, fix, steps)), waiting }
+}
+
+/** The fix of all that a report found, for a person who asks for it. */
+export function wholeFix(
+  report: ChecksReport,
+  steps: readonly StepFacts[],
+): { readonly fix: Fix; readonly voice: boolean } | undefined {
+  const fixable = fixableIn(report, steps)
+  if (fixable.length === 0) return undefined
+  const fix = fixOf(fixable, steps)
+  return { fix, voice: remakesElevenLabs(fix.from, steps, fix.keep) }
+}
+
+function fixableIn({ checks }: ChecksReport, steps: readonly StepFacts[]): readonly FoundProblem[] {
+  return checks
+    .flatMap(({ check, problems }) => problems.map(problem => ({ ...problem, check })))
+    .filter(problem => isFixable(problem, steps))
 }
 
 /** Takes the repairs in their order as long as the whole round fits the fix cap and ends in time. */

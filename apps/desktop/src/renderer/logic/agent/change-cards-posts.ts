@@ -21,17 +21,12 @@ import { postGoesOut } from '@vellora/records/post-sheet/post-sheet-times.ts'
 import { fixWhy } from '@vellora/records/post-sheet/stuck-card.ts'
 import { fixItLabel } from '@vellora/records/post-sheet/version-next-steps.ts'
 import { captionRule } from '@vellora/records/posts/captions/caption-rules.ts'
+import { remakeLines, remakePlaceLine } from '@vellora/records/posts/remake-place.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { movedPostWords } from '../calendar-moves.ts'
 import { approvedWords } from '../posts/post-approval.ts'
 import { redoSentWords, remakingWords } from '../posts/post-redo.ts'
-import {
-  costOkedWords,
-  postedNowWords,
-  postFacts,
-  pulledOrDeletedWords,
-  redoFacts,
-} from '../posts/post-sheet-words.ts'
+import { costOkedWords, postedNowWords, postFacts, pulledOrDeletedWords } from '../posts/post-sheet-words.ts'
 import { type ChangeCardWords, commonCardWords } from './change-cards.ts'
 
 type SheetCard<Action> = Extract<PostSheetShown, { readonly action: Action }>
@@ -211,19 +206,19 @@ function postNowWords(card: PostNowShown): ChangeCardWords {
   }
 }
 
-function redoWords({ post, asMaker, slotAt, format }: RedoShown): ChangeCardWords {
+function redoWords({ post, remake, slotAt, format }: RedoShown): ChangeCardWords {
   const pipelineName = post.name
   return {
     ...sendBackWords(),
     title: t('Redo "{pipelineName}" with this note?', { pipelineName }),
-    facts: [...postFacts(post), ...redoFacts(asMaker === true)],
+    facts: [...postFacts(post), ...remakeLines(remake), t("This can't be undone.")],
     button: t('Redo'),
     doneTitle: t('Sent back with your note'),
-    doneSub: redoSentWords({ pipelineName, slotAt, format }, asMaker === true).text,
+    doneSub: redoSentWords({ pipelineName, slotAt, format }, remake).text,
   }
 }
 
-function fixWords({ post, fix, slotAt, format }: SheetCard<'fix_post'>): ChangeCardWords {
+function fixWords({ post, fix, remake, slotAt, format }: SheetCard<'fix_post'>): ChangeCardWords {
   const pipelineName = post.name
   return {
     ...sendBackWords(),
@@ -236,12 +231,14 @@ function fixWords({ post, fix, slotAt, format }: SheetCard<'fix_post'>): ChangeC
     facts: [
       ...postFacts(post),
       ...(fix.cost.length === 0 ? [t('This fix costs nothing extra.')] : []),
-      t('This computer makes the fix and sends it back for approval.'),
+      remake.at === 'here' && remake.maker === 'you'
+        ? t('This computer makes the fix and sends it back for approval.')
+        : remakePlaceLine(remake.at, remake.maker),
       t("This can't be undone."),
     ],
     button: fixItLabel(fix),
     doneTitle: t('Sent back for its fix'),
-    doneSub: remakingWords({ pipelineName, slotAt, format }).text,
+    doneSub: remakingWords({ pipelineName, slotAt, format }, remake).text,
   }
 }
 

@@ -55,7 +55,7 @@ test('a failure in the free steps gets a row of its own before the first unfinis
 })
 
 test('a Post that waits behind a Build does not look as if it were being made', () => {
-  const post = { state: 'creating', making: { you: true, username: 'noa' } } as const
+  const post = { state: 'creating', making: { you: true, username: 'noa', offline: false } } as const
   const queued = postMakingLists(post, plan, undefined, now)
   expect([queued?.big, queued?.rows.map(({ state }) => state)]).toEqual(['Not started yet', ['next', 'next']])
 })
@@ -99,7 +99,11 @@ test.each([
 
 test("another Member's making shows their handle on the step after the one that ended", () => {
   const progress = { step: write, position: 0, of: 2, phase: 'ended', leftMs: null } as const
-  const post = { state: 'creating', making: { you: false, username: 'amir' }, progress } as const
+  const post = {
+    state: 'creating',
+    making: { you: false, username: 'amir', offline: false },
+    progress,
+  } as const
   expect(othersMakingRows(post, plan, now)?.rows[1]).toMatchObject({ state: 'live', detail: '@amir' })
   expect(
     othersMakingRows({ ...post, progress: { ...progress, step: draw, position: 1 } }, plan, now),

@@ -62,8 +62,8 @@ type Whereabouts = Pick<MakingSteps, 'steps' | 'saved'> & {
   /** How many steps are finished, while making stands between two. */
   readonly between?: number
   readonly made?: boolean
-  /** `queued` has not begun, and may stand behind a Build. */
-  readonly starting?: 'redo' | 'making' | 'queued'
+  /** `queued` has not begun, and may stand behind a Build; `away` waits for a computer that is off. */
+  readonly starting?: 'redo' | 'making' | 'queued' | 'away'
 }
 
 type RowsInput = Whereabouts & Pick<MakingSteps, 'learned'> & { readonly now: number }
@@ -151,7 +151,9 @@ export function makingStepRows(input: RowsInput): StepList | null {
       ? postTimeLeftWords(steps, learned, step.id, event?.size, measures)
       : tone === 'starting' && input.starting === 'queued'
         ? t('Not started yet')
-        : BIG_WORDS[tone]()
+        : tone === 'starting' && input.starting === 'away'
+          ? t('Its computer is off')
+          : BIG_WORDS[tone]()
   if (failedBefore) {
     const free = { id: 'free-steps', name: stepName(FREE_STEPS_STEP), number: at + 1, ...failedRow() }
     const small = t('{name} · before {step}', { name: free.name, step: name })
@@ -222,6 +224,7 @@ function currentRow(
   if (tone === 'starting' && starting === 'queued') {
     return { state: 'next', time: t('once your computer is free'), bar: null, detail: '' }
   }
+  if (tone === 'starting' && starting === 'away') return { state: 'next', time: '', bar: null, detail: '' }
   if (tone === 'starting') {
     const detail = starting === 'redo' ? t('Reading the note first') : ''
     return { state: 'live', time: '', bar: { fill: null, breathes: true }, detail }

@@ -7,6 +7,7 @@ import type { StartedRedo } from '@vellora/records/post-sheet/changes/redo-answe
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { comesBackLine, postHasSlot } from '@vellora/records/posts/post-slot.ts'
+import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/posts/remake-place.ts'
 import type { OutcomeWords } from './post-retries.ts'
 
 type RemadePost = Pick<PostSheet, 'pipelineName' | 'slotAt' | 'format'>
@@ -20,25 +21,29 @@ const REPAIR_WORDS: Readonly<Record<RepairAction, (plates: number) => string>> =
   paid: () => t('Made that part again'),
 }
 
-export function redoSentWords(post: RemadePost, makerOked: boolean): OutcomeWords {
+export function redoSentWords(post: RemadePost, remake: RemakeFacts): OutcomeWords {
   return {
     title: t('Sent "{pipelineName}" back with your note.', { pipelineName: post.pipelineName }),
-    text: remakeText(post, makerOked),
+    text: remakeText(post, remake),
   }
 }
 
-export function startOverWords(post: RemadePost, makerOked: boolean): OutcomeWords {
+export function startOverWords(post: RemadePost, remake: RemakeFacts): OutcomeWords {
   return {
     title: t('"{pipelineName}" is being made again from scratch.', { pipelineName: post.pipelineName }),
-    text: remakeText(post, makerOked),
+    text: remakeText(post, remake),
   }
 }
 
-/** After a fix was started, or the Maker said OK to a Redo. */
-export function remakingWords({ pipelineName, slotAt, format }: RemadePost): OutcomeWords {
+/** After a fix was started, or the Maker said OK to a Redo. Told where it is made when that is not here. */
+export function remakingWords(
+  { pipelineName, slotAt, format }: RemadePost,
+  { at, maker }: RemakeFacts,
+): OutcomeWords {
+  const comes = comesBackLine(postHasSlot(slotAt), 'made', format)
   return {
     title: t('Making "{pipelineName}" again.', { pipelineName }),
-    text: comesBackLine(postHasSlot(slotAt), 'made', format),
+    text: at === 'here' && maker === 'you' ? comes : `${remakePlaceLine(at, maker)} ${comes}`,
   }
 }
 
@@ -83,9 +88,6 @@ function repairCostWords(cost: RepairCost): string {
     : `${tool} · ${costQuantity(cost.tool, cost.amount)}`
 }
 
-function remakeText({ slotAt, format }: RemadePost, makerOked: boolean): string {
-  const comes = comesBackLine(postHasSlot(slotAt), 'made', format)
-  return makerOked
-    ? t('A new version is made on this computer. It may use your ElevenLabs credits. {comes}', { comes })
-    : t("The Maker's computer makes a new version. {comes}", { comes })
+function remakeText({ slotAt, format }: RemadePost, remake: RemakeFacts): string {
+  return [...remakeLines(remake), comesBackLine(postHasSlot(slotAt), 'made', format)].join(' ')
 }

@@ -36,13 +36,6 @@ export function postFacts({ name, pipeline }: NamedPost): readonly string[] {
   return [t('A Post of {pipelineName}.', { pipelineName: pipeline ?? name })]
 }
 
-export function redoFacts(asMaker: boolean): readonly string[] {
-  const where = asMaker
-    ? [t('The new version is made on this computer.'), t('It may use your ElevenLabs credits.')]
-    : [t("The new version is made on its Maker's computer.")]
-  return [...where, t("This can't be undone.")]
-}
-
 export function postedNowWords(
   pipelineName: string,
   platforms: readonly Platform[],

@@ -1,6 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { SheetCostWait } from '@vellora/records/post-sheet/changes/cost-approval-answers.ts'
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
+import { comesBackLine, postHasSlot } from '@vellora/records/posts/post-slot.ts'
+import { remakePlaceLine } from '@vellora/records/posts/remake-place.ts'
 import type { WindowCallFailure } from '@vellora/records/window/window-call.ts'
 import { useEffect, useState } from 'react'
 import { localTimeZone } from '../../logic/dates.ts'
@@ -115,6 +117,37 @@ export function useMakeNewPostAction(sheet: SheetContext) {
   }
 
   return { asking, refused, busy: working, start, press, edited, cancel: () => setAsking(false) }
+}
+
+/** What whoever waits for a remake can do: have it made here, or keep the Version that there is. */
+export function useRemakeAction(sheet: SheetContext) {
+  const { pageId, id, pipelineName, slotAt, format, remadeAt = 'here' } = sheet.post
+  const { working, run } = useSheetAction(sheet)
+  const [asking, setAsking] = useState(false)
+
+  const takeOver = () =>
+    run({
+      call: () => window.vellora.postSheet.remakeHere(pageId, id),
+      failure: t('Vellora did not take the Post over'),
+      words: () => ({
+        title: t('Making "{pipelineName}" again.', { pipelineName }),
+        text: `${remakePlaceLine(remadeAt, 'you')} ${comesBackLine(postHasSlot(slotAt), 'made', format)}`,
+      }),
+    })
+
+  async function stop(): Promise<void> {
+    setAsking(false)
+    await run({
+      call: () => window.vellora.postSheet.stopRemake(pageId, id),
+      failure: t('Vellora did not stop the new version'),
+      words: () => ({
+        title: t('Stopped the new version of "{pipelineName}".', { pipelineName }),
+        text: t('The Post is as it was before.'),
+      }),
+    })
+  }
+
+  return { working, asking, takeOver, ask: () => setAsking(true), keep: () => setAsking(false), stop }
 }
 
 export function useStopTrialAction(sheet: SheetContext) {

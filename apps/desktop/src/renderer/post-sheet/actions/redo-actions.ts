@@ -7,6 +7,7 @@ import {
 import { redoRefusalText } from '@vellora/records/post-sheet/changes/redo-answers.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
+import { remakeFactsOf } from '@vellora/records/posts/remake-place.ts'
 import { useRef, useState } from 'react'
 import { redoSentWords, remakingWords, startOverWords, withRedoVersion } from '../../logic/posts/post-redo.ts'
 import { askService } from '../ask-service.ts'
@@ -25,6 +26,7 @@ export function useRedoActions(sheet: SheetContext, userId: string) {
   const canSend = cleanRedoNote(note).ok
   const { state, slotAt, format, deleted } = post
   const mayOpen = state === 'needs_approval'
+  const remake = remakeFactsOf(post)
 
   function open(next: typeof box): void {
     sheet.showToast(undefined)
@@ -42,7 +44,7 @@ export function useRedoActions(sheet: SheetContext, userId: string) {
       call: version => postSheet.redo(post.pageId, post.id, version, text),
       failure,
       overlay: (shown, started) => withRedoVersion(shown, started, userId),
-      words: ({ ok }) => words(post, ok),
+      words: () => words(post, remake),
     })
     return answer?.ok ?? false
   }
@@ -80,7 +82,7 @@ export function useRedoActions(sheet: SheetContext, userId: string) {
         call: version => postSheet.redoOk(post.pageId, post.id, version),
         failure: t('Vellora did not take your OK'),
         overlay: withRedoOk,
-        words: () => remakingWords(post),
+        words: () => remakingWords(post, remake),
       }),
   }
 }
@@ -100,7 +102,7 @@ export function useFixAction(sheet: SheetContext) {
       call: version => window.vellora.postSheet.fix(post.pageId, post.id, version),
       failure,
       overlay: withState,
-      words: () => remakingWords(post),
+      words: () => remakingWords(post, remakeFactsOf(post)),
     })
   }
 

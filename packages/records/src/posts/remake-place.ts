@@ -1,0 +1,76 @@
+import { fieldsOf, isOneOf } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import { type SpentByTool, spentOn } from '../costs/spent-by-tool.ts'
+import { isSheetMaker, type SheetMaker } from './maker-words.ts'
+
+/**
+ * Where a Post would be made again if its reader asked for that now. On the computer that asks when the one that made it
+ * is off; `here_anew` when none of what that one made is online.
+ */
+const REMAKE_PLACES = ['here', 'here_anew', 'elsewhere', 'elsewhere_off'] as const
+export type RemakePlace = (typeof REMAKE_PLACES)[number]
+
+export function isRemakePlace(value: unknown): value is RemakePlace {
+  return isOneOf(REMAKE_PLACES, value)
+}
+
+/** What a person reads before a Post is made again, and after. */
+export type RemakeFacts = {
+  readonly at: RemakePlace
+  readonly maker: SheetMaker
+  /** It had a voice or music of ElevenLabs. */
+  readonly hasPaidSound?: true
+}
+
+type RemadePost = {
+  readonly remadeAt?: RemakePlace
+  readonly maker?: SheetMaker
+  readonly versions: readonly { readonly spent?: SpentByTool }[]
+}
+
+export function remakeFactsOf({ remadeAt, maker = 'other', versions }: RemadePost): RemakeFacts {
+  const hasPaidSound = versions.some(({ spent }) => spentOn(spent, 'elevenlabs') > 0)
+  return {
+    at: remadeAt ?? (maker === 'you' ? 'here' : 'elsewhere'),
+    maker,
+    ...(hasPaidSound && { hasPaidSound }),
+  }
+}
+
+export function readRemakeFacts(value: unknown): RemakeFacts | undefined {
+  const { at, maker, hasPaidSound } = fieldsOf(value)
+  if (!isRemakePlace(at) || !isSheetMaker(maker)) return undefined
+  return { at, maker, ...(hasPaidSound === true && { hasPaidSound }) }
+}
+
+export function remakeLines({ at, maker, hasPaidSound }: RemakeFacts): readonly string[] {
+  const isPaidByReader = hasPaidSound && (maker === 'you' || at === 'here')
+  return [
+    remakePlaceLine(at, maker),
+    ...(isPaidByReader && at !== 'here_anew' ? [t('It may use your ElevenLabs credits.')] : []),
+  ]
+}
+
+export function remakePlaceLine(place: RemakePlace, maker: SheetMaker): string {
+  const isYours = maker === 'you'
+  switch (place) {
+    case 'here':
+      return isYours
+        ? t('The new version is made on this computer.')
+        : t("Its Maker's computer is off, so the new version is made on this computer, with your accounts.")
+    case 'here_anew':
+      return t(
+        'The new version is made on this computer from the first step, as the computer that made this one is off. Vellora asks you before it pays for anything again.',
+      )
+    case 'elsewhere':
+      return isYours
+        ? t('The new version is made on another of your computers, which made this one.')
+        : t("The new version is made on its Maker's computer.")
+    case 'elsewhere_off':
+      return isYours
+        ? t(
+            'Another of your computers made this one, and it is off. The new version is made there once it is on.',
+          )
+        : t("Its Maker's computer is off. The new version is made there once it is on.")
+  }
+}
