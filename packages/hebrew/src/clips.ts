@@ -21,6 +21,9 @@ export const HEBREW_CLIPS: WordTable = {
     'המסלול {pipeline} כבר לא קיים, או שאתם כבר לא יוצרים פוסטים בעמוד שלו. קליפים לא יילקחו עד שתבחרו מסלול אחר.',
   'No Pipeline makes Posts from Clips yet. On a Page where you can make Posts, make a Reel Pipeline and choose Made from: Clips from Snipwell.':
     'עדיין אין מסלול תוכן שיוצר פוסטים מקליפים. בעמוד שבו אתם יכולים ליצור פוסטים, צרו מסלול של רילס ובחרו שייווצר מקליפים מ-Snipwell.',
+  'Vellora looks there every 15 minutes, and each time it starts. A Clip that is still being written waits until it is whole.':
+    'Vellora בודקת שם כל 15 דקות, ובכל פעם שהיא נפתחת. קליפ שעוד נכתב מחכה עד שיהיה שלם.',
+  'New ones are looked for every 15 minutes.': 'קליפים חדשים נבדקים כל 15 דקות.',
   'Vellora will stop taking Clips from Snipwell.': 'Vellora תפסיק לקחת קליפים מ-Snipwell.',
   'Choose the Handoff folder.': 'בחרו את תיקיית ההעברה.',
   'Clips in this folder will go to {pipeline} on {page}.':

@@ -5,13 +5,22 @@ import { hasCode } from '../base/error-code.ts'
 import { withoutBom } from '../files/json-file.ts'
 import { CLIP_VIDEO } from './clip-store.ts'
 
-export type LookedAtClip = { readonly name: string } & (
+export type LookedAtClip = {
+  readonly name: string
+} & /** Something in its folder is still being written, or was just now. */
+(
+  | { readonly kind: 'changing' }
   | { readonly kind: 'refuse'; readonly why: string }
   | { readonly kind: 'ready'; readonly clip: Clip; readonly video: string; readonly size: number }
 )
 
 /** Throws when the folder cannot be read for now, which says nothing against the Clip. */
-export async function lookAtClip(handoffFolder: string, name: string): Promise<LookedAtClip> {
+export async function lookAtClip(
+  handoffFolder: string,
+  name: string,
+  settledMs: number,
+): Promise<LookedAtClip> {
+  if (await hasJustChanged(join(handoffFolder, name), settledMs)) return { name, kind: 'changing' }
   const refuse = (why: string) => ({ name, kind: 'refuse', why }) as const
   const text = await readFile(join(handoffFolder, name, 'clip.json'), 'utf8').catch(
     nothingOn('ENOENT', 'ENOTDIR', 'EISDIR'),
@@ -25,6 +34,13 @@ export async function lookAtClip(handoffFolder: string, name: string): Promise<L
   if (!entry.isFile()) return refuse('its clip.mp4 is not a file')
   if (entry.size === 0) return refuse('its clip.mp4 is empty')
   return { name, kind: 'ready', clip: read.value, video, size: entry.size }
+}
+
+async function hasJustChanged(folder: string, settledMs: number): Promise<boolean> {
+  const places = [folder, join(folder, 'clip.json'), join(folder, CLIP_VIDEO)]
+  const entries = await Promise.all(places.map(place => stat(place).catch(() => undefined)))
+  // The clock of another computer's disk may be ahead of ours.
+  return entries.some(entry => entry && Math.abs(Date.now() - entry.mtimeMs) < settledMs)
 }
 
 /** By the day in the name, then by when it was cut, then by name. */

@@ -21,9 +21,22 @@ export function clipVideoPath(dataFolder: string, clipId: string): string {
   return clipVideoIn(clipsFolder(dataFolder), clipId)
 }
 
+/** Copies a Clip's video once more, for a making that failed with the copy that there is. */
+export async function copyClipAgain(
+  handoffFolder: string,
+  dataFolder: string,
+  clipId: string,
+): Promise<void> {
+  const video = clipVideoIn(handoffFolder, clipId)
+  if (await sizeIfThere(video)) await copyOver(video, clipVideoPath(dataFolder, clipId))
+}
+
 /** Keeps a copy of the right size; half a copy never stands under the copy's name. */
 export async function copyVideo(from: string, to: string, size: number): Promise<void> {
-  if ((await sizeIfThere(to)) === size) return
+  if ((await sizeIfThere(to)) !== size) await copyOver(from, to)
+}
+
+async function copyOver(from: string, to: string): Promise<void> {
   await mkdir(dirname(to), { recursive: true })
   const part = `${to}.part`
   try {

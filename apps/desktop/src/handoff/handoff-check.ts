@@ -20,6 +20,10 @@ export type HandoffCheck = {
   readonly warnings: Warnings
   readonly userData: string
   readonly perCheck: number
+  /** For how long nothing in a Clip's folder may have changed. */
+  readonly settledMs: number
+  /** A Clip waits as its folder still changes. */
+  readonly onChanging: () => void
   /** The person signed out, or Vellora quits. */
   readonly isStale: () => boolean
   /** Stale, or a new check waits for this one. */
@@ -43,12 +47,13 @@ export async function checkOnce(check: HandoffCheck): Promise<void> {
   if (isStale()) return
 
   const { taken, told } = handledClips(await memory.read(), setting.pipelineId)
-  const handled = new Set([...taken, ...told])
-  const fresh = names.filter(name => !handled.has(name))
+  const untaken = names.filter(name => !taken.includes(name))
+  const mended = await mendedOf(setting, untaken, told)
+  const fresh = untaken.filter(name => !told.includes(name) || mended.includes(name))
   if (fresh.length === 0) return warnings.forget()
   try {
-    const untaken = await withoutTaken(check, setting, fresh)
-    if (untaken && (await handleNewest(check, setting, untaken))) warnings.forget()
+    const toHandle = await withoutTaken(check, setting, fresh)
+    if (toHandle && (await handleNewest(check, setting, toHandle))) warnings.forget()
   } catch (error) {
     if (!(error instanceof PipelineGoneError)) throw error
     await notes.pipelineGone(setting)
@@ -66,6 +71,18 @@ async function clipFoldersIn({ notes, warnings }: HandoffCheck, folder: string) 
     else warnings.warnIfChanged(`The Handoff folder could not be listed: ${codeOrDescription(error)}`)
     return undefined
   }
+}
+
+/** The Clips that were refused and could be taken by now. */
+async function mendedOf(
+  { folder }: HandoffSetting,
+  names: readonly string[],
+  told: readonly string[],
+): Promise<readonly string[]> {
+  const looked = names
+    .filter(name => told.includes(name))
+    .map(name => lookAtClip(folder, name, 0).catch(() => undefined))
+  return (await Promise.all(looked)).flatMap(clip => (clip?.kind === 'ready' ? clip.name : []))
 }
 
 /**
@@ -92,12 +109,14 @@ async function withoutTaken(
 
 /** Returns whether the check ran to its end with no Clip failed or waiting. */
 async function handleNewest(check: HandoffCheck, setting: HandoffSetting, names: readonly string[]) {
-  const { warnings, shouldYield, perCheck } = check
-  const looked: LookedAtClip[] = []
+  const { warnings, shouldYield, perCheck, settledMs, onChanging } = check
+  const looked: Exclude<LookedAtClip, { readonly kind: 'changing' }>[] = []
   for (const name of names) {
     if (shouldYield()) return false
     try {
-      looked.push(await lookAtClip(setting.folder, name))
+      const clip = await lookAtClip(setting.folder, name, settledMs)
+      if (clip.kind === 'changing') onChanging()
+      else looked.push(clip)
     } catch (error) {
       warnings.warnIfChanged(
         `Clip ${name} could not be looked at, so it waits for the next check: ${codeOrDescription(error)}`,
@@ -124,7 +143,7 @@ async function handleNewest(check: HandoffCheck, setting: HandoffSetting, names:
 async function handle(
   { source, memory, userData, shouldYield }: HandoffCheck,
   setting: HandoffSetting,
-  looked: LookedAtClip,
+  looked: Exclude<LookedAtClip, { readonly kind: 'changing' }>,
 ): Promise<void> {
   if (looked.kind === 'refuse') {
     await source.refuseClip(setting, looked.name, looked.why)

@@ -1,4 +1,4 @@
-import { mkdir, mkdtemp, readFile, rm, symlink, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, readdir, readFile, rm, symlink, utimes, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
@@ -18,7 +18,7 @@ import { checkHandoffChange } from './handoff-setting.ts'
 import { onlineHandoff } from './handoff-source.ts'
 
 /** A keeper over a real folder and the real service. It has no setting until `choose`. */
-async function handoff(perCheck = 10) {
+async function handoff(perCheck = 10, settledMs = 0) {
   const { address, service, join: joinAs, makePage } = await testService()
   const person = joinAs('noa')
   const pageId = await makePage(person, 'Hollow Bakery')
@@ -31,7 +31,7 @@ async function handoff(perCheck = 10) {
   const log: string[] = []
   let setting: HandoffSetting | undefined
   const deps: HandoffKeeperDeps = {
-    ...{ session, source, userData, perCheck },
+    ...{ session, source, userData, perCheck, settledMs },
     setting: async () => setting,
     store: jsonFile(join(userData, 'handoff-clips.json')),
     logger: { warn: line => log.push(line) },
@@ -105,6 +105,28 @@ test('a Clip that cannot be opened waits, is logged once, and is taken when it c
   await drop(named(11))
   await keeper.checkNow()
   expect(given()).toEqual([named(11)])
+})
+
+test('a Clip that is still being written waits, and one that was refused is taken once it is whole', async () => {
+  const { keeper, choose, drop, given, news, folder } = await handoff(10, 60_000)
+  await choose()
+  const settle = async (name: string) => {
+    const files = (await readdir(join(folder, name))).map(file => join(folder, name, file))
+    for (const place of [...files, join(folder, name)]) await utimes(place, 0, 0)
+  }
+  await drop(named(11))
+  await keeper.checkNow()
+  expect([given(), news()]).toEqual([[], []])
+  await settle(named(11))
+  await drop(named(12), { 'clip.mp4': null })
+  await settle(named(12))
+  await keeper.checkNow()
+  const refused = `${named(12)}: it has no clip.mp4.`
+  expect([given(), news()]).toEqual([[named(11)], [['clip_refused', refused, false]]])
+  await drop(named(12))
+  await settle(named(12))
+  await keeper.checkNow()
+  expect([given(), news()]).toEqual([[named(11), named(12)], [['clip_refused', refused, true]]])
 })
 
 test('a Clip whose answer was lost is not given again, and a sign-out stops before the next', async () => {

@@ -9,6 +9,7 @@ import type { HandoffSource } from './handoff-source.ts'
 
 const HANDOFF_CHECK_EVERY_MS = 15 * 60_000
 const HANDOFF_PER_CHECK = 10
+const SETTLED_MS = 60_000
 
 export type HandoffKeeperDeps = Pick<ReadLoopDeps, 'session'> &
   Pick<HandoffCheck, 'setting' | 'userData'> & {
@@ -17,6 +18,7 @@ export type HandoffKeeperDeps = Pick<ReadLoopDeps, 'session'> &
     readonly logger?: WarningLog
     readonly everyMs?: number
     readonly perCheck?: number
+    readonly settledMs?: number
   }
 
 export type HandoffKeeper = {
@@ -27,11 +29,12 @@ export type HandoffKeeper = {
 
 /** Takes the Clips of the signed-in person's Handoff folder in. It only ever reads that folder. */
 export function createHandoffKeeper(deps: HandoffKeeperDeps): HandoffKeeper {
-  const { session, source, userData, everyMs = HANDOFF_CHECK_EVERY_MS, perCheck = HANDOFF_PER_CHECK } = deps
+  const { session, source, userData, everyMs = HANDOFF_CHECK_EVERY_MS } = deps
+  const { perCheck = HANDOFF_PER_CHECK, settledMs = SETTLED_MS } = deps
   const warnings = createWarnings(deps.logger)
   const memory = createHandoffMemory(deps.store, warnings.warn)
   const notes = handoffNotes(source, memory, warnings.warnIfChanged)
-  const check = { setting: deps.setting, source, memory, notes, warnings, userData, perCheck }
+  const check = { setting: deps.setting, source, memory, notes, warnings, userData, perCheck, settledMs }
   let isAskedAgain = false
 
   const loop = createReadLoop({
@@ -39,8 +42,16 @@ export function createHandoffKeeper(deps: HandoffKeeperDeps): HandoffKeeper {
     retryAfterMs: everyMs,
     async read(isStale) {
       isAskedAgain = false
-      await checkOnce({ ...check, isStale, shouldYield: () => isAskedAgain || isStale() })
-      return everyMs
+      let isChanging = false
+      await checkOnce({
+        ...check,
+        isStale,
+        shouldYield: () => isAskedAgain || isStale(),
+        onChanging: () => {
+          isChanging = true
+        },
+      })
+      return isChanging ? settledMs : everyMs
     },
     // A check deals with every other failure itself.
     failed: error =>

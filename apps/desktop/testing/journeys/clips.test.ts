@@ -1,5 +1,5 @@
 import { execFile } from 'node:child_process'
-import { mkdir, readdir, rm, symlink, writeFile } from 'node:fs/promises'
+import { lutimes, mkdir, readdir, rm, symlink, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { addChannel } from '@vellora/online-service/store/channels.ts'
@@ -31,6 +31,13 @@ async function fillHandoffFolder(folder: string, scratch: string) {
   const args = argv`-v error -f lavfi -i testsrc2=size=640x360:rate=24:duration=3.5 -i ${voice} -af apad -t 3.5
     -preset ultrafast ${join(folder, GOOD, 'clip.mp4')}`
   await promisify(execFile)('ffmpeg', args)
+  for (const name of [GOOD, BAD, LOCKED]) await settle(join(folder, name))
+}
+
+/** As if nothing in a Clip's folder had changed for long, after which it is taken. */
+async function settle(folder: string) {
+  for (const name of await readdir(folder)) await lutimes(join(folder, name), 0, 0)
+  await utimes(folder, 0, 0)
 }
 
 test('a Clip goes from the Handoff folder to its Slot once; a bad one is refused once and a locked one waits', async () => {
@@ -83,6 +90,7 @@ test('a Clip goes from the Handoff folder to its Slot once; a bad one is refused
   await vellora.kill()
   await rm(join(vellora.dataFolder, 'handoff-clips.json'))
   await rm(join(folder, LOCKED, 'clip.json'))
+  await settle(join(folder, LOCKED))
   page = await vellora.restart()
   await until('the second refusal', () => refusals().includes(`${LOCKED}: it has no clip.json.`))
   const post = await until('the Post', () => clipPosts().find(({ state }) => state !== 'creating'), MAKING_MS)

@@ -60,6 +60,12 @@ function takeClip(call: PageCall): Answer {
   if (before) return ok({ postId: before.postId })
   const making = { ...makerOf(call, makingComputer(call)), making: FRESH_MAKING }
   return store.transaction(() => {
+    const refused = {
+      pageId: pipeline.pageId,
+      event: 'clip_refused',
+      about: `${pipeline.id} ${clip.id}`,
+    } as const
+    settle(service, refused, null)
     const post = addPost(service, pipeline, { slotAt: clipLetGoAt(now()), clip })
     store.insert(takenClips, { pipelineId: pipeline.id, clipId: clip.id, postId: post.id })
     return created({ postId: movePost(service, post, 'creating', making, person.id).id })

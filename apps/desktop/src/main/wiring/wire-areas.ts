@@ -40,7 +40,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): SessionKeeper {
   const videos = wireReferenceVideos(context, accounts, wireLibrary(context, accounts))
   wireMembers(context)
   wirePageSettings(context)
-  wireHandoff(context)
+  const handoff = wireHandoff(context)
   wireSettings(context, restart => updates.restartApp(restart))
   wirePipelines(context, videos.whenPipelineDeleted)
   wireRecipeStart(context, accounts, addons)
@@ -62,6 +62,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): SessionKeeper {
     balances: accounts.tools.balances,
     toolSignedIn: accounts.tools.toolSignedIn,
     seedFromBuild: builds.seedFromBuild,
+    copyClipAgain: handoff.copyClipAgain,
   })
   wirePostSheet(context, making)
   builds.makeWith(making)

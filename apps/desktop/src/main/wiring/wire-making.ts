@@ -46,12 +46,14 @@ import {
 import { NOT_SET_UP } from '../window-calls/reading.ts'
 import type { WiringContext } from './context.ts'
 import { makingConfig } from './making-config.ts'
+import type { WiredHandoff } from './wire-handoff.ts'
 
 /** What making takes from the accounts, the Add-ons and the Builds. */
 export type MakingNeeds = Pick<WorkerHostDeps, 'addons'> &
   Pick<MakingKeeperDeps, 'toolSignedIn'> &
   Pick<CostOkSourceDeps, 'balances'> &
-  Pick<PickUpSourceDeps, 'seedFromBuild'> & {
+  Pick<PickUpSourceDeps, 'seedFromBuild'> &
+  WiredHandoff & {
     /** This Computer's default AI Account. */
     readonly account: () => Promise<AiAccount>
     readonly lacking?: () => Promise<LackingTools>
@@ -156,7 +158,7 @@ function costOkSourceOf(
 
 function startKeepers(
   { runtime, session, home, atQuit, log }: WiringContext,
-  { toolSignedIn }: MakingNeeds,
+  { toolSignedIn, copyClipAgain }: MakingNeeds,
   { config: { postsFolder }, progress, makeInProcess, underWay }: MakingBase,
   source: MakingSource,
 ): MakingKeeper {
@@ -172,7 +174,17 @@ function startKeepers(
     pickingUp: underWay.has,
     createMaker: () =>
       createPostMaker({
-        make: makeInProcess,
+        async make(post, signal) {
+          // The copy from which it failed may be half a video that is whole by now.
+          if (post.clip && post.stepRetries > 0) {
+            await copyClipAgain(post.clip.id).catch(error =>
+              logger.warn(
+                `Post ${post.postId}: its Clip could not be copied again: ${describeFailure(error)}`,
+              ),
+            )
+          }
+          return makeInProcess(post, signal)
+        },
         sleepBlocker: keepAwake(runtime.power),
         logger,
         giveUp: post => source.fail(post, gaveUpFailure(lastStepOf(post.postId))),

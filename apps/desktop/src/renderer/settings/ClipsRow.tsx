@@ -147,6 +147,11 @@ function ClipsSheet({
             {edit.folder === null ? t('Choose folder') : t('Change folder')}
           </Button>
         </div>
+        <p className="vl-small vl-muted">
+          {t(
+            'Vellora looks there every 15 minutes, and each time it starts. A Clip that is still being written waits until it is whole.',
+          )}
+        </p>
         {setting?.folder === edit.folder && !folderThere && (
           <Problem message={t('The folder is not there')} />
         )}

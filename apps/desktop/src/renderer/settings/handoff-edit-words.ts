@@ -57,7 +57,9 @@ export function handoffSavedWords({ setting }: HandoffView): {
 } {
   return {
     title: t('Saved'),
-    text: setting ? takingLine(setting) : t('No Clips are taken on this computer.'),
+    text: setting
+      ? `${takingLine(setting)} ${t('New ones are looked for every 15 minutes.')}`
+      : t('No Clips are taken on this computer.'),
   }
 }
 
