@@ -86,6 +86,7 @@ test('a person sets up a Page in the wizard, and runs it together with a second 
   await button(page, 'Remove from Page').click()
   await button(page.getByRole('dialog'), 'Remove from Page').click()
   await switcher(ben.page, 'Juniper & Rye', 'Editor').waitFor({ state: 'detached' })
+  await button(ben.page, 'New Page').waitFor()
 
   await button(page, 'Leave Juniper & Rye').click()
   await page.getByText("You're the last Manager").waitFor()
