@@ -8,7 +8,7 @@ import type { SecretStore } from '../session/chunked-credential-store.ts'
  * lead on to any site, so the sign-in is typed nowhere else until the person allows it.
  */
 export type KeptDemoSignIn = DemoSignIn & {
-  readonly host?: string
+  readonly host?: string | undefined
   /** Where the person allowed it too. */
   readonly allowedHosts?: readonly string[]
   /** The last other site that a making was led to. */

@@ -109,11 +109,9 @@ async function typeSecret(field: Locator, secret: string, ways: ProductWays): Pr
 }
 
 /** A redirect, or a link that somebody wrote into the product, may lead to anybody's form. */
-async function refuseOtherSites(
-  { host }: URL,
-  { address, signIn, onRefusedHost }: ProductWays,
-): Promise<void> {
-  const hosts = [new URL(address.url).host, ...(signIn?.allowedHosts ?? [])]
+async function refuseOtherSites({ host }: URL, { signIn, onRefusedHost }: ProductWays): Promise<void> {
+  // Early versions kept a sign-in without its site, and an Editor may have changed the address since.
+  const hosts = [signIn?.host ?? '', ...(signIn?.allowedHosts ?? [])]
   if (hosts.some(allowed => withoutWww(allowed) === withoutWww(host))) return
   await onRefusedHost?.(host).catch(() => {})
   throw new PermanentStepFailure(

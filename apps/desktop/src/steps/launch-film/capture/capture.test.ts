@@ -59,6 +59,11 @@ test(
     expect(failure.message).toContain(`asks for its sign-in on ${host}, another site`)
     expect([refused, other.asked]).toEqual([[host], ['GET /sign-in']])
     expect((await visit([host])).text).toContain('New order')
+
+    // As an early Vellora kept it.
+    const ofNoSite = { ...shop.signIn, host: undefined }
+    const ways = { address: shop.addressOf(), signIn: ofNoSite, signal }
+    await expect(snapshotProduct(ways)).rejects.toThrow(`asks for its sign-in on ${shop.signIn.host}`)
   },
   BROWSER_MS,
 )
