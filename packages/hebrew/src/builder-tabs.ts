@@ -30,8 +30,9 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'No end date. It makes Slots for as long as it is live.':
     'אין תאריך סיום. המסלול יוצר משבצות כל עוד הוא פעיל.',
   'The Slots your change makes. Nothing is saved yet.': 'המשבצות שהשינוי שלכם יוצר. דבר עוד לא נשמר.',
-  'Keeps {slotsKeptFilled} Slots filled: a Post is made, or being made, for each of the next {slotsKeptFilled2}, and the next one is made when a Slot passes.':
-    '{slotsKeptFilled} משבצות תמיד מלאות: לכל אחת מ-{slotsKeptFilled2} הבאות יש פוסט מוכן או ביצירה, והבא נוצר כשמשבצת עוברת.',
+  'Each of the next {count} Slots has a Post, which is made once it is picked up. When a Slot passes, the next Post is planned.':
+    'לכל אחת מ-{count} המשבצות הבאות יש פוסט, והוא נוצר אחרי שאוספים אותו. כשמשבצת עוברת, הפוסט הבא מתוכנן.',
+  'Each Clip you approve takes the next Slot.': 'כל קליפ שתאשרו יקבל את המשבצת הבאה.',
   'Trim to fit': 'צמצום למכסה',
   'Times are in {zone} time ({timeZone})': 'השעות לפי שעון {zone} ({timeZone})',
   'When it posts': 'מתי מפרסמים',

@@ -326,7 +326,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   '{done} of {of}': '{done} מתוך {of}',
   'The last {count} Posts': '{count} הפוסטים האחרונים',
   'Posted early': 'פורסם מוקדם',
-  'Slots filled': 'משבצות מלאות',
+  'Posts planned': 'פוסטים מתוכננים',
   Setup: 'הגדרה',
   'Vellora could not pause the Pipeline: {value}': 'Vellora לא הצליחה להשהות את מסלול התוכן: {value}',
   'Vellora could not resume the Pipeline: {value}': 'Vellora לא הצליחה לחדש את מסלול התוכן: {value}',

@@ -67,7 +67,7 @@ export const GETTING_STARTED_EN: readonly GettingStartedStep[] = [
     title: 'Make a test, then turn the Pipeline on',
     body: paragraphs(
       'Press Make the test reel. Vellora shows what it may cost and waits for your OK. Look at the result: it is never published.',
-      'When you like it, press Turn the Pipeline on. Vellora gets Posts ready for the next 3 Slots.',
+      'When you like it, press Turn the Pipeline on. A Post to pick up then waits for each of the next 3 Slots.',
     ),
   },
   {

@@ -75,10 +75,12 @@ export function CadenceTab({
           <>
             <PlannedSlotList slots={editor.slots} head={head} />
             <p className="vl-small vl-muted">
-              {t(
-                'Keeps {slotsKeptFilled} Slots filled: a Post is made, or being made, for each of the next {slotsKeptFilled2}, and the next one is made when a Slot passes.',
-                { slotsKeptFilled: SLOTS_KEPT_FILLED, slotsKeptFilled2: SLOTS_KEPT_FILLED },
-              )}
+              {head.entry.madeFrom === 'clips'
+                ? t('Each Clip you approve takes the next Slot.')
+                : t(
+                    'Each of the next {count} Slots has a Post, which is made once it is picked up. When a Slot passes, the next Post is planned.',
+                    { count: SLOTS_KEPT_FILLED },
+                  )}
             </p>
           </>
         )}

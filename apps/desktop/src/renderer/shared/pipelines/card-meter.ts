@@ -10,7 +10,7 @@ export type CardMeter = {
 
 export function cardMeter(body: SlotsBody): CardMeter {
   if (body.kind === 'slots')
-    return { label: t('Slots filled'), done: body.filled, of: body.kept, note: body.note }
+    return { label: t('Posts planned'), done: body.filled, of: body.kept, note: body.note }
   const { done, of, next } = body.progress
   return { label: t('Setup'), done, of, note: next }
 }
