@@ -21,9 +21,8 @@ export const HEBREW_PLANNING: WordTable = {
   'A wide film': 'סרט לרוחב',
 
   // How its Posts look
-  'Your Brand': 'המותג שלכם',
-  'Your colours and fonts, as they are in your Brand folder': 'הצבעים והגופנים שלכם, כמו שהם בתיקיית המותג',
   'Like the video': 'כמו הסרטון',
+  'Its colours': 'הצבעים שלו',
   'Its colours and the nearest font': 'הצבעים שלו והגופן הכי קרוב',
   "Vellora's own": 'המראה של Vellora',
   'The colours and font this kind of Post comes with': 'הצבעים והגופן שבאים עם הסוג הזה של פוסטים',

@@ -14,7 +14,7 @@ import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
 import { buildAskedOf } from '@vellora/records/builds/build-result.ts'
 import { isAbsent, isOneOf } from '@vellora/records/core/parsed.ts'
 import { buildCostOkOf, cardBuildTerms, NO_MUSIC_LINE } from '@vellora/records/planning/build-terms.ts'
-import { lookOf } from '@vellora/records/planning/card-look.ts'
+import { LIKENESSES, lookOf } from '@vellora/records/planning/card-look.ts'
 import { fitRequestOf } from '@vellora/records/planning/fit/fit-chat.ts'
 import type { CardDecision, ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import { cardWithLibraryMusic, pipelineFromProposal } from '@vellora/records/planning/proposal-card-uses.ts'
@@ -121,10 +121,16 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
     ...(look && { look }),
   })
 
-  if (reading && look === 'video') {
+  const likeness = look === 'video' ? LIKENESSES[card.example] : undefined
+  if (reading && likeness?.letters) {
     await planning
       .saveTextStyle?.(pageId, pipelineId, textStyleFromReading(reading))
       .catch(logged("Could not set the letters of a Pipeline to its video's: "))
+  }
+  if (reading && likeness?.colours) {
+    await planning
+      .saveColours?.(pageId, pipelineId, reading.looked.colours)
+      .catch(logged("Could not set the colours of a Pipeline to its video's: "))
   }
   const liked = referenceVideoOf(chat.messages)
   const referenceVideo =

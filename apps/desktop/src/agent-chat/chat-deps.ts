@@ -71,6 +71,7 @@ export type PlanningPort = {
   readonly routerWorld?: () => Promise<RouterWorld | undefined>
   readonly graphicsCard?: () => GraphicsCard | undefined
   readonly saveTextStyle?: (pageId: string, pipelineId: string, style: TextStyle) => Promise<unknown>
+  readonly saveColours?: (pageId: string, pipelineId: string, colours: readonly string[]) => Promise<unknown>
 }
 
 /** A Build that can be built again. */

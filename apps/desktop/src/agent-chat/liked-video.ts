@@ -1,9 +1,7 @@
 import type { AgentChat } from '@vellora/records/agent/chat/agent-chat.ts'
 import { spokenIn } from '@vellora/records/core/words.ts'
-import type { FolderFact } from '@vellora/records/planning/planning-facts.ts'
 import {
   cardWithReading,
-  pageHasBrand,
   READING_TRY_AGAIN,
   type ReadingFailure,
   readingFailureLine,
@@ -66,19 +64,12 @@ export function readingOf({ readings }: ChatShared, { id, messages }: AgentChat)
 }
 
 /** Puts the liked video's style on a message's cards, or says once why it could not be read. */
-export function withReading(
-  shared: ChatShared,
-  content: ReplyContent,
-  chat: AgentChat,
-  folders: readonly FolderFact[],
-): ReplyContent {
+export function withReading(shared: ChatShared, content: ReplyContent, chat: AgentChat): ReplyContent {
   if (content.problem) return content
   const known = readingOf(shared, chat)
   const kept = shared.readings.get(chat.id)
   if (kept?.unreported) shared.readings.set(chat.id, { videoId: kept.videoId })
-  const hasBrand = pageHasBrand(folders)
-  const proposals =
-    known && content.plan?.proposals?.map(card => cardWithReading(card, { ...known, hasBrand }))
+  const proposals = known && content.plan?.proposals?.map(card => cardWithReading(card, known))
   return withLead(
     kept?.unreported,
     proposals ? { ...content, plan: { ...content.plan, proposals } } : content,

@@ -47,7 +47,7 @@ export async function planningMessage(
   const written = messageFor(shared, reply, chat, planning)
   const finished = fit ? await withFit(turn, written, fit, planning) : withTerms(shared, written, planning)
   if (!finished) return undefined
-  const content = withReading(shared, finished, chat, facts.folders)
+  const content = withReading(shared, finished, chat)
   noteUnmet(shared, chat, content.plan?.proposals ?? [])
   return withLead(notFiled, content)
 }

@@ -48,6 +48,7 @@ async function planning(deps: Partial<AgentChatDeps> = {}, request = 'Something 
     makePipeline: vi.fn<PlanningPort['makePipeline']>(async () => ({ id: 'l1', name: 'Words' })),
     noteUnmet: vi.fn(async () => {}),
     saveTextStyle: vi.fn(async () => {}),
+    saveColours: vi.fn(async () => {}),
   }
   const build = vi.fn(async () => {})
   const chat = await testChat({ planning: port, build, ...deps })
@@ -178,7 +179,7 @@ test('an unreadable liked video is told once, and a decision is on disk before t
 })
 
 test("a liked video is read again after a failed look, and its style reaches the card's Pipeline and Build", async () => {
-  const reading = referenceReading(MEASURED_VIDEO, { words: 'none', sound: 'music', colours: [] })
+  const reading = referenceReading(MEASURED_VIDEO, { words: 'none', sound: 'music', colours: ['#112233'] })
   const read = vi
     .fn<NonNullable<VideoPort['read']>>()
     .mockResolvedValueOnce({ ok: false, why: 'look_failed', sentence: '' })
@@ -193,6 +194,7 @@ test("a liked video is read again after a failed look, and its style reaches the
   await keeper.decide((await answered(keeper.retry())).id, 0, 'accept', 'recipe', 'brand')
   expect(fit.mock.calls).toMatchObject([[{ reading }]])
   expect(port.saveTextStyle).toHaveBeenCalledOnce()
+  expect(port.saveColours).toHaveBeenCalledWith('p1', 'l1', ['#112233'])
   expect(build.mock.calls).toMatchObject([
     [{ reading, readingAiSteps: 2, look: { pick: 'video' }, referenceVideo: { path: '/kept/v1' } }],
   ])

@@ -26,3 +26,11 @@ export function onlineRulesLook(dependencies: SourceDependencies): RulesLookSour
     },
   })
 }
+
+/** Saves a Pipeline's colours, and leaves its other rules and looks as they are. */
+export function coloursSaver({ read, save }: RulesLookSource) {
+  return async (pageId: string, pipelineId: string, colours: readonly string[]): Promise<void> => {
+    const settings = await read(pageId, pipelineId)
+    await save(pageId, pipelineId, { ...settings, look: { ...settings.look, colours } })
+  }
+}

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
+import { LIKENESSES } from '@vellora/records/planning/card-look.ts'
 import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
 import { writesQuotes } from '@vellora/records/recipes/writes-quotes.ts'
 import { drawsInOwnColours } from '@vellora/records/steps/own-colours.ts'
@@ -45,6 +46,9 @@ test('the builder offers the controls that a Recipe can keep to', async () => {
       row => row[from] !== 'not offered',
     )
     const { steps } = recipe
+    // A proposed Pipeline offers the look of a liked video as far.
+    const { colours = false, letters = false } = (from !== 'fresh' && LIKENESSES[from]) || {}
+    expect([colours, letters], from).toEqual([isOffered[0], isOffered[2]])
     expect([drawsInOwnColours(steps), writesQuotes(steps), drawnKindOf(steps) !== undefined], from).toEqual(
       isOffered,
     )

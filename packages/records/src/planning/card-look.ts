@@ -1,54 +1,77 @@
 import { fieldsOf, isOneOf } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
+import type { ExampleId } from '../recipes/examples.ts'
+import type { FitStart } from './fit/fit-test.ts'
 
-export const LOOK_PICKS = ['brand', 'video', 'recipe'] as const
+export const LOOK_PICKS = ['video', 'recipe'] as const
 export type LookPick = (typeof LOOK_PICKS)[number]
 
 /** How the Posts of a proposed Pipeline will look. */
-export type CardLook = {
-  /** Whether the Page has a Brand of its own to choose. */
-  readonly brand: boolean
-  readonly pick: LookPick
-}
+export type CardLook = { readonly pick: LookPick }
 
 type CardWithLook = { readonly look?: CardLook }
+type Likeness = { readonly colours: boolean; readonly letters: boolean }
 
-const LOOK_TEXTS: Readonly<Record<LookPick, { readonly label: string; readonly small: string }>> = {
-  brand: { label: 'Your Brand', small: 'Your colours and fonts, as they are in your Brand folder' },
-  video: { label: 'Like the video', small: 'Its colours and the nearest font' },
-  recipe: { label: "Vellora's own", small: 'The colours and font this kind of Post comes with' },
+const COLOURS: Likeness = { colours: true, letters: false }
+const LETTERS: Likeness = { colours: false, letters: true }
+const BOTH: Likeness = { colours: true, letters: true }
+
+/** What the Posts of each Example can take from a video that the Member likes. */
+export const LIKENESSES: Readonly<Record<ExampleId, Likeness | undefined>> = {
+  storybook: COLOURS,
+  lyric_motion: LETTERS,
+  motion_promo: BOTH,
+  quote_picture: COLOURS,
+  swipe_pictures: COLOURS,
+  story: COLOURS,
+  kinetic: BOTH,
+  launch_film: COLOURS,
+  talking: undefined,
+  footage_line: LETTERS,
 }
 
 /** The two looks that a card offers. */
 export function lookChoices(
-  brand: boolean,
+  example: ExampleId,
 ): readonly { readonly id: LookPick; readonly label: string; readonly small: string }[] {
-  return picksOffered(brand).map(id => ({
-    id,
-    label: t(LOOK_TEXTS[id].label),
-    small: t(LOOK_TEXTS[id].small),
-  }))
+  const { letters = false } = LIKENESSES[example] ?? {}
+  return [
+    {
+      id: 'video',
+      label: t('Like the video'),
+      small: letters ? t('Its colours and the nearest font') : t('Its colours'),
+    },
+    {
+      id: 'recipe',
+      label: t("Vellora's own"),
+      small: t('The colours and font this kind of Post comes with'),
+    },
+  ]
 }
 
-export function startingLook(brand: boolean): CardLook {
-  return { brand, pick: brand ? 'brand' : 'video' }
+/** A Recipe that is built fresh is composed after the video, and has no look to choose. */
+export function startingLook({
+  example,
+  start,
+}: {
+  readonly example: ExampleId
+  readonly start?: FitStart
+}): CardLook | undefined {
+  return LIKENESSES[example] && start !== 'built_fresh' ? { pick: 'video' } : undefined
 }
 
 export function readCardLook(value: unknown): CardLook | undefined {
-  const { brand, pick } = fieldsOf(value)
-  return typeof brand === 'boolean' && isOneOf(picksOffered(brand), pick) ? { brand, pick } : undefined
+  const pick = readLookPick(fieldsOf(value).pick)
+  return pick && { pick }
 }
 
-/** Whether a pick is one that this card offers. */
-export function isLookPick({ look }: CardWithLook, pick: unknown): pick is LookPick {
-  return look !== undefined && isOneOf(picksOffered(look.brand), pick)
+/** Older cards offered the Page's Brand, which their Posts then had nothing of. */
+export function readLookPick(pick: unknown): LookPick | undefined {
+  if (pick === 'brand') return 'recipe'
+  return isOneOf(LOOK_PICKS, pick) ? pick : undefined
 }
 
 /** The look that a card is accepted with: the one chosen, else the one that it has. */
-export function lookOf(card: CardWithLook, chosen?: unknown): LookPick | undefined {
-  return isLookPick(card, chosen) ? chosen : card.look?.pick
-}
-
-function picksOffered(brand: boolean): readonly LookPick[] {
-  return brand ? ['brand', 'video'] : ['video', 'recipe']
+export function lookOf({ look }: CardWithLook, chosen?: unknown): LookPick | undefined {
+  return look && isOneOf(LOOK_PICKS, chosen) ? chosen : look?.pick
 }

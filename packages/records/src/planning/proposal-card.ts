@@ -19,7 +19,7 @@ import {
   readCardBlueprint,
   readCardStart,
 } from './build-terms.ts'
-import { type CardLook, LOOK_PICKS, type LookPick, readCardLook } from './card-look.ts'
+import { type CardLook, type LookPick, readCardLook, readLookPick } from './card-look.ts'
 import type { FitStart } from './fit/fit-test.ts'
 import { type LeftOutPart, readLeftOut } from './left-out.ts'
 import {
@@ -233,15 +233,16 @@ function readRecipeSource(value: unknown): CardRecipeSource | undefined {
 }
 
 function readDecision(value: unknown): CardDecision | undefined {
-  const { kind, pipelineId, madeFrom, look, ...fields } = fieldsOf(value)
+  const { kind, pipelineId, madeFrom, ...fields } = fieldsOf(value)
   if (kind === 'dropped') return { kind }
   if (kind !== 'accepted' || !isRecordId(pipelineId)) return undefined
   const costOk = readBuildCostOk(fields.costOk)
+  const look = readLookPick(fields.look)
   return {
     kind,
     pipelineId,
     ...(madeFrom === 'clips' && { madeFrom }),
     ...(costOk && { costOk }),
-    ...(isOneOf(LOOK_PICKS, look) && { look }),
+    ...(look && { look }),
   }
 }

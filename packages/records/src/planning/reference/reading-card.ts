@@ -1,10 +1,11 @@
 import { READING_MAX_SECONDS } from '../../checks/reference/reading-measures.ts'
 import type { ReferenceReading } from '../../checks/reference/reference-reading.ts'
 import { t } from '../../core/words.ts'
-import { BRAND_FOLDER_NAME } from '../../library/library.ts'
+import type { ExampleId } from '../../recipes/examples.ts'
 import { POST_FONTS } from '../../text-style/post-fonts.ts'
 import { DEFAULT_TEXT_STYLE, type TextStyle } from '../../text-style/text-style.ts'
 import { type CardLook, startingLook } from '../card-look.ts'
+import type { FitStart } from '../fit/fit-test.ts'
 
 /** For `t`. */
 export const READING_TRY_AGAIN = 'Vellora could not look at the video you like just now. Press Try again.'
@@ -19,24 +20,20 @@ export type ReadingOnCard = {
   readonly look?: CardLook
 }
 
-/** Whether a Page has a Brand with something in it. */
-export function pageHasBrand(
-  folders: readonly { readonly name: string; readonly assets: number }[],
-): boolean {
-  return folders.some(({ name, assets }) => name === BRAND_FOLDER_NAME && assets > 0)
+type CardToRead = ReadingOnCard & {
+  readonly example: ExampleId
+  readonly start?: FitStart
+  readonly recipeFrom?: object
 }
 
 /** A proposal card with the style of the liked video. A copied Recipe has a style already. */
-export function cardWithReading<Card extends ReadingOnCard & { readonly recipeFrom?: object }>(
+export function cardWithReading<Card extends CardToRead>(
   card: Card,
-  {
-    reading,
-    aiSteps,
-    hasBrand,
-  }: { readonly reading: ReferenceReading; readonly aiSteps: number; readonly hasBrand: boolean },
+  { reading, aiSteps }: { readonly reading: ReferenceReading; readonly aiSteps: number },
 ): Card {
   if (card.recipeFrom) return card
-  return { ...card, reading, readingAiSteps: aiSteps, look: card.look ?? startingLook(hasBrand) }
+  const look = card.look ?? startingLook(card)
+  return { ...card, reading, readingAiSteps: aiSteps, ...(look && { look }) }
 }
 
 /** The fonts and animations of a Pipeline whose Posts look like the liked video. */

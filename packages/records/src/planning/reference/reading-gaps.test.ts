@@ -3,7 +3,7 @@ import type { ReadingLook, WordsStyle } from '../../checks/reference/reading-loo
 import type { ReadingMeasures } from '../../checks/reference/reading-measures.ts'
 import { type ReferenceReading, referenceReading } from '../../checks/reference/reference-reading.ts'
 import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
-import { cardWithReading, pageHasBrand, textStyleFromReading } from './reading-card.ts'
+import { cardWithReading, textStyleFromReading } from './reading-card.ts'
 import { definingTrait, leftOutOfReading, readingGapsOf, TOOLS_MAKE, toolsMakeFor } from './reading-gaps.ts'
 
 const words: WordsStyle = {
@@ -94,11 +94,10 @@ test('the text style follows the words and the first colour of the video', () =>
   })
 })
 
-test('a card with a reading starts on the Brand of a Page that has one', () => {
+test('a card with a reading starts on the look of its video, but for a copied Recipe', () => {
   const liked = reading({})
-  const hasBrand = pageHasBrand([{ name: 'Brand', assets: 0 }])
-  const card = cardWithReading({}, { reading: liked, aiSteps: 2, hasBrand })
-  expect(card).toEqual({ reading: liked, readingAiSteps: 2, look: { brand: false, pick: 'video' } })
-  const copy = { recipeFrom: {} }
-  expect(cardWithReading(copy, { reading: liked, aiSteps: 1, hasBrand: true })).toBe(copy)
+  const card = cardWithReading({ example: 'kinetic' }, { reading: liked, aiSteps: 2 })
+  expect(card).toMatchObject({ reading: liked, readingAiSteps: 2, look: { pick: 'video' } })
+  const copy = { example: 'kinetic', recipeFrom: {} } as const
+  expect(cardWithReading(copy, { reading: liked, aiSteps: 1 })).toBe(copy)
 })

@@ -188,7 +188,7 @@ function Look({
 }) {
   const id = useId()
   const [open, setOpen] = useState(false)
-  const choices = lookChoices(card.look?.brand ?? false)
+  const choices = lookChoices(card.example)
   const part = {
     title: t('The look'),
     pick: choices.find(choice => choice.id === chosen)?.label ?? '',
