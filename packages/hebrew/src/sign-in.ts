@@ -3,6 +3,13 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** Signing up and signing in. */
 export const HEBREW_SIGN_IN: WordTable = {
   // Signed out
+  'You were signed out': 'נותקתם מהחשבון',
+  'Your password was changed, or this computer was signed out from another one.':
+    'הסיסמה שלכם הוחלפה, או שהמחשב הזה נותק מהחשבון ממחשב אחר.',
+  'Sign in again, and you find everything here as you left it, also what you were writing.':
+    'התחברו שוב ותמצאו כאן הכול כמו שהשארתם, גם את מה שכתבתם.',
+  'Sign in again to carry on.': 'התחברו שוב כדי להמשיך.',
+  'You can save once you are back in Vellora.': 'אפשר לשמור אחרי שתחזרו ל-Vellora.',
   'Welcome to Vellora': 'ברוכים הבאים ל-Vellora',
   'Make Posts with your team, approve them, and let Vellora publish them on time.':
     'יוצרים פוסטים עם הצוות, מאשרים אותם, ו-Vellora מפרסמת אותם בזמן.',

@@ -6,6 +6,7 @@ import type {
   ManualResult,
   ManualSession,
 } from '@vellora/records/making/manual/manual-making-state.ts'
+import { ownerAfter, type SignedIn } from '@vellora/records/people/session-state.ts'
 import type { ManualMediaKind } from '@vellora/records/window/manual-media.ts'
 import { createListeners, type Remove } from '../base/listeners.ts'
 import { createSerialQueue, type SerialQueue } from '../base/serial-queue.ts'
@@ -207,8 +208,11 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     return (...args: Args) => inTurn(async () => (current ? work(current, ...args) : NO_POST))
   }
 
-  deps.session.onChange(({ phase }) => {
-    if (phase !== 'signed_out') return
+  let owner: SignedIn | undefined
+  deps.session.onChange(session => {
+    const last = owner
+    owner = ownerAfter(last, session)
+    if (!last || last.user.id === owner?.user.id) return
     if (current) current.held = false
     close()
   })

@@ -46,5 +46,5 @@ async function draw() {
 }
 
 function Vellora({ session }: { readonly session: SessionState }) {
-  return <SessionRoot session={useSession(session)} />
+  return <SessionRoot {...useSession(session)} />
 }

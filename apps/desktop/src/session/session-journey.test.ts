@@ -41,7 +41,7 @@ test('a person signs up, stays signed in over restarts and outages, and is signe
   const headers = { authorization: `Bearer ${await second.token()}` }
   expect((await fetch(`${service.address}/session`, { method: 'DELETE', headers })).status).toBe(204)
   await second.retry()
-  expect(second.state()).toEqual({ phase: 'signed_out', signedInBefore: true, lastUsername: 'ana' })
+  expect(second.state()).toMatchObject({ phase: 'signed_out', lastUsername: 'ana', hasEnded: true })
   expect(await second.token()).toBeUndefined()
 })
 

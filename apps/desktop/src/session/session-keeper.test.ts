@@ -80,8 +80,13 @@ test('a session that is over is forgotten, but not who had it', async () => {
     { [SESSION_TOKEN_KEY]: 't1', [COMPUTER_ID_KEY]: 'c1', [LAST_USERNAME_KEY]: 'ana' },
   )
   await keeper.start()
-  expect(keeper.state()).toEqual({ phase: 'signed_out', signedInBefore: true, lastUsername: 'ana' })
+  const signedOut = { phase: 'signed_out', signedInBefore: true, lastUsername: 'ana' }
+  expect(keeper.state()).toEqual({ ...signedOut, hasEnded: true })
   expect(token()).toBeUndefined()
+  await keeper.retry()
+  expect(keeper.state()).toEqual({ ...signedOut, hasEnded: true })
+  await keeper.signOut()
+  expect(keeper.state()).toEqual(signedOut)
 })
 
 test.each([

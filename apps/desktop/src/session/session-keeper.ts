@@ -106,7 +106,7 @@ export function createSessionKeeper({
       if (mine === epoch) setState(signedInAs(who))
     } else if (isNotSignedIn(answer)) {
       await inTurn(async () => mine === epoch && forgetEndedSession())
-      await setSignedOut(mine)
+      await setSignedOut(mine, true)
     } else {
       warnings.warnIfChanged(`Could not find out whether this Computer is signed in: ${reasonOf(answer)}`)
       setState({ phase: 'unreachable' })
@@ -224,9 +224,13 @@ export function createSessionKeeper({
     return { phase: 'signed_in', user, computer, ...(user.id === signedUpAs && { signedUp: true }) }
   }
 
-  async function setSignedOut(mine: number) {
+  async function setSignedOut(mine: number, isRefused = false) {
     const next = await stored.signedOutState()
-    if (mine === epoch) setState(next)
+    if (mine !== epoch) return
+    const before = published.state()
+    const hasEnded =
+      isRefused || before.phase === 'signed_in' || (before.phase === 'signed_out' && before.hasEnded)
+    setState(hasEnded ? { ...next, hasEnded } : next)
   }
 
   async function forgetEndedSession() {

@@ -22,6 +22,8 @@ export function readWho(body: unknown): Who | undefined {
   return user && isText(id) && isText(name) ? { user, computer: { id, name } } : undefined
 }
 
+type SignedOut = Extract<SessionState, { phase: 'signed_out' }>
+
 /** What a sign-in leaves in the credential store. Only `forget` fails; other failures go to the log. */
 export type StoredSession = {
   readonly token: () => Promise<string | undefined>
@@ -31,7 +33,7 @@ export type StoredSession = {
   readonly forget: () => Promise<void>
   readonly rememberUsername: (username: string) => Promise<void>
   /** Who signed in here before, as the state of a Computer where nobody is signed in. */
-  readonly signedOutState: () => Promise<SessionState>
+  readonly signedOutState: () => Promise<SignedOut>
 }
 
 export function storedSession(vault: SecretStore, warn: (line: string) => void): StoredSession {
@@ -68,7 +70,7 @@ export function storedSession(vault: SecretStore, warn: (line: string) => void):
     }
   }
 
-  async function signedOutState(): Promise<SessionState> {
+  async function signedOutState(): Promise<SignedOut> {
     const nothing = () => undefined
     const computerId = await vault.get(COMPUTER_ID_KEY).catch(nothing)
     const username = await vault.get(LAST_USERNAME_KEY).catch(nothing)

@@ -58,3 +58,44 @@ async function folderIsFilledUnderItsQuestion(noa: Page, amir: Page) {
   await question.getByText('In all: 1 Asset and 1 Folder, 16 B.').waitFor()
   await question.getByRole('button', { name: 'Cancel' }).click()
 }
+
+test('a person who is signed out from elsewhere reads why, and finds their words; nobody else does', async () => {
+  const { page, service } = await launchVellora({ as: 'noa', allow: [/401/] })
+  const laptop = await launchVellora({ as: 'noa', service, audit: false })
+  const sheet = page.locator('.ps-sheet')
+  const caption = sheet.getByRole('textbox', { name: 'Instagram caption' })
+  const name = await page.evaluate(async () => {
+    const session = await window.vellora.session.state()
+    return session.phase === 'signed_in' ? session.computer.name : ''
+  })
+
+  async function isSignedOutFromLaptop() {
+    await laptop.page.locator('[data-section=settings]').click()
+    await laptop.page.getByRole('tab', { name: 'This computer' }).click()
+    await button(laptop.page, `Sign out ${name}`).click()
+    await button(laptop.page, `Sign out ${name}`).waitFor({ state: 'detached' })
+    await button(page, 'Save & Approve').click()
+    await page.getByRole('heading', { name: 'You were signed out' }).waitFor()
+  }
+
+  async function signIn(as: string) {
+    await page.getByLabel('Username or email').fill(as)
+    await page.locator('input[type=password]').fill(service.demoPassword ?? '')
+    await page.locator('form').getByRole('button', { name: 'Sign in' }).click()
+    await page.locator('.profile-menu, .frame-side').getByText(`@${as}`).waitFor()
+  }
+
+  const waiting = page
+    .locator('.gcard', { hasText: 'Words to share' })
+    .filter({ hasText: 'Made and checked' })
+  await waiting.first().locator('.gopen').press('Enter')
+  await caption.fill('Bread takes its time.')
+  await isSignedOutFromLaptop()
+  await signIn('noa')
+  expect(await caption.inputValue()).toBe('Bread takes its time.')
+
+  await isSignedOutFromLaptop()
+  await signIn('amir')
+  await waiting.first().locator('.gopen').press('Enter')
+  expect(await caption.inputValue()).not.toBe('Bread takes its time.')
+})

@@ -9,6 +9,8 @@ export type SessionState =
       /** Somebody has signed in on this Computer before. */
       readonly signedInBefore?: true
       readonly lastUsername?: string
+      /** They didn't sign out here: the online service no longer takes this Computer's sign-in. */
+      readonly hasEnded?: true
     }
   | {
       readonly phase: 'signed_in'
@@ -18,6 +20,17 @@ export type SessionState =
       readonly signedUp?: true
     }
   | { readonly phase: 'unreachable' }
+
+export type SignedIn = Extract<SessionState, { phase: 'signed_in' }>
+
+/**
+ * Whose work a Computer has open. It stays theirs, unseen, while the online service does not know them: whoever was
+ * signed out from elsewhere finds it when they sign in again.
+ */
+export function ownerAfter(owner: SignedIn | undefined, session: SessionState): SignedIn | undefined {
+  if (session.phase === 'signed_in') return session
+  return session.phase === 'signed_out' && !session.hasEnded ? undefined : owner
+}
 
 export type SignedInComputer = { readonly id: string; readonly name: string }
 

@@ -1,3 +1,4 @@
+import type { SignedIn } from '@vellora/records/people/session-state.ts'
 import {
   Suspense,
   useDeferredValue,
@@ -23,7 +24,6 @@ import { PageDeletedToast } from './PageDeletedToast.tsx'
 import { PageSwitcher } from './PageSwitcher.tsx'
 import { ProfileMenu } from './ProfileMenu.tsx'
 import { SideNavigation } from './SideNavigation.tsx'
-import type { SignedIn } from './SignedInFrame.tsx'
 import { PagePicker, preloadLibrary, preloadScreens, SCREENS } from './screens.ts'
 import { UpdateCardHost } from './UpdateCard.tsx'
 import { useFrameState } from './use-frame-state.ts'

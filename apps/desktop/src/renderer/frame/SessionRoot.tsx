@@ -4,10 +4,26 @@ import { WindowStrip } from '../shared/frame/WindowStrip.tsx'
 import { SignedOutScreen } from '../start/SignedOutScreen.tsx'
 import { StartingScreen } from './StartingScreen.tsx'
 import { UnreachableScreen } from './UnreachableScreen.tsx'
+import type { WindowSession } from './use-session.ts'
 
 /** What the window shows, by who is signed in on this Computer. */
-export function SessionRoot({ session }: { readonly session: SessionState }) {
+export function SessionRoot({ session, owner }: WindowSession) {
   const frame = useFrameCode(session.phase)
+  const instead =
+    session.phase === 'signed_in' ? undefined : <NobodySignedIn session={session} isAway={!!owner} />
+  if (!owner) return instead
+  // Another person's frame starts from nothing.
+  if (frame) return <frame.SignedInFrame key={owner.user.id} session={owner} instead={instead} />
+  return instead ?? <StartingScreen />
+}
+
+type NobodySignedInProps = {
+  readonly session: Exclude<SessionState, { phase: 'signed_in' }>
+  /** Somebody's screens wait behind this one. */
+  readonly isAway: boolean
+}
+
+function NobodySignedIn({ session, isAway }: NobodySignedInProps) {
   switch (session.phase) {
     case 'starting':
       return <StartingScreen />
@@ -16,11 +32,10 @@ export function SessionRoot({ session }: { readonly session: SessionState }) {
         <SignedOutScreen
           signedInBefore={session.signedInBefore === true}
           lastUsername={session.lastUsername}
+          hasEnded={session.hasEnded === true}
+          keepsWork={isAway}
         />
       )
-    case 'signed_in':
-      // Another person's frame starts from nothing.
-      return frame ? <frame.SignedInFrame key={session.user.id} session={session} /> : <StartingScreen />
     case 'unreachable':
       return (
         <>

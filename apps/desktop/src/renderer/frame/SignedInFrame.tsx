@@ -1,5 +1,5 @@
-import type { SessionState } from '@vellora/records/people/session-state.ts'
-import { Suspense } from 'react'
+import type { SignedIn } from '@vellora/records/people/session-state.ts'
+import { Activity, type ReactNode, Suspense } from 'react'
 import { GuideProvider } from '../guides/GuideProvider.tsx'
 import { HomeStateProvider } from '../home/home-state.tsx'
 import { SignedInUserContext } from '../shared/frame/frame-context.ts'
@@ -11,27 +11,40 @@ import { Frame } from './Frame.tsx'
 import { StartingScreen } from './StartingScreen.tsx'
 import { UnsavedKeeper } from './UnsavedKeeper.tsx'
 
-export type SignedIn = Extract<SessionState, { phase: 'signed_in' }>
+type SignedInFrameProps = {
+  readonly session: SignedIn
+  /** Shown in the frame's place, which keeps all that was typed in it. */
+  readonly instead?: ReactNode
+}
 
 /** The frame, inside what every screen in it relies on. */
-export function SignedInFrame({ session }: { readonly session: SignedIn }) {
+export function SignedInFrame({ session, instead }: SignedInFrameProps) {
+  return (
+    <UnsavedKeeper isAway={instead !== undefined}>
+      <Activity mode={instead ? 'hidden' : 'visible'}>
+        <FrameWithState session={session} />
+      </Activity>
+      {instead}
+    </UnsavedKeeper>
+  )
+}
+
+function FrameWithState({ session }: { readonly session: SignedIn }) {
   const firstRun = useFirstRunRecord()
   const autopilotOpen = useAutopilotOpen()
   return (
-    <UnsavedKeeper>
-      <FirstRunProvider kept={firstRun}>
-        <SignedInUserContext value={session.user}>
-          <HomeStateProvider>
-            <Suspense fallback={<StartingScreen />}>
-              <FullScreenProvider>
-                <GuideProvider remember={window.vellora.guides} autopilotOpen={autopilotOpen}>
-                  <Frame session={session} firstRun={firstRun} />
-                </GuideProvider>
-              </FullScreenProvider>
-            </Suspense>
-          </HomeStateProvider>
-        </SignedInUserContext>
-      </FirstRunProvider>
-    </UnsavedKeeper>
+    <FirstRunProvider kept={firstRun}>
+      <SignedInUserContext value={session.user}>
+        <HomeStateProvider>
+          <Suspense fallback={<StartingScreen />}>
+            <FullScreenProvider>
+              <GuideProvider remember={window.vellora.guides} autopilotOpen={autopilotOpen}>
+                <Frame session={session} firstRun={firstRun} />
+              </GuideProvider>
+            </FullScreenProvider>
+          </Suspense>
+        </HomeStateProvider>
+      </SignedInUserContext>
+    </FirstRunProvider>
   )
 }

@@ -1,13 +1,15 @@
 import { t } from '@vellora/records/core/words.ts'
 import { Component, type ErrorInfo, type ReactNode, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
+import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
 import { useSignOut } from '../shared/frame/use-sign-out.ts'
 import { WindowStrip } from '../shared/frame/WindowStrip.tsx'
 import './screens.css'
 
 /** The online service could not say whether this Computer is signed in. The main process goes on asking it. */
 export function UnreachableScreen() {
-  const { signOut, isRunning, hasFailed } = useSignOut()
+  const guard = useUnsavedGuard()
+  const { signOut, isRunning, hasFailed } = useSignOut(() => guard.ask('app'))
   const [isRetrying, setRetrying] = useState(false)
   const isBusy = isRunning || isRetrying
 

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react'
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { useFrame } from '../shared/frame/frame-context.ts'
 import {
@@ -28,7 +28,12 @@ export function OpenPostSheet() {
   const { post, close } = usePostSheetOpener()
   const { section, page, target } = useFrame()
   // It goes with the screen under it. The frame has asked about its edits by then.
-  useLayoutEffect(() => close, [close, section, page?.id, target])
+  const place = useRef([section, page?.id, target])
+  useLayoutEffect(() => {
+    const now = [section, page?.id, target]
+    if (now.some((part, index) => part !== place.current[index])) close()
+    place.current = now
+  }, [close, section, page?.id, target])
   // Loaded once the frame stands. Through Suspense, React would hold the first sheet back for 300 ms.
   const [host, setHost] = useState<typeof import('./PostSheetHost.tsx')>()
   useEffect(() => void import('./PostSheetHost.tsx').then(setHost), [])
