@@ -38,6 +38,9 @@ export const HEBREW_AI_ACCOUNTS: WordTable = {
   'none named': 'בלי שם',
   ' (it said: {said})': ' (הוא אמר: {said})',
   'Claude Code did not say whether it is signed in{value}.': 'Claude Code לא אמר אם הוא מחובר{value}.',
+  'Claude Code did not say whether it is signed in.': 'Claude Code לא אמר אם הוא מחובר.',
+  'Codex did not say whether it is signed in.': 'Codex לא אמר אם הוא מחובר.',
+  'Vellora could not start {app}: {problem}': 'Vellora לא הצליחה להפעיל את {app}: {problem}',
   'Codex did not say whether it is signed in{value}.': 'Codex לא אמר אם הוא מחובר{value}.',
   'Claude Code is signed in with {how}, which would bill that and not your Claude subscription. Vellora runs on your subscription: sign in with it instead.':
     'Claude Code מחובר באמצעות {how}, ולכן החיוב לא יהיה על המנוי שלכם ל-Claude. Vellora עובדת על המנוי: התחברו איתו במקום.',

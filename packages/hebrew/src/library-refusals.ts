@@ -57,6 +57,7 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   'The Library holds no empty file. Type something, or delete the file.':
     'בספרייה אין קבצים ריקים. הקלידו משהו, או מחקו את הקובץ.',
 
+  'Nothing was filed.': 'שום דבר לא תויק.',
   '{why} Nothing was filed.': '{why} שום דבר לא תויק.',
   'Vellora could not read "{name}": {detail}':
     'Vellora לא הצליחה לקרוא את ״\u2068{name}\u2069״: \u2068{detail}\u2069',

@@ -3,6 +3,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** Why something asked of a Post was not done. */
 export const HEBREW_POST_REFUSALS: WordTable = {
   'read the Post': 'לקרוא את הפוסט',
+  "play the Post's video": 'לנגן את הסרטון של הפוסט',
   'approve the Post': 'לאשר את הפוסט',
   "save the Post's captions": 'לשמור את הכיתובים של הפוסט',
   'send the Post back for its fix': 'להחזיר את הפוסט לתיקון',

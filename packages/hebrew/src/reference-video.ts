@@ -25,6 +25,7 @@ export const HEBREW_REFERENCE_VIDEO: WordTable = {
   'That video is {length} long, and a video you like can be up to 3 minutes. Trim it to 3 minutes or less and drop it here.':
     'אורך הסרטון הזה {length}, וסרטון שאהבתם יכול להיות באורך של עד 3 דקות. קצרו אותו וגררו אותו לכאן.',
   'a little over 3 minutes': 'קצת יותר מ-3 דקות',
+  '{count} seconds': { one: 'שנייה', two: 'שתי שניות', other: '{count} שניות' },
   '{count} minutes': { one: 'דקה', two: 'שתי דקות', other: '{count} דקות' },
   "I can't open links yet. Save the video and drop it here.":
     'אני עוד לא יכול לפתוח קישורים. שמרו את הסרטון וגררו אותו לכאן.',

@@ -7,6 +7,7 @@ import {
   readAiAccountStatus,
 } from '@vellora/records/accounts/ai-account-status.ts'
 import { AI_APP_NAMES, type AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import { t } from '@vellora/records/core/words.ts'
 import { hasCode } from '../base/error-code.ts'
 import { messageOf } from '../base/error-message.ts'
 import { discard } from '../files/move-and-remove.ts'
@@ -45,7 +46,10 @@ export async function detectAiAccount(
     })
   } catch (error) {
     if (hasCode(error, 'ENOENT')) return { state: 'not_installed' }
-    return { state: 'could_not_check', reason: `Vellora could not start ${app}: ${messageOf(error)}` }
+    return {
+      state: 'could_not_check',
+      reason: t('Vellora could not start {app}: {problem}', { app, problem: messageOf(error) }),
+    }
   } finally {
     await discard(cwd)
   }

@@ -61,7 +61,9 @@ export function readClaudeAuthStatus({ stdout, stderr }: StatusAnswer): AiAccoun
     const value = outputNote(stderr.trim() || stdout)
     return {
       state: 'could_not_check',
-      reason: t('Claude Code did not say whether it is signed in{value}.', { value }),
+      reason: value
+        ? t('Claude Code did not say whether it is signed in{value}.', { value })
+        : t('Claude Code did not say whether it is signed in.'),
     }
   }
   if (!loggedIn) return { state: 'signed_out' }
@@ -77,9 +79,12 @@ export function readCodexLoginStatus({ ok, stdout, stderr }: StatusAnswer): AiAc
   const output = `${stdout}\n${stderr}`
   if (!ok) {
     if (/not (?:logged|signed) in/i.test(output)) return { state: 'signed_out' }
+    const value = outputNote(output)
     return {
       state: 'could_not_check',
-      reason: t('Codex did not say whether it is signed in{value}.', { value: outputNote(output) }),
+      reason: value
+        ? t('Codex did not say whether it is signed in{value}.', { value })
+        : t('Codex did not say whether it is signed in.'),
     }
   }
   if (!/api key/i.test(output)) return { state: 'connected' }

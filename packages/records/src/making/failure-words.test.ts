@@ -18,6 +18,8 @@ addWords('he', {
   'test reel': 'ריל בדיקה',
   'The folder "{name}" has no files to file.': 'בתיקייה ״{name}״ אין קבצים.',
   Music: 'מוזיקה',
+  'Vellora could not start {app}: {problem}': '{app} לא עלה: {problem}',
+  'Nothing was paid.': 'לא שולם דבר.',
   'send part {part} of {file} to the Library': 'לשלוח את {file}',
   'Vellora could not take back the {count} files.': { one: 'קובץ אחד נשאר.', other: '{count} קבצים נשארו.' },
 })
@@ -44,6 +46,16 @@ test.each([
   ],
   ['a quoted name as it is', 'The folder "Music" has no files to file.', 'בתיקייה ״Music״ אין קבצים.'],
   ['a counted text', 'Vellora could not take back the 7 files.', '7 קבצים נשארו.'],
+  [
+    'sentences that were joined, with a code',
+    'Vellora could not pay. Try again. The test reel is being made already. (ENOSPC)',
+    'התשלום נכשל ריל בדיקה כבר בהכנה. (ENOSPC)',
+  ],
+  [
+    'what comes after a reason',
+    'Vellora could not start Claude: spawn EACCES. Nothing was paid.',
+    'Claude לא עלה: spawn EACCES. לא שולם דבר.',
+  ],
   ['one that is Hebrew already', 'הקובץ a.mp4 חסר', 'הקובץ a.mp4 חסר'],
 ])('a Hebrew window shows %s', (_, reason, shown) => {
   expect(spokenIn('he', () => stoppedReason(reason))).toBe(shown)

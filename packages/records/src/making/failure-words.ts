@@ -5,6 +5,8 @@ import { knownTexts, t, tn, type WordValues, wordsLanguage } from '../core/words
 
 export const STOPPED_REASON_FALLBACK = 'Vellora could not do this one. Look at it again, then try once more.'
 
+const SENTENCE_START = /(?<=[.!?] )(?=\p{Lu}|\d)/gu
+
 const PLACE = /\{(\w+)\}/
 
 /** The sentences in which most failures are worded, in the order in which they are tried. */
@@ -34,6 +36,9 @@ const SHORT_FORMS = [
   '{name} refused {call}: {said}',
   '{name} could not run {call}: {said}',
   'Step "{id}"',
+  ' (it said: {said})',
+  '{count} seconds',
+  '{count} minutes',
 ]
 
 /** The last form that is tried, since it fits many sentences that have a form of their own. */
@@ -95,10 +100,36 @@ function translateUncached(
 ): string | undefined {
   const whole = t(english)
   if (whole !== english) return whole
+  // A form that ends in a reason would take the sentence after it for a part of that.
+  const known = lastSentenceApart(english, translate)
+  if (known) return known
   for (const form of [...REFUSALS, ...formsLike(english), ...SHORT_FORMS, ...shortForms, WITH_A_REASON]) {
     const places = patternOf(form).exec(english)?.groups
     const values = places && valuesInLanguage(form, places, translate)
     if (values) return translateForm(form, values)
+  }
+  return codeApart(english, translate) ?? sentencesApart(english, translate)
+}
+
+/** A sentence with a failure's code after it: "... is full. (ENOSPC)" */
+function codeApart(english: string, translate: Translate): string | undefined {
+  const [, sentence, code] = /^(.+)( \([A-Z][A-Z0-9_]+\))$/s.exec(english) ?? []
+  const translated = sentence && translate(sentence)
+  return translated && translated + code
+}
+
+function lastSentenceApart(english: string, translate: Translate): string | undefined {
+  const [, before, last] = /^(.+[.!?]) (\p{Lu}[^.!?]*[.!?])$/su.exec(english) ?? []
+  const first = before && last && t(last) !== last && translate(before)
+  return first ? `${first} ${t(last)}` : undefined
+}
+
+/** Sentences that were joined before they came here; `undefined` unless each of them is known. */
+function sentencesApart(english: string, translate: Translate): string | undefined {
+  for (const { index } of english.matchAll(SENTENCE_START)) {
+    const first = translate(english.slice(0, index).trimEnd())
+    const rest = first && translate(english.slice(index))
+    if (rest) return `${first} ${rest}`
   }
   return undefined
 }

@@ -121,14 +121,8 @@ export function stopReasonWords(reason: string): string {
 export function stepSentenceInLanguage(reason: string): string | undefined {
   if (LOOKS_RAW.test(reason)) return undefined
   const isInLanguage = hasHebrew(reason) === (wordsLanguage() === 'he')
-  const translated = isInLanguage ? reason : (inLanguage(reason) ?? eachSentenceInLanguage(reason))
+  const translated = isInLanguage ? reason : inLanguage(reason)
   return wordsLanguage() === 'he' && ENGLISH_WORDS.test(translated ?? '') ? undefined : translated
-}
-
-/** `undefined` unless every sentence is known. */
-function eachSentenceInLanguage(reason: string): string | undefined {
-  const sentences = reason.split(/(?<=[.!?]) (?=\p{Lu}|\d)/u).map(sentence => inLanguage(sentence))
-  return sentences.every(sentence => sentence !== undefined) ? sentences.join(' ') : undefined
 }
 
 export function whyInLanguage(reason: string): string {

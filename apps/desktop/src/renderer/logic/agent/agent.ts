@@ -122,7 +122,7 @@ export function likedVideoFacts({
   ]
 }
 
-/** A sentence of the chat's keeper in the window's language. A code or a reason after it stays as it came. */
+/** A sentence of the chat's keeper in the window's language. A reason after it stays as it came. */
 export function chatProblemWords(english: string): string {
   const [, sentence = english, rest = ''] = /^(.+?\.)( .+)$/s.exec(english) ?? []
   return inLanguage(english) ?? t(sentence) + rest
