@@ -13,8 +13,8 @@ export const HEBREW_PLANNING: WordTable = {
     'סרטון לאורך, שמתפרסם כריל, כ-Short או כסרטון ב-TikTok.',
   'One picture or a {min} to {max} s video, gone 24 hours after it is out. No caption.':
     'תמונה אחת או סרטון של {min} עד {max} שנ׳, שנעלם אחרי 24 שעות. בלי כיתוב.',
-  'One picture, or 2 to {max} that people swipe through (a carousel).':
-    'תמונה אחת, או 2 עד {max} תמונות שמעבירים ביניהן.',
+  'One picture, or {min} to {max} that people swipe through (a carousel).':
+    'תמונה אחת, או {min} עד {max} תמונות שמעבירים ביניהן.',
   'A wide film, {width}×{height}, posted to YouTube as a regular video and to X.':
     'סרט לרוחב, \u2066{width}×{height}\u2069, שמתפרסם ב-YouTube כסרטון רגיל וב-X.',
   'An upright video': 'סרטון לאורך',

@@ -1,4 +1,5 @@
 import { PLATFORM_NAMES, type Platform } from '../channels/channel.ts'
+import { SWIPE_PICTURES } from '../compositions/pictures/swipe-pictures.ts'
 import { joinedWithAnd, joinedWithOr } from '../core/joined-words.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import { spokenIn, t } from '../core/words.ts'
@@ -9,7 +10,6 @@ import {
   FORMAT_PLATFORMS,
   formatAllowsPlatform,
   isPipelineFormat,
-  PICTURES,
   PIPELINE_FORMATS,
   type PipelineFormat,
   STORY_SECONDS,
@@ -35,8 +35,7 @@ export const FORMAT_CARD_LINES: Readonly<Record<PipelineFormat, () => string>> =
   reel: () => t('An upright video, posted as a Reel, a Short or a TikTok video.'),
   story: () =>
     t('One picture or a {min} to {max} s video, gone 24 hours after it is out. No caption.', STORY_SECONDS),
-  picture: () =>
-    t('One picture, or 2 to {max} that people swipe through (a carousel).', { max: PICTURES.max }),
+  picture: () => t('One picture, or {min} to {max} that people swipe through (a carousel).', SWIPE_PICTURES),
   film: () => t('A wide film, {width}×{height}, posted to YouTube as a regular video and to X.', FILM_FRAME),
 }
 
