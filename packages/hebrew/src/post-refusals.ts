@@ -131,6 +131,19 @@ export const HEBREW_POST_REFUSALS: WordTable = {
   'The Post was not approved. {problems}': 'הפוסט לא אושר. {problems}',
   'The caption was not saved. {problems}': 'הכיתוב לא נשמר. {problems}',
   'The Post was not posted. {problems}': 'הפוסט לא פורסם. {problems}',
+  'The Post was not approved.': 'הפוסט לא אושר.',
+  'The caption was not saved.': 'הכיתוב לא נשמר.',
+  'The online service did not take those TikTok choices.': 'השירות המקוון לא קיבל את הבחירות האלה ל-TikTok.',
+  'The online service did not take {sent}, and {outcome}.':
+    'השירות המקוון לא קיבל את מה ש-Vellora שלחה, והפעולה לא בוצעה.',
+  'The online service sent {sent} this version of Vellora cannot read.':
+    'השירות המקוון שלח משהו שהגרסה הזאת של Vellora לא יכולה לקרוא.',
+  'Update Vellora; if it is up to date, the online service is at fault.':
+    'עדכנו את Vellora. אם היא מעודכנת, התקלה היא בשירות המקוון.',
+  'Look at the Post again.': 'פתחו שוב את הפוסט.',
+  'Look at the Post again: {thing} may be {done}.': 'פתחו שוב את הפוסט: ייתכן שהפעולה בוצעה.',
+  'The online service did not {action}, and Vellora does not know why. Look at the Post again, then try {button} once more.':
+    'השירות המקוון לא ביצע את הפעולה, ו-Vellora לא יודעת למה. פתחו שוב את הפוסט, ואז נסו שוב.',
   'The online service did not {action}, and Vellora does not know why. Look at the Post again.':
     'השירות המקוון לא ביצע את הפעולה, ו-Vellora לא יודעת למה. פתחו שוב את הפוסט.',
 }
