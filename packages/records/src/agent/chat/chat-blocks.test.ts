@@ -21,6 +21,10 @@ test.each([
   ['2 * 3 \\*4\\* `a*b*`\nc', '2 * 3 *4* code(a*b*)<br>c'],
   ['**open and `open', '**open and `open'],
   ['see (https://a.example/x).', 'see (link(https://a.example/x > https://a.example/x)).'],
+  [
+    '(https://a.example/Bread_(band))',
+    '(link(https://a.example/Bread_(band) > https://a.example/Bread_(band)))',
+  ],
   ['HTTP://a.example [b](HTTP://b.example/(c) "title")', 'HTTP://a.example link(b > http://b.example/(c))'],
   ['[a](javascript:alert(1)) [b](file:///etc/passwd) [c](https://good.example@evil.example)', 'a b c'],
   ['<img src=x onerror=alert(1)>', '<img src=x onerror=alert(1)>'],
