@@ -79,5 +79,7 @@ export const HEBREW_FRAME: WordTable = {
   'Something in this window could not be drawn. Opening it again usually mends it.':
     'משהו בחלון הזה לא הוצג. בדרך כלל מספיק לפתוח אותו שוב.',
   'Open again': 'לפתוח שוב',
+  'Only {most} characters fit here, so the end of what you pasted is missing.':
+    'יש כאן מקום ל-{most} תווים בלבד, ולכן חסר הסוף של מה שהדבקתם.',
   'Try again': 'לנסות שוב',
 }

@@ -67,8 +67,6 @@ export function CaptionBox(box: BoxProps) {
                 aria-describedby={notes.length > 0 ? notesId : undefined}
                 value={shown}
                 readOnly={!writable || busy}
-                // The browser counts an emoji as two.
-                maxLength={rule.weighted ? undefined : rule.limit + shown.length - [...shown].length}
                 onChange={({ target: { value } }) =>
                   onWrite(key, isTitle ? value.replace(/\n/g, ' ') : value)
                 }

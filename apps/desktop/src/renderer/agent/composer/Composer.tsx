@@ -1,8 +1,4 @@
-import {
-  AGENT_MESSAGE_MAX,
-  type AgentContext,
-  checkAgentMessage,
-} from '@vellora/records/agent/chat/agent-chat.ts'
+import { type AgentContext, checkAgentMessage } from '@vellora/records/agent/chat/agent-chat.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
@@ -21,7 +17,6 @@ type ComposerProps = {
   readonly id: string
   readonly label: string
   readonly value: string
-  readonly maxLength: number
   readonly placeholder: string
   readonly problem: string | undefined
   readonly canSend: boolean
@@ -57,7 +52,6 @@ export function AgentComposer({ control, context, planningPage }: AgentComposerP
       id={COMPOSER_ID}
       label={t('Message the agent')}
       value={draft}
-      maxLength={AGENT_MESSAGE_MAX}
       placeholder={placeholderOf(control, context)}
       problem={control.problem ? chatProblemWords(control.problem) : draftProblem}
       canSend={state?.phase === 'ready' && !writing && check.ok}
@@ -123,7 +117,6 @@ export function Composer({ id, value, problem, canSend, blocked, onSend, ...prop
           rows={1}
           dir={value === '' ? undefined : 'auto'}
           value={value}
-          maxLength={props.maxLength}
           placeholder={props.placeholder}
           aria-label={props.label}
           aria-describedby={

@@ -1,4 +1,12 @@
-import { type ComponentProps, type ReactNode, useId } from 'react'
+import { t } from '@vellora/records/core/words.ts'
+import {
+  type ClipboardEvent,
+  type ComponentProps,
+  type InputEvent,
+  type ReactNode,
+  useId,
+  useState,
+} from 'react'
 import { classNames } from '../class-names.ts'
 import { Icon } from '../display/Icon.tsx'
 import { type IconName, isIconName } from '../display/icons.ts'
@@ -23,12 +31,13 @@ export type FieldProps =
 export function Field({ label, hint, error, icon, tabular, small, ...native }: FieldProps) {
   const ownId = useId()
   const id = native.id ?? ownId
+  const cut = useCutPaste(native.maxLength)
   const shared = {
     id,
     className: classNames('vl-input', tabular && 'vl-input-tabular', native.className),
     'aria-invalid': error ? true : native['aria-invalid'],
     'aria-describedby':
-      classNames(native['aria-describedby'], Boolean(error || hint) && noteId(id)) || undefined,
+      classNames(native['aria-describedby'], Boolean(error || hint || cut.words) && noteId(id)) || undefined,
   }
   return (
     <div className="vl-field">
@@ -44,13 +53,35 @@ export function Field({ label, hint, error, icon, tabular, small, ...native }: F
           small && 'vl-input-sm',
           Boolean(error) && 'is-error',
         )}
+        {...cut.handlers}
       >
         {!native.multiline && <FieldIcon icon={icon} />}
         <NativeInput {...native} {...shared} />
       </div>
-      <FieldNote id={noteId(id)} hint={hint} error={error} />
+      <FieldNote id={noteId(id)} hint={cut.words ?? hint} error={error} />
     </div>
   )
+}
+
+/** The browser cuts what is pasted at the field's `maxLength`, and says nothing. */
+function useCutPaste(most: number | undefined) {
+  const [isCut, setCut] = useState(false)
+  return {
+    words:
+      isCut && most !== undefined
+        ? t('Only {most} characters fit here, so the end of what you pasted is missing.', { most })
+        : undefined,
+    handlers: most !== undefined && {
+      onPaste({ target, clipboardData }: ClipboardEvent) {
+        if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
+        const { value, selectionStart, selectionEnd } = target
+        const replaced = (selectionEnd ?? 0) - (selectionStart ?? 0)
+        setCut(value.length - replaced + clipboardData.getData('text').length > most)
+      },
+      onInput: ({ nativeEvent }: InputEvent) =>
+        setCut(now => now && 'inputType' in nativeEvent && nativeEvent.inputType === 'insertFromPaste'),
+    },
+  }
 }
 
 /** The error of a field or, without one, its hint. */

@@ -60,7 +60,6 @@ export function PlatformCaptionField({
               : undefined
           }
           value={caption}
-          maxLength={most}
           readOnly={!editable}
           onChange={({ target }) => type(target.value)}
         />
