@@ -45,6 +45,19 @@ test('Lessons are kept up to their number, and only Vellora’s unchecked ones m
   await expect(lessons.keep(...at, [fix('Late')])).rejects.toBeInstanceOf(LessonsFull)
 })
 
+test('a Lesson that made room can be put back, and be learned again', async () => {
+  const { lessons, at } = await teaching()
+  await lessons.keep(...at, Array.from({ length: 20 }, (_, place) => fix(`Fault ${place}`)))
+  const [first = neverThere(), second = neverThere()] = await lessons.read(...at)
+  await lessons.add(...at, 'Smile')
+  await lessons.remove(...at, second.id)
+  expect(await lessons.restore(...at, first.id)).toMatchObject({ done: true })
+  expect((await lessons.read(...at))[0]).toEqual(first)
+
+  await lessons.add(...at, 'Sing')
+  expect(await lessons.keep(...at, [fix('Fault 0')])).toEqual({ kept: 1 })
+})
+
 test('a Lesson is reworded, removed and put back where it stood', async () => {
   const { lessons, at } = await teaching()
   await lessons.keep(...at, ['One', 'Two', 'Three'].map(fix))

@@ -16,11 +16,14 @@ import { json, type RowOf, type Store, table } from './database.ts'
 /** How long a removed Lesson can come back. */
 const KEPT_REMOVED_MS = 30 * DAY_MS
 
+/** One that went only to make room is not one that somebody didn't want. */
+type StoredLesson = Omit<Lesson, 'id'> & { readonly madeRoom?: true | undefined }
+
 export const lessons = table('lessons', {
   id: 'text',
   pipelineId: 'text',
   place: 'number',
-  lesson: json<Omit<Lesson, 'id'>>(),
+  lesson: json<StoredLesson>(),
   removedAt: 'text?',
 })
 export type LessonRow = RowOf<typeof lessons>
@@ -48,7 +51,8 @@ export function sameLesson(rows: readonly LessonRow[], text: string, except?: st
 
 /**
  * Keeps a Lesson. What a Member says again of one that Vellora found becomes theirs; any other repetition changes
- * nothing. When the Pipeline has all the Lessons that it may have, the oldest that Vellora keeps unchecked goes.
+ * nothing. When the Pipeline has all the Lessons that it may have, the oldest that Vellora keeps unchecked goes,
+ * and can be put back.
  */
 export function saveLesson(
   { store, now }: Pick<Service, 'store' | 'now'>,
@@ -56,6 +60,7 @@ export function saveLesson(
   draft: LessonDraft,
 ): 'kept' | 'merged' | 'known' | 'full' {
   const rows = lessonsOf(store, pipelineId)
+  const at = new Date(now()).toISOString()
   const whose = whoseIs(draft)
   const known = rows.find(({ lesson }) => lesson.key === draft.key) ?? sameLesson(rows, draft.text)
   if (known && (whose === 'vellora' || known.lesson.whose === 'member')) return 'known'
@@ -68,10 +73,9 @@ export function saveLesson(
   if (rows.length >= LESSONS_MOST) {
     const going = rows.find(({ lesson }) => lesson.whose === 'vellora' && !lesson.checked)
     if (!going) return 'full'
-    store.remove(lessons, { id: going.id })
+    store.change(lessons, { id: going.id }, { lesson: { ...going.lesson, madeRoom: true }, removedAt: at })
   }
   const [last] = store.list(lessons, { pipelineId }, 'place DESC LIMIT 1')
-  const at = new Date(now()).toISOString()
   store.insert(lessons, {
     id: randomUUID(),
     pipelineId,
@@ -82,7 +86,7 @@ export function saveLesson(
   return 'kept'
 }
 
-export function changeLesson(store: Store, { id, lesson }: LessonRow, change: Partial<Lesson>): void {
+export function changeLesson(store: Store, { id, lesson }: LessonRow, change: Partial<StoredLesson>): void {
   store.change(lessons, { id }, { lesson: { ...lesson, ...change } })
 }
 
@@ -120,7 +124,7 @@ export function dropOldLessons({ store, now }: Service): void {
 /** Whether somebody took away what the same fault had taught. */
 function wasRemoved(store: Store, pipelineId: string, { fault }: LessonDraft): boolean {
   const all = fault === undefined ? [] : store.list(lessons, { pipelineId })
-  return all.some(({ lesson, removedAt }) => removedAt !== null && lesson.fault === fault)
+  return all.some(({ lesson, removedAt }) => removedAt !== null && !lesson.madeRoom && lesson.fault === fault)
 }
 
 function whoseIs({ origin }: LessonDraft): LessonWhose {

@@ -43,7 +43,11 @@ export type Builder = {
   readonly unsaved: string | null
   /** The builder's own dock for save bars. */
   readonly barHost: HTMLElement | null
-  readonly toast: (text: string, undo?: () => void) => void
+  readonly toast: (
+    text: string,
+    undo?: () => void,
+    more?: { readonly isError?: boolean; readonly onGone?: () => void },
+  ) => void
   readonly tab: BuilderTabId
   readonly openTab: (tab: BuilderTabId) => void
   /** Opens the Ideas and assets tab on its link picker: `askLink` is set until `onLinkShown`. */

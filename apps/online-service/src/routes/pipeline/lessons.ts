@@ -100,7 +100,8 @@ function restore(call: PageCall): Answer {
   const there = lessonsOf(store, pipeline.id)
   if (sameLesson(there, removed.lesson.text, removed.id)) refuse(409, 'same')
   if (removed.removedAt !== null && there.length >= LESSONS_MOST) refuse(409, 'full')
-  store.change(lessons, { id: removed.id }, { removedAt: null })
+  const lesson = { ...removed.lesson, madeRoom: undefined }
+  store.change(lessons, { id: removed.id }, { lesson, removedAt: null })
   return changed(call, pipeline)
 }
 

@@ -1,20 +1,22 @@
 import { t } from '@vellora/records/core/words.ts'
 import { LOOK_LESSONS_MOST } from '@vellora/records/lessons/checked-lessons.ts'
-import { type Lesson, lessonEditProblemWords } from '@vellora/records/lessons/lessons.ts'
+import { LESSONS_MOST, type Lesson, lessonEditProblemWords } from '@vellora/records/lessons/lessons.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { answered } from '../../kit/state/reader.ts'
 import { useLocalCopy } from '../../kit/state/use-local-copy.ts'
 import type { ReadState } from '../../kit/state/use-read.ts'
 import { lessonBackWords, lessonOffWords } from '../../logic/agent/ideas-and-lessons.ts'
+import type { Builder } from '../builder.ts'
 
 export type LessonsRead = ReadState<readonly Lesson[]>
 
 /** `chart`: the sentence is about what a Post is made of, which is for the agent. */
 export type LessonEditAnswer =
-  { readonly done: true } | { readonly done: false; readonly message: string; readonly chart: boolean }
+  | { readonly done: true; readonly lessons: readonly Lesson[] }
+  | { readonly done: false; readonly message: string; readonly chart: boolean }
 
-type Toast = (text: string, undo?: () => void, kind?: 'error') => void
+type Toast = Builder['toast']
 type EditCall = () => ReturnType<typeof window.vellora.lessons.add>
 
 const NO_LESSONS: readonly Lesson[] = []
@@ -24,6 +26,8 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
   const { lessons } = window.vellora
   const [list, showAnswered] = useLocalCopy(read.phase === 'ready' ? read.value : NO_LESSONS)
   const [hidden, setHidden] = useState<readonly string[]>([])
+  /** Those that the Undo on the screen puts back. */
+  const undoable = useRef<readonly string[]>([])
 
   async function change(
     act: 'add' | 'reword' | 'restore',
@@ -42,7 +46,7 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
       }
     }
     showAnswered(edit.lessons)
-    return { done: true }
+    return { done: true, lessons: edit.lessons }
   }
 
   async function remove({ id }: Lesson) {
@@ -53,18 +57,49 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
       value => t('Vellora could not remove the Lesson: {value}', { value }),
     )
     setHidden(ids => ids.filter(other => other !== id))
-    if (answer.done) toast(lessonOffWords(), () => void restore(id))
-    else toast(answer.message, undefined, 'error')
+    if (!answer.done) return toast(answer.message, undefined, { isError: true })
+    const ids = [...undoable.current, id]
+    const onGone = () => {
+      undoable.current = []
+    }
+    toast(lessonOffWords(ids.length), () => void restore(ids), { onGone })
+    undoable.current = ids
   }
 
-  async function restore(id: string) {
+  async function restore(ids: readonly string[]) {
+    for (const id of ids) {
+      const answer = await change(
+        'restore',
+        () => lessons.restore(pageId, pipelineId, id),
+        value => t('Vellora could not put the Lesson back: {value}', { value }),
+      )
+      if (!answer.done) return toast(answer.message, undefined, { isError: true })
+    }
+    toast(lessonBackWords(ids.length))
+  }
+
+  async function add(text: string) {
     const answer = await change(
-      'restore',
-      () => lessons.restore(pageId, pipelineId, id),
-      value => t('Vellora could not put the Lesson back: {value}', { value }),
+      'add',
+      () => lessons.add(pageId, pipelineId, text),
+      value => t('Vellora could not add the Lesson: {value}', { value }),
     )
-    if (answer.done) toast(lessonBackWords())
-    else toast(answer.message, undefined, 'error')
+    if (answer.done) tellWhatMadeRoom(answer.lessons)
+    return answer
+  }
+
+  /** The service lets the oldest unchecked Lesson of Vellora's go when the list is full. */
+  function tellWhatMadeRoom(after: readonly Lesson[]) {
+    const isIn = (lessons: readonly Lesson[], { id }: Lesson) => lessons.some(lesson => lesson.id === id)
+    const gone = list.find(lesson => lesson.whose === 'vellora' && !isIn(after, lesson))
+    const added = after.find(lesson => !isIn(list, lesson))
+    if (after.length < LESSONS_MOST || !gone || !added) return
+    const putBack = async () => {
+      await answered(() => lessons.remove(pageId, pipelineId, added.id))
+      await restore([gone.id])
+    }
+    const text = (window.vellora.language === 'he' && gone.he) || gone.text
+    toast(t('The list was full, so this Lesson of Vellora’s went: “{text}”', { text }), () => void putBack())
   }
 
   const reader: LessonsRead =
@@ -72,12 +107,7 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
   return {
     reader,
     remove,
-    add: (text: string) =>
-      change(
-        'add',
-        () => lessons.add(pageId, pipelineId, text),
-        value => t('Vellora could not add the Lesson: {value}', { value }),
-      ),
+    add,
     reword: ({ id }: Lesson, text: string) =>
       change(
         'reword',
