@@ -105,19 +105,13 @@ function TellTeam({ block, messageId, place }: BlockProps<RefusalBlock>) {
   async function tellTeam() {
     if (messageId === undefined) return
     setTelling(true)
+    setProblem(undefined)
     const answer = await window.vellora.agentChat.tellTeam(messageId, place).catch(() => undefined)
     setTelling(false)
     if (!answer) setProblem(t('Vellora could not tell its team just now. Try again in a moment.'))
     else if (!answer.ok) setProblem(chatProblemWords(answer.problem))
   }
 
-  if (problem) {
-    return (
-      <p className="chat-problem" role="alert">
-        {problem}
-      </p>
-    )
-  }
   if (block.told) {
     return (
       <p className="vl-small vl-muted" role="status">
@@ -126,13 +120,20 @@ function TellTeam({ block, messageId, place }: BlockProps<RefusalBlock>) {
     )
   }
   return (
-    <button
-      type="button"
-      className="chat-link"
-      disabled={isTelling || messageId === undefined}
-      onClick={tellTeam}
-    >
-      {t("Tell Vellora's team you want this")}
-    </button>
+    <>
+      {problem && (
+        <p className="chat-problem" role="alert">
+          {problem}
+        </p>
+      )}
+      <button
+        type="button"
+        className="chat-link"
+        disabled={isTelling || messageId === undefined}
+        onClick={tellTeam}
+      >
+        {t("Tell Vellora's team you want this")}
+      </button>
+    </>
   )
 }
