@@ -34,6 +34,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'לכל אחת מ-{count} המשבצות הבאות יש פוסט, והוא נוצר אחרי שאוספים אותו. כשמשבצת עוברת, הפוסט הבא מתוכנן.',
   'Each Clip you approve takes the next Slot.': 'כל קליפ שתאשרו יקבל את המשבצת הבאה.',
   'Trim to fit': 'צמצום למכסה',
+  'Times are in {zone}': 'השעות לפי {zone}',
   'Times are in {zone} time ({timeZone})': 'השעות לפי שעון {zone} ({timeZone})',
   'When it posts': 'מתי מפרסמים',
   'No Cadence yet.': 'עוד אין קצב.',
@@ -89,6 +90,11 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Vellora could not move the idea: {value}': 'Vellora לא הצליחה להזיז את הרעיון: {value}',
   'Vellora could not remove the Lesson: {value}': 'Vellora לא הצליחה להסיר את הלקח: {value}',
   'Lesson removed. New Posts are made without it.': 'הלקח הוסר. פוסטים חדשים ייווצרו בלעדיו.',
+  '{count} Lessons removed. New Posts are made without them.':
+    '{count} לקחים הוסרו. פוסטים חדשים ייווצרו בלעדיהם.',
+  'The {count} Lessons are back.': '{count} הלקחים חזרו.',
+  'The list was full, so this Lesson of Vellora’s went: “{text}”':
+    'הרשימה הייתה מלאה, ולכן הוסר הלקח הזה של Vellora: ״\u2068{text}\u2069״',
   'Vellora could not put the Lesson back: {value}': 'Vellora לא הצליחה להחזיר את הלקח: {value}',
   'The Lesson is back.': 'הלקח חזר.',
   'Vellora could not add the Lesson: {value}': 'Vellora לא הצליחה להוסיף את הלקח: {value}',

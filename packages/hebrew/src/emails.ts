@@ -13,7 +13,7 @@ export const HEBREW_EMAILS: WordTable = {
   'Your password is changed': 'הסיסמה שלכם הוחלפה',
   'Sign in with it in Vellora.': 'התחברו איתה ל-Vellora.',
   'Your email is confirmed': 'האימייל שלכם אושר',
-  'Go back to Vellora and sign in.': 'חזרו ל-Vellora והתחברו.',
+  'Go back to Vellora to carry on.': 'חזרו ל-Vellora כדי להמשיך.',
   'This link does not work any more': 'הקישור הזה כבר לא עובד',
   'Ask for a new one.': 'בקשו קישור חדש.',
   'Something went wrong': 'משהו השתבש',

@@ -107,7 +107,7 @@ export const HEBREW_FIRST_RUN: WordTable = {
   'Posts to': 'מפרסם אל',
   'no Channel yet. Connect one on Connections.': 'עוד אין ערוץ. חברו אחד במסך החיבורים.',
   'A short tip every morning, in a friendly voice': 'טיפ קצר בכל בוקר, בטון חברי',
-  'A quote of the day, on a calm picture': 'הציטוט של היום, על תמונה רגועה',
+  'A quote of the day, in big moving words': 'הציטוט של היום, במילים גדולות שזזות',
   'Behind the scenes, how we make what we sell': 'מאחורי הקלעים, איך אנחנו מכינים את מה שאנחנו מוכרים',
 
   // Refusals

@@ -87,7 +87,7 @@ async function takePassword(call: OpenCall): Promise<Answer> {
 
 function confirmEmail({ service, path }: OpenCall): Answer {
   if (!confirmAddress(service, path('token'))) return endedLink()
-  return browserPage(t('Your email is confirmed'), paragraph(t('Go back to Vellora and sign in.')))
+  return browserPage(t('Your email is confirmed'), paragraph(t('Go back to Vellora to carry on.')))
 }
 
 function showInvitation({ service, path }: OpenCall): Answer {

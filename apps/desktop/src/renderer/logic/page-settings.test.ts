@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { svgSize } from './page-settings.ts'
+import { isNameTyped, svgSize } from './page-settings.ts'
 
 test.each([
   ['<?xml version="1.0"?>\n<SVG width="2cm" height=\'.5cm\' viewBox="0 0 9 9">', { width: 2, height: 0.5 }],
@@ -10,4 +10,11 @@ test.each([
   ['<svgx width="4" height="4">', null],
 ])('the size of %s', (text, size) => {
   expect(svgSize(text)).toEqual(size)
+})
+
+test.each([
+  ['Rosa’s "Cakes"', " Rosa's “Cakes” ", true],
+  ['Rosa’s', 'Rosas', false],
+])('%s typed as %s: %s', (name, typed, isTyped) => {
+  expect(isNameTyped(typed, name)).toBe(isTyped)
 })

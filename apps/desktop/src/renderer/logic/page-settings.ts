@@ -27,6 +27,12 @@ export function svgSize(text: string): SvgSize | null {
   return sizes.find(({ width, height }) => width > 0 && height > 0) ?? null
 }
 
+/** A keyboard has only straight apostrophes and quotation marks; a name may have them curly or Hebrew. */
+export function isNameTyped(typed: string, name: string): boolean {
+  const plain = (text: string) => text.trim().replace(/[‘’׳]/g, "'").replace(/[“”״]/g, '"')
+  return plain(typed) === plain(name)
+}
+
 export function pageHoldsLines(counts: PageCounts): readonly string[] {
   const words = countWords(counts)
   return [

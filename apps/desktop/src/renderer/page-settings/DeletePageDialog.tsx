@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Field } from '../kit/controls/Field.tsx'
 import { Dialog } from '../kit/layers/Dialog.tsx'
-import { pageDeleteFacts } from '../logic/page-settings.ts'
+import { isNameTyped, pageDeleteFacts } from '../logic/page-settings.ts'
 import { useCall } from '../shared/use-call.ts'
 
 type DeletePageDialogProps = {
@@ -26,11 +26,11 @@ export function DeletePageDialog({
 }: DeletePageDialogProps) {
   const [typed, setTyped] = useState('')
   const { run, isBusy, problem, clear } = useCall()
-  const matches = typed.trim() === pageName
+  const matches = isNameTyped(typed, pageName)
 
   async function deletePage() {
     if (!matches) return
-    if (await run(() => window.vellora.pageSettings.delete(pageId, typed))) onDeleted()
+    if (await run(() => window.vellora.pageSettings.delete(pageId, pageName))) onDeleted()
     else onRefused()
   }
 

@@ -34,7 +34,7 @@ type FirstPipelineStepProps = {
 
 const EXAMPLE_GOALS = [
   'A short tip every morning, in a friendly voice',
-  'A quote of the day, on a calm picture',
+  'A quote of the day, in big moving words',
   'Behind the scenes, how we make what we sell',
 ]
 

@@ -130,10 +130,11 @@ function CadenceRows({ editor, pageTimeZone, mayEdit }: CadenceRowsProps) {
   const openRow = sheet && rows[sheet.index]
   if (sheet && !openRow) setSheet(undefined)
   const problemsOf = (row: number | null) => problems.filter(problem => problem.row === row)
-  const zoneLine = t('Times are in {zone} time ({timeZone})', {
-    zone: zoneName(pageTimeZone),
-    timeZone: pageTimeZone,
-  })
+  const zone = zoneName(pageTimeZone)
+  const zoneLine =
+    zone === pageTimeZone
+      ? t('Times are in {zone}', { zone })
+      : t('Times are in {zone} time ({timeZone})', { zone, timeZone: pageTimeZone })
 
   function add() {
     editor.add()
