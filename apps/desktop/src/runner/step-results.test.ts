@@ -83,6 +83,20 @@ test('a step that a fix leaves as it is has its files sent again, which were for
   ])
 })
 
+test('a cover that a later step draws anew is kept online in place of the first', async () => {
+  const steps = [...STEPS.slice(0, 2), testStep('words', 'built_in'), ...STEPS.slice(2)]
+  const post = await testPost(steps)
+  post.when('script', () => post.write('script/out.txt', '{}'))
+  post.when('video', () => writeVideo(post))
+  post.when('words', () => post.write('video/cover.jpg', 'cover with words'))
+  const online = fakeOnline()
+  await post.run({ watcher: watcherOf(online, { files: { service: online.files, steps } }) })
+  const sizes = { stored: online.stored, saved: online.saved.get('video')?.files ?? [] }
+  for (const files of Object.values(sizes)) {
+    expect(files.find(({ path }) => path === 'video/cover.jpg')?.size).toBe('cover with words'.length)
+  }
+})
+
 test('an answer that is no object is not kept, and the steps after it are', async () => {
   const { post, online, run } = await watchedPost()
   post.when('script', () => post.write('script/out.txt', '[]'))

@@ -59,6 +59,8 @@ export function stepResultsWatcher({
   signal,
 }: StepResultsDeps): Required<RunWatcher> {
   const waiting = new Map<number, Waiting>()
+  /** The kept files of steps with a cover, which a later step may draw anew. */
+  const withCover = new Map<number, { readonly end: StepEnd; readonly files: readonly StepFile[] }>()
   const reported = new Set<string>()
   let toForgetFrom: number | undefined
   let isUntouched = startsEmpty
@@ -108,6 +110,9 @@ export function stepResultsWatcher({
     if (entry.state !== 'done') return stepResultOf(position, entry, null)
     const text = stepWritesText(step) ? await writtenText(step, postFolder) : null
     result.sent ??= await sendFiles(result.end)
+    if (files && result.sent.length > 0 && stepSidecarPaths(files.steps, position).length > 0) {
+      withCover.set(position, { end: result.end, files: result.sent })
+    }
     return stepResultOf(position, entry, text, result.sent)
   }
 
@@ -115,10 +120,7 @@ export function stepResultsWatcher({
     if (!files) return []
     const roots = stepFileRoots(files.steps, position)
     if (roots.length === 0) return []
-    const found = readStepFiles(
-      await scanStepFiles(postFolder, [...roots, ...stepSidecarPaths(files.steps, position)]),
-      step.id,
-    )
+    const found = readStepFiles(await keptFilesOf(files.steps, position, postFolder), step.id)
     if (!found.ok) {
       const why = `The files the step ${step.name} left cannot be kept online: ${found.problems[0]}`
       reportNotSaved(new LibraryCacheError(why, false))
@@ -143,9 +145,19 @@ export function stepResultsWatcher({
     const others = all.filter(({ path }) => path !== videoPath)
     if (others.length > 0) await service.send({ ...sending, files: others })
     if (video.length > 0) await service.send({ ...sending, files: video, asVersionVideo: true })
+    storedFiles = undefined
   }
 
-  /** Listed once, until steps are forgotten. What cannot be listed counts as not stored. */
+  async function lookForNewCovers(position: number): Promise<void> {
+    for (const [place, { end, files: kept }] of withCover) {
+      if (!files || place >= position) continue
+      const now = await keptFilesOf(files.steps, place, end.postFolder)
+      const isNew = now.some(({ path, size }) => !kept.some(file => file.path === path && file.size === size))
+      if (isNew) waiting.set(place, { end: { ...end, outcome: 'skipped' } })
+    }
+  }
+
+  /** Listed once, until files are sent or forgotten. What cannot be listed counts as not stored. */
   function listStoredFiles(service: Pick<StepFilesSource, 'list'>): Promise<readonly ListedStepFile[]> {
     storedFiles ??= service.list(postId, version).catch(() => [])
     return storedFiles
@@ -156,17 +168,25 @@ export function stepResultsWatcher({
       const isNothingToForget = isUntouched && position === 0
       isUntouched = false
       if (isNothingToForget) return
-      for (const place of [...waiting.keys()]) if (place >= position) waiting.delete(place)
+      for (const places of [waiting, withCover]) {
+        for (const place of [...places.keys()]) if (place >= position) places.delete(place)
+      }
       toForgetFrom = Math.min(toForgetFrom ?? position, position)
       await send()
     },
 
     async onStepEnded(end) {
       if (!stepResultIsSaved(end.step)) return
+      if (end.outcome === 'ran') await lookForNewCovers(end.position)
       waiting.set(end.position, { end })
       await send()
     },
   }
+}
+
+function keptFilesOf(steps: readonly Step[], position: number, postFolder: string) {
+  const paths = [...stepFileRoots(steps, position), ...stepSidecarPaths(steps, position)]
+  return scanStepFiles(postFolder, paths)
 }
 
 async function writtenText({ name, writes }: Step, postFolder: string): Promise<StepText> {
