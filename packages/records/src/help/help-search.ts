@@ -22,9 +22,10 @@ type HelpText = { readonly title: string; readonly text: string }
 const SEARCH_MOST = 3
 /** A word that is in more than this part of the entries says little. */
 const COMMON_SHARE = 0.15
-/** What a word adds to the score of an entry that has it; in the text alone, a common word adds nothing. */
-const SCORES = { title: 3, commonTitle: 2, text: 1 } as const
-const LEAST_SCORE = 2
+/** How much more a word says in a title than in the text, where a common one says nothing. */
+const TITLE_WEIGHT = 2
+/** Entries with less than this part of the best one's score are about something else. */
+const LEAST_SHARE = 0.4
 /** From this length on, a word also finds the longer words that begin with it. */
 const BEGINNING_MIN = 4
 
@@ -36,9 +37,34 @@ const GETTING_STARTED_NAME: Readonly<Record<Language, string>> = {
 const STOP_WORDS = new Set(
   [
     'a an the is are was be what whats how do does did i me my we our you your to of in on at for and or it',
+    'some any somebody someone anybody anyone everybody everyone something anything everything own new am',
     'its can could where when why which who this that with mean means vellora there about tell',
     'מה זה זו איך אני של את על עם יש לי הוא היא אם או גם מתי איפה למה אפשר אומר ה',
   ].flatMap(words => words.split(' ')),
+)
+
+/** What people say for the things that Help calls otherwise. */
+const ALSO_CALLED: ReadonlyMap<string, readonly string[]> = new Map(
+  Object.entries({
+    photo: ['picture', 'file'],
+    image: ['picture', 'file'],
+    schedule: ['cadence'],
+    times: ['cadence'],
+    publish: ['post'],
+    published: ['post'],
+    account: ['channel', 'profile'],
+    instagram: ['channel'],
+    facebook: ['channel'],
+    youtube: ['channel'],
+    people: ['member'],
+    team: ['member'],
+    invite: ['inviting'],
+    stop: ['pause', 'cancel'],
+    dark: ['settings'],
+    price: ['cost'],
+    money: ['cost'],
+    pay: ['cost'],
+  }),
 )
 
 /** A Hebrew word that may begin with a word of one letter (and, in, to, the...). */
@@ -62,8 +88,14 @@ export function helpEntries(
       entry('getting_started', step.id, GETTING_STARTED_NAME[language], step, otherSteps.get(step.id)),
     ),
     ...guides.map(({ target, guide, note }) => {
-      const shown = { title: note[language], text: note[language] }
-      return entry('guide', target, guide[language], shown, { title: note[other], text: guide[other] })
+      const found = entry(
+        'guide',
+        target,
+        guide[language],
+        { title: guide[language], text: note[language] },
+        { title: guide[other], text: note[other] },
+      )
+      return { ...found, title: note[language] }
     }),
   ]
 }
@@ -77,10 +109,12 @@ export function searchHelp(
   const asked = [...new Set(searchWords(question))]
   if (asked.length === 0) return []
   const found = asked.map(word => scoresOf(word, entries))
-  return entries
+  const scored = entries
     .map(entry => ({ entry, score: found.reduce((sum, scores) => sum + (scores.get(entry) ?? 0), 0) }))
-    .filter(({ score }) => score >= Math.min(LEAST_SCORE, asked.length))
     .toSorted((first, second) => second.score - first.score)
+  const best = scored[0]?.score ?? 0
+  return scored
+    .filter(({ score }) => score > 0 && score >= LEAST_SHARE * best)
     .slice(0, most)
     .map(({ entry }) => entry)
 }
@@ -112,7 +146,8 @@ function entry(
     where,
     title: shown.title,
     text: shown.text,
-    titleWords: wordsOfBoth(shown.title, twin?.title),
+    // An id names its subject, also where the question does not: "cadence" for "When does a Pipeline post?".
+    titleWords: wordsOfBoth(`${shown.title} ${id}`, twin?.title),
     textWords: wordsOfBoth(shown.text, twin?.text),
   }
 }
@@ -125,17 +160,19 @@ function searchWords(text: string): readonly string[] {
   return plainWords(text).filter(word => !STOP_WORDS.has(word))
 }
 
-/** What a word of the question adds to the score of each entry that has it. */
+/** What a word of the question adds to the score of each entry that has it: the more, the rarer it is. */
 function scoresOf(asked: string, entries: readonly HelpEntry[]): ReadonlyMap<HelpEntry, number> {
-  const inTitle = entries.filter(({ titleWords }) => titleWords.some(word => matches(asked, word)))
+  const names = [asked, ...(ALSO_CALLED.get(asked) ?? ALSO_CALLED.get(asked.replace(/s$/, '')) ?? [])]
+  const has = (words: readonly string[]) => words.some(word => names.some(name => matches(name, word)))
+  const inTitle = entries.filter(({ titleWords }) => has(titleWords))
   const titles = new Set(inTitle)
-  const inText = entries.filter(
-    entry => !titles.has(entry) && entry.textWords.some(word => matches(asked, word)),
-  )
-  const isCommon = inTitle.length + inText.length > COMMON_SHARE * entries.length
+  const inText = entries.filter(entry => !titles.has(entry) && has(entry.textWords))
+  const count = inTitle.length + inText.length
+  const rarity = Math.log(1 + entries.length / count)
+  const isCommon = count > COMMON_SHARE * entries.length
   return new Map([
-    ...inTitle.map(entry => [entry, isCommon ? SCORES.commonTitle : SCORES.title] as const),
-    ...(isCommon ? [] : inText).map(entry => [entry, SCORES.text] as const),
+    ...inTitle.map(entry => [entry, TITLE_WEIGHT * rarity] as const),
+    ...(isCommon ? [] : inText).map(entry => [entry, rarity] as const),
   ])
 }
 
