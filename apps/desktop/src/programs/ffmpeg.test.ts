@@ -1,3 +1,4 @@
+import { globSync, readFileSync } from 'node:fs'
 import { mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -147,3 +148,22 @@ function dashOf(other: string): string {
   const video = `<Representation id="1" bandwidth="1000"><BaseURL>${other}</BaseURL><SegmentBase/></Representation>`
   return `<MPD xmlns="urn:mpeg:dash:schema:mpd:2011" type="static" mediaPresentationDuration="PT1S" profiles="urn:mpeg:dash:profile:isoff-on-demand:2011"><Period><AdaptationSet mimeType="video/mp4">${video}</AdaptationSet></Period></MPD>`
 }
+
+test('no call leaves it to FFmpeg what to take a file for', () => {
+  const folder = join(import.meta.dirname, '..')
+  const others = ['programs/realesrgan.ts', 'runtime/power.ts', 'steps/pictures/slow-motion-rife.ts']
+  const unnamed = globSync('**/*.ts', { cwd: folder }).flatMap(path => {
+    if (/test\.ts$|fixtures/.test(path) || others.includes(path.replaceAll('\\', '/'))) return []
+    const source = readFileSync(join(folder, path), 'utf8')
+    return [...source.matchAll(/(?<=[\s`'])-i(?=[\s'])/g)].flatMap(({ index }) => {
+      const begins = Math.max(source.lastIndexOf('argv`', index), source.lastIndexOf('[', index))
+      const [before = ''] = source
+        .slice(begins, index)
+        .split(/\s-i\s/)
+        .slice(-1)
+      return /-f[ ',]/.test(before) ? [] : [`${path}: ${source.slice(index, index + 20)}`]
+    })
+  })
+  // Use mediaInput of core/media-input.ts, or name the format of a file that Vellora wrote itself with -f.
+  expect(unnamed).toEqual([])
+})

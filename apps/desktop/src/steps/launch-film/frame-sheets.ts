@@ -1,5 +1,6 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { FrameLevels } from '@vellora/records/launch-film/self-check/self-check.ts'
 import { discard, remove } from '../../files/move-and-remove.ts'
 import { argv } from '../../programs/argv.ts'
@@ -59,7 +60,7 @@ export async function makeFrameSheets(saved: SavedFrames): Promise<readonly stri
         saved,
         "Making the sheet of frames of the film's page",
         first + 1,
-        argv`-i labels.pam -filter_complex ${graph} -map [sheet] -frames:v 1 -q:v 3 -pix_fmt yuvj444p ${name}`,
+        argv`${mediaInput('labels.pam')} -filter_complex ${graph} -map [sheet] -frames:v 1 -q:v 3 -pix_fmt yuvj444p ${name}`,
       )
       sheets.push(join(folder, name))
     }
@@ -72,7 +73,7 @@ export async function makeFrameSheets(saved: SavedFrames): Promise<readonly stri
 /** Runs inside the folder, since a per cent sign in its path would break the pattern. */
 function runOnFrames(saved: SavedFrames, what: string, first: number, args: readonly string[]) {
   const { ffmpeg, folder: cwd, signal } = saved
-  const all = argv`-y -v error -framerate 1 -start_number ${first} -i %d.jpg ${args}`
+  const all = argv`-y -v error -framerate 1 -f image2 -start_number ${first} -i %d.jpg ${args}`
   return runToEnd(what, ffmpeg.ffmpeg, all, { cwd, signal, timeoutMs: FFMPEG_TIMEOUT_MS })
 }
 
