@@ -49,6 +49,7 @@ if (await isStartedAlready().catch(failWith)) {
   console.log('Vellora is open already. Its window comes forward.')
   process.exit()
 }
+console.log('Starting Vellora...')
 const demo = wanted.demo ? demoEnvironment() : undefined
 // Until the application has taken over, a Ctrl+C ends what was started so far.
 let isStopped = false
@@ -201,8 +202,9 @@ async function startOnlineService() {
   )
   for await (const line of createInterface({ input: started.stdout })) {
     const { address } = JSON.parse(line) as { readonly address: string }
-    console.log(`The online service is at ${address}. For somebody else to join, on this computer:`)
-    console.log(`  VELLORA_ONLINE_URL=${address} script/start --user-data-dir=THEIR-FOLDER`)
+    console.log(`Its online service is at ${address}. It sends no mail: what it would mail shows up here.`)
+    console.log('Somebody else joins on this computer with a folder of their own:')
+    console.log(`  VELLORA_ONLINE_URL=${address} script/start --user-data-dir=FOLDER`)
     return { address, input: started.stdin, ended: once(started, 'exit') }
   }
   // It has said why.
