@@ -26,8 +26,8 @@ export type ChannelsDeps = {
 export function finishCardOf(post: OpenPost): ManualFinishCard | null {
   const { view, channels: look, finishFacts } = post
   if (view.next.kind !== 'finish') return null
-  const ticked = look?.kind === 'read' ? look.channels.filter(({ included }) => included) : []
-  const platforms = [...new Set(ticked.map(({ platform }) => platform))]
+  const ticked = tickedIn(look)
+  const platforms = platformsOf(ticked)
   return {
     reading: !look || look.kind === 'reading',
     unread: look?.kind === 'unread' ? look.message : null,
@@ -62,7 +62,15 @@ export async function lookAtChannels(post: OpenPost, deps: ChannelsDeps): Promis
   const reading = { kind: 'reading' } as const
   post.channels = reading
   const look = await readChannels(post, deps)
-  if (post.channels === reading) post.channels = look
+  if (post.channels !== reading) return
+  post.channels = look
+  post.platforms = platformsOf(tickedIn(look))
+}
+
+/** For the words that are shown before the finish, which looks at the Channels itself. */
+export async function lookWhereItGoes(post: OpenPost, deps: ChannelsDeps): Promise<void> {
+  post.platforms = []
+  post.platforms = platformsOf(tickedIn(await readChannels(post, deps)))
 }
 
 export async function readChannels(
@@ -78,6 +86,14 @@ export async function readChannels(
 
 export function uploadStepOf({ lane }: OpenPost): Step | undefined {
   return lane.recipe.steps.find(step => manualRunOf(step) === 'finish')
+}
+
+function tickedIn(look: ChannelsLook | undefined): readonly PostChannel[] {
+  return look?.kind === 'read' ? look.channels.filter(({ included }) => included) : []
+}
+
+function platformsOf(channels: readonly PostChannel[]): readonly Platform[] {
+  return [...new Set(channels.map(({ platform }) => platform))]
 }
 
 function whyBlocked(post: OpenPost, ticked: readonly Platform[]): string | null {

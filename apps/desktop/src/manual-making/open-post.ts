@@ -81,6 +81,8 @@ export type OpenPost = {
   readonly balances: Map<CostTool, BalanceLook>
   paidAsk?: PaidAsk
   channels?: ChannelsLook
+  /** Where the Post goes, as last read; empty while that is not known. */
+  platforms?: readonly Platform[]
   finishFacts?: FinishFacts
   finished: ManualSession['finished']
 }

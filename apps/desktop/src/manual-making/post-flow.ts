@@ -10,7 +10,13 @@ import { type MakingOutcome, type ManualJob, notMade, STOPPED } from '../making/
 import { readJournal } from '../runner/journal-file.ts'
 import type { ByHandOnline } from '../runner/post-steps/by-hand-online.ts'
 import { describeFailure } from '../session/describe-failure.ts'
-import { type ChannelsDeps, finishedOf, finishFactsOf, lookAtChannels } from './finish-card.ts'
+import {
+  type ChannelsDeps,
+  finishedOf,
+  finishFactsOf,
+  lookAtChannels,
+  lookWhereItGoes,
+} from './finish-card.ts'
 import { writeManualRecord } from './manual-record-file.ts'
 import { type OpenPost, pathIn, pickedChoice, wordsFor } from './open-post.ts'
 import { type BalanceDeps, lookAtBalance, paidAskOf } from './paid-card.ts'
@@ -29,13 +35,13 @@ export type MakeStep = (
 export type PostFlowDeps = BalanceDeps &
   ChannelsDeps & {
     readonly make: MakeStep
+    readonly online?: ByHandOnline
     readonly now: () => number
     readonly warn: (line: string) => void
     readonly inTurn: SerialQueue
     readonly publish: (post: OpenPost) => void
     readonly onFinished: () => void
   }
-    readonly online?: ByHandOnline
 
 /** What moves an open Post on. `refresh`, `advance` and `startStep` are called in a turn. */
 export type PostFlow = Pick<PostFlowDeps, 'publish' | 'now'> & {
@@ -47,14 +53,14 @@ export type PostFlow = Pick<PostFlowDeps, 'publish' | 'now'> & {
   readonly startStep: (post: OpenPost, stepId: string, press?: Press) => Promise<void>
   /** Looks at the balance or the Channels that the front card needs; by default only for the first time. */
   readonly look: (post: OpenPost, when?: 'again') => Promise<void>
+  /** The next job waits for it, and keeps online what this could not. */
+  readonly tellOnline: (post: OpenPost, tell: (online: ByHandOnline) => Promise<void>) => void
 }
 
 const FINISH_STOPPED = 'Stopped. Press Schedule when you are ready: what was sent is not sent again.'
 
 export function createPostFlow(deps: PostFlowDeps): PostFlow {
   const { publish, now } = deps
-  /** The next job waits for it, and keeps online what this could not. */
-  readonly tellOnline: (post: OpenPost, tell: (online: ByHandOnline) => Promise<void>) => void
   const logFailure = (post: OpenPost, error: unknown) =>
     deps.warn(`Post ${post.opened.post.postId}: ${describeFailure(error)}`)
 
@@ -71,10 +77,12 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
 
   async function look(post: OpenPost, when?: 'again') {
     const tool = post.paidAsk?.tool
-    if (tool && (when || !post.balances.has(tool))) await lookAtBalance(post, tool, deps)
-    else if (post.view.next.kind === 'finish' && (when || !post.channels)) await lookAtChannels(post, deps)
-    else return
-    publish(post)
+    const looks: Promise<void>[] = []
+    if (!post.platforms) looks.push(lookWhereItGoes(post, deps))
+    if (tool && (when || !post.balances.has(tool))) looks.push(lookAtBalance(post, tool, deps))
+    else if (post.view.next.kind === 'finish' && (when || !post.channels))
+      looks.push(lookAtChannels(post, deps))
+    await Promise.all(looks.map(each => each.then(() => publish(post))))
   }
 
   async function advance(post: OpenPost) {
@@ -114,6 +122,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       post.running = { ...post.running, note: line ?? undefined }
       publish(post)
     }
+    await post.toldOnline
     const outcome = await deps
       .make(post.opened.post, job, stop.signal, onStatus)
       .catch(error => (stop.signal.aborted ? STOPPED : notMade(wordsFor(error, `make ${job.stopAfter}`))))
@@ -122,7 +131,6 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       await (post.halted ? showHalt(post, post.halted.error) : advance(post))
       if (job.finish && post.finished) deps.onFinished()
     })
-    await post.toldOnline
   }
 
   /** A change that ended before it began leaves the step made, so there is no failed card to show its error. */

@@ -29,6 +29,7 @@ export function sessionOf(post: OpenPost): ManualSession {
     taking,
     paid: paidCardOf(post),
     finish: finishCardOf(post),
+    platforms: post.platforms ?? [],
     finished,
     problem,
   }

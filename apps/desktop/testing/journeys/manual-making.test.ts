@@ -214,6 +214,14 @@ test('a Member hands in a finished video; files that are none are refused, and o
   await press('Keep my video')
   await press('Close')
 
+  // Only the words for where it goes are there to read.
+  await expect
+    .poll(() =>
+      screen()
+        .getByRole('region', { name: /caption and hashtags$|^YouTube/ })
+        .count(),
+    )
+    .toBe(2)
   await screen()
     .getByRole('textbox', { name: 'Instagram caption', exact: true })
     .fill('Friday, in my own words.')

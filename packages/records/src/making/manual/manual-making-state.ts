@@ -47,6 +47,8 @@ export type ManualSession = {
   readonly taking: { readonly line: string; readonly startedAt: number } | null
   readonly paid: ManualPaidCard | null
   readonly finish: ManualFinishCard | null
+  /** Where the Post goes; empty while that is not known. */
+  readonly platforms: readonly Platform[]
   readonly finished: { readonly state: string } | null
   readonly problem: string | null
 }

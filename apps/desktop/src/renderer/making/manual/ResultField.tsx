@@ -8,6 +8,7 @@ import { ToggleChip } from '../../kit/controls/Chip.tsx'
 import { Field } from '../../kit/controls/Field.tsx'
 import { editedField, editField, type FieldEditing } from './field-editing.ts'
 import { HashtagChips } from './HashtagChips.tsx'
+import { useGoesTo } from './manual-screen-state.ts'
 import { PlatformCaptionField } from './PlatformCaptionField.tsx'
 
 type ResultFieldProps = {
@@ -23,6 +24,7 @@ type ResultFieldProps = {
 export function ResultField({ field: own, editing, title, chipsOf }: ResultFieldProps) {
   const field = editedField(editing, own.key) ?? own
   const { editable } = editing
+  const goesTo = useGoesTo()
   const label = t(field.label)
   const shownLabel = label === title ? undefined : label
   const className = classNames(
@@ -72,16 +74,18 @@ export function ResultField({ field: own, editing, title, chipsOf }: ResultField
     case 'shown':
       return group(<p className="mk-shown">{followedValue(editing, field) ?? t(field.value)}</p>)
     case 'captions':
-      return AGENT_CAPTION_PLATFORMS.filter(platform => field.value[platform]).map(platform => (
-        <PlatformCaptionField
-          key={platform}
-          field={field}
-          own={own.kind === 'captions' ? own.value[platform] : undefined}
-          platform={platform}
-          editable={editable}
-          onChange={written => editField(editing, own, { ...field.value, [platform]: written })}
-        />
-      ))
+      return AGENT_CAPTION_PLATFORMS.filter(platform => field.value[platform] && goesTo(platform)).map(
+        platform => (
+          <PlatformCaptionField
+            key={platform}
+            field={field}
+            own={own.kind === 'captions' ? own.value[platform] : undefined}
+            platform={platform}
+            editable={editable}
+            onChange={written => editField(editing, own, { ...field.value, [platform]: written })}
+          />
+        ),
+      )
     case 'lines':
       return field.chips ? (
         <HashtagChips

@@ -8,6 +8,7 @@ import { ChecksList } from './ChecksList.tsx'
 import type { FieldEditing } from './field-editing.ts'
 import { ManualVideoPlayer, VideoFactsList } from './ManualVideoPlayer.tsx'
 import { fieldsOfPart, type ManualPart, manualPartsOf } from './manual-parts.ts'
+import { useGoesTo } from './manual-screen-state.ts'
 import { fileLine } from './manual-words.ts'
 import { PlatformHead } from './PlatformCaptionField.tsx'
 import { ResultField } from './ResultField.tsx'
@@ -91,7 +92,8 @@ export function QuotePart({ shown, editing }: PartProps) {
 }
 
 export function YouTubeWordsPart({ shown, editing }: PartProps) {
-  const forYouTube = shown.filter(({ kind }) => kind !== 'captions')
+  const goesTo = useGoesTo()
+  const forYouTube = goesTo('youtube') ? shown.filter(({ kind }) => kind !== 'captions') : []
   const captions = shown.find(({ kind }) => kind === 'captions')
   return (
     <>
