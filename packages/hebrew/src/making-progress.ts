@@ -19,7 +19,7 @@ export const HEBREW_MAKING_PROGRESS: WordTable = {
   paused: 'מושהה',
   'Not started yet': 'עוד לא התחיל',
   'once your computer is free': 'כשהמחשב שלכם יתפנה',
-  'Reading the note first': 'קודם קוראים את ההערה',
+  'once your computer has read the note': 'אחרי שהמחשב שלכם יקרא את ההערה',
   'Trying again': 'ניסיון נוסף',
   'Trying again · {where}': 'ניסיון נוסף · {where}',
   'Making took {time}': 'היצירה ארכה {time}',

@@ -54,11 +54,17 @@ test('a failure in the free steps gets a row of its own before the first unfinis
   ])
 })
 
-test('a Post that waits behind a Build does not look as if it were being made', () => {
-  const post = { state: 'creating', making: { you: true, username: 'noa', offline: false } } as const
-  const queued = postMakingLists(post, plan, undefined, now)
-  expect([queued?.big, queued?.rows.map(({ state }) => state)]).toEqual(['Not started yet', ['next', 'next']])
-})
+test.each(['creating', 'changes_requested'] as const)(
+  'a Post that waits behind a Build does not look as if it were being made: %s',
+  state => {
+    const post = { state, making: { you: true, username: 'noa', offline: false } } as const
+    const queued = postMakingLists(post, plan, undefined, now)
+    expect([queued?.big, queued?.rows.map(({ state }) => state)]).toEqual([
+      'Not started yet',
+      ['next', 'next'],
+    ])
+  },
+)
 
 test('an event of a Recipe that has changed gives no list, and a ring of equal arcs', () => {
   const event = eventOf({ step: { ...write, of: 4 } })

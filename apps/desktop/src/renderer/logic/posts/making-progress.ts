@@ -62,7 +62,7 @@ type Whereabouts = Pick<MakingSteps, 'steps' | 'saved'> & {
   /** How many steps are finished, while making stands between two. */
   readonly between?: number
   readonly made?: boolean
-  /** `queued` has not begun, and may stand behind a Build; `away` waits for a computer that is off. */
+  /** `queued` and `redo` have not begun, and may stand behind a Build; `away` waits for a computer that is off. */
   readonly starting?: 'redo' | 'making' | 'queued' | 'away'
 }
 
@@ -149,7 +149,7 @@ export function makingStepRows(input: RowsInput): StepList | null {
   const big =
     tone === 'live'
       ? postTimeLeftWords(steps, learned, step.id, event?.size, measures)
-      : tone === 'starting' && input.starting === 'queued'
+      : tone === 'starting' && isQueued(input.starting)
         ? t('Not started yet')
         : tone === 'starting' && input.starting === 'away'
           ? t('Its computer is off')
@@ -221,13 +221,14 @@ function currentRow(
   starting: Whereabouts['starting'],
 ): RowBody {
   if (tone === 'failed') return failedRow()
-  if (tone === 'starting' && starting === 'queued') {
-    return { state: 'next', time: t('once your computer is free'), bar: null, detail: '' }
+  if (tone === 'starting' && isQueued(starting)) {
+    const time =
+      starting === 'redo' ? t('once your computer has read the note') : t('once your computer is free')
+    return { state: 'next', time, bar: null, detail: '' }
   }
   if (tone === 'starting' && starting === 'away') return { state: 'next', time: '', bar: null, detail: '' }
   if (tone === 'starting') {
-    const detail = starting === 'redo' ? t('Reading the note first') : ''
-    return { state: 'live', time: '', bar: { fill: null, breathes: true }, detail }
+    return { state: 'live', time: '', bar: { fill: null, breathes: true }, detail: '' }
   }
   const { elapsed, expected, measured, learnedFill, reportedFill, isLong } = measures
   const known = reportedFill ?? learnedFill
@@ -246,6 +247,10 @@ function currentRow(
     bar: { fill, breathes },
     detail: breathes && event ? withPercentage(detail, fill) : detail,
   }
+}
+
+function isQueued(starting: Whereabouts['starting']): boolean {
+  return starting === 'queued' || starting === 'redo'
 }
 
 function madeLine({ steps, saved }: RowsInput): string {
