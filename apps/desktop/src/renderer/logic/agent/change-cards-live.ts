@@ -17,7 +17,7 @@ export function goLiveCardWords(card: PipelineLiveShown, now: number): ChangeCar
 }
 
 function turningOnWords(
-  { pipeline, autonomy, goesTo, slots, timeZone }: GoLiveShown,
+  { pipeline, autonomy, goesTo, slots, timeZone, clips }: GoLiveShown,
   now: number,
 ): ChangeCardWords {
   const { title, line, confirm, leave } = goLiveWords(pipeline.name, autonomy)
@@ -33,14 +33,15 @@ function turningOnWords(
     intro: line,
     goesTo,
     facts: [
-      ...(slots.length > 0 ? [first] : []),
+      ...(clips ? [t('Once it is on, each Clip you approve takes its next Slot.')] : []),
+      ...(slots.length > 0 && !clips ? [first] : []),
       t("Undo can't take this back. To stop it later, pause it."),
     ],
     button: confirm,
     leave,
     doing: t('Turning it on…'),
     doneTitle: t('Pipeline is live'),
-    doneSub: pipelineStateToast('go_live', pipeline.name),
+    doneSub: pipelineStateToast('go_live', pipeline.name, clips),
     left: t('Nothing went live.'),
     failed: t('It could not be turned on.'),
   }
