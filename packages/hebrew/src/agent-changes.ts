@@ -207,8 +207,12 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
     'זה מאשר את גרסה {version} של ״{pipelineName}״. הפרסום: {label}, בערוצים:',
   'This approves Version {version} of "{pipelineName}". It goes out on:':
     'זה מאשר את גרסה {version} של ״{pipelineName}״. הוא יעלה בערוצים:',
-  'Approved "{pipelineName}". Its time was {label}, so it waits no longer.':
-    'הפוסט ״{pipelineName}״ אושר. המועד שלו היה {label}, כך שהוא לא ממתין עוד.',
+  'This approves Version {version} of "{pipelineName}". It goes out at its Pipeline\'s next free time, {label}, on:':
+    'זה מאשר את גרסה {version} של ״{pipelineName}״. הוא יעלה בזמן הפנוי הבא של מסלול התוכן, {label}, בערוצים:',
+  'Approved "{pipelineName}". Its time was {label}, so it goes out right away.':
+    'הפוסט ״{pipelineName}״ אושר. המועד שלו היה {label}, ולכן הוא עולה מיד.',
+  '{time} your time ({pageTime} in {city})': '{time} לפי השעון שלכם ({pageTime} לפי שעון {city})',
+  'What the Checks found': 'מה שמצאו הבדיקות',
   "at its Pipeline's next free time": 'בזמן הפנוי הבא של מסלול התוכן',
   'Approve this Post?': 'לאשר את הפוסט הזה?',
   'Approve "{name}"?': 'לאשר את ״{name}״?',
@@ -275,8 +279,8 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   'Run the {name}': 'הרצת השלב {name}',
   'Running the {name}…': 'מריצים את השלב {name}…',
   '{step} ran': 'השלב {step} הסתיים',
-  'They looked at the finished video and found what the card in Manual making shows.':
-    'הן בדקו את הסרטון המוכן, ומה שמצאו מופיע בכרטיס ביצירה הידנית.',
+  'They looked at the finished video. What they found stands on the card that asks for your OK.':
+    'הן בדקו את הסרטון המוכן. מה שמצאו מופיע בכרטיס שמבקש את האישור שלכם.',
   'Make {step} for "{name}"?': 'ליצור את {step} עבור ״{name}״?',
   'Pressing the button is your OK to this cost. Nothing is spent before.':
     'הלחיצה על הכפתור היא האישור שלכם לעלות הזאת. לפניה לא משלמים כלום.',
@@ -393,10 +397,12 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   'Moved {count} files': { one: 'הועבר קובץ אחד', other: 'הועברו {count} קבצים' },
   'Put back {count} files': { one: 'הוחזר קובץ אחד', other: 'הוחזרו {count} קבצים' },
   '{files} to {folder}': '{files} אל {folder}',
+  'These go there:': 'אלה עוברים לשם:',
+  '{name}, from {folder}': '{name}, מתוך {folder}',
   'Move {files}': 'העבר {files}',
   'Moving · {done} of {total}': 'מעבירים · {done} מתוך {total}',
   'Cancel puts back the ones already moved.': 'ביטול מחזיר את מה שכבר הועבר.',
-  'Moved {done} of {total}': 'הועברו {done} מתוך {total}',
+  'Moved {done} of {total}': 'הושלמה העברה של {done} מתוך {total}',
   'The ones already moved go back where they were.': 'מה שכבר הועבר חוזר למקומו.',
   'Open the Library': 'פתיחת הספרייה',
   'Putting back · {done} of {total}': 'מחזירים · {done} מתוך {total}',
@@ -404,7 +410,7 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   'Some files could not be put back.': 'אי אפשר היה להחזיר חלק מהקבצים.',
   'Cancelled. Nothing was moved.': 'בוטל. שום דבר לא הועבר.',
   'Moved {done} of {total}. The rest could not be moved.':
-    'הועברו {done} מתוך {total}. את השאר אי אפשר היה להעביר.',
+    'הושלמה העברה של {done} מתוך {total}. את השאר אי אפשר היה להעביר.',
   'Nothing was deleted.': 'שום דבר לא נמחק.',
   'It could not be deleted.': 'אי אפשר היה למחוק את זה.',
   'File deleted': 'הקובץ נמחק',
@@ -421,14 +427,13 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
     'ההודעה נעצרה, ולכן Vellora הפסיקה לחכות להתחברות.',
   'This was changed again since, so Undo left it as it is.':
     'זה השתנה שוב מאז, ולכן הביטול השאיר את זה כמו שזה.',
-  'Someone has changed their access since, so Undo left it as it is.':
-    'מישהו שינה את ההרשאה הזאת מאז, ולכן הביטול השאיר אותה כמו שהיא.',
-  'Someone has changed the Page since, so Undo left it as it is.':
-    'מישהו שינה את העמוד מאז, ולכן הביטול השאיר אותו כמו שהוא.',
-  'Someone has changed this since, so Undo left it as it is.':
-    'מישהו שינה את זה מאז, ולכן הביטול השאיר את זה כמו שזה.',
-  'Someone has changed this while the card waited, so it was left as it is. Ask again to see it as it is now.':
-    'מישהו שינה את זה בזמן שהכרטיס המתין, ולכן זה נשאר כמו שהוא. בקשו שוב כדי לראות את זה כמו שזה עכשיו.',
+  'Their access has changed since, so Undo left it as it is.':
+    'ההרשאה הזאת השתנתה מאז, ולכן הביטול השאיר אותה כמו שהיא.',
+  'The Page has changed since, so Undo left it as it is.':
+    'העמוד השתנה מאז, ולכן הביטול השאיר אותו כמו שהוא.',
+  'This has changed since, so Undo left it as it is.': 'זה השתנה מאז, ולכן הביטול השאיר את זה כמו שזה.',
+  'This has changed while the card waited, so it was left as it is. Ask again to see it as it is now.':
+    'זה השתנה בזמן שהכרטיס המתין, ולכן זה נשאר כמו שהוא. בקשו שוב כדי לראות את זה כמו שזה עכשיו.',
   'What a Post of this Pipeline costs has changed since this card was drawn, so Autopilot was not switched on. Ask again to see the new cost.':
     'העלות של פוסט במסלול התוכן הזה השתנתה מאז שהכרטיס הוצג, ולכן הטייס האוטומטי לא הופעל. בקשו שוב כדי לראות את העלות החדשה.',
 }

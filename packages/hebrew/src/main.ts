@@ -11,7 +11,7 @@ export const HEBREW_MAIN: WordTable = {
   'Hide others': 'הסתרת האחרים',
   'Show all': 'הצגת הכול',
   Edit: 'עריכה',
-  Undo: 'ביטול',
+  Undo: 'בטל',
   Redo: { by: 'sense', when: { menu: 'ביצוע חוזר' }, other: 'לעשות מחדש' },
   Cut: 'גזירה',
   Copy: 'העתקה',

@@ -2,7 +2,7 @@ import { listedAction } from '@vellora/records/actions/action-list.ts'
 import { CHANGE_NOT_IN_MEMBERS_TURN } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import { readChangeAsked } from '@vellora/records/agent/changes/agent-changes.ts'
 import { AGENT_SHOWN_MAX } from '@vellora/records/agent/chat/agent-shown.ts'
-import { postSheet, version } from '@vellora/records/agent/fixtures/post-sheet.ts'
+import { channel, postSheet, version } from '@vellora/records/agent/fixtures/post-sheet.ts'
 import { expect, test, vi } from 'vitest'
 import { createToolRun } from '../agent-tools/tool-run.ts'
 import { callerOf, type WindowHandler } from '../main/window-calls/handlers-of.ts'
@@ -87,7 +87,7 @@ test('a move that fails part way names its file, and Undo leaves a file that was
   expect(await undo()).toMatchObject({
     phase: 'undo_failed',
     done: 1,
-    problem: expect.stringContaining('changed this since'),
+    problem: expect.stringContaining('has changed since'),
   })
   expect([...folderOf.values()]).toEqual(['elsewhere', 'old', 'old', 'old'])
 })
@@ -109,6 +109,7 @@ test("Undo of a Lesson that was merged into somebody's own removes nothing", asy
 test.each([
   ['edit_lessons', { pipeline: 'cats', set: { edit: 'reword', lesson: 'lesson', text: 'Dogs' } }],
   ['edit_caption', { post: postSheet.id, version: 1, platform: 'instagram', caption: 'Dogs' }],
+  ['approve_post', { post: postSheet.id, version: 1 }],
   ['change_page', { name: 'Dogs' }],
   ['change_access', { who: 'tom', access: 'manager' }],
   ['change_computer_settings', { computer: { look: 'dark' } }],
@@ -124,8 +125,14 @@ test.each([
     'lessons:read': () => ok([{ id: 'lesson', text: text(), whose: 'member', checked: false }]),
     'lessons:reword': save,
     'post-sheet:read': () =>
-      ok({ ...postSheet, versions: [{ ...version, editedCaptions: { instagram: text() } }] }),
+      ok({
+        ...postSheet,
+        channels: [...postSheet.channels, { ...channel, channelId: 'c2', included: isChanged }],
+        versions: [{ ...version, editedCaptions: { instagram: text() } }],
+      }),
     'post-sheet:save-captions': save,
+    'post-sheet:approve': save,
+    'home:state': () => ({ phase: 'loading' }),
     'page-settings:read': () =>
       ok({ id: PAGE.id, name: text(), colour: '#5b3fd9', logo: either('old', 'new') }),
     'page-settings:change': save,
@@ -157,7 +164,7 @@ test.each([
   await expect.poll(changes.asking).toBe(true)
   isChanged = true
   changes.press(changes.state()[0]?.id ?? '')
-  expect(await answered).toContain('changed this while the card waited')
+  expect(await answered).toContain('has changed while the card waited')
   expect(save).not.toHaveBeenCalled()
 })
 

@@ -60,7 +60,8 @@ export async function answerChange(
       { ...prepared.steps, putBack: putBackOf(card, planned, call) },
       signal,
     )
-    context.show({ ...card, outcome: end.outcome, done: end.done })
+    const ended: AnyShownChange = { kind: 'change', id: card.id, ...(prepared.ended?.() ?? prepared.card) }
+    context.show({ ...ended, outcome: end.outcome, done: end.done })
     return textAnswer(changeAgentAnswer(card, end, isManualShown(card) ? ways.manual?.()?.held() : undefined))
   } finally {
     endWait()

@@ -1,3 +1,4 @@
+import { CHANGED_MEANWHILE } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import type { AskedChange } from '@vellora/records/agent/changes/agent-changes.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { prepareAddon } from './addon-changes.ts'
@@ -57,8 +58,9 @@ const CHANGE_PREPARES: { readonly [Action in keyof Asks]: ChangePreparer<Asks[Ac
   disconnect_channel: prepareChannelChange,
 }
 
-/** Changes that replace or delete for good what their card shows, and so are made only while it is as shown. */
+/** Changes that publish, replace or delete for good what their card shows: made only while it is as shown. */
 const HOLD_AS_SHOWN: ReadonlySet<string> = new Set<keyof Asks>([
+  'approve_post',
   'change_access',
   'change_computer_settings',
   'change_page',
@@ -67,12 +69,10 @@ const HOLD_AS_SHOWN: ReadonlySet<string> = new Set<keyof Asks>([
   'edit_caption',
   'edit_lessons',
   'move_asset',
+  'post_now',
   'remove_page_logo',
   'set_making_here',
 ])
-
-const CHANGED_MEANWHILE =
-  'Someone has changed this while the card waited, so it was left as it is. Ask again to see it as it is now.'
 
 /** Reads how things stand and makes the card for a change, or refuses it. It changes nothing. */
 export async function prepareChange<Action extends keyof Asks>(

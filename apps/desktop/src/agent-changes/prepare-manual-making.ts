@@ -4,7 +4,7 @@ import {
   prepareManualChange,
 } from '@vellora/records/agent/changes/agent-manual-making.ts'
 import type { OpenManualPost } from '@vellora/records/agent/changes/agent-open-manual-post.ts'
-import { localTimeZone } from '../base/time-zone.ts'
+import { cardClock } from './card-clock.ts'
 import type { ChangeSteps } from './change-keeper.ts'
 import type { ManualMakingPort } from './manual-making-port.ts'
 import { sheetOf } from './prepare-post.ts'
@@ -27,9 +27,12 @@ export const prepareManualMaking: ChangePreparer<ManualMakingAsked> = async (ask
   const showsLooks = action === 'manual_making_paid' || action === 'manual_making_finish'
   if (showsLooks && keeper.held()) await keeper.recheck(true)
 
-  const here = { pageId, timeZone: localTimeZone(), now: Date.now() }
+  const here = { pageId, ...(await cardClock(context, postId)) }
   const prepared = prepareManualChange(asked, sheet.value, keeper.held(), here)
-  if (!prepared.ok) return prepared.notMaker ? refusedByList(action, prepared, context) : prepared
+  if (!prepared.ok)
+    return prepared.notMaker
+      ? refusedByList(action, prepared, context, sheet.value.making?.username)
+      : prepared
   return { ok: true, card: prepared.card, steps: manualSteps(keeper, { pageId, postId }, prepared.step) }
 }
 

@@ -1,4 +1,8 @@
-import { CHANGED_SINCE, notShown } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import {
+  CHANGED_MEANWHILE,
+  CHANGED_SINCE,
+  notShown,
+} from '@vellora/records/agent/changes/agent-change-frame.ts'
 import {
   type PipelineChangeShown,
   type PipelineStep,
@@ -13,8 +17,12 @@ import {
   prepareIdeaChange,
   preparePipelineState,
   prepareSettings,
+  type SettingsAsked,
 } from '@vellora/records/agent/changes/agent-pipelines.ts'
 import { clamp } from '@vellora/records/core/clamp.ts'
+import { COST_TOOL_NAMES, isCapTool } from '@vellora/records/costs/cost-tools.ts'
+import { cappedToolsOf, toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { type PicturesMade, picturesMade } from '@vellora/records/steps/pictures-made.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
@@ -62,7 +70,7 @@ export const pipelinePutBack: PutBack<PipelineChangeShown> = (putBack, card, cal
     case 'resume_pipeline':
       return unlessRefused(call(PIPELINES_CHANNELS.pause, ...ids))
     case 'save_cadence':
-      return cadence && saveCadence(call, ids, { from: cadence.to, to: cadence.from })
+      return cadence && saveCadence(call, ids, { from: cadence.to, to: cadence.from }, CHANGED_SINCE)
     case 'change_pipeline_settings': {
       if (Object.keys(settings).length === 0) return undefined
       const now = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
@@ -94,18 +102,13 @@ async function prepareListed(
     case 'save_cadence':
       return withWork(
         prepareCadence(asked, list, page.id, Date.now()),
-        async ({ cadence }) => cadence && saveCadence(call, ids, cadence),
+        async ({ cadence }) => cadence && saveCadence(call, ids, cadence, CHANGED_MEANWHILE),
       )
     case 'change_pipeline_settings': {
       const now = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
-      const { picturesFrom, picturesTo } = asked.settings
-      const counts = [picturesFrom, picturesTo].filter(count => count !== undefined)
-      if (counts.length > 0) {
-        const { current } = await answerValue(call(PIPELINES_CHANNELS.recipe, ...ids))
-        const made = current && picturesMade(current.steps)
-        if (made && counts.some(count => count !== clamp(count, made.min, made.max)))
-          return countRefused(made)
-      }
+      const { current } = await answerValue(call(PIPELINES_CHANNELS.recipe, ...ids))
+      const refused = current && refusedByRecipe(asked.settings, current.steps)
+      if (refused) return refused
       return withWork(prepareSettings(asked, now, name, page.id), () =>
         answerValue(call(PIPELINE_SETTINGS_CHANNELS.change, ...ids, asked.settings)),
       )
@@ -113,6 +116,27 @@ async function prepareListed(
     default:
       return prepareOnIdeas(asked, name, ids, call)
   }
+}
+
+/** What the builder leaves out too, since no Post of the Recipe would show it. */
+function refusedByRecipe(
+  { picturesFrom, picturesTo, creditCaps = {}, fixCap }: SettingsAsked['settings'],
+  steps: readonly Step[],
+) {
+  const made = picturesMade(steps)
+  const counts = [picturesFrom, picturesTo].filter(count => count !== undefined)
+  if (counts.some(count => count !== clamp(count, made.min, made.max))) return countRefused(made)
+  const unpaid = Object.keys(creditCaps)
+    .filter(isCapTool)
+    .find(tool => !cappedToolsOf(steps).includes(tool))
+  if (unpaid) {
+    return notShown(
+      `The Recipe of that Pipeline pays nothing to ${COST_TOOL_NAMES[unpaid]}, so it has no Credit cap there.`,
+    )
+  }
+  return fixCap !== undefined && !steps.some(toolPaidBy)
+    ? notShown('The Recipe of that Pipeline uses no paid tool, so its fixes cost nothing.')
+    : undefined
 }
 
 function countRefused({ min, max }: PicturesMade) {
@@ -153,6 +177,14 @@ function withWork(
 }
 
 /** The save names the Cadence that it replaces, so the online service refuses it after somebody else's. */
-function saveCadence(call: WindowCall, ids: Ids, { from, to }: NonNullable<PipelineStep['cadence']>) {
-  return unlessRefused(call(PIPELINES_CHANNELS.saveCadence, ...ids, { basedOn: from, cadence: to }))
+async function saveCadence(
+  call: WindowCall,
+  ids: Ids,
+  { from, to }: NonNullable<PipelineStep['cadence']>,
+  ifChanged: string,
+) {
+  const saving = call(PIPELINES_CHANNELS.saveCadence, ...ids, { basedOn: from, cadence: to })
+  const answer = await answerValue(saving)
+  // The refusal's own text speaks of an edit that could be discarded.
+  if ('refused' in answer) throw new Error(answer.refused === 'stale' ? ifChanged : answer.text)
 }

@@ -1,5 +1,6 @@
 import { CHANGED_SINCE } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import {
+  approvedCard,
   type CaptionShown,
   captionStillAsLeft,
   readCaptionPutBack,
@@ -10,8 +11,8 @@ import {
   preparePostSheetChange,
 } from '@vellora/records/agent/changes/agent-posts.ts'
 import type { WindowCall, WindowCallAnswer } from '@vellora/records/window/window-call.ts'
-import { localTimeZone } from '../base/time-zone.ts'
 import { type OfPost, POST_SHEET_CHANNELS } from '../post-sheet/window-calls.ts'
+import { cardClock } from './card-clock.ts'
 import {
   answerValue,
   type ChangePreparer,
@@ -28,12 +29,21 @@ export const preparePost: ChangePreparer<PostSheetAsked> = async (asked, context
   const { page, call } = context
   const sheet = await sheetOf(asked.post, context)
   if (!sheet.ok) return sheet
-  const here = { pageId: page.id, timeZone: localTimeZone(), now: Date.now() }
+  const here = { pageId: page.id, ...(await cardClock(context, asked.post)) }
   const prepared = preparePostSheetChange(asked, sheet.value, here)
-  if (!prepared.ok) return prepared.notMaker ? refusedByList(asked.action, prepared, context) : prepared
+  if (!prepared.ok) {
+    const maker = sheet.value.making?.username ?? sheet.value.versions.at(-1)?.madeBy?.username
+    return prepared.notMaker ? refusedByList(asked.action, prepared, context, maker) : prepared
+  }
   const { card, step, putBack } = prepared
-  const steps = oneStep(() => answerValue(postCall(call, [page.id, asked.post], step)))
-  return { ok: true, card, steps, planned: putBack?.steps }
+  let ended = card
+  const steps = oneStep(async () => {
+    const post: OfPost = [page.id, asked.post]
+    if (step.call !== 'approve') return answerValue(postCall(call, post, step))
+    const approved = await answerValue(call(POST_SHEET_CHANNELS.approve, ...post, step.version))
+    ended = approvedCard(card, approved)
+  })
+  return { ok: true, card, steps, planned: putBack?.steps, ended: () => ended }
 }
 
 /** `verb` is what was not done when the read fails. */
@@ -48,10 +58,12 @@ export const captionPutBack: PutBack<CaptionShown> = (putBack, card, call) => as
   await answerValue(call(POST_SHEET_CHANNELS.saveCaptions, card.pageId, postId, version, { [key]: restore }))
 }
 
-function postCall(call: WindowCall, post: OfPost, step: PostSheetStep): Promise<WindowCallAnswer<unknown>> {
+function postCall(
+  call: WindowCall,
+  post: OfPost,
+  step: Exclude<PostSheetStep, { readonly call: 'approve' }>,
+): Promise<WindowCallAnswer<unknown>> {
   switch (step.call) {
-    case 'approve':
-      return call(POST_SHEET_CHANNELS.approve, ...post, step.version)
     case 'post_now':
       return call(POST_SHEET_CHANNELS.postNow, ...post, step.version)
     case 'redo':

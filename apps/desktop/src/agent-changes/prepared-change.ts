@@ -41,6 +41,8 @@ export type PreparedChange =
       readonly ok: true
       readonly card: CardFacts<AnyShownChange>
       readonly steps: Omit<ChangeSteps, 'putBack'>
+      /** The card once its press has ended, with what that learned. */
+      readonly ended?: () => CardFacts<AnyShownChange>
       /**
        * What each step's put-back needs; a card without it has no Undo. A step that learns something, such as
        * the id of what it added, writes it into this very list before it resolves.
@@ -100,8 +102,9 @@ export function refusedByList(
   action: string,
   own: ChangeRefusal,
   { page, language }: PrepareContext,
+  maker?: string,
 ): PreparedRefusal {
-  const listed = askAsMaker(action, page, false, language)
+  const listed = askAsMaker(action, page, false, language, maker)
   return listed ? { ok: false, agent: listed.answer.text, refused: listed.refused } : own
 }
 

@@ -17,6 +17,7 @@ import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
 import { QUOTED_NOTE, quoted } from '@vellora/records/core/agent-quoted.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import type { AnyCall, WindowCall } from '@vellora/records/window/window-call.ts'
+import { localTimeZone } from '../base/time-zone.ts'
 import { LIBRARY_CHANNELS } from '../library/window-calls.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { answerHelp } from './help-answer.ts'
@@ -107,7 +108,7 @@ async function makeRead({ call, reads, manualPost }: ToolAnswerDeps, run: ReadRu
     const answer = await call(channel, ...args(run))
     answers[key] = key === 'manualMaking.state' ? (manualPost?.() ?? null) : answer
   }
-  const { shown, ...answer } = agentReadAnswer({ run, answers, now: Date.now() })
+  const { shown, ...answer } = agentReadAnswer({ run, answers, now: Date.now(), timeZone: localTimeZone() })
   if (shown) context.show(shown)
   return answer
 }

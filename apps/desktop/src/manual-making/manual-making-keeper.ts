@@ -56,6 +56,8 @@ export type ManualMakingKeeper = {
   readonly hold: (pageId: string, postId: string) => Promise<ManualResult>
   /** The Post that is open for the agent. */
   readonly held: () => ManualSession | undefined
+  /** The same in the window's language, for the agent's cards. */
+  readonly heldForWindow: () => ManualSession | null
   /** Settles when no press is pending and no step runs. */
   readonly whenIdle: () => Promise<void>
   readonly looksGood: (stepId: string) => Promise<ManualResult>
@@ -202,6 +204,8 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     publish({ phase: 'closed' })
   }
 
+  const held = () => (current?.held ? sessionOf(current) : undefined)
+
   function press<Args extends readonly unknown[]>(
     work: (post: OpenPost, ...args: Args) => Promise<ManualResult>,
   ) {
@@ -223,7 +227,8 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     open: async (pageId, postId, pickUp) => void (await openOn({ pageId, postId, pickUp, as: 'shown' })),
     close,
     hold: (pageId, postId) => openOn({ pageId, postId, as: 'held' }),
-    held: () => (current?.held ? sessionOf(current) : undefined),
+    held,
+    heldForWindow: () => spokenIn(language, held) ?? null,
     async whenIdle() {
       while (isBusy()) await turnEnded.promise
     },

@@ -3,6 +3,7 @@ import type {
   ManualMakingState,
   ManualRefusal,
   ManualResult,
+  ManualSession,
 } from '@vellora/records/making/manual/manual-making-state.ts'
 import { call, push } from '@vellora/records/window/window-call.ts'
 
@@ -14,6 +15,8 @@ export type TypedChoice = { readonly model?: string; readonly effort?: string }
 /** The calls of the Manual making screen. */
 export const MANUAL_MAKING_CHANNELS = {
   state: call<[], ManualMakingState>('manual-making:state'),
+  /** The Post that is open for the agent, whose cards show what they ask an OK for. */
+  held: call<[], ManualSession | null>('manual-making:held'),
   /** A refusal to open comes as a pushed state, not as this answer. */
   open: call<[pageId: string, postId: string, pickUp: boolean], ManualResult>('manual-making:open'),
   close: call<[], ManualResult>('manual-making:close'),

@@ -45,7 +45,9 @@ test('every change of the Action list waits for its press, shows in the data, an
   await reopen(() => vellora.restart())
   const offersUndo = async () => {
     await vellora.page.evaluate(() => document.querySelector<HTMLElement>('.chat-earlier')?.click())
-    return cards().evaluateAll(all => all.map(card => card.querySelector('button')?.textContent === 'Undo'))
+    return cards().evaluateAll(all =>
+      all.map(card => card.querySelector('.change-foot button')?.textContent === 'Undo'),
+    )
   }
   await expect.poll(offersUndo).toEqual(rows.map(({ undo }) => undo === true))
   for (const row of rows.filter(({ undo }) => undo).reverse()) {
@@ -190,7 +192,7 @@ test('only a press changes anything, and a pressed card outlives its turn', asyn
     later,
   ] as const)
   await press('Undo')
-  await vellora.page.getByText('Someone has changed this since, so Undo left it as it is.').waitFor()
+  await vellora.page.getByText('This has changed since, so Undo left it as it is.').waitFor()
   expect(store.find(posts, { id: moved })?.publishAt).toBe(later.at)
 })
 
@@ -245,7 +247,8 @@ function agentOf(vellora: Vellora) {
     /** Without Playwright's own waits, which fifty cards would make slow. */
     pressFirst: (place: number) =>
       vellora.page.waitForFunction(nth => {
-        const button = document.querySelectorAll('.change-card[data-phase]')[nth]?.querySelector('button')
+        const card = document.querySelectorAll('.change-card[data-phase]')[nth]
+        const button = card?.querySelector<HTMLButtonElement>('.change-foot button')
         if (!button || button.disabled || button.ariaDisabled) return false
         button.click()
         return true

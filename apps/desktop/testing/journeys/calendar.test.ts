@@ -40,7 +40,7 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   const publishAt = instantOnClock(zone, tenth, '05:10')
   service.store.change(posts, { id }, { publishAt })
   await button('Undo').click()
-  await page.getByText('Someone has changed this since, so Undo left it as it is.').waitFor()
+  await page.getByText('This has changed since, so Undo left it as it is.').waitFor()
   expect(service.store.find(posts, { id })).toMatchObject({ publishAt })
   service.store.change(posts, { id }, { publishAt: null })
   await page.evaluate(() => dispatchEvent(new Event('focus')))

@@ -19,6 +19,8 @@ export type Asker = {
   /** The Page's name as the sentence is to show it. */
   readonly pageName?: string
   readonly isMaker?: boolean
+  /** The Maker's user name, for a refusal to anybody else. */
+  readonly maker?: string
 }
 
 export type Asking =
@@ -27,10 +29,11 @@ export type Asking =
       readonly may: false
       readonly why: 'unknown' | 'never' | 'not_moved_yet' | 'access'
       readonly sentence: string
+      /** Where they can do it themselves, or see who can. */
       readonly screen: ActionScreen | null
     }
 
-export const AREA_SCREEN: Readonly<Record<ActionArea, ActionScreen>> = {
+const AREA_SCREEN: Readonly<Record<Exclude<ActionArea, 'bell'>, ActionScreen>> = {
   library: 'library',
   calendar: 'calendar',
   pipelines: 'pipelines',
@@ -44,7 +47,6 @@ export const AREA_SCREEN: Readonly<Record<ActionArea, ActionScreen>> = {
   connections: 'connections',
   computer: 'settings',
   you: 'settings',
-  bell: 'home',
 }
 
 export const SCREEN_NAME: Readonly<Record<ActionScreen, WordPair>> = {
@@ -70,11 +72,10 @@ export const ACCESS_NAME: Readonly<Record<MemberAccess, WordPair>> = {
 const IN_SCREEN_HE: Partial<Record<ActionScreen, string>> = { library: 'בספרייה' }
 
 /** Hebrew puts whom an action is for first, so its form says "only" and "can" too. */
-const FOR_WHOM: Readonly<Record<Exclude<ActionAccess, 'self'>, WordPair>> = {
+const FOR_WHOM: Readonly<Record<Exclude<ActionAccess, 'self' | 'maker'>, WordPair>> = {
   viewer: wordPair("the Page's Members", 'רק חברי העמוד יכולים'),
   editor: wordPair('Editors and Managers', 'רק עורכים ומנהלים יכולים'),
   manager: wordPair('Managers', 'רק מנהלים יכולים'),
-  maker: wordPair("the Post's Maker", 'רק היוצר של הפוסט יכול'),
 }
 
 const NEVER_LINE: Readonly<Record<NeverReason, WordPair>> = {
@@ -108,15 +109,21 @@ export function askAction(name: string, asker: Asker, language: Language): Askin
       may: false,
       why: 'not_moved_yet',
       sentence: notMovedSentence(entry, language),
-      screen: AREA_SCREEN[entry.area],
+      screen: entry.area === 'bell' ? null : AREA_SCREEN[entry.area],
     }) as const
   const listed = isListed(entry)
   if (entry.access === 'maker' && asker.isMaker === undefined && !listed) return notMoved()
   if (!mayAsk(entry.access, asker)) {
-    return { may: false, why: 'access', sentence: accessSentence(entry, asker, language), screen: null }
+    const screen = entry.access === 'maker' ? null : 'members'
+    return { may: false, why: 'access', sentence: accessSentence(entry, asker, language), screen }
   }
   return listed ? { may: true, action: entry } : notMoved()
 }
+
+const IN_THE_BELL = wordPair(
+  'You can do it in the bell, at the top of the window.',
+  'אפשר לעשות את זה בפעמון, בראש החלון.',
+)
 
 const UNKNOWN = wordPair("Vellora can't do that yet.", 'את זה Vellora עדיין לא יודע לעשות.')
 
@@ -137,7 +144,7 @@ export function whereToDoIt(screen: ActionScreen, language: Language): string {
 
 function accessSentence(entry: ListedEntry | WaitingEntry, asker: Asker, language: Language): string {
   const doing = entry.doing[language]
-  const forWhom = entry.access === 'self' ? '' : FOR_WHOM[entry.access][language]
+  const forWhom = whomWords(entry.access, asker, language)
   const rule = language === 'he' ? `${forWhom} ${doing}.` : `${doing} is for ${forWhom}.`
   if (asker.access === undefined) return rule
   const accessName = ACCESS_NAME[asker.access][language]
@@ -147,13 +154,21 @@ function accessSentence(entry: ListedEntry | WaitingEntry, asker: Asker, languag
     : `${rule} You're ${accessName} on ${page}.`
 }
 
+function whomWords(access: ActionAccess, { maker }: Asker, language: Language): string {
+  if (access === 'self') return ''
+  if (access !== 'maker') return FOR_WHOM[access][language]
+  const name = maker === undefined ? '' : `, \u2068@${maker}\u2069`
+  return language === 'he' ? `רק היוצר של הפוסט${name && `${name},`} יכול` : `the Post's Maker${name}`
+}
+
 function notMovedSentence(entry: ListedEntry | WaitingEntry, language: Language): string {
   const doing = entry.doing[language]
   const refusal =
     language === 'he'
       ? `עדיין אני לא יכול ${doing}.`
       : `I can't help with ${doing.charAt(0).toLowerCase()}${doing.slice(1)} yet.`
-  return `${refusal} ${whereToDoIt(AREA_SCREEN[entry.area], language)}`
+  const where = entry.area === 'bell' ? IN_THE_BELL[language] : whereToDoIt(AREA_SCREEN[entry.area], language)
+  return `${refusal} ${where}`
 }
 
 function neverSentence(entry: NeverEntry, language: Language): string {

@@ -63,7 +63,7 @@ test.each<[string, Asker, string, string | null]>([
     'move_asset',
     { access: 'viewer', pageName: 'Soundcheck' },
     "Moving files is for Editors and Managers. You're a Viewer on Soundcheck.",
-    null,
+    'members',
   ],
   [
     'rename_asset',
@@ -71,8 +71,15 @@ test.each<[string, Asker, string, string | null]>([
     "I can't help with renaming a file yet. You can do it in the Library.",
     'library',
   ],
-  ['rename_asset', {}, 'Renaming a file is for Editors and Managers.', null],
+  ['rename_asset', {}, 'Renaming a file is for Editors and Managers.', 'members'],
   ['fix_post', {}, "Fixing a Post is for the Post's Maker.", null],
+  ['fix_post', { maker: 'amir' }, "Fixing a Post is for the Post's Maker, \u2068@amir\u2069.", null],
+  [
+    'accept_invitation',
+    {},
+    "I can't help with accepting an Invitation yet. You can do it in the bell, at the top of the window.",
+    null,
+  ],
   ['ok_redo', { access: 'viewer' }, "I can't help with making a Redo yet. You can do it in Home.", 'home'],
   ['constructor', { access: 'manager' }, "Vellora can't do that yet.", null],
 ])('asking for %s as %j is answered', (name, asker, sentence, screen) => {

@@ -14,6 +14,13 @@ export function homeSlotParts(
   return { day: near === undefined ? shortDay(day) : t(near), time }
 }
 
+/** The same inside a sentence: "today 18:00". */
+export function slotInSentence(at: string, now: number, timeZone: string): string {
+  const { day, time } = homeSlotParts(at, now, timeZone)
+  const isNear = daysBetweenInZone(now, at, timeZone) in NEAR_DAYS
+  return `${isNear ? day.toLowerCase() : day} ${time}`
+}
+
 export function homeSlotLabel(at: string, now: number, timeZone: string): string {
   const { day, time } = homeSlotParts(at, now, timeZone)
   return `${day} ${time}`

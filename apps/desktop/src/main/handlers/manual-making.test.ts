@@ -12,6 +12,7 @@ function handlers() {
         ...{ makePaid: pressed, runChecks: pressed, finish: pressed, recheck: pressed },
         ...{ uploadVideo: pressed, makeStepsInstead: pressed },
         state: () => ({ phase: 'closed' }),
+        heldForWindow: () => null,
         open: async () => void pressed(),
         close: () => {},
         stop: () => ({ ok: true }),

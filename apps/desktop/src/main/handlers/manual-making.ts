@@ -49,6 +49,7 @@ export function manualMakingHandlers(
 
   return handlersOf(MANUAL_MAKING_CHANNELS, {
     state: keeper.state,
+    held: keeper.heldForWindow,
     async open(pageId, postId, pickUp) {
       if (!isRecordId(pageId) || !isRecordId(postId)) return refused("That is not a Post of Vellora's.")
       await keeper.open(pageId, postId, pickUp === true)

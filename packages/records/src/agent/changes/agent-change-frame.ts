@@ -22,7 +22,9 @@ export const NAME_MAX = 200
 /** Why a card of another Page is not shown. */
 export const OTHER_PAGE = 'That is not the Page the chat is on.'
 
-export const CHANGED_SINCE = 'Someone has changed this since, so Undo left it as it is.'
+export const CHANGED_SINCE = 'This has changed since, so Undo left it as it is.'
+export const CHANGED_MEANWHILE =
+  'This has changed while the card waited, so it was left as it is. Ask again to see it as it is now.'
 
 export const PRESSED = "The Member pressed the button on Vellora's card:"
 
@@ -43,6 +45,13 @@ export type CardOf<Card extends ShownChange, Action extends string> = Extract<
   Card,
   { readonly action: Action }
 >
+
+/** Now, with the zones of this Computer's clock and of the Page's. */
+export type CardClock = {
+  readonly timeZone: string
+  readonly pageTimeZone: string
+  readonly now: number
+}
 
 /** What the agent gave with the change that it asks for. */
 export type ChangeInputs = Readonly<Record<string, unknown>>

@@ -1,5 +1,6 @@
 import { quoted, withQuotedNote } from '../../core/agent-quoted.ts'
 import { counted } from '../../core/counted.ts'
+import { textStart } from '../../core/cut-text.ts'
 import { areTexts, fieldsOf, isOneOf, isWholeBetween, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import type { LibraryAsset } from '../../library/library.ts'
@@ -56,7 +57,10 @@ export type MoveShown = ShownChange<'move_asset'> & {
   readonly noun: ChangeNoun
   /** The Folder. */
   readonly to: NamedThing
+  /** The files, each with the name of the Folder that it leaves. */
+  readonly files?: readonly MovedFile[]
 }
+type MovedFile = { readonly name: string; readonly from: string }
 
 /** A file's move from one Folder to another. It is put back by the same record. */
 export type MoveStep = { readonly assetId: string; readonly from: string; readonly to: string }
@@ -175,6 +179,10 @@ export function prepareMove(
       count: moving.length,
       noun: nounOf(moving),
       to: { id: folder, name: to.name },
+      files: moving.map(({ name, folderId }) => ({
+        name: textStart(name, NAME_MAX),
+        from: textStart(view.folders.find(({ id }) => id === folderId)?.name ?? '', NAME_MAX),
+      })),
     },
     steps: moving.map(({ id, folderId }) => ({ assetId: id, from: folderId, to: folder })),
   }
@@ -197,12 +205,20 @@ export function readDeleteShown(value: unknown): DeleteShown | undefined {
 }
 
 export function readMoveShown(value: unknown): MoveShown | undefined {
-  const { count, noun, to } = fieldsOf(value)
+  const { count, noun, to, files } = fieldsOf(value)
   const { id, name } = fieldsOf(to)
   if (!isWholeBetween(count, 1, CHANGE_ITEMS_MAX) || !isOneOf(CHANGE_NOUNS, noun)) return undefined
   if (!isRecordId(id) || !isShort(name)) return undefined
   const frame = readCardFrame(value, ['move_asset'], count)
-  return frame && { ...frame, count, noun, to: { id, name } }
+  const moved = Array.isArray(files)
+    ? Array.from(files, readMovedFile).filter(file => file !== undefined)
+    : []
+  return frame && { ...frame, count, noun, to: { id, name }, ...(moved.length === count && { files: moved }) }
+}
+
+function readMovedFile(value: unknown): MovedFile | undefined {
+  const { name, from } = fieldsOf(value)
+  return isShort(name) && isShort(from) ? { name, from } : undefined
 }
 
 export function readMoveStep(step: unknown): MoveStep | undefined {

@@ -18,7 +18,7 @@ import {
 } from './agent-manual-shown.ts'
 import { type OpenManualPost, resultOf } from './agent-open-manual-post.ts'
 
-const page = { pageId: 'page', timeZone: 'Asia/Jerusalem', now: NOW }
+const page = { pageId: 'page', timeZone: 'Asia/Jerusalem', pageTimeZone: 'Europe/London', now: NOW }
 const byHand: PostSheet = { ...postSheet, state: 'creating', manual: { maker: 'you' } }
 const step = (id: string, run: ManualStepView['run'], takesNotes = false): ManualStepView => ({
   id,

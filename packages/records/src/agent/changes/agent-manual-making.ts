@@ -7,11 +7,11 @@ import { blankLine, blankRequired } from '../../making/manual/manual-fields.ts'
 import type { ManualStepView } from '../../making/manual/manual-making.ts'
 import { manualMakingRefusalText } from '../../making/manual/manual-making-post.ts'
 import { cleanRedoNote } from '../../making/redo/redo-note.ts'
-import { postNowQuestion } from '../../post-sheet/changes/post-now.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import { postNamedOnSheet } from '../../posts/post-own-name.ts'
 import { isPostState } from '../../posts/post-states.ts'
 import {
+  type CardClock,
   type ChangeInputs,
   type ChangeRefusal,
   cannotBeDone,
@@ -30,6 +30,7 @@ import {
 } from './agent-manual-shown.ts'
 import { type OpenManualPost, type PaidStepState, resultOf, stepNamed } from './agent-open-manual-post.ts'
 import { isOffered, postSheetOffer } from './agent-post-offer.ts'
+import { goesOutShown } from './goes-out-shown.ts'
 
 export type ManualMakingAsked = {
   readonly action: ManualMakingChange
@@ -50,6 +51,7 @@ export type PreparedManualChange = PreparedCard<ManualShown, { readonly step: Ma
 type PostToMake = {
   readonly sheet: PostSheet
   readonly opened: OpenManualPost
+  readonly pageTimeZone: string
   readonly facts: Pick<ManualShown, 'pageId' | 'post'>
 }
 
@@ -87,9 +89,9 @@ export function prepareManualChange(
   asked: ManualMakingAsked,
   sheet: PostSheet,
   opened: OpenManualPost | undefined,
-  page: { readonly pageId: string; readonly timeZone: string; readonly now: number },
+  page: CardClock & { readonly pageId: string },
 ): PreparedManualChange {
-  const { pageId, timeZone, now } = page
+  const { pageId, timeZone, pageTimeZone, now } = page
   const { action } = asked
   if (sheet.id !== asked.post || sheet.pageId !== pageId || sheet.deleted) {
     return notShown('That Post is not on this Page.')
@@ -107,7 +109,7 @@ export function prepareManualChange(
   if (opened?.postId !== asked.post || opened.pageId !== pageId) return cannot(action, NOT_OPEN)
   const busy = whyBusy(opened)
   if (busy !== undefined) return cannot(action, busy)
-  const post: PostToMake = { sheet, opened, facts }
+  const post: PostToMake = { sheet, opened, pageTimeZone, facts }
   if (action === 'manual_making') return prepareStep(post, asked.note)
   return action === 'manual_making_paid' ? preparePaid(post) : prepareFinish(post)
 }
@@ -219,7 +221,7 @@ function preparePaid({ opened, facts }: PostToMake): PreparedManualChange {
   }
 }
 
-function prepareFinish({ sheet, opened, facts }: PostToMake): PreparedManualChange {
+function prepareFinish({ sheet, opened, pageTimeZone, facts }: PostToMake): PreparedManualChange {
   const refuse = (sentence: string) => cannot('manual_making_finish', sentence)
   const { view, finish, goesOutAt } = opened
   if (view.next.kind !== 'finish' || !finish) {
@@ -228,16 +230,13 @@ function prepareFinish({ sheet, opened, facts }: PostToMake): PreparedManualChan
   if (finish.reading) return refuse("Vellora is reading the Post's Channels: ask again in a moment.")
   const hindrance = finish.unread ?? finish.blocked
   if (hindrance !== null) return refuse(quoted(hindrance))
-  const { pipelineName, channels } = sheet
-  const ticked = channels.filter(({ included }) => included)
   return {
     ok: true,
     card: {
       ...facts,
       action: 'manual_making_finish',
       press: 'finish',
-      goesTo: postNowQuestion({ approving: false, pipelineName, channels }).goesTo,
-      platforms: [...new Set(ticked.map(({ platform }) => platform))],
+      ...goesOutShown(sheet, pageTimeZone),
       goesOutAt,
       failedChecks: finish.failedChecks,
     },

@@ -1,4 +1,3 @@
-import type { Platform } from '../../channels/channel.ts'
 import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { areTexts, fieldsOf, isOneOf, isTextUpTo, isTime } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
@@ -20,7 +19,8 @@ import {
   stoppedAnswer,
 } from './agent-change-frame.ts'
 import { manualNextOf, nextCallLines, type OpenManualPost } from './agent-open-manual-post.ts'
-import { arePlatforms, costForAgent, isGoesTo } from './agent-post-shown.ts'
+import { costForAgent } from './agent-post-shown.ts'
+import { GOES_OUT_FIELDS, type GoesOutShown, readGoesOut } from './goes-out-shown.ts'
 
 export const MANUAL_MAKING_CHANGES = [
   'manual_making_start',
@@ -40,7 +40,7 @@ export const NOTE_MAX = 5000
 
 const JOB_MAX = 1000
 const FAILED_CHECKS_MAX = 20
-const FINISH_FIELDS = ['goesTo', 'platforms', 'goesOutAt', 'failedChecks']
+const FINISH_FIELDS = [...GOES_OUT_FIELDS, 'goesOutAt', 'failedChecks']
 const AMOUNT_KINDS = ['exact', 'about', 'up_to'] as const satisfies readonly CostKind[]
 const KIND_WORDS: Readonly<Record<CostKind, string>> = { exact: '', about: 'about ', up_to: 'up to ' }
 
@@ -71,10 +71,7 @@ export type ManualCost = {
   readonly more?: string
 }
 
-export type FinishShown = {
-  /** A line for each Channel on which it goes out. */
-  readonly goesTo: readonly string[]
-  readonly platforms: readonly Platform[]
+export type FinishShown = GoesOutShown & {
   readonly goesOutAt: string
   readonly failedChecks: readonly string[]
 }
@@ -200,19 +197,14 @@ function readCost(value: unknown): ManualCost | undefined {
   return isJob(more) ? { tool, amount, amountKind, balance, job, more } : undefined
 }
 
-function readFinish({
-  goesTo,
-  platforms,
-  goesOutAt,
-  failedChecks,
-}: Readonly<Record<string, unknown>>): FinishShown | undefined {
+function readFinish(given: Readonly<Record<string, unknown>>): FinishShown | undefined {
+  const { goesOutAt, failedChecks } = given
+  const goesOut = readGoesOut(given)
   const areChecks =
     areTexts(failedChecks) &&
     failedChecks.length <= FAILED_CHECKS_MAX &&
     failedChecks.every(name => name.length <= NAME_MAX)
-  return isGoesTo(goesTo) && arePlatforms(platforms) && isTime(goesOutAt) && areChecks
-    ? { goesTo, platforms, goesOutAt, failedChecks }
-    : undefined
+  return goesOut && isTime(goesOutAt) && areChecks ? { ...goesOut, goesOutAt, failedChecks } : undefined
 }
 
 function isJob(value: unknown): value is string {

@@ -48,7 +48,7 @@ const ON_MEMBERS = ['change_access', 'remove_member'] as const
 export const MEMBER_CHANGES = ['invite_member', ...ON_INVITATIONS, ...ON_MEMBERS] as const
 export type MemberChange = (typeof MEMBER_CHANGES)[number]
 
-export const ACCESS_CHANGED_SINCE = 'Someone has changed their access since, so Undo left it as it is.'
+export const ACCESS_CHANGED_SINCE = 'Their access has changed since, so Undo left it as it is.'
 
 const KEEPS_A_MANAGER = 'A Page always keeps at least one Manager, and this would leave it with none.'
 

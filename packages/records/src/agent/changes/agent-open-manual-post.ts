@@ -1,3 +1,4 @@
+import type { CheckOutcome, ChecksReport } from '../../checks/checks.ts'
 import { quoted } from '../../core/agent-quoted.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { ownValue } from '../../core/own-value.ts'
@@ -26,7 +27,11 @@ export type OpenManualPost = {
   readonly problem: string | null
 }
 
-export type StepResult = { readonly fields: readonly ManualField[]; readonly file: string | null }
+export type StepResult = {
+  readonly fields: readonly ManualField[]
+  readonly file: string | null
+  readonly checks?: Pick<ChecksReport, 'checks'>
+}
 
 /** The button of the paid step that is next; its tool's balance may still be loading, or have failed to. */
 export type PaidStepState =
@@ -83,8 +88,13 @@ export function nextCallLines({ pageId, postId }: OpenManualPost, next: ManualNe
 }
 
 /** A step's result in words. */
-export function resultOf({ fields, file }: StepResult): string {
-  const text = [...fields.flatMap(fieldLines), ...(file === null ? [] : [`File: ${file}`])].join('\n')
+export function resultOf({ fields, file, checks }: StepResult): string {
+  const lines = [
+    ...fields.flatMap(fieldLines),
+    ...(file === null ? [] : [`File: ${file}`]),
+    ...(checks?.checks ?? []).map(checkLine),
+  ]
+  const text = lines.join('\n')
   return text.length > RESULT_MAX ? `${textStart(text, RESULT_MAX)} (cut here: there was more)` : text
 }
 
@@ -104,6 +114,11 @@ function waitingLine(next: ManualNextCard): string {
     case 'checks':
       return `${step} waits to be run.`
   }
+}
+
+function checkLine({ name, passed, problems }: CheckOutcome): string {
+  const found = problems.map(({ problem, where }) => (where ? `${problem} (${where})` : problem))
+  return passed ? `${name}: passed` : `${name}: did not pass. ${found.join(' ')}`
 }
 
 function fieldLines(field: ManualField): readonly string[] {

@@ -1,12 +1,13 @@
-import { PLATFORMS, type Platform, platformName } from '../../channels/channel.ts'
+import { platformName } from '../../channels/channel.ts'
 import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../../checks/fixes/after-checks.ts'
 import type { FixCostLine } from '../../checks/fixes/fix-costs.ts'
 import { quoted } from '../../core/agent-quoted.ts'
-import { areTexts, fieldsOf, isCount, isOneOf, isTextUpTo, isTime, isTimeOrNull } from '../../core/parsed.ts'
+import { fieldsOf, isCount, isOneOf, isTextUpTo, isTime, isTimeOrNull } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { COST_TOOL_NAMES, COST_TOOL_UNITS, COST_TOOLS, isCostTool } from '../../costs/cost-tools.ts'
 import { costNumber } from '../../costs/cost-words.ts'
 import { type CostWait, isAmount, readCostWait } from '../../making/paid/cost-wait.ts'
+import type { ApprovedPost } from '../../post-sheet/changes/approval-rules.ts'
 import type { PostVersion } from '../../post-sheet/post-version.ts'
 import { type CaptionKey, isCaptionKey } from '../../posts/captions/platform-texts.ts'
 import { publishedCaption } from '../../posts/captions/published-captions.ts'
@@ -28,6 +29,7 @@ import {
   undoableLine,
 } from './agent-change-frame.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+import { type GoesOutShown, readGoesOut } from './goes-out-shown.ts'
 
 /** What the agent may ask for of the buttons at the foot of a Post's sheet. */
 export const POST_SHEET_CHANGES = [
@@ -46,15 +48,11 @@ export const CAPTION_GIVEN_MAX = 63_206
 export const FIX_REASON_MAX = 1000
 
 const NOTE_MAX = 5000
-const GOES_TO_MAX = 50
 
 /** What the cards of all six say of the Post. */
-export type PostFactsShown = {
+export type PostFactsShown = GoesOutShown & {
   readonly post: NamedPost
   readonly version: number
-  /** A line for each Channel on which it goes out. */
-  readonly goesTo: readonly string[]
-  readonly platforms: readonly Platform[]
   readonly slotAt: string
   readonly publishAt: string | null
   /** A Check did not pass. */
@@ -62,6 +60,10 @@ export type PostFactsShown = {
   /** Autopilot held it back for a person. */
   readonly heldBack?: true
   readonly clip?: true
+  /** When a Clip goes out if it is approved now: its Pipeline's next free Slot. */
+  readonly clipAt?: string
+  /** The approval came after its time, and so sent it out. */
+  readonly postedNow?: true
   readonly format?: PipelineFormat
 }
 
@@ -166,6 +168,18 @@ export function readCaptionPutBack(
   })
 }
 
+/** An approval's card, once the online service has said when the Post goes out. */
+export function approvedCard<Card extends PostFactsShown>(
+  card: Card,
+  { postedNow, scheduledFor }: Pick<ApprovedPost, 'postedNow' | 'scheduledFor'>,
+): Card {
+  return {
+    ...card,
+    ...(postedNow && { postedNow }),
+    ...(card.clip && scheduledFor !== null && { clipAt: scheduledFor }),
+  }
+}
+
 /** Whether the text that a card set still goes out, so that Undo may put back the one before. */
 export function captionStillAsLeft(
   { version, caption }: CaptionShown,
@@ -224,33 +238,24 @@ export function costForAgent(costs: readonly FixCostLine[]): string {
     .join(' and ')
 }
 
-/** Whether a value lists the Channels on which a Post goes out, a line for each. */
-export function isGoesTo(value: unknown): value is readonly string[] {
-  return areTexts(value) && value.length <= GOES_TO_MAX && value.every(line => line.length <= NAME_MAX)
-}
-
-export function arePlatforms(value: unknown): value is readonly Platform[] {
-  return areTexts(value) && value.every(platform => isOneOf(PLATFORMS, platform))
-}
-
 function readPostFacts(value: unknown, leastVersion: number): PostFactsShown | undefined {
   const given = fieldsOf(value)
-  const { version, goesTo, platforms, slotAt, publishAt, anyway, heldBack, clip, format } = given
+  const { version, slotAt, publishAt, anyway, heldBack, clip, clipAt, postedNow, format } = given
+  const goesOut = readGoesOut(given)
   const post = readNamedPost(given.post, NAME_MAX)
   if (!post || !isRecordId(post.id) || !isCount(version) || version < leastVersion) return undefined
-  if (!isGoesTo(goesTo) || !arePlatforms(platforms) || !isTime(slotAt) || !isTimeOrNull(publishAt)) {
-    return undefined
-  }
+  if (!goesOut || !isTime(slotAt) || !isTimeOrNull(publishAt)) return undefined
   return {
     post,
     version,
-    goesTo,
-    platforms,
+    ...goesOut,
     slotAt,
     publishAt,
     ...(anyway === true && { anyway }),
     ...(heldBack === true && { heldBack }),
     ...(clip === true && { clip }),
+    ...(isTime(clipAt) && { clipAt }),
+    ...(postedNow === true && { postedNow }),
     ...(isPipelineFormat(format) && { format }),
   }
 }

@@ -15,7 +15,7 @@ import {
 } from './agent-post-shown.ts'
 import { type PostSheetAsked, preparePostSheetChange, readPostSheetAsked } from './agent-posts.ts'
 
-const page = { pageId: 'page', timeZone: 'Asia/Jerusalem', now: NOW }
+const page = { pageId: 'page', timeZone: 'Asia/Jerusalem', pageTimeZone: 'Europe/London', now: NOW }
 const onVersion = { post: 'p1', version: 1 }
 const fix: PostSheetFix = {
   why: 'no_time',

@@ -25,11 +25,7 @@ import {
 } from '../../post-sheet/changes/caption-save.ts'
 import { costApprovalRefusalText } from '../../post-sheet/changes/cost-approval-answers.ts'
 import { type FixRefusal, fixRefusalText } from '../../post-sheet/changes/fix-answers.ts'
-import {
-  POST_NOW_POST_STATES,
-  postNowQuestion,
-  postNowRefusalText,
-} from '../../post-sheet/changes/post-now.ts'
+import { POST_NOW_POST_STATES, postNowRefusalText } from '../../post-sheet/changes/post-now.ts'
 import { redoRefusalText } from '../../post-sheet/changes/redo-answers.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import { NOBODY_TO_OK } from '../../post-sheet/post-sheet-actions.ts'
@@ -47,6 +43,7 @@ import { postNamedOnSheet } from '../../posts/post-own-name.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
 import { remakeFactsOf } from '../../posts/remake-place.ts'
 import {
+  type CardClock,
   type ChangeInputs,
   type ChangeRefusal,
   cannotBeDone,
@@ -66,6 +63,7 @@ import {
   type PostSheetShown,
 } from './agent-post-shown.ts'
 import type { ChangePutBack } from './change-put-back.ts'
+import { goesOutShown } from './goes-out-shown.ts'
 
 type OnVersion<Action extends PostSheetChange> = {
   readonly action: Action
@@ -81,7 +79,8 @@ export type PostSheetAsked =
 
 /** The one call of the Post sheet that a card's press makes. */
 export type PostSheetStep =
-  | { readonly call: 'approve' | 'fix'; readonly version: number }
+  | { readonly call: 'approve'; readonly version: number }
+  | { readonly call: 'fix'; readonly version: number }
   /** With a Version it approves that first. */
   | { readonly call: 'post_now'; readonly version?: number }
   | { readonly call: 'redo'; readonly version: number; readonly note: string }
@@ -153,7 +152,7 @@ export function readPostSheetAsked(name: string, given: ChangeInputs): ReadAsked
 export function preparePostSheetChange(
   asked: PostSheetAsked,
   sheet: PostSheet,
-  page: { readonly pageId: string; readonly timeZone: string; readonly now: number },
+  page: CardClock & { readonly pageId: string; readonly clipAt?: string },
 ): PreparedPostChange {
   const { pageId, timeZone, now } = page
   if (sheet.id !== asked.post || sheet.pageId !== pageId || sheet.deleted) {
@@ -167,7 +166,7 @@ export function preparePostSheetChange(
     )
   }
   const foot = postSheetOffer(sheet, now, timeZone)
-  const post: PostNow = { sheet, latest, version, foot, now, facts: factsOf(sheet, version) }
+  const post: PostNow = { sheet, latest, version, foot, now, facts: factsOf(sheet, version, page) }
   switch (asked.action) {
     case 'approve_post':
       return prepareApprove(post)
@@ -363,21 +362,24 @@ function versionsOf({ latest, version }: PostNow) {
   return { latestVersion: latest?.number ?? null, approving: version }
 }
 
-function factsOf(sheet: PostSheet, version: number): PostNow['facts'] {
-  const { pageId, pipelineName, slotAt, publishAt, channels, heldBack, clip, format, versions } = sheet
-  const ticked = channels.filter(({ included }) => included)
+function factsOf(
+  sheet: PostSheet,
+  version: number,
+  { pageTimeZone, clipAt }: { readonly pageTimeZone: string; readonly clipAt?: string },
+): PostNow['facts'] {
+  const { pageId, slotAt, publishAt, heldBack, clip, format, versions } = sheet
   const isChecked = versions.at(-1)?.checks?.every(({ passed }) => passed) ?? true
   return {
     pageId,
     post: postNamedOnSheet(sheet, version),
     version,
-    goesTo: postNowQuestion({ approving: false, pipelineName, channels }).goesTo,
-    platforms: [...new Set(ticked.map(({ platform }) => platform))],
+    ...goesOutShown(sheet, pageTimeZone),
     slotAt,
     publishAt,
     ...(!isChecked && { anyway: true }),
     ...(heldBack && { heldBack: true }),
     ...(clip && { clip: true }),
+    ...(clip && clipAt !== undefined && { clipAt }),
     ...(format && { format }),
   }
 }

@@ -80,7 +80,7 @@ test('a message has six blocks, and a card that ended takes its own place among 
 })
 
 test.each([
-  ['access', 'home', { screen: 'members', page: 'page' }],
+  ['access', 'members', { screen: 'members', page: 'page' }],
   ['not_moved_yet', 'stats', { screen: 'stats', page: 'page' }],
   ['never', 'settings', { screen: 'settings' }],
   ['never', null, {}],

@@ -27,7 +27,7 @@ import {
   type StatsPeriod,
 } from '../../stats/stats-headline.ts'
 import { type AnyShownChange, readChangeShown } from '../changes/agent-changes.ts'
-import { arePlatforms } from '../changes/agent-post-shown.ts'
+import { arePlatforms } from '../changes/goes-out-shown.ts'
 
 /** The most blocks that stand beside one message. */
 export const AGENT_SHOWN_MAX = 6
@@ -145,10 +145,9 @@ export function withShown(
 
 /** The block for a refusal of the Action list. */
 export function refusalShown(
-  { why, sentence, screen: named }: Extract<Asking, { readonly may: false }>,
+  { why, sentence, screen }: Extract<Asking, { readonly may: false }>,
   pageId?: string,
 ): RefusalBlock {
-  const screen = why === 'access' ? 'members' : named
   if (why === 'unknown' || screen === null) return { kind: 'refusal', why, sentence }
   const hasPage = pageId !== undefined && !SCREENS_OF_NO_PAGE.includes(screen)
   return { kind: 'refusal', why, sentence, screen, ...(hasPage && { page: pageId }) }

@@ -160,7 +160,8 @@ function readBareAddress({ text, at }: Cursor): Read | undefined {
   if (!/^[\s(]?$/.test(text.charAt(at - 1))) return undefined
   const [matched = ''] = matchAt(BARE_ADDRESS, text, at)
   // A bracket that was opened in the address belongs to it: ".../Bread_(band)".
-  const isOpen = matched.lastIndexOf('(') > matched.lastIndexOf(')') && text.charAt(at + matched.length) === ')'
+  const isOpen =
+    matched.lastIndexOf('(') > matched.lastIndexOf(')') && text.charAt(at + matched.length) === ')'
   const written = isOpen ? `${matched})` : matched
   const href = chatLinkAddress(written)
   if (!href) return undefined

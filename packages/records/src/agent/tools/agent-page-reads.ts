@@ -120,12 +120,15 @@ export function calendarPageAnswer({
   until,
   calendar,
   now,
+  timeZone,
 }: {
   readonly page: ReadPage
   readonly from: string
   readonly until: string
   readonly calendar: Calendar
   readonly now: number
+  /** This Computer's, by which every screen goes. */
+  readonly timeZone?: string
 }): string {
   const zone = normalizeTimeZone(calendar.pages.find(({ id }) => id === page.id)?.timeZone)
   const name = quoted(page.name)
@@ -136,6 +139,7 @@ export function calendarPageAnswer({
   })
   return [
     todayLine(now, zone),
+    ...otherClockLines(now, zone, timeZone),
     QUOTED_NOTE,
     `The Calendar of the Page ${name} from ${dayWords(from)} to ${dayWords(until)}, on the Page's clock: its Posts, and the open Slots still ahead.`,
     'A Post is named by its own words (its title, or the first line of a caption) when it has them, then by its Pipeline. Find the Post the Member means by these names. A Post that went out stays on its day, so a Post not here may be on days before these.',
@@ -304,6 +308,14 @@ function wentOutNotes({ included, state, platform, ...channel }: PostChannel): r
 
 function todayLine(now: number, zone: string): string {
   return `Today is ${dayWords(dayInZone(now, zone))} on the Page's clock (${zone}).`
+}
+
+/** Without it, noon would be asked for on the Page's clock, and come at another time on the Member's screens. */
+function otherClockLines(now: number, zone: string, own = zone): readonly string[] {
+  if (clockInZone(now, own).time === clockInZone(now, zone).time) return []
+  return [
+    `The Member's Computer and all their screens show ${own} time, where it is ${clockInZone(now, own).time} now; on the Page's clock it is ${clockInZone(now, zone).time}. A time that the Member names is on their own clock unless they say otherwise: convert it to the Page's clock for Vellora's tools.`,
+  ]
 }
 
 function dayWords(day: string): string {

@@ -41,7 +41,12 @@ type CallValues = {
 }
 
 type Answered = { readonly text: string; readonly shown?: PageNumbersBlock }
-type InWords = (values: CallValues, run: ReadRun, now: number) => Answered | string | undefined
+type InWords = (
+  values: CallValues,
+  run: ReadRun,
+  now: number,
+  timeZone?: string,
+) => Answered | string | undefined
 
 /** The calls that a read can do without. */
 const OPTIONAL_CALLS: ReadonlyMap<string, readonly string[]> = new Map([
@@ -61,9 +66,9 @@ const IN_WORDS: ReadonlyMap<string, InWords> = new Map<string, InWords>([
   ],
   [
     'read_calendar',
-    ({ 'calendar.read': calendar }, { page, from, until }, now) =>
+    ({ 'calendar.read': calendar }, { page, from, until }, now, timeZone) =>
       page && from && until && calendar
-        ? calendarPageAnswer({ page, from, until, calendar, now })
+        ? calendarPageAnswer({ page, from, until, calendar, now, timeZone })
         : undefined,
   ],
   ['read_library', ({ 'library.view': view }, { page }) => page && view && libraryPageAnswer(page, view)],
@@ -103,10 +108,13 @@ export function agentReadAnswer({
   run,
   answers,
   now,
+  timeZone,
 }: {
   readonly run: ReadRun
   readonly answers: Readonly<Record<string, unknown>>
   readonly now: number
+  /** This Computer's. */
+  readonly timeZone?: string
 }): ToolAnswer & { readonly shown?: PageNumbersBlock } {
   const { name, says } = run.action
   const values: Record<string, unknown> = {}
@@ -118,7 +126,7 @@ export function agentReadAnswer({
       return { text, isError: true }
     }
   }
-  const worded = IN_WORDS.get(name)?.(values, run, now) ?? valuesInJson(values)
+  const worded = IN_WORDS.get(name)?.(values, run, now, timeZone) ?? valuesInJson(values)
   const { text, shown } = typeof worded === 'string' ? { text: worded } : worded
   return { text: cut(`${says}\n\n${text}`), isError: false, ...(shown && { shown }) }
 }

@@ -134,8 +134,9 @@ export function askAsMaker(
   page: MemberPage,
   isMaker: boolean,
   language: Language,
+  maker?: string,
 ): Refused | undefined {
-  return refusalOf(name, { ...askerOn(page), isMaker }, page, language)
+  return refusalOf(name, { ...askerOn(page), isMaker, maker }, page, language)
 }
 
 function readAsk(given: Given): ReadResult<AgentToolCall> {

@@ -1,9 +1,12 @@
 import { escapeRegExp } from '@vellora/records/core/escape-reg-exp.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
-import { wordsLanguage } from '@vellora/records/core/words.ts'
-import { createContext, Fragment, type ReactNode, use } from 'react'
+import { t, wordsLanguage } from '@vellora/records/core/words.ts'
+import { createContext, Fragment, type ReactNode, use, useState } from 'react'
+import { Button } from '../../kit/controls/Button.tsx'
 import type { ChangeCardCost, ChangeCardRow, ChangeCardWords } from '../../logic/agent/change-cards.ts'
 import { ChannelRowWords } from '../../shared/ChannelRowWords.tsx'
+
+const FOLDED_LINES = 8
 
 /** The names that people chose, among a card's texts. */
 export const CardNames = createContext<readonly (string | undefined)[]>([])
@@ -36,9 +39,10 @@ export function ChangeBody({
       )}
       {goesTo.length > 0 && (
         <ul className="ask-rows vl-rows">
-          {keyed(goesTo, row => (
+          {keyed(goesTo, ({ place, when }) => (
             <li>
-              <ChannelRowWords row={row} />
+              <ChannelRowWords row={place} />
+              {when && <span className="ask-amount vl-tabular">{when}</span>}
             </li>
           ))}
         </ul>
@@ -64,14 +68,28 @@ export function ChangeBody({
       {goingHead && (
         <div className="pipeline-going">
           <p>{goingHead}</p>
-          <ul>
-            {keyed(going, line => (
-              <li>
-                <NamedText text={line} />
-              </li>
-            ))}
-          </ul>
+          <GoingLines lines={going} />
         </div>
+      )}
+    </>
+  )
+}
+
+function GoingLines({ lines }: { readonly lines: readonly string[] }) {
+  const [showsAll, setShowsAll] = useState(false)
+  return (
+    <>
+      <ul>
+        {keyed(showsAll ? lines : lines.slice(0, FOLDED_LINES), line => (
+          <li>
+            <NamedText text={line} />
+          </li>
+        ))}
+      </ul>
+      {lines.length > FOLDED_LINES && (
+        <Button variant="ghost" size="sm" aria-expanded={showsAll} onClick={() => setShowsAll(!showsAll)}>
+          {showsAll ? t('Show fewer') : t('Show all {length}', { length: lines.length })}
+        </Button>
       )}
     </>
   )

@@ -14,7 +14,7 @@ import { useMorph } from '../../kit/motion/use-morph.ts'
 import type { ChangeCardWords } from '../../logic/agent/change-cards.ts'
 import { useFrame } from '../../shared/frame/frame-context.ts'
 import { CardNames, ChangeBody, ChangeRows, NamedText } from './ChangeBody.tsx'
-import { type CardBehaviour, type CardFace, cardFace } from './card-face.ts'
+import { type CardBehaviour, type CardFace, cardFace, withSubject } from './card-face.ts'
 import {
   type ChangeButton,
   type ChangeCardPhase,
@@ -46,7 +46,7 @@ const WORKING: readonly ChangeCardPhase[] = ['doing', 'putting_back', 'undoing']
 export function ChangeCard({ block, words, names, tile, quoted, onChanged, ...behaviour }: ChangeCardProps) {
   const live = useChangeLive(block.id)
   const phase = changeCardPhase(live, block.outcome)
-  const face = cardFace(phase, words, live, behaviour)
+  const face = withSubject(cardFace(phase, words, live, behaviour), names[0])
   const { send, isBusy, problem } = useChangeButtons(block.id)
   const card = useMorph(phase)
   const wasPressed = useRef(false)

@@ -18,7 +18,7 @@ export function LibraryMoveCard({ block }: { readonly block: MoveShown }) {
     <ChangeCard
       block={block}
       words={words}
-      names={[block.to.name]}
+      names={[block.to.name, ...(block.files ?? []).flatMap(({ name, from }) => [name, from])]}
       tile={{ icon: 'folder' }}
       progress={{ percent: Math.round((moved.done / block.count) * 100), label: words.progressName }}
       onChanged={libraryChangedNotice}

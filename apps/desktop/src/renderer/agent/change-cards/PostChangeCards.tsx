@@ -7,6 +7,7 @@ import { manualMakingCardWords } from '../../logic/agent/change-cards-manual.ts'
 import { postMoveCardWords, postSheetCardWords } from '../../logic/agent/change-cards-posts.ts'
 import { localTimeZone } from '../../logic/dates.ts'
 import { ChangeCard } from './ChangeCard.tsx'
+import { MadeForOk, PostForOk } from './ForOk.tsx'
 
 const SPENDS = { icon: 'coin', tone: 'cost' } as const
 
@@ -29,6 +30,7 @@ export function PostSheetChangeCard({ block }: { readonly block: PostSheetShown 
       tile={SHEET_TILES[block.action]}
       quoted={
         <>
+          {(block.action === 'approve_post' || block.action === 'post_now') && <PostForOk card={block} />}
           {block.action === 'redo_post' && <Quote text={block.note} />}
           {block.action === 'edit_caption' && (
             <CaptionPair before={block.caption.before} after={block.caption.after} />
@@ -60,7 +62,12 @@ export function ManualMakingChangeCard({ block }: { readonly block: ManualShown 
       words={manualMakingCardWords(block, now, localTimeZone())}
       names={[block.post.name, block.post.pipeline]}
       tile={block.press === 'paid' ? SPENDS : { icon: block.press === 'finish' ? 'send' : 'hand' }}
-      quoted={block.press === 'change' && <Quote text={block.note} />}
+      quoted={
+        <>
+          {block.press === 'change' && <Quote text={block.note} />}
+          {(block.press === 'ok' || block.press === 'finish') && <MadeForOk card={block} />}
+        </>
+      }
       failsPartWay
     />
   )

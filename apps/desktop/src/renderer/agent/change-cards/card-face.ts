@@ -1,4 +1,5 @@
 import type { ChangeLive } from '@vellora/records/agent/changes/change-live.ts'
+import { isText } from '@vellora/records/core/parsed.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import type { ChangeCardWords } from '../../logic/agent/change-cards.ts'
 import type { ChangeCardPhase } from './change-live.ts'
@@ -77,6 +78,14 @@ export function cardFace(
       return { tone: 'ask', title: head, body: 'rows', buttons: [], notes: [words.cancelled ?? words.left] }
     }
   }
+}
+
+/** A card that has left its question still says what it is about. */
+export function withSubject(face: CardFace, name: string | undefined): CardFace {
+  const { tone, title, sub, notes } = face
+  if (tone === 'ask' || !name || [title, sub, ...notes].filter(isText).some(text => text.includes(name)))
+    return face
+  return { ...face, sub: sub ? `${name} · ${sub}` : name }
 }
 
 function doingFace(words: ChangeCardWords, { progress, waitsElsewhere }: CardBehaviour): CardFace {

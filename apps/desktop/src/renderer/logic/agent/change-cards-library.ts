@@ -40,7 +40,7 @@ type MoveProgress = { readonly phase?: ChangePhase; readonly done: number; reado
 
 /** The words count the files, so they are made anew as the move goes on. */
 export function libraryMoveCardWords(
-  { count, noun, to }: MoveShown,
+  { count, noun, to, files = [] }: MoveShown,
   { phase, done, total }: MoveProgress,
 ): ChangeCardWords & { readonly progressName: string } {
   const { counted, moving } = NOUN_WORDS[noun](count)
@@ -49,6 +49,8 @@ export function libraryMoveCardWords(
   return {
     ...undoWords(),
     title: t('{files} to {folder}', { files: counted, folder: quotedName(to.name) }),
+    goingHead: files.length > 0 ? t('These go there:') : undefined,
+    going: files.map(({ name, from }) => t('{name}, from {folder}', { name, folder: quotedName(from) })),
     button: t('Move {files}', { files: counted }),
     leave: t('Not now'),
     note: t('You can undo it afterwards.'),

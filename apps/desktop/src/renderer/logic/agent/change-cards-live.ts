@@ -6,10 +6,11 @@ import type {
 } from '@vellora/records/agent/changes/agent-pipeline-live.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { fill, t } from '@vellora/records/core/words.ts'
-import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
+import { localTimeZone } from '../dates.ts'
 import { autopilotAskWords, standingCostWords } from '../pipelines/autopilot.ts'
 import { pipelineStateToast } from '../pipelines/pipeline-state.ts'
 import { goLiveWords } from '../pipelines/trial-words.ts'
+import { cardTime } from './card-times.ts'
 import type { ChangeCardCost, ChangeCardWords } from './change-cards.ts'
 
 export function goLiveCardWords(card: PipelineLiveShown, now: number): ChangeCardWords {
@@ -24,14 +25,16 @@ function turningOnWords(
   const first = t(
     'Turning it on approves this Pipeline. Its next Posts, for {joinedWithAnd}, are made once they are picked up.',
     {
-      joinedWithAnd: joinedWithAnd(slots.map(slot => homeSlotLabel(slot, now, timeZone))),
+      joinedWithAnd: joinedWithAnd(
+        slots.map(slot => cardTime(slot, now, { here: localTimeZone(), page: timeZone })),
+      ),
     },
   )
   return {
     badge: t('Needs your OK'),
     title,
     intro: line,
-    goesTo,
+    goesTo: goesTo.map(place => ({ place })),
     facts: [
       ...(clips ? [t('Once it is on, each Clip you approve takes its next Slot.')] : []),
       ...(slots.length > 0 && !clips ? [first] : []),

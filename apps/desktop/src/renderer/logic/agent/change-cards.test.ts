@@ -18,7 +18,11 @@ const CARD = { kind: 'change', id: 'card', pageId: 'page' } as const
 const OF_PIPELINE = { ...CARD, pipeline: { id: 'cats', name: 'Cats' } }
 
 test.each<[Partial<Extract<PostSheetShown, { action: 'approve_post' }>>, string]>([
-  [{}, 'This approves Version 2 of "Nap". It goes out Today 18:00, on:'],
+  [{}, 'This approves Version 2 of "Nap". It goes out today 18:00, on:'],
+  [
+    { timeZone: 'Asia/Tokyo', ownTimes: [null] },
+    'This approves Version 2 of "Nap". It goes out today 18:00 your time (tomorrow 03:00 in Tokyo), on:',
+  ],
   [
     { slotAt: '2026-03-02T09:00:00Z' },
     'Its time has passed, so this approves "Nap" and posts it publicly right away, on:',
@@ -41,12 +45,12 @@ test.each<[Partial<Extract<PostSheetShown, { action: 'approve_post' }>>, string]
   expect(postSheetCardWords(card, NOW, 'UTC').intro).toBe(intro)
 })
 
-test('an approve card that is read after its Post went out does not say that it publishes now', () => {
+test('an approve card that is read after its Post went out says when it did', () => {
   const post = { post: { id: 'nap', name: 'Nap' }, version: 2, goesTo: [], platforms: [] }
   const times = { slotAt: '2026-03-01T18:00:00Z', publishAt: null }
   const card = { ...CARD, ...post, ...times, action: 'approve_post', outcome: 'done' } as const
   expect(postSheetCardWords(card, NOW, 'UTC').doneSub).toBe(
-    'Approved "Nap". Its time was Yesterday 18:00, so it waits no longer.',
+    'Approved "Nap". It publishes yesterday 18:00 on 0 Channels.',
   )
 })
 

@@ -31,8 +31,8 @@ export type ChangeCardWords = {
   readonly title: string
   readonly sub?: string
   readonly intro?: string
-  /** The Channels that a Post goes to, a line for each. */
-  readonly goesTo?: readonly string[]
+  /** The places that a Post goes out to, and when that is another time than the Post's. */
+  readonly goesTo?: readonly { readonly place: string; readonly when?: string }[]
   readonly rows?: readonly ChangeCardRow[]
   readonly costs?: readonly ChangeCardCost[]
   readonly facts?: readonly string[]
@@ -106,6 +106,7 @@ export function computerSettingsCardWords(
   return {
     ...commonCardWords(),
     title: question,
+    sub: lines.map(line => (line.setting === 'making' ? line.pageName : '')).join(''),
     rows,
     button,
     leave,

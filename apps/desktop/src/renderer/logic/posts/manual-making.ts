@@ -1,5 +1,6 @@
 /** The words and groupings of the Manual making screen. */
-import type { ChecksReport } from '@vellora/records/checks/checks.ts'
+import type { CheckOutcome, ChecksReport } from '@vellora/records/checks/checks.ts'
+import { problemInPlace } from '@vellora/records/checks/words/check-words.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
@@ -85,6 +86,12 @@ export function checksSummary({
   })
 }
 
+/** What a Check found, each sentence once. */
+export function foundLines({ check, problems }: CheckOutcome): readonly string[] {
+  const lines = problems.map(({ problem, where, he }) => problemInPlace(check, problem, where, he))
+  return [...new Set(lines)]
+}
+
 export function manualLanes(fields: readonly CardField[]): readonly ManualLane[] {
   const editedBy = (field: CardField) =>
     fields.find(({ key, kind }) => kind !== 'shown' && key === field.follows?.key) ?? field
@@ -130,7 +137,7 @@ function choicesLabel(fields: readonly CardField[]): string {
   )
 }
 
-function fieldText(field: CardField): string {
+export function fieldText(field: CardField): string {
   if (field.kind === 'captions') return ''
   if (field.kind !== 'lines') return field.value
   return field.chips ? asHashtags(field.value) : field.value.join('\n')
@@ -142,7 +149,7 @@ function captionTexts(field: CardField): readonly string[] {
   return [...written.map(({ caption }) => caption), ...written.map(({ hashtags }) => asHashtags(hashtags))]
 }
 
-function asHashtags(tags: readonly string[]): string {
+export function asHashtags(tags: readonly string[]): string {
   return tags.map(tag => `#${tag}`).join(' ')
 }
 

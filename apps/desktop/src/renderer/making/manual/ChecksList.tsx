@@ -1,9 +1,8 @@
 import { CHECKS, type ChecksReport } from '@vellora/records/checks/checks.ts'
-import { problemInPlace } from '@vellora/records/checks/words/check-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { classNames } from '../../kit/class-names.ts'
 import { Icon } from '../../kit/display/Icon.tsx'
-import { checksSummary } from '../../logic/posts/manual-making.ts'
+import { checksSummary, foundLines } from '../../logic/posts/manual-making.ts'
 import { translated } from './manual-words.ts'
 
 export function ChecksList({ report }: { readonly report: ChecksReport }) {
@@ -13,22 +12,21 @@ export function ChecksList({ report }: { readonly report: ChecksReport }) {
         {checksSummary(report)}
       </p>
       <ul className="mk-checks">
-        {report.checks.map(({ check, name, passed, problems }) => (
-          <li key={check} className={classNames('mk-check-row', !passed && 'mk-check-fail')}>
-            <Icon name={passed ? 'checkCircle' : 'alert'} />
-            <div>
-              <b>{t(name)}</b>
-              <span className="vl-unseen">{passed ? t(', passed') : t(', did not pass')}</span>
-              {[
-                ...new Set(
-                  problems.map(({ problem, where, he }) => problemInPlace(check, problem, where, he)),
-                ),
-              ].map(line => (
-                <p key={line}>{line}</p>
-              ))}
-            </div>
-          </li>
-        ))}
+        {report.checks.map(outcome => {
+          const { check, name, passed } = outcome
+          return (
+            <li key={check} className={classNames('mk-check-row', !passed && 'mk-check-fail')}>
+              <Icon name={passed ? 'checkCircle' : 'alert'} />
+              <div>
+                <b>{t(name)}</b>
+                <span className="vl-unseen">{passed ? t(', passed') : t(', did not pass')}</span>
+                {foundLines(outcome).map(line => (
+                  <p key={line}>{line}</p>
+                ))}
+              </div>
+            </li>
+          )
+        })}
         {report.notRun?.map(({ check, why }) => (
           <li key={check} className="mk-check-row mk-check-skip">
             <span aria-hidden="true">–</span>

@@ -1,0 +1,109 @@
+import type { ManualShown } from '@vellora/records/agent/changes/agent-manual-shown.ts'
+import type { PostSheetShown } from '@vellora/records/agent/changes/agent-post-shown.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { usePushed } from '../../kit/state/use-pushed.ts'
+import { useRead } from '../../kit/state/use-read.ts'
+import { madeByHand, postForOk, type ShownForOk } from '../../logic/agent/shown-for-ok.ts'
+import { postPictureAddress } from '../../shared/posts/media-addresses.ts'
+import { PostThumbnail } from '../../shared/posts/PostThumbnail.tsx'
+import { keyed } from './ChangeBody.tsx'
+import './ForOk.css'
+
+/** What the Maker says OK to in a Post that is made by hand. */
+export function MadeForOk({ card }: { readonly card: ManualShown }) {
+  const { held, onChange } = window.vellora.manualMaking
+  // The Maker may change a step in Manual making while its card waits here.
+  const session = usePushed({
+    read: held,
+    onChange: show => onChange(() => void held().then(show, () => {})),
+  })
+  const shown = session && madeByHand(card, session)
+  return shown && <Shown {...shown} />
+}
+
+/** The Post that an approval sends out. */
+export function PostForOk({ card }: { readonly card: PostSheetShown }) {
+  const { pageId, post, version: number } = card
+  const read = useRead(() => window.vellora.postSheet.read(pageId, post.id), post.id)
+  if (read.phase !== 'ready') return null
+  const sheet = read.value
+  const version = sheet.versions.find(each => each.number === number)
+  const ref = { pageId, postId: post.id, version: number }
+  const pictures = Array.from({ length: version?.pictureCount ?? 0 }, (_, place) => ({
+    src: postPictureAddress(ref, place + 1),
+  }))
+  return (
+    <>
+      {version?.cover && pictures.length === 0 && (
+        <PostThumbnail
+          className="for-ok-post"
+          size="big"
+          label={post.name}
+          post={{
+            id: post.id,
+            pageId,
+            state: sheet.state,
+            format: sheet.format,
+            cover: { ...version.cover, version: number },
+          }}
+          page={{ id: pageId, name: sheet.pageName, colour: sheet.pageColour, logo: sheet.pageLogo }}
+        />
+      )}
+      <Shown pictures={pictures} {...postForOk(card, sheet)} />
+    </>
+  )
+}
+
+function Shown({ pictures = [], video, sound, texts, checks, found }: ShownForOk) {
+  return (
+    <>
+      {pictures.length > 0 && (
+        <ul className="for-ok-pictures">
+          {pictures.map(({ src, says = '' }, place) => (
+            <li key={src}>
+              <img
+                src={src}
+                alt={says || t('Picture {value} of {length}', { value: place + 1, length: pictures.length })}
+                draggable={false}
+              />
+            </li>
+          ))}
+        </ul>
+      )}
+      {video && (
+        // biome-ignore lint/a11y/useMediaCaption: its words are in its picture
+        <video
+          className="for-ok-played"
+          src={video}
+          controls
+          preload="metadata"
+          aria-label={t('The video this step made')}
+        />
+      )}
+      {sound && (
+        // biome-ignore lint/a11y/useMediaCaption: what was just made has no captions
+        <audio className="for-ok-played" src={sound} controls aria-label={t('The sound this step made')} />
+      )}
+      {texts.length > 0 && (
+        <dl className="caption-pair">
+          {keyed(texts, ({ label, text }) => (
+            <>
+              <dt>{label}</dt>
+              <dd dir="auto">{text}</dd>
+            </>
+          ))}
+        </dl>
+      )}
+      {checks && <p className="change-note">{checks}</p>}
+      {found.length > 0 && (
+        <ul className="for-ok-found" aria-label={t('What the Checks found')}>
+          {found.map(line => (
+            <li key={line} dir="auto">
+              {line}
+            </li>
+          ))}
+        </ul>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,59 @@
+import { PLATFORMS, type Platform } from '../../channels/channel.ts'
+import { areTexts, fieldsOf, isOneOf, isTimeOrNull } from '../../core/parsed.ts'
+import { normalizeTimeZone } from '../../people/page.ts'
+import type { PostSheet } from '../../post-sheet/post-sheet.ts'
+import { goesOutTo, includedPlaces } from '../../posts/post-places.ts'
+import { channelPublishingTime, publishingTime } from '../../posts/publishing-time.ts'
+import { NAME_MAX } from './agent-change-frame.ts'
+
+const GOES_TO_MAX = 50
+
+/** Where a card's Post goes out, and by which clock the card speaks. */
+export type GoesOutShown = {
+  /** A line for each Channel and each Story. */
+  readonly goesTo: readonly string[]
+  readonly platforms: readonly Platform[]
+  /** The own time of each place in `goesTo`; null for one that goes out with the Post. */
+  readonly ownTimes?: readonly (string | null)[]
+  /** The zone of the Page's clock. */
+  readonly timeZone?: string
+}
+
+export const GOES_OUT_FIELDS = ['goesTo', 'platforms', 'ownTimes', 'timeZone'] as const
+
+type SheetPlaces = Pick<PostSheet, 'slotAt' | 'publishAt' | 'channels' | 'stories'>
+
+export function goesOutShown(sheet: SheetPlaces, timeZone: string): GoesOutShown {
+  const postTime = publishingTime(sheet)
+  const places = includedPlaces(sheet)
+  const ownTimes = places.map(place => {
+    const at = channelPublishingTime(place, postTime)
+    return Date.parse(at) === Date.parse(postTime) ? null : at
+  })
+  return {
+    goesTo: goesOutTo(sheet),
+    platforms: [...new Set(places.map(({ platform }) => platform))],
+    ...(ownTimes.some(at => at !== null) && { ownTimes }),
+    timeZone,
+  }
+}
+
+export function readGoesOut(value: unknown): GoesOutShown | undefined {
+  const { goesTo, platforms, ownTimes, timeZone } = fieldsOf(value)
+  if (!areTexts(goesTo) || goesTo.length > GOES_TO_MAX || goesTo.some(line => line.length > NAME_MAX)) {
+    return undefined
+  }
+  if (!arePlatforms(platforms)) return undefined
+  const zone = normalizeTimeZone(timeZone)
+  const times = Array.isArray(ownTimes) && ownTimes.length === goesTo.length ? Array.from(ownTimes) : []
+  return {
+    goesTo,
+    platforms,
+    ...(times.length > 0 && times.every(isTimeOrNull) && { ownTimes: times }),
+    ...(zone !== undefined && { timeZone: zone }),
+  }
+}
+
+export function arePlatforms(value: unknown): value is readonly Platform[] {
+  return areTexts(value) && value.every(platform => isOneOf(PLATFORMS, platform))
+}
