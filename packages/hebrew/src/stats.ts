@@ -62,7 +62,7 @@ export const HEBREW_STATS: WordTable = {
   'Engagement rate not available': 'שיעור המעורבות לא זמין',
   'Best Post:': 'הפוסט המוביל:',
   "Doesn't post to {platformName}.": 'לא מפרסם ב-{platformName}.',
-  "Times are on the Page's clock ({zone})": 'השעות לפי השעון של העמוד ({zone})',
+  "Times are on the Page's clock ({zone}).": 'השעות לפי השעון של העמוד ({zone}).',
   'No views read yet': 'עוד לא נקראו צפיות',
   '{formatCount} views': '{formatCount} צפיות',
   ' · {formatHeadlineValue} skipped': ' · {formatHeadlineValue} דילגו',

@@ -37,7 +37,7 @@ test('of two people at one Post, each approves what is on the screen and posts i
   await question.getByText(/^Its Slot stays empty then: /).waitFor()
   const told = await question.getByRole('listitem').allInnerTexts()
   await question.getByRole('button', { name: 'Approve and post now' }).click()
-  await amir.page.getByText(/^Approved "Bread in one line"\. Posting it now/).waitFor()
+  await amir.page.getByText(/^It goes out on .*Instagram Story and Facebook Story\.$/).waitFor()
   await seenByNoa.sheet.getByText('Publishing', { exact: true }).first().waitFor()
   await noa.service.passTime(60_000)
   const wentOutTo = () =>

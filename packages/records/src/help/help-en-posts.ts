@@ -72,7 +72,10 @@ export const MAKING_EN: HelpGroup = {
           ['Sign-in', 'a tool has signed you out. Sign in again, and making goes on by itself.'],
           ['Cost', 'the Post needs more than you said OK to. Open it and press Review.'],
           ['Pictures', 'they are painted overnight.'],
-        ) + paragraphs('Home shows such a Post as On hold. What is made already is kept.'),
+        ) +
+        paragraphs(
+          'Home shows such a Post as On hold, or as Continue when it waits for you. What is made already is kept.',
+        ),
     },
     {
       id: 'making-stopped',

@@ -1,9 +1,13 @@
 import { PLATFORMS, type Platform, platformName } from '../channels/channel.ts'
+import { joinedWithAnd } from '../core/joined-words.ts'
+import { storyRowLabel } from './also-story.ts'
 import type { PostChannel } from './post-channels.ts'
 
 type Followed = Pick<PostChannel, 'channelId' | 'included' | 'publishAt'>
 type Place = Followed & Pick<PostChannel, 'platform' | 'name' | 'placement'>
 type Places<Channel> = { readonly channels: readonly Channel[]; readonly stories?: readonly Channel[] }
+
+type PlaceRow = { readonly platform: Platform; readonly isStory: boolean; readonly name: string }
 
 const BETWEEN = ' · '
 const STORY = ' Story'
@@ -16,10 +20,22 @@ export function goesOutTo(post: Places<Place>): readonly string[] {
   )
 }
 
+/** The places of `goesOutTo` as a sentence lists them: "Instagram, TikTok and Instagram Story". */
+export function placesNamed(rows: readonly string[]): string {
+  const names = rows.flatMap(row => {
+    const place = readPlaceRow(row)
+    return place ? placeName(place) : []
+  })
+  return joinedWithAnd([...new Set(names)])
+}
+
+export function placeName({ platform, isStory }: PlaceRow): string {
+  const name = platformName(platform)
+  return isStory ? storyRowLabel(name) : name
+}
+
 /** What a row of `goesOutTo` says; nothing for any other text. */
-export function readPlaceRow(
-  row: string,
-): { readonly platform: Platform; readonly isStory: boolean; readonly name: string } | undefined {
+export function readPlaceRow(row: string): PlaceRow | undefined {
   const [first = '', ...rest] = row.split(BETWEEN)
   const isStory = first.endsWith(STORY)
   const platform = PLATFORMS.find(

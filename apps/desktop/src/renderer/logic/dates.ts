@@ -31,7 +31,7 @@ export function localTimeZone(): string {
 export function pageClockLine(zone: string, now: number, here = localTimeZone()): string | undefined {
   return clockInZone(now, zone).time === clockInZone(now, here).time
     ? undefined
-    : t("Times are on the Page's clock ({zone})", { zone })
+    : t("Times are on the Page's clock ({zone}).", { zone })
 }
 
 export function calendarRangeTitle(view: 'day' | 'week' | 'month', anchor: string): string {

@@ -61,7 +61,7 @@ export function PipelinesListView({
         title={t('Pipelines')}
         lead={[pipelinesLead(list.pageName, list.pipelines), pageClockLine(list.pageTimeZone, now)]
           .filter(Boolean)
-          .join(' · ')}
+          .join(' ')}
       >
         {mayChange && (
           <Button variant="primary" size="lg" icon="plus" onClick={plan} {...guideTarget('pipelines.new')}>

@@ -1,6 +1,4 @@
-import { platformName } from '@vellora/records/channels/channel.ts'
-import { storyRowLabel } from '@vellora/records/posts/also-story.ts'
-import { readPlaceRow } from '@vellora/records/posts/post-places.ts'
+import { placeName, readPlaceRow } from '@vellora/records/posts/post-places.ts'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 import './ChannelRowWords.css'
 
@@ -8,13 +6,12 @@ import './ChannelRowWords.css'
 export function ChannelRowWords({ row }: { readonly row: string }) {
   const place = readPlaceRow(row)
   if (!place) return row
-  const { platform, isStory, name } = place
-  const label = platformName(platform)
+  const { platform, name } = place
   return (
     <span className="channel-row-words">
       <PlatformMark platform={platform} size="sm" decorative />
       <span className="vl-truncate">
-        <b>{isStory ? storyRowLabel(label) : label}</b>
+        <b>{placeName(place)}</b>
         {name && (
           <span className="vl-muted">
             {' · '}
