@@ -164,7 +164,7 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   })
   for (const [name, row, last] of [
     ['Cadence and Slots', 'Posts to', 'hollowbakes'],
-    ['Autonomy and credits', 'Fixes', 'Free fixes only'],
+    ['Autonomy and credits', 'Model and effort', 'Sonnet 5.5'],
     ['Recipe', 'Rules', 'Words to avoid'],
   ] as const) {
     await asViewer.tab(name)

@@ -2,7 +2,7 @@ import { isPositive, isText } from '../core/parsed.ts'
 import { rounded } from '../core/rounding.ts'
 import { t, tn } from '../core/words.ts'
 import { isMadePicturesStep, TALKING_MADE } from '../footage/talking/talking-pictures.ts'
-import { type CostTool, isCostTool } from './cost-tools.ts'
+import { CAP_TOOLS, type CapTool, type CostTool, isCostTool } from './cost-tools.ts'
 import { type CostKind, costNumber } from './cost-words.ts'
 import { DEFAULT_HEYGEN_SECONDS, heygenCost, heygenJobWords } from './heygen-price.ts'
 
@@ -66,6 +66,16 @@ export function paidStepsOf(
 export function toolPaidBy(step: Pick<PricedStep, 'kind' | 'tool' | 'settings'>): CostTool | undefined {
   if (isMadePicturesStep(step)) return 'higgsfield'
   return step.kind === 'tool' && isCostTool(step.tool) ? step.tool : undefined
+}
+
+/** The tools on which a Post can meet its Credit cap. Higgsfield paints the plates that Grok does not. */
+export function cappedToolsOf(
+  steps: readonly Pick<PricedStep, 'kind' | 'tool' | 'settings'>[],
+): readonly CapTool[] {
+  const paid = steps.map(step =>
+    step.kind === 'tool' && step.tool === 'grok' ? 'higgsfield' : toolPaidBy(step),
+  )
+  return CAP_TOOLS.filter(tool => paid.includes(tool))
 }
 
 function offerOf(step: PricedStep, estimate: CostEstimate): Offer | undefined {

@@ -12,6 +12,7 @@ type SettingsTabProps = AutonomyFacts &
   SpendingFacts & {
     readonly settings: Builder['settings']
     readonly evening?: ReactNode
+    readonly grokPlates: boolean
   }
 
 /** The Autonomy and credits tab. It holds no edits: every pick is sent at once. */

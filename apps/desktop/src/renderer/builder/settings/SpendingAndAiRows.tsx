@@ -1,7 +1,7 @@
 import { AI_ACCOUNT_NAMES, AI_ACCOUNTS } from '@vellora/records/accounts/ai-accounts.ts'
 import { FIX_CAP_NAMES, FIX_CAP_TEXT } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { CAP_TOOLS, type CapTool } from '@vellora/records/costs/cost-tools.ts'
+import type { CapTool } from '@vellora/records/costs/cost-tools.ts'
 import { creditCapName } from '@vellora/records/costs/credit-caps.ts'
 import type { PricedStep } from '@vellora/records/costs/paid-steps.ts'
 import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
@@ -13,6 +13,7 @@ import { SummaryRow } from '../../kit/display/SummaryRow.tsx'
 import { SideSheet } from '../../kit/layers/SideSheet.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { describeModelAndEffort } from '../../logic/ai-account-words.ts'
+import { trySpendOf } from '../../logic/balance-forecast.ts'
 import { TabGroup } from '../TabPieces.tsx'
 import type { ReadySettings } from './AutonomyBlock.tsx'
 import { CreditCapSheet, capPerPost, FixesSheet, ModelAndEffortSheet } from './SpendingSheets.tsx'
@@ -25,7 +26,6 @@ export type SpendingFacts = {
   /** Those that the Recipe uses; `undefined` while there is no Recipe to tell. */
   readonly capTools: readonly CapTool[] | undefined
   readonly recipeSteps: readonly PricedStep[] | undefined
-  readonly grokPlates: boolean
 }
 
 type SheetId = 'fixes' | 'ai' | CapTool
@@ -37,14 +37,12 @@ export function SpendingAndAiRows({
   forecast,
   capTools,
   recipeSteps,
-  grokPlates,
 }: SpendingFacts & { readonly reader: ReadySettings }) {
   const [open, setOpen] = useState<SheetId>()
   const { fixCap, creditCaps, ai } = reader.settings
-  // Higgsfield paints the plates that Grok does not, so its cap counts there too.
-  const shownTools = CAP_TOOLS.filter(
-    tool => capTools?.includes(tool) || (tool === 'higgsfield' && (grokPlates || !capTools)),
-  )
+  const shownTools = capTools ?? ['higgsfield']
+  const spends = recipeSteps && trySpendOf({ steps: recipeSteps, fixCap })
+  const isFree = Array.isArray(spends) && spends.length === 0
   const aiLines = AI_ACCOUNTS.map(
     account => `${AI_ACCOUNT_NAMES[account]}: ${describeModelAndEffort(account, ai[account])}`,
   )
@@ -75,27 +73,31 @@ export function SpendingAndAiRows({
 
   return (
     <>
-      <TabGroup title={t('Spending')}>
-        <RowList>
-          <SummaryRow
-            icon="wrench"
-            title={t(FIX_CAP_TEXT.title)}
-            summary={t(FIX_CAP_NAMES[fixCap])}
-            onOpen={() => setOpen('fixes')}
-            {...guideTarget('builder.fixes')}
-          />
-          {shownTools.map((tool, place) => (
-            <SummaryRow
-              key={tool}
-              icon="coin"
-              title={creditCapName(tool)}
-              summary={capPerPost(tool, creditCaps[tool])}
-              onOpen={() => setOpen(tool)}
-              {...(place === 0 && guideTarget('builder.cap'))}
-            />
-          ))}
-        </RowList>
-      </TabGroup>
+      {!(isFree && shownTools.length === 0) && (
+        <TabGroup title={t('Spending')}>
+          <RowList>
+            {!isFree && (
+              <SummaryRow
+                icon="wrench"
+                title={t(FIX_CAP_TEXT.title)}
+                summary={t(FIX_CAP_NAMES[fixCap])}
+                onOpen={() => setOpen('fixes')}
+                {...guideTarget('builder.fixes')}
+              />
+            )}
+            {shownTools.map((tool, place) => (
+              <SummaryRow
+                key={tool}
+                icon="coin"
+                title={creditCapName(tool)}
+                summary={capPerPost(tool, creditCaps[tool])}
+                onOpen={() => setOpen(tool)}
+                {...(place === 0 && guideTarget('builder.cap'))}
+              />
+            ))}
+          </RowList>
+        </TabGroup>
+      )}
       {forecast}
       <TabGroup title={t('AI')}>
         <RowList>
