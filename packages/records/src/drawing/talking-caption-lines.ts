@@ -1,3 +1,4 @@
+import type { WordsPlace } from '../compositions/pictures/picture-settings.ts'
 import type { FaceBox } from '../footage/talking/talking-face.ts'
 import type { TalkingLook } from '../footage/talking/talking-looks.ts'
 import type { TimedWord } from '../footage/talking/talking-timeline.ts'
@@ -114,15 +115,25 @@ export function talkingCaptionLines(
   return timedLines(marked, seconds, TALKING_CAPTIONS)
 }
 
-/** Below the face, in one small row where there is no room for more; above a face that is low in the frame. */
-export function talkingCaptionsPlace({ size, mark }: Measures, face?: FaceBox): CaptionsPlace {
-  const { bottom, faceGap, highestWords, rows, nearScale } = TALKING_CAPTIONS
+/**
+ * Below the face, in one small row where there is no room for more; above a face that is low in the frame. Words that
+ * are asked for in the middle stand as near to it as the face lets them.
+ */
+export function talkingCaptionsPlace(
+  { size, mark }: Measures,
+  face?: FaceBox,
+  asked?: WordsPlace,
+): CaptionsPlace {
+  const { height, bottom, faceGap, highestWords, rows, nearScale } = TALKING_CAPTIONS
   const placeOf = (most: number, scale: number) => {
     // A big key word takes a row of its own, twice as high.
     const [ofLine, high] = mark === 'big' ? [1, 3] : [most, most]
     return { bottom, rows: ofLine, scale, height: size * scale * high * CAPTION_LINE_HEIGHT }
   }
   const [usual, small] = [placeOf(rows, 1), placeOf(1, nearScale)]
+  const underFace = face ? face.y + face.height + faceGap : 0
+  const middle = Math.round(Math.max((height + usual.height) / 2, underFace + usual.height))
+  if (asked === 'middle' && middle < bottom) return { ...usual, bottom: middle }
   if (!face) return usual
   const under = [usual, small].find(({ height }) => face.y + face.height <= bottom - height)
   if (under) return under

@@ -92,6 +92,20 @@ test.each([
   expect(line).toContain(`\\pos(540,${bottom})`)
 })
 
+test.each([
+  ['the middle', undefined, '\\pos(540,575)', 1098],
+  ['a place right under the face', { y: 500, height: 450 }, '\\pos(540,399)', 1265],
+  ['a place right under a face at the top, over the hook', { y: 200, height: 600 }, '\\pos(540,1380)', 1115],
+  ['their usual place, for a face that reaches there', { y: 840, height: 600 }, '\\pos(540,525)', 800],
+])('words that are asked for in the middle get %s', (_, box, hookTags, bottom) => {
+  const face = box && { ...box, x: 300, width: 400 }
+  const [hook, line] = events(ass('hello', { hook: 'No {chilled} bread', face, place: 'middle' }))
+  expect([hook, line]).toEqual([
+    expect.stringContaining(hookTags),
+    expect.stringContaining(`\\pos(540,${bottom})`),
+  ])
+})
+
 test('words that find no room above a near face stay in one small row, off its mouth', () => {
   const near = { x: 240, y: 410, width: 640, height: 900 }
   const file = ass('never put it in the fridge', { face: near })

@@ -1,3 +1,4 @@
+import type { WordsPlace } from '../compositions/pictures/picture-settings.ts'
 import { hasHebrew } from '../core/has-hebrew.ts'
 import type { FaceBox } from '../footage/talking/talking-face.ts'
 import { type TalkingLook, talkingCaptionLook, talkingLookOf } from '../footage/talking/talking-looks.ts'
@@ -53,6 +54,8 @@ export type TalkingCaptions = {
   readonly brand?: string | undefined
   /** In pixels of the frame. */
   readonly face?: FaceBox | undefined
+  /** Where the words are asked to stand. */
+  readonly place?: WordsPlace | undefined
 }
 
 /** What all lines of a Post are drawn by. */
@@ -91,9 +94,9 @@ const COVER_PAUSE = 0.1
 
 /** The ASS file with a Talking Post's captions and hook. */
 export function talkingCaptionsAss(input: TalkingCaptions): string {
-  const { words, key, hook, seconds, fonts, face } = input
+  const { words, key, hook, seconds, fonts, face, place } = input
   const design = designOf(input)
-  const hookShown = hookEvent(hook, design.hookLook, seconds, face)
+  const hookShown = hookEvent(hook, design.hookLook, seconds, face, place)
   const lines = talkingCaptionLines(words, key, design.breaks, seconds).map(line => lineEvent(line, design))
   return assFile({
     frame: TALKING_CAPTIONS,
@@ -117,12 +120,19 @@ export function talkingCoverSecond(input: TalkingCaptions): number | undefined {
   return (choice.find(({ isPause }) => isPause) ?? choice[0])?.at
 }
 
-function designOf({ show = 'key_words', entrance = 'fade', own, face, ...asked }: TalkingCaptions): Design {
+function designOf({
+  show = 'key_words',
+  entrance = 'fade',
+  own,
+  face,
+  place,
+  ...asked
+}: TalkingCaptions): Design {
   const plain = talkingLookOf(asked.look)
   const brand = isTextColour(asked.brand) ? asked.brand.toLowerCase() : plain.brand
   const hookLook = own ? talkingCaptionLook(plain, own, brand) : plain
   const { id, seconds } = talkingEntranceOf(show, entrance)
-  const { bottom, rows, scale } = talkingCaptionsPlace(hookLook, face)
+  const { bottom, rows, scale } = talkingCaptionsPlace(hookLook, face, place)
   const look = { ...hookLook, size: Math.round(hookLook.size * scale) }
   return {
     look,

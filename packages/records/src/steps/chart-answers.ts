@@ -21,12 +21,13 @@ const MOVING_WORDS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>(
   ['lyric_motion_render', { lyrics: PLACES, line: PLACES }],
   ['motion_promo_render', {}],
 ])
-/** The steps that are told where their words stand. A promo's captions stand over or under its scenes. */
+/** The steps that are told where their words stand. A promo's captions stand over or under its scenes, a speaker's under the face. */
 const PLACED_WORDS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
   ['quote_picture', { words: PLACES }],
   ['story_video', { words: PLACES }],
   ['swipe_pictures', { words: PLACES }],
   ['motion_promo_render', { captions: ['top', 'bottom'] }],
+  ['talking_render', { captions: ['middle', 'bottom'] }],
 ])
 
 /** The step that writes over a part of a song also chooses that part. */

@@ -23,9 +23,14 @@ export function CaptionReel({
   style,
   picture,
   still,
-}: CaptionProps & { readonly picture: string | undefined }) {
+  wordsAt,
+}: CaptionProps & {
+  readonly picture: string | undefined
+  /** How far down the words stand, as a share of the height. */
+  readonly wordsAt?: number | undefined
+}) {
   return (
-    <div className="caption-reel" aria-hidden="true">
+    <div className="caption-reel" aria-hidden="true" style={{ '--words-at': wordsAt }}>
       {picture ? <img src={picture} alt="" /> : <Room />}
       {!still && style.pictures !== 'off' && <span className="caption-picture" data-move={style.move} />}
       <Caption style={style} still={still} />

@@ -73,7 +73,7 @@ export function PostPreview({
         />
       ))}
       {talkingStyle ? (
-        <CaptionReel still style={talkingStyle} picture={undefined} />
+        <CaptionReel still style={talkingStyle} picture={undefined} wordsAt={wordsIn?.y} />
       ) : (
         <p
           className={classNames('pv-words', wordsIn && 'is-placed')}

@@ -1,5 +1,6 @@
 import { mkdir } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
+import { WORDS_PLACES } from '@vellora/records/compositions/pictures/picture-settings.ts'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { isNumber, isString } from '@vellora/records/core/parsed.ts'
 import {
@@ -95,7 +96,8 @@ export function talkingRenderStep(deps: TalkingRenderDeps): StepExecutor {
     const captions = join(dirname(output), 'captions.ass')
     const brand = isString(settings.brand) ? settings.brand : undefined
     const { look, show, entrance } = style
-    const design = { look, show, entrance, own: style, fonts, brand, face }
+    const place = WORDS_PLACES.find(known => known === settings.place)
+    const design = { look, show, entrance, own: style, fonts, brand, face, place }
     const shown: TalkingCaptions = { ...timeline, key, hook, ...design }
     await writeWhole(captions, talkingCaptionsAss(shown))
 
