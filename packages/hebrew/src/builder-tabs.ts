@@ -296,6 +296,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'What every Post of this Pipeline is: a Reel, a Story, a Picture or a Film.':
     'מהו כל פוסט במסלול הזה: ריל, סטורי, תמונה או סרט.',
   'A Pipeline made from Clips always posts Reels.': 'מסלול שנוצר מקליפים מפרסם תמיד רילס.',
+  'Another Format needs another Recipe.': 'לפורמט אחר צריך מתכון אחר.',
   'The Format is fixed once a Pipeline is tested. To post another Format, make a copy and change that.':
     'הפורמט נקבע אחרי שהמסלול נבדק. כדי לפרסם בפורמט אחר, צרו עותק ושנו אותו.',
   'More than one picture makes a carousel. X shows the first 4.':

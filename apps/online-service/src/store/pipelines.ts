@@ -10,6 +10,7 @@ import type { SlotPlan } from '@vellora/records/pipelines/cadence/slots.ts'
 import { PIPELINE_MADE_FROM } from '@vellora/records/pipelines/new-pipeline.ts'
 import { PIPELINE_STATES } from '@vellora/records/pipelines/pipeline.ts'
 import type { CopiedFrom, VersionStart } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
+import { exampleFitsFormat } from '@vellora/records/planning/example-formats.ts'
 import {
   DEFAULT_FORMAT_SETTINGS,
   type FormatSettings,
@@ -181,7 +182,7 @@ export function addRecipeVersion(
   given: Pick<RecipeVersion, 'pipelineId' | 'example' | 'steps'> & Partial<RecipeVersion>,
 ): RecipeVersion {
   const version: RecipeVersion = {
-    version: (currentRecipe(store, given.pipelineId)?.version ?? 0) + 1,
+    version: (newestRecipe(store, given.pipelineId)?.version ?? 0) + 1,
     start: null,
     copiedFrom: null,
     savedBy: null,
@@ -220,8 +221,14 @@ export function channelsOf(store: Store, { channelIds }: Pick<Pipeline, 'channel
   return channelIds.flatMap(id => store.find(channels, { id }) ?? [])
 }
 
-/** The newest version of a Pipeline's Recipe. */
+/** The newest version of a Pipeline's Recipe. None fits a draft that was given another Format since. */
 export function currentRecipe(store: Store, pipelineId: string): RecipeVersion | undefined {
+  const recipe = newestRecipe(store, pipelineId)
+  const draft = recipe && store.find(pipelines, { id: pipelineId, state: 'draft', madeFrom: 'recipe' })
+  return draft && !exampleFitsFormat(recipe.example, draft.format) ? undefined : recipe
+}
+
+function newestRecipe(store: Store, pipelineId: string): RecipeVersion | undefined {
   return store.list(recipeVersions, { pipelineId }, 'version DESC LIMIT 1')[0]
 }
 

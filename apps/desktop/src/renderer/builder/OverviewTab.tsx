@@ -185,7 +185,7 @@ function WhatItDoes({ builder }: PanelProps) {
           entry={entry}
           settings={settings}
           editable={editable}
-          fixed={formatFixedIn(head.state)}
+          fixed={formatFixedIn(head.state) || builder.build.open}
           copy={editable ? builder.copy : undefined}
           madeFrom={madeFrom}
           pictures={

@@ -14,19 +14,19 @@ import { postOn } from '../../store/posts/posts.ts'
 test("a planned Pipeline starts from an Example, or from a copy of a Recipe on one of the person's Pages", async () => {
   const { service, pageId, make, foreign } = await bakery()
   const first = await make({
-    recipe: { example: 'storybook', steps: TEST_STEPS },
+    recipe: { example: 'quote_picture', steps: TEST_STEPS },
     format: 'picture',
     picturesTo: 4,
   })
   const copyFrom = fieldsOf(fieldsOf(first.body).pipeline).id
-  await make({ name: 'Copy', recipe: { copyFrom } })
+  await make({ name: 'Copy', format: 'picture', recipe: { copyFrom } })
   expect((await make({ recipe: { copyFrom: foreign.id } })).body).toEqual({ error: 'no_source' })
 
   const made = pipelinesOf(service.store, pageId)
   expect(made).toMatchObject([{ state: 'draft', format: 'picture', picturesTo: 4 }, { name: 'Copy' }])
   expect(made.map(({ id }) => currentRecipe(service.store, id))).toMatchObject([
-    { example: 'storybook', copiedFrom: null },
-    { example: 'storybook', copiedFrom: { pipelineId: copyFrom, version: 1 } },
+    { example: 'quote_picture', copiedFrom: null },
+    { example: 'quote_picture', copiedFrom: { pipelineId: copyFrom, version: 1 } },
   ])
 })
 

@@ -55,3 +55,19 @@ test('a Pipeline whose Recipe makes one picture says so, whatever was asked for 
   addRecipeVersion(service, { pipelineId: id, example: 'swipe_pictures', steps: draws('swipe_pictures') })
   expect(await asked(`pipelines/${id}/settings`)).toMatchObject(counted(3, 4))
 })
+
+test('a draft that is given another Format needs another Recipe, and gets its own back with the old Format', async () => {
+  const { service, ask, join, makePage } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const { id } = addPipeline(service, { pageId, name: 'Bread' })
+  addRecipeVersion(service, { pipelineId: id, example: 'storybook', steps: TEST_STEPS })
+  const path = `/pages/${pageId}/pipelines/${id}`
+  const change = (format: string) => ask('POST', `${path}/settings`, { ...noa, json: { format } })
+  const read = async () => (await ask('GET', `${path}/recipe`, noa)).body
+
+  await change('picture')
+  expect(await read()).toMatchObject({ current: null })
+  await change('reel')
+  expect(await read()).toMatchObject({ current: { version: 1, example: 'storybook' } })
+})

@@ -51,7 +51,9 @@ export function sharedRecipe(store: Store, { id, madeFrom }: Pipeline): RecipeVe
 
 /** A Page's Pipelines whose `sharedRecipe` is from this Example. */
 export function pipelinesSharing(store: Store, pageId: string, example: ExampleId): readonly Pipeline[] {
-  return store.select(pipelines, SHARING_PIPELINES, pageId, example)
+  return store
+    .select(pipelines, SHARING_PIPELINES, pageId, example)
+    .filter(pipeline => sharedRecipe(store, pipeline))
 }
 
 /** Until it is approved, a Clip Post's Slot is the time at which it is let go. */

@@ -114,6 +114,9 @@ export function FormatEditor({
           ))}
         </fieldset>
       </div>
+      {pictures && editable && !fixed && madeFrom !== 'clips' && (
+        <Note>{t('Another Format needs another Recipe.')}</Note>
+      )}
       {madeFrom === 'clips' && <Note>{t('A Pipeline made from Clips always posts Reels.')}</Note>}
       {fixed && (
         <Notice className="format-fixed" icon="lock">
