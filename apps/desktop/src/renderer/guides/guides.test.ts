@@ -94,6 +94,7 @@ test.each<[string, Partial<ShowMeSituation>, object | undefined]>([
     { guide: 'builder', place: 'Pipelines · Tips · Overview', pipeline: { id: 'x' } },
   ],
   ['builder.goal', {}, { target: 'pipelines.card', orPipeline: { target: 'builder.goal' } }],
+  ['builder.rows', {}, { orPipeline: { tab: 'cadence', states: ['live', 'paused'] } }],
   ['members.invite', {}, undefined],
   ['library.views', { scope: ALL_PAGES }, undefined],
   ['calendar.slot', { scope: ALL_PAGES }, { screen: 'calendar' }],

@@ -4,6 +4,7 @@ import { ALL_GUIDES, type GuideId } from '@vellora/records/help/guides/guides.ts
 import type { HelpSourceBlock } from '@vellora/records/help/help-source.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import type { PageScope } from '@vellora/records/people/page-choices.ts'
+import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import { SECTIONS, type Section, type SectionId } from '../logic/sections.ts'
 import { guideSteps } from './guide-steps.ts'
 
@@ -40,7 +41,7 @@ const ENTRY_TARGETS: Readonly<
     guides: 'home.help',
     'new-pipeline': 'pipelines.new',
     recipe: 'builder.recipe',
-    cadence: 'builder.cadence',
+    cadence: 'builder.rows',
     autonomy: 'pipelines.autonomy',
     autopilot: 'pipelines.autonomy',
     'test-post': 'builder.trial',
@@ -55,7 +56,21 @@ const ENTRY_TARGETS: Readonly<
   },
 }
 
-const OVERVIEW_TARGETS = ['builder.goal', 'builder.recipe', 'builder.cadence', 'builder.trial']
+type BuilderTab = 'overview' | 'cadence'
+
+const TAB_OF_TARGET: Readonly<Record<string, BuilderTab>> = {
+  'builder.goal': 'overview',
+  'builder.recipe': 'overview',
+  'builder.cadence': 'overview',
+  'builder.trial': 'overview',
+  'builder.rows': 'cadence',
+}
+
+/** The Pipelines that show a tab best. Only one that is not live yet has the test on its Overview. */
+const TAB_STATES: Readonly<Record<BuilderTab, readonly PipelineState[]>> = {
+  overview: ['draft', 'trial'],
+  cadence: ['live', 'paused'],
+}
 
 /** Sheets and panels have none: they open only from something on a screen. */
 const GUIDE_SCREENS: Readonly<Record<string, SectionId>> = {
@@ -73,7 +88,7 @@ const GUIDE_SCREENS: Readonly<Record<string, SectionId>> = {
 export type HelpWay = {
   readonly screen: SectionId
   readonly target: string
-  readonly builderTab?: 'overview'
+  readonly builderTab?: BuilderTab
   /** The target when no Pipeline is open. */
   readonly otherwise?: string
 }
@@ -113,8 +128,8 @@ export function helpGuideWay({
 }: Omit<HelpSourceBlock, 'kind'>): HelpWay | undefined {
   const target = source === 'guide' ? (named ?? id) : ownValue(ENTRY_TARGETS[source], id)
   if (target === undefined) return undefined
-  if (OVERVIEW_TARGETS.includes(target))
-    return { screen: 'pipelines', target, builderTab: 'overview', otherwise: 'pipelines.card' }
+  const builderTab = ownValue(TAB_OF_TARGET, target)
+  if (builderTab) return { screen: 'pipelines', target, builderTab, otherwise: 'pipelines.card' }
   const screen = ownValue(GUIDE_SCREENS, target.split('.', 1).join())
   return screen && { screen, target }
 }
@@ -144,7 +159,7 @@ export function showMeWay(
       screen,
       guide,
       target,
-      place: [t(name), pipeline.name, t('Overview')].join(' · '),
+      place: [t(name), pipeline.name, tab === 'cadence' ? t('Cadence and Slots') : t('Overview')].join(' · '),
       pipeline: { id: pipeline.id, tab },
     }
   }
@@ -154,6 +169,6 @@ export function showMeWay(
     guide,
     target,
     place: t(name),
-    ...(builder && { orPipeline: { states: ['draft', 'trial'], tab, guide: builder, target: way.target } }),
+    ...(builder && { orPipeline: { states: TAB_STATES[tab], tab, guide: builder, target: way.target } }),
   }
 }
