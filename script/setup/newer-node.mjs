@@ -6,6 +6,7 @@ import { fail, IS_WINDOWS, runQuietly, say } from './commands.mjs'
 
 const REGISTRY = 'https://registry.npmjs.org'
 const FOLDER = join(process.env.XDG_CACHE_HOME || join(homedir(), '.cache'), 'vellora')
+const PROGRAMS = join(FOLDER, 'programs')
 const NPM = {
   name: 'npm',
   version: '11.19.1',
@@ -35,7 +36,7 @@ export async function nodeForPackages() {
 
 /** The environment for it: packages' own scripts start "node" by its name. */
 export function pathWith(node) {
-  return { PATH: `${dirname(node)}${delimiter}${process.env.PATH ?? ''}` }
+  return { PATH: [dirname(node), process.env.PATH, PROGRAMS].join(delimiter) }
 }
 
 /** As the packages with compiled parts ask for it. */
@@ -55,8 +56,13 @@ function npmScript() {
   return places.find(place => place?.endsWith('npm-cli.js') && existsSync(place))
 }
 
+/** With a program "npm" beside it, which some packages call. */
 async function getNpm() {
-  return join(await unpacked(NPM), 'bin/npm-cli.js')
+  const script = join(await unpacked(NPM), 'bin/npm-cli.js')
+  const program = join(PROGRAMS, 'npm')
+  mkdirSync(PROGRAMS, { recursive: true })
+  writeFileSync(program, `#!/bin/sh\nexec node "${script}" "$@"\n`, { mode: 0o755 })
+  return script
 }
 
 async function unpacked({ name, version, sha512 }) {

@@ -17,7 +17,8 @@ export async function installPackages() {
     const how = existsSync(join(ROOT, 'node_modules')) ? 'install' : 'ci'
     // ONNX Runtime's installer would go for CUDA files, which Vellora does not use.
     const env = { ...pathWith(node), ONNXRUNTIME_NODE_INSTALL: 'skip' }
-    if (run(node, [npm, how, '--no-audit', '--no-fund', '--loglevel=error'], { env })) return
+    if (run(node, [npm, how, '--no-audit', '--no-fund', '--no-update-notifier', '--loglevel=error'], { env }))
+      return
     fail(
       "npm's packages could not be installed; see the lines above. EAI_AGAIN and ENOTFOUND mean: no internet.",
     )
