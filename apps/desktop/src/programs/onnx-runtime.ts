@@ -10,10 +10,14 @@ export type OnnxRuntime = {
 }
 export type OnnxModel = InferenceSession
 
+/** Without it ONNX Runtime tells its maker about this computer, and keeps an id for that in the person's folders. */
+export const NO_REPORTS = { ORT_DISABLE_TELEMETRY: '1' } as const
+
 const require = createRequire(import.meta.url)
 
 /** Loads it from a folder with its packages. Node keeps what has loaded, and tries again what has not. */
 export async function loadOnnxRuntime(folder: string, log: (line: string) => void): Promise<OnnxRuntime> {
+  Object.assign(process.env, NO_REPORTS)
   try {
     const runtime: Partial<OnnxRuntime> = require(join(folder, 'node_modules', 'onnxruntime-node'))
     const { InferenceSession, Tensor } = runtime

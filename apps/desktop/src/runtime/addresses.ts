@@ -25,7 +25,7 @@ export function createAddresses(platform: OperatingSystem, bus: SessionBus | und
 
   async function showInFolder(path: string) {
     if (platform === 'darwin') return run(['open', '-R', path])
-    if (platform === 'win32') return run(['explorer.exe', `/select,${path}`])
+    if (platform === 'win32') return selectInExplorer(path)
     const isShown = await bus?.call(FILE_MANAGER, 'ShowItems', 'ass', [[pathToFileURL(path).href], '']).then(
       () => true,
       () => false,
@@ -39,6 +39,15 @@ export function createAddresses(platform: OperatingSystem, bus: SessionBus | und
       showInFolder(path).catch(error => console.error(error))
     },
   }
+}
+
+/** Explorer wants the quotes around the path alone, and ends with 1 when all went well. */
+function selectInExplorer(path: string): void {
+  spawn('explorer.exe', [`/select,"${path}"`], {
+    detached: true,
+    stdio: 'ignore',
+    windowsVerbatimArguments: true,
+  }).on('error', error => console.error(error))
 }
 
 /** Rejects with the program's error output. The program may become the browser and outlive us. */

@@ -115,6 +115,8 @@ export function browserSwitches(
     ...(use === 'windows' && hasXServer(platform) ? ['--ozone-platform=x11'] : []),
     // The sandbox does not work for root, and a warning bar says so unless it is a test.
     ...(isRoot ? ['--no-sandbox', '--test-type'] : []),
+    // Started by an administrator's terminal, it would start itself anew without those rights, and without our pipe.
+    ...(platform === 'win32' ? ['--do-not-de-elevate'] : []),
     `--disable-features=${features}`,
     ...others.map(([name, value]) => (value === undefined ? `--${name}` : `--${name}=${value}`)),
     ...(language ? [`--accept-lang=${language}`] : []),

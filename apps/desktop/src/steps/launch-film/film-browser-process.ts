@@ -97,6 +97,7 @@ function browserArguments(profile: string, { width, height }: Size, isSandboxed:
     '--no-default-browser-check',
     '--disable-extensions',
     ...closedNetwork(),
+    ...(process.platform === 'win32' ? ['--do-not-de-elevate'] : []),
     ...(isSandboxed ? [] : ['--no-sandbox']),
     'about:blank',
   ]

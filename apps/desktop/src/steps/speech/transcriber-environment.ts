@@ -1,5 +1,6 @@
 import { isNotBlank, parsedJson } from '@vellora/records/core/parsed.ts'
 import { keptVariables, SYSTEM_VARIABLES } from '../../programs/kept-variables.ts'
+import { NO_REPORTS } from '../../programs/onnx-runtime.ts'
 import { ProgramCouldNotStart } from '../../programs/program-failures.ts'
 import type { ProgramRun, ProgramRunOptions } from '../../programs/run-program.ts'
 import { runUnlessStopped } from '../../programs/run-to-end.ts'
@@ -38,7 +39,7 @@ export function transcriberEnvironment(
     name => !replaced.includes(name) && (PASSED_ON.includes(name) || name.startsWith('HYPERFRAMES_')),
   )
   const hasProxy = Object.values(keptVariables(kept, name => PROXIES.includes(name))).some(isNotBlank)
-  return { ...kept, ...(hasProxy && { NODE_USE_ENV_PROXY: '1' }), ...settings }
+  return { ...kept, ...NO_REPORTS, ...(hasProxy && { NODE_USE_ENV_PROXY: '1' }), ...settings }
 }
 
 export function startedWith(own: boolean): NodeJS.ProcessEnv {
