@@ -84,6 +84,9 @@ export const HEBREW_LIBRARY: WordTable = {
     'הטקסט נשמר, אבל הקובץ הישן לא נמחק. שניהם נמצאים בספרייה.',
   'Someone has changed or deleted this file meanwhile, so your words were saved as {name}.':
     'מישהו שינה או מחק את הקובץ הזה בינתיים, ולכן הטקסט שלכם נשמר בשם \u2068{name}\u2069.',
+  "Vellora can't send anything just now. It goes on by itself as soon as it can.":
+    'Vellora לא מצליחה לשלוח כרגע. היא תמשיך לבד ברגע שאפשר.',
+  'Someone has changed or deleted it meanwhile.': 'מישהו שינה או מחק אותו בינתיים.',
   'Used by': 'בשימוש אצל',
   'Every Pipeline': 'כל מסלולי התוכן',
   'Brand folder, used without linking': 'תיקיית המותג, בשימוש בלי קישור',

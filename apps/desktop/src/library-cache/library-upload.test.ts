@@ -75,6 +75,21 @@ test('an upload that was cut off goes on after a restart with the parts that are
   expect(await notes()).toEqual([])
 })
 
+test('an upload tells when it has to wait, and when it goes on', async () => {
+  const { upload, write, storage, puts } = await uploading()
+  storage.answer = partNumber => (puts.length === 2 ? refusing(2)(partNumber) : undefined)
+  const told: (number | string)[] = []
+  await upload(
+    write('rain'),
+    {
+      onProgress: bytes => told.push(bytes),
+      onWaiting: isWaiting => told.push(isWaiting ? 'waits' : 'goes on'),
+    },
+    { waitsMs: [0] },
+  )
+  expect(told).toEqual([UPLOAD_MIN_PART_BYTES, 'waits', 'goes on', TWO_PARTS])
+})
+
 test('a file that changed since it was cut off is sent whole, and its old reservation goes', async () => {
   const { upload, write, storage, puts, rows } = await uploading()
   storage.answer = refusing(2)

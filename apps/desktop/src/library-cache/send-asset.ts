@@ -147,16 +147,19 @@ function partSender(deps: SendAssetDeps, upload: MeasuredUpload, reservation: Re
 
 async function patiently<Result>(
   { waitsMs, wait }: SendAssetDeps,
-  { signal = new AbortController().signal }: MeasuredUpload,
+  { signal = new AbortController().signal, onWaiting }: MeasuredUpload,
   work: (isRetry: boolean) => Promise<Result>,
 ): Promise<Result> {
   for (let tries = 0; ; tries++) {
     try {
-      return await work(tries > 0)
+      const result = await work(tries > 0)
+      if (tries > 0) onWaiting?.(false)
+      return result
     } catch (error) {
       signal.throwIfAborted()
       const waitMs = waitsMs[tries]
       if (waitMs === undefined || !isResumable(error)) throw error
+      onWaiting?.(true)
       await wait(waitMs, signal)
       signal.throwIfAborted()
     }

@@ -22,6 +22,8 @@ export type AssetUpload = {
   readonly signal?: AbortSignal | undefined
   /** Called with how many bytes the storage has; the count drops when parts have to be sent again. */
   readonly onProgress?: (storedBytes: number) => void
+  /** Told when a try has failed and the next one waits, and when one has succeeded again. */
+  readonly onWaiting?: (isWaiting: boolean) => void
 }
 
 /** An upload with the facts that its file had at the start. */

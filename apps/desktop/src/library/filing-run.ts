@@ -57,7 +57,7 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
   function leaveOut(file: FileToFile, problem: string, mayResend: boolean) {
     notFiled.push({ name: file.name, problem })
     if (mayResend) unsent.push(file.path)
-    progress(file, file.size)
+    progress.stored(file, file.size)
   }
 
   async function upload(file: FileToFile, { folder, description }: Placement) {
@@ -72,7 +72,8 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
       ...(description !== '' && { description }),
       filedByAgent: true,
       signal,
-      onProgress: storedBytes => progress(file, storedBytes),
+      onProgress: storedBytes => progress.stored(file, storedBytes),
+      onWaiting: progress.waiting,
     })
     filed.push({ assetId, name, ...shown })
     added.push({ folderId, name })
@@ -92,6 +93,7 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
           )
         }
         if (!error.retryable || tries === SEND_TRIES) return leaveOut(file, error.message, error.retryable)
+        progress.waiting(true)
         await deps.wait(RETRY_WAIT_MS * tries, signal)
       }
     }
@@ -164,12 +166,15 @@ function progressCounter(total: number, report: FilingRun['onProgress']) {
   const counted = new Map<FileToFile, number>()
   let sent = 0
   report({ sent, total })
-  return (file: FileToFile, storedBytes: number) => {
-    const bytes = Math.min(storedBytes, file.size)
-    const more = bytes - (counted.get(file) ?? 0)
-    if (more <= 0) return
-    counted.set(file, bytes)
-    sent += more
-    report({ sent, total })
+  return {
+    stored(file: FileToFile, storedBytes: number) {
+      const bytes = Math.min(storedBytes, file.size)
+      const more = bytes - (counted.get(file) ?? 0)
+      if (more <= 0) return
+      counted.set(file, bytes)
+      sent += more
+      report({ sent, total })
+    },
+    waiting: (isWaiting: boolean) => report({ sent, total, ...(isWaiting && { isWaiting }) }),
   }
 }

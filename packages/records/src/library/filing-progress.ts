@@ -20,7 +20,12 @@ export type FilingDone = {
 }
 
 /** In bytes. */
-export type FilingProgress = { readonly sent: number; readonly total: number }
+export type FilingProgress = {
+  readonly sent: number
+  readonly total: number
+  /** Nothing can be sent at the moment. It is tried again by itself. */
+  readonly isWaiting?: true
+}
 export type PageFilingProgress = FilingProgress & { readonly pageId: string }
 
 export type DropMeasure = {

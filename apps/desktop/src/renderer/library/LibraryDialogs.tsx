@@ -1,3 +1,4 @@
+import { t } from '@vellora/records/core/words.ts'
 import { type ReactNode, useEffect } from 'react'
 import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { Presence } from '../kit/motion/Presence.tsx'
@@ -10,6 +11,7 @@ import {
 } from './asset/AssetDialogs.tsx'
 import { MoveFolderDialog, NewFolderDialog, RenameFolderDialog } from './FolderDialogs.tsx'
 import type { DialogBase } from './LibraryDialog.tsx'
+import { gatherItems } from './library-items.ts'
 import { DeleteManyDialog, MoveManyDialog, PropertiesDialog } from './ManyDialogs.tsx'
 
 const DIALOGS = {
@@ -28,13 +30,13 @@ type LibraryDialogsProps = DialogBase & { readonly pageId: string }
 
 /** The open dialog, for as long as what it is about is in the Library. */
 export function LibraryDialogs(props: LibraryDialogsProps) {
-  const { dialog, error, say, close } = props.actions
+  const { dialog, error, busy, say, close } = props.actions
   const shown = dialog && dialogFor(dialog, props)
-  const isOrphan = dialog !== undefined && !shown
+  const isOrphan = dialog !== undefined && !shown && !busy
 
   useEffect(() => {
     if (!isOrphan) return
-    if (error) say(error, { failed: true })
+    say(error ?? t('Someone has changed or deleted it meanwhile.'), { failed: true })
     close()
   }, [isOrphan, error, say, close])
 
@@ -51,6 +53,8 @@ function dialogFor(dialog: OpenDialog, { view, actions, pageId }: LibraryDialogs
   if (dialog.kind === 'newFolder') return <NewFolderDialog {...base} parentId={dialog.parentId} />
   if ('items' in dialog) {
     const Many = DIALOGS[dialog.kind]
+    const { top } = gatherItems(view, dialog.items)
+    if (top.folders.length + top.assets.length === 0) return undefined
     return <Many {...base} pageId={pageId} items={dialog.items} />
   }
   if ('folderId' in dialog) {

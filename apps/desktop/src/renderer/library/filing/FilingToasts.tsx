@@ -62,7 +62,17 @@ export function FilingToast({ pageId }: PageProps) {
     </Toast>
   )
   const progress = queueWords && (
-    <Toast key="progress" className="lib-toast" mark={<Spinner />} title={queueWords}>
+    <Toast
+      key="progress"
+      className="lib-toast"
+      mark={<Spinner />}
+      title={queueWords}
+      text={
+        sent?.pageId === pageId &&
+        sent.isWaiting &&
+        t("Vellora can't send anything just now. It goes on by itself as soon as it can.")
+      }
+    >
       <ToastProgress percent={percent} words={`${percent}%`} name={t('Uploaded')} />
       <ToastButton disabled={cancelling} onClick={() => void filingStore.cancel(pageId)}>
         {t('Cancel')}
