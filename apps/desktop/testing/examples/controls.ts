@@ -1,7 +1,10 @@
+import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
+import { spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { EXAMPLES, type ExampleId } from '@vellora/records/recipes/examples.ts'
 import { contrastRatio } from '@vellora/records/text-style/contrast.ts'
 import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
+import { spentLines } from '../../src/renderer/logic/costs.ts'
 import type { StepTuning } from '../../src/renderer/logic/pipelines/recipe-steps.ts'
 import { PAST, SHAPE, type ShapedPost, TEXT_STYLE } from './shaped-post.ts'
 
@@ -20,6 +23,8 @@ type Controls = {
   readonly look: Readonly<Record<keyof RulesLook['look'], Row>>
   readonly text: Readonly<Record<keyof TextStyle, Row>>
   readonly step: Readonly<Record<keyof StepTuning, Row>>
+  /** What a Post may cost, and the tool that was chosen for its voice. `spending` is what the builder says of it. */
+  readonly money: Readonly<Record<'caps' | 'fixes' | 'voice' | 'spending', Row>>
   /** The questions of the Recipe's chart. */
   readonly chart: Readonly<Record<keyof typeof QUESTIONS, Row>>
 }
@@ -72,6 +77,14 @@ const isThemeInTurn: Sight = ({ asked }) => {
   return prompts.includes(SHAPE.rules.themes[1]) && !prompts.includes(`theme is "${PAST.theme}"`)
 }
 const standsLow: Sight = async ({ wordsAt }) => (await wordsAt()) > 0.55
+/** What was agreed, charged and shown is the same money, to the cent. */
+const agrees: Sight = ({ money: { agreed, charged, shown } }) =>
+  shown === spentLines(charged).join() &&
+  COST_TOOLS.every(tool => {
+    const [most = 0, paid] = [agreed[tool], spentOn(charged, tool)]
+    return paid <= most && paid > 0 === most > 0
+  })
+const isReadFree: Sight = ({ money }) => !money.calls.includes('creative_generate_speech')
 const isSlow: Sight = ({ drawn }) => {
   const shots = drawn.match(/"footageFrom":\d+,"(?:rate":0\.5|framing")/g) ?? []
   return shots.length > 0 && shots.every(shot => shot.includes('rate'))
@@ -128,6 +141,19 @@ export const CONTROLS: Controls = {
     // The middle of the box in a small frame, or its top in a full one.
     box: whereWordsAreSet(({ drawn }) => /"top":998\.4|"y":397/.test(drawn)),
   },
+  money: {
+    caps: {
+      ...everywhere('not offered'),
+      storybook: { seenIn: 'apps/desktop/testing/journeys/paid-tools.test.ts' },
+    },
+    fixes: {
+      ...everywhere('not offered'),
+      storybook: { seenIn: 'apps/desktop/src/runner/fix-rounds.test.ts' },
+      motion_promo: { seenIn: 'apps/desktop/src/runner/fix-rounds.test.ts' },
+    },
+    voice: { ...everywhere('not offered'), storybook: isReadFree, motion_promo: isReadFree },
+    spending: everywhere(agrees),
+  },
   chart: {
     words: {
       ...everywhere('not offered'),
@@ -137,6 +163,7 @@ export const CONTROLS: Controls = {
       motion_promo: {
         seenIn: 'apps/desktop/src/steps/drawing/compositions/composition-promo.test.ts',
       },
+      talking: { seenIn: 'packages/records/src/drawing/talking-captions.test.ts' },
       // Here the Post's words have a place of their own, which counts.
       kinetic: { seenIn: 'packages/records/src/steps/chart-answers.test.ts' },
       lyric_motion: { seenIn: 'packages/records/src/steps/chart-answers.test.ts' },

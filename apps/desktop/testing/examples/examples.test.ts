@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import { cappedToolsOf } from '@vellora/records/costs/paid-steps.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { LIKENESSES } from '@vellora/records/planning/card-look.ts'
 import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
@@ -49,6 +50,7 @@ test('the builder offers the controls that a Recipe can keep to', async () => {
     // A proposed Pipeline offers the look of a liked video as far.
     const { colours = false, letters = false } = (from !== 'fresh' && LIKENESSES[from]) || {}
     expect([colours, letters], from).toEqual([isOffered[0], isOffered[2]])
+    expect(cappedToolsOf(steps).length > 0, from).toBe(CONTROLS.money.caps[from] !== 'not offered')
     expect([drawsInOwnColours(steps), writesQuotes(steps), drawnKindOf(steps) !== undefined], from).toEqual(
       isOffered,
     )

@@ -3,15 +3,19 @@ import { execFile } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
+import { withTool } from '@vellora/examples/example-recipes.ts'
 import { addIdea } from '@vellora/online-service/store/ideas.ts'
 import { saveLooks } from '@vellora/online-service/store/pipeline-looks.ts'
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
 import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
 import { stepResults } from '@vellora/online-service/store/posts/posts.ts'
 import { takeTheme } from '@vellora/online-service/store/themes.ts'
+import { DEFAULT_FIX_CAP, receiptStepsOf } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
+import { addSpent, type SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
+import { type ApprovedTotals, approvedTotals } from '@vellora/records/making/paid/cost-approval.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
@@ -19,6 +23,7 @@ import { chooseInRecipe } from '@vellora/records/planning/compose/recipe-choices
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
+import { spentLines } from '../../src/renderer/logic/costs.ts'
 import { withStepTuning } from '../../src/renderer/logic/pipelines/recipe-steps.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
 import { type MadePost, makeExample } from './made-post.ts'
@@ -37,6 +42,7 @@ export const SHAPE = {
     voice: 'Like somebody reading to a cat.',
     colours: ['#102a6b', '#ffd400', '#ff7a00'],
   },
+  voice: 'kokoro',
   step: { does: 'Writes as a sailor would', model: 'haiku', effort: 'low' },
 } as const
 /** What the Post before it took, and so is not to come again. */
@@ -63,6 +69,16 @@ export type ShapedPost = {
   readonly pictures: number
   /** The colour at the edge of its picture or cover, as #rrggbb. */
   readonly ground: () => Promise<string>
+  readonly money: {
+    /** The most that the receipt says of the Post, by tool. */
+    readonly agreed: ApprovedTotals
+    /** What the tools themselves charged. */
+    readonly charged: SpentByTool
+    /** What the Post's sheet says of its Version. */
+    readonly shown: string
+    /** The calls that the tools got. */
+    readonly calls: readonly string[]
+  }
   /** How far down its picture the middle of its words stands, as a share of the height. */
   readonly wordsAt: () => Promise<number>
 }
@@ -81,7 +97,8 @@ export async function makeShaped(
     (now, id) => withStepTuning(now, id, { ...SHAPE.step, does: does(id) }),
     recipe,
   )
-  const charted = { ...example, recipe: onChart(example.example, tuned) }
+  const voiced = withTool(tuned, recipe, example.example, 'voice', SHAPE.voice)
+  const charted = { ...example, recipe: onChart(example.example, voiced) }
   const made = await makeExample(studio, charted, postId => shape(studio, postId))
   const picture = made.files.get('picture-1.jpg') ?? made.files.get('cover.jpg') ?? ''
 
@@ -96,7 +113,18 @@ export async function makeShaped(
       pictures: [...made.files.keys()].filter(name => name.startsWith('picture-')).length,
       ground: () => edgeColour(picture),
       wordsAt: () => wordsAt(picture),
+      money: moneyOf(studio, charted.recipe, made),
     },
+  }
+}
+
+function moneyOf({ paidTools }: Studio, { steps }: Recipe, { version }: MadePost): ShapedPost['money'] {
+  const sales = paidTools.sales().filter(({ outcome }) => outcome === 'completed')
+  return {
+    agreed: approvedTotals(receiptStepsOf({ steps, fixCap: DEFAULT_FIX_CAP })),
+    charged: sales.reduce<SpentByTool>((sum, { tool, credits }) => addSpent(sum, tool, credits), {}),
+    shown: spentLines(version.extras.spent ?? {}).join(),
+    calls: paidTools.calls,
   }
 }
 
