@@ -93,6 +93,7 @@ function postsIn(store: Store, pipeline: Pipeline, { from, until }: CalendarWind
     channelTimes: (timesOf.get(post.id) ?? []).map(({ channelId, publishAt: at }) => ({ channelId, at })),
     ...thumbnailOf(store, post),
     ...(post.state === 'needs_approval' && { expiresAt: storyEndsAt(store, { ...post, since }) }),
+    ...(post.state === 'needs_approval' && pipeline.madeFrom === 'clips' && { letGo: true }),
     ...(pipeline.format === 'reel' && pipeline.alsoStory && { alsoStory: true }),
   }))
 }

@@ -1,5 +1,5 @@
 import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
-import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { expect, test } from 'vitest'
 import { testAccess } from '../fixtures/test-access.ts'
@@ -72,6 +72,9 @@ test('a Clip Post takes the next free Slot, with the time that the Slot has for 
     const { id, state } = addVersion(service, movePost(service, post, 'creating'), TEST_VERSION, NO_MEDIA)
     if (state === 'needs_approval') {
       expect((await ask('GET', '/phone/posts', noa)).body).toContain('Next free Slot: ')
+      const days = [0, 2].map(ahead => new Date(service.now() + ahead * DAY_MS).toISOString())
+      const calendar = await ask('GET', `/calendar?from=${days[0]}&until=${days[1]}`, noa)
+      expect(calendar.body).toMatchObject({ posts: [{ id, letGo: true }] })
       await ask('POST', `/pages/${pageId}/posts/${id}/approve`, {
         ...noa,
         json: { version: 1, anyway: true },

@@ -42,6 +42,8 @@ type Pictured = { readonly cover?: PostCoverRef; readonly pictures?: PostPicture
 type PostExtras = Pictured & {
   /** When a Story that waits expires. */
   readonly expiresAt?: string
+  /** At its time a Clip that waits does not go out: it is let go. */
+  readonly letGo?: true
   readonly alsoStory?: true
   readonly name?: string
 }
@@ -234,7 +236,7 @@ function readChannel(row: unknown): CalendarChannel | undefined {
 
 function readPost(row: unknown): CalendarPost | undefined {
   if (!isRecord(row)) return undefined
-  const { id, pageId, pipelineId, slotAt, publishAt, state, expiresAt, alsoStory, name } = row
+  const { id, pageId, pipelineId, slotAt, publishAt, state, expiresAt, letGo, alsoStory, name } = row
   if (!isText(id) || !isText(pageId) || !isText(pipelineId) || !isTime(slotAt) || !isPostState(state)) {
     return undefined
   }
@@ -251,6 +253,7 @@ function readPost(row: unknown): CalendarPost | undefined {
     ...(cover && { cover }),
     ...(pictures && { pictures }),
     ...(isTime(expiresAt) && { expiresAt }),
+    ...(letGo === true && { letGo }),
     ...(alsoStory === true && { alsoStory }),
     ...(isText(name) && { name }),
   }

@@ -177,7 +177,7 @@ export function TimeGridEntry({
   anchorOf,
 }: ColumnProps & { readonly placed: PlacedEntry; readonly top: number | undefined }) {
   const { entry, time, own } = placed
-  const { postId, state, expiresAt, alsoStory } = entry
+  const { postId, state, expiresAt, letGo, alsoStory } = entry
   const page = context.pages.get(entry.pageId)
   const title = state ? entry.title : t('Open Slot · {title}', { title: entry.title })
   const notes = [
@@ -185,6 +185,7 @@ export function TimeGridEntry({
       t('Expires at the next Story Slot, {time}', {
         time: homeSlotLabel(expiresAt, clock.now, clock.timeZone),
       }),
+    letGo && t('Let go then, unless approved'),
     alsoStory && t('Also as a Story'),
   ].filter(note => typeof note === 'string')
   return (
