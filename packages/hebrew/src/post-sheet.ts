@@ -252,6 +252,9 @@ export const HEBREW_POST_SHEET: WordTable = {
   // Previews, banners, Checks, music and actions
   'That day has passed. Pick a later one.': 'היום הזה עבר. יש לבחור יום מאוחר יותר.',
   'This note needs a change of the Recipe': 'ההערה הזאת דורשת שינוי במתכון',
+  'Vellora cannot do this with a Clip': 'Vellora לא יכולה לעשות את זה בקליפ',
+  'A Clip stays as it was cut. Cut it again in Snipwell, and Vellora takes the new one.':
+    'קליפ נשאר כמו שנחתך. חתכו אותו מחדש ב-Snipwell, ו-Vellora תיקח את החדש.',
   'Paused at a paid step': 'מושהה בשלב בתשלום',
   '{tool} has too few credits': 'אין מספיק קרדיטים ב-{tool}',
   '{tool} needs a sign-in': 'צריך להתחבר אל {tool}',

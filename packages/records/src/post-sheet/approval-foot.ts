@@ -55,7 +55,7 @@ export function needsApprovalFoot(facts: FootFacts): PostSheetFoot {
 }
 
 function approvalButtons(facts: FootFacts): readonly PostSheetButton[] {
-  const { approvable, postsNow, anyway, recipeChange, manual } = facts
+  const { approvable, postsNow, anyway, manual } = facts
   const disabled = approvalProblemOf(facts) !== null
   const approve = approveButtonLabel({
     heldBack: facts.heldBack ?? false,
@@ -68,7 +68,9 @@ function approvalButtons(facts: FootFacts): readonly PostSheetButton[] {
     : footButton('approve_post_now', approvePostNowLabel(anyway), { icon: 'send', disabled })
   const canRemake = (facts.maker ?? facts.fix?.maker) !== 'gone'
   return [
-    ...(recipeChange ? [footButton('change_recipe', t('Change the Recipe'), { icon: 'sparkles' })] : []),
+    ...(recipeMayHelp(facts)
+      ? [footButton('change_recipe', t('Change the Recipe'), { icon: 'sparkles' })]
+      : []),
     ...(approvable ? [footButton('approve', approve, { icon: 'check', disabled }), otherTime] : []),
     ...(canRemake ? [footButton('redo', t('Redo with notes'), { icon: 'redo' })] : []),
     ...(canRemake && !manual
@@ -79,9 +81,14 @@ function approvalButtons(facts: FootFacts): readonly PostSheetButton[] {
 }
 
 /** The button that stands out while no card above the foot has the first choice. */
-function firstChoice({ recipeChange, approvable }: FootFacts): PostSheetButtonId {
-  if (recipeChange) return 'change_recipe'
-  return approvable ? 'approve' : 'redo'
+function firstChoice(facts: FootFacts): PostSheetButtonId {
+  if (recipeMayHelp(facts)) return 'change_recipe'
+  return facts.approvable ? 'approve' : 'redo'
+}
+
+/** A Clip's steps are always the same, and none of them cuts. */
+function recipeMayHelp({ recipeChange, clip }: FootFacts): boolean {
+  return recipeChange !== null && !clip
 }
 
 function approvalNote(facts: FootFacts, isStuck: boolean): string {

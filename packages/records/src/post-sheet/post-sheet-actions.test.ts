@@ -85,7 +85,14 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
   ],
   [
     'a Clip past its time keeps its next free Slot',
-    { goesOut: come, clip: true, creditMissing: true, maker: 'gone' },
+    {
+      goesOut: come,
+      clip: true,
+      creditMissing: true,
+      maker: 'gone',
+      // No change of its Recipe helps a Clip.
+      recipeChange: { note: 'a', why: 'b', at: '' },
+    },
     '*Approve anyway*, Approve and post now, Delete Post | One approval covers 2 Channels.',
   ],
   [

@@ -54,9 +54,18 @@ function heldBack({ heldBack, versions, pictures }: PostSheet): Banner | undefin
   }
 }
 
-function recipeChange({ state, versions }: PostSheet): Banner | undefined {
+function recipeChange({ state, versions, clip }: PostSheet): Banner | undefined {
   const change = state === 'needs_approval' && versions.at(-1)?.recipeChange
   if (!change) return undefined
+  if (clip) {
+    return {
+      tone: 'changes',
+      icon: 'film',
+      title: t('Vellora cannot do this with a Clip'),
+      points: [change.note],
+      body: t('A Clip stays as it was cut. Cut it again in Snipwell, and Vellora takes the new one.'),
+    }
+  }
   return {
     tone: 'changes',
     icon: 'pipeline',
