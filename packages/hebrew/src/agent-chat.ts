@@ -5,6 +5,12 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'Earlier chats': 'צ׳אטים קודמים',
   'Close agent chat': 'סגירת הצ׳אט עם הסוכן',
   "Drop to add to {pageName}'s Library": 'שחררו כדי להוסיף לספרייה של \u2068{pageName}\u2069',
+  'Drop to add to your message': 'שחררו כדי להוסיף להודעה',
+  'Taken out of the Library again.': 'הוצא מהספרייה.',
+  "Vellora can't tell how long {name} is, so it may be damaged. No Post can be made to look like it.":
+    'Vellora לא מצליחה לדעת מה האורך של \u2068{name}\u2069, ואולי הוא פגום. אי אפשר ליצור פוסטים שנראים כמוהו.',
+  'To have Posts that look like a video, send just that one.':
+    'כדי שהפוסטים ייראו כמו סרטון מסוים, שלחו רק אותו.',
   'The agent plans with them.': 'הסוכן יתכנן איתם.',
   'Looking at': 'מסתכל על',
   'Planning Pipelines for': 'מתכנן מסלולי תוכן עבור',
@@ -22,8 +28,8 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'A quote picture every morning': 'תמונת ציטוט בכל בוקר',
   'Short Reels with moving words': 'רילס קצרים עם מילים בתנועה',
   'Suggest something for this Page': 'הצע משהו לעמוד הזה',
-  'Your chats stay on this Computer. Only a Pipeline you accept is sent to Vellora’s online service.':
-    'הצ׳אטים שלכם נשארים במחשב הזה. רק מסלול תוכן שאישרתם נשלח לשירות המקוון של Vellora.',
+  'Your chats stay on this Computer. Files you drop go to the Page’s Library, and Pipelines you accept to Vellora’s online service.':
+    'הצ׳אטים שלכם נשארים במחשב הזה. קבצים שגררתם עוברים לספרייה של העמוד, ומסלולי תוכן שאישרתם לשירות המקוון של Vellora.',
   Conversation: 'שיחה',
   'This Pipeline is not made yet, so there is no Recipe to change. Press Looks good, then change a tool on its Recipe tab.':
     'מסלול התוכן הזה עוד לא נוצר, ולכן אין מתכון לשנות. לחצו על ״נראה טוב״, ואז החליפו כלי בלשונית המתכון שלו.',

@@ -1,5 +1,6 @@
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { assets } from '@vellora/online-service/store/library.ts'
 import { expect, test } from 'vitest'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
@@ -91,6 +92,10 @@ test('a Member asks the agent, stops it, finds the chat after a restart, and pla
 
   const notes = join(vellora.homeFolder, 'sayings.txt')
   await writeFile(notes, 'Good bread takes a night.')
+  await vellora.drop(panel(), [notes])
+  await button('Remove these files').click()
+  await panel().getByText('Taken out of the Library again.').waitFor()
+  expect(vellora.service.inside().store.count(assets, { name: 'sayings.txt' })).toBe(0)
   await vellora.drop(panel(), [notes])
   await button('Remove these files').waitFor()
   await ask('A daily quote from these')

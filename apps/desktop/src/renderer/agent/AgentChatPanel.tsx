@@ -128,10 +128,14 @@ export function AgentChatPanel({
         {saveProblem && <Notice tone="failed">{chatProblemWords(saveProblem)}</Notice>}
         <AgentComposer control={control} context={context} planningPage={planningPage} />
       </div>
-      {drop.isOver && dropPage && (
+      {drop.over && dropPage && (
         <div className="agent-drop vl-dashed">
           <Icon name="upload" size={24} />
-          <b>{t("Drop to add to {pageName}'s Library", { pageName: dropPage.name })}</b>
+          <b>
+            {drop.over === 'videos'
+              ? t('Drop to add to your message')
+              : t("Drop to add to {pageName}'s Library", { pageName: dropPage.name })}
+          </b>
           <span className="vl-muted">{t('The agent plans with them.')}</span>
         </div>
       )}

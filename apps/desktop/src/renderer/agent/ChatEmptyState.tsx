@@ -73,7 +73,7 @@ function Empty({
       </div>
       <p className="vl-small vl-muted">
         {t(
-          'Your chats stay on this Computer. Only a Pipeline you accept is sent to Vellora’s online service.',
+          'Your chats stay on this Computer. Files you drop go to the Page’s Library, and Pipelines you accept to Vellora’s online service.',
         )}
       </p>
     </div>

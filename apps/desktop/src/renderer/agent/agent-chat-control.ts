@@ -25,7 +25,7 @@ import {
   removeVideos,
   unanswered,
 } from './composer/chat-draft.ts'
-import { chooseFiles, dropFiles } from './composer/chat-drops.ts'
+import { chooseFiles, dropFiles, takeBackFiles } from './composer/chat-drops.ts'
 import { useChatState } from './use-chat-state.ts'
 
 /** The control's operations. They never change, so finished messages can be memoised over them. */
@@ -91,8 +91,10 @@ function createActions(situation: () => Situation) {
     const accepted = await isAccepted(send({ ...situation().context, ...about }, files, videoIds))
     isSending = false
     if (!accepted) return false
+    const sent = new Set(files.map(({ assetId }) => assetId))
     set({
       files: get().files.filter(file => !files.includes(file)),
+      added: get().added.filter(({ assetIds }) => !assetIds.some(id => sent.has(id))),
       videos: get().videos.filter(video => !videos.includes(video)),
     })
     return true
@@ -128,7 +130,7 @@ function createActions(situation: () => Situation) {
   return {
     setDraft: (draft: string) => set({ draft, problem: undefined }),
     setForNewChats: (forNewChats: boolean) => set({ forNewChats }),
-    removeFiles: () => set({ files: [] }),
+    removeFiles: takeBackFiles,
     removeVideos,
     leaveOut: (pick: AgentPick) => set({ leftOut: [...get().leftOut, pick] }),
     /** Shows a text in the chat's toast; without one it closes the toast. */

@@ -1,5 +1,6 @@
 import type { CardPlace } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { t } from '@vellora/records/core/words.ts'
+import type { UndoFiling } from '@vellora/records/library/filing-outcome.ts'
 import type { AgentPick } from '@vellora/records/planning/agent-picks.ts'
 import type { ChatFile } from '@vellora/records/planning/chat-files.ts'
 import type { DroppedVideo } from '@vellora/records/planning/reference/reference-video.ts'
@@ -15,6 +16,8 @@ export type ChatOpening = Extract<ChatSubject, { readonly kind: 'tip' | 'fix' }>
 export type ChatDraft = {
   readonly draft: string
   readonly files: readonly ChatFile[]
+  /** What the drops of `files` added to a Library. */
+  readonly added: readonly (UndoFiling & { readonly pageId: string })[]
   readonly videos: readonly DroppedVideo[]
   /** Picks that stay on the screen but do not go with the message. */
   readonly leftOut: readonly AgentPick[]
@@ -62,6 +65,7 @@ function emptyDraft(): ChatDraft {
   return {
     draft: '',
     files: [],
+    added: [],
     videos: [],
     leftOut: [],
     build: undefined,

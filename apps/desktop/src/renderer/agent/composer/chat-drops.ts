@@ -39,6 +39,29 @@ export async function answerUpload(isYes: boolean): Promise<void> {
   if (upload && isYes) await file(upload.pageId, upload.paths)
 }
 
+/** Takes the files out of the message, and out of the Library that their drop put them in. */
+export async function takeBackFiles(): Promise<void> {
+  const { files, added, visit } = chatDraft.get()
+  chatDraft.set({ files: [], added: [], problem: undefined })
+  for (const [place, { pageId, ...undo }] of added.entries()) {
+    const answer = await answered(
+      () => window.vellora.libraryFiling.undo(pageId, undo),
+      value => t('Vellora could not take it back: {value}', { value }),
+    )
+    if (answer.ok) continue
+    if (chatDraft.get().visit !== visit) return
+    const left = added.slice(place)
+    const ids = new Set(left.flatMap(({ assetIds }) => assetIds))
+    const now = chatDraft.get()
+    return chatDraft.set({
+      files: [...files.filter(({ assetId }) => ids.has(assetId)), ...now.files],
+      added: [...left, ...now.added],
+      problem: answer.message,
+    })
+  }
+  chatDraft.set({ toast: { text: t('Taken out of the Library again.') } })
+}
+
 async function attachVideos(paths: readonly string[]) {
   const { visit, videos } = chatDraft.get()
   if (videos.length + paths.length > DROPPED_VIDEOS_MAX) {
@@ -53,6 +76,19 @@ async function attachVideos(paths: readonly string[]) {
     )
   }
   chatDraft.set({ takingVideo: false })
+  const held = chatDraft.get().videos
+  const unmeasured = held.find(({ durationSec }) => durationSec === null)
+  if (unmeasured) {
+    refuse(
+      t("Vellora can't tell how long {name} is, so it may be damaged. No Post can be made to look like it.", {
+        name: unmeasured.name,
+      }),
+    )
+  } else if (held.length > 1) {
+    chatDraft.set({
+      toast: { text: t('To have Posts that look like a video, send just that one.') },
+    })
+  }
 }
 
 async function measure(pageId: string, paths: readonly string[]) {
@@ -73,7 +109,12 @@ async function file(pageId: string, paths: readonly string[]) {
     folderId,
     folderName,
   }))
-  chatDraft.set({ files: [...chatDraft.get().files, ...filed].slice(0, FILING_FILES_MAX) })
+  const { files, added } = chatDraft.get()
+  const assetIds = filed.map(({ assetId }) => assetId)
+  chatDraft.set({
+    files: [...files, ...filed].slice(0, FILING_FILES_MAX),
+    added: [...added, { pageId, assetIds, folderIds: done.madeFolderIds }],
+  })
   if (done.notFiled.length > 0 || filed.length === 0) refuse(filingOutcomeWords(done).text)
 }
 

@@ -2,7 +2,7 @@ import { type DragEvent, useState } from 'react'
 
 /** Makes an element take dropped files, for as long as there is an `onDrop`. */
 export function useFileDrop(onDrop: ((paths: readonly string[]) => unknown) | undefined) {
-  const [isOver, setOver] = useState(false)
+  const [over, setOver] = useState<'files' | 'videos'>()
   const withFiles = (take: (event: DragEvent) => void) => (event: DragEvent) => {
     if (!event.dataTransfer.types.includes('Files')) return
     event.preventDefault()
@@ -12,15 +12,16 @@ export function useFileDrop(onDrop: ((paths: readonly string[]) => unknown) | un
     'data-takes-files': '',
     onDragOver: withFiles(({ dataTransfer }) => {
       dataTransfer.dropEffect = 'copy'
-      setOver(true)
+      const isVideos = [...dataTransfer.items].every(({ type }) => type.startsWith('video/'))
+      setOver(isVideos ? 'videos' : 'files')
     }),
     onDragLeave({ currentTarget, relatedTarget }: DragEvent) {
-      if (!(relatedTarget instanceof Node && currentTarget.contains(relatedTarget))) setOver(false)
+      if (!(relatedTarget instanceof Node && currentTarget.contains(relatedTarget))) setOver(undefined)
     },
     onDrop: withFiles(({ dataTransfer }) => {
-      setOver(false)
+      setOver(undefined)
       onDrop(Array.from(dataTransfer.files, file => window.vellora.libraryFiling.pathOf(file)))
     }),
   }
-  return { isOver, zone }
+  return { over, zone }
 }
