@@ -4,7 +4,6 @@ import type { AssetUse } from '@vellora/records/library/library-use.ts'
 import type { LibraryViewAsset } from '@vellora/records/library/library-view.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { useRef } from 'react'
-import type { WordsPlace } from '../../../library/window-calls.ts'
 import { classNames } from '../../kit/class-names.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Chip } from '../../kit/controls/Chip.tsx'
@@ -17,7 +16,7 @@ import { AssetTile } from '../AssetTile.tsx'
 import type { AssetDialogKind } from '../action-runner.ts'
 import { folderIcon, isTextFile, playableKindOf } from '../asset-kinds.ts'
 import { AssetKind, addedDay, Fact } from './AssetFacts.tsx'
-import { AssetWords, type WordsSaved } from './AssetWords.tsx'
+import { AssetWords, type WordsPlace, type WordsSaved } from './AssetWords.tsx'
 import { LibraryPlayer } from './LibraryPlayer.tsx'
 import { UsedByList } from './UsedBy.tsx'
 import './AssetSheet.css'
@@ -34,7 +33,6 @@ type AssetSheetProps = {
   readonly saving: boolean
   readonly onDownload: () => void
   readonly onAction: (kind: AssetDialogKind) => void
-  /** Where edited words go when the Asset has gone meanwhile. */
   readonly wordsPlace: WordsPlace
   readonly onWordsSaved: (saved: WordsSaved) => void
   readonly onClose: () => void
