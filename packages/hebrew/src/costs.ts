@@ -19,6 +19,7 @@ export const HEBREW_COSTS: WordTable = {
   // Amounts
   'up to {words}': 'עד {words}',
   'about {words}': 'בערך {words}',
+  '{amount} credits': '{amount} קרדיטים',
   'balance not shown by {value}': '{value} לא מציג את היתרה',
   'balance {value}': 'יתרה {value}',
   'Connect {value} first': 'קודם צריך לחבר את {value}',

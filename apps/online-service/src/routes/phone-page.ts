@@ -22,6 +22,7 @@ import { goesOutAt } from '../store/posts/post-times.ts'
 import { type Post, posts } from '../store/posts/posts.ts'
 import { approvalOnPhone } from './phone-approval.ts'
 
+const AMOUNT_FORMS = ['about {words}', 'up to {words}', '{amount} credits']
 const SCRIPT = new URL('./phone-page.js', import.meta.url)
 /** How long a Post stays on the page after it was approved, so that the press is seen to have worked. */
 const APPROVED_SHOWN_MS = 2 * MINUTE_MS
@@ -126,11 +127,11 @@ function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html
   if (ask.ok) return paragraph(t('{computer} is picking it up.', { computer }))
   const cancel = button(post, '/cancel', {}, t('Cancel'), 'quiet')
   if (!ask.receipt) return all([paragraph(t('Asking {computer} what it costs.', { computer })), cancel])
-  const { lines, canOk } = ask.receipt
+  const { lines, totals = [], canOk } = ask.receipt
   const costs =
     lines.length === 0 && canOk
       ? paragraph(t('Nothing to pay for this Post'))
-      : html`<ul>${all(lines.map(line => html`<li dir="${directionOf(line)}">${line}</li>`))}</ul>`
+      : html`<ul>${all(lines.map(receiptLine))}${all(totals.map(receiptTotal))}</ul>`
   return all([
     costs,
     ...(canOk ? [button(post, '/ok', { askedAt: ask.askedAt }, t('OK, pick up'))] : []),
@@ -149,6 +150,21 @@ function startButtons({ service, person }: PersonCall, post: Post): Html {
       button(post, '', { computerId: id }, t('Start on {computer}', { computer: name }), 'quiet'),
     ),
   )
+}
+
+function receiptLine(line: string): Html {
+  const words = receiptWords(line)
+  return html`<li dir="${directionOf(words)}">${words}</li>`
+}
+
+function receiptTotal(total: string): Html {
+  return html`<li><b>${t('Total')}</b> <bdi>${receiptWords(total)}</bdi></li>`
+}
+
+/** The Computer that worked the cost out may speak English where the phone does not. */
+function receiptWords(line: string): string {
+  const pieces = line.split(/( · |: |, )/)
+  return pieces.map(piece => inLanguage(piece, AMOUNT_FORMS) ?? piece).join('')
 }
 
 /** A line in Hebrew may begin with a tool's name. */

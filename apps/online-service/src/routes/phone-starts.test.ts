@@ -33,8 +33,19 @@ test("a phone's OK holds only for a cost that was shown and covered, for one pic
 
   await send('phone-start', manager, { receipt: { canOk: true } })
   expect((await ask('GET', '/phone/posts', { token: onPhone.token })).body).toContain('Nothing to pay')
-  await send('phone-start', manager, { receipt: { canOk: true, free: { title: '<b>Free' } } })
-  expect((await ask('GET', '/phone/posts', { token: onPhone.token })).body).toContain('&lt;b&gt;Free')
+  const totals = [{ toolName: 'ElevenLabs', amount: 'about 14 credits' }]
+  await send('phone-start', manager, { receipt: { canOk: true, free: { title: '<b>Free' }, totals } })
+  const receipt = async (language: string) =>
+    String(
+      (
+        await ask('GET', '/phone/posts', {
+          token: onPhone.token,
+          headers: { 'accept-language': language },
+        })
+      ).body,
+    )
+  expect(await receipt('en')).toMatch(/&lt;b&gt;Free.*<b>Total<\/b> <bdi>ElevenLabs: about 14 credits/s)
+  expect(await receipt('he')).toContain('ElevenLabs: בערך 14 קרדיטים')
   expect(await send('phone-ask/ok', onPhone)).toBe(204)
   expect(await listed()).toMatchObject({ asks: [{ ok: true }] })
 

@@ -110,9 +110,9 @@ function phoneReceipt({ lines, free, standIns, totals, overCaps, shortfalls, can
     ...recordsIn(lines).map(({ step, toolName, amount }) => joined(' · ', step, toolName, amount)),
     ...recordsIn([free]).map(({ title, steps }) => joined(': ', title, steps)),
     ...recordsIn(standIns).map(({ lead, rest }) => joined(' ', lead, rest)),
-    ...recordsIn(totals).map(({ toolName, amount }) => joined(': ', toolName, amount)),
     ...recordsIn(overCaps).map(({ lead, rest }) => joined(' ', lead, rest)),
     ...recordsIn(shortfalls).map(({ lead, rest }) => joined(' ', lead, rest)),
   ]
-  return { lines: texts, canOk: canOk === true }
+  const sums = recordsIn(totals).map(({ toolName, amount }) => joined(': ', toolName, amount))
+  return { lines: texts, totals: sums, canOk: canOk === true }
 }

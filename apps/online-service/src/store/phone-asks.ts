@@ -6,7 +6,12 @@ import { json, type RowOf, table } from './database.ts'
 const ASK_LASTS_MS = 15 * MINUTE_MS
 
 /** A Computer's cost OK receipt as the phone shows it, in the Computer's own words. */
-export type PhoneReceipt = { readonly lines: readonly string[]; readonly canOk: boolean }
+export type PhoneReceipt = {
+  readonly lines: readonly string[]
+  /** What each tool costs in all. */
+  readonly totals?: readonly string[]
+  readonly canOk: boolean
+}
 
 /** A person's ask, from their phone, that one of their Computers picks a Post up. */
 export const phoneAsks = table('phoneAsks', {
