@@ -15,12 +15,13 @@ test('a new version is made where it is asked for when the other computer is off
   const laptop = await launchVellora({ as: 'noa' })
   const { store } = laptop.service.inside()
   // Made by a computer of hers that was last seen days ago.
-  const { id } = postOf(laptop.service, 'Bread in one line', 'needs_approval', 'noa')
-  const stateNow = () => store.find(posts, { id })?.state
+  const { id } = postOf(laptop.service, 'Words to share', 'needs_approval', 'noa')
+  const madeNow = () => latestVersion(store, id)?.number ?? 0
+  const before = madeNow()
   await openPost(laptop.page, id)
   const onLaptop = sheetOf(laptop.page)
   await onLaptop.redo('Calmer.', /^The new version is made on this computer from the first step/)
-  await until('the new version', () => latestVersion(store, id)?.number === 2, MAKING_MS)
+  await until('the new version', () => madeNow() > before, MAKING_MS)
   await onLaptop.sheet.getByText('Needs approval', { exact: true }).waitFor()
 
   setAiBehaviour(laptop.aiFolder, { fault: { is: 'hang' } })
@@ -41,26 +42,24 @@ test('a new version is made where it is asked for when the other computer is off
   expect(store.find(posts, { id })?.making?.work).toMatchObject({ note: 'Calmer still.', approved: true })
 
   await atDesk.press('Stop the new version')
-  await desk.page.getByRole('alertdialog').getByRole('button', { name: 'Stop the new version' }).click()
+  await desk.page.getByRole('dialog', { name: 'Stop the new version?' }).getByRole('button', { name: 'Stop the new version' }).click()
   await atDesk.sheet.getByRole('button', { name: 'Approve', exact: true }).waitFor()
-  expect([stateNow(), latestVersion(store, id)?.number]).toEqual(['needs_approval', 2])
+  expect([store.find(posts, { id })?.state, madeNow()]).toEqual(['needs_approval', before + 1])
 })
 
 test('of two people who pick up the same Post, the second reads who was first', async () => {
   const noa = await launchVellora({ as: 'noa' })
   const amir = await launchVellora({ as: 'amir', service: noa.service })
   const { id } = postOf(noa.service, 'Words to share', 'unclaimed')
-  const questions = [noa, amir].map(({ page }) => page.getByRole('dialog', { name: /^Pick up/ }))
+  const [hers, his] = [noa.page, amir.page].map(page => page.getByRole('button', { name: 'OK, pick up' }))
   for (const { page } of [noa, amir]) {
     await page.locator(`.gcard[data-slide="${id}"]`).getByRole('button', { name: 'Pick up' }).click()
   }
-  const [hers, his] = questions
-  const ok = { name: /^OK/ }
-  await his?.getByRole('button', ok).waitFor()
-  await hers?.getByRole('button', ok).click()
+  await his?.waitFor()
+  await hers?.click()
   await hers?.waitFor({ state: 'hidden' })
-  await his?.getByRole('button', ok).click()
-  await his?.getByText('noa picked this Post up before you, and makes it now.').waitFor()
+  await his?.click()
+  await amir.page.getByText('noa picked this Post up before you, and makes it now.').waitFor()
 })
 
 function postOf(service: LaunchedService, pipeline: string, state: Post['state'], maker?: string): Post {
