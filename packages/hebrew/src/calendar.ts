@@ -38,7 +38,7 @@ export const HEBREW_CALENDAR: WordTable = {
   'Hours of the day': 'שעות היום',
   'Open Slot · {title}': 'משבצת פנויה · {title}',
   'Expires at the next Story Slot, {time}': 'יפוג במשבצת הסטורי הבאה, {time}',
-  'Let go then, unless approved': 'ישוחרר אז, אם לא יאושר',
+  'Let go unless approved': 'ישוחרר אם לא יאושר',
   'Also as a Story': 'גם כסטורי',
   'Vellora could not move the Post: {value}': 'Vellora לא הצליחה להזיז את הפוסט: {value}',
   'A Post stays on its own Page. Drag it up or down to change its time.':
