@@ -18,6 +18,8 @@ import './PostPreview.css'
 
 type PostPreviewProps = {
   readonly example: ExampleId
+  /** The Recipe only began as that Example, whose look its Posts don't have. */
+  readonly builtFresh?: boolean
   readonly format?: PipelineFormat
   readonly words: string
   readonly pageId: string
@@ -47,6 +49,7 @@ const SWIPE_DOTS = [1, 2, 3, 4, 5]
 /** A small likeness of the Posts that an Example's Recipe makes. */
 export function PostPreview({
   example,
+  builtFresh,
   format = EXAMPLE_FORMAT[example],
   words,
   pageId,
@@ -102,7 +105,12 @@ export function PostPreview({
   )
 
   return (
-    <div className="post-preview" data-example={example} data-format={format} style={look?.picture}>
+    <div
+      className="post-preview"
+      data-example={builtFresh ? undefined : example}
+      data-format={format}
+      style={look?.picture}
+    >
       {format === 'film' ? (
         frame
       ) : (

@@ -131,7 +131,7 @@ function Chart({
 }: OpenRecipeProps & { readonly blueprint: Blueprint; readonly hasUnsavedSteps: boolean }) {
   const editor = useChartEditor(recipe, blueprint, hasUnsavedSteps)
   const { wordsPlaced } = recipe
-  const { example, steps } = recipe.current
+  const { example, steps, start } = recipe.current
   const { format, name } = builder.head
   const maker = { steps, wordsPlaced }
   const look = usePreviewLook(recipe.pageId, recipe.pipelineId, steps)
@@ -141,6 +141,7 @@ function Chart({
       preview={
         <PostPreview
           example={example}
+          builtFresh={start === 'built_fresh'}
           format={format}
           words={name}
           wordsIn={wordsBox(blueprint, maker) ?? (kind && RECIPE_BOXES[kind])}
