@@ -103,12 +103,15 @@ function rootCommand() {
   return spawnSync('sudo', ['-v'], { stdio: 'inherit' }).status === 0 ? ['sudo'] : undefined
 }
 
-/** Pages are drawn into films a third faster with it. Any other browser does too. */
+/**
+ * Pages are drawn into films a third faster with it; any other browser does too. Where the system closes user
+ * namespaces, Chromium needs a sandbox program of its own.
+ */
 function installHeadlessShell() {
   if (hasProgram('chromium-headless-shell') || !isFirstTry('headless-shell')) return
   const asRoot = process.getuid() === 0 ? [] : ['sudo', '-n']
   say('Installing chromium-headless-shell...')
-  if (aptGet(asRoot, ['chromium-headless-shell']) !== undefined) {
+  if (aptGet(asRoot, ['chromium-headless-shell', 'chromium-sandbox']) !== undefined) {
     say('It could not be installed; films are drawn in the ordinary browser.')
   }
 }
