@@ -58,7 +58,7 @@ export async function makeStep(
     }
     const again = retryAfterFailure({ failures, permanent: failure.permanent || mayHavePaid })
     if (again.retry && !signal.aborted) {
-      progress.waiting('retry')
+      progress.waitsToRetry(failure.error)
       await clock.wait(again.afterMs, signal)
       if (!signal.aborted) continue
       await reportEnded('failed', entry)

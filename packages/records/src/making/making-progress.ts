@@ -53,6 +53,8 @@ export type MakingProgress = {
   readonly progress?: StepProgress
   readonly wait?: (typeof WAITS_FOR)[number]
   readonly resumesAt?: string
+  /** What failed before a retry. */
+  readonly why?: string
   readonly outcome?: (typeof MAKING_OUTCOMES)[number]
 }
 
@@ -63,7 +65,8 @@ export type MakingProgressChange =
 
 export function readMakingProgress(value: unknown): MakingProgress | undefined {
   if (!isRecord(value)) return undefined
-  const { postId, version, phase, at, startedAt, activeMs, workedBefore, wait, resumesAt, outcome } = value
+  const { postId, version, phase, at, startedAt, activeMs, workedBefore, wait, resumesAt, why, outcome } =
+    value
   const step = readStep(value.step)
   if (!step || !isText(postId) || !isWholeBetween(version, 1) || !isOneOf(MAKING_PHASES, phase)) {
     return undefined
@@ -85,6 +88,7 @@ export function readMakingProgress(value: unknown): MakingProgress | undefined {
     ...(progress && { progress }),
     ...(isOneOf(WAITS_FOR, wait) && { wait }),
     ...(isOneOf(TIMED_WAITS, wait) && isTime(resumesAt) && { resumesAt }),
+    ...(wait === 'retry' && isText(why) && { why }),
     ...(isOneOf(MAKING_OUTCOMES, outcome) && { outcome }),
   }
 }

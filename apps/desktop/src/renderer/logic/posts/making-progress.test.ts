@@ -1,6 +1,10 @@
 import { HEBREW } from '@vellora/hebrew/he.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
-import type { MakingProgress, MakingProgressChange } from '@vellora/records/making/making-progress.ts'
+import {
+  type MakingProgress,
+  type MakingProgressChange,
+  readMakingProgress,
+} from '@vellora/records/making/making-progress.ts'
 import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
 import { expect, test } from 'vitest'
 import { othersMakingRows, postMakingLists } from '../../making/making-lists.ts'
@@ -78,6 +82,13 @@ test('the ring fills by the clock, and stands still while the step waits', () =>
   expect(makingRing({ ...plan, now, event: eventOf() }).line.detail).toBe('50%')
   const event = eventOf({ phase: 'waiting', wait: 'retry', activeMs: 15_000 })
   expect(makingRing({ ...plan, now, event }).arcs[0]?.fill).toBe(0.25)
+})
+
+test('a step that is tried again says at once what failed', () => {
+  const why = 'Vellora could not get the voice. Check the internet connection.'
+  const event = readMakingProgress({ ...eventOf({ phase: 'waiting', wait: 'retry' }), why })
+  const row = makingStepRows({ ...plan, now, ...(event && { event }) })?.rows[0]
+  expect(row?.detail).toBe(`Trying again · ${why}`)
 })
 
 test('a very short step keeps an arc that can be seen', () => {
