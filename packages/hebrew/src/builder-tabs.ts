@@ -89,14 +89,14 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Moved to place {place} of {count}.': 'הועבר למקום {place} מתוך {count}.',
   'Vellora could not move the idea: {value}': 'Vellora לא הצליחה להזיז את הרעיון: {value}',
   'Vellora could not remove the Lesson: {value}': 'Vellora לא הצליחה להסיר את הלקח: {value}',
-  'Lesson removed. New Posts are made without it.': 'הלקח הוסר. פוסטים חדשים ייווצרו בלעדיו.',
-  '{count} Lessons removed. New Posts are made without them.':
-    '{count} לקחים הוסרו. פוסטים חדשים ייווצרו בלעדיהם.',
-  'The {count} Lessons are back.': '{count} הלקחים חזרו.',
+  '{count} Lessons removed. New Posts are made without them.': {
+    one: 'הלקח הוסר. פוסטים חדשים ייווצרו בלעדיו.',
+    other: '{count} לקחים הוסרו. פוסטים חדשים ייווצרו בלעדיהם.',
+  },
+  'The {count} Lessons are back.': { one: 'הלקח חזר.', other: '{count} הלקחים חזרו.' },
   'The list was full, so this Lesson of Vellora’s went: “{text}”':
     'הרשימה הייתה מלאה, ולכן הוסר הלקח הזה של Vellora: ״\u2068{text}\u2069״',
   'Vellora could not put the Lesson back: {value}': 'Vellora לא הצליחה להחזיר את הלקח: {value}',
-  'The Lesson is back.': 'הלקח חזר.',
   'Vellora could not add the Lesson: {value}': 'Vellora לא הצליחה להוסיף את הלקח: {value}',
   'Vellora could not reword the Lesson: {value}': 'Vellora לא הצליחה לנסח את הלקח מחדש: {value}',
   'The AI look checks {most} Lessons already, and cannot take more. Switch one of them off first.':

@@ -6,7 +6,10 @@ export const HEBREW_POST_SHEET: WordTable = {
     '״{pipelineName}״ נשמר. הוא יוצא אל {included} {value}{value2}.{skipped}',
   'What you wrote was not saved.': 'מה שכתבתם לא נשמר.',
   Channel: 'ערוץ',
-  ' {joined} are skipped this once.': ' הפעם מדלגים על {joined}.',
+  ' {joined} are skipped this once.': {
+    one: ' הפעם מדלגים על {joined}.',
+    other: ' הפעם מדלגים על {joined}.',
+  },
   '{label} at {time}': '{label} בשעה {time}',
   'Saved and scheduled': 'נשמר ותוזמן',
   'Saved and approved': 'נשמר ואושר',

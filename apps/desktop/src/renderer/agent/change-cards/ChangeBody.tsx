@@ -1,4 +1,5 @@
 import { escapeRegExp } from '@vellora/records/core/escape-reg-exp.ts'
+import { hasHebrew } from '@vellora/records/core/has-hebrew.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
 import { t, wordsLanguage } from '@vellora/records/core/words.ts'
 import { createContext, Fragment, type ReactNode, use, useState } from 'react'
@@ -13,9 +14,10 @@ export const CardNames = createContext<readonly (string | undefined)[]>([])
 
 /** Isolates the card's names, so that one in another direction does not scramble the sentence around it. */
 export function NamedText({ text }: { readonly text: string }) {
-  const names = use(CardNames)
-    .filter(isText)
-    .sort((one, other) => other.length - one.length)
+  const allNames = use(CardNames)
+  // Else the full stop of an English sentence would stand before it.
+  if (wordsLanguage() === 'he' && !hasHebrew(text)) return <bdi>{text}</bdi>
+  const names = allNames.filter(isText).sort((one, other) => other.length - one.length)
   if (names.length === 0) return text
   const parts = text.split(new RegExp(`(${names.map(escapeRegExp).join('|')})`))
   return keyed(parts, (part, place) => (place % 2 === 1 ? <bdi>{part}</bdi> : part))

@@ -72,7 +72,9 @@ export function postForOk(
     text: publishedCaption(version, key),
   }))
   const found = (version.checks ?? []).flatMap(({ passed, reason, he }, place) =>
-    passed || !reason ? [] : `${t(CHECKS[place]?.name ?? '')}: ${checkReasonLine(reason, place + 1, he)}`,
+    passed || !reason
+      ? []
+      : `${t(CHECKS[place]?.name ?? '')}: \u2068${checkReasonLine(reason, place + 1, he)}\u2069`,
   )
   return { texts: sameOnce(texts), found }
 }
@@ -87,7 +89,7 @@ function mediaOf({ pictures, played, video }: ManualCard) {
 
 function foundIn(checks: ManualCard['checks']): readonly string[] {
   return (checks?.checks ?? []).flatMap(outcome =>
-    outcome.passed ? [] : foundLines(outcome).map(line => `${t(outcome.name)}: ${line}`),
+    outcome.passed ? [] : foundLines(outcome).map(line => `${t(outcome.name)}: \u2068${line}\u2069`),
   )
 }
 
