@@ -74,7 +74,8 @@ test('a person who is signed out from elsewhere reads why, and finds their words
     await laptop.page.getByRole('tab', { name: 'This computer' }).click()
     await button(laptop.page, `Sign out ${name}`).click()
     await button(laptop.page, `Sign out ${name}`).waitFor({ state: 'detached' })
-    await button(page, 'Save & Approve').click()
+    // Whoever comes back to the window has it read again.
+    await page.evaluate(() => window.dispatchEvent(new Event('focus')))
     await page.getByRole('heading', { name: 'You were signed out' }).waitFor()
   }
 
