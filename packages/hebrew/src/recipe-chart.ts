@@ -14,6 +14,8 @@ export const HEBREW_RECIPE_CHART: WordTable = {
   'Music under the voice': 'מוזיקה מתחת לקול',
   'Made for each Post, quieter while the voice speaks.': 'נוצרת לכל פוסט, ונחלשת כשהקול מדבר.',
   'A coloured picture': 'תמונה בצבע אחד',
+  'In the colours set under Look.': 'בצבעים שנקבעו תחת ״מראה״.',
+  'Your colours': 'הצבעים שלכם',
   'Its colour picked to suit the words.': 'הצבע נבחר כך שיתאים למילים.',
   'A quote Vellora writes': 'ציטוט ש-Vellora כותבת',
   'A new one for every Post, set large.': 'חדש לכל פוסט, באותיות גדולות.',

@@ -31,6 +31,9 @@ import './RecipePanel.css'
 
 type OpenRecipeProps = PanelProps & { readonly recipe: OpenRecipe }
 
+/** What the chart says of a coloured picture once the Pipeline has colours of its own. */
+const OWN_COLOURS = { line: 'In the colours set under Look.', pick: 'Your colours' }
+
 /** The builder's Recipe tab: the way to start a Recipe, or the one that the Pipeline has. */
 export function RecipePanel({ builder }: PanelProps) {
   const { recipe, head, page, toast } = builder
@@ -151,7 +154,9 @@ function Chart({
           feed
         />
       }
-      rows={recipeChart(blueprint, example, maker)}
+      rows={recipeChart(blueprint, example, maker).map(row =>
+        row.part === 'colour' && look.ownColours ? { ...row, ...OWN_COLOURS } : row,
+      )}
       addBack={chartAddBack(blueprint, example)}
       editor={builder.editable ? editor : undefined}
     />

@@ -16,6 +16,8 @@ export type PreviewLook = {
   readonly picture: CSSProperties
   readonly words?: CSSProperties
   readonly box?: string | undefined
+  /** The Pipeline's own colours take the place of those picked for each Post. */
+  readonly ownColours: boolean
 }
 
 /** How the next Posts of a Pipeline will look, as far as it is not up to each of them. */
@@ -37,13 +39,15 @@ function previewLook(
   style: TextStyle = DEFAULT_TEXT_STYLE,
 ): PreviewLook {
   const drawn = drawnColours(steps, colours)
+  const ownColours = drawn !== undefined && colours.length > 0
   const picture = drawn ? { '--pv-ground': drawn.ground, '--pv-ink': drawn.letters } : {}
   const kind = drawnKindOf(steps)
-  if (!kind) return { picture }
+  if (!kind) return { picture, ownColours }
   const ink = drawn ? readableLetters(style.colour, drawn.ground, drawn.letters) : (style.colour ?? '#ffffff')
   const { letters, box } = lookCss(style.look ?? RECIPE_LOOKS[kind], ink)
   return {
     picture,
+    ownColours,
     words: {
       ...postFontStyle(postFont(style.font ?? RECIPE_FONTS[kind])),
       '--pv-scale': sizeScale(style.size),
