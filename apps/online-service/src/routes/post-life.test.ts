@@ -130,6 +130,20 @@ test.each<[PostState, PostState, number]>([
   )
 })
 
+test('the bell tells the Maker of a remake that somebody else asked for, until it is back', async () => {
+  const { service, pageId, noa } = await bakery()
+  const [first, second] = livePipeline(service, pageId).posts
+  if (!first || !second) return expect.unreachable()
+  const made = { state: 'needs_approval', makerId: noa.id } as const
+  movePost(service, { ...first, ...made }, 'changes_requested', {}, noa.id)
+  const sentBack = movePost(service, { ...second, ...made }, 'changes_requested')
+  const told = () =>
+    service.store.list(notifications, { event: 'post_sent_back' }).map(row => [row.about, row.settled])
+  expect(told()).toEqual([[second.id, false]])
+  movePost(service, sentBack, 'needs_approval')
+  expect(told()).toEqual([[second.id, true]])
+})
+
 test('the bell says when a Post goes out that was moved, before and after the news of it', async () => {
   const { service, pageId, noa, ask } = await bakery()
   const [post] = livePipeline(service, pageId).posts

@@ -53,20 +53,27 @@ export function notifyOfMove(service: Service, before: Post, post: Post, by: str
     if (isDone) settle(service, asked, by ?? null, post.deleted !== null)
     else dropNews(service, asked)
   }
-  const news = newsOf(service.store, before, post)
+  // What the Maker was told of a remake is done with once it is back.
+  if (post.state === 'needs_approval' || post.deleted) {
+    const told = { pageId: post.pageId, event: 'post_sent_back', about: post.id } as const
+    settle(service, told, by ?? null, post.deleted !== null)
+  }
+  const news = newsOf(service.store, before, post, by)
   if (news) notifyOfPost(service, post, { ...news, ...(by !== undefined && { causedBy: by }) })
 }
 
 type PostNews = Pick<News, 'event' | 'to' | 'detail'>
 
-function newsOf(store: Store, before: Post, post: Post): PostNews | undefined {
+function newsOf(store: Store, before: Post, post: Post, by: string | undefined): PostNews | undefined {
   const maker = post.makerId === null ? [] : [post.makerId]
   const editors = membersWith(store, post.pageId, 'editor')
   switch (post.state) {
     case 'needs_approval':
       return post.trial ? undefined : { ...approvalNews(post), to: editors }
     case 'changes_requested':
-      return before.state === 'needs_approval' ? { event: 'post_sent_back', to: maker } : undefined
+      return before.state === 'needs_approval'
+        ? { event: 'post_sent_back', to: maker.filter(id => id !== by) }
+        : undefined
     case 'expired':
       if (post.deleted) return undefined
       return { event: 'post_expired', to: editors, ...(post.clip && { detail: CLIP_EXPIRED_LINE }) }
