@@ -260,7 +260,8 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   'The steps made stay on the Post; change any of them in Manual making.':
     'השלבים שנוצרו נשארים בפוסט; אפשר לשנות כל אחד מהם ביצירה הידנית.',
   'Opened for making by hand': 'נפתח ליצירה ידנית',
-  'Its first step is made and waits for your OK.': 'השלב הראשון שלו נוצר ומחכה לאישור שלכם.',
+  'Its first step is made as soon as this computer is free, and then waits for your OK.':
+    'השלב הראשון שלו ייווצר ברגע שהמחשב הזה יתפנה, ואז יחכה לאישור שלכם.',
   'Nothing was opened.': 'שום דבר לא נפתח.',
   'It could not be opened.': 'אי אפשר היה לפתוח אותו.',
   'OK {step} of "{name}"?': 'לאשר את {step} של ״{name}״?',

@@ -18,5 +18,6 @@ export type ManualMakingPort = {
   readonly finish: () => Pressed
   readonly recheck: (wait: boolean) => Promise<unknown>
   readonly whenIdle: () => Promise<void>
+  readonly whenIdleOrQueued: () => Promise<void>
   readonly stop: () => unknown
 }

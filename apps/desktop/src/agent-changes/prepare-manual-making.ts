@@ -49,7 +49,8 @@ function manualSteps(keeper: ManualMakingPort, post: PostIds, step: ManualStep):
     async step() {
       const pressed = await press(keeper, post, step)
       if (!pressed.ok) throw new Error(pressed.message)
-      await keeper.whenIdle()
+      // Its first step may stand behind a Build for long. The Member goes on meanwhile.
+      await (step.call === 'open' ? keeper.whenIdleOrQueued() : keeper.whenIdle())
       const why = whyNotOver(keeper.held(), post.postId, step)
       if (why !== undefined) throw new Error(why)
     },

@@ -10,6 +10,7 @@ import { testJob } from '../making/fixtures/test-job.ts'
 import type { MakingDependencies } from '../making/job/making-dependencies.ts'
 import { makeManualStep } from '../making/job/manual-step.ts'
 import type { ManualJob } from '../making/process/worker-protocol.ts'
+import { STOPPED } from '../making/process/worker-protocol.ts'
 import { byHandOnline } from '../runner/post-steps/by-hand-online.ts'
 import type { PostStepsSource } from '../runner/post-steps/post-steps-source.ts'
 import type { ListedStepFile } from '../runner/post-steps/step-files-source.ts'
@@ -277,6 +278,19 @@ test('a Post that works on without its screen is not started twice, and keeps an
   release()
   expect((await session()).view.next).toEqual({ kind: 'judge', step: UPLOADED_STEPS.words })
   expect(ran).toEqual(['idea', 'clip', 'clip_words', 'clip_text'])
+})
+
+test('a Post opens for the agent while its first step waits behind a Build', async () => {
+  const { keeper } = await byHand({
+    make: (_, __, signal, onStatus) =>
+      new Promise(resolve => {
+        signal.addEventListener('abort', () => resolve(STOPPED))
+        onStatus('It waits for its turn.')
+      }),
+  })
+  expect(await keeper.hold('page', 'post')).toEqual(DONE)
+  await keeper.whenIdleOrQueued()
+  expect(keeper.held()?.working).toMatchObject({ note: 'It waits for its turn.' })
 })
 
 test('a video stays in place of the steps over a restart; going back finds the steps as they were left', async () => {

@@ -60,6 +60,8 @@ export type ManualMakingKeeper = {
   readonly heldForWindow: () => ManualSession | null
   /** Settles when no press is pending and no step runs. */
   readonly whenIdle: () => Promise<void>
+  /** Settles also when the step has to wait for other work of this Computer. */
+  readonly whenIdleOrQueued: () => Promise<void>
   readonly looksGood: (stepId: string) => Promise<ManualResult>
   readonly edit: (stepId: string, edits: ManualEdits) => Promise<ManualResult>
   readonly change: (stepId: string, note: string) => Promise<ManualResult>
@@ -112,9 +114,12 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     return queue(work).finally(() => {
       pendingTurns--
       forgetIfUnused()
-      turnEnded.resolve()
-      turnEnded = Promise.withResolvers()
+      changedNow()
     })
+  }
+  function changedNow() {
+    turnEnded.resolve()
+    turnEnded = Promise.withResolvers()
   }
   const refreshHome = () => void deps.changed().catch(() => {})
   const flow = createPostFlow({ ...deps, now, warn, inTurn, publish: publishOpen, onFinished: refreshHome })
@@ -127,6 +132,7 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
   }
 
   function publishOpen(post: OpenPost) {
+    changedNow()
     if (post.shown) publish({ phase: 'open', session: spokenIn(language, () => sessionOf(post)) })
   }
 
@@ -231,6 +237,9 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     heldForWindow: () => spokenIn(language, held) ?? null,
     async whenIdle() {
       while (isBusy()) await turnEnded.promise
+    },
+    async whenIdleOrQueued() {
+      while (isBusy() && !current?.running?.isQueued) await turnEnded.promise
     },
     looksGood: press(presses.looksGood),
     edit: press((post, stepId: string, edits: ManualEdits) => editStep(flow, post, stepId, edits)),

@@ -67,7 +67,8 @@ export type OpenPost = {
   shown: boolean
   /** Open for the agent. */
   held: boolean
-  running?: ManualWorking & { readonly stop: AbortController }
+  /** Queued behind other work of this Computer, such as a Build. */
+  running?: ManualWorking & { readonly stop: AbortController; readonly isQueued?: boolean }
   halted?: ManualHalt
   /** Goes with each job of its step until one makes it. */
   pendingChange?: { readonly step: string; readonly id: string; readonly note: string }

@@ -117,9 +117,11 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
   }
 
   async function makeStep(post: OpenPost, job: ManualJob, stop: AbortController) {
+    let hasBegun = false
     function onStatus(line: string | null) {
       if (post.running?.stop !== stop) return
-      post.running = { ...post.running, note: line ?? undefined }
+      hasBegun ||= line === null
+      post.running = { ...post.running, note: line ?? undefined, isQueued: !hasBegun }
       publish(post)
     }
     await post.toldOnline

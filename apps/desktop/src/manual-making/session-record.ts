@@ -49,6 +49,6 @@ export function choiceOf(post: OpenPost): ManualChoice {
 
 function workingOf({ running }: OpenPost): ManualSession['working'] {
   if (!running) return null
-  const { stop: _, ...working } = running
+  const { stop: _, isQueued: __, ...working } = running
   return working
 }

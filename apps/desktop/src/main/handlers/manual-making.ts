@@ -40,7 +40,14 @@ export function serveManualMaking(
 export function manualMakingHandlers(
   keeper: Omit<
     ManualMakingKeeper,
-    'onChange' | 'hold' | 'held' | 'whenIdle' | 'mediaFile' | 'stepPictureFile' | 'stepPlayedFile'
+    | 'onChange'
+    | 'hold'
+    | 'held'
+    | 'whenIdle'
+    | 'whenIdleOrQueued'
+    | 'mediaFile'
+    | 'stepPictureFile'
+    | 'stepPlayedFile'
   >,
   askForVideo: () => Promise<string | undefined>,
 ): WindowHandlers {

@@ -227,7 +227,7 @@ function doneForAgent(card: ManualShown): string {
   const step = stepOf(card)
   switch (card.press) {
     case 'start':
-      return `Vellora opened ${post} for making by hand and made its free steps as far as they go. The card says so.`
+      return `Vellora opened ${post} for making by hand and makes its free steps as far as they go, as soon as this computer is free. The card says so.`
     case 'ok':
       return `Vellora said OK to ${step} of ${post} for the Member, and made the free step after it. The card says so.`
     case 'change':

@@ -45,7 +45,7 @@ function stepWords(card: Exclude<ManualShown, Pressed<'finish'>>): OwnWords {
         note: t('The steps made stay on the Post; change any of them in Manual making.'),
         doing: t('Opening…'),
         doneTitle: t('Opened for making by hand'),
-        doneSub: t('Its first step is made and waits for your OK.'),
+        doneSub: t('Its first step is made as soon as this computer is free, and then waits for your OK.'),
         left: t('Nothing was opened.'),
         failed: t('It could not be opened.'),
       }
