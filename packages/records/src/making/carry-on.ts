@@ -22,8 +22,13 @@ type SpentStep = {
 }
 
 /** What carrying on would keep, as the online service foresees it. */
-export type CarryOnPreview =
-  { readonly available: true; readonly steps: readonly SpentStep[] } | NothingToCarryOn
+export type CarryOnPreview = (
+  | { readonly available: true; readonly steps: readonly SpentStep[] }
+  | NothingToCarryOn
+) & {
+  /** What the Post is made from lies on the other Computer alone, so it can't start over. */
+  readonly videoElsewhere?: true
+}
 
 /** A finished step that another Computer made and this one takes over. */
 export type CarriedStep = Omit<SavedStep, 'state' | 'error' | 'step' | 'savedAt'> & {
@@ -50,14 +55,15 @@ export function carryOnWhy(plan: NothingToCarryOn): string {
 }
 
 export function readCarryOnPreview(body: unknown): ReadResult<CarryOnPreview> {
-  const { available, reason, step, steps } = fieldsOf(fieldsOf(body).carryOn)
+  const { available, reason, step, steps, videoElsewhere } = fieldsOf(fieldsOf(body).carryOn)
+  const elsewhere = videoElsewhere === true && ({ videoElsewhere } as const)
   if (typeof available !== 'boolean') {
     return unreadable(t("The online service's answer does not say whether the Post can be carried on."))
   }
   if (!available) {
-    if (reason === 'nothing_made') return { ok: true, value: { available, reason } }
+    if (reason === 'nothing_made') return { ok: true, value: { available, reason, ...elsewhere } }
     return reason === 'files_not_online' && isText(step)
-      ? { ok: true, value: { available, reason, step } }
+      ? { ok: true, value: { available, reason, step, ...elsewhere } }
       : unreadable(t("The online service's answer does not say why the Post cannot be carried on."))
   }
   if (!Array.isArray(steps) || steps.length === 0) {
@@ -65,7 +71,7 @@ export function readCarryOnPreview(body: unknown): ReadResult<CarryOnPreview> {
   }
   const read = Array.from(steps, readSpentStep).filter(entry => entry !== undefined)
   return read.length === steps.length
-    ? { ok: true, value: { available, steps: read } }
+    ? { ok: true, value: { available, steps: read, ...elsewhere } }
     : unreadable(t("The online service's answer names a step it does not describe."))
 }
 

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { DAY_MS } from '../core/calendar-days.ts'
 import { costOk } from '../costs/cost-ok.ts'
 import type { MemberAccess } from '../people/page.ts'
+import type { CarryOnPreview } from './carry-on.ts'
 import {
   canTakeOver,
   readPostMaker,
@@ -66,6 +67,14 @@ test('carrying on is offered first, each way with its cost', () => {
     { way: 'carry_on', cost: 'Nothing more to pay', receipt: FREE, unavailable: null },
     { way: 'start_over', cost: 'Higgsfield 37.5 credits, HeyGen $4.83', receipt: PAID, unavailable: null },
   ])
+})
+
+test('a Post whose video lies on the other computer alone is carried on, and not started over', () => {
+  const offer = (preview: CarryOnPreview) =>
+    takeOverOffer({ ...preview, videoElsewhere: true }, FREE, PAID).ways.map(({ unavailable }) => unavailable)
+  const why = expect.stringContaining('only on the computer that began it')
+  expect(offer({ available: true, steps: STEPS })).toEqual([null, why])
+  expect(offer({ available: false, reason: 'nothing_made' })).toEqual([why, why])
 })
 
 test.each([

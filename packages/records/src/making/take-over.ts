@@ -36,6 +36,7 @@ export const TAKE_OVER_REFUSALS = [
   'maker_online',
   'carry_on_unavailable',
   'taken',
+  'video_elsewhere',
 ] as const
 export type TakeOverRefusal = (typeof TAKE_OVER_REFUSALS)[number]
 
@@ -64,6 +65,8 @@ const REFUSAL_TEXTS: Readonly<Record<TakeOverRefusal, string>> = {
   carry_on_unavailable:
     'What was made of this Post is not online any more, so it cannot be carried on. Start over makes it again from the first step.',
   taken: 'Someone else has just taken this Post over. Look at it again to see who makes it.',
+  video_elsewhere:
+    "Its video is only on the computer that began it, so it can't be made here from its first step.",
 }
 
 const MADE = 'This Post is already made, so there is nothing to take over. Look at it again.'
@@ -176,9 +179,13 @@ export function takeOverOffer(
   startOver: CostOkReceipt,
 ): TakeOverOffer {
   const receipt = preview.available ? carryOn : null
-  const why = preview.available ? ({ available: false, reason: 'nothing_made' } as const) : preview
+  const nothing = preview.available ? ({ available: false, reason: 'nothing_made' } as const) : preview
+  const elsewhere = preview.videoElsewhere ? t(REFUSAL_TEXTS.video_elsewhere) : null
   return {
-    ways: [wayOffer('carry_on', receipt, carryOnWhy(why)), wayOffer('start_over', startOver, null)],
+    ways: [
+      wayOffer('carry_on', receipt, elsewhere ?? carryOnWhy(nothing)),
+      wayOffer('start_over', elsewhere === null ? startOver : null, elsewhere),
+    ],
     chosen: receipt ? 'carry_on' : 'start_over',
   }
 }

@@ -101,18 +101,24 @@ function pickedUp({ id, state, pickedUpAt }: Post) {
 }
 
 function previewCarryOn({ service, page, path }: PageCall): Answer {
-  const plan = carryOnPlan(service, postOn(service.store, page.id, path('postId')))
+  const post = postOn(service.store, page.id, path('postId'))
+  const plan = carryOnPlan(service, post)
+  const elsewhere = isVideoElsewhere(post) && { videoElsewhere: true }
   if (!plan.available) {
     const { available, reason } = plan
-    return ok({
-      carryOn: { available, reason, ...(plan.reason === 'files_not_online' && { step: plan.step }) },
-    })
+    const step = plan.reason === 'files_not_online' && { step: plan.step }
+    return ok({ carryOn: { available, reason, ...step, ...elsewhere } })
   }
   const steps = plan.steps.map(({ step: { id, name, tool }, creditsUsed }) => ({
     step: { id, name, ...(tool !== undefined && { tool }) },
     creditsUsed,
   }))
-  return ok({ carryOn: { available: true, steps } })
+  return ok({ carryOn: { available: true, steps, ...elsewhere } })
+}
+
+/** A Clip, and the clip that parts are cut from, lie on the Computer that began the Post. */
+function isVideoElsewhere({ clip, snap }: Post): boolean {
+  return clip !== null || snap !== null
 }
 
 function carryOnPlan(service: Service, post: Post) {
@@ -131,6 +137,9 @@ function takeOver(call: PageCall): Answer {
   if (refusal) refuse(409, refusal, { state: post.state })
   if (way === 'carry_on' && !carryOnPlan(service, post).available) {
     refuse(409, 'carry_on_unavailable', { state: post.state })
+  }
+  if (way === 'start_over' && isVideoElsewhere(post)) {
+    refuse(409, 'video_elsewhere', { state: post.state })
   }
   const taken = service.store.transaction(() => {
     if (way === 'start_over') forgetSteps(service, post.id, versionInMaking(service.store, post.id))
