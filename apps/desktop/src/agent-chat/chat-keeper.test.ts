@@ -31,6 +31,22 @@ test('while a turn runs, its words stream without blocks or refusals, and nothin
   expect(keeper.state().current?.messages).toHaveLength(2)
 })
 
+test("it is kept which of a reply's words came before its change card", async () => {
+  const card = {
+    kind: 'change',
+    id: 'card',
+    action: 'remove_page_logo',
+    pageId: 'p1',
+    what: { id: 'logo', name: 'Bakery' },
+  } as const
+  const { keeper, asked, answered } = await testChat()
+  const answer = answered(keeper.send('Remove it'))
+  await expect.poll(() => asked.length).toBe(1)
+  for (const text of ['Here.', 'Here. It is gone.']) asked[0]?.onText?.(text, [card])
+  keeper.stop()
+  expect(await answer).toMatchObject({ shown: [card], beforeCards: 'Here.' })
+})
+
 test('of two messages sent at once, one is taken', async () => {
   const { keeper } = await testChat()
   const sent = await Promise.all([keeper.send('One'), keeper.send('Two')])

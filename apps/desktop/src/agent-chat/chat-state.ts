@@ -103,6 +103,7 @@ export type RunningTurn = {
   readonly stopper: AbortController
   text: string
   shown: readonly AgentShownBlock[]
+  beforeCards?: string
   card?: AgentWriting['card']
   isReading?: boolean
 }

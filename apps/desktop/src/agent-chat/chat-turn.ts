@@ -36,6 +36,9 @@ export type StartedTurn = {
   readonly finished: Promise<void>
 }
 
+/** Enough to find the place again among the reply's words. */
+const BEFORE_CARDS_MAX = 200
+
 type Answered = { readonly reply: Reply; readonly content: ReplyContent }
 
 /** Answers a chat's last message in the background. Only a planning chat has `facts`. */
@@ -80,6 +83,7 @@ async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): 
     ...cardsOf(running.shown),
     ...content,
     ...offer,
+    ...(running.beforeCards !== undefined && { beforeCards: running.beforeCards }),
   } as const
   await showAndSave(chats, withAgentMessage(latestOf(chats, turn.chat), message))
 }
@@ -135,6 +139,7 @@ async function askAgent(turn: Turn, prompt: string, pageId: string | undefined):
     running.text = text
     const before = cardsOf(running.shown)
     running.shown = shown ?? running.shown
+    if (cardsOf(running.shown).shown) running.beforeCards ??= text.slice(-BEFORE_CARDS_MAX)
     if (!sameJson(before, cardsOf(running.shown))) saveCutOff(turn)
     if (planning && planningCardsOpened(text)) running.card = 'plan'
     if (cutsAtPlan && planningBlockOpened(text)) cut.abort()

@@ -42,7 +42,9 @@ export const ListedMessages = memo(({ messages, count, memory, isIdle, actions }
             actions={actions}
             arrives={index >= Math.max(start, memory.openedCount) && !streamed}
             streamed={streamed}
-            before={memory.beforeOf.get(message.id)}
+            before={
+              memory.beforeOf.get(message.id) ?? (message.role === 'agent' ? message.beforeCards : undefined)
+            }
             open={!next && isIdle}
             isLast={!next}
             answers={next?.role === 'person' ? next.picks : undefined}

@@ -112,11 +112,13 @@ function readAnswered(fields: Fields) {
   const plan = readAgentPlan(fields.plan)
   const choices = readChoiceSet(fields.choices)
   const shown = readAgentShown(fields.shown)
+  const { beforeCards } = fields
   const buildAgain = readBuildAgainOffer(fields.buildAgain)
   return {
     ...(plan && { plan }),
     ...(choices && { choices }),
     ...(shown && { shown }),
+    ...(shown && typeof beforeCards === 'string' && { beforeCards }),
     ...(buildAgain && { buildAgain }),
   }
 }

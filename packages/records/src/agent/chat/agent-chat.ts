@@ -68,6 +68,8 @@ export type AgentReply = WrittenMessage & {
   readonly plan?: AgentPlan
   readonly choices?: ChoiceSet
   readonly shown?: readonly AgentShownBlock[]
+  /** The end of the words that came before its first change card. */
+  readonly beforeCards?: string
   readonly buildAgain?: BuildAgainOffer
 }
 
