@@ -423,7 +423,6 @@ export const HEBREW_PIPELINES: WordTable = {
   'A Pipeline made from Clips is Approve first or Autopilot. Its Posts are made from Clips, so nobody makes one by hand.':
     'מסלול תוכן שנוצר מקליפים הוא באישור לפני פרסום או בטייס אוטומטי. הפוסטים שלו נוצרים מקליפים, ולכן אף אחד לא יוצר אותם ידנית.',
   'Only a Reel Pipeline can be made from Clips.': 'רק מסלול תוכן של רילס יכול להיווצר מקליפים.',
-  'a Recipe': 'מתכון',
   'Clips from Snipwell': 'קליפים מ-Snipwell',
   'A Recipe': 'מתכון',
 

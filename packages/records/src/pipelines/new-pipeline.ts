@@ -10,16 +10,6 @@ export const MADE_FROM_NAMES: Readonly<Record<PipelineMadeFrom, string>> = {
   clips: 'Clips from Snipwell',
 }
 
-/** What a new Reel Pipeline can be made from, as the window offers it. */
-export const MADE_FROM_CHOICES = [
-  { id: 'recipe', name: 'Steps', also: 'a Recipe' },
-  { id: 'clips', name: MADE_FROM_NAMES.clips },
-] as const satisfies readonly {
-  readonly id: PipelineMadeFrom
-  readonly name: string
-  readonly also?: string
-}[]
-
 export const CLIPS_NOT_MANUAL_LINE =
   'A Pipeline made from Clips is Approve first or Autopilot. Its Posts are made from Clips, so nobody makes one by hand.'
 export const CLIPS_REEL_ONLY_LINE = 'Only a Reel Pipeline can be made from Clips.'

@@ -1,5 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
-import { MADE_FROM_CHOICES, type PipelineMadeFrom } from '@vellora/records/pipelines/new-pipeline.ts'
+import {
+  MADE_FROM_NAMES,
+  PIPELINE_MADE_FROM,
+  type PipelineMadeFrom,
+} from '@vellora/records/pipelines/new-pipeline.ts'
 import type { LookPick } from '@vellora/records/planning/card-look.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { Fragment, type ReactNode, useId } from 'react'
@@ -74,18 +78,18 @@ export function MadeFromChoice({
         aria-disabled={disabled}
         onKeyDown={moveAmongRadios}
       >
-        {MADE_FROM_CHOICES.map(choice => {
-          const isChosen = choice.id === value
+        {PIPELINE_MADE_FROM.map(choice => {
+          const isChosen = choice === value
           return (
             <button
-              key={choice.id}
+              key={choice}
               type="button"
               {...{ role: 'radio', 'aria-checked': isChosen }}
               data-chosen={isChosen ? '' : undefined}
               tabIndex={isChosen ? 0 : -1}
-              onClick={() => disabled || isChosen || onPick(choice.id)}
+              onClick={() => disabled || isChosen || onPick(choice)}
             >
-              {t(choice.name)} {'also' in choice && <span className="vl-small">{t(choice.also)}</span>}
+              {t(MADE_FROM_NAMES[choice])}
             </button>
           )
         })}
