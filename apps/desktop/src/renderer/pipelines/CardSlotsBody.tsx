@@ -16,7 +16,7 @@ export function CardSlotsBody({ guided = false, making, onSetCadence, ...strip }
   const { body, card } = strip
   // A Cadence whose end date comes first has no Slots either, but lacks nothing.
   const lacksCadence = !card.hasCadence && body.slots.every(({ kind }) => kind === 'none')
-  const meter = { body, ...(guided && guideTarget('pipelines.slots')) }
+  const meter = { body, onNext: strip.onOpen, ...(guided && guideTarget('pipelines.slots')) }
   return (
     <>
       <div className="pipeline-card-body">

@@ -89,6 +89,8 @@ function headOf(post: PostSheet, now: number) {
   const when = waitsForFreeSlot(post)
     ? t('Goes out {inASentence}', { inASentence: t("at its Pipeline's next free time") })
     : slotLine(post, now, localTimeZone())
+  // A test waits in this state for good, and nobody approves it.
+  const isMadeTest = !postHasSlot(post.slotAt) && post.state === 'needs_approval'
   return {
     title: (
       <span className="ps-name vl-truncate" dir="auto" title={post.pipelineName}>
@@ -98,6 +100,8 @@ function headOf(post: PostSheet, now: number) {
     mark: <PageTile large name={pageName} colour={pageColour} page={{ id: pageId, logo: pageLogo }} />,
     badge: post.deleted ? (
       <Badge tone="expired">{t('Deleted')}</Badge>
+    ) : isMadeTest ? (
+      <Badge tone="neutral">{t('Test')}</Badge>
     ) : (
       <PostStateBadge state={post.state} />
     ),

@@ -11,11 +11,14 @@ type SlotsMeterProps = ComponentProps<'div'> & {
   readonly body: SlotsBody
   /** Stands in place of the body's own note. */
   readonly news?: ReactNode
+  /** Opens where the next thing to set up is done. */
+  readonly onNext?: () => void
 }
 
 /** How many Slots have a Post, or how far a draft is set up. */
-export function SlotsMeter({ body, news, ...rest }: SlotsMeterProps) {
+export function SlotsMeter({ body, news, onNext, ...rest }: SlotsMeterProps) {
   const { label, done, of, note } = cardMeter(body)
+  const noteProps = { className: 'slots-meter-note vl-truncate', title: note ?? undefined }
   return (
     <div {...rest} className="slots-meter vl-small">
       <span className="vl-muted">{label}</span>
@@ -26,10 +29,12 @@ export function SlotsMeter({ body, news, ...rest }: SlotsMeterProps) {
       </span>
       <b className="vl-tabular">{t('{done} of {of}', { done, of })}</b>
       {news ??
-        (note && (
-          <span className="slots-meter-note vl-muted vl-truncate" title={note}>
+        (onNext && body.kind === 'setup' ? (
+          <button type="button" {...noteProps} onClick={onNext}>
             {note}
-          </span>
+          </button>
+        ) : (
+          note && <span {...noteProps}>{note}</span>
         ))}
     </div>
   )
