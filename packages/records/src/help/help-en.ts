@@ -35,7 +35,10 @@ const BASICS: HelpGroup = {
           ['Story', 'a picture or a short video, for Instagram and Facebook.'],
           ['Picture', '1 to 20 pictures, for Instagram, Facebook, TikTok and X.'],
           ['Film', 'a wide video, for YouTube and X.'],
-        ) + paragraphs('Once a Pipeline has been tested it keeps its Format. A copy of it can have another.'),
+        ) +
+        paragraphs(
+          'Once a Pipeline has been tested it keeps its Format. A copy of it can have another, with a Recipe for that.',
+        ),
     },
     {
       id: 'languages',
