@@ -164,6 +164,7 @@ export const CONTROLS: Controls = {
         seenIn: 'apps/desktop/src/steps/drawing/compositions/composition-promo.test.ts',
       },
       talking: { seenIn: 'packages/records/src/drawing/talking-captions.test.ts' },
+      launch_film: { seenIn: 'packages/examples/src/launch-film/film-runtime-script.test.ts' },
       // Here the Post's words have a place of their own, which counts.
       kinetic: { seenIn: 'packages/records/src/steps/chart-answers.test.ts' },
       lyric_motion: { seenIn: 'packages/records/src/steps/chart-answers.test.ts' },

@@ -166,6 +166,21 @@ test('a heading too wide for the frame is set smaller before its first letter, b
   expect(await sizeAt(55)).toBe(size)
 })
 
+test('headings stand where they are asked to', async () => {
+  const tops: number[] = []
+  for (const place of ['top', 'middle', 'bottom'] as const) {
+    await openFilm({ film: { ...FILM, look: { ...FILM.look, place } } })
+    await seenAt(45)
+    tops.push(
+      await page
+        .locator('.vf-row')
+        .first()
+        .evaluate(row => row.getBoundingClientRect().top),
+    )
+  }
+  expect(tops).toEqual([135, 492, 849])
+})
+
 test.each([
   ['registered before the script', { head: TIMELINE, script: '' }, 'seek(4.4)'],
   [

@@ -1,3 +1,4 @@
+import type { WordsPlace } from '../compositions/pictures/picture-settings.ts'
 import { LAUNCH_FILM_SELF_CHECK } from './self-check/self-check.ts'
 
 /** How the film's runtime draws what the page does not draw itself. */
@@ -31,7 +32,13 @@ export type LaunchFilmSchedule = {
   readonly fps: number
   readonly frames: number
   /** Of the headings. */
-  readonly look: { readonly font: string; readonly color: string; readonly size: number }
+  readonly look: {
+    readonly font: string
+    readonly color: string
+    readonly size: number
+    /** In the middle, unless another place is asked for. */
+    readonly place?: WordsPlace | undefined
+  }
   readonly shots: readonly ScheduledShot[]
   /** When no screen is seen, because a heading is on. */
   readonly hide: readonly FrameRange[]

@@ -28,6 +28,8 @@ const PLACED_WORDS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>(
   ['swipe_pictures', { words: PLACES }],
   ['motion_promo_render', { captions: ['top', 'bottom'] }],
   ['talking_render', { captions: ['middle', 'bottom'] }],
+  ['launch_film_self_check', { typed: PLACES }],
+  ['launch_film_render', { typed: PLACES }],
 ])
 
 /** The step that writes over a part of a song also chooses that part. */

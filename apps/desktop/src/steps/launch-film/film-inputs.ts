@@ -1,3 +1,4 @@
+import { WORDS_PLACES, type WordsPlace } from '@vellora/records/compositions/pictures/picture-settings.ts'
 import { type Fields, fieldsOf, isNotBlank, typedText } from '@vellora/records/core/parsed.ts'
 import {
   type LaunchFilmScreens,
@@ -27,6 +28,8 @@ export type FilmInputs = {
   /** The screens on this Computer, by their paths in the list. */
   readonly files: ReadonlyMap<string, string>
   readonly plan: LaunchFilmSoundPlan
+  /** Where the headings are asked to stand. */
+  readonly place: WordsPlace | undefined
 }
 
 /** What a step says that it can't do without a page, and with a bad plan. */
@@ -64,13 +67,14 @@ export async function readFilmInputs(
     )
   }
   const files = new Map(screens.pictures.map(({ file }) => [file, inPostFolder(postFolder, file)]))
-  return { record, page: { html, film }, screens, files, plan: plan.value }
+  const place = WORDS_PLACES.find(known => known === step.settings.place)
+  return { record, page: { html, film }, screens, files, plan: plan.value, place }
 }
 
 /** A page with the runtime that draws its film data. */
-export function drawnPage(page: WrittenPage, { plan, screens }: FilmInputs): LaunchFilmPage {
+export function drawnPage(page: WrittenPage, { plan, screens, place }: FilmInputs): LaunchFilmPage {
   const fields = launchFilmFields(screens.features)
-  return launchFilmPage({ ...page, plan, pictures: screens.pictures, fields })
+  return launchFilmPage({ ...page, plan, pictures: screens.pictures, fields, place })
 }
 
 function usableScreens(value: unknown, path: string): LaunchFilmScreens {

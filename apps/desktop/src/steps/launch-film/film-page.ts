@@ -1,5 +1,6 @@
 import { LAUNCH_FILM_RUNTIME_SCRIPT } from '@vellora/examples/launch-film/film-runtime-script.ts'
 import { RUNTIME_STYLE } from '@vellora/examples/launch-film/film-runtime-style.ts'
+import type { WordsPlace } from '@vellora/records/compositions/pictures/picture-settings.ts'
 import { readLaunchFilmData } from '@vellora/records/launch-film/film-data.ts'
 import type { LaunchFilmSchedule } from '@vellora/records/launch-film/film-schedule.ts'
 import { launchFilmSchedule } from '@vellora/records/launch-film/schedule/make-schedule.ts'
@@ -23,14 +24,17 @@ type BuiltPage = {
   readonly plan: LaunchFilmSoundPlan
   readonly pictures: readonly ScreenPicture[]
   readonly fields?: readonly TypedField[]
+  /** Where the headings stand. */
+  readonly place?: WordsPlace | undefined
 }
 
-export function launchFilmPage({ html, film, plan, pictures, fields }: BuiltPage): LaunchFilmPage {
+export function launchFilmPage({ html, film, plan, pictures, fields, place }: BuiltPage): LaunchFilmPage {
   if (film === undefined) return { html, problems: [], runtime: false }
   const data = readLaunchFilmData(film)
   if (!data) return { html, problems: [NO_SHOT], runtime: false }
   const { schedule, problems } = launchFilmSchedule(data, plan, pictures, fields)
-  return { html: withLaunchFilmRuntime(html, schedule), problems, runtime: true }
+  const look = { ...schedule.look, place }
+  return { html: withLaunchFilmRuntime(html, { ...schedule, look }), problems, runtime: true }
 }
 
 /** Puts the runtime before everything else in the page's head. */

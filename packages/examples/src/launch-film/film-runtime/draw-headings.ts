@@ -8,7 +8,7 @@ import type { PageTools } from './page-tools.ts'
 
 /** Builds the film's typed headings, and gives what sizes and what draws them. */
 export function drawHeadings(
-  { blocks, look, width }: LaunchFilmSchedule,
+  { blocks, look, width, height }: LaunchFilmSchedule,
   root: HTMLElement,
   tools: PageTools,
   parts: typeof LAUNCH_FILM_PARTS,
@@ -16,6 +16,7 @@ export function drawHeadings(
   const MARGINS = 300
   const RISE = 30
   const BLUR = 8
+  const SIDES = { top: 'flex-start', middle: 'center', bottom: 'flex-end' }
   const layer = tools.add(root, 'div', 'vf-headings')
   const headings = blocks.map(buildBlock)
   fit()
@@ -31,7 +32,12 @@ export function drawHeadings(
       'data-part': parts.typed,
       'data-film': 'heading',
     })
-    Object.assign(element.style, { fontFamily: look.font, color: look.color })
+    Object.assign(element.style, {
+      fontFamily: look.font,
+      color: look.color,
+      justifyContent: SIDES[look.place ?? 'middle'],
+      paddingBlock: `${height / 8}px`,
+    })
     const rows = block.rows.map(lines => {
       const row = tools.add(element, 'div', 'vf-row', { dir: tools.directionOf(lines[0]?.text ?? '') })
       return { row, lines: lines.map((line, place) => buildLine(line, place, row)) }

@@ -77,7 +77,7 @@ export function layScene(scene: Scene, promo: Promo): LaidScene {
     const fits =
       widthOf(head) <= headWidth && widthOf(under) <= width - (kind === 'cta' ? 2 * BUTTON_PADDING * unit : 0)
     if (scale > 0.3 && !(fits && tall <= area.bottom - area.top)) continue
-    const centre = textBox ? (area.top + area.bottom) / 2 : CENTRE * height
+    const centre = textBox || captionsOnTop ? (area.top + area.bottom) / 2 : CENTRE * height
     const top = Math.max(area.top, Math.min(centre - tall / 2, area.bottom - tall))
     return { ...scene, edge: promo.dir === 'rtl' ? area.right : area.left, top, head, under }
   }
