@@ -34,7 +34,7 @@ import {
 import type { PipelineFormat } from '../posts/pipeline-format.ts'
 import { type PostChannel, readChannel, readPlatforms, readStories } from '../posts/post-channels.ts'
 import { isPostState, type PostState } from '../posts/post-states.ts'
-import { isRemakePlace, type RemakePlace } from '../posts/remake-place.ts'
+import { isRemakePlace, type RemakePlace } from '../making/remake-place.ts'
 import { readSheetTiktok, type SheetTiktok } from '../posts/tiktok-choices.ts'
 import { readSheetCostWait, type SheetCostWait } from './changes/cost-approval-answers.ts'
 import { type PostVersion, readVersion } from './post-version.ts'

@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { REDO_NOTE_MAX_LENGTH } from '@vellora/records/making/redo/redo-note.ts'
-import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/posts/remake-place.ts'
+import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/making/remake-place.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Field } from '../kit/controls/Field.tsx'
 import { useFocusBack } from '../kit/focus/use-focus-back.ts'

@@ -13,7 +13,7 @@ import { type CaptionKey, isCaptionKey } from '../../posts/captions/platform-tex
 import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import { isPipelineFormat, type PipelineFormat } from '../../posts/pipeline-format.ts'
 import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
-import { type RemakeFacts, readRemakeFacts } from '../../posts/remake-place.ts'
+import { type RemakeFacts, readRemakeFacts } from '../../making/remake-place.ts'
 import {
   type CardOf,
   type ChangeEnd,

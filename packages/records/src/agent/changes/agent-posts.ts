@@ -41,7 +41,7 @@ import {
 import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import { postNamedOnSheet } from '../../posts/post-own-name.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
-import { remakeFactsOf } from '../../posts/remake-place.ts'
+import { remakeFactsOf } from '../../making/remake-place.ts'
 import {
   type CardClock,
   type ChangeInputs,

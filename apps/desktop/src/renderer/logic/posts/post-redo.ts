@@ -7,7 +7,7 @@ import type { StartedRedo } from '@vellora/records/post-sheet/changes/redo-answe
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { comesBackLine, postHasSlot } from '@vellora/records/posts/post-slot.ts'
-import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/posts/remake-place.ts'
+import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/making/remake-place.ts'
 import type { OutcomeWords } from './post-retries.ts'
 
 type RemadePost = Pick<PostSheet, 'pipelineName' | 'slotAt' | 'format'>

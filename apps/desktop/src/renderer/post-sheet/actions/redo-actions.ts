@@ -7,7 +7,7 @@ import {
 import { redoRefusalText } from '@vellora/records/post-sheet/changes/redo-answers.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
-import { remakeFactsOf } from '@vellora/records/posts/remake-place.ts'
+import { remakeFactsOf } from '@vellora/records/making/remake-place.ts'
 import { useRef, useState } from 'react'
 import { redoSentWords, remakingWords, startOverWords, withRedoVersion } from '../../logic/posts/post-redo.ts'
 import { askService } from '../ask-service.ts'

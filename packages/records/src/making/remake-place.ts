@@ -1,7 +1,7 @@
 import { fieldsOf, isOneOf } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { type SpentByTool, spentOn } from '../costs/spent-by-tool.ts'
-import { isSheetMaker, type SheetMaker } from './maker-words.ts'
+import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
 
 /**
  * Where a Post would be made again if its reader asked for that now. On the computer that asks when the one that made it
