@@ -170,7 +170,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     const madeFrom = await readMadeFromAt(folder, pipelineId)
     if (madeFrom?.start.pageId !== pageId) return
     const current = (await pipelines?.recipe(pageId, pipelineId))?.current
-    if (!current || !seedsTestPost(madeFrom.recipe.steps, current.steps)) return
+    if (!current || !seedsTestPost(madeFrom.recipe, current)) return
     if (await isFileOnDisk(join(postFolder, JOURNAL_FILE))) return
 
     // The journal comes last: it says that the steps are done, so their files have to be whole.

@@ -7,7 +7,7 @@ import { isVersionStart } from '../pipelines/recipe/recipe-versions.ts'
 import { UNMET_SUMMARY_MAX, UNMET_TOPIC_MAX } from '../planning/unmet-ask.ts'
 import { repeatsMemberWords, type UnmetRequest } from '../planning/unmet-requests.ts'
 import type { Autonomy } from '../posts/post-states.ts'
-import type { Step } from '../recipes/recipe.ts'
+import type { Recipe } from '../recipes/recipe.ts'
 import { buildChangesOf, readBuildChangeKept } from './build-change-kept.ts'
 import type {
   AskedChange,
@@ -135,14 +135,15 @@ export function outOfTriesUnmetOf(
   return start === 'built_fresh' ? { ...request, start } : { ...request, start, example }
 }
 
-/** Whether the test Post can go on from what the Build made: its steps are all in the Recipe, unchanged. */
-export function seedsTestPost(buildSteps: readonly Step[], current: readonly Step[]): boolean {
+/** Whether the test Post can go on from what the Build made: its steps are all in the Recipe, and it is planned alike. */
+export function seedsTestPost(built: Recipe, current: Recipe): boolean {
   return (
-    buildSteps.length > 0 &&
-    buildSteps.every(step =>
+    built.steps.length > 0 &&
+    sameJson(built.blueprint, current.blueprint) &&
+    built.steps.every(step =>
       sameJson(
         step,
-        current.find(({ id }) => id === step.id),
+        current.steps.find(({ id }) => id === step.id),
       ),
     )
   )
