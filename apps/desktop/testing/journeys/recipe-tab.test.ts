@@ -6,6 +6,7 @@ import {
   pipelines,
 } from '@vellora/online-service/store/pipelines.ts'
 import { defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { expect, test } from 'vitest'
 import { freshComposer } from '../../src/recipe-start/fresh-composer.ts'
 import { FRESH_RECIPE } from '../stand-ins/ai/answers/recipe-planning.ts'
@@ -16,11 +17,12 @@ test('Recipes are started, and their steps, Parts and tools are changed and save
   const { page } = vellora
   const service = vellora.service.inside()
   const pageId = service.store.find(pipelines, { name: 'Still an idea' })?.pageId ?? expect.unreachable()
-  const draft = (name: string) => addPipeline(service, { pageId, name, goal: 'Short lines about bread.' }).id
+  const draft = (name: string, format: PipelineFormat = 'reel') =>
+    addPipeline(service, { pageId, name, format, goal: 'Short lines about bread.' }).id
   const [lines, tales, fresh] = [draft('Lines on the beat'), draft('Tales of the oven'), draft('Three cards')]
   const about = { name: 'Order book', goal: 'Show our order book at work.' }
   addRecipeVersion(service, {
-    pipelineId: draft(about.name),
+    pipelineId: draft(about.name, 'film'),
     example: 'launch_film',
     ...bundledExampleRecipes('launch_film', about),
   })
