@@ -112,19 +112,20 @@ function problemsOf(recipe: Recipe, own: Recipe): readonly string[] {
 }
 
 const PLACES = ['top', 'middle', 'bottom']
-const MUSIC = ['under_voice', 'no_music']
+const MUSIC = ['under_voice', 'quiet', 'no_music']
+const CUTS = ['beat', 'slow', 'uncut']
 
 test.each<[ExampleId, Readonly<Record<string, readonly string[]>>]>([
   ['storybook', { music: MUSIC }],
-  ['lyric_motion', { lyrics: PLACES }],
-  ['motion_promo', { music: MUSIC }],
+  ['lyric_motion', { footage: CUTS, lyrics: PLACES }],
+  ['motion_promo', { captions: ['top', 'bottom'], music: MUSIC }],
   ['quote_picture', { words: PLACES }],
   ['swipe_pictures', { words: PLACES }],
   ['story', { words: PLACES }],
   ['kinetic', { words: PLACES }],
-  ['launch_film', {}],
-  ['talking', { music: MUSIC }],
-  ['footage_line', { line: PLACES, song: ['loudest', 'start'] }],
+  ['launch_film', { typed: PLACES }],
+  ['talking', { captions: ['middle', 'bottom'], music: MUSIC }],
+  ['footage_line', { footage: CUTS, line: PLACES, song: ['loudest', 'start'] }],
 ])('the chart of %s offers what its own steps keep to', (example, offered) => {
   const { steps } = bundledExampleRecipes(example, BREAD)
   const blueprint = EXAMPLE_BLUEPRINTS[example]
