@@ -13,6 +13,7 @@ import { cadenceLine } from '@vellora/records/pipelines/cadence/cadence-words.ts
 import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
+import { pageClockLine } from '../dates.ts'
 import { settingsChangeWords } from '../pipelines/pipeline-settings.ts'
 import { pipelineStateToast } from '../pipelines/pipeline-state.ts'
 import { cadenceSavedWords } from '../pipelines/saved-words.ts'
@@ -37,9 +38,12 @@ export function pipelineChangeCardWords(card: PipelineChangeShown, now: number):
     'This Post nobody picked up yet goes:',
     'These {count} Posts nobody picked up yet go:',
   )
+  const showsTimes = removes.length > 0 || card.cadence !== undefined
+  const clock = showsTimes ? pageClockLine(timeZone, now) : undefined
   return {
     ...sharedWords(action),
     ...OWN_WORDS[action](card, pipeline.name),
+    facts: clock ? [clock] : [],
     ...(removes.length > 0 && { goingHead }),
     going: removes.map(({ slotAt }) =>
       t('{slot} · {pipelineName}', {
