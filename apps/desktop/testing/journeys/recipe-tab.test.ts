@@ -119,6 +119,24 @@ test('Recipes are started, and their steps, Parts and tools are changed and save
   await page.getByText('Recipe version 4, designed by Vellora').waitFor()
   expect(saved(tales)?.tools.map(({ stepId }) => stepId)).toEqual(['voice', 'plates'])
 
+  // One Undo puts back all the Lessons that were removed under it.
+  await press(/^Lessons/)
+  const lesson = (text: string) => page.locator('.lesson', { hasText: text })
+  const taught = ['Name the flour', 'End with the mill']
+  for (const text of taught) {
+    await press('Add a Lesson')
+    await page.getByLabel('Add a Lesson').fill(text)
+    await press('Add')
+    await lesson(text).waitFor()
+  }
+  for (const text of taught) {
+    await lesson(text).locator('.lesson-remove').click()
+    await lesson(text).waitFor({ state: 'detached' })
+  }
+  await page.getByText('2 Lessons removed.').hover()
+  await press('Undo')
+  for (const text of taught) await lesson(text).waitFor()
+
   // A demo sign-in is kept for one site.
   await openRecipe('Order book')
   await press('Show every step')
