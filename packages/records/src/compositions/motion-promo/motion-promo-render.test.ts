@@ -57,7 +57,7 @@ test('everything that is wrong with the settings is reported at once', () => {
     }),
   ).toEqual([
     'needs settings.action "motion_promo_render" to draw the promo (it has "render").',
-    'has the setting "speed", which the promo render does not have (only inputs, video, safe, loudness, max_true_peak, palettes).',
+    'has the setting "speed", which the promo render does not have (only inputs, video, safe, loudness, max_true_peak, palettes, place).',
     'needs the brief among its inputs, as one of the paths it reads.',
     'has the input "cover", which the promo render does not have (only brief, timings, plan, voice, music).',
     'needs video in its settings: width, height and fps, each a whole number above 0.',
