@@ -60,6 +60,7 @@ export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
       ended.delete(key)
       if (queue.making && key === makingJobKey(queue.making)) resumedMeanwhile.add(key)
     }
+    endReplaced(posts)
     const listed = new Set(posts.map(makingJobKey))
     for (const known of [ended, notMadeTries]) {
       for (const key of known.keys()) if (!listed.has(key)) known.delete(key)
@@ -68,6 +69,14 @@ export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
     const free = posts.filter(post => !deferred.has(makingJobKey(post)))
     queue = reconcile(queue, free, ended)
     onChange()
+  }
+
+  /** A remake that was stopped must not go on under the one that was asked for after it. */
+  function endReplaced(posts: readonly MakingPost[]) {
+    const { making } = queue
+    const next = making && posts.find(({ postId }) => postId === making.postId)
+    const isReplaced = next?.pickedUpAt !== making?.pickedUpAt
+    if (next && isReplaced && makingJobKey(next) !== makingJobKey(making)) running?.cancelling.abort()
   }
 
   function start(post: MakingPost) {

@@ -56,6 +56,20 @@ test('Posts are made one at a time, the earliest first, each once, and the compu
   expect(started).toEqual(['early', 'late', 'early'])
 })
 
+test('a remake that was stopped ends for the one that was asked for after it', async () => {
+  const { maker, started, end, isAborted } = testMaker()
+  const redo = (redoId: string, pickedUpAt: string): MakingPost => ({
+    ...early,
+    pickedUpAt,
+    work: { kind: 'redo', redoId, note: 'Calmer.', approved: true },
+  })
+  maker.setPosts([redo('first', '2029-12-30T00:00:00.000Z')])
+  maker.setPosts([redo('second', '2029-12-31T00:00:00.000Z')])
+  expect(isAborted()).toBe(true)
+  await end(STOPPED)
+  expect(started).toEqual(['early', 'early'])
+})
+
 test.each([
   ['let go', false, { kind: 'taken_over' }],
   ['stopped', true, STOPPED],

@@ -146,6 +146,7 @@ test('a stop during a report is a stop', async () => {
 test.each([
   ['another Member has taken its Post over', 'not_maker', 'creating'],
   ['its Post was let go', 'not_making', 'unclaimed'],
+  ['its remake was stopped', 'not_making', 'needs_approval'],
   ['its Post Expired, or was deleted with its Pipeline', 'not_making', 'expired'],
 ] as const)('a making ends at the next step once %s', async (_, refusal, state) => {
   const save = () => Promise.reject(new LibraryCacheError(stepSaveRefusalText(refusal, state), false))

@@ -13,6 +13,7 @@ export function isNotOursToMake(refusal: string): boolean {
     stepSaveRefusalText('not_maker', null),
     stepSaveRefusalText('not_making', 'unclaimed'),
     stepSaveRefusalText('not_making', 'expired'),
+    stepSaveRefusalText('not_making', 'needs_approval'),
     POST_GONE,
   ].includes(refusal)
 }
