@@ -74,8 +74,8 @@ export const HEBREW_MAKING: WordTable = {
     'אפשר לקחת פוסט רק באפליקציה של Vellora במחשב, כי המחשב הזה יוצר אותו.',
   'Making is off on this computer for this Page, so it cannot take the Post over. Turn it on in Members.':
     'היצירה לעמוד הזה כבויה במחשב הזה, ולכן אי אפשר לקחת אליו את הפוסט. הפעילו אותה במסך חברי הצוות.',
-  'This Post is being made again with notes, which only its Maker can do. Ask them to open Vellora.':
-    'הפוסט הזה נוצר מחדש עם הערות, ורק היוצר שלו יכול לעשות את זה. בקשו ממנו לפתוח את Vellora.',
+  'This Post is being made again. Open it to have the new version made on this computer.':
+    'הפוסט הזה נוצר מחדש. פתחו אותו כדי שהגרסה החדשה תיווצר במחשב הזה.',
   'Autopilot makes this Post, so nobody can take it over. Ask its Maker to open Vellora.':
     'הטייס האוטומטי יוצר את הפוסט הזה, ולכן אף אחד לא יכול לקחת אותו. בקשו מהיוצר שלו לפתוח את Vellora.',
   'You are the Maker of this Post already: it is made on your own computer. Open Vellora there.':

@@ -56,7 +56,7 @@ const REFUSAL_TEXTS: Readonly<Record<TakeOverRefusal, string>> = {
   making_off:
     'Making is off on this computer for this Page, so it cannot take the Post over. Turn it on in Members.',
   not_being_made: 'This Post is not being made any more. Look at it again.',
-  remake: 'This Post is being made again with notes, which only its Maker can do. Ask them to open Vellora.',
+  remake: 'This Post is being made again. Open it to have the new version made on this computer.',
   autopilot: 'Autopilot makes this Post, so nobody can take it over. Ask its Maker to open Vellora.',
   own_post: 'You are the Maker of this Post already: it is made on your own computer. Open Vellora there.',
   too_early: 'A Post can be taken over from 24 hours before it goes out. Try again then.',

@@ -7,6 +7,7 @@ import {
   toolPauseSignInNote,
 } from '../making/paid/tool-pause.ts'
 import { redoWaitsPhrase } from '../making/redo/redo-waits.ts'
+import type { RemakePlace } from '../making/remake-place.ts'
 import {
   canBeTakenOver,
   isMakerAway,
@@ -21,7 +22,6 @@ import type { PipelineFormat } from '../posts/pipeline-format.ts'
 import type { PostChannel } from '../posts/post-channels.ts'
 import { comesBackLine } from '../posts/post-slot.ts'
 import { BY_HAND_STATES, type PostState } from '../posts/post-states.ts'
-import type { RemakePlace } from '../making/remake-place.ts'
 import { editFoot, needsApprovalFoot } from './approval-foot.ts'
 import { approvalPostsNow } from './changes/clip-slot.ts'
 import type { SheetCostWait } from './changes/cost-approval-answers.ts'

@@ -7,13 +7,13 @@ import { isRecordId } from '../../core/record-id.ts'
 import { COST_TOOL_NAMES, COST_TOOL_UNITS, COST_TOOLS, isCostTool } from '../../costs/cost-tools.ts'
 import { costNumber } from '../../costs/cost-words.ts'
 import { type CostWait, isAmount, readCostWait } from '../../making/paid/cost-wait.ts'
+import { type RemakeFacts, readRemakeFacts } from '../../making/remake-place.ts'
 import type { ApprovedPost } from '../../post-sheet/changes/approval-rules.ts'
 import type { PostVersion } from '../../post-sheet/post-version.ts'
 import { type CaptionKey, isCaptionKey } from '../../posts/captions/platform-texts.ts'
 import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import { isPipelineFormat, type PipelineFormat } from '../../posts/pipeline-format.ts'
 import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
-import { type RemakeFacts, readRemakeFacts } from '../../making/remake-place.ts'
 import {
   type CardOf,
   type ChangeEnd,

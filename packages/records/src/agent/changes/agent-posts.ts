@@ -9,6 +9,7 @@ import type { CostTool } from '../../costs/cost-tools.ts'
 import { captionsMissingCredit } from '../../footage/clip/clip-credit.ts'
 import { overTotalReceipt } from '../../making/paid/cost-wait.ts'
 import { cleanRedoNote } from '../../making/redo/redo-note.ts'
+import { remakeFactsOf } from '../../making/remake-place.ts'
 import {
   approveRefusalText,
   checkApprovePost,
@@ -41,7 +42,6 @@ import {
 import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import { postNamedOnSheet } from '../../posts/post-own-name.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
-import { remakeFactsOf } from '../../making/remake-place.ts'
 import {
   type CardClock,
   type ChangeInputs,

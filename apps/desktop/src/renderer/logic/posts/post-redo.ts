@@ -3,11 +3,11 @@ import { problemInPlace } from '@vellora/records/checks/words/check-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { COST_TOOL_NAMES } from '@vellora/records/costs/cost-tools.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
+import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/making/remake-place.ts'
 import type { StartedRedo } from '@vellora/records/post-sheet/changes/redo-answers.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { comesBackLine, postHasSlot } from '@vellora/records/posts/post-slot.ts'
-import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/making/remake-place.ts'
 import type { OutcomeWords } from './post-retries.ts'
 
 type RemadePost = Pick<PostSheet, 'pipelineName' | 'slotAt' | 'format'>

@@ -4,10 +4,10 @@ import {
   REDO_NOTE_MAX_LENGTH,
   START_FROM_SCRATCH_NOTE,
 } from '@vellora/records/making/redo/redo-note.ts'
+import { remakeFactsOf } from '@vellora/records/making/remake-place.ts'
 import { redoRefusalText } from '@vellora/records/post-sheet/changes/redo-answers.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
-import { remakeFactsOf } from '@vellora/records/making/remake-place.ts'
 import { useRef, useState } from 'react'
 import { redoSentWords, remakingWords, startOverWords, withRedoVersion } from '../../logic/posts/post-redo.ts'
 import { askService } from '../ask-service.ts'
