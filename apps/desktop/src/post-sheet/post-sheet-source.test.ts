@@ -218,7 +218,17 @@ test('a frame or an uploaded picture becomes the cover', async () => {
 })
 
 test('pictures keep their numbers in a new order, a stale change is refused, and the music comes off', async () => {
-  const { noa, amir, at, make, addFile } = await making({ format: 'picture', picturesFrom: 1, picturesTo: 5 })
+  const { noa, amir, at, make, addFile, service, post } = await making({
+    format: 'picture',
+    picturesFrom: 1,
+    picturesTo: 5,
+  })
+  const carousel = { id: 'draw', name: 'Draw', kind: 'built_in', settings: { action: 'swipe_pictures' } }
+  addRecipeVersion(service, {
+    pipelineId: post().pipelineId,
+    example: 'swipe_pictures',
+    steps: [carousel],
+  })
   for (const number of [1, 2, 3]) addFile('picture', number)
   make({ reel: { seconds: 9, pictures: 3, track: { assetId: null, name: 'Morning' } } })
   const onInstagram = async () =>

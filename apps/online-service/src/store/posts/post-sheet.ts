@@ -13,7 +13,7 @@ import { memberAccess, type Page } from '../pages.ts'
 import { people, whoOf } from '../people/people.ts'
 import type { Session } from '../people/sessions.ts'
 import { looksOf } from '../pipeline-looks.ts'
-import { type Pipeline, pipelines, postsFormatOf } from '../pipelines.ts'
+import { type Pipeline, pipelines } from '../pipelines.ts'
 import { platesDueAt } from '../plates-repository.ts'
 import { clipSummary } from './clips.ts'
 import { makerSeen } from './home-posts.ts'
@@ -62,7 +62,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     pipelineId: pipeline.id,
     pipelineName: pipeline.name,
     format: pipeline.format,
-    pictures: isVideo ? null : picturesRange(store, pipeline),
+    pictures: isVideo ? null : picturesRange(pipeline),
     state,
     slotAt,
     publishAt,
@@ -107,9 +107,12 @@ export function creditCapOf({ creditCaps }: Pipeline, tool: CostTool | null): nu
   return creditCaps[isCapTool(tool) ? tool : 'higgsfield']
 }
 
-export function picturesRange(store: Store, pipeline: Pipeline): PicturesRange | null {
-  const { format, storyKind, picturesFrom, picturesTo } = postsFormatOf(store, pipeline)
-  if (format === 'picture') return { ratio: '4:5', min: picturesFrom, max: picturesTo }
+/** What the Pipeline allows: people may add pictures of their own to what its Recipe made. */
+export function picturesRange(pipeline: Pipeline): PicturesRange | null {
+  const { format, storyKind, picturesFrom, picturesTo } = pipeline
+  // By hand, a Post may be left fewer pictures than its Recipe can make.
+  if (format === 'picture')
+    return { ratio: '4:5', min: Math.min(pipeline.picturesFrom, picturesFrom), max: picturesTo }
   return format === 'story' && storyKind === 'picture' ? { ratio: '9:16', min: 1, max: 1 } : null
 }
 
