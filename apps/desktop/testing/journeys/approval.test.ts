@@ -38,7 +38,6 @@ test('of two people at one Post, each approves what is on the screen and posts i
   const told = await question.getByRole('listitem').allInnerTexts()
   await question.getByRole('button', { name: 'Approve and post now' }).click()
   await amir.page.getByText(/^It goes out on .*Instagram Story and Facebook Story\.$/).waitFor()
-  await seenByNoa.sheet.getByText('Publishing', { exact: true }).first().waitFor()
   await noa.service.passTime(60_000)
   const wentOutTo = () =>
     store.list(postChannels, { postId: withStories?.id, state: 'published' }).flatMap(place => {
@@ -48,6 +47,7 @@ test('of two people at one Post, each approves what is on the screen and posts i
         : []
     })
   await expect.poll(() => wentOutTo().toSorted()).toEqual(told.toSorted())
+  await expect.poll(() => seenByNoa.sheet.getByText(/^Published \d/).count()).toBe(told.length)
   expect(told).toHaveLength(5)
 })
 
