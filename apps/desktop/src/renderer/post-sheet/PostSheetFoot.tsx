@@ -61,6 +61,7 @@ export function PostSheetFootRow({ olderShown, onShowLatest, ...parts }: FootPro
             icon={icon ?? undefined}
             title={title}
             disabled={disabled || busy}
+            tookPlace
             onClick={event => run(event.currentTarget)}
           >
             {label}
