@@ -204,7 +204,11 @@ async function startOnlineService() {
     const { address } = JSON.parse(line) as { readonly address: string }
     console.log(`Its online service is at ${address}. It sends no mail: what it would mail shows up here.`)
     console.log('Somebody else joins on this computer with a folder of their own:')
-    console.log(`  VELLORA_ONLINE_URL=${address} script/start --user-data-dir=FOLDER`)
+    const start =
+      platform === 'win32'
+        ? `$env:VELLORA_ONLINE_URL="${address}"; node script/start.mjs`
+        : `VELLORA_ONLINE_URL=${address} script/start`
+    console.log(`  ${start} --user-data-dir=FOLDER`)
     return { address, input: started.stdin, ended: once(started, 'exit') }
   }
   // It has said why.
