@@ -84,6 +84,21 @@ describe('what the agent gives', () => {
 
 test.each<[string, PostSheetAsked, Partial<PostSheet>, object]>([
   ['approved', approve, {}, { step: { call: 'approve', version: 1 } }],
+  [
+    'approved with its Stories, each place at its own time',
+    approve,
+    {
+      channels: [channel, { ...channel, channelId: 'c2', publishAt: '2026-11-25T18:00:00.000Z' }],
+      stories: [{ ...channel, placement: 'story' }],
+    },
+    {
+      card: {
+        goesTo: ['Instagram · noa', 'Instagram · noa', 'Instagram Story · noa'],
+        ownTimes: [null, '2026-11-25T18:00:00.000Z', null],
+        timeZone: 'Europe/London',
+      },
+    },
+  ],
   ['approved and posted', postNow, {}, { card: { approving: true }, step: { call: 'post_now', version: 1 } }],
   [
     'posted by an approval after its time',

@@ -61,7 +61,7 @@ export function madeByHand(
 
 /** The words of the Version that a card approves, and what its Checks found. */
 export function postForOk(
-  { version: number }: PostSheetShown,
+  { version: number }: Pick<PostSheetShown, 'version'>,
   { versions, channels }: Pick<PostSheet, 'versions' | 'channels'>,
 ): Pick<ShownForOk, 'texts' | 'found'> {
   const version = versions.find(each => each.number === number)
