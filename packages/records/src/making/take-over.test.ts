@@ -28,6 +28,11 @@ test.each<[string, Partial<TakeOverPost>, boolean, MemberAccess?]>([
   ['for a Viewer', {}, false, 'viewer'],
   ['on Autopilot', { autopilot: true }, false],
   ['of their own', { maker: { ...MAKER, you: true } }, false],
+  [
+    'of their own that another computer of theirs has, days ahead and on Autopilot',
+    { maker: { ...MAKER, you: true, elsewhere: true }, autopilot: true, publishAt: timeIn(3 * DAY_MS) },
+    true,
+  ],
   ['whose Maker is online', { maker: { ...MAKER, offline: false } }, false],
   ['that is made again', { maker: { ...MAKER, remake: true } }, false],
   ['without a Maker', { maker: null }, false],
