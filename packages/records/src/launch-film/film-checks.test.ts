@@ -140,6 +140,8 @@ test('what is in a film is told in lines that can be read back', () => {
 test.each([
   [0, 1, 0],
   [60, 22, 58.8],
+  [70, 25, 67.2],
+  [84, 30, 81.2],
   [100, 36, 98],
   [240, 36, 98],
   [Number.POSITIVE_INFINITY, 1, 0],

@@ -44,7 +44,8 @@ type Shown = {
 
 /** The moments of a film's frames sheet, as many as the list of what is in the film may tell. */
 export function frameMoments(seconds: number): readonly number[] {
-  const count = isNumber(seconds) ? Math.floor(seconds / FRAMES_EVERY_SECONDS) + 1 : 1
+  // A film has no frame at the moment of its end.
+  const count = isNumber(seconds) ? Math.ceil(toDecimals(seconds / FRAMES_EVERY_SECONDS, 3)) : 1
   return Array.from({ length: clamp(count, 1, FRAMES_MOST) }, (_, place) =>
     toDecimals(place * FRAMES_EVERY_SECONDS, 1),
   ).filter(isFilmMoment)
