@@ -40,6 +40,16 @@ test.each<[string, string, object]>([
     { ...product, name: 'A den', price: '12' },
   ],
   [
+    'a price with its sign',
+    data({ ...den, offers: { price: '$1,019.99', priceCurrency: 'USD' } }),
+    { ...product, price: '$1,019.99' },
+  ],
+  [
+    'a price whose sign is all that names its currency',
+    data({ ...den, offers: { price: '19,99 €' } }),
+    { ...product, price: '19,99 €' },
+  ],
+  [
     'a made-up currency',
     data({ ...den, offers: { price: '12', priceCurrency: 'foxes' } }),
     { ...product, price: '12 foxes' },

@@ -17,6 +17,7 @@ export const SHOP_PAGE_FILE = 'product.json'
 
 const NAME_MAX = 48
 const PAGE_TEXT_MAX = 20_000
+const CURRENCY_SIGN = /^\p{Sc}\s*|\s*\p{Sc}$/u
 
 /** A product as a video names it. */
 export type ShopProduct = {
@@ -116,7 +117,7 @@ function firstProduct(value: unknown): Readonly<Record<string, unknown>> | undef
 }
 
 function priceOf(amount: string, currency: string | undefined, language: string): string | undefined {
-  const number = numberIn(amount)
+  const number = numberIn(amount.replace(CURRENCY_SIGN, ''))
   if (number === undefined) return undefined
   if (currency === undefined) return amount
   try {
