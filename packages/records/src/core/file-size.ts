@@ -4,6 +4,11 @@ export const BYTES_IN_A_MEGABYTE = 1024 * 1024
 
 const UNITS = ['B', 'KB', 'MB', 'GB', 'TB']
 
+/** Rounded up to one decimal, so that a file just over its limit does not read as if it kept to it. */
+export function megabytesUp(bytes: number): number {
+  return Math.ceil((bytes / BYTES_IN_A_MEGABYTE) * 10) / 10
+}
+
 /** A number of bytes in words: "1.5 KB". */
 export function describeFileSize(bytes: number): string {
   let amount = Number.isFinite(bytes) && bytes > 0 ? bytes : 0

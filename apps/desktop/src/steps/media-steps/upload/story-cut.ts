@@ -1,6 +1,6 @@
 import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
-import { BYTES_IN_A_MEGABYTE } from '@vellora/records/core/file-size.ts'
+import { BYTES_IN_A_MEGABYTE, megabytesUp } from '@vellora/records/core/file-size.ts'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
@@ -62,6 +62,8 @@ export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
 async function checkSize(story: string, mostBytes: number): Promise<void> {
   const { size } = await stat(story)
   if (size <= mostBytes) return
-  const [is, most] = [size, mostBytes].map(bytes => Math.round(bytes / BYTES_IN_A_MEGABYTE))
-  throw new Error(`the cut is ${is} MB, and the online service takes a Story of at most ${most} MB.`)
+  const most = Math.round(mostBytes / BYTES_IN_A_MEGABYTE)
+  throw new Error(
+    `the cut is ${megabytesUp(size)} MB, and the online service takes a Story of at most ${most} MB.`,
+  )
 }

@@ -2,7 +2,7 @@
 
 import { stat } from 'node:fs/promises'
 import { basename } from 'node:path'
-import { BYTES_IN_A_MEGABYTE } from '@vellora/records/core/file-size.ts'
+import { BYTES_IN_A_MEGABYTE, megabytesUp } from '@vellora/records/core/file-size.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
 import { isUploadableVideo, NOT_A_VIDEO_WORDS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
@@ -18,9 +18,9 @@ export async function chosenFile(source: string): Promise<{ readonly name: strin
   if (!isUploadableVideo(name)) throw new PermanentStepFailure(NOT_A_VIDEO_WORDS)
   const bytes = await videoBytes(source)
   if (bytes > UPLOAD_MAX_BYTES.video) {
-    const [size, limit] = [bytes, UPLOAD_MAX_BYTES.video].map(each => Math.round(each / BYTES_IN_A_MEGABYTE))
+    const limit = UPLOAD_MAX_BYTES.video / BYTES_IN_A_MEGABYTE
     throw new PermanentStepFailure(
-      `The video ${name} is ${size} MB, and the online service takes a video of at most ${limit} MB. Export it smaller and choose it again.`,
+      `The video ${name} is ${megabytesUp(bytes)} MB, and the online service takes a video of at most ${limit} MB. Export it smaller and choose it again.`,
     )
   }
   return { name, bytes }

@@ -112,7 +112,7 @@ test('the look refuses what cannot be taken in, each with its sentence', async (
   const refusals = {
     '.mp4': 'Vellora takes a finished video as an MP4, MOV, M4V file.',
     'folder.mp4': 'The video folder.mp4 is not there any more.',
-    'huge.mp4': 'The video huge.mp4 is 500 MB, and the online service takes a video of at most 500 MB.',
+    'huge.mp4': 'The video huge.mp4 is 500.1 MB, and the online service takes a video of at most 500 MB.',
     'broken.MOV': 'Vellora could not take broken.MOV in as a video',
     'sound.mp4': 'The video sound.mp4 has no picture.',
     'spoken.mp4': "spoken.mp4 has sound, and this computer can't hear it",
