@@ -37,8 +37,10 @@ export async function vulkanWorks(
   answer ??= await storedAnswer()
   if (answer !== undefined) return answer
   const works = await askUpscaler(signal, timeoutMs)
-  if (works !== undefined) await rememberVulkan(works)
-  return works ?? false
+  // A busy computer or an old driver may have been slow this once, so the next making process asks again.
+  if (works === 'too-slow') answer = false
+  else if (works !== undefined) await rememberVulkan(works)
+  return works === true
 }
 
 export async function rememberVulkan(works: boolean): Promise<void> {
@@ -79,7 +81,10 @@ async function storedAnswer(): Promise<boolean | undefined> {
 }
 
 /** Returns `undefined` when the run says nothing about the card. */
-async function askUpscaler(signal: AbortSignal, timeoutMs: number): Promise<boolean | undefined> {
+async function askUpscaler(
+  signal: AbortSignal,
+  timeoutMs: number,
+): Promise<boolean | 'too-slow' | undefined> {
   const folder = await mkdtemp(join(tmpdir(), 'vellora-vulkan-'))
   try {
     return await upscalesIn(folder, signal, timeoutMs)
@@ -87,9 +92,9 @@ async function askUpscaler(signal: AbortSignal, timeoutMs: number): Promise<bool
     if (signal.aborted) throw error
     if (error instanceof ProgramTimedOut) {
       logInstallerTool(
-        `The Vulkan check: the Real-ESRGAN program had not finished on a 16 by 16 picture after ${Math.round(timeoutMs / 1000)} seconds, so the graphics card does not work for it.`,
+        `The Vulkan check: the Real-ESRGAN program had not finished on a 16 by 16 picture after ${Math.round(timeoutMs / 1000)} seconds, so the graphics card is left out until it is asked again.`,
       )
-      return false
+      return 'too-slow'
     }
     logInstallerTool(
       `The Vulkan check could not ask the Real-ESRGAN program, so it says nothing of the graphics card: ${messageOf(error)}`,

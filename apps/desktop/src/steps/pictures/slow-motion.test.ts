@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { argv } from '../../programs/argv.ts'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { installerTool, useInstallerToolsFolder } from '../../programs/installer-tools.ts'
-import { useVulkanAnswerFile } from '../../programs/vulkan-check.ts'
+import { useVulkanAnswerFile, vulkanWorks } from '../../programs/vulkan-check.ts'
 import { NEVER, runFfmpeg, testFolder } from '../drawing/fixtures/test-drawing.ts'
 import { slowMotion2x } from './slow-motion.ts'
 import { countVideoFrames } from './video-frames.ts'
@@ -20,7 +20,22 @@ const NO_CARD = 'echo invalid gpu device >&2; exit 255'
 async function slowDown(tools: Readonly<Record<string, string>>, frames = 6) {
   // FFmpeg reads a "%" in a path of numbered pictures as a pattern.
   const folder = join(await testFolder(), '100%d')
-  await mkdir(folder)
+  await putTools(folder, tools)
+  const [input, output] = [join(folder, 'clip.mp4'), join(folder, 'made/slow.mp4')]
+  await runFfmpeg(
+    argv`-f lavfi -i testsrc2=s=96x64:r=30000/1001 -frames:v ${frames} -pix_fmt yuv420p ${input}`,
+  )
+  const { way } = await slowMotion2x({ input, output, ffmpeg, signal: NEVER })
+  return {
+    way,
+    frames: await countVideoFrames(ffmpeg.ffprobe, output, { signal: NEVER, timeoutMs: 60_000 }),
+    left: await readdir(dirname(output)),
+    kept: await keptAnswer(folder),
+  }
+}
+
+async function putTools(folder: string, tools: Readonly<Record<string, string>>) {
+  await mkdir(folder, { recursive: true })
   for (const [id, script] of Object.entries(tools)) {
     const tool = installerTool(id)
     for (const { path } of tool.files) {
@@ -31,20 +46,13 @@ async function slowDown(tools: Readonly<Record<string, string>>, frames = 6) {
   }
   useInstallerToolsFolder(join(folder, 'tools'))
   useVulkanAnswerFile(join(folder, 'vulkan.json'))
-  const [input, output] = [join(folder, 'clip.mp4'), join(folder, 'made/slow.mp4')]
-  await runFfmpeg(
-    argv`-f lavfi -i testsrc2=s=96x64:r=30000/1001 -frames:v ${frames} -pix_fmt yuv420p ${input}`,
+}
+
+function keptAnswer(folder: string): Promise<boolean | undefined> {
+  return readFile(join(folder, 'vulkan.json'), 'utf8').then(
+    text => JSON.parse(text).vulkan,
+    () => undefined,
   )
-  const { way } = await slowMotion2x({ input, output, ffmpeg, signal: NEVER })
-  return {
-    way,
-    frames: await countVideoFrames(ffmpeg.ffprobe, output, { signal: NEVER, timeoutMs: 60_000 }),
-    left: await readdir(dirname(output)),
-    kept: await readFile(join(folder, 'vulkan.json'), 'utf8').then(
-      text => JSON.parse(text).vulkan,
-      () => undefined,
-    ),
-  }
 }
 
 test.each<[string, Readonly<Record<string, string>>, string, boolean | undefined]>([
@@ -61,4 +69,13 @@ test('too few pictures fail it, in the clip or from the card', async () => {
   await expect(slowDown({ realesrgan: COPIES, rife: 'cp "$2"/* "$4"' })).rejects.toThrow(
     /without making all the pictures/,
   )
+})
+
+test('a check of the graphics card that took too long once is made again by the next making process', async () => {
+  const folder = await testFolder()
+  await putTools(folder, { realesrgan: 'exec sleep 600' })
+  expect(await vulkanWorks(NEVER, 1)).toBe(false)
+  expect(await keptAnswer(folder)).toBeUndefined()
+  await putTools(folder, { realesrgan: COPIES })
+  expect(await vulkanWorks(NEVER)).toBe(true)
 })
