@@ -112,9 +112,12 @@ function fetchSpeechModelAhead({ atQuit, log }: WiringContext): void {
   atQuit(() => quitting.abort())
   import('../../steps/speech/speech-model.ts')
     .then(({ prepareTranscriber }) => prepareTranscriber(quitting.signal))
-    .catch(error =>
-      log('making').warn(`The transcriber's speech model could not be got ahead: ${describeFailure(error)}`),
-    )
+    .catch(error => {
+      if (quitting.signal.aborted) return
+      log('making').warn(
+        `The transcriber's speech model could not be got in the background: ${describeFailure(error)}`,
+      )
+    })
 }
 
 export function configOf({
