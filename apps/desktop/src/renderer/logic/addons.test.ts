@@ -96,6 +96,13 @@ test('what cannot be had here is not ready, not advised, and lacking', () => {
   expect(Object.keys(lackingTools(world))).toContain('chatterbox')
 })
 
+test('on another system every download Add-on says so, and none asks for a graphics card', () => {
+  const world = here({}, { limits: { otherSystem: true, unpinned: [], builtIn: [] } })
+  const groups = addonsPageGroups(world, view('all', 'clip'))
+  expect([ids(groups.cards), groups.needStrongerCard]).toEqual([expect.arrayContaining(['wan']), []])
+  expect(addonsPageGroups(world, view('here')).cards).toEqual([])
+})
+
 test.each([
   ['fal', { state: 'none', closed: true }, 'Try again'],
   ['heygen', { state: 'ready' }, 'Manage account'],
@@ -106,13 +113,12 @@ test.each([
   expect(addonCardButton(entry(id), standing)?.label).toBe(label)
 })
 
-test('a card of another make is told apart from a weak one', () => {
-  expect(strongerCardNote([entry('wan')], { vendor: 'amd', memoryGb: 24 })).toContain(
-    'needs an NVIDIA graphics card (Wan 2.2, 8 GB)',
-  )
-  expect(strongerCardNote([entry('wan'), entry('ltx')], null)).toContain(
-    '2 more Add-ons need a stronger graphics card',
-  )
+test.each([
+  [{ vendor: 'amd', memoryGb: 24 }, 'needs an NVIDIA graphics card (Wan 2.2, 8 GB)'],
+  [{ vendor: 'nvidia', memoryGb: 4 }, 'needs a stronger graphics card than this Computer has (Wan'],
+  [null, 'needs an NVIDIA graphics card (Wan'],
+] as const)('only a card that was read is called too weak: %j', (card, words) => {
+  expect(strongerCardNote([entry('wan')], card)).toContain(words)
 })
 
 test('removing a Hebrew voice warns that what takes over speaks only English', () => {

@@ -60,9 +60,9 @@ type PageView = {
   readonly zone: string
 }
 
-const FILTERS: Readonly<Record<AddonFilter, (entry: AddonEntry) => boolean>> = {
+const FILTERS: Readonly<Record<AddonFilter, (entry: AddonEntry, here: AddonsHere) => boolean>> = {
   all: () => true,
-  here: isDownload,
+  here: (entry, here) => isDownload(entry) && !isForOtherSystem(entry, here),
   account: ({ account }) => account !== null,
 }
 
@@ -79,11 +79,13 @@ export function addonsPageGroups(
   const { entries, standings, computer } = here
   const isHad = (entry: AddonEntry) =>
     standingOf(entry, standings).state === 'ready' && !installBlockHere(entry, here)
-  const runsHere = (entry: AddonEntry) => canRunHere(entry, computer)
+  const isKept = (entry: AddonEntry) => FILTERS[filter](entry, here)
+  // On another system no graphics card would help, so the card says what would.
+  const lacksCard = (entry: AddonEntry) => !canRunHere(entry, computer) && !isForOtherSystem(entry, here)
   const offered = offeredAddons(entries)
   const ready = offered.filter(isHad)
   const open = offered.filter(entry => !isHad(entry) && (!alwaysOn(entry) || installBlockHere(entry, here)))
-  const cards = open.filter(entry => runsHere(entry) && FILTERS[filter](entry) && matches(entry, search))
+  const cards = open.filter(entry => !lacksCard(entry) && isKept(entry) && matches(entry, search))
   const ofReady = <Found>(find: (entry: AddonEntry, standing: ReadyStanding) => Found | false | undefined) =>
     ready.flatMap(entry => {
       const standing = standingOf(entry, standings)
@@ -98,9 +100,8 @@ export function addonsPageGroups(
       ...cards.filter(entry => !installBlockHere(entry, here)),
       ...cards.filter(entry => installBlockHere(entry, here)),
     ],
-    newToday: listedToday(entries, now, zone).filter(runsHere),
-    needStrongerCard:
-      filter === 'account' ? [] : open.filter(entry => !runsHere(entry) && FILTERS[filter](entry)),
+    newToday: listedToday(entries, now, zone).filter(entry => !lacksCard(entry)),
+    needStrongerCard: filter === 'account' ? [] : open.filter(entry => lacksCard(entry) && isKept(entry)),
     pulledHere: entries.filter(entry => entry.status.state === 'pulled' && isHad(entry)),
     limited: ofReady(
       (entry, { blocked = [] }) => blocked.length > 0 && { words: limitWords(entry, blocked) },
@@ -120,10 +121,11 @@ export function strongerCardNote(
   const named = entries
     .map(({ name, graphicsCard }) => t('{name}, {vramGb} GB', { name, vramGb: graphicsCard.vramGb ?? 0 }))
     .join('; ')
-  const isOtherMake = card !== null && card.vendor !== 'nvidia' && card.vendor !== 'none'
-  const need = isOtherMake
-    ? t('an NVIDIA graphics card')
-    : t('a stronger graphics card than this Computer has')
+  // Of a card that could not be read, nobody knows how strong it is.
+  const isTooWeak = card?.vendor === 'nvidia' || card?.vendor === 'none'
+  const need = isTooWeak
+    ? t('a stronger graphics card than this Computer has')
+    : t('an NVIDIA graphics card')
   return tn(
     entries.length,
     "1 more Add-on needs {need} ({named}), so it isn't offered here. It shows up on a Computer that can run it.",
@@ -263,6 +265,10 @@ function limitWords({ name }: AddonEntry, blocked: NonNullable<ReadyStanding['bl
     name,
     steps,
   })
+}
+
+function isForOtherSystem(entry: AddonEntry, here: AddonsHere): boolean {
+  return installBlockHere(entry, here) === 'other_system'
 }
 
 /** Every word must occur, in English or in the window's language. */
