@@ -12,7 +12,7 @@ import { afterChecks, refindFix } from './after-checks.ts'
 import { finishPuttingBack } from './fix-rounds.ts'
 import { sendBackForPerson } from './redo-start.ts'
 import { runEnd } from './run-end.ts'
-import type { RunState } from './run-state.ts'
+import { entryOf, type RunState } from './run-state.ts'
 import { exists, inPostFolder } from './run-step.ts'
 import type { RunResult, StartRedo } from './run-types.ts'
 import { AiUsageWait } from './step-failures.ts'
@@ -40,12 +40,24 @@ export async function startRun(run: RunState): Promise<RunResult | undefined> {
     const ended = await startForPerson(run, startRedo)
     if (ended) return ended
   }
+  await bringRemade(run)
   // Last: a Post that is sent back forgets the count, and the next start would take this making's order for lost.
   if (orderAgain && (run.journal().orderedAgain ?? 0) < orderAgain.retry) {
     const { step, retry } = orderAgain
     await run.change(journal => ({ ...forgetLostOrder(journal, step), orderedAgain: retry }))
   }
   return undefined
+}
+
+/** What another Computer finished of this remake is paid for: it is not made again. */
+async function bringRemade(run: RunState): Promise<void> {
+  const { fixes = [], steps } = run.journal()
+  const sentBack = fixes.at(-1)
+  const hasBegun = sentBack
+    ? !sentBack.byPerson || entryOf(run.journal(), sentBack.from) !== undefined
+    : Object.keys(steps).length > 0
+  const brought = hasBegun ? undefined : await run.options.remadeElsewhere?.(steps, run.signal)
+  if (brought) await run.change(journal => ({ ...journal, steps: { ...journal.steps, ...brought } }))
 }
 
 /** The position of the first step to make; past the last one when all are done. */
@@ -79,7 +91,10 @@ function afterLastCheck({ steps }: RunState): number {
 async function startPressedFix(run: RunState, id: string): Promise<RunResult | undefined> {
   const { steps, carriedOn, waitingFix, startedFix } = run.journal()
   // With nothing of the Post here, all of it is made, and so the fix.
-  if (Object.keys(steps).length === 0 && !waitingFix && startedFix === undefined) return undefined
+  if (Object.keys(steps).length === 0 && !waitingFix && startedFix === undefined) {
+    await run.change(journal => ({ ...journal, startedFix: id }))
+    return undefined
+  }
   if (carriedOn && !waitingFix && startedFix !== id) await refindFix(run, id)
   const journal = run.journal()
   if (await isUnderWay(run, journal, id)) return undefined

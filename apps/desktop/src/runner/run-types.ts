@@ -9,7 +9,7 @@ import type { CallUse } from '@vellora/records/making/ai/ai-use.ts'
 import type { ChosenAsset } from '@vellora/records/making/chosen-assets.ts'
 import type { AiSession, OrderMark, PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import type { WaitingFix } from '@vellora/records/making/journal/journal-fixes.ts'
-import type { AiUsagePause, JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
+import type { AiUsagePause, JournalEntry, StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { MakingFailure } from '@vellora/records/making/making-failure.ts'
 import type { MakingProgress, StepProgress } from '@vellora/records/making/making-progress.ts'
 import type { ApprovedTotals } from '@vellora/records/making/paid/cost-approval.ts'
@@ -130,6 +130,14 @@ export type RunRecipeOptions = {
   /** The waiting fix that a person pressed. */
   readonly startFix?: string
   readonly startRedo?: StartRedo
+  /**
+   * Puts what another Computer had finished of this very remake into the folder, but for the entries that are there
+   * already, and returns its entries.
+   */
+  readonly remadeElsewhere?: (
+    there: StepJournal['steps'],
+    signal: AbortSignal,
+  ) => Promise<StepJournal['steps']>
   /** The last step to make. */
   readonly stopAfter?: string
   readonly watcher?: RunWatcher

@@ -13,6 +13,7 @@ import { messageOf } from '../../base/error-message.ts'
 import { readJournal } from '../../runner/journal-file.ts'
 import { carryOnFromOnline } from '../../runner/post-steps/carry-on.ts'
 import type { PostJob } from './making-dependencies.ts'
+import type { BroughtRemake } from './pick-up-ok.ts'
 
 export type Beginning = {
   /** Nothing was made here or carried on, so there are no results online that the run must delete. */
@@ -57,10 +58,13 @@ export function approvedFor(
   known: Pick<Beginning, 'carriedOn'> & {
     readonly notConnected: readonly CostTool[]
     readonly agreed?: ApprovedTotals | undefined
+    readonly remade?: BroughtRemake['remade']
   },
 ): ApprovedTotals {
-  const { carriedOn, notConnected } = known
-  const { postId, work, takeOver, creditCaps, fixCap, costExtras: extras, snap } = post
+  const { carriedOn, remade, notConnected } = known
+  const { postId, work, takeOver, creditCaps, fixCap, costExtras, snap } = post
+  // What another Computer paid for this remake is paid: only what comes after it is asked for.
+  const extras = raisedTotals(costExtras, remade?.spent ?? {})
   // A part of a video may have been started by anybody, on the Computer that has the video.
   const agreement = { notConnected, agreed: known.agreed ?? (snap && {}) }
   // The receipt priced only the steps after those to be kept: making any of those again was never OK'd.
@@ -71,9 +75,12 @@ export function approvedFor(
     if (work.kind === 'make' && carriedOn) {
       return approvedAfterCarryOn({ steps, carriedOn, creditCaps, fixCap, extras, ...agreement })
     }
-    // Who took a Post over with its voice has never seen a price for one: a Redo that needs another shows it first.
-    const knowsVoicePrice = !carriedOn?.spent.elevenlabs
-    const isPersonsWork = work.kind === 'fix' || (work.kind === 'redo' && work.approved && knowsVoicePrice)
+    // Who took a Post over with its voice has never seen a price for one: a remake that needs another shows it first.
+    const knowsVoicePrice = !carriedOn?.spent.elevenlabs && !remade?.spent.elevenlabs
+    const isPersonsWork =
+      work.kind === 'fix'
+        ? knowsVoicePrice || !takeOver
+        : work.kind === 'redo' && work.approved && knowsVoicePrice
     const paid = receiptStepsOf({ steps, fixCap })
     const totals = approvedForMaking({ paid, creditCaps, extras, isPersonsWork, ...agreement })
     // Their receipt left out what the Maker before them had paid for.

@@ -392,7 +392,49 @@ test('a remake that came from another Computer begins with the Version that was 
   await writeStepJournal(folder, { steps: { page: { state: 'done', attempts: 1 } } })
   await make()
   expect(await readFile(join(folder, 'page/page.json'), 'utf8')).toBe('there')
-  expect([read.mock.calls, ran]).toEqual([[['post', 2]], []])
+  expect(ran).toEqual([])
+  read.mockClear()
   await make()
-  expect(read).toHaveBeenCalledTimes(1)
+  expect(read).not.toHaveBeenCalled()
+})
+
+test.each([
+  { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true },
+  { kind: 'fix', fixId: 'f' },
+] as const)('a $kind taken over halfway buys nothing again, and asks before it buys more', async work => {
+  const bought = [PLATE, { ...PLATE, id: 'end', name: 'End', writes: 'end/end.png' }]
+  const saved = (startedAt: string, count: number) =>
+    bought.slice(0, count).map(({ id, writes }, position) => ({
+      ...({ state: 'done', attempts: 1, creditsUsed: 1.5, error: null, text: null, assets: [] } as const),
+      ...{ position, savedAt: '', startedAt, step: id, files: [{ path: writes, size: 2 }] },
+    }))
+  const ofVersion = (version: number) =>
+    version === 2 ? saved(inMinutes(-60), work.kind === 'fix' ? 0 : 2) : saved(inMinutes(-5), 1)
+  const { make, folder, reports } = await testMaking(
+    {
+      ...{ trial: true, recipe: { version: 3, steps: bought }, work, version: 3 },
+      ...{ pickedUpAt: inMinutes(0), takeOver: 'carry_on' },
+    },
+    {
+      executors: async () => ({ ai: buyPlate, tool: buyPlate }),
+      steps: {
+        save: async () => {},
+        read: async (_, version) => ofVersion(version),
+        forgetFrom: async () => {},
+      },
+      files: {
+        send: async () => {},
+        list: async (_, version) =>
+          ofVersion(version).flatMap(({ step, files }) =>
+            files.map(file => ({ ...file, step, url: `${version}`, expiresAt: '' })),
+          ),
+        download: ({ url }, to) => writeWhole(to, `of ${url}`),
+      },
+    },
+  )
+  for (const _ of ['first', 'after a stop']) {
+    expect(await make()).toEqual({ kind: 'asked' })
+    expect(await readFile(join(folder, 'plate/plate.png'), 'utf8')).toBe('of 3')
+  }
+  expect(reports.costWait.mock.calls[0]?.[1]).toMatchObject({ step: 'End', extra: 1.5 })
 })

@@ -18,7 +18,7 @@ import { approvedFor, beginFromFolder } from './begin-from-folder.ts'
 import { beginWithChosenPictures } from './chosen-pictures.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { pickUpOkOf } from './pick-up-ok.ts'
-import { remakeFromOnline } from './remake-from-online.ts'
+import { remadeElsewhere, remakeFromOnline } from './remake-from-online.ts'
 import { lessonsOf, liveLessonsOf, materialsOf, orderAgainOf, progressOf, workOf } from './run-options.ts'
 import { outcomeOfRun, pausedForTool, refuse } from './run-outcome.ts'
 import { standInsHere } from './stand-ins-here.ts'
@@ -30,13 +30,13 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   if (!saved.ok) return refuse(job, saved.problems.join(' '))
   const folder = join(deps.postsFolder, post.postId)
   const tools = post.recipe?.tools
-  const remadeFrom = await remakeFromOnline(job, saved.value, folder, tools)
+  const brought = await remakeFromOnline(job, saved.value, folder, tools)
   const stillPaused = await beforeRunning(job, folder)
   if (stillPaused) return stillPaused
 
   const notConnected = await deps.notConnected()
   const begun = await beginFromFolder(job, saved.value, folder, tools)
-  const { startsEmpty, finished, carriedOn = remadeFrom } = begun
+  const { startsEmpty, finished, carriedOn = brought.carriedOn } = begun
   if (signal.aborted) return STOPPED
   const { recipe } = await standInsHere(job, saved.value, notConnected, finished)
   // Autopilot and a take-over get here without the cost OK's refusal.
@@ -53,7 +53,13 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   try {
     await beginWithChosenPictures(job, recipe, folder)
     const result = await runRecipe(recipe, folder, {
-      ...runOptions(job, recipe, approvedFor(job, recipe, { carriedOn, notConnected, agreed })),
+      ...runOptions(
+        job,
+        recipe,
+        approvedFor(job, recipe, { carriedOn, remade: brought.remade, notConnected, agreed }),
+      ),
+      ...workOf(post, brought.remade),
+      ...remadeElsewhere(job, saved.value, folder, brought, tools),
       executors: await deps.executors(post, recipe),
       signal: AbortSignal.any([signal, takenOver.signal]),
       watcher: resultsWatcher(job, recipe, startsEmpty, () => takenOver.abort()),
@@ -101,7 +107,6 @@ function runOptions(
     costApproval: { approved, creditCaps: post.creditCaps },
     ...(slotAt > deps.clock.now() && { slotAt }),
     ...(deps.freeSteps && { freeSteps: deps.freeSteps(post, recipe) }),
-    ...workOf(post),
     ...orderAgainOf(post),
     ...progressOf(job, recipe),
     ...materialsOf(job),

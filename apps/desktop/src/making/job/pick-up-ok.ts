@@ -1,6 +1,7 @@
 import { dirname, join } from 'node:path'
 import { type PickUpStandIns, readPickUpStandIns } from '@vellora/records/addons/routing/stand-in-making.ts'
-import { fieldsOf, isRecord, valueRead } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isRecord, isText, valueRead } from '@vellora/records/core/parsed.ts'
+import { isSpentByTool, type SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { readAutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
 import { parseStepJournal, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
@@ -18,8 +19,16 @@ export type PickUpOk = {
   readonly standIns: PickUpStandIns
   /** The most that the Post may cost, by tool; missing where nobody was shown it. */
   readonly totals?: ApprovedTotals | undefined
-  /** There once a remake that came from another Computer was brought here, with what was online of it. */
-  readonly brought?: Pick<StepJournal, 'carriedOn'> | undefined
+  /** There once a remake that came from another Computer was brought here. */
+  readonly brought?: BroughtRemake | undefined
+}
+
+/** What was online of a remake that came from another Computer. */
+export type BroughtRemake = {
+  /** Of the Version that it makes anew. */
+  readonly carriedOn?: StepJournal['carriedOn']
+  /** Of the remake itself: the step that it went back to, and what it had paid by then. */
+  readonly remade?: { readonly from: string; readonly spent: SpentByTool }
 }
 
 /** Keeps what the receipt of a pick-up showed. */
@@ -50,7 +59,15 @@ export async function pickUpOkOf(
 }
 
 function readBrought(value: unknown): PickUpOk['brought'] {
-  return isRecord(value) ? valueRead(parseStepJournal({ ...value, steps: {} })) : undefined
+  if (!isRecord(value)) return undefined
+  const journal = valueRead(parseStepJournal({ carriedOn: value.carriedOn, steps: {} }))
+  const { from, spent } = fieldsOf(value.remade)
+  return (
+    journal && {
+      carriedOn: journal.carriedOn,
+      ...(isText(from) && isSpentByTool(spent) && { remade: { from, spent } }),
+    }
+  )
 }
 
 function okFile(postsFolder: string, postId: string): string {

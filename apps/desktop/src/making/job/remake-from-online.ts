@@ -1,30 +1,71 @@
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
-import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { ownValue } from '@vellora/records/core/own-value.ts'
+import { type CarriedStep, spentOfCarried } from '@vellora/records/making/carry-on.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { readJournal } from '../../runner/journal-file.ts'
-import { carryOnFromOnline } from '../../runner/post-steps/carry-on.ts'
+import { carryOnFromOnline, keptOnline } from '../../runner/post-steps/carry-on.ts'
+import { restoreFiles } from '../../runner/post-steps/restore-steps.ts'
+import type { RunRecipeOptions } from '../../runner/run-types.ts'
 import { forgetWorkingFolder } from '../working-files.ts'
 import type { PostJob } from './making-dependencies.ts'
-import { keepPickUpOk, pickUpOkOf } from './pick-up-ok.ts'
+import { type BroughtRemake, keepPickUpOk, pickUpOkOf } from './pick-up-ok.ts'
 
 /**
  * A remake that came from another Computer begins with the Version that it makes anew, as that one left it online: what
- * lies here of the Post is older. It is brought once for each time that the Post comes here. Returns what was.
+ * lies here of the Post is older. It is brought once for each time that the Post comes here. Returns what was, and
+ * throws when nobody can tell what the other Computer had paid for.
  */
 export async function remakeFromOnline(
   { post, deps, signal }: PostJob,
   { steps }: Recipe,
   postFolder: string,
   tools?: readonly StepTool[],
-): Promise<StepJournal['carriedOn']> {
+): Promise<BroughtRemake> {
   const { postId, version, work, takeOver, pickedUpAt } = post
-  if (work.kind === 'make' || takeOver !== 'carry_on' || pickedUpAt === undefined) return undefined
-  const { brought } = await pickUpOkOf(deps.postsFolder, post)
-  if (brought) return brought.carriedOn
+  if (work.kind === 'make' || takeOver !== 'carry_on' || pickedUpAt === undefined) return {}
+  const kept = await pickUpOkOf(deps.postsFolder, post)
+  if (kept.brought) return kept.brought
+  const { carried } = await keptOnline({ postId, version, steps, tools, signal }, deps)
   await forgetWorkingFolder(postFolder)
-  await carryOnFromOnline({ postId, version: version - 1, steps, tools, postFolder, signal }, deps)
+  const before = await carryOnFromOnline(
+    { postId, version: version - 1, steps, tools, postFolder, signal },
+    deps,
+  )
   const { carriedOn } = await readJournal(postFolder)
-  if (!signal.aborted)
-    await keepPickUpOk(deps.postsFolder, postId, { pickedUpAt, standIns: {}, brought: { carriedOn } })
-  return carriedOn
+  const remade = carried.filter(step => !isSameMaking(step, before))
+  const [first] = remade
+  const brought = {
+    carriedOn,
+    ...(first && { remade: { from: first.step.id, spent: spentOfCarried(remade) } }),
+  }
+  if (!signal.aborted) await keepPickUpOk(deps.postsFolder, postId, { pickedUpAt, standIns: {}, brought })
+  return brought
+}
+
+/** Lets a remake go on after the steps that the other Computer had finished of it. */
+export function remadeElsewhere(
+  { post, deps, signal }: PostJob,
+  { steps }: Recipe,
+  postFolder: string,
+  { remade }: BroughtRemake,
+  tools?: readonly StepTool[],
+): Pick<RunRecipeOptions, 'remadeElsewhere'> {
+  if (!remade) return {}
+  const { postId, version } = post
+  return {
+    async remadeElsewhere(there) {
+      const online = await keptOnline({ postId, version, steps, tools, signal }, deps)
+      const missing = online.carried.filter(({ step, startedAt }) => {
+        const entry = ownValue(there, step.id)
+        return !entry || entry.startedAt !== startedAt
+      })
+      return restoreFiles(postFolder, missing, { download: online.download, signal })
+    },
+  }
+}
+
+/** A step that a remake leaves as it is stands with both Versions. */
+function isSameMaking({ step, startedAt }: CarriedStep, before: readonly CarriedStep[]): boolean {
+  const earlier = before.find(({ step: { id } }) => id === step.id)
+  return earlier !== undefined && earlier.startedAt === startedAt
 }

@@ -4,6 +4,7 @@ import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { RunRecipeOptions } from '../../runner/run-types.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import type { PostJob, ProgressListener } from './making-dependencies.ts'
+import type { BroughtRemake } from './pick-up-ok.ts'
 
 type Hooks = Pick<PostJob, 'post' | 'deps'>
 type Option<Name extends keyof RunRecipeOptions> = Pick<RunRecipeOptions, Name>
@@ -63,11 +64,15 @@ export function orderAgainOf({ orderAgain, stepRetries }: MakingPost): Option<'o
   return orderAgain ? { orderAgain: { step: orderAgain, retry: Math.max(stepRetries, 1) } } : {}
 }
 
-export function workOf({ work }: MakingPost): Option<'startFix' | 'startRedo'> {
+/** A Redo that another Computer had begun goes back to the same step. */
+export function workOf(
+  { work }: MakingPost,
+  remade?: BroughtRemake['remade'],
+): Option<'startFix' | 'startRedo'> {
   if (work.kind === 'fix') return { startFix: work.fixId }
-  if (work.kind === 'redo')
-    return { startRedo: { id: work.redoId, note: work.note, approved: work.approved } }
-  return {}
+  if (work.kind !== 'redo') return {}
+  const { redoId: id, note, approved } = work
+  return { startRedo: { id, note, approved, ...(remade && { from: remade.from }) } }
 }
 
 function boundaryListener({ post, deps }: Hooks, recipe: Recipe): ProgressListener | undefined {

@@ -7,10 +7,12 @@ import { describeFailure } from '../../session/describe-failure.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { logSafely } from './past-step-times.ts'
 import type { PostStepsSource } from './post-steps-source.ts'
-import { restoreSteps } from './restore-steps.ts'
+import { type RestoreOptions, restoreSteps } from './restore-steps.ts'
 import type { ListedStepFile, StepFilesSource } from './step-files-source.ts'
 
 const RETRY_MS = [5000, 30_000]
+
+type Download = NonNullable<RestoreOptions['download']>
 
 export type CarryOnDeps = {
   readonly steps: Pick<PostStepsSource, 'read'>
@@ -58,10 +60,15 @@ export async function carryOnFromOnline(
   }
 }
 
-async function tryOnce(
-  { postId, version, steps, tools = [], postFolder, signal }: CarryOnWork,
-  deps: CarryOnDeps,
-): Promise<readonly CarriedStep[]> {
+/** What is kept online of a Version, and the way to put its steps into a folder. Throws when it can't be read. */
+export async function keptOnline(
+  { postId, version, steps, tools = [], signal }: Omit<CarryOnWork, 'postFolder'>,
+  deps: Pick<CarryOnDeps, 'steps' | 'files'>,
+): Promise<{
+  readonly plan: CarryOnPlan
+  readonly carried: readonly CarriedStep[]
+  readonly download: Download
+}> {
   const saved = await deps.steps.read(postId, version)
   const stored = (await deps.files?.list(postId, version)) ?? []
   const made = stepsAsSaved(steps, tools, saved)
@@ -70,21 +77,30 @@ async function tryOnce(
     saved,
     (step, { path, size }) => storedFile(stored, step, path)?.size === size,
   )
-  if (!plan.available && plan.reason === 'files_not_online') {
-    deps.log(
-      `The files of ${plan.step} are not online any more, so the Post carries on from the steps before it and ${plan.step} is made again here.`,
-    )
-  }
-  const carried = stepsOf(plan)
-  await restoreSteps(postFolder, carried, {
-    signal,
-    clock: deps.clock,
-    partial: !plan.available,
+  return {
+    plan,
+    carried: stepsOf(plan),
     async download(step, { path }, to) {
       const file = storedFile(stored, step, path)
       if (!file) throw new LibraryCacheError(`The online service has no link for ${path}.`, true)
       await deps.files?.download(file, to, signal)
     },
+  }
+}
+
+async function tryOnce(work: CarryOnWork, deps: CarryOnDeps): Promise<readonly CarriedStep[]> {
+  const { plan, carried, download } = await keptOnline(work, deps)
+  if (!plan.available && plan.reason === 'files_not_online') {
+    deps.log(
+      `The files of ${plan.step} are not online any more, so the Post carries on from the steps before it and ${plan.step} is made again here.`,
+    )
+  }
+  const { signal, postFolder } = work
+  await restoreSteps(postFolder, carried, {
+    signal,
+    clock: deps.clock,
+    partial: !plan.available,
+    download,
   })
   return carried
 }

@@ -2,7 +2,7 @@ import { mkdir } from 'node:fs/promises'
 import { isAbsolute, relative } from 'node:path'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { type CarriedStep, carriedOnOf } from '@vellora/records/making/carry-on.ts'
-import type { JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
+import type { JournalEntry, StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { StepFile } from '@vellora/records/making/step-files.ts'
 import type { Clock } from '../../base/clock.ts'
 import { remove } from '../../files/move-and-remove.ts'
@@ -27,9 +27,20 @@ export type RestoreOptions = {
 export async function restoreSteps(
   postFolder: string,
   carried: readonly CarriedStep[],
-  { download, signal, clock, partial = false }: RestoreOptions,
+  { clock, partial = false, ...options }: RestoreOptions,
 ): Promise<number> {
   if (carried.length === 0) return 0
+  const steps = await restoreFiles(postFolder, carried, options)
+  await writeStepJournal(postFolder, { steps, carriedOn: carriedOnOf(carried, { partial }) }, clock)
+  return carried.length
+}
+
+/** Puts the steps into the folder, in place of what lies there of them, and returns their entries for the journal. */
+export async function restoreFiles(
+  postFolder: string,
+  carried: readonly CarriedStep[],
+  { download, signal }: Pick<RestoreOptions, 'download' | 'signal'>,
+): Promise<StepJournal['steps']> {
   await mkdir(postFolder, { recursive: true })
   for (const { step, text, files } of carried) {
     // What lies there may be a link to another folder.
@@ -50,9 +61,7 @@ export async function restoreSteps(
       await download(step.id, file, place, signal)
     }
   }
-  const steps = Object.fromEntries(carried.map(result => [result.step.id, entryOf(result)]))
-  await writeStepJournal(postFolder, { steps, carriedOn: carriedOnOf(carried, { partial }) }, clock)
-  return carried.length
+  return Object.fromEntries(carried.map(result => [result.step.id, entryOf(result)]))
 }
 
 /** What came from outside must not lead out of the folder. */
