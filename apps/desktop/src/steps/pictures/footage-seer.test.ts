@@ -8,6 +8,13 @@ import { listenToSteps } from '../../runner/fixtures/test-engines.ts'
 import { ffmpeg, mediaFolder, signal } from '../../runner/fixtures/test-media.ts'
 import { seeFootage } from './footage-seer.ts'
 
+/** The real seer, with the tiny model that is to be had at `url`. */
+function seerFetchingFrom(url: string): string {
+  const kit = { id: 'tiny', version: '1', files: [pinOf(pictureModel(), url, FOOTAGE_SEER_MODEL_FILE)] }
+  return `import { runFootageSeer } from ${JSON.stringify(new URL('see-footage.ts', import.meta.url))}
+    await runFootageSeer(process.argv.slice(2), ${JSON.stringify(kit)})`
+}
+
 /** A second of red, then one of blue. */
 async function footageSeenBy(script: string) {
   const media = await mediaFolder()
@@ -28,10 +35,7 @@ test('the seer fetches its model and gives a sight of length 1 for every half se
   const { status } = listenToSteps()
   const site = await startFileSite(pictureModel())
   onTestFinished(site.stop)
-  const kit = { id: 'tiny', version: '1', files: [pinOf(pictureModel(), site.url, FOOTAGE_SEER_MODEL_FILE)] }
-  const sights =
-    await footageSeenBy(`import { runFootageSeer } from ${JSON.stringify(new URL('see-footage.ts', import.meta.url))}
-    await runFootageSeer(process.argv.slice(2), ${JSON.stringify(kit)})`)
+  const sights = await footageSeenBy(seerFetchingFrom(site.url))
   const far = expect.toSatisfy((distance: number) => distance > 0.5)
   expect(sights.map(sight => sightDistance(sight, sights[0]))).toEqual([
     expect.closeTo(0),
@@ -40,6 +44,14 @@ test('the seer fetches its model and gives a sight of length 1 for every half se
     far,
   ])
   expect(status.at(-1)).toBeNull()
+})
+
+test('a seer whose model cannot be fetched says so', async () => {
+  const { url, stop } = await startFileSite(pictureModel())
+  await stop()
+  await expect(footageSeenBy(seerFetchingFrom(url))).rejects.toThrow(
+    'Vellora could not get the footage seer: this computer could not reach the site',
+  )
 })
 
 test.each([

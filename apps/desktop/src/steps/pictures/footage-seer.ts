@@ -10,7 +10,7 @@ import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { endedWith, lastWords } from '../../programs/run-program.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { showStepStatus } from '../../programs/step-status.ts'
-import { ownScriptIn, scriptProgress } from '../speech/own-scripts.ts'
+import { ownScriptIn, scriptDownloadFailure, scriptProgress } from '../speech/own-scripts.ts'
 import { transcriberHome } from '../speech/transcriber.ts'
 import { startOwn, transcriberEnvironment } from '../speech/transcriber-environment.ts'
 import { logTranscriber } from '../speech/transcriber-log.ts'
@@ -80,7 +80,10 @@ async function runSeer(
   logTranscriber(
     `The footage seer failed (it ended with ${endedWith(run.code, run.signal)}): ${lastWords(run.stderr)}`,
   )
-  throw new Error('Vellora stopped looking at the footage before it was done.')
+  throw (
+    scriptDownloadFailure(run.stderr) ??
+    new Error('Vellora stopped looking at the footage before it was done.')
+  )
 }
 
 function isSight(value: unknown): value is Sight {

@@ -7,7 +7,7 @@ import { ProgramEndedWithError } from '../../programs/program-failures.ts'
 import { endedWith, lastWords } from '../../programs/run-program.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { showStepStatus } from '../../programs/step-status.ts'
-import { ownScriptIn, scriptProgress } from './own-scripts.ts'
+import { ownScriptIn, scriptDownloadFailure, scriptProgress } from './own-scripts.ts'
 import { TRANSCRIBE_TIMEOUT_MS, TRANSCRIPT_FILE } from './run-transcriber.ts'
 import { SOUND_TO_HEAR } from './sound-to-hear.ts'
 import { transcriberHome } from './transcriber.ts'
@@ -71,8 +71,11 @@ export async function hearSong(job: SongToHear): Promise<void> {
   logTranscriber(
     `The song hearer failed (it ended with ${endedWith(run.code, run.signal)}): ${lastWords(run.stderr)}`,
   )
-  throw new ProgramEndedWithError(
-    'Vellora stopped hearing the song before it was done. Making this step again usually fixes it.',
-    run,
+  throw (
+    scriptDownloadFailure(run.stderr) ??
+    new ProgramEndedWithError(
+      'Vellora stopped hearing the song before it was done. Making this step again usually fixes it.',
+      run,
+    )
   )
 }
