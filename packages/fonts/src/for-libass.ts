@@ -1,11 +1,9 @@
 import { brotliCompressSync, brotliDecompressSync, constants } from 'node:zlib'
+import { setLineHeight } from './line-heights.ts'
 
 // Offsets and numbers are those of the WOFF2 and OpenType formats.
 const HEADER = { length: 8, tableCount: 12, fontSize: 16, compressedSize: 20, end: 48 }
 const KNOWN_TABLE = { head: 1, name: 5, os2: 6, glyf: 10, loca: 11, none: 63 }
-const FIELD = { unitsPerEm: 18, winAscent: 74, winDescent: 76 }
-/** In em. The caption looks were sized for faces of the usual height. */
-const LINE_HEIGHT = { tallest: 1.8, usual: 1.5 }
 const NAME_RECORD_BYTES = 12
 const WINDOWS = 3
 const FAMILY_NAME = 1
@@ -18,9 +16,9 @@ type Table = 'head' | 'name' | 'os2'
 type Span = { readonly from: number; readonly to: number }
 
 /**
- * A WOFF2 font that calls itself by this family name and has a line of usual height. libass finds a font only by the
- * name inside it and otherwise draws another without a word, and web fonts cut from a variable one have names such as
- * "Montserrat Thin".
+ * A WOFF2 font that calls itself by this family name and has the line height that captions are sized for. libass finds
+ * a font only by the name inside it and otherwise draws another without a word, and web fonts cut from a variable one
+ * have names such as "Montserrat Thin".
  */
 export function forLibass(woff2: Buffer, family: string): Buffer {
   const { span: name, lengthField, end } = findTable(woff2, 'name')
@@ -28,8 +26,8 @@ export function forLibass(woff2: Buffer, family: string): Buffer {
   const before = tables.subarray(name.from, name.to)
   const after = renamed(before, family)
   const tableOf = (table: Table) => tables.subarray(findTable(woff2, table).span.from)
-  const wasTall = lowerTallLine(tableOf('os2'), tableOf('head').readUInt16BE(FIELD.unitsPerEm))
-  if (after === before && !wasTall) return woff2
+  const isLineNew = setLineHeight(family, { os2: tableOf('os2'), head: tableOf('head') })
+  if (after === before && !isLineNew) return woff2
 
   const data = brotliCompressSync(
     Buffer.concat([tables.subarray(0, name.from), after, tables.subarray(name.to)]),
@@ -47,15 +45,6 @@ export function forLibass(woff2: Buffer, family: string): Buffer {
   font.writeUInt32BE(fontSize, HEADER.fontSize)
   font.writeUInt32BE(data.length, HEADER.compressedSize)
   return font
-}
-
-/** libass fits the whole line into a caption's size, so a face that declares a tall one would come out tiny. */
-function lowerTallLine(os2: Buffer, unitsPerEm: number): boolean {
-  const height = (os2.readUInt16BE(FIELD.winAscent) + os2.readUInt16BE(FIELD.winDescent)) / unitsPerEm
-  if (height <= LINE_HEIGHT.tallest) return false
-  for (const field of [FIELD.winAscent, FIELD.winDescent])
-    os2.writeUInt16BE(Math.round((os2.readUInt16BE(field) * LINE_HEIGHT.usual) / height), field)
-  return true
 }
 
 /** Where a table lies in the unpacked data, where the directory says its length, and where that ends. */

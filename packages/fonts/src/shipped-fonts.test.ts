@@ -56,3 +56,26 @@ test('libass draws the faces of captions and of the word cloud', () => {
   const lines = [...families.map(family => ({ family, text: 'Bread' })), { family: 'Rubik', text: 'לחם' }]
   expect(swappedByLibass('fonts', lines)).toEqual([])
 })
+
+test.each([
+  ['Bricolage Grotesque', 125],
+  ['Space Grotesk', 112],
+  ['Anton', 149],
+])('a full row of captions in %s fills most of its 840 pixels', (family, size) => {
+  const text = family === 'Anton' ? 'WARM BREAD I' : 'warm bread i'
+  const ass = [
+    '[Script Info]',
+    'PlayResX: 1080',
+    'PlayResY: 400',
+    '[Events]',
+    'Format: Layer, Start, End, Text',
+    `Dialogue: 0,0:00:00.00,0:00:01.00,{\\an5\\b1\\bord0\\shad0\\fn${family}\\fs${size}}${text}`,
+  ]
+  writeFileSync(join(folder, 'row.ass'), ass.join('\n'))
+  const drawing = 'color=size=1080x400,subtitles=row.ass:fontsdir=fonts,bbox'
+  const args = ['-f', 'lavfi', '-i', drawing, '-frames:v', '1', '-f', 'null', '-']
+  const { stderr } = spawnSync('ffmpeg', args, { cwd: folder, encoding: 'utf8' })
+  const width = Number(/ w:(\d+)/.exec(stderr)?.[1])
+  expect(width).toBeGreaterThan(600)
+  expect(width).toBeLessThan(840)
+})

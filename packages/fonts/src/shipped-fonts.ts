@@ -3,7 +3,7 @@ import { basename, join } from 'node:path'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import { forLibass } from './for-libass.ts'
 import { subsetFiles, variableFontFile, wholeFontFile } from './packaged-files.ts'
-import { writeWordCloudFonts } from './stand-in-fonts.ts'
+import { withCaptionLine, writeWordCloudFonts } from './stand-in-fonts.ts'
 
 /** The faces of captions that libass draws, as whole TrueType files. */
 const CAPTION_FACES = [
@@ -26,7 +26,7 @@ export function writeShippedFonts(folder: string): void {
 
   writeWordCloudFonts(folder)
   for (const { file, family, style } of CAPTION_FACES) {
-    copyFileSync(wholeFontFile(family, style), join(folder, file))
+    writeFileSync(join(folder, file), withCaptionLine(readFileSync(wholeFontFile(family, style)), family))
   }
   for (const { family, weight } of [...POST_FONTS, REEL_CAPTION_FACE]) {
     for (const file of subsetFiles(family, weight, 'woff2')) {

@@ -1,5 +1,6 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { setLineHeight } from './line-heights.ts'
 import { wholeFontFile } from './packaged-files.ts'
 import { WORD_CLOUD_FONT_SOURCES } from './word-cloud-sources.ts'
 
@@ -18,6 +19,14 @@ export function writeWordCloudFonts(folder: string): void {
     const font = readFileSync(wholeFontFile(packaged.family, packaged.style))
     writeFileSync(join(folder, file), own ? inItsName(font, { assName, ...own }) : font)
   }
+}
+
+/** A whole font file with the line height that captions are sized for. */
+export function withCaptionLine(font: Buffer, family: string): Buffer {
+  const sized = Buffer.from(font)
+  const tableOf = (tag: string) => sized.subarray(tableEntry(sized, tag).offset)
+  setLineHeight(family, { os2: tableOf('OS/2'), head: tableOf('head') })
+  return sized
 }
 
 function inItsName(font: Buffer, { assName, ascent, descent }: Names): Buffer {

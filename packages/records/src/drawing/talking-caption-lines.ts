@@ -28,7 +28,7 @@ export const TALKING_CAPTIONS = {
   nearScale: 0.72,
   hookTop: 300,
   hookSeconds: 2.8,
-  hookLeast: 0.6,
+  hookLeast: 0.5,
   hold: 0.3,
   shortest: 0.5,
   fadeOut: 0.12,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { talkingLookOf } from '../footage/talking/talking-looks.ts'
-import { talkingCaptionLines, talkingLineBreaks } from './talking-caption-lines.ts'
+import { TALKING_LOOKS, talkingLookOf } from '../footage/talking/talking-looks.ts'
+import { talkingCaptionLines, talkingCaptionsPlace, talkingLineBreaks } from './talking-caption-lines.ts'
 import { type TalkingCaptions, talkingCaptionsAss, talkingCoverSecond } from './talking-captions.ts'
 
 /** Half a second a word; "|" marks a word that follows a cut. */
@@ -84,7 +84,7 @@ test.each([
   ['a face in the captions’ place', { y: 1000, height: 400 }, '\\pos(540,575)', 960],
   ['a face just above the captions’ place', { y: 580, height: 620 }, '\\pos(540,540)\\fad(250,250)}', 1380],
   ['a face low in the frame', { y: 840, height: 600 }, '\\pos(540,525)\\fad(250,250)\\fscx85', 800],
-  ['a face that fills the frame', { y: 200, height: 1400 }, '\\pos(540,343)\\fad(250,250)\\fscx60', 1380],
+  ['a face that fills the frame', { y: 200, height: 1400 }, '\\pos(540,329)\\fad(250,250)\\fscx50', 1380],
 ])('with %s the hook and the captions find their places', (_, box, hookTags, bottom) => {
   const face = box && { ...box, x: 300, width: 400 }
   const [hook, line] = events(ass('hello', { hook: 'No {chilled} bread', face }))
@@ -104,6 +104,28 @@ test.each([
     expect.stringContaining(hookTags),
     expect.stringContaining(`\\pos(540,${bottom})`),
   ])
+})
+
+test('a long hook that a near face leaves no room takes the captions’ place, and they begin after it', () => {
+  const hook = 'Stop buying expensive skincare products before watching this'
+  const face = { x: 270, y: 480, width: 550, height: 540 }
+  const [hookLine, ...lines] = events(ass('one two three four five six seven', { hook, face }))
+  expect(hookLine).toContain('\\pos(540,1266)')
+  expect(lines).toEqual([expect.stringMatching(/^Dialogue: 0,0:00:03.00,.*seven$/)])
+})
+
+test.each(TALKING_LOOKS.map(({ id }) => id))(
+  'without a face, a long hook ends above the captions of "%s"',
+  look => {
+    const hook = 'Stop buying expensive skincare products before watching this'
+    const [hookLine = ''] = events(ass('one', { hook, look }))
+    const { bottom, height } = talkingCaptionsPlace(talkingLookOf(look))
+    expect(Number(/pos\(540,(\d+)\)/.exec(hookLine)?.[1])).toBeLessThanOrEqual(bottom - height)
+  },
+)
+
+test('a word that is longer than a row is set smaller', () => {
+  expect(ass('Terminvereinbarung')).toContain('\\fscx67\\fscy67')
 })
 
 test('words that find no room above a near face stay in one small row, off its mouth', () => {

@@ -37,7 +37,7 @@ import {
   styleName,
   styleSpecs,
 } from './talking-caption-paint.ts'
-import { HOOK_FADE, hookEvent } from './talking-hook.ts'
+import { HOOK_FADE, talkingHook } from './talking-hook.ts'
 
 export type TalkingCaptions = {
   readonly words: readonly TimedWord[]
@@ -96,13 +96,15 @@ const COVER_PAUSE = 0.1
 export function talkingCaptionsAss(input: TalkingCaptions): string {
   const { words, key, hook, seconds, fonts, face, place } = input
   const design = designOf(input)
-  const hookShown = hookEvent(hook, design.hookLook, seconds, face, place)
-  const lines = talkingCaptionLines(words, key, design.breaks, seconds).map(line => lineEvent(line, design))
+  const opening = talkingHook(hook, design.hookLook, seconds, face, place)
+  const first = opening?.captionsWait ? opening.event.end : 0
+  const shown = words.filter(({ start }) => start >= first)
+  const lines = talkingCaptionLines(shown, key, design.breaks, seconds).map(line => lineEvent(line, design))
   return assFile({
     frame: TALKING_CAPTIONS,
     wrapStyle: 2,
     styles: assStyles(design.specs, fonts),
-    events: hookShown ? [hookShown, ...lines] : lines,
+    events: opening ? [opening.event, ...lines] : lines,
   })
 }
 
@@ -157,7 +159,7 @@ function lineEvent(line: CaptionLine, design: Design): AssEvent {
     const tags = wordTags(piece, hebrew, design)
     const body = design.show === 'typewriter' ? typed(piece, tags, line) : `{${tags}}${piece.text}`
     if (at === 0) return body
-    const isNewRow = at === rowBreak || piece.scale !== 100 || (look.mark === 'big' && pieces[at - 1]?.isKey)
+    const isNewRow = at === rowBreak || piece.scale > 100 || (look.mark === 'big' && pieces[at - 1]?.isKey)
     return `${isNewRow ? '\\N' : gapBefore(piece, hebrew, design)}${body}`
   })
   const fade = `\\fad(${isWhole ? settleMs : 0},${ms(fadeOut)})`
@@ -177,13 +179,14 @@ function placement(hebrew: boolean, { isWhole, entrance, settleMs, bottom }: Des
 function pieceOf(word: CaptionWord, line: CaptionLine, { look, specs, show }: Design): Piece {
   const isKey = show === 'key_words' && word.key
   const text = inLookCase(word.text, look)
-  const big = Math.min(bigScale, CAPTION_ROW_WIDTH / (text.length * look.size * look.width))
+  const fitting = CAPTION_ROW_WIDTH / (text.length * look.size * look.width)
+  const big = Math.min(bigScale, fitting)
   const grows = isKey && look.mark === 'big' && line.words.length > 1 && big >= leastBig
   return {
     text,
     isKey,
     spec: isKey ? specs.Key : specs.Words,
-    scale: grows ? Math.round(big * 100) : 100,
+    scale: Math.round((grows ? big : Math.min(1, fitting)) * 100),
     from: ms(word.start - line.start),
     to: ms(word.end - line.start),
   }

@@ -13,59 +13,99 @@ import {
 } from './talking-caption-lines.ts'
 import { inLookCase, offsetTags, scaleTags, softTags, styleName } from './talking-caption-paint.ts'
 
-type HookSize = { readonly scale: number; readonly rows: readonly string[]; readonly height: number }
+type HookSize = {
+  readonly scale: number
+  readonly rows: readonly string[]
+  readonly height: number
+  /** A word is longer than a row. */
+  readonly isWide: boolean
+}
+
+/** A stretch of the frame, and where in it the hook's top is wanted. */
+type Room = { readonly top: number; readonly bottom: number; readonly wanted?: number }
+
+type PlacedHook = HookSize & { readonly bottom: number; readonly captionsWait?: boolean }
+
+export type TalkingHook = {
+  readonly event: AssEvent
+  /** The hook has the captions' place, so they begin after it. */
+  readonly captionsWait: boolean
+}
 
 const { width, bottom, faceGap, highest, hookTop, hookSeconds, hookLeast } = TALKING_CAPTIONS
 /** In seconds. */
 export const HOOK_FADE = 0.25
-const HOOK_SCALES = [1, 0.85, 0.72, hookLeast]
+const HOOK_SCALES = [1, 0.85, 0.72, 0.6, hookLeast]
 
 /** The line that shows for a Post's first seconds. */
-export function hookEvent(
+export function talkingHook(
   hook: string,
   look: TalkingLook,
   seconds: number,
   face: FaceBox | undefined,
   wordsPlace?: WordsPlace,
-): AssEvent | undefined {
+): TalkingHook | undefined {
   const words = writtenWords(plainSubtitle(hook))
   const end = Math.min(hookSeconds, seconds)
   if (words.length === 0 || end <= 0) return undefined
-  const { scale, rows, bottom } = placedHook(words, look, face, wordsPlace)
+  const { scale, rows, bottom, captionsWait = false } = placedHook(words, look, face, wordsPlace)
   const scaled = scale === 1 ? '' : scaleTags(Math.round(scale * 100))
   const tags = `\\an2\\pos(${width / 2},${bottom})\\fad(${HOOK_FADE * 1000},${HOOK_FADE * 1000})${scaled}${softTags(look)}${offsetTags(look)}`
   const text = `{${tags}}${inLookCase(rows.join('\\N'), look)}`
-  return { layer: 1, start: 0, end, style: styleName('Hook', hasHebrew(hook)), text }
+  return { event: { layer: 1, start: 0, end, style: styleName('Hook', hasHebrew(hook)), text }, captionsWait }
 }
 
-/** As large as fits above the face, else between the face and the captions, else small at the top. */
+/**
+ * As large as fits above the face, else between the face and the captions or under those. A near face leaves it no room
+ * but the captions' own; without even that it is small at the top, on the hair.
+ */
 function placedHook(
   words: readonly string[],
   look: TalkingLook,
   face: FaceBox | undefined,
   wordsPlace: WordsPlace | undefined,
-): HookSize & { readonly bottom: number } {
-  if (!face) {
-    const whole = hookAt(1, words, look)
-    return { ...whole, bottom: hookTop + whole.height }
-  }
-  const largestIn = (room: number) =>
-    HOOK_SCALES.map(scale => hookAt(scale, words, look)).find(({ height }) => height <= room)
+): PlacedHook {
   const captions = talkingCaptionsPlace(look, face, wordsPlace)
-  const floor = captions.bottom < face.y ? captions.bottom - captions.height : face.y - faceGap
-  const above = largestIn(floor - highest)
-  const underTop = Math.round(face.y + face.height + faceGap)
-  const under = largestIn(captions.bottom - Math.round(captions.height) - underTop)
-  if (!above && under) return { ...under, bottom: underTop + under.height }
-  // Words in the middle of the frame leave room under them.
-  const lowest = above ? undefined : largestIn(bottom - captions.bottom - faceGap)
-  if (lowest) return { ...lowest, bottom }
-  const size = above ?? hookAt(hookLeast, words, look)
-  const wanted = Math.min(hookTop + size.height, Math.round(floor))
-  return { ...size, bottom: Math.max(highest + size.height, wanted) }
+  const captionsTop = Math.round(captions.bottom - captions.height)
+  const placedIn = ({ top, bottom, wanted = top }: Room): PlacedHook | undefined => {
+    const size = HOOK_SCALES.map(scale => hookAt(scale, words, look)).find(
+      ({ height, isWide }) => !isWide && height <= bottom - top,
+    )
+    return size && { ...size, bottom: Math.min(wanted + size.height, Math.round(bottom)) }
+  }
+  const least = hookAt(hookLeast, words, look)
+  if (!face)
+    return placedIn({ top: hookTop, bottom: captionsTop }) ?? { ...least, bottom: hookTop + least.height }
+
+  const overFace = captions.bottom < face.y ? captionsTop : face.y - faceGap
+  const underFace = Math.round(face.y + face.height + faceGap)
+  const theirs = placedIn({ top: underFace, bottom })
+  return (
+    placedIn({ top: highest, bottom: overFace, wanted: hookTop }) ??
+    placedIn({ top: underFace, bottom: captionsTop }) ??
+    // Words in the middle of the frame leave room under them.
+    placedIn({ top: captions.bottom + faceGap, bottom, wanted: bottom }) ??
+    (theirs && { ...theirs, captionsWait: true }) ?? {
+      ...least,
+      bottom: Math.max(highest + least.height, Math.min(hookTop + least.height, Math.round(overFace))),
+    }
+  )
 }
 
 function hookAt(scale: number, words: readonly string[], look: TalkingLook): HookSize {
-  const rows = filledRows(words, Math.floor(talkingLineBreaks(look, 1).maxLetters / scale))
-  return { scale, rows, height: Math.round(rows.length * look.size * scale * CAPTION_LINE_HEIGHT) }
+  const letters = Math.floor(talkingLineBreaks(look, 1).maxLetters / scale)
+  const rows = evenRows(words, letters)
+  return {
+    scale,
+    rows,
+    height: Math.round(rows.length * look.size * scale * CAPTION_LINE_HEIGHT),
+    isWide: rows.some(row => row.length > letters),
+  }
+}
+
+/** As few rows as the width allows, and as even as they can be. */
+function evenRows(words: readonly string[], width: number): readonly string[] {
+  const filled = Array.from({ length: width }, (_, index) => filledRows(words, index + 1))
+  const fewest = filled.at(-1)?.length
+  return filled.find(rows => rows.length === fewest) ?? []
 }

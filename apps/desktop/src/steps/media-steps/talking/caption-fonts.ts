@@ -10,7 +10,6 @@ const TALKING_CAPTION_FACES = {
   latin: {
     anton: 'Anton',
     bricolage: 'Bricolage Grotesque',
-    dmserif: 'DM Serif Display',
     'space-grotesk': 'Space Grotesk',
   },
   hebrew: 'Rubik',
@@ -30,8 +29,10 @@ export async function captionFonts(
 
   const fontsDir = join(work, 'fonts')
   await mkdir(fontsDir)
-  const entries = await readdir(shipped, { withFileTypes: true })
-  const faces = entries.filter(entry => entry.isFile()).map(({ name }) => join(shipped, name))
-  await Promise.all([...faces, ...files].map(file => copyFile(file, join(fontsDir, basename(file)))))
-  return { fonts: { latin: family, hebrew: postFontHasHebrew(fontId) ? family : hebrew }, fontsDir }
+  const hasHebrew = postFontHasHebrew(fontId)
+  // Not the other shipped faces: some have a chosen font's name and another size.
+  const hebrewFaces = (await readdir(shipped)).filter(name => !hasHebrew && name.startsWith(hebrew))
+  const needed = [...files, ...hebrewFaces.map(name => join(shipped, name))]
+  await Promise.all(needed.map(file => copyFile(file, join(fontsDir, basename(file)))))
+  return { fonts: { latin: family, hebrew: hasHebrew ? family : hebrew }, fontsDir }
 }
