@@ -41,6 +41,16 @@ test('a Post with a step that this Computer could not make is refused before it 
   await expect(source.forPost('free')).rejects.toMatchObject({ message: 'No voice here.', retryable: false })
 })
 
+test('whoever picks a Post up is told what it downloads here first; not knowing it stops nobody', async () => {
+  const downloadsOf = vi.fn(async () => [{ name: 'Kokoro voice', bytes: 121e6 }])
+  const source = testSource({ downloadsOf })
+  expect((await source.forPost('free')).downloads).toBe(
+    'Downloads once on this computer: Kokoro voice 121 MB.',
+  )
+  downloadsOf.mockRejectedValue(new Error('No disk.'))
+  expect((await source.forPost('free')).downloads).toBeNull()
+})
+
 test('a step whose tool is lacking is shown with its Stand-in, costs nothing, and is remembered', async () => {
   const lackingOf = vi.fn(async () => ({ higgsfield: { kind: 'not_signed_in' } }) as const)
   const source = testSource({ lackingOf })

@@ -99,6 +99,11 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
     )
   }
 
+  /** The receipt of a Post that this Computer is about to make. */
+  async function receiptWithDownloads(recipe: PricedRecipe) {
+    return receiptOf(recipe, await downloadsOf?.(recipe.steps).catch(() => []))
+  }
+
   async function receiptOf(
     recipe: PricedRecipe,
     downloads?: readonly FirstUseDownload[],
@@ -112,7 +117,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
   return {
     async forPost(postId) {
       const { pageId, pipelineId } = postToPickUp(home.state(), postId, now())
-      return receiptOf(await recipeToBegin({ postId }, pageId, pipelineId))
+      return receiptWithDownloads(await recipeToBegin({ postId }, pageId, pipelineId))
     },
 
     async forTakeOver(postId) {
@@ -135,8 +140,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
 
     async forTrial(pageId, pipelineId, format) {
       checkMayMakeTrial(home.state(), pageId, format)
-      const recipe = await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId)
-      return receiptOf(recipe, await downloadsOf?.(recipe.steps).catch(() => []))
+      return receiptWithDownloads(await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId))
     },
 
     async forAutopilot(pageId, pipelineId) {

@@ -123,9 +123,7 @@ export function strongerCardNote(
     .join('; ')
   // Of a card that could not be read, nobody knows how strong it is.
   const isTooWeak = card?.vendor === 'nvidia' || card?.vendor === 'none'
-  const need = isTooWeak
-    ? t('a stronger graphics card than this Computer has')
-    : t('an NVIDIA graphics card')
+  const need = isTooWeak ? t('a stronger graphics card than this Computer has') : t('an NVIDIA graphics card')
   return tn(
     entries.length,
     "1 more Add-on needs {need} ({named}), so it isn't offered here. It shows up on a Computer that can run it.",
