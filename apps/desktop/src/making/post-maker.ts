@@ -67,12 +67,13 @@ export function createPostMaker({
 
   function followBusyness() {
     const isBusy = staysAwake(jobs.queue()) || tasks.count() > 0
+    const what = isBusy ? 'keep the computer awake' : 'let the computer sleep again'
+    const failed = (error: unknown) => warn(`Vellora could not ${what}: ${describeFailure(error)}`)
     try {
-      if (isBusy) sleepBlocker.start()
+      if (isBusy) sleepBlocker.start(failed)
       else sleepBlocker.stop()
     } catch (error) {
-      const what = isBusy ? 'keep the computer awake' : 'let the computer sleep again'
-      warn(`Vellora could not ${what}: ${describeFailure(error)}`)
+      failed(error)
     }
     if (!isBusy) for (const waiter of idleWaiters.splice(0)) waiter()
   }

@@ -13,9 +13,12 @@ import { createPower } from './power.ts'
 import { createProcesses } from './processes.ts'
 import type { ApplicationCalls, DesktopRuntime, OperatingSystem } from './runtime.ts'
 import { openSessionBus } from './session-bus.ts'
-import { createShellCalls } from './shell.ts'
+import { createBusTray, createShellCalls } from './shell.ts'
 import type { UpdateFeed } from './updates/release.ts'
 import { createUpdater } from './updates/updater.ts'
+
+const windows =
+  process.platform === 'win32' ? (await import('./windows/windows-runtime.ts')).windowsRuntime() : undefined
 
 export type ApplicationFacts = {
   readonly name: string
@@ -47,13 +50,14 @@ export function chromiumRuntime({
     chosenDataFolder: switches.value('user-data-dir'),
   })
   const iconForDesktop = createIconForDesktop(() => paths.folder('session data'))
-  const shell = createShellCalls(bus, iconForDesktop)
+  const shell = createShellCalls(windows?.tray ?? createBusTray(bus, iconForDesktop))
   const { whenReady, closeWindows, close, ...chromium } = createChromiumGroups({
     platform,
     sessionFolder: () => paths.folder('session data'),
     switches: switches.added,
     unseen: !isPackaged && switches.has('vellora-quiet-window'),
     hasTray: shell.hasTray,
+    systemWindows: windows?.appWindows,
     isDesktopDark: () => isDesktopDark(bus),
   })
   const network = createNetwork()
@@ -84,10 +88,10 @@ export function chromiumRuntime({
     application,
     paths,
     shell,
-    notifications: createNotifications(name, bus, iconForDesktop),
+    notifications: windows?.tray.notifications ?? createNotifications(name, bus, iconForDesktop),
     processes: createProcesses(),
-    power: createPower(platform),
-    login: createLogin(platform),
+    power: createPower(platform, windows?.keepSystemAwake),
+    login: windows?.login ?? createLogin(platform),
     updates,
     credentials,
     addresses: createAddresses(platform, bus),

@@ -35,12 +35,3 @@ test('the command is quoted as desktops read it', () => {
     String.raw`Exec="/bin/x" "a b \\"c\\" \\$HOME \\${'`'}x\\${'`'} back\\\\slash 100%% %%f שלום"`,
   )
 })
-
-test('Windows shortcuts fail in words that the session log can hold', () => {
-  const { windows } = createLogin('win32')
-  expect(windows?.readShortcut('C:\\Vellora.lnk')).toBeUndefined()
-  expect(() => windows?.setApplicationId('id')).toThrow(
-    'Vellora cannot set its id for the taskbar on this system yet.',
-  )
-  expect(createLogin('linux').windows).toBeUndefined()
-})

@@ -4,16 +4,15 @@ import { remove } from '../files/move-and-remove.ts'
 import { appDataFolder } from './paths.ts'
 import type { LoginCalls, LoginItem, OperatingSystem } from './runtime.ts'
 
-/** Linux desktops start what has an entry in the autostart folder. On the other systems Vellora has no item yet. */
+/** Linux desktops start what has an entry in the autostart folder. On macOS Vellora has no item yet. */
 export function createLogin(platform: OperatingSystem): LoginCalls {
   if (platform === 'linux') return autostartLogin()
   return {
     read: async () => ({ items: [], openedAtLogin: false }),
     // Not thrown: the other settings that are applied along with this one must still take effect.
     async write({ openAtLogin }) {
-      if (openAtLogin) console.warn(notSupported('start with this computer').message)
+      if (openAtLogin) console.warn('Vellora cannot start with this computer on this system yet.')
     },
-    ...(platform === 'win32' && { windows: shortcutsNotSupported }),
   }
 }
 
@@ -67,21 +66,4 @@ function unquoted(command: string): string[] {
       .replace(/\\(.)/g, '$1')
       .replaceAll('%%', '%'),
   )
-}
-
-const shortcutsNotSupported: LoginCalls['windows'] = {
-  readShortcut: () => undefined,
-  writeShortcut() {
-    throw notSupported('write Start menu shortcuts')
-  },
-  setApplicationId() {
-    throw notSupported('set its id for the taskbar')
-  },
-  setToastActivator() {
-    throw notSupported('be opened by its notifications')
-  },
-}
-
-function notSupported(what: string): Error {
-  return new Error(`Vellora cannot ${what} on this system yet.`)
 }

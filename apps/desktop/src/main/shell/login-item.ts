@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import type { DesktopRuntime, LoginCalls, LoginItem } from '../../runtime/runtime.ts'
+import { windowsStartScript } from './windows-registration.ts'
 
 /** On the command line of a start at login: the window stays closed. */
 export const START_HIDDEN_ARG = '--hidden'
@@ -22,9 +23,11 @@ export function loginItemOptions({
   application,
   paths,
 }: Pick<LoginDeps, 'application' | 'paths'>): WantedItem {
-  return application.isPackaged
-    ? { name: 'Vellora', path: paths.program, args: [START_HIDDEN_ARG] }
-    : { name: 'VelloraDev', path: join(paths.folder('application'), START_SCRIPT), args: [START_HIDDEN_ARG] }
+  if (application.isPackaged) return { name: 'Vellora', path: paths.program, args: [START_HIDDEN_ARG] }
+  const name = 'VelloraDev'
+  return application.platform === 'win32'
+    ? { name, path: paths.program, args: [windowsStartScript(paths), START_HIDDEN_ARG] }
+    : { name, path: join(paths.folder('application'), START_SCRIPT), args: [START_HIDDEN_ARG] }
 }
 
 export async function startedAtLogin(runtime: LoginDeps): Promise<boolean> {

@@ -25,14 +25,13 @@ test.each([
 
 test('a registration that fails is told, and the next one is made', () => {
   const written: Partial<Shortcut>[] = []
-  const { runtime } = runtimeRecord({ platform: 'win32', folder: 'C:\\Vellora' })
+  const { runtime } = runtimeRecord({ platform: 'win32', folder: 'C:\\Vellora\\apps' })
   const windows = {
     readShortcut: () => undefined,
     writeShortcut: (_path: string, _how: string, shortcut: Partial<Shortcut>) => written.push(shortcut) < 0,
     setApplicationId: () => {
       throw new Error('no rights')
     },
-    setToastActivator: () => {},
   }
   expect(registerWithWindows({ ...runtime, login: { ...runtime.login, windows } })).toEqual([
     expect.stringMatching(
@@ -40,5 +39,5 @@ test('a registration that fails is told, and the next one is made', () => {
     ),
     "Could not set the app's id for Windows (no rights), so its taskbar button and pop-ups may not be Vellora's",
   ])
-  expect(written).toHaveLength(1)
+  expect(written).toMatchObject([{ args: '"C:\\Vellora\\script\\start.mjs"' }])
 })

@@ -6,7 +6,10 @@ import type { DesktopRuntime, LoginCalls, Shortcut, WindowsTaskbarDetails } from
 const APP_USER_MODEL_ID = 'app.vellora.desktop'
 const DEV_APP_USER_MODEL_ID = `${APP_USER_MODEL_ID}.dev`
 
-/** The installer gives the shortcut of an installed copy the same class id. */
+/**
+ * Windows keeps pop-ups in its notification centre only for a shortcut with a class id. Nothing is registered under it:
+ * presses reach the tray icon. The installer gives the shortcut of an installed copy the same one.
+ */
 const TOAST_ACTIVATOR = '{6A0F8F0B-9D55-4B0C-8B53-2E7C1F5B7A41}'
 const DEV_TOAST_ACTIVATOR = '{B7C41E52-3D0A-4E6F-9A27-58D1C0E6F3B9}'
 
@@ -28,10 +31,6 @@ export function registerWithWindows({ application, login, paths }: RegistrationD
   if (!windows) return []
   const shortcut = wantedShortcut({ application, paths })
   return [
-    ...problemOf(
-      () => windows.setToastActivator(shortcut.toastActivator),
-      message => `Could not set the Toast Activator CLSID (${message}), so pressing a pop-up may do nothing`,
-    ),
     ...keepShortcut(windows, shortcut),
     ...problemOf(
       () => windows.setApplicationId(shortcut.applicationId),
@@ -39,6 +38,11 @@ export function registerWithWindows({ application, login, paths }: RegistrationD
         `Could not set the app's id for Windows (${message}), so its taskbar button and pop-ups may not be Vellora's`,
     ),
   ]
+}
+
+/** What starts a run from source, with the online service that it needs. Node.js runs it. */
+export function windowsStartScript(paths: DesktopRuntime['paths']): string {
+  return win32.join(paths.folder('application'), '..', '..', 'script', 'start.mjs')
 }
 
 /** How the taskbar of Windows starts a run from source again. */
@@ -50,7 +54,7 @@ export function developmentWindowDetails({
   return {
     applicationId: DEV_APP_USER_MODEL_ID,
     icon: developmentIcon(paths),
-    relaunchCommand: `"${paths.program}" "${paths.folder('application')}"`,
+    relaunchCommand: `"${paths.program}" "${windowsStartScript(paths)}"`,
     relaunchName: 'Vellora (dev)',
   }
 }
@@ -113,7 +117,7 @@ function wantedShortcut({
   return {
     path: win32.join(startMenu, 'Vellora (dev).lnk'),
     target: paths.program,
-    args: `"${paths.folder('application')}"`,
+    args: `"${windowsStartScript(paths)}"`,
     description: 'Vellora, started from this checkout',
     icon: developmentIcon(paths),
     applicationId: DEV_APP_USER_MODEL_ID,

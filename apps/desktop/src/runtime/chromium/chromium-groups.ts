@@ -7,7 +7,7 @@ import { createDialogs } from './dialogs/dialogs.ts'
 import { createPageRequests } from './page-requests.ts'
 import { createPrinting } from './printing.ts'
 import { createRequests } from './requests.ts'
-import { createSystemWindows } from './system-windows.ts'
+import { createSystemWindows, type SystemWindows } from './system-windows.ts'
 import { createTheme } from './theme.ts'
 
 export type ChromiumDeps = {
@@ -20,6 +20,8 @@ export type ChromiumDeps = {
   readonly unseen: boolean
   /** Whether a hidden window has a tray to come back from. */
   readonly hasTray: () => boolean
+  /** Windows' own; on Linux the X server's. */
+  readonly systemWindows?: SystemWindows
   readonly isDesktopDark: () => Promise<boolean>
 }
 
@@ -52,7 +54,8 @@ export function createChromiumGroups(deps: ChromiumDeps): ChromiumGroups {
   }))
   const pageRequests = createPageRequests()
   const requests = createRequests()
-  const systemWindows = !unseen && hasXServer(platform) ? createSystemWindows(hasTray) : undefined
+  const ownWindows = hasXServer(platform) ? createSystemWindows(hasTray) : deps.systemWindows
+  const systemWindows = unseen ? undefined : ownWindows
   const windows = new Map<AppWindow, ChromiumWindow>()
   const dialogs = createDialogs({
     platform,

@@ -9,13 +9,13 @@ import {
   type XServer,
 } from './x-server.ts'
 
-/** What the X server does with a browser's window and the browser itself does not offer. */
+/** What the system does with a browser's window and the browser itself does not offer. */
 export type SystemWindows = {
   /** Takes a window off the screen and the task bar, unless there is no tray to bring it back from. */
   readonly withdraw: (name: SystemName) => Promise<void>
   readonly putBack: (name: SystemName) => Promise<void>
   /** Keeps a window above another one. */
-  readonly keepAbove: (name: SystemName, below: SystemName) => Promise<void>
+  readonly keepAbove?: (name: SystemName, below: SystemName) => Promise<void>
 }
 
 const UNMAP_NOTIFY = 18

@@ -75,7 +75,7 @@ export async function showDialog<Result>(
     await frame.setBounds(middleOf(around, { width, height }))
     await whenReadyToLoad(page)
     session.send('Page.navigate', { url: DIALOG_ADDRESS })
-    if (owner) systemWindows?.keepAbove(page.systemName, owner.systemName).catch(() => {})
+    if (owner) systemWindows?.keepAbove?.(page.systemName, owner.systemName).catch(() => {})
     return await done.promise
   } finally {
     theme.undress(session)
