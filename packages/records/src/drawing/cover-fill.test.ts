@@ -21,10 +21,16 @@ test('a patch is grainy where the picture is, and nothing beyond its feather cha
   expect(painted.subarray(0, 90)).toEqual(chequered.subarray(0, 90))
 })
 
-test('a hole on the top row takes its neighbour above from the bottom row', () => {
-  const colours = Array.from({ length: 48 }, (_, at) => (at < 24 ? 100 : 200))
-  const holes = Array.from({ length: 16 }, (_, at) => Number(at === 0))
-  expect(pullPush(colours, holes, 4, 4)[0]).toBe(120)
+test.each([
+  ['bottom', { x: 0.6, y: 0.9, w: 0.4, h: 0.1 }, 99, 60],
+  ['top', { x: 0, y: 0, w: 0.4, h: 0.1 }, 0, 200],
+])('a signature at the %s edge takes nothing of the opposite one', (_, box, at, level) => {
+  const skyAndGround = picture((_x, y) => (y < 5 ? 200 : 60))
+  const holes = Array.from({ length: 100 }, (_value, index) => {
+    const [x, y] = [(index % 10) / 10, Math.floor(index / 10) / 10]
+    return Number(x >= box.x && x < box.x + box.w && y >= box.y && y < box.y + box.h)
+  })
+  expect(pullPush(skyAndGround, holes, 10, 10)[at * 3]).toBeCloseTo(level, 0)
 })
 
 test('the grain is the same every time', () => {

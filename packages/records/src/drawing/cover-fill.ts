@@ -103,13 +103,12 @@ function filledColours(level: Level): Float64Array {
   for (const [at, count] of known.entries()) {
     if (count > 0) continue
     const [x, y] = [at % width, Math.floor(at / width)]
-    // Past an edge, the neighbour is taken from the opposite one.
     const parents = [
       parentOf(x, y, coarser),
-      parentOf(x, (y + height - 1) % height, coarser),
-      parentOf(x, (y + 1) % height, coarser),
-      parentOf((x + width - 1) % width, y, coarser),
-      parentOf((x + 1) % width, y, coarser),
+      parentOf(x, Math.max(y - 1, 0), coarser),
+      parentOf(x, Math.min(y + 1, height - 1), coarser),
+      parentOf(Math.max(x - 1, 0), y, coarser),
+      parentOf(Math.min(x + 1, width - 1), y, coarser),
     ]
     for (let channel = 0; channel < CHANNELS; channel++) {
       const sum = parents.reduce((total, parent) => total + (coarse[parent * CHANNELS + channel] ?? 0), 0)
