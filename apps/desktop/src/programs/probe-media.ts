@@ -19,6 +19,8 @@ export type MediaFacts = {
     readonly hasOblongPixels?: true
     /** It is HDR of the kind that phones film in. */
     readonly isHlg?: true
+    /** It is HD, and does not say how its colours are meant. */
+    readonly isUntaggedHd?: true
   }
   readonly audio?: { readonly channels: number; readonly seconds: number; readonly codec?: string }
 }
@@ -26,13 +28,15 @@ export type MediaFacts = {
 /** Above this a frame rate may be only the steps of the file's clock. */
 const USUAL_MOST_FPS = 60
 
+const LEAST_HD_SIDE = 720
+
 /** Neither check reads much of a file. */
 const LOOK_TIMEOUT_MS = 60_000
 
 type LookOptions = Pick<ProgramRunOptions, 'signal'> & Partial<ProgramRunOptions>
 
 const SHOWN =
-  'stream=codec_type,codec_name,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,color_transfer,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
+  'stream=codec_type,codec_name,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,color_space,color_transfer,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
 
 export async function probeMedia(ffprobe: string, file: string, options: LookOptions): Promise<MediaFacts> {
   const args = argv`-v error -show_entries ${SHOWN} -of json ${mediaInput(file)}`
@@ -111,6 +115,8 @@ function videoFacts(stream: Fields, whole: number) {
     ...frameRates(stream),
     ...(isOblong(stream.sample_aspect_ratio) && { hasOblongPixels: true as const }),
     ...(stream.color_transfer === 'arib-std-b67' && { isHlg: true as const }),
+    ...(stream.color_space === undefined &&
+      Math.min(width, height) >= LEAST_HD_SIDE && { isUntaggedHd: true as const }),
   }
 }
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { argv } from '../../programs/argv.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
-import { ffmpeg, mediaFolder, RUN, signal } from '../../runner/fixtures/test-media.ts'
+import { ffmpeg, mediaFolder, RUN, signal, tone } from '../../runner/fixtures/test-media.ts'
 import { testStep } from '../../runner/fixtures/test-recipe.ts'
 import { parseQuietStretches, quietStretches } from './talking-cut-sound.ts'
 import { talkingCutStep } from './talking-cut-step.ts'
@@ -48,6 +48,16 @@ test.each([
     expect(Math.abs(level / 10 - ((COUNT - 1) * EVERY + 0.1))).toBeLessThan(0.25)
   },
 )
+
+test('an HD clip that does not say its colours goes on in those that players see', async () => {
+  const post = await mediaFolder()
+  await post.make('clip.mp4', 'color=red:size=720x1280:duration=1', tone(1))
+  await post.write('words.json', [{ word: 'bread', start: 0.1, end: 0.6 }])
+  await post.write('plan.json', { keep: { from: 0, to: 0 }, cut: [], key: [], hook: 'Listen' })
+  expect((await post.probe('clip.mp4')).video).toMatchObject({ isUntaggedHd: true })
+  await post.run(talkingCutStep({ ffmpeg }), STEP)
+  expect((await post.probe('cut/cut.mp4')).video).not.toHaveProperty('isUntaggedHd')
+})
 
 test('a Redo’s edit is made, and one outside the kept part is told of', async () => {
   const post = await beepingClip('36x64', 'fps=30')
