@@ -15,13 +15,15 @@ export type LoudnessJob = LoudnessTarget & {
   /** The picture's length. */
   readonly seconds: number
   readonly output: string
+  /** How the sound is encoded, if not as one channel. */
+  readonly encoding?: readonly string[]
   /** Called with each file as it is made. */
   readonly passed?: (label: string, file: string) => unknown
 }
 
 /** Corrects a mixed video in place until it is at its loudness, five times at most. Resolves to the last reading. */
 export async function hitLoudness(job: LoudnessJob, options: ProgramRunOptions): Promise<LoudnessReading> {
-  const { seconds, loudness, maxTruePeak, output } = job
+  const { seconds, loudness, maxTruePeak, output, encoding = MIX_ENCODING } = job
   const { ffmpeg } = job.ffmpeg
   let measured = await measureLoudness(ffmpeg, output, options)
   // The gain that the limiter has held back so far, which the next pass asks for as well.
@@ -29,7 +31,7 @@ export async function hitLoudness(job: LoudnessJob, options: ProgramRunOptions):
   for (let round = 1; round <= LOUDNESS_ROUNDS && needsCorrection(measured, job); round++) {
     const before = measured.lufs
     const gainDb = loudness - before + clamp(shortfall, 0, Math.abs(loudness - before))
-    const pass = { video: output, gainDb, maxTruePeak, filters: [paddedTo(seconds)], encoding: MIX_ENCODING }
+    const pass = { video: output, gainDb, maxTruePeak, filters: [paddedTo(seconds)], encoding }
     await correctLoudness(ffmpeg, pass, options)
     await job.passed?.(`loudness round ${round}`, output)
     measured = await measureLoudness(ffmpeg, output, options)

@@ -16,9 +16,12 @@ import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { BT709_TAGS, TO_BT709 } from '../../../programs/video-colours.ts'
 import { makeBed } from '../../music/music-bed.ts'
+import { hitLoudness } from '../hit-loudness.ts'
 
 const TIMEOUT_MS = 10 * 60_000
 const MAKING = 'Making the Reel of the pictures'
+const LOUDNESS = { loudness: -14, maxTruePeak: -1 }
+const SOUND = argv`-c:a aac -b:a 192k -ar 48000 -ac 2`
 const { width, height, pictureHeight, fadeSeconds, framesPerSecond } = PICTURE_REEL
 
 /** A picture in the middle of a blurred, darker copy of itself. */
@@ -62,11 +65,12 @@ export function makePictureReel(
     )
     const args = argv`-y -loglevel error ${stills} ${mediaInput(bed)} -filter_complex ${slideshowGraph(slots)}
       -map [video] -map ${slots.length}:a -r ${framesPerSecond} -c:v libx264 -preset veryfast -crf 20 -pix_fmt yuv420p
-      ${BT709_TAGS} -c:a aac -b:a 192k -ar 48000 -ac 2 -t ${seconds} -movflags +faststart ${reel}`
+      ${BT709_TAGS} ${SOUND} -t ${seconds} -movflags +faststart ${reel}`
     await runToEnd(MAKING, ffmpeg.ffmpeg, args, {
       ...options,
       progress: ffmpegProgress(job.report, seconds, MAKING),
     })
+    await hitLoudness({ ffmpeg, seconds, ...LOUDNESS, encoding: SOUND, output: reel }, options)
     await copyFile(reel, output)
     return { seconds, bytes: (await stat(output)).size }
   })

@@ -3,7 +3,8 @@ import { readdir, rm } from 'node:fs/promises'
 import type { PictureBox } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { describe, expect, test } from 'vitest'
 import type { PicturesToSend } from '../../../post-upload/post-upload.ts'
-import { ffmpeg, signal, tone } from '../../../runner/fixtures/test-media.ts'
+import { measureLoudness } from '../../../programs/loudness.ts'
+import { ffmpeg, RUN, signal, tone } from '../../../runner/fixtures/test-media.ts'
 import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { takeFrame } from '../../pictures/cover-frames.ts'
 import { uploadPicturesStep } from '../upload/upload-pictures-step.ts'
@@ -126,6 +127,9 @@ describe("a picture Post's Reel and upload", () => {
       audio: { channels: 2 },
     })
     expect(await offBackground(post, 'reel/reel.mp4', 320)).toBeLessThan(6)
+    const { lufs, peak } = await measureLoudness(ffmpeg.ffmpeg, post.path('reel/reel.mp4'), RUN)
+    expect(Math.abs(lufs + 14)).toBeLessThanOrEqual(0.5)
+    expect(peak).toBeLessThanOrEqual(-1)
 
     const { sent } = await upload(post)
     expect(sent?.pictures).toEqual([1, 2, 3].map(number => post.path(`pictures/picture-${number}.jpg`)))
