@@ -70,6 +70,8 @@ export const HEBREW_CALENDAR: WordTable = {
   'The platform to move is not one Vellora posts to.': 'Vellora לא מפרסמת ברשת הזאת.',
   'This Post has gone out already, so it stays where it is.': 'הפוסט הזה כבר פורסם, ולכן הוא נשאר במקומו.',
   'This Post could not go out, so it stays where it is.': 'הפוסט הזה לא הצליח להתפרסם, ולכן הוא נשאר במקומו.',
+  "A Clip takes its Pipeline's next free Slot once it is approved. After that it can be moved.":
+    'קליפ מקבל את המשבצת הפנויה הבאה של מסלול התוכן שלו כשהוא מאושר. אחרי זה אפשר להזיז אותו.',
   "This Post's time ran out, so it stays where it is.": 'הזמן של הפוסט הזה עבר, ולכן הוא נשאר במקומו.',
   "Posts can't move into the past.": 'אי אפשר להעביר פוסטים לעבר.',
 

@@ -93,6 +93,8 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Post to {label}': 'פרסום אל {label}',
   "{slotDay} is the Slot's day. A different time here moves only this Channel of this Post; untick a Channel to skip it this once.":
     'יום המשבצת: {slotDay}. שעה אחרת כאן מזיזה רק את הערוץ הזה בפוסט הזה; אפשר לכבות ערוץ כדי לדלג עליו הפעם.',
+  "A Clip takes its Pipeline's next free Slot once it is approved, and its times can be changed after that. Untick a Channel to skip it this once.":
+    'קליפ מקבל את המשבצת הפנויה הבאה של מסלול התוכן שלו כשהוא מאושר, ואחרי זה אפשר לשנות את השעות שלו. אפשר לכבות ערוץ כדי לדלג עליו הפעם.',
   'A {testPostName} is never published, so it has no Slot and its Channels have no times.':
     '{testPostName} לא מתפרסם, ולכן אין לו משבצת ולערוצים שלו אין שעות.',
   'Its Channels can be ticked and unticked once it is made.':

@@ -8,7 +8,7 @@ import {
 } from '@vellora/records/calendar/calendar-drag.ts'
 import { type CalendarWindow, checkCalendarWindow } from '@vellora/records/core/calendar-days.ts'
 import { momentsBetween, nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
-import type { PostState } from '@vellora/records/posts/post-states.ts'
+import { BEFORE_APPROVAL_STATES, type PostState } from '@vellora/records/posts/post-states.ts'
 import { type Answer, ok } from '../frame/answer.ts'
 import { invalid, notFound, refuse, valid } from '../frame/refusal.ts'
 import type { PageCall, PersonCall } from '../frame/route.ts'
@@ -93,7 +93,7 @@ function postsIn(store: Store, pipeline: Pipeline, { from, until }: CalendarWind
     channelTimes: (timesOf.get(post.id) ?? []).map(({ channelId, publishAt: at }) => ({ channelId, at })),
     ...thumbnailOf(store, post),
     ...(post.state === 'needs_approval' && { expiresAt: storyEndsAt(store, { ...post, since }) }),
-    ...(post.state === 'needs_approval' && pipeline.madeFrom === 'clips' && { letGo: true }),
+    ...(pipeline.madeFrom === 'clips' && BEFORE_APPROVAL_STATES.includes(post.state) && { letGo: true }),
     ...(pipeline.format === 'reel' && pipeline.alsoStory && { alsoStory: true }),
   }))
 }
@@ -122,7 +122,8 @@ function moveInTime({ service, page, access, path, body }: PageCall): Answer {
   const post = postOn(store, page.id, path('postId'))
   if (post.trial || post.deleted) notFound()
   const move = valid(checkPostMove(body))
-  if (postMoveRefusal(post.state, access)) refuse(409, 'not_movable', { state: post.state })
+  if (postMoveRefusal({ state: post.state, isClip: post.clip !== null }, access))
+    refuse(409, 'not_movable', { state: post.state })
   if (move.kind === 'move' && Date.parse(move.at) < now()) invalid([MOVE_INTO_THE_PAST])
 
   const before = timingOf(store, post)

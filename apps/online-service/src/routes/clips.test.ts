@@ -75,6 +75,8 @@ test('a Clip Post takes the next free Slot, with the time that the Slot has for 
       const days = [0, 2].map(ahead => new Date(service.now() + ahead * DAY_MS).toISOString())
       const calendar = await ask('GET', `/calendar?from=${days[0]}&until=${days[1]}`, noa)
       expect(calendar.body).toMatchObject({ posts: [{ id, letGo: true }] })
+      const moved = await ask('POST', `/pages/${pageId}/posts/${id}/move`, { ...noa, json: { at: days[1] } })
+      expect(moved).toMatchObject({ status: 409, body: { error: 'not_movable', state } })
       await ask('POST', `/pages/${pageId}/posts/${id}/approve`, {
         ...noa,
         json: { version: 1, anyway: true },

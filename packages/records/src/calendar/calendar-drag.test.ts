@@ -32,10 +32,13 @@ test.each([
   expect(check.ok ? [] : check.problems).toEqual(starts.map(start => expect.stringContaining(start)))
 })
 
-test('a Post that is out stays, and a Viewer moves none', () => {
-  expect(postMoveRefusal('published', 'viewer')).toBe('viewer')
-  expect(postMoveRefusal('published', 'editor')).toBe('state')
-  expect(postMoveRefusal('publishing', 'editor')).toBeNull()
+test('a Post that is out stays, as a Clip does until it is approved, and a Viewer moves none', () => {
+  expect(postMoveRefusal({ state: 'published' }, 'viewer')).toBe('viewer')
+  expect(postMoveRefusal({ state: 'published' }, 'editor')).toBe('state')
+  expect(postMoveRefusal({ state: 'publishing' }, 'editor')).toBeNull()
+  expect(postMoveRefusal({ state: 'needs_approval' }, 'editor')).toBeNull()
+  expect(postMoveRefusal({ state: 'needs_approval', isClip: true }, 'editor')).toBe('state')
+  expect(postMoveRefusal({ state: 'scheduled', isClip: true }, 'editor')).toBeNull()
   expect(postMoveRefusalText('state', 'expired')).toBe("This Post's time ran out, so it stays where it is.")
   expect(postMoveRefusalText('state', null)).toBe('Published, failed and expired Posts stay where they are.')
 })

@@ -13,7 +13,7 @@ import {
 } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { accessAtLeast } from '../people/page.ts'
-import { isPostState, type PostState } from '../posts/post-states.ts'
+import { BEFORE_APPROVAL_STATES, isPostState, type PostState } from '../posts/post-states.ts'
 
 export const MOVE_POST_ACCESS = entryAccess('move_post')
 export const MOVE_INTO_THE_PAST = "Posts can't move into the past."
@@ -23,6 +23,9 @@ const STAYS_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
   failed: 'This Post could not go out, so it stays where it is.',
   expired: "This Post's time ran out, so it stays where it is.",
 }
+
+const CLIP_WAITS =
+  "A Clip takes its Pipeline's next free Slot once it is approved. After that it can be moved."
 
 export type PostMoveRefusal = 'viewer' | 'state'
 
@@ -36,13 +39,19 @@ export type PostMove =
   | { readonly kind: 'move'; readonly at: string; readonly platform: Platform | null }
   | { readonly kind: 'restore'; readonly timing: PostTiming }
 
-export function postMoveRefusal(state: PostState, access: unknown): PostMoveRefusal | null {
+export function postMoveRefusal(
+  { state, isClip = false }: { readonly state: PostState; readonly isClip?: boolean },
+  access: unknown,
+): PostMoveRefusal | null {
   if (!accessAtLeast(access, MOVE_POST_ACCESS)) return 'viewer'
-  return STAYS_TEXTS[state] === undefined ? null : 'state'
+  const stays = STAYS_TEXTS[state] !== undefined || (isClip && BEFORE_APPROVAL_STATES.includes(state))
+  return stays ? 'state' : null
 }
 
 export function postMoveRefusalText(refusal: PostMoveRefusal, state: PostState | null): string {
   if (refusal === 'viewer') return t('Only an Editor or a Manager of the Page can move its Posts.')
+  // Of the Posts in these states, only a Clip is refused.
+  if (state && BEFORE_APPROVAL_STATES.includes(state)) return t(CLIP_WAITS)
   return t((state && STAYS_TEXTS[state]) ?? 'Published, failed and expired Posts stay where they are.')
 }
 

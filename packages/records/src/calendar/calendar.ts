@@ -42,7 +42,7 @@ type Pictured = { readonly cover?: PostCoverRef; readonly pictures?: PostPicture
 type PostExtras = Pictured & {
   /** When a Story that waits expires. */
   readonly expiresAt?: string
-  /** At its time a Clip that waits does not go out: it is let go. */
+  /** A Clip that is not approved yet: it does not go out at its time, but is let go. */
   readonly letGo?: true
   readonly alsoStory?: true
   readonly name?: string

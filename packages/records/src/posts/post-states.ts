@@ -33,6 +33,12 @@ export const WAITING_STATES = [
 export const MAKING_STATES = ['creating', 'changes_requested'] as const satisfies readonly PostState[]
 
 export const BEING_MADE_STATES: readonly PostState[] = [...MAKING_STATES, ...WAITING_STATES]
+/** A Clip in one of these has no time of its own: its approval gives it its Pipeline's next free Slot. */
+export const BEFORE_APPROVAL_STATES: readonly PostState[] = [
+  'unclaimed',
+  ...BEING_MADE_STATES,
+  'needs_approval',
+]
 export const BY_HAND_STATES: readonly PostState[] = ['creating', ...WAITING_STATES]
 
 /** The longest reason of a making that failed. */

@@ -185,7 +185,7 @@ export function TimeGridEntry({
       t('Expires at the next Story Slot, {time}', {
         time: homeSlotLabel(expiresAt, clock.now, clock.timeZone),
       }),
-    letGo && t('Let go unless approved'),
+    letGo && state === 'needs_approval' && t('Let go unless approved'),
     alsoStory && t('Also as a Story'),
   ].filter(note => typeof note === 'string')
   return (

@@ -61,8 +61,11 @@ export function movedPostWords(
   return t('Moved "{title}" to {when}. The Pipeline\'s Slots don\'t change.{value}', { title, when, value })
 }
 
-export function entryMoveRefusal({ state }: CalendarEntry, access: unknown): PostMoveRefusal | 'slot' | null {
-  return state === null ? 'slot' : postMoveRefusal(state, access)
+export function entryMoveRefusal(
+  { state, letGo }: CalendarEntry,
+  access: unknown,
+): PostMoveRefusal | 'slot' | null {
+  return state === null ? 'slot' : postMoveRefusal({ state, isClip: letGo }, access)
 }
 
 export function calendarAccessNote(access: unknown): string | null {

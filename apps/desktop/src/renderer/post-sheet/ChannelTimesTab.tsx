@@ -1,6 +1,7 @@
 import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
+import { waitsForFreeSlot } from '@vellora/records/post-sheet/changes/clip-slot.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { postSheetSlot } from '@vellora/records/post-sheet/post-sheet-times.ts'
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
@@ -40,6 +41,7 @@ export function ChannelTimesTab({ post, status: { lines, reason }, draft, retrie
   }
   const zone = localTimeZone()
   const hasSlot = postHasSlot(post.slotAt)
+  const isWaitingClip = waitsForFreeSlot(post)
   const isEditor = accessAtLeast(post.access, 'editor')
   const at = publishingTime(post)
   const blockedBy = channelsBlockedBy(post)
@@ -57,7 +59,7 @@ export function ChannelTimesTab({ post, status: { lines, reason }, draft, retrie
           return (
             <div key={channelId} className={classNames('ps-channel', !included && 'ps-off')}>
               <ChannelWords line={line} label={label} />
-              {hasSlot ? (
+              {hasSlot && !isWaitingClip ? (
                 <TimeField
                   small
                   className={classNames(
@@ -107,19 +109,27 @@ export function ChannelTimesTab({ post, status: { lines, reason }, draft, retrie
         })}
       </div>
       {reason && <p className="vl-small vl-muted">{reason}</p>}
-      <p className="vl-small vl-muted">
-        {hasSlot
-          ? t(
-              "{slotDay} is the Slot's day. A different time here moves only this Channel of this Post; untick a Channel to skip it this once.",
-              { slotDay: postSheetSlot(at, now, zone).day },
-            )
-          : t('A {testPostName} is never published, so it has no Slot and its Channels have no times.', {
-              testPostName: testPostName(post.format),
-            })}
-      </p>
+      <p className="vl-small vl-muted">{timesNote(post, now, zone)}</p>
       {blockedBy === 'trial_not_made' && (
         <p className="vl-small vl-muted">{t('Its Channels can be ticked and unticked once it is made.')}</p>
       )}
     </>
+  )
+}
+
+function timesNote(post: PostSheet, now: number, zone: string): string {
+  if (!postHasSlot(post.slotAt)) {
+    return t('A {testPostName} is never published, so it has no Slot and its Channels have no times.', {
+      testPostName: testPostName(post.format),
+    })
+  }
+  if (waitsForFreeSlot(post)) {
+    return t(
+      "A Clip takes its Pipeline's next free Slot once it is approved, and its times can be changed after that. Untick a Channel to skip it this once.",
+    )
+  }
+  return t(
+    "{slotDay} is the Slot's day. A different time here moves only this Channel of this Post; untick a Channel to skip it this once.",
+    { slotDay: postSheetSlot(publishingTime(post), now, zone).day },
   )
 }

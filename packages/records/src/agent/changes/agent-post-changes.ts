@@ -81,7 +81,7 @@ export type PostTimesUndo = { readonly postId: string; readonly before: PostTimi
 
 type SheetTimes = Pick<PostSheet, 'slotAt' | 'publishAt' | 'channels'>
 type SheetToPullBack = SheetToName & Pick<PostSheet, 'pageId' | 'deleted' | 'state' | 'manual'> & SheetTimes
-type SheetToMove = SheetToPullBack & Pick<PostSheet, 'access'>
+type SheetToMove = SheetToPullBack & Pick<PostSheet, 'access' | 'clip'>
 
 export function isPostChangeShown<Card extends ShownChange>(
   card: Card,
@@ -277,7 +277,7 @@ function notOnPage(
 }
 
 function moveRefusal(asked: PostMoveAsked, sheet: SheetToMove): string | undefined {
-  const refusal = postMoveRefusal(sheet.state, sheet.access)
+  const refusal = postMoveRefusal({ state: sheet.state, isClip: sheet.clip !== undefined }, sheet.access)
   if (refusal) return `Vellora cannot move this Post: ${postMoveRefusalText(refusal, sheet.state)}`
   if (!postHasSlot(sheet.slotAt)) {
     return "That is a Pipeline's test Post, which is on no Calendar and has no time to move."

@@ -1,14 +1,12 @@
 import { PLATFORMS, type Platform } from '../../channels/channel.ts'
 import { isNotBlank, isOneOf, isRecord } from '../../core/parsed.ts'
 import { creditMissingText } from '../../footage/clip/clip-credit.ts'
-import { BEING_MADE_STATES, type PostState } from '../../posts/post-states.ts'
+import { BEFORE_APPROVAL_STATES, type PostState } from '../../posts/post-states.ts'
 
 export const CLIP_NO_FREE_SLOT_LINE =
   'This Pipeline has no time left in its Cadence to post this Clip. Pick a time, or post it now.'
 
 export const CLIP_APPROVE_ANYWAY = 'Approve anyway'
-
-const BEFORE_APPROVAL: readonly PostState[] = [...BEING_MADE_STATES, 'unclaimed', 'needs_approval']
 
 /** Why a Post made from a Clip is not approved; `text` is shown as it is. */
 export type ClipApproveRefusal =
@@ -40,7 +38,7 @@ export function waitsForFreeSlot({
   readonly clip?: object
   readonly state: PostState
 }): boolean {
-  return clip !== undefined && BEFORE_APPROVAL.includes(state)
+  return clip !== undefined && BEFORE_APPROVAL_STATES.includes(state)
 }
 
 export function readClipApproveRefusal(body: unknown): ClipApproveRefusal | null {
