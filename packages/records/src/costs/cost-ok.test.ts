@@ -99,6 +99,8 @@ test('downloads are named with their sizes', () => {
   expect(firstUseDownloadsLine([large, large])).toBe(
     'Downloads 1.2 GB once on this computer: Film 600 MB, Film 600 MB.',
   )
+  addWords('he', { Voice: 'קול' })
+  expect(spokenIn('he', () => firstUseDownloadsLine([kit]))).toContain('קול 1 MB')
 })
 
 test("a script's length is guessed from its words", () => {

@@ -62,7 +62,7 @@ export function downloadSizeText(bytes: number): string {
 
 export function firstUseDownloadsLine(downloads: readonly FirstUseDownload[]): string | null {
   if (downloads.length === 0) return null
-  const parts = downloads.map(({ name, bytes }) => `${name} ${downloadSizeText(bytes)}`).join(', ')
+  const parts = downloads.map(({ name, bytes }) => `${t(name)} ${downloadSizeText(bytes)}`).join(', ')
   if (downloads.length === 1) return t('Downloads once on this computer: {parts}.', { parts })
   const all = downloads.reduce((sum, { bytes }) => sum + bytes, 0)
   return t('Downloads {downloadSizeText} once on this computer: {parts}.', {
