@@ -76,3 +76,28 @@ test.each([
     expect(caption < scene).toBe(side === 'over')
   }
 })
+
+test('long words are said in parts, not made small', async () => {
+  const texts = ['Selbstverständlich', 'funktioniert', 'unsere', 'Terminvereinbarung']
+  const words = texts.map((text, place) => ({ text, from: 20 * place }))
+  const film = promoComposition({
+    ...promoProps('Bread', 'Sold'),
+    captions: [{ from: 0, frames: 100, words }],
+  })
+  const painter = film.prepare(
+    await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' }),
+  )
+  const context = contextOf(createCanvas(film.size.width, film.size.height))
+  const shown: string[][] = []
+  for (const frame of [10, 30, 50, 90]) {
+    const said: string[] = []
+    vi.spyOn(context, 'fillText').mockImplementation(text => {
+      if (!texts.includes(text)) return
+      said.push(text)
+      expect(context.font).toContain('48px')
+    })
+    painter.paint(context, frame)
+    shown.push(said)
+  }
+  expect(shown).toEqual([[texts[0]], texts.slice(0, 2), [texts[2]], texts.slice(2)])
+})

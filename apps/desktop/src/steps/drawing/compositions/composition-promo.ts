@@ -1,6 +1,7 @@
 import type { PromoProps } from '@vellora/records/compositions/motion-promo/motion-promo-props.ts'
 import { lyricDirection } from '@vellora/records/text-style/reading-direction.ts'
 import { readableLetters } from '@vellora/records/text-style/text-look.ts'
+import type { CaptionGroup } from '@vellora/records/timings/caption-groups.ts'
 import type { Composition, Context2D } from './composition.ts'
 import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
 import { paintText } from './composition-words.ts'
@@ -35,6 +36,7 @@ export const promoComposition: Composition<PromoProps> = props => ({
       quietFont: QUIET_FONT,
     }
     const scenes = props.scenes.map(scene => layScene(scene, promo))
+    const captions = props.captions.flatMap(group => inRows(group, promo))
     return {
       paint(context, frame) {
         const place = scenes.findLastIndex(({ from }) => from <= frame)
@@ -46,7 +48,7 @@ export const promoComposition: Composition<PromoProps> = props => ({
         paintShapes(context, place, frame, place === 0 ? 1 : shareDone(frame - scene.from + 1, 12), promo)
         paintName(context, place + (frame - scene.from) / scene.frames, promo)
         paintScene(context, scene, frame, promo)
-        paintCaption(context, frame, promo)
+        paintCaption(context, frame, { ...promo, captions })
       },
     }
   },
@@ -112,6 +114,36 @@ function paintName(context: Context2D, done: number, promo: Promo): void {
   context.restore()
 }
 
+/** Words that are too wide for one row at their size are shown a part at a time. */
+function inRows(group: CaptionGroup, promo: Promo): readonly CaptionGroup[] {
+  const { words } = group
+  const size = CAPTION.size * promo.unit
+  const fits = (part: CaptionGroup['words']) =>
+    measuredRow(
+      part.map(({ text }) => text),
+      promo.quietFont,
+      size,
+      promo,
+    ).width <= captionRoom(promo)
+  for (let parts = 1; parts <= words.length; parts++) {
+    const starts = Array.from({ length: parts }, (_, part) => Math.round((part * words.length) / parts))
+    const rows = starts.map((start, part) => words.slice(start, starts[part + 1]))
+    if (parts < words.length && !rows.every(fits)) continue
+    const fromOf = (part: number) =>
+      part === 0 ? group.from : (rows[part]?.[0]?.from ?? group.from + group.frames)
+    return rows.map((row, part) => ({
+      from: fromOf(part),
+      frames: fromOf(part + 1) - fromOf(part),
+      words: row,
+    }))
+  }
+  return [group]
+}
+
+function captionRoom({ safe, unit }: Promo): number {
+  return safe.right - safe.left - 2 * CAPTION.padding * unit
+}
+
 /** The words come as they are said, on a pill that grows with them. */
 function paintCaption(context: Context2D, frame: number, promo: Promo): void {
   const { safe, unit, onward, palette, quietFont } = promo
@@ -122,7 +154,7 @@ function paintCaption(context: Context2D, frame: number, promo: Promo): void {
     group.words.map(({ text }) => text),
     quietFont,
     CAPTION.size * unit,
-    safe.right - safe.left - 2 * padding,
+    captionRoom(promo),
     promo,
   )
   const now = Math.max(
