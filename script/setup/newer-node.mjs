@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, realpathSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { homedir } from 'node:os'
 import { delimiter, dirname, join } from 'node:path'
 import { fail, IS_WINDOWS, runQuietly, say } from './commands.mjs'
@@ -51,9 +51,14 @@ function npmScript() {
   const places = [
     process.env.npm_execpath,
     join(dirname(process.execPath), beside, 'npm/bin/npm-cli.js'),
-    '/usr/share/nodejs/npm/bin/npm-cli.js',
+    // Elsewhere the program "npm" is a link to it.
+    ...(process.env.PATH ?? '').split(delimiter).map(folder => linkedFrom(join(folder, 'npm'))),
   ]
   return places.find(place => place?.endsWith('npm-cli.js') && existsSync(place))
+}
+
+function linkedFrom(path) {
+  return existsSync(path) ? realpathSync(path) : undefined
 }
 
 /** With a program "npm" beside it, which some packages call. */
