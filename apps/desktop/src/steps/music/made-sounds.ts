@@ -1,13 +1,23 @@
 // Vellora ships no music: these are FFmpeg sources that synthesize it.
 
-/** Vellora's own beat: a kick on every beat, a hat between them, and a chord that changes with the bar. */
+/**
+ * Vellora's own beat: a kick on every beat, a clap on every second, a hat between them, and a chord that changes with
+ * the bar. A phone's speaker plays hardly anything below 300 Hz, so the kick has a knock and the chords lie high.
+ */
 export function pulseSource(bpm: number, seconds: number): string {
   const beats = (count: number) => ((count * 60) / bpm).toFixed(5)
   const sinceBeat = `mod(t,${beats(1)})`
   const sinceOffBeat = `mod(t+${beats(0.5)},${beats(1)})`
-  const kick = `0.9*sin(2*PI*(48+90*exp(-${sinceBeat}*28))*${sinceBeat})*exp(-${sinceBeat}*7)`
-  const hat = `0.12*(random(0)*2-1)*exp(-${sinceOffBeat}*70)`
-  return source(`${kick}+${hat}+0.07*${chords(bars => beats(4 * bars))}`, seconds)
+  const sinceSecondBeat = `mod(t+${beats(1)},${beats(2)})`
+  const sounds = [
+    `0.45*sin(2*PI*(48+90*exp(-${sinceBeat}*28))*${sinceBeat})*exp(-${sinceBeat}*7)`,
+    `0.3*sin(2*PI*(500+1500*exp(-${sinceBeat}*90))*${sinceBeat})*exp(-${sinceBeat}*45)`,
+    `0.15*(random(0)*2-1)*exp(-${sinceSecondBeat}*22)`,
+    `0.12*(random(1)*2-1)*exp(-${sinceOffBeat}*60)`,
+    // The chords give way to each kick.
+    `0.1*(1-0.8*exp(-${sinceBeat}*8))*${chords(bars => beats(4 * bars), 4)}`,
+  ]
+  return source(sounds.join('+'), seconds)
 }
 
 /** A soft pad without a beat, to lie under a voice. */
@@ -17,10 +27,11 @@ export function bedSource(seconds: number): string {
 }
 
 /** Minor chords on A, F, C and G, one for each bar. `endOf` writes the time at which so many bars end. */
-function chords(endOf: (bars: number) => string): string {
+function chords(endOf: (bars: number) => string, pitch = 1): string {
   const within = (bars: number) => `lt(mod(t,${endOf(4)}),${endOf(bars)})`
   const root = `if(${within(1)},110,if(${within(2)},87.31,if(${within(3)},130.81,98)))`
-  return `(sin(2*PI*${root}*t)+0.6*sin(2*PI*${root}*1.2*t)+0.5*sin(2*PI*${root}*1.5*t))`
+  const turn = `${2 * pitch}*PI*${root}`
+  return `(sin(${turn}*t)+0.6*sin(${turn}*1.2*t)+0.5*sin(${turn}*1.5*t))`
 }
 
 function source(expression: string, seconds: number): string {

@@ -62,6 +62,20 @@ test('a song lies under a picture from its start second, at the asked loudness',
   expect(peak).toBeLessThanOrEqual(-1)
 })
 
+test("a phone's speaker, which plays nothing below 300 Hz, keeps most of Vellora's own beat", async () => {
+  const post = await mediaFolder()
+  const loudnessOf = async (name: string, filter: string) => {
+    const { lufs } = await measureLoudness(
+      ffmpeg.ffmpeg,
+      await post.make(name, `${pulseSource(120, 8)},${filter}`),
+      RUN,
+    )
+    return lufs
+  }
+  const phone = await loudnessOf('phone.wav', 'highpass=f=300,highpass=f=300')
+  expect((await loudnessOf('whole.wav', 'anull')) - phone).toBeLessThan(6)
+})
+
 describe("a kinetic Reel's music", () => {
   const STEP = testStep('music', 'built_in', {
     settings: { action: 'kinetic_music', inputs: { sheet: 'sheet.json' }, seconds: 10, bpm: 120 },
