@@ -15,6 +15,7 @@ const BLOCKS = coverBlocks(
 
 test.each([
   [{ quote: 'The river runs. Be brave. ' }, 4.75],
+  [{ quote: 'Be brave, the river!' }, 4.75],
   [{ quote: 'Unsaid.', key_word: 'River' }, 6],
   [{ quote: 'Unsaid.', key_word: 'sea' }, 1.75],
   [{ quote: 7 }, 1.75],

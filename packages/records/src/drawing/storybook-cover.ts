@@ -3,7 +3,7 @@ import { fieldsOf, isString } from '../core/parsed.ts'
 
 const BEFORE_THE_CUT = 0.25
 
-/** A shot's words, and when they show in seconds. */
+/** Words that are seen together, and when in seconds. */
 export type TextBlock = { readonly text: string; readonly start: number; readonly end: number }
 
 export type CoverScript = { readonly quote: string; readonly keyWord: string }
@@ -26,7 +26,10 @@ export function readCoverScript(script: unknown): CoverScript {
   return { quote: isString(quote) ? quote : '', keyWord: isString(keyWord) ? keyWord : '' }
 }
 
-/** The index of the block that shows the quote's last sentence, else its key word, else the first. */
+/**
+ * The index of the block that shows the quote's last sentence, or where that runs over several, its beginning. Else the
+ * one with the key word, else the first.
+ */
 export function chooseCoverBlock(
   blocks: readonly TextBlock[],
   { quote, keyWord }: CoverScript,
@@ -38,7 +41,14 @@ export function chooseCoverBlock(
       .split(/(?<=[.!?])\s+/)
       .at(-1) ?? '',
   )
-  const ending = last === '' ? -1 : blocks.findLastIndex(({ text }) => plainForm(text).includes(last))
+  const textFrom = (index: number) =>
+    plainForm(
+      blocks
+        .slice(index)
+        .map(({ text }) => text)
+        .join(' '),
+    )
+  const ending = last === '' ? -1 : blocks.findLastIndex((_, index) => textFrom(index).includes(last))
   if (ending >= 0) return ending
   return Math.max(
     0,

@@ -102,7 +102,7 @@ export function styledShots(
   })
 }
 
-/** Lays out what a shot shows: all of it at once, or in pages when there are many words. */
+/** Lays out what a shot shows: all of it at once, or in pages when there are many words. A quote is not torn. */
 export function pagesOfShot(
   words: readonly CloudWord[],
   shot: TimeStretch,
@@ -111,9 +111,10 @@ export function pagesOfShot(
   measure: TextMeasure,
 ): readonly CloudPage[] {
   const drawn = [...words.keys()].filter(place => words[place]?.text !== '')
-  const count = drawn.length > ONE_BLOCK_WORDS ? Math.ceil(drawn.length / PAGE_WORDS) : 1
   const spoken = words.map(word => word.spoken.word)
-  const pages = pagesOf(drawn, spoken, count).map(places => places.flatMap(place => words[place] ?? []))
+  const pages = aroundQuote(drawn, words)
+    .flatMap(places => pagesOf(places, spoken, pageCount(places)))
+    .map(places => places.flatMap(place => words[place] ?? []))
   return pages.map((page, index) => {
     const tokens = page.map(({ shown, style, role }) => ({
       text: shown,
@@ -127,6 +128,18 @@ export function pagesOfShot(
       end: next ? Math.max(next.start, shot.start) : shot.end,
     }
   })
+}
+
+function pageCount({ length }: readonly number[]): number {
+  return length > ONE_BLOCK_WORDS ? Math.ceil(length / PAGE_WORDS) : 1
+}
+
+/** The places of a long shot's words before, in and after a quote that fits on a page. */
+function aroundQuote(drawn: readonly number[], words: readonly CloudWord[]): readonly (readonly number[])[] {
+  const isQuoted = (place: number) => words[place]?.style === 'quote'
+  const [from, to] = [drawn.findIndex(isQuoted), drawn.findLastIndex(isQuoted) + 1]
+  if (pageCount(drawn) === 1 || from < 0 || pageCount(drawn.slice(from, to)) > 1) return [drawn]
+  return [drawn.slice(0, from), drawn.slice(from, to), drawn.slice(to)]
 }
 
 /** A subtitle runs from the left, where a quote in Hebrew ends. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { RULES_FILE } from '../fixtures/word-cloud-rules.ts'
-import { type WordCloudInput, wordCloudAss, wordCloudGrabs } from './word-cloud.ts'
+import { type WordCloudInput, wordCloudAss, wordCloudBlocks, wordCloudGrabs } from './word-cloud.ts'
 import { parseWordCloudRules } from './word-cloud-rules.ts'
 import type { WordCloudGrab } from './word-cloud-tone.ts'
 import { wordCloudTextWidth } from './word-cloud-widths.ts'
@@ -118,6 +118,16 @@ test('many words are shown in pages', () => {
   const endsOf = (count: number) =>
     new Set(linesOf(Array.from({ length: count }, () => 'so').join(' ')).map(line => line.split(',')[2])).size
   expect([endsOf(20), endsOf(21)]).toEqual([1, 2])
+})
+
+test('a quote that fits on a page is not torn', () => {
+  const quote = 'No one is useless in this world who lightens the burden of it for any one else.'
+  const shown = wordCloudBlocks({ ...inputOf(`Charles Dickens knew it. ${quote} So`), quote })
+  expect(shown).toEqual([
+    { text: 'charles dickens knew it', start: 0, end: 2 },
+    { text: quote.toLowerCase().slice(0, -1), start: 2, end: 10.5 },
+    { text: 'so', start: 10.5, end: 60 },
+  ])
 })
 
 test('a narration in any letters is drawn', () => {

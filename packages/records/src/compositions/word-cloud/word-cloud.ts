@@ -1,6 +1,7 @@
+import type { TextBlock } from '../../drawing/storybook-cover.ts'
 import type { TimeStretch } from '../../timings/time-stretches.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
-import type { TextMeasure } from './word-cloud-layout.ts'
+import type { CloudSide, TextMeasure } from './word-cloud-layout.ts'
 import { authorLine, type DrawnWord, wordLines } from './word-cloud-lines.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'
 import {
@@ -53,6 +54,25 @@ export function wordCloudGrabs({
     })
 }
 
+/** The words that are seen together, and when. */
+export function wordCloudBlocks({
+  words,
+  shots,
+  rules,
+  width,
+  ...script
+}: Omit<WordCloudInput, 'brightness'>): readonly TextBlock[] {
+  return styledShots(words, shots, rules, script).flatMap((shotWords, index) => {
+    const shot = shots[index]
+    if (!shot) return []
+    return pagesOfShot(shotWords, shot, sideOf(index), rules, width).map(page => ({
+      text: page.words.map(({ text }) => text).join(' '),
+      start: Math.max(page.words[0]?.spoken.start ?? 0, shot.start),
+      end: page.end,
+    }))
+  })
+}
+
 /** The subtitle file that shows a Reel's words as they are spoken. */
 export function wordCloudAss(input: WordCloudInput): string {
   const { words, shots, rules } = input
@@ -72,7 +92,7 @@ function shotLines(
 ): readonly string[] {
   const shot = shots[index]
   if (!shot || words.every(({ text }) => text === '')) return []
-  const side = index % 2 === 0 ? 'left' : 'right'
+  const side = sideOf(index)
   const grabs = grabsOf(shot, rules)
   const cells = grabbed(brightness, grabs.words)
   const isBright = blockIsBright(grabbed(brightness, grabs.block))
@@ -92,6 +112,10 @@ function shotLines(
       return [...lines, authorLine(author, drawn, { ...span, from }, top, side, rules)]
     })
   })
+}
+
+function sideOf(shotIndex: number): CloudSide {
+  return shotIndex % 2 === 0 ? 'left' : 'right'
 }
 
 function authorText(author = ''): string {

@@ -10,6 +10,7 @@ import {
   parseStorybookRender,
   type StorybookRenderSettings,
 } from '@vellora/records/compositions/reel/storybook-render.ts'
+import { wordCloudBlocks } from '@vellora/records/compositions/word-cloud/word-cloud.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { DRAWING_COVER } from '@vellora/records/drawing/drawing-files.ts'
 import { coverAt, coverBlocks, readCoverScript } from '@vellora/records/drawing/storybook-cover.ts'
@@ -77,8 +78,8 @@ export function storybookRender(deps: StorybookRenderDeps): StepExecutor {
     ])
 
     const frames = sumOf(layout.shots.map(shot => shot.frames))
-    const coverSeconds =
-      script === undefined ? undefined : coverAt(coverBlocks(layout, render.fps), readCoverScript(script))
+    const blocks = cloud ? wordCloudBlocks(cloud.input) : coverBlocks(layout, render.fps)
+    const coverSeconds = script === undefined ? undefined : coverAt(blocks, readCoverScript(script))
     await inRenderStep(
       { step, context, ffmpeg, drawer, frames, expected: render, coverSeconds },
       async work => {
