@@ -148,6 +148,8 @@ export const HEBREW_BLUEPRINT: WordTable = {
     'נמשך עד {to}, אחרי סוף הפוסט ב-{end}: צריך לסיים אותו עד {end}, או להאריך את הפוסט.',
   "the voice runs to {to}, past the Post's end at {end}: say less, or make the Post longer.":
     'הקול נמשך עד {to}, אחרי סוף הפוסט ב-{end}: צריך לומר פחות, או להאריך את הפוסט.',
+  'the Post lasts {length}, and its Checks let none through that is not {min} to {max} s long.':
+    'אורך הפוסט {length}, והבדיקות שלו מעבירות רק פוסט באורך {min} עד {max} שניות.',
   'plays {used} of {file} from {start}, and the file is {seconds} long: start it earlier in the file, or make the shot shorter.':
     'מנגן {used} מתוך {file} החל מ-{start}, ואורך הקובץ {seconds}: צריך להתחיל מוקדם יותר בקובץ, או לקצר את השוט.',
   'nothing is drawn from {from} to {to}, so the picture is empty there: let a shot or picture run on over it, or start the next one sooner.':

@@ -7,7 +7,7 @@ import {
   freeStepsReport,
 } from '@vellora/records/builds/free-steps.ts'
 import { fieldsOf, isPositive } from '@vellora/records/core/parsed.ts'
-import { freeChecks } from '@vellora/records/drawing/blueprint-checks.ts'
+import { checkFreshLength, freeChecks } from '@vellora/records/drawing/blueprint-checks.ts'
 import { DRAWN_BLUEPRINT } from '@vellora/records/drawing/drawing-files.ts'
 import { drawingFindings, drawingFrame, drawingMoments } from '@vellora/records/drawing/drawing-self-check.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
@@ -85,7 +85,10 @@ async function judgeDrawing(
   const own = dirname(join(folder, drawing.writes))
   const blueprint = await tryReadJson(join(own, DRAWN_BLUEPRINT))
   if (!isMeasuredBlueprint(blueprint)) throw new Error(`Step "${drawing.id}" left no measured Blueprint.`)
-  const checked = { before: drawing.id, freeChecks: freeChecks(blueprint) }
+  const checked = {
+    before: drawing.id,
+    freeChecks: [...checkFreshLength(blueprint), ...freeChecks(blueprint)],
+  }
   const project = join(own, PROJECT_FOLDER)
   const browser = await Promise.resolve()
     .then(deps.browser)

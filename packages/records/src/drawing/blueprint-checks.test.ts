@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { measureBlueprint } from '../blueprint/measure-blueprint.ts'
 import type { MeasuredBlueprint, MeasuredPart } from '../blueprint/measured-blueprint.ts'
-import { freeChecks, rowsOf, WORDS_FIT } from './blueprint-checks.ts'
+import { checkFreshLength, freeChecks, rowsOf, WORDS_FIT } from './blueprint-checks.ts'
 import { lyricToBlueprint, OWN_LINE_PARTS } from './lyric-blueprint.ts'
 import { motionPromoToBlueprint } from './motion-promo-blueprint.ts'
 import { promoNarrationFit, storybookCaptionsFit } from './narration-fit.ts'
@@ -130,6 +130,16 @@ test.each([
   [`${'x'.repeat(15)} ${'x'.repeat(15)} y\n\nz`, 4],
 ])('"%s" takes %i rows', (text, rows) => {
   expect(rowsOf(text, 842, WORDS_FIT)).toBe(rows)
+})
+
+test.each([
+  [60, ['s']],
+  [90, []],
+  [2700, []],
+  [2730, ['s']],
+])('a fresh video of %i frames is told before its Checks refuse it: %j', (frames, parts) => {
+  const measured = { ...post(footage([[0, frames]]), sound('voice', frames)), frames }
+  expect(checkFreshLength(measured).map(({ part }) => part)).toEqual(parts)
 })
 
 test('a narration is judged before it has a voice', () => {

@@ -37,6 +37,9 @@ type Findings = readonly FreeCheckFinding[]
 type Place = { readonly part: { readonly id: string }; readonly index?: number }
 type PlacedLine = { readonly part: MeasuredWords; readonly index: number; readonly line: MeasuredLine }
 
+/** How long a video may be whose Recipe was built without an Example. */
+export const FRESH_VIDEO_SECONDS = { min: 3, max: 90 } as const
+
 export const WORDS_FIT: WordsFit = { size: 64, lineHeight: 1.08, font: ARCHIVO_FIT }
 
 const READING = { lineSeconds: 0.75, wordSeconds: 0.25 } as const
@@ -97,6 +100,24 @@ export function checkLength(measured: MeasuredBlueprint): Findings {
     )
     return [find({ part }, measured.frames, words), ...items]
   })
+}
+
+/** What its Checks will say of a fresh video's length. */
+export function checkFreshLength(measured: MeasuredBlueprint): Findings {
+  const { frames, fps, parts } = measured
+  const { min, max } = FRESH_VIDEO_SECONDS
+  const part = parts.find(part => part.kind === 'sound' && part.role === 'voice') ?? parts[0]
+  if (!part || (frames >= min * fps && frames <= max * fps)) return []
+  const { clock, find } = finder(measured, 'length')
+  const words = t(
+    'the Post lasts {length}, and its Checks let none through that is not {min} to {max} s long.',
+    {
+      length: clock(frames),
+      min,
+      max,
+    },
+  )
+  return [find({ part }, 0, words)]
 }
 
 export function checkFootage(measured: MeasuredBlueprint, measures?: BlueprintMeasures): Findings {

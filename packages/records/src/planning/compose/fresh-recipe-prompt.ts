@@ -2,6 +2,7 @@ import { PART_KINDS, PART_RULES, type PartKind } from '../../blueprint/blueprint
 import { MEASURED_ZONES } from '../../blueprint/measured-blueprint.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { oneLine } from '../../core/line-fitting.ts'
+import { FRESH_VIDEO_SECONDS } from '../../drawing/blueprint-checks.ts'
 import { LYRIC_MOTIONS } from '../../footage/lyric/lyric-plan.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
@@ -120,7 +121,7 @@ const PART_LINES: Readonly<Record<PartKind, string>> = {
 const BLUEPRINT_LINES: readonly string[] = [
   `The Blueprint is { "blueprint": 1, "size": [1080, 1920], "fps": 30, "length": seconds or { "of": a sound Part }, "parts": [...] }. Its Parts go from the back of the picture to the front, and each has an "id" and a "kind", one of ${PART_KINDS.join(', ')}:`,
   ...PART_KINDS.map(kind => `- ${kind}: ${PART_LINES[kind]}`),
-  'A video lasts from 3 to 90 seconds: the Checks of its Posts refuse any other.',
+  `A video lasts from ${FRESH_VIDEO_SECONDS.min} to ${FRESH_VIDEO_SECONDS.max} seconds: the Checks of its Posts refuse any other.`,
   'A carousel (pictures that people swipe through, without sound) has "length": { "pages": how many } and no "fps". Its times are pages, { "page": k } from 1: an item has only "from": { "page": k } and lasts until the next item starts, the last one to the end. It has no sound Part and no Part rule, and the Drawing draws each page as a picture.',
   `A time is seconds (0.5), { "beat": k, "of": a music Part }, { "bar": k, "of": a music Part }, { "word": k, "of": a voice Part }, { "start": a Part }, { "end": a Part }, or { "end": -0.4 }, seconds before the Post ends. Beats and bars count from 1, words from 0. The Part rules are footage: ${PART_RULES.footage} and words: ${PART_RULES.words}.`,
   `A Post with a voice Part, the Member's own sound too, always has its captions: a words Part whose items are the ${PART_RULES.words} rule that follows that voice.`,

@@ -111,6 +111,11 @@ test.each<[string, unknown, readonly RegExp[]]>([
     [/^Part "other" is speech, and no words Part captions it: .* "follow": "other" } }\.$/],
   ],
   [
+    'a video that its Checks would refuse',
+    { ...recipe(), blueprint: { ...recipe().blueprint, length: 2 } },
+    [/^The Blueprint's length is 2 seconds; a video lasts from 3 to 90\.$/],
+  ],
+  [
     'an answer that nothing shows',
     recipe({ parts: PARTS.filter(({ id }) => id !== 'hook') }),
     [/^Step "hook": its answer reaches no Part/],

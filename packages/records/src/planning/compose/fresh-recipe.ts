@@ -11,6 +11,7 @@ import type { ReferenceReading } from '../../checks/reference/reference-reading.
 import { fieldsOf, isOneOf, isRecord, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { blockJson, replyBlock } from '../../core/reply-block.ts'
 import { t } from '../../core/words.ts'
+import { FRESH_VIDEO_SECONDS } from '../../drawing/blueprint-checks.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
 import { GENERAL_DRAWING_ACTION, MEMBER_FILE_KINDS } from '../../steps/fresh-steps.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
@@ -121,7 +122,14 @@ function partProblems(blueprint: Blueprint): readonly string[] {
       ({ id }) =>
         `Part "${id}" is speech, and no words Part captions it: add { "kind": "words", "items": { "rule": "${PART_RULES.words}", "follow": "${id}" } }.`,
     )
-  return [...linked, ...silent]
+  return [...lengthProblems(blueprint), ...linked, ...silent]
+}
+
+function lengthProblems({ length }: Blueprint): readonly string[] {
+  const { min, max } = FRESH_VIDEO_SECONDS
+  return typeof length !== 'number' || (length >= min && length <= max)
+    ? []
+    : [`The Blueprint's length is ${length} seconds; a video lasts from ${min} to ${max}.`]
 }
 
 function unwiredProblems(recipe: Recipe): readonly string[] {
