@@ -273,7 +273,9 @@ function publishingMoves({ read, parse }: PostAnswers) {
               'The online service did not take the request, and the Post was not posted.',
             ),
             ...conflict(
-              refusalSentence(readPostNowRefused, ({ refusal, state }) => postNowRefusalText(refusal, state)),
+              refusalSentence(readPostNowRefused, ({ refusal, state, approvedBy }) =>
+                postNowRefusalText(refusal, state, approvedBy),
+              ),
               'The online service did not post the Post now, and Vellora does not know why. Look at the Post again.',
             ),
           },

@@ -28,7 +28,12 @@ test('of two Members who approve at once one does, and the Post can be pulled ba
     [noa, amir].map(sheet => sheet.approve(...at, 1, { instagram: 'Ours.' })),
   )
   expect(tries.filter(({ status }) => status === 'rejected')).toMatchObject([
-    { reason: { message: 'This Post is already approved.', retryable: false } },
+    {
+      reason: {
+        message: expect.stringMatching(/^(noa|amir) approved this Post before you\.$/),
+        retryable: false,
+      },
+    },
   ])
   expect(await amir.read(...at)).toMatchObject({
     state: 'scheduled',

@@ -45,8 +45,8 @@ const NOT_SENT_BACK =
   'The online service did not send the Post back, and Vellora does not know why. Look at the Post again.'
 const MAY_BE_REMADE = 'Look at the Post again: it may be being remade.'
 
-const approveRefused = refusalSentence(readApproveRefused, ({ refusal, state }) =>
-  approveRefusalText(refusal, state),
+const approveRefused = refusalSentence(readApproveRefused, ({ refusal, state, approvedBy }) =>
+  approveRefusalText(refusal, state, approvedBy),
 )
 
 export type PostSheetSource = ReturnType<typeof onlinePostSheet>

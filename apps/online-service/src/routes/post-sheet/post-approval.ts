@@ -47,7 +47,10 @@ export function waitingVersion(call: PageCall, post: Post): PostVersion {
   const { version } = fieldsOf(call.body)
   const approving = typeof version === 'number' ? version : 0
   const seen = checkSendBackPost({ state: post.state, latestVersion: latest?.number ?? null, approving })
-  if (!seen.ok) refusePost(call, post, seen.rule)
+  if (!seen.ok) {
+    const by = post.approved?.by ?? null
+    refusePost(call, post, seen.rule, by !== call.person.id && { approvedBy: whoOf(call.service.store, by) })
+  }
   return latest ?? refusePost(call, post, 'nothing_made')
 }
 

@@ -31,7 +31,7 @@ export function refusePost(
   { service }: PageCall,
   post: Post,
   code: string,
-  facts: Readonly<Record<string, unknown>> = {},
+  facts: Readonly<Record<string, unknown>> | false = {},
 ): never {
   const trial = post.trial && { trial: true, format: pipelineOfPost(service.store, post).format }
   refuse(code === 'not_maker' ? 403 : 409, code, { state: post.state, ...trial, ...facts })

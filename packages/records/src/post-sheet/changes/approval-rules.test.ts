@@ -36,6 +36,11 @@ test('a refusal in an unknown state keeps its code', () => {
   expect(refused).toEqual({ refusal: 'not_waiting', state: null })
   expect(approveRefusalText('not_waiting', null)).toBe('This Post is not waiting for approval.')
   expect(approveRefusalText('not_waiting', 'publishing')).toBe('This Post is already approved.')
+  const noa = { id: '0f8fad5b-d9cb-469f-a165-70867728950e', username: 'noa' }
+  const second = readPostNowRefused({ error: 'not_waiting', state: 'scheduled', approvedBy: noa })
+  expect(second && postNowRefusalText(second.refusal, second.state, second.approvedBy)).toBe(
+    'noa approved this Post before you.',
+  )
   expect(readPostNowRefused({ error: 'slot_came' })?.refusal).toBe('slot_came')
   expect(postNowRefusalText('slot_came', null)).toBe(approveRefusalText('slot_came', null))
 })

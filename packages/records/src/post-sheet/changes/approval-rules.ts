@@ -1,4 +1,5 @@
 import {
+  fieldsOf,
   isOneOf,
   isRecord,
   isTime,
@@ -114,13 +115,24 @@ export function checkSendBackPost(
   return waitingForApproval(post.state) ? latestVersionSeen(post) : { ok: false, rule: 'not_waiting' }
 }
 
-export function approveRefusalText(refusal: ApproveRefusal, state: PostState | null): string {
+/** `approvedBy` is whoever approved it first. */
+export function approveRefusalText(
+  refusal: ApproveRefusal,
+  state: PostState | null,
+  approvedBy?: NamedUser,
+): string {
   if (refusal !== 'not_waiting') return t(REFUSAL_TEXTS[refusal])
+  if (approvedBy && state !== null && isApprovedPostState(state)) {
+    return t('{name} approved this Post before you.', { name: approvedBy.username })
+  }
   return t(state === null ? NOT_WAITING : (NOT_WAITING_TEXTS[state] ?? NOT_MADE))
 }
 
-export function readApproveRefused(body: unknown): Refusal<ApproveRefusal> | null {
-  return readRefusal(body, APPROVE_REFUSALS)
+export function readApproveRefused(
+  body: unknown,
+): (Refusal<ApproveRefusal> & { readonly approvedBy?: NamedUser | undefined }) | null {
+  const refused = readRefusal(body, APPROVE_REFUSALS)
+  return refused && { ...refused, approvedBy: readNamedUser(fieldsOf(body).approvedBy) }
 }
 
 export function readApprovedPost(body: unknown, postId: string): ReadResult<ApprovedPost> {

@@ -2,12 +2,13 @@ import { entryAccess, entryWords } from '../../actions/action-list.ts'
 import { type ChannelRef, readChannelRefs } from '../../channels/channel-login.ts'
 import { fieldsOf, isOneOf, isTime } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
+import type { NamedUser } from '../../people/named-user.ts'
 import { goesOutTo } from '../../posts/post-places.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
 import type { PostState } from '../../posts/post-states.ts'
 import { homeSlotLabel } from '../../posts/slot-label.ts'
-import { APPROVE_REFUSALS, type ApproveRefusal, approveRefusalText } from './approval-rules.ts'
+import { type ApproveRefusal, approveRefusalText, readApproveRefused } from './approval-rules.ts'
 import { waitsForFreeSlot } from './clip-slot.ts'
 
 export const POST_NOW_ACCESS = entryAccess('post_now')
@@ -44,7 +45,11 @@ export type PostNowQuestion = {
   readonly leave: string
 }
 
-export function postNowRefusalText(refusal: PostNowRefusal, state: PostState | null): string {
+export function postNowRefusalText(
+  refusal: PostNowRefusal,
+  state: PostState | null,
+  approvedBy?: NamedUser,
+): string {
   switch (refusal) {
     case 'wrong_state': {
       const known = state === null ? undefined : WRONG_STATE_TEXTS[state]
@@ -53,12 +58,14 @@ export function postNowRefusalText(refusal: PostNowRefusal, state: PostState | n
     case 'nothing_waiting':
       return t('Every Channel of this Post is going out or has gone out already.')
     default:
-      return approveRefusalText(refusal, state)
+      return approveRefusalText(refusal, state, approvedBy)
   }
 }
 
-export function readPostNowRefused(body: unknown): Refusal<PostNowRefusal> | null {
-  return readRefusal(body, [...POST_NOW_REFUSALS, ...APPROVE_REFUSALS])
+export function readPostNowRefused(
+  body: unknown,
+): (Refusal<PostNowRefusal> & { readonly approvedBy?: NamedUser | undefined }) | null {
+  return readApproveRefused(body) ?? readRefusal(body, POST_NOW_REFUSALS)
 }
 
 export function readPostedNow(body: unknown, postId: string): PostedNow | null {

@@ -41,7 +41,8 @@ export type SheetContext = {
   readonly run: Run
 }
 
-export function useSheetContext(reading: SheetReading, showToast: SheetContext['showToast']): SheetContext {
+export function useSheetContext(reading: SheetReading, tell: SheetContext['showToast']): SheetContext {
+  const showToast = useToastsOfSheet(tell)
   const [busy, setBusy] = useState(false)
   const inFlight = useRef(false)
   const latest = useRef(reading)
@@ -79,6 +80,16 @@ export function useSheetContext(reading: SheetReading, showToast: SheetContext['
   }
 
   return { post, reading, busy, showToast, run }
+}
+
+/** An error speaks of "the Post", so it goes with the sheet: the next one would be another Post's. */
+function useToastsOfSheet(tell: SheetContext['showToast']): SheetContext['showToast'] {
+  const told = useRef<ScreenToast>(undefined)
+  useEffect(() => () => void (told.current?.tone === 'error' && tell(undefined)), [tell])
+  return toast => {
+    told.current = toast
+    tell(toast)
+  }
 }
 
 /** One action of the sheet. With `untilRead` it stays `working` after a success, until the Post has been read again. */
