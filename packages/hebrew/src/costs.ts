@@ -23,8 +23,8 @@ export const HEBREW_COSTS: WordTable = {
   'balance not shown by {value}': '{value} לא מציג את היתרה',
   'balance {value}': 'יתרה {value}',
   'Connect {value} first': 'קודם צריך לחבר את {value}',
-  '{value} GB': '{value} GB',
-  '{value} MB': '{value} MB',
+  '{value} GB': '\u2066{value} GB\u2069',
+  '{value} MB': '\u2066{value} MB\u2069',
   'Downloads once on this computer: {parts}.': 'הורדה חד-פעמית למחשב הזה: {parts}.',
   'Downloads {downloadSizeText} once on this computer: {parts}.':
     'הורדה חד-פעמית של {downloadSizeText} למחשב הזה: {parts}.',

@@ -103,7 +103,7 @@ export const HEBREW_STEP_FAILURES: WordTable = {
   'Vellora has nowhere to keep the files this step needs to get, so it cannot make this step. Installing Vellora again usually fixes it.':
     'ל-Vellora אין איפה לשמור את הקבצים שהשלב הזה צריך. בדרך כלל מספיק להתקין את Vellora מחדש.',
   'There is not enough room on this computer to get {name}: it needs about {needed} free on the drive Vellora keeps its files on, and {free} is free. Free some space, then {again}.':
-    'אין במחשב מספיק מקום לקבצים שצריך להוריד: צריך בערך {needed}, ופנויים {free}. פנו מקום ונסו שוב.',
+    'אין במחשב מספיק מקום לקבצים שצריך להוריד: צריך בערך \u2066{needed}\u2069, ופנויים \u2066{free}\u2069. פנו מקום ונסו שוב.',
   'There is no room left on this computer to keep {name}. Free some space, then {again}.':
     'לא נשאר במחשב מקום לקבצים שצריך להוריד. פנו מקום ונסו שוב.',
   'Vellora could not get {name}: this computer could not reach the site it comes from, or the connection dropped. Check that it is online, then {again}. What arrived is kept, and the download goes on from there.':
