@@ -59,7 +59,9 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
       title={
         <>
           <IconTile icon="coin" tone="cost" />
-          <span className="vl-label">{t('Before making starts')}</span>{' '}
+          <span className="vl-label">
+            <bdi>{words.eyebrow ?? t('Before making starts')}</bdi>
+          </span>{' '}
           <span>
             <FilledText text={words.title} places={{ pipelineName: <bdi>{words.pipelineName}</bdi> }} />
           </span>

@@ -10,15 +10,15 @@ export function MakingInBackgroundToast({ pipelineName, onDismiss }: Props) {
   return (
     <MainToast>
       {pipelineName && (
-        <Toast
-          {...timer}
-          title={t(
-            'Vellora is making a Post for {pipelineName} in the background. It will be in your approvals when it is ready.',
-            { pipelineName },
-          )}
-          onDismiss={onDismiss}
-        />
+        <Toast {...timer} title={makingInBackgroundWords(pipelineName)} onDismiss={onDismiss} />
       )}
     </MainToast>
+  )
+}
+
+export function makingInBackgroundWords(pipelineName: string): string {
+  return t(
+    'Vellora is making a Post for {pipelineName} in the background. It will be in your approvals when it is ready.',
+    { pipelineName },
   )
 }

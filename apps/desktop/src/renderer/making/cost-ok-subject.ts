@@ -47,6 +47,8 @@ export type ShownReceipt = CostOkReceipt | AutopilotReceipt
 
 export type CostOkWords = {
   readonly key: string
+  /** The line above the title. */
+  readonly eyebrow?: string
   /** Its `{pipelineName}` place is left open. */
   readonly title: string
   readonly pipelineName: string
@@ -147,6 +149,7 @@ function eveningWords(subject: StandingSubject): CostOkWords {
 
 function standingWords({ pageId, pipelineId, pipelineName, again }: StandingSubject) {
   return {
+    eyebrow: pipelineName,
     pipelineName,
     ...standingCostWords(again),
     read: () => window.vellora.costOk.forAutopilot(pageId, pipelineId),

@@ -8,6 +8,7 @@ import { Presence } from '../kit/motion/Presence.tsx'
 import { localTimeZone } from '../logic/dates.ts'
 import { pullBackAsk } from '../logic/posts/post-sheet-words.ts'
 import { CostOkDialog } from '../making/CostOkDialog.tsx'
+import { makingInBackgroundWords } from '../making/MakingInBackgroundToast.tsx'
 import { useFrame } from '../shared/frame/frame-context.ts'
 import { ConfirmDialog } from './actions/ConfirmDialog.tsx'
 import { approveWithSaves } from './approve-with-saves.ts'
@@ -143,6 +144,7 @@ export function SheetQuestions({ sheet, edits, actions, now }: SheetParts) {
             onClose={closeDialog}
             onPickedUp={() => {
               closeDialog()
+              sheet.showToast({ tone: 'success', title: makingInBackgroundWords(pipelineName), text: '' })
               sheet.reading.reload()
             }}
             onSignIn={tool => openScreen('addons', { tool })}
