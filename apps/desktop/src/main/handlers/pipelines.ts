@@ -8,7 +8,7 @@ import {
 } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import { endDateProblemText } from '@vellora/records/pipelines/end-date.ts'
 import { checkPipelineName, pipelineNameProblemText } from '@vellora/records/pipelines/pipeline.ts'
-import { checkIdea, ideaProblemText } from '@vellora/records/pipelines/pipeline-ideas.ts'
+import { checkIdea, ideaMoveText, ideaProblemText } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { checkSettingsChange } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { checkRecipeSaveBody, recipeSaveProblemText } from '@vellora/records/pipelines/recipe/recipe-save.ts'
 import { isPipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
@@ -65,7 +65,7 @@ export function pipelinesHandlers(
       pipelines.restoreIdea(...ids, ideaIdOf(idea)),
     ),
     moveIdea: online('move the idea', (pipelines, ids, idea, after) => {
-      if (after === idea) refuse(NOT_AN_IDEA)
+      if (after === idea) refuse(ideaMoveText('itself'))
       return pipelines.moveIdea(...ids, ideaIdOf(idea), after === null ? null : ideaIdOf(after))
     }),
     saveLinked: online('save what the Pipeline links', async (pipelines, ids, linked) => {
