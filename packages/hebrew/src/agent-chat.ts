@@ -45,6 +45,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   Chosen: 'נבחר',
   'Go with this': 'לבחור בזה',
   'Message the agent': 'הודעה לסוכן',
+  'Message to the agent': 'ההודעה לסוכן',
   'Answer the card above to keep chatting.': 'ענו על הכרטיס שלמעלה כדי להמשיך בשיחה.',
   'Stop the reply': 'עצירת התשובה',
   Send: 'שליחה',

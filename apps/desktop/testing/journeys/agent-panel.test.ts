@@ -120,4 +120,13 @@ test('a Member asks the agent, stops it, finds the chat after a restart, and pla
   await expect
     .poll(() => panel().locator('.earlier-chat b').allInnerTexts())
     .toEqual(['A daily quote from these'])
+
+  // A quit would lose the words that were not sent, also with the panel closed.
+  await button('Earlier chats').click()
+  await box().fill('One more thing')
+  await button('Close agent chat').click()
+  process.kill(vellora.pid ?? expect.unreachable(), 'SIGTERM')
+  await vellora.page.getByText('Not saved yet: Message to the agent.').waitFor()
+  await vellora.page.getByRole('button', { name: 'Discard' }).click()
+  await vellora.ended()
 })

@@ -140,12 +140,14 @@ function createActions(situation: () => Situation) {
 
     async send() {
       const { draft: sent, build } = get()
-      if (!(await sendWords(sent, { build }))) return
+      if (!(await sendWords(sent, { build }))) return false
       set({ build: undefined })
       // What was typed while the message was on its way stays.
       const { draft } = get()
       if (draft.startsWith(sent)) set({ draft: draft.slice(sent.length) })
+      return true
     },
+    discardDraft: () => set({ draft: '', build: undefined }),
     sendWords: (words: string) => sendWords(words),
     answer: (picks: RoundPicks) => deliver((...along) => agentChat.answer(picks, ...along)),
     retry: () => isAccepted(agentChat.retry(situation().context)),

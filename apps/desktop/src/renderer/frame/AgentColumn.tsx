@@ -45,6 +45,7 @@ export function AgentColumn() {
 
   return (
     <ShowMeProvider beforeGo={() => matchMedia(OVER_THE_SCREEN).matches && closeChat()}>
+      {panel && <panel.UnsentMessage />}
       <Presence>
         {chat && panel && (
           <Layer kind="dock">
