@@ -177,6 +177,8 @@ export const HEBREW_ADDONS: WordTable = {
   'Uses an account': 'דרך חשבון',
   'No Add-on matches that': 'אין תוסף שמתאים לחיפוש',
   'Nothing more to add here': 'אין כאן עוד מה להוסיף',
+  'The Add-ons that run on a Computer only come for 64-bit Windows so far.':
+    'התוספים שפועלים במחשב עצמו קיימים בינתיים רק ל-Windows של 64 סיביות.',
   'New today': 'חדש היום',
   '{count} Add-ons are ready': {
     one: 'תוסף אחד מוכן',
@@ -187,8 +189,8 @@ export const HEBREW_ADDONS: WordTable = {
   'Manage account': 'ניהול החשבון',
   'Not for this Computer: it only comes for 64-bit Windows so far.':
     'לא למחשב הזה: בינתיים הוא קיים רק ל-Windows של 64 סיביות.',
-  'Not in this version of Vellora yet: its files have no fingerprint to check them by.':
-    'עדיין לא בגרסה הזו של Vellora: לקבצים שלו אין טביעת אצבע שאפשר לבדוק לפיה.',
+  'Not in this version of Vellora yet: it could not check that the right files arrive.':
+    'עוד לא בגרסה הזו של Vellora: היא לא תוכל לבדוק שמגיעים הקבצים הנכונים.',
   'It needs a part that Vellora cannot get for this Computer yet.':
     'הוא צריך רכיב ש-Vellora עדיין לא יכולה להשיג למחשב הזה.',
   'Comes with Vellora': 'מגיע עם Vellora',

@@ -132,6 +132,11 @@ export function AddonsPageBody(props: AddonsPageBodyProps) {
         <EmptyBox
           icon="addon"
           title={search.trim() ? t('No Add-on matches that') : t('Nothing more to add here')}
+          text={
+            filter === 'here' &&
+            here.computer.limits?.otherSystem &&
+            t('The Add-ons that run on a Computer only come for 64-bit Windows so far.')
+          }
         />
       )}
       {cardNote && (

@@ -68,7 +68,7 @@ const FILTERS: Readonly<Record<AddonFilter, (entry: AddonEntry, here: AddonsHere
 
 const BLOCK_WORDS: Readonly<Record<InstallBlock, string>> = {
   other_system: 'Not for this Computer: it only comes for 64-bit Windows so far.',
-  not_pinned: 'Not in this version of Vellora yet: its files have no fingerprint to check them by.',
+  not_pinned: 'Not in this version of Vellora yet: it could not check that the right files arrive.',
   lacks_part: 'It needs a part that Vellora cannot get for this Computer yet.',
 }
 
