@@ -6,6 +6,8 @@ import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
 import { PICTURE_REEL_FILES } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import { fieldsOf, isNumber, isRecord, isString, recordsIn, valueRead } from '@vellora/records/core/parsed.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
+import { TALKING_PLAN_MARK, TALKING_WORDS_ACTION } from '@vellora/records/footage/talking/talking.ts'
+import { readTalkingPlan } from '@vellora/records/footage/talking/talking-plan.ts'
 import {
   clipFacts,
   clipLine,
@@ -15,8 +17,10 @@ import {
 import { UPLOADED_FILES, UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { manualFields, type StepAnswer, stepSchemaOf } from '@vellora/records/making/manual/manual-fields.ts'
 import type { CardField, ManualCard } from '@vellora/records/making/manual/manual-making-state.ts'
+import { talkingPlanFields } from '@vellora/records/making/manual/talking-plan-fields.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { manualMediaAddress } from '@vellora/records/window/manual-media.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import { type OpenPost, pathIn } from './open-post.ts'
@@ -35,7 +39,10 @@ export async function cardOf(post: OpenPost, step: Step): Promise<ManualCard> {
   if (!status) return EMPTY_CARD
   if (status.isDirectory()) return folderCard(output, step.id)
   const written = status.size <= READ_MAX_BYTES ? await tryReadJson(output) : undefined
-  const card = (await uploadedCardOf(post, step, written)) ?? (await resultCard(post, step, written))
+  const card =
+    (await uploadedCardOf(post, step, written)) ??
+    (await talkingCardOf(post, step, written)) ??
+    (await resultCard(post, step, written))
   if (card) return card
   const played = await stepPlayedOf(output, step.id)
   const file = (await stepPlayedFileOf(output)) ?? output
@@ -114,6 +121,17 @@ async function uploadedCardOf(
   if (!post.record.uploaded) return undefined
   if (id === UPLOADED_STEPS.video) return videoCard(post, written)
   return id === UPLOADED_STEPS.transcript && Array.isArray(written) ? transcriptCard(written) : undefined
+}
+
+/** What was said in a clip, and what is planned for it. */
+async function talkingCardOf(post: OpenPost, step: Step, written: unknown): Promise<ManualCard | undefined> {
+  const { settings, reads } = step
+  if (settings.action === TALKING_WORDS_ACTION && Array.isArray(written)) return transcriptCard(written)
+  const wordsFile = settings.talking === TALKING_PLAN_MARK ? reads?.[0] : undefined
+  if (wordsFile === undefined || !isRecord(written)) return undefined
+  const heard = valueRead(parseWordTimings(await tryReadJson(pathIn(post, wordsFile))))
+  const plan = heard && valueRead(readTalkingPlan(written, heard))
+  return plan && { fields: talkingPlanFields(resultFields(step, written), plan, heard), file: null }
 }
 
 async function videoCard(post: OpenPost, written: unknown): Promise<ManualCard | undefined> {

@@ -23,6 +23,9 @@ const LINE_WORDS = 30
 const MORE_WORDS = 8
 const SENTENCE_END = /[.!?…؟]["'“”‘’)\]]*$/
 
+/** English texts for `t`. */
+export const TALKING_CUT_NAMES = { repeat: 'Said twice', filler: 'Filler', not_needed: 'Not needed' } as const
+
 /** Words of the clip that were kept, or cut out together. */
 export type KeptLine = WordRange & {
   readonly text: string

@@ -1,5 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { KeptLine, KeptRecord } from '@vellora/records/footage/talking/talking-kept.ts'
+import {
+  type KeptLine,
+  type KeptRecord,
+  TALKING_CUT_NAMES,
+} from '@vellora/records/footage/talking/talking-kept.ts'
 import type { SnappedPost } from '@vellora/records/footage/talking/talking-snap.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
 import { useState } from 'react'
@@ -15,8 +19,6 @@ type KeptProps = {
   /** Left out where the lines can only be read. */
   readonly onSend: ((note: string) => Promise<boolean>) | undefined
 }
-
-const CUT_REASONS = { repeat: 'Said twice', filler: 'Filler', not_needed: 'Not needed' } as const
 
 /** A Talking Post's lines. Cutting one out or putting one back has the Post made again. */
 export function KeptSection({ kept, busy, onSend }: KeptProps) {
@@ -46,7 +48,7 @@ export function KeptSection({ kept, busy, onSend }: KeptProps) {
             <span dir="auto" className="ps-grows">
               {line.cut ? <s className="vl-muted">{line.text}</s> : line.text}
             </span>
-            {line.cut && <Chip>{t(CUT_REASONS[line.cut])}</Chip>}
+            {line.cut && <Chip>{t(TALKING_CUT_NAMES[line.cut])}</Chip>}
             {onSend && (
               <Button
                 variant="ghost"
