@@ -14,7 +14,11 @@ import { messageOf } from '../apps/desktop/src/base/error-message.ts'
 import { withXServer } from '../apps/desktop/src/runtime/chromium/x-server.ts'
 import { neededFolder } from '../apps/desktop/src/runtime/data-folder.ts'
 import { appDataFolder } from '../apps/desktop/src/runtime/paths.ts'
-import { notifyFirstInstance, takeInstanceLock } from '../apps/desktop/src/runtime/single-instance.ts'
+import {
+  notifyFirstInstance,
+  releaseInstanceLocks,
+  takeInstanceLock,
+} from '../apps/desktop/src/runtime/single-instance.ts'
 import { onlineAddress } from '../apps/desktop/src/session/online-address.ts'
 import {
   COMPUTER_ID_KEY,
@@ -161,7 +165,9 @@ async function removeDemo(credentialService: string): Promise<void> {
   for (const key of [SESSION_TOKEN_KEY, COMPUTER_ID_KEY, LAST_USERNAME_KEY, ...toolKeys]) {
     await remove(credentialService, key).catch(() => {})
   }
-  if (!wanted['user-data-dir']) rmSync(dataFolder, { recursive: true, force: true, maxRetries: 5 })
+  if (wanted['user-data-dir']) return
+  releaseInstanceLocks()
+  rmSync(dataFolder, { recursive: true, force: true, maxRetries: 5 })
 }
 
 /** Brings the window forward. One that is only on its way, because another start is at work, comes by itself. */

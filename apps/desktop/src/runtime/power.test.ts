@@ -3,7 +3,10 @@ import { isRunning } from './fixtures/run.ts'
 import { standInProgram } from './fixtures/stand-in-program.ts'
 import { createPower } from './power.ts'
 
-test('the computer is kept awake from start to stop', async () => {
+/** Its program is played by a shell script. */
+const testOnLinux = test.runIf(process.platform === 'linux')
+
+testOnLinux('the computer is kept awake from start to stop', async () => {
   const inhibitor = standInProgram(
     'systemd-inhibit',
     'echo $$ >"$HERE/pid"; for last; do :; done; exec "$last"',
@@ -20,7 +23,7 @@ test('the computer is kept awake from start to stop', async () => {
   expect(onFailure).not.toHaveBeenCalled()
 })
 
-test('a computer that can sleep all the same is told of, with the reason', async () => {
+testOnLinux('a computer that can sleep all the same is told of, with the reason', async () => {
   const reasonOf = () => new Promise(resolve => createPower('linux').start('prevent-app-suspension', resolve))
   const inhibitor = standInProgram('systemd-inhibit', 'echo "Failed to inhibit: no bus" >&2; exit 1')
   onTestFinished(inhibitor.remove)

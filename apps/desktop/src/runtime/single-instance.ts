@@ -50,6 +50,11 @@ export async function takeInstanceLock(
   return true
 }
 
+/** Before a locked folder is deleted: Windows deletes none with an open file in it. */
+export function releaseInstanceLocks(): void {
+  for (const lock of locks.splice(0)) lock.close()
+}
+
 /** Notifies the running instance of another start. False when none runs, or none that answers. */
 export function notifyFirstInstance(dataFolder: string): Promise<boolean> {
   const contact = readContact(join(dataFolder, CONTACT_FILE))

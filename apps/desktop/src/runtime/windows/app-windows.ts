@@ -2,8 +2,9 @@ import koffi from 'koffi'
 import type { SystemName } from '../chromium/browser.ts'
 import type { SystemWindows } from '../chromium/system-windows.ts'
 
-const HIDE = 0
-const SHOW_MINIMISED = 7
+/** Only that: neither size, place nor order change, nor which window is active. Waits for no busy browser. */
+const HIDE = 0x4097
+const SHOW = 0x4057
 const BROWSER_WINDOW = 'Chrome_WidgetWin_1'
 
 const user = koffi.load('user32.dll')
@@ -15,7 +16,9 @@ const processOf = user.func(
 )
 const isVisible = user.func('int __stdcall IsWindowVisible(void *window)')
 const isMinimised = user.func('int __stdcall IsIconic(void *window)')
-const showWindow = user.func('int __stdcall ShowWindow(void *window, int how)')
+const setWindow = user.func(
+  'int __stdcall SetWindowPos(void *window, void *after, int x, int y, int width, int height, uint32_t flags)',
+)
 
 /** Takes a minimised window off the taskbar, and puts it back there. */
 export function createWindowsHiding(hasTray: () => boolean, className = BROWSER_WINDOW): SystemWindows {
@@ -26,11 +29,11 @@ export function createWindowsHiding(hasTray: () => boolean, className = BROWSER_
       const window = minimisedWindow(pid, className)
       if (window === undefined) return
       hidden.set(mark, window)
-      showWindow(window, HIDE)
+      setWindow(window, null, 0, 0, 0, 0, HIDE)
     },
     async putBack({ mark }) {
       const window = hidden.get(mark)
-      if (window !== undefined) showWindow(window, SHOW_MINIMISED)
+      if (window !== undefined) setWindow(window, null, 0, 0, 0, 0, SHOW)
       hidden.delete(mark)
     },
   }
