@@ -37,19 +37,19 @@ const PROPS: KineticProps = {
   look: 'plain',
 }
 
-/** The box of the white pixels of one frame. */
+/** The box of the white pixels of one frame, and into how many rows blank lines part them. */
 async function inkAt(frame: number, shot: Partial<KineticShot>, more: Partial<KineticProps> = {}) {
   const film = kineticComposition({ ...PROPS, shots: [{ ...SHOT, ...shot }], ...more })
   const stage = await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' })
   const canvas = createCanvas(PROPS.width, PROPS.height)
   film.prepare(stage).paint(contextOf(canvas), frame)
   const pixels = canvas.data()
-  const ink = { left: Infinity, right: 0, top: Infinity, bottom: 0 }
+  const ink = { left: Infinity, right: 0, top: Infinity, bottom: -Infinity, rows: 0 }
   for (let at = 0; at < pixels.length / 4; at++) {
     if ((pixels[4 * at] ?? 0) < 128) continue
     const [x, y] = [at % PROPS.width, Math.floor(at / PROPS.width)]
     Object.assign(ink, { left: Math.min(ink.left, x), right: Math.max(ink.right, x) })
-    Object.assign(ink, { top: Math.min(ink.top, y), bottom: y })
+    Object.assign(ink, { top: Math.min(ink.top, y), bottom: y, rows: ink.rows + Number(y > ink.bottom + 1) })
   }
   return ink
 }
@@ -73,6 +73,16 @@ test.each<[string, Partial<KineticShot>, Partial<KineticProps>]>([
     Math.min(left - SAFE.left, SAFE.right - right, top - SAFE.top, SAFE.bottom - bottom),
   ).toBeGreaterThan(-1)
   expect(Math.max(right - left, bottom - top)).toBeGreaterThan(650)
+})
+
+test('rows of tall letters do not run into each other, neither the large nor the small ones', async () => {
+  const font = { family: 'Rock Salt', weight: 400, width: 1 }
+  const shots = [
+    { ...SHOT, lines: ['QUICK DOG, JOLLY DAY'] },
+    { ...SHOT, lines: ['JUMPING FOR JOY'] },
+    { ...SHOT, from: 30, size: 150, lines: ['JOLLY', 'QUICK'] },
+  ]
+  expect((await inkAt(45, {}, { font, shots })).rows).toBe(4)
 })
 
 test('the words before stand small above a later shot, or stay away where there is no room', async () => {

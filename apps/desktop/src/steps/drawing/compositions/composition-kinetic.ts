@@ -1,8 +1,9 @@
 import type { KineticProps, KineticShot } from '@vellora/records/compositions/kinetic/kinetic-props.ts'
 import type { KineticMove } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
 import type { KineticColours } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
+import { contrastRatio } from '@vellora/records/text-style/contrast.ts'
 import { lyricDirection } from '@vellora/records/text-style/reading-direction.ts'
-import { BOX_EXTRA_EM } from '@vellora/records/text-style/text-look.ts'
+import { BOX_EXTRA_EM, counterOf } from '@vellora/records/text-style/text-look.ts'
 import type { Composition, Context2D, Stage } from './composition.ts'
 import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
 import { type Lettering, letteringOf, paintBoxes, paintText, unsnapText } from './composition-words.ts'
@@ -22,9 +23,12 @@ type LaidShot = KineticShot & {
     readonly tall: number
     readonly period: number
   }
-  /** The beats before this one, in the rows that fit above the words. */
-  readonly earlierRows: readonly string[]
+  readonly boxHeight: number
+  readonly earlier: EarlierRows
 }
+
+/** The beats before a shot's own, in the rows that fit above its words. */
+type EarlierRows = { readonly rows: readonly string[]; readonly pitch: number }
 
 type Row = {
   readonly text: string
@@ -32,6 +36,8 @@ type Row = {
   readonly middle: number
   readonly baseline: number
 }
+
+type RowHeight = Pick<TextMetrics, 'actualBoundingBoxAscent' | 'actualBoundingBoxDescent'>
 
 /** How the words stand at one moment. Distances are in pixels of the design frame, `depth` in em. */
 type Pose = {
@@ -46,11 +52,14 @@ type Pose = {
 
 const DESIGN = { width: 1080, fps: 30 }
 const LINE_HEIGHT = 0.96
+/** What is left between rows whose letters are too tall for that. */
+const ROW_GAP_EM = 0.05
 const BOX_HEIGHT = 1.06
 const PUSH = 0.04
 const DEPTH_EM = 0.1
-/** A line of the background between letters and their body: on some palettes both are dark. */
+/** A line of the background between letters and their body: on some palettes the two are alike. */
 const KEYLINE_EM = 0.035
+const BODY_CONTRAST = 2
 const TRAIL_COPIES = 4
 /** The rows that slide above and below the words. Without them, words that hold are a still picture to Check 2. */
 const ECHO = { size: 400, gapEm: 0.3, opacity: 0.16, speed: 3 }
@@ -122,14 +131,20 @@ function layShot(
 
   const extraEm = (lettering.box ? BOX_EXTRA_EM : 0) + (shot.move === 'extrude' ? DEPTH_EM : 0)
   const widestEm = Math.max(...shot.lines.map(line => measure(line, shot.size).width)) / shot.size + extraEm
-  const tallEm = (shot.lines.length - 1) * LINE_HEIGHT + BOX_HEIGHT
+  const pitchEm = rowPitch(
+    shot.lines.map(line => measure(line, shot.size)),
+    shot.size,
+    LINE_HEIGHT,
+  )
+  const boxEm = pitchEm - LINE_HEIGHT + BOX_HEIGHT
+  const tallEm = (shot.lines.length - 1) * pitchEm + boxEm
   const fitting =
     Math.min((safe.right - safe.left) / widestEm, (safe.bottom - safe.top) / tallEm) / (1 + PUSH)
   const size = Math.min(shot.size, Math.floor(fitting))
 
   const tall = measure(TALL_LETTER[lyricDirection(words)], size).actualBoundingBoxAscent
   const rows = shot.lines.map((text, row) => {
-    const middle = (row - (shot.lines.length - 1) / 2) * LINE_HEIGHT * size
+    const middle = (row - (shot.lines.length - 1) / 2) * pitchEm * size
     return { text, width: measure(text, size).width, middle, baseline: middle + tall / 2 }
   })
   const echoSize = (ECHO.size * props.width) / DESIGN.width
@@ -140,9 +155,29 @@ function layShot(
     period: measure(words, echoSize).width + ECHO.gapEm * echoSize,
   }
   const free = (safe.bottom - safe.top - tallEm * size * (1 + PUSH)) / 2
-  const earlierRows = earlierRowsOf(earlier, free, props, text => measure(text, earlierSize(props)).width)
+  const earlierRows = earlierRowsOf(earlier, free, props, text => measure(text, earlierSize(props)))
   const onward = reelDir === 'rtl' ? -1 : 1
-  return { ...shot, size, dir: reelDir, onward, colours, lettering, rows, echo, earlierRows }
+  return {
+    ...shot,
+    size,
+    dir: reelDir,
+    onward,
+    colours,
+    lettering,
+    rows,
+    echo,
+    boxHeight: boxEm * size,
+    earlier: earlierRows,
+  }
+}
+
+/** How far apart rows stand, in em, so that none runs into the next: the letters of some fonts are very tall. */
+function rowPitch(rows: readonly RowHeight[], size: number, least: number): number {
+  const apart = rows.slice(1).map((row, above) => {
+    const { actualBoundingBoxDescent = 0 } = rows[above] ?? {}
+    return (actualBoundingBoxDescent + row.actualBoundingBoxAscent) / size + ROW_GAP_EM
+  })
+  return Math.max(least, ...apart)
 }
 
 /** Beats stay whole, and in the row where they first stood. The latest rows are kept. */
@@ -150,31 +185,33 @@ function earlierRowsOf(
   earlier: readonly KineticShot[],
   height: number,
   props: KineticProps,
-  measure: (text: string) => number,
-): readonly string[] {
+  measure: (text: string) => RowHeight & { readonly width: number },
+): EarlierRows {
   const { safe } = props
+  const size = earlierSize(props)
   const rows: string[] = []
   for (const { lines } of earlier) {
     const beat = lines.join(' ')
     const longer = [...rows.slice(-1), beat].join(' ')
-    if (rows.length > 0 && measure(longer) <= safe.right - safe.left) rows[rows.length - 1] = longer
+    if (rows.length > 0 && measure(longer).width <= safe.right - safe.left) rows[rows.length - 1] = longer
     else rows.push(beat)
   }
-  const fitting = Math.floor((height / earlierSize(props) - EARLIER.gapEm) / EARLIER.lineHeight)
-  return fitting > 0 ? rows.slice(-fitting) : []
+  const pitch = rowPitch(rows.map(measure), size, EARLIER.lineHeight) * size
+  const fitting = Math.floor((height - EARLIER.gapEm * size) / pitch)
+  return { rows: fitting > 0 ? rows.slice(-fitting) : [], pitch }
 }
 
 function earlierSize({ width }: KineticProps): number {
   return (EARLIER.size * width) / DESIGN.width
 }
 
-function paintEarlier(context: Context2D, { earlierRows, colours }: LaidShot, props: KineticProps): void {
+function paintEarlier(context: Context2D, { earlier, colours }: LaidShot, props: KineticProps): void {
   const { left, right, top } = props.safe
   context.save()
   context.fillStyle = colours.ink
   context.textAlign = 'center'
-  for (const [row, text] of earlierRows.entries()) {
-    const baseline = top + (EARLIER.topEm + row * EARLIER.lineHeight) * earlierSize(props)
+  for (const [row, text] of earlier.rows.entries()) {
+    const baseline = top + EARLIER.topEm * earlierSize(props) + row * earlier.pitch
     context.fillText(text, (left + right) / 2, baseline, right - left)
   }
   context.restore()
@@ -257,18 +294,36 @@ function paintTrail(context: Context2D, shot: LaidShot, length: number): void {
 
 /** Copies a pixel apart make a solid. */
 function paintBody(context: Context2D, shot: LaidShot, depth: number): void {
+  const colour = bodyColour(shot.colours)
   for (let offset = depth; offset > 0; offset--) {
     context.save()
     context.translate(offset * shot.onward, offset)
-    paintShape(context, shot, shot.colours.shade)
+    paintShape(context, shot, colour)
     context.restore()
   }
 }
 
+/** Dark letters drown in a body as dark, so it is taken half way to the background. */
+function bodyColour({ ink, shade, background }: KineticColours): string {
+  const isDark = counterOf(ink) === counterOf('#000000')
+  if (!isDark || contrastRatio(ink, shade) >= BODY_CONTRAST) return shade
+  const channels = [1, 3, 5].map(place => {
+    const [one = 0, other = 0] = [shade, background].map(colour =>
+      Number.parseInt(colour.slice(place, place + 2), 16),
+    )
+    return Math.round((one + other) / 2)
+  })
+  return `rgb(${channels.join(', ')})`
+}
+
 /** The outermost shape of the words in one colour: their boxes, or else their letters. */
-function paintShape(context: Context2D, { rows, size, lettering }: LaidShot, colour: string): void {
+function paintShape(
+  context: Context2D,
+  { rows, size, boxHeight, lettering }: LaidShot,
+  colour: string,
+): void {
   if (lettering.box) {
-    const boxes = rows.map(({ width, middle }) => ({ x: 0, y: middle, width, height: BOX_HEIGHT * size }))
+    const boxes = rows.map(({ width, middle }) => ({ x: 0, y: middle, width, height: boxHeight }))
     paintBoxes(context, boxes, size, colour)
     return
   }
