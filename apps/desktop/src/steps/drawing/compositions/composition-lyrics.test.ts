@@ -1,10 +1,11 @@
 import { join } from 'node:path'
+import { createCanvas } from '@napi-rs/canvas'
 import { lyricCoverSeconds } from '@vellora/records/compositions/lyric/lyric-props.ts'
 import { expect, test } from 'vitest'
 import { SHIPPED_FONTS } from '../fixtures/test-drawing.ts'
 import { lyricProps } from '../fixtures/test-props.ts'
 import { lyricsComposition } from './composition-lyrics.ts'
-import { canvasStage } from './renderer/canvas-stage.ts'
+import { canvasStage, contextOf } from './renderer/canvas-stage.ts'
 
 async function wordsAt(line: string, frame: number, props = lyricProps(line, 'clip.mp4')) {
   const film = lyricsComposition(props)
@@ -29,6 +30,19 @@ test('a line far wider than its estimate stays inside its width, also while it s
   const words = await wordsAt('WWWWWWWW MMMMMMMM WWWWWWWW', 60 + 6 + 7)
   expect(Math.min(...words.map(({ x, half }) => x - half))).toBeGreaterThanOrEqual(119)
   expect(Math.max(...words.map(({ x, half }) => x + half))).toBeLessThanOrEqual(961)
+})
+
+test('the shade behind words ends nowhere across the frame, so that it is no smudge on a bright wall', async () => {
+  const { width, height, ...props } = lyricProps('Good bread', 'clip.mp4')
+  const film = lyricsComposition({ ...props, width, height })
+  const stage = await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' })
+  const wall = createCanvas(width, height)
+  Object.assign(wall.getContext('2d'), { fillStyle: '#ffffff' }).fillRect(0, 0, width, height)
+  const frame = createCanvas(width, height)
+  film.prepare(stage).paint(contextOf(frame), 45, wall)
+  const greyAt = (x: number, y: number) => frame.data()[4 * (y * width + x)] ?? 0
+  expect(Math.abs(greyAt(2, 1267) - greyAt(150, 1267))).toBeLessThan(3)
+  expect(greyAt(2, 1267)).toBeLessThan(greyAt(2, 800) - 60)
 })
 
 test('the words on the cover are whole, however soon the next line follows', async () => {

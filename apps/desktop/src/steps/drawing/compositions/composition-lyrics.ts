@@ -39,19 +39,8 @@ const DESIGN_WIDTH = 1080
 const SPACE_EM = 0.26
 /** From the middle of a row down to its baseline. */
 const BASELINE_EM = 0.34
-/** `falls` is its opacity from the middle outwards, in hexadecimal. */
-const CLOUD = {
-  opacity: 0.5,
-  acrossEm: 3,
-  downEm: 2.2,
-  falls: [
-    [0, 'ff'],
-    [0.35, 'e0'],
-    [0.6, '80'],
-    [0.8, '28'],
-    [1, '00'],
-  ],
-} as const
+/** The shade behind words: `reachEm` is how far it goes past their rows. */
+const BAND = { opacity: 0.42, reachEm: 3.6, stops: 16 }
 const { rise, slide, shake } = MOTION_PIXELS
 
 /** A whole line, by the frames since its first word came. */
@@ -155,6 +144,10 @@ function paintLine(context: Context2D, line: LaidLine, frame: number, props: Lyr
   const lettering = letteringOf(props.look, props.ink)
   const { opacity, x = 0, scale = 1 } = linePose(line, frame)
   context.save()
+  if (!lettering.box) {
+    context.globalAlpha = opacity * BAND.opacity * shareDone(frame - line.start + 6, 8)
+    paintBand(context, line, props)
+  }
   context.direction = line.dir
   context.translate(line.x + x * unit, line.y)
   context.scale(scale, scale)
@@ -168,9 +161,6 @@ function paintLine(context: Context2D, line: LaidLine, frame: number, props: Lyr
       height: (line.lineHeight + 0.12) * line.size,
     }))
     paintBoxes(context, boxes, line.size, lettering.box)
-  } else {
-    context.globalAlpha = opacity * CLOUD.opacity * shareDone(frame - line.start + 6, 8)
-    paintCloud(context, line, counterOf(props.ink))
   }
   for (const word of line.words) {
     const own = wordPose(line.motion, frame - word.at)
@@ -183,18 +173,21 @@ function paintLine(context: Context2D, line: LaidLine, frame: number, props: Lyr
   context.restore()
 }
 
-/** Nobody looks at the frames before they go out, so the words must read on any footage, also bright and busy. */
-function paintCloud(context: Context2D, { rows, size }: LaidLine, colour: string): void {
-  const cloud = context.createRadialGradient(0, 0, 0, 0, 0, 1)
-  for (const [place, opacity] of CLOUD.falls) cloud.addColorStop(place, colour + opacity)
-  context.save()
-  context.scale(
-    Math.max(...rows.map(row => row.width)) / 2 + CLOUD.acrossEm * size,
-    (rows.length / 2 + CLOUD.downEm) * size,
-  )
-  context.fillStyle = cloud
-  context.fillRect(-1, -1, 2, 2)
-  context.restore()
+/**
+ * Nobody looks at the frames before they go out, so the words must read on any footage, also bright and busy. Across the
+ * whole frame and without an edge it looks like light; anything smaller looks like a smudge on a sky or a wall.
+ */
+function paintBand(context: Context2D, { y, rows, size }: LaidLine, { width, ink }: LyricProps): void {
+  const reach = (rows.length / 2 + BAND.reachEm) * size
+  const band = context.createLinearGradient(0, y - reach, 0, y + reach)
+  for (let stop = 0; stop <= BAND.stops; stop++) {
+    const place = stop / BAND.stops
+    const opacity = (1 - (2 * place - 1) ** 2) ** 2
+    const digits = Math.round(255 * opacity).toString(16)
+    band.addColorStop(place, counterOf(ink) + digits.padStart(2, '0'))
+  }
+  context.fillStyle = band
+  context.fillRect(0, y - reach, width, 2 * reach)
 }
 
 function linePose({ motion, start, to, dir, words }: LaidLine, frame: number): Pose {
