@@ -26,7 +26,7 @@ const BORDER = { outline: 1, wordBox: 3, lineBox: 4 } as const
 const BLACK = '#000000'
 const GLOW_OPACITY = 0.7
 /** How far a box reaches past its letters, as a share of the size. */
-const BOX_REACH = { line: 0.3, word: 0.1 } as const
+const BOX_REACH = { line: 0.3, word: 0.12 } as const
 /** Lets libass take the direction of a line from its text, across the tags between its words. */
 const DIRECTION_FROM_TEXT = -1
 
