@@ -7,6 +7,7 @@ import { expect, test } from 'vitest'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
 import { launchVellora } from './journey.ts'
+import type { Vellora } from './launcher/launch.ts'
 import type { LaunchedService } from './launcher/service.ts'
 import { until } from './launcher/until.ts'
 import { MAKING_MS } from './unattended.ts'
@@ -24,11 +25,13 @@ test('a new version is made where it is asked for when the other computer is off
   await until('the new version', () => madeNow() > before, MAKING_MS)
   await onLaptop.sheet.getByText('Needs approval', { exact: true }).waitFor()
 
-  setAiBehaviour(laptop.aiFolder, { fault: { is: 'hang' } })
-  const asked = aiCalls(laptop.aiFolder).length
+  const looks = ({ aiFolder }: Vellora) => aiCalls(aiFolder).filter(({ kind }) => kind === 'look').length
+  setAiBehaviour(laptop.aiFolder, { fault: { is: 'hang', kind: 'look' } })
+  const looked = looks(laptop)
   await onLaptop.redo('Calmer still.', 'The new version is made on this computer.')
-  await until('the making', () => aiCalls(laptop.aiFolder).length > asked, MAKING_MS)
+  await until('the look at what was made anew', () => looks(laptop) > looked, MAKING_MS)
   const desk = await launchVellora({ as: 'noa', service: laptop.service })
+  setAiBehaviour(desk.aiFolder, { fault: { is: 'hang', kind: 'look' } })
   await laptop.kill()
   laptop.service.passTime(4 * MINUTE_MS)
   await openPost(desk.page, id)
@@ -40,9 +43,14 @@ test('a new version is made where it is asked for when the other computer is off
   await atDesk.press('Take over')
   await atDesk.sheet.getByText('Nothing is made now').waitFor({ state: 'hidden' })
   expect(store.find(posts, { id })?.making?.work).toMatchObject({ note: 'Calmer still.', approved: true })
+  await until('the look here', () => looks(desk) > 0, MAKING_MS)
+  expect(aiCalls(desk.aiFolder).map(({ kind }) => kind)).toEqual(['look'])
 
   await atDesk.press('Stop the new version')
-  await desk.page.getByRole('dialog', { name: 'Stop the new version?' }).getByRole('button', { name: 'Stop the new version' }).click()
+  await desk.page
+    .getByRole('dialog', { name: 'Stop the new version?' })
+    .getByRole('button', { name: 'Stop the new version' })
+    .click()
   await atDesk.sheet.getByRole('button', { name: 'Approve', exact: true }).waitFor()
   expect([store.find(posts, { id })?.state, madeNow()]).toEqual(['needs_approval', before + 1])
 })
