@@ -1,4 +1,3 @@
-import type { TextBlock } from '../../drawing/storybook-cover.ts'
 import type { TimeStretch } from '../../timings/time-stretches.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import type { CloudSide, TextMeasure } from './word-cloud-layout.ts'
@@ -61,7 +60,7 @@ export function wordCloudBlocks({
   rules,
   width,
   ...script
-}: Omit<WordCloudInput, 'brightness'>): readonly TextBlock[] {
+}: Omit<WordCloudInput, 'brightness'>): readonly (TimeStretch & { readonly text: string })[] {
   return styledShots(words, shots, rules, script).flatMap((shotWords, index) => {
     const shot = shots[index]
     if (!shot) return []
