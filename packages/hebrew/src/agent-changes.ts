@@ -221,6 +221,7 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   'Approving…': 'מאשרים…',
   'Post approved': 'הפוסט אושר',
   'Nothing was approved.': 'שום דבר לא אושר.',
+  'This card approved nothing.': 'הכרטיס הזה לא אישר דבר.',
   'It could not be approved.': 'אי אפשר היה לאשר אותו.',
   'Posting…': 'מפרסמים…',
   'Nothing was posted.': 'שום דבר לא פורסם.',

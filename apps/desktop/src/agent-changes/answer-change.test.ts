@@ -168,6 +168,19 @@ test.each([
   expect(save).not.toHaveBeenCalled()
 })
 
+test('the card of a Post that somebody approved while it waited says so', async () => {
+  let state = 'needs_approval'
+  const { ask, changes } = agentWith({
+    'home:state': () => ({ phase: 'loading' }),
+    'post-sheet:read': () => ok({ ...postSheet, versions: [version], state }),
+  })
+  const answered = ask('approve_post', { post: postSheet.id, version: 1 })
+  await expect.poll(changes.asking).toBe(true)
+  state = 'scheduled'
+  changes.press(changes.state()[0]?.id ?? '')
+  expect(await answered).toContain('This Post is already approved.')
+})
+
 test('Autopilot stays off when a Post costs more at the press than the card showed', async () => {
   let need = 4
   const receipt = () => ({

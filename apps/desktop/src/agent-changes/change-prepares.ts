@@ -96,7 +96,7 @@ function unlessChangedMeanwhile(
     ...steps,
     async step(index) {
       const now = index === 0 ? await prepareAgain() : undefined
-      if (now?.ok === false) throw new Error(now.unread ?? CHANGED_MEANWHILE)
+      if (now?.ok === false) throw new Error(now.unread ?? now.reason ?? CHANGED_MEANWHILE)
       if (now && !sameJson(changed(now), changed(prepared))) throw new Error(CHANGED_MEANWHILE)
       return steps.step(index)
     },

@@ -33,6 +33,8 @@ export type PreparedRefusal = {
   readonly refused?: RefusalBlock
   /** Why a read failed, in the Member's language. */
   readonly unread?: string
+  /** Why it can't be done, in the Member's language. */
+  readonly reason?: string
 }
 
 export type PreparedChange =

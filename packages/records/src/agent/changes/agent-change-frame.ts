@@ -73,6 +73,8 @@ export type ChangeRefusal = {
   readonly agent: string
   /** `rule`: a rule of the system forbids it. `leave`: the person would leave the Page themselves. */
   readonly why?: 'rule' | 'leave'
+  /** The sentence that the Member is shown too. */
+  readonly reason?: string
   /** The action whose refusal the Member is shown. */
   readonly refuse?: string
   /** Only the Post's Maker may do it. */
@@ -132,7 +134,7 @@ export function notShown(why: string, nothing = 'shown or changed'): ChangeRefus
 /** Refuses a card for a reason that the Member is shown too. */
 export function cannotBeDone(doing: string, reason: string): ChangeRefusal {
   const answer = `Vellora cannot ${doing}: ${reason} Nothing was shown or changed. Tell the Member that sentence, in their language.`
-  return { ok: false, agent: withQuotedNote(answer) }
+  return { ok: false, agent: withQuotedNote(answer), reason }
 }
 
 export function pressedAnswer(did: string): string {

@@ -59,7 +59,7 @@ export function cardFace(
     case 'undone':
       return { tone: 'back', title: words.undoneTitle ?? '', sub: words.undoneSub, buttons: [], notes: [] }
     case 'failed': {
-      const untouched = !behaviour.failsPartWay && words.left
+      const untouched = !behaviour.failsPartWay && (words.untouched ?? words.left)
       const note = live && standing > 0 ? words.partial?.(standing, live.total) : untouched
       return { tone: 'warn', title: words.failed, sub: problemWords(live), buttons: undoAgain, notes: [note] }
     }

@@ -187,6 +187,7 @@ function approveWords(card: SheetCard<'approve_post'>, now: number, timeZone: st
       ? t('Approved "{pipelineName}". Its time was {label}, so it goes out right away.', values)
       : approvedWords({ ...published, saved: false, ownTimes: '', postedNow: false, scheduled: false }),
     left: t('Nothing was approved.'),
+    untouched: t('This card approved nothing.'),
     failed: t('It could not be approved.'),
   }
 }

@@ -66,6 +66,8 @@ export type ChangeCardWords = {
   readonly ended?: string
 
   readonly left: string
+  /** In place of `left` after a failure, where somebody else may have done it. */
+  readonly untouched?: string
   readonly cancelled?: string
   readonly failed: string
   /** After a failure that came when some of the steps were done. */
