@@ -16,6 +16,7 @@ const processOf = user.func(
 )
 const isVisible = user.func('int __stdcall IsWindowVisible(void *window)')
 const isMinimised = user.func('int __stdcall IsIconic(void *window)')
+// Not ShowWindow: called from here, it never returns under Wine.
 const setWindow = user.func(
   'int __stdcall SetWindowPos(void *window, void *after, int x, int y, int width, int height, uint32_t flags)',
 )

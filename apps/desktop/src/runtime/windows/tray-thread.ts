@@ -89,6 +89,7 @@ const usualProcedure = user.func(
   'intptr_t __stdcall DefWindowProcW(void *window, uint32_t message, uintptr_t word, intptr_t long)',
 )
 const registerMessage = user.func('uint32_t __stdcall RegisterWindowMessageW(str16 name)')
+// Not GetMessageW: called from here, it never returns under Wine.
 const waitForInput = user.func(
   'uint32_t __stdcall MsgWaitForMultipleObjectsEx(uint32_t count, void *handles, uint32_t time, uint32_t input, uint32_t flags)',
 )

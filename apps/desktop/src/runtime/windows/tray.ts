@@ -20,6 +20,7 @@ const POP_UP_SHOWS_MS = 10_000
 const STOPS_WITHIN_MS = 1_000
 const CANCEL_MENU = 0x001f
 
+// Not PostMessageW: called from here, it never returns under Wine.
 const notifyWindow = koffi
   .load('user32.dll')
   .func('int __stdcall SendNotifyMessageW(void *window, uint32_t message, uintptr_t word, intptr_t long)')
