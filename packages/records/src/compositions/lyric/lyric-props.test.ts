@@ -123,6 +123,20 @@ test('footage that is not in time with the song is cut on its beat, from its sta
   expect(props.shots?.map(({ from }) => from)).toEqual([0, 120, 180])
 })
 
+test.each([
+  ['long enough is played as it is', 340, []],
+  [
+    'shorter than the Post is slowed in place of starting again',
+    200,
+    [{ from: 0, footageFrom: 0, rate: 0.5 }],
+  ],
+  ['shorter than half the Post starts again', 150, []],
+])('one take that is %s', (_, takeFrames, shots) => {
+  const props = propsOf(planOf(), {}, { takeFrames, footageFrames: 1000 })
+  expect(props.footageFrom).toBe(0)
+  expect(props.shots ?? []).toMatchObject(shots)
+})
+
 test('the cover shows the first line with all its words', () => {
   expect(lyricCoverSeconds(propsOf(planOf(line('la la', 2, 4))))).toBe(3.4)
   expect(lyricCoverSeconds(propsOf(planOf(line('la', 10.9, 11.1))))).toBe(11.067)

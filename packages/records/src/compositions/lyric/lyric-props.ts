@@ -75,6 +75,8 @@ export type LyricParts = {
   readonly render: Omit<LyricRenderSettings, 'inputs' | 'loudness' | 'maxTruePeak'>
   readonly plan: LinePlan
   readonly footageFrames: number
+  /** How long the one take is that the Post shows. The footage repeats a shorter one than the Post. */
+  readonly takeFrames?: number | undefined
   /** Whether the footage plays on in time with the song from shot to shot. */
   readonly inTime?: boolean
 } & Partial<Omit<ShotCutterInput, 'fps' | 'frames' | 'footageFrames'>>
@@ -97,13 +99,14 @@ export const STRESSED_EM = 1.1
 const ROUNDING = 1e-6
 
 export function buildLyricProps(parts: LyricParts, style: LyricStyle = drawnTextStyle('lyric')): LyricProps {
-  const { render, plan, footageFrames, beats, slowShare, inTime } = parts
+  const { render, plan, footageFrames, takeFrames = footageFrames, beats, slowShare, inTime } = parts
   const { width, height, fps } = render
   const frames = Math.max(1, Math.ceil(plan.seconds * fps - ROUNDING))
   const inSong = Math.max(0, Math.round(plan.start * fps))
-  const footageFrom = inSong + frames <= footageFrames ? inSong : 0
+  const footageFrom = inSong + frames <= takeFrames ? inSong : 0
   const onBeat = beats ? lyricShots({ ...parts, beats, fps, frames }) : []
-  const shots = onBeat.length === 0 && slowShare === 1 ? slowTake(frames, footageFrames) : onBeat
+  const isSlow = slowShare === 1 || (parts.takeFrames !== undefined && frames > takeFrames)
+  const shots = onBeat.length === 0 && isSlow ? slowTake(frames, takeFrames) : onBeat
   return {
     width,
     height,
@@ -132,7 +135,7 @@ export function lyricCoverSeconds({ lines: [line], fps }: Pick<LyricProps, 'line
   return milliseconds(Math.min(lastWord + WORD_SETTLE_FRAMES, line.to - 1) / fps)
 }
 
-/** What is slow from start to end is so without a beat to cut on, too. */
+/** What is slow from start to end is so without a beat to cut on, too, and so is a take that would end too soon. */
 function slowTake(frames: number, footageFrames: number): readonly BeatShot[] {
   return Math.ceil(frames * SLOW_RATE) <= footageFrames
     ? [{ from: 0, footageFrom: 0, rate: SLOW_RATE, framing: { zoom: [1, 1.08], x: 50, y: 50 } }]

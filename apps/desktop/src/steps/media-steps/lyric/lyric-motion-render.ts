@@ -75,7 +75,7 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
     const { synced, stretches } = await footageRecord(footage)
     const cutBy =
       footageCut === 'one_take'
-        ? undefined
+        ? stretches[0] && { takeFrames: Math.round(stretches[0].seconds * fps) }
         : await whatToCutBy(work, { song, plan, fps, synced, stretches, footageMemory, ...footageCut })
     const footageFrames = Math.max(1, Math.round(video.seconds * fps))
     const props = buildLyricProps(
