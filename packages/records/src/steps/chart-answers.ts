@@ -12,13 +12,15 @@ export type ChartMaker = Pick<Recipe, 'steps'> & { readonly wordsPlaced?: TextBo
 type Answers = Readonly<Record<string, readonly string[]>>
 
 const PLACES: readonly string[] = ['top', 'middle', 'bottom']
+/** People in somebody's footage are mostly in its middle, and nobody looks where their faces are. */
+const PLACES_ON_FOOTAGE: readonly string[] = ['top', 'bottom']
 /** A Recipe keeps to these by the steps that it has. */
 const KEPT_BY_STEPS: readonly string[] = ['under_voice', 'no_music']
 
 /** The steps that draw a Pipeline's moving words, by the Parts whose answers they keep to. */
 const MOVING_WORDS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
   ['kinetic_render', { words: PLACES }],
-  ['lyric_motion_render', { lyrics: PLACES, line: PLACES }],
+  ['lyric_motion_render', { lyrics: PLACES_ON_FOOTAGE, line: PLACES_ON_FOOTAGE }],
   ['motion_promo_render', {}],
 ])
 /** The steps that are told where their words stand. A promo's captions stand over or under its scenes, a speaker's under the face. */
