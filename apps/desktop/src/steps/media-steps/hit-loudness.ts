@@ -1,5 +1,6 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
 import { argv } from '../../programs/argv.ts'
+import { leaveOutEditList } from '../../programs/edit-list.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { type LoudnessReading, measureLoudness } from '../../programs/loudness.ts'
 import type { ProgramRunOptions } from '../../programs/run-program.ts'
@@ -37,6 +38,7 @@ export async function hitLoudness(job: LoudnessJob, options: ProgramRunOptions):
     measured = await measureLoudness(ffmpeg, output, options)
     shortfall += gainDb - (measured.lufs - before)
   }
+  await leaveOutEditList(ffmpeg, output, options)
   return measured
 }
 

@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import { expect, test } from 'vitest'
 import {
   ffmpeg,
@@ -39,6 +40,7 @@ test.each([
   const { lufs, peak } = await mix(await jobIn(post))
   expect(Math.abs(lufs + 14)).toBeLessThanOrEqual(0.5)
   expect(peak).toBeLessThanOrEqual(-1)
+  expect((await readFile(post.path('out.mp4'))).includes('elst')).toBe(false)
   const { video, audio } = await post.probe('out.mp4')
   expect(video?.seconds).toBeCloseTo(SECONDS, 1)
   expect(audio).toMatchObject({ channels: 1, seconds: expect.closeTo(SECONDS, 0) })

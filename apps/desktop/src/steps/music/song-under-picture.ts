@@ -1,5 +1,6 @@
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { argv } from '../../programs/argv.ts'
+import { leaveOutEditList } from '../../programs/edit-list.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { loudnessFilters, measureLoudness } from '../../programs/loudness.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
@@ -36,10 +37,11 @@ export async function putSongUnder(job: SongJob): Promise<void> {
 
   for (let round = 0; round < LOUDNESS_ROUNDS; round++) {
     const measured = await measureLoudness(ffmpeg, output, options)
-    if (!needsCorrection(measured, job)) return
+    if (!needsCorrection(measured, job)) break
     const pass = { video: output, gainDb: loudness - measured.lufs, maxTruePeak, encoding: ENCODING }
     await correctLoudness(ffmpeg, pass, options)
   }
+  await leaveOutEditList(ffmpeg, output, options)
 }
 
 function songGraph({ seconds, loudness }: SongJob): string {

@@ -7,6 +7,7 @@ import { moveOver } from '../../../files/move-and-remove.ts'
 import { inScratchFolder } from '../../../files/work-folders.ts'
 import type { MusicTrack } from '../../../library-cache/library-cache.ts'
 import { argv } from '../../../programs/argv.ts'
+import { leaveOutEditList } from '../../../programs/edit-list.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { type LoudnessReading, measureLoudness } from '../../../programs/loudness.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
@@ -72,6 +73,7 @@ export function mixFilm(film: FilmMix): Promise<LoudnessReading> {
       argv`${mediaInput(picture)} ${mediaInput(mix)} -map 0:v:0 -map 1:a:0 -c:v copy -c:a aac -ac ${CHANNELS} -b:a ${AAC_BITRATE}
         -movflags +faststart ${partial}`,
     )
+    await leaveOutEditList(ffmpeg.ffmpeg, partial, options)
     await moveOver(partial, output)
     return measure(output)
   })
