@@ -120,9 +120,14 @@ async function prepareListed(
 
 /** What the builder leaves out too, since no Post of the Recipe would show it. */
 function refusedByRecipe(
-  { picturesFrom, picturesTo, creditCaps = {}, fixCap }: SettingsAsked['settings'],
+  { picturesFrom, picturesTo, storyKind, creditCaps = {}, fixCap }: SettingsAsked['settings'],
   steps: readonly Step[],
 ) {
+  if (storyKind !== undefined) {
+    return notShown(
+      'The Recipe of that Pipeline was started for Stories of one kind: a new Pipeline can have the other.',
+    )
+  }
   const made = picturesMade(steps)
   const counts = [picturesFrom, picturesTo].filter(count => count !== undefined)
   if (counts.some(count => count !== clamp(count, made.min, made.max))) return countRefused(made)

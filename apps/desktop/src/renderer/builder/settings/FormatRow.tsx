@@ -151,13 +151,16 @@ export function FormatEditor({
       )}
       {shown.format === 'story' && (
         <>
-          <PickGroup
-            label={t('Each Story is')}
-            held={shown.storyKind}
-            choices={STORY_CHOICES}
-            editable={editable}
-            onPick={storyKind => storyKind !== shown.storyKind && send({ storyKind })}
-          />
+          {/* A Recipe is started for one of the two, and makes no other. */}
+          {!pictures && (
+            <PickGroup
+              label={t('Each Story is')}
+              held={shown.storyKind}
+              choices={STORY_CHOICES}
+              editable={editable}
+              onPick={storyKind => storyKind !== shown.storyKind && send({ storyKind })}
+            />
+          )}
           <Note>
             {t('Stories go to Instagram and Facebook, have no caption and are gone after 24 hours.')}
           </Note>
