@@ -73,8 +73,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'The Library has no Folders or Assets to link yet.': 'עוד אין בספרייה תיקיות או קבצים לקשר.',
   'Vellora could not save what the Pipeline links: {value}':
     'Vellora לא הצליחה לשמור את הקישורים של המסלול: {value}',
-  'Linked assets saved for {pipelineName}. New Posts use them.':
-    'הקבצים המקושרים של {pipelineName} נשמרו. פוסטים חדשים ישתמשו בהם.',
+  'Linked assets saved for {pipelineName}. New Posts take what their Recipe needs from them.':
+    'הקבצים המקושרים של {pipelineName} נשמרו. פוסטים חדשים ייקחו מהם את מה שהמתכון שלהם צריך.',
   'Nothing in this Folder yet.': 'עוד אין דבר בתיקייה הזו.',
   'Not used by this Pipeline': 'לא בשימוש במסלול הזה',
   "Don't use {name}": 'לא להשתמש ב{name}',

@@ -104,7 +104,11 @@ export function LinkedAssets({
     if (!answer.ok) return answer.message
     showSaved(linked)
     closePicker()
-    onToast(t('Linked assets saved for {pipelineName}. New Posts use them.', { pipelineName }))
+    onToast(
+      t('Linked assets saved for {pipelineName}. New Posts take what their Recipe needs from them.', {
+        pipelineName,
+      }),
+    )
     return undefined
   }
 
