@@ -16,7 +16,7 @@ const WHILE_DRAWING = { timeout: 600_000 }
 test('a fresh Recipe is built and repaired, and its Pipeline keeps the Recipe and the Lesson', async () => {
   const { vellora, pageId, planAndAccept, ended } = await planning()
   setAiBehaviour(vellora.aiFolder, { fault: { is: 'failed_check', kind: 'build look', times: 1 } })
-  const pipelineId = await planAndAccept('Plan a new Pipeline of 2-second cards with a thought on each')
+  const pipelineId = await planAndAccept('Plan a new Pipeline of 3-second cards with a thought on each')
   const ids = [pageId, pipelineId] as const
 
   // The Look fails the first try, and the second repairs it.
@@ -76,8 +76,8 @@ test('a Member plans from a video they like, builds, picks a take, has it change
     await button('See how long it takes').click()
   }
 
-  // A cut every 0.8 s, near the stand-in's cards: a draft is held to this pace.
-  const shots = "smptebars=s=180x320:d=4,negate=enable='mod(floor(t/0.8),2)'"
+  // A cut every second, as between the stand-in's three cards: a draft is held to this pace.
+  const shots = "smptebars=s=180x320:d=4,negate=enable='mod(floor(t),2)'"
   const liked = join(vellora.homeFolder, 'liked.mp4')
   await promisify(execFile)(findFfmpeg().ffmpeg, argv`-f lavfi -i ${shots} -pix_fmt yuv420p ${liked}`)
   await vellora.page.locator('[data-section=pipelines]').click()
@@ -86,7 +86,7 @@ test('a Member plans from a video they like, builds, picks a take, has it change
   await panel().getByText('What should Hollow Bakery post?').waitFor()
   await vellora.drop(panel(), [liked])
   await panel().getByText('liked.mp4').waitFor()
-  await panel().getByLabel('Message the agent').fill('2-second cards like this')
+  await panel().getByLabel('Message the agent').fill('3-second cards like this')
   await button('Send', panel()).click()
   await panel().getByRole('radio', { name: /^Reel/ }).click()
   await button(/^Every day/, panel()).click(WHILE_DRAWING)
