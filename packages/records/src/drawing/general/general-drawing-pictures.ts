@@ -27,6 +27,9 @@ import {
 /** The scenes that the general drawing has. */
 const SCENES = ['card']
 const CARD_COLOUR = '#111111'
+/** A video has too few colours for a wide gradient, which would get stripes of another hue. Grain hides the steps. */
+const GRAIN = `<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256"><filter id="grain" color-interpolation-filters="sRGB"><feTurbulence type="fractalNoise" baseFrequency="0.45" numOctaves="2" stitchTiles="stitch"/><feColorMatrix values="1 0 0 0 0 0 1 0 0 0 0 0 1 0 0 0 0 0 0 1"/></filter><rect width="256" height="256" filter="url(#grain)" opacity="0.2"/></svg>`
+const GRAIN_IMAGE = `url("data:image/svg+xml,${encodeURIComponent(GRAIN)}")`
 
 /** Darkens the top and the foot of footage, where words stand. */
 export const SHADE_COLOURS: Stops = [
@@ -97,7 +100,7 @@ export function drawScene(part: MeasuredScene, frame: DrawingFrame): Drawn {
       'data-part': part.id,
       'data-item': index,
       ...shownOn(track, item, frame.blueprint.fps),
-      style: styleText({ 'z-index': track, background: cardBackground(item.data) }),
+      style: styleText({ 'z-index': track, ...cardBackground(item.data) }),
     }),
   )
   return { ...NOTHING_DRAWN, elements: cards }
@@ -229,10 +232,15 @@ function isOverOthers(logo: Span, part: string, { blueprint, cards }: DrawingFra
   })
 }
 
-function cardBackground({ colour, colours }: MeasuredItem['data']): string {
+function cardBackground({ colour, colours }: MeasuredItem['data']): Readonly<Record<string, string>> {
   const [from, to]: readonly unknown[] = Array.isArray(colours) && colours.length === 2 ? colours : []
-  if (isTextColour(from) && isTextColour(to)) return `linear-gradient(160deg, ${from}, ${to})`
-  return isTextColour(colour) ? colour : CARD_COLOUR
+  if (isTextColour(from) && isTextColour(to)) {
+    return {
+      background: `${GRAIN_IMAGE}, linear-gradient(160deg, ${from}, ${to})`,
+      'background-blend-mode': 'soft-light',
+    }
+  }
+  return { background: isTextColour(colour) ? colour : CARD_COLOUR }
 }
 
 function together(pieces: readonly Drawn[]): Drawn {

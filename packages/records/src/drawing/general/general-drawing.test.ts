@@ -108,11 +108,11 @@ test('a logo is a mark over other pictures and whole everywhere else', () => {
 })
 
 test.each([
-  [{ colours: ['#112233', '#445566'] }, 'linear-gradient(160deg, #112233, #445566)'],
-  [{ colours: ['#112233', 'red'], colour: '#AABBCC' }, '#AABBCC'],
-  [{ colours: ['#112233', '#445566', '#778899'], colour: 'red;}' }, '#111111'],
+  [{ colours: ['#112233', '#445566'] }, ', linear-gradient(160deg, #112233, #445566); '],
+  [{ colours: ['#112233', 'red'], colour: '#AABBCC' }, 'background: #AABBCC"'],
+  [{ colours: ['#112233', '#445566', '#778899'], colour: 'red;}' }, 'background: #111111"'],
 ])('a card of %j', (data, background) => {
-  expect(htmlOf(scene('card', data))).toContain(`background: ${background}"`)
+  expect(htmlOf(scene('card', data))).toContain(background)
 })
 
 test('what a person wrote stays text', () => {
