@@ -78,6 +78,9 @@ test('words are put where the Member says', () => {
   expect(prepare({ ...lower, part: 'words', choice: 'bottom' }, current)).toMatchObject({
     card: { from: 'In the middle', to: 'Near the bottom' },
   })
+  // A storybook's words keep their place.
+  const fixed = 'captions (⟦Captions⟧): no plain answers, and no Lesson moves it'
+  expect(prepare(lower)).toMatchObject({ ok: false, agent: expect.stringContaining(fixed) })
 })
 
 test.each<[string, PipelineWordsAsked, Current, string]>([

@@ -246,7 +246,9 @@ function chartForAgent({ blueprint, example, ...maker }: RecipeOnChart): string 
   const rows = recipeChart(blueprint, example).map(({ part, title }) => {
     const choices = partChoices(blueprint, part, maker)
     const answers = choices?.choices.map(({ id }) => (id === choices.chosen ? `${id} (now)` : id)).join(', ')
-    return `${part} (${quoted(title)}): ${answers === undefined ? 'no plain answers' : `answers ${answers}`}`
+    const isWords = blueprint.parts.some(({ id, kind }) => id === part && kind === 'words')
+    const none = isWords ? 'no plain answers, and no Lesson moves it' : 'no plain answers'
+    return `${part} (${quoted(title)}): ${answers === undefined ? none : `answers ${answers}`}`
   })
   const gone = chartAddBack(blueprint, example).map(
     ({ part, title }) => `${part} (${quoted(title)}): ${ADD_BACK}`,
