@@ -28,7 +28,7 @@ import {
 const SCENES = ['card']
 const CARD_COLOUR = '#111111'
 /** A video has too few colours for a wide gradient, which would get stripes of another hue. Grain hides the steps. */
-const GRAIN = `<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256"><filter id="grain" color-interpolation-filters="sRGB"><feTurbulence type="fractalNoise" baseFrequency="0.45" numOctaves="2" stitchTiles="stitch"/><feColorMatrix values="1 0 0 0 0 0 1 0 0 0 0 0 1 0 0 0 0 0 0 1"/></filter><rect width="256" height="256" filter="url(#grain)" opacity="0.2"/></svg>`
+const GRAIN = `<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256"><filter id="grain" color-interpolation-filters="sRGB"><feTurbulence type="fractalNoise" baseFrequency="0.45" numOctaves="2" stitchTiles="stitch"/><feColorMatrix values="1 0 0 0 0 0 1 0 0 0 0 0 1 0 0 0 0 0 0 1"/></filter><rect width="256" height="256" filter="url(#grain)" opacity="0.11"/></svg>`
 const GRAIN_IMAGE = `url("data:image/svg+xml,${encodeURIComponent(GRAIN)}")`
 
 /** Darkens the top and the foot of footage, where words stand. */
