@@ -7,8 +7,7 @@ import { CLIP_VIDEO } from './clip-store.ts'
 
 export type LookedAtClip = {
   readonly name: string
-} & /** Something in its folder is still being written, or was just now. */
-(
+} /** Something in its folder is still being written, or was just now. */ & (
   | { readonly kind: 'changing' }
   | { readonly kind: 'refuse'; readonly why: string }
   | { readonly kind: 'ready'; readonly clip: Clip; readonly video: string; readonly size: number }

@@ -47,7 +47,10 @@ test('Lessons are kept up to their number, and only Vellora’s unchecked ones m
 
 test('a Lesson that made room can be put back, and be learned again', async () => {
   const { lessons, at } = await teaching()
-  await lessons.keep(...at, Array.from({ length: 20 }, (_, place) => fix(`Fault ${place}`)))
+  await lessons.keep(
+    ...at,
+    Array.from({ length: 20 }, (_, place) => fix(`Fault ${place}`)),
+  )
   const [first = neverThere(), second = neverThere()] = await lessons.read(...at)
   await lessons.add(...at, 'Smile')
   await lessons.remove(...at, second.id)

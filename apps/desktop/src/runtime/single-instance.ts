@@ -50,7 +50,11 @@ export async function takeInstanceLock(
   return true
 }
 
-/** Before a locked folder is deleted: Windows deletes none with an open file in it. */
+/**
+ * Before a locked folder is deleted: Windows deletes none with an open file in it.
+ *
+ * @kept script/start deletes the demo's folder.
+ */
 export function releaseInstanceLocks(): void {
   for (const lock of locks.splice(0)) lock.close()
 }
