@@ -18,7 +18,9 @@ type Row = Readonly<Record<MadeFrom, Sight | 'not offered' | { readonly seenIn: 
 
 /** The controls of the builder that say that new Posts use them. */
 type Controls = {
-  readonly pipeline: Readonly<Record<'name' | 'goal' | 'ideas' | 'pictures', Row>>
+  readonly pipeline: Readonly<
+    Record<'name' | 'goal' | 'ideas' | 'lessons' | 'links' | 'ai' | 'pictures' | 'storyKind', Row>
+  >
   readonly rules: Readonly<Record<keyof RulesLook['rules'], Row>>
   readonly look: Readonly<Record<keyof RulesLook['look'], Row>>
   readonly text: Readonly<Record<keyof TextStyle, Row>>
@@ -100,6 +102,12 @@ export const CONTROLS: Controls = {
     goal: everywhere(told(SHAPE.goal)),
     // The later steps of a storybook read what its first one made of the idea.
     ideas: { ...everywhere(told(SHAPE.idea)), storybook: toldOneStep(SHAPE.idea) },
+    lessons: everywhere(told(SHAPE.lesson)),
+    links: everywhere({ seenIn: 'apps/desktop/src/making/sources/post-material.test.ts' }),
+    // Here each step has a model and an effort of its own, which counts.
+    ai: everywhere({ seenIn: 'packages/records/src/making/ai/pipeline-ai.test.ts' }),
+    // A Recipe is started for one kind of Story.
+    storyKind: everywhere('not offered'),
     pictures: { ...everywhere('not offered'), swipe_pictures: ({ pictures }) => pictures === SHAPE.pictures },
   },
   rules: {

@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { withTool } from '@vellora/examples/example-recipes.ts'
 import { addIdea } from '@vellora/online-service/store/ideas.ts'
+import { saveLesson } from '@vellora/online-service/store/lessons.ts'
 import { saveLooks } from '@vellora/online-service/store/pipeline-looks.ts'
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
 import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
@@ -35,6 +36,7 @@ export const SHAPE = {
   name: 'While the town sleeps',
   goal: 'Whatever rises overnight, told to those who get up first.',
   idea: 'The oven is older than the baker.',
+  lesson: 'Say who swept the floor.',
   pictures: 4,
   rules: { themes: ['salt', 'marmalade'], themeRest: 1, quoteMemory: 5, wordsToAvoid: ['gluten'] },
   look: {
@@ -172,6 +174,7 @@ function shape(studio: Studio, postId: string): void {
     savedAt: '',
   })
   addIdea(service, { pipelineId, text: SHAPE.idea, addedBy: null })
+  saveLesson(service, pipelineId, { key: 'floor', text: SHAPE.lesson, origin: 'added' })
 }
 
 async function edgeColour(picture: string): Promise<string> {
