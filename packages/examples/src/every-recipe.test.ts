@@ -112,12 +112,13 @@ function problemsOf(recipe: Recipe, own: Recipe): readonly string[] {
 }
 
 const PLACES = ['top', 'middle', 'bottom']
+const PLACES_ON_FOOTAGE = ['top', 'bottom']
 const MUSIC = ['under_voice', 'quiet', 'no_music']
 const CUTS = ['beat', 'slow', 'uncut']
 
 test.each<[ExampleId, Readonly<Record<string, readonly string[]>>]>([
   ['storybook', { music: MUSIC }],
-  ['lyric_motion', { footage: CUTS, lyrics: PLACES }],
+  ['lyric_motion', { footage: CUTS, lyrics: PLACES_ON_FOOTAGE }],
   ['motion_promo', { captions: ['top', 'bottom'], music: MUSIC }],
   ['quote_picture', { words: PLACES }],
   ['swipe_pictures', { words: PLACES }],
@@ -125,7 +126,7 @@ test.each<[ExampleId, Readonly<Record<string, readonly string[]>>]>([
   ['kinetic', { words: PLACES }],
   ['launch_film', { typed: PLACES }],
   ['talking', { captions: ['middle', 'bottom'], music: MUSIC }],
-  ['footage_line', { footage: CUTS, line: PLACES, song: ['loudest', 'start'] }],
+  ['footage_line', { footage: CUTS, line: PLACES_ON_FOOTAGE, song: ['loudest', 'start'] }],
 ])('the chart of %s offers what its own steps keep to', (example, offered) => {
   const { steps } = bundledExampleRecipes(example, BREAD)
   const blueprint = EXAMPLE_BLUEPRINTS[example]
