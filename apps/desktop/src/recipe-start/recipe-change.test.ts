@@ -28,7 +28,7 @@ test("a Recipe starts once, from an Example or from a Pipeline on one of the per
   const [far, near, fresh] = [draft('Far', market), draft('Near'), draft('Fresh')]
   const strangers = draft('Theirs', await online.makePage(online.join('omer'), 'Elsewhere'))
 
-  await source.start(market, far, { example: 'quote_picture' })
+  await source.start(market, far, { example: 'kinetic' })
   expect(await source.start(pageId, near, { example: 'kinetic' })).toEqual({ started: { version: 1 } })
   expect(computer.prompts).toEqual([])
   expect(await source.start(pageId, near, { example: 'kinetic' })).toMatchObject({ refused: 'has_recipe' })
@@ -37,7 +37,7 @@ test("a Recipe starts once, from an Example or from a Pipeline on one of the per
   expect(await source.start(pageId, fresh, { copyFrom: strangers })).toMatchObject({ refused: 'no_source' })
   await source.start(pageId, fresh, { copyFrom: far })
   expect(await current(fresh)).toMatchObject({
-    example: 'quote_picture',
+    example: 'kinetic',
     copiedFrom: { pipelineName: 'Far' },
   })
 })

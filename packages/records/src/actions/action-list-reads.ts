@@ -218,7 +218,7 @@ export const READS: readonly ListedEntry[] = [
     name: 'read_manual_making',
     area: 'making',
     access: 'self',
-    calls: ['manualMaking.state', 'manualMaking.onChange', 'manualMaking.recheck'],
+    calls: ['manualMaking.state', 'manualMaking.held', 'manualMaking.onChange', 'manualMaking.recheck'],
     says: 'Where a Post being made by hand stands, step by step.',
     doing: wordPair('Seeing Manual making', 'לראות את היצירה הידנית'),
   }),

@@ -15,7 +15,7 @@ test.each([
   ['rename', ['a.b', '../x', ''], /not a Page/],
   ['rename', ['p', '../x', ''], /not a Pipeline/],
   ['rename', ['p', 'l', '  '], /^Give the Pipeline a name/],
-  ['moveIdea', ['p', 'l', 'i', 'i'], /not an idea/],
+  ['moveIdea', ['p', 'l', 'i', 'i'], /^An idea cannot be moved after itself/],
   ['moveIdea', ['p', 'l', 'i'], /not an idea/],
   ['moveIdea', ['p', 'l', 'i', null], /cannot move the idea/],
   ['saveLinked', ['p', 'l', [{ folderId: 'f', assetId: 'a' }]], /not a list of Folders/],

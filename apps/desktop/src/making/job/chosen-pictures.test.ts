@@ -41,6 +41,7 @@ test('other music goes under the pictures that people left, in their order', asy
   addVersion(service, postOn(service.store, pageId, postId), TEST_VERSION, { cover: null, reel: null })
   const online = signedInAt(address, noa.token)
   await onlinePostSheet(online).editPictures(pageId, postId, 1, { was: [1, 2, 3, 4], now: [3, 1, 4] })
+  movePost(service, postOn(service.store, pageId, postId), 'changes_requested', making)
 
   const postsFolder = await mkdtemp(join(tmpdir(), 'vellora-posts-'))
   onTestFinished(() => rm(postsFolder, { recursive: true }))

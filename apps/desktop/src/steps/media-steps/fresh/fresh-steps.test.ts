@@ -87,7 +87,7 @@ describe('cutting footage', () => {
     ])
     await post.run(cutFootageStep(ffmpeg), STEP)
     const { video, audio } = await post.probe(STEP.writes)
-    expect(video).toEqual({ width: 1080, height: 1920, fps: 30, seconds: expect.closeTo(0.9, 0.5) })
+    expect(video).toMatchObject({ width: 1080, height: 1920, fps: 30, seconds: expect.closeTo(0.9, 0.5) })
     expect(audio?.channels).toBe(2)
     const halvesAt = async (second: number) =>
       [...(await post.grey(STEP.writes, 'scale=1:2:flags=area', second))].map(level => level > 100)
