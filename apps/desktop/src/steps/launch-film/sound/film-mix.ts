@@ -18,7 +18,10 @@ import { FFMPEG_TIMEOUT_MS, soundFailure } from './track-hearing.ts'
 
 const LOUDNESS_WITHIN = 0.3
 const LOUDNESS_ROUNDS = 3
+/** Encoding lifts peaks, by how much depends on the sound: one that is lifted too high is mixed again, lower. */
 const LIMITER_HEADROOM_DB = 1
+const PEAK_MARGIN_DB = 0.1
+const PEAK_TRIES = 3
 const AAC_BITRATE = '192k'
 
 type FilmMix = LoudnessTarget & {
@@ -55,24 +58,28 @@ export function mixFilm(film: FilmMix): Promise<LoudnessReading> {
     await writeFile(layer, layKeyTaps({ taps, samples: await keyTapSamples(ffmpeg, work, signal), seconds }))
 
     const mix = join(work, 'mix.wav')
-    const limit = 10 ** ((maxTruePeak - LIMITER_HEADROOM_DB) / 20)
-    for (let round = 0; round < LOUDNESS_ROUNDS; round++) {
-      await run(
-        'Mixing the music and the key taps',
-        argv`${mediaInput(bed)} -f f32le -ar ${SOUND_RATE} -ac ${CHANNELS} -i ${layer}
-          -filter_complex ${mixFilter({ gainDb, limit, seconds })} -map [a] -c:a pcm_f32le ${mix}`,
-      )
-      const missing = loudness - (await measure(mix)).lufs
-      if (!Number.isFinite(missing) || Math.abs(missing) <= LOUDNESS_WITHIN) break
-      gainDb += missing
-    }
-
     const partial = `${output}.part.mp4`
-    await run(
-      'Putting the sound under the film',
-      argv`${mediaInput(picture)} ${mediaInput(mix)} -map 0:v:0 -map 1:a:0 -c:v copy -c:a aac -ac ${CHANNELS} -b:a ${AAC_BITRATE}
-        -movflags +faststart ${partial}`,
-    )
+    for (let tries = 1, headroom = LIMITER_HEADROOM_DB; ; tries++) {
+      const limit = 10 ** ((maxTruePeak - headroom) / 20)
+      for (let round = 0; round < LOUDNESS_ROUNDS; round++) {
+        await run(
+          'Mixing the music and the key taps',
+          argv`${mediaInput(bed)} -f f32le -ar ${SOUND_RATE} -ac ${CHANNELS} -i ${layer}
+            -filter_complex ${mixFilter({ gainDb, limit, seconds })} -map [a] -c:a pcm_f32le ${mix}`,
+        )
+        const missing = loudness - (await measure(mix)).lufs
+        if (!Number.isFinite(missing) || Math.abs(missing) <= LOUDNESS_WITHIN) break
+        gainDb += missing
+      }
+      await run(
+        'Putting the sound under the film',
+        argv`${mediaInput(picture)} ${mediaInput(mix)} -map 0:v:0 -map 1:a:0 -c:v copy -c:a aac -ac ${CHANNELS} -b:a ${AAC_BITRATE}
+          -movflags +faststart ${partial}`,
+      )
+      const over = (await measure(partial)).peak - maxTruePeak
+      if (!(over > -PEAK_MARGIN_DB) || tries === PEAK_TRIES) break
+      headroom += over + 2 * PEAK_MARGIN_DB
+    }
     await leaveOutEditList(ffmpeg.ffmpeg, partial, options)
     await moveOver(partial, output)
     return measure(output)
