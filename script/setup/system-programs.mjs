@@ -4,6 +4,7 @@ import { homedir } from 'node:os'
 import { join } from 'node:path'
 import { fail, hasProgram, IS_WINDOWS, runQuietly, say } from './commands.mjs'
 
+/** As Vellora's own find-browser.ts has them, which an old Node.js can't read. */
 const BROWSERS = [
   process.env.VELLORA_CHROMIUM || 'chromium',
   'chromium',

@@ -1,6 +1,6 @@
 import type { ChannelsScreenSource } from '../../page-settings/channels-screen-source.ts'
 import { CHANNELS_SCREEN_CHANNELS } from '../../page-settings/window-calls.ts'
-import { channelIdOf, pageIdOf } from '../window-calls/arguments.ts'
+import { ofChannel, pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
@@ -14,7 +14,7 @@ export function channelsScreenHandlers(source: ChannelsScreenSource | undefined)
   return handlersOf(CHANNELS_SCREEN_CHANNELS, {
     read: online("read the Page's Channels", (screen, page) => screen.read(pageIdOf(page))),
     disconnect: online('disconnect the Channel', (screen, page, channel) =>
-      screen.disconnect(pageIdOf(page), channelIdOf(channel)),
+      screen.disconnect(pageIdOf(page), ofChannel(channel)),
     ),
   })
 }

@@ -32,7 +32,7 @@ export const channelIdsOf = argument(
     Array.isArray(value) && value.length <= LIST_MOST && Array.from(value).every(isRecordId),
   "Those are not Channels of Vellora's.",
 )
-export const frameOf = argument(
+export const ofFrame = argument(
   (value): value is number => isWholeBetween(value, 1, COVER_MOST_FRAMES),
   "That is not a frame of the Post's video.",
 )

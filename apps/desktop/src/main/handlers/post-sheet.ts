@@ -6,7 +6,7 @@ import { readScheduleAt } from '@vellora/records/posts/schedule-time.ts'
 import { readTiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
 import type { PostSheetSource } from '../../post-sheet/post-sheet-source.ts'
 import { POST_SHEET_CHANNELS } from '../../post-sheet/window-calls.ts'
-import { channelIdOf, checked, pipelineIdOf } from '../window-calls/arguments.ts'
+import { checked, ofChannel, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
@@ -14,9 +14,9 @@ import {
   bytesOf,
   channelIdsOf,
   extraCostOf,
-  frameOf,
   musicEditOf,
   notePlaceOf,
+  ofFrame,
   ofPost,
   ofVersion,
   picturesChangeOf,
@@ -123,12 +123,12 @@ export function postSheetHandlers(
       ),
     ),
     readTiktokCreator: tiktok('ask TikTok what the account allows', (sheet, page, post, channel) =>
-      sheet.readTiktokCreator(...ofPost(page, post), channelIdOf(channel)),
+      sheet.readTiktokCreator(...ofPost(page, post), ofChannel(channel)),
     ),
     saveTiktokChoices: tiktok("save the Post's TikTok choices", (sheet, page, post, channel, choices) =>
       sheet.saveTiktokChoices(
         ...ofPost(page, post),
-        channelIdOf(channel),
+        ofChannel(channel),
         checked(
           readTiktokChoices(choices),
           problem => `Vellora cannot save those TikTok choices: ${problem}`,
@@ -136,10 +136,10 @@ export function postSheetHandlers(
       ),
     ),
     readCover: cover("read the Post's cover", (sheet, page, post, version, frame) =>
-      sheet.readCover(...ofVersion(page, post, version), frame === undefined ? undefined : frameOf(frame)),
+      sheet.readCover(...ofVersion(page, post, version), frame === undefined ? undefined : ofFrame(frame)),
     ),
     chooseCover: cover("change the Post's cover", (sheet, page, post, version, frame) =>
-      sheet.chooseCover(...ofVersion(page, post, version), frameOf(frame)),
+      sheet.chooseCover(...ofVersion(page, post, version), ofFrame(frame)),
     ),
     uploadCover: cover("change the Post's cover", (sheet, page, post, version, picture) =>
       sheet.uploadCover(

@@ -10,7 +10,7 @@ export const NOT_A_POST = "That is not a Post of Vellora's."
 export const pageIdOf = argument(isRecordId, NOT_A_PAGE)
 export const pipelineIdOf = argument(isRecordId, NOT_A_PIPELINE)
 export const postIdOf = argument(isRecordId, NOT_A_POST)
-export const channelIdOf = argument(isRecordId, "That is not a Channel of Vellora's.")
+export const ofChannel = argument(isRecordId, "That is not a Channel of Vellora's.")
 export const onOrOffOf = argument(value => typeof value === 'boolean', 'That is not on or off.')
 
 /** Makes the check of one kind of argument from its type guard. */
