@@ -1,17 +1,13 @@
 import {
-  fieldsOf,
   isCount,
+  isNegative,
   isNotBlank,
   isNotNegative,
   isNumber,
   isPositive,
-  isRecord,
   isWholePositive,
-  type ReadResult,
-  unreadable,
 } from '../../core/parsed.ts'
-import { readFields } from '../../core/read-fields.ts'
-import type { ClipBox } from './clip.ts'
+import { by, needs, oneOf, optional, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
 
 /** The ids of a Clip Post's steps, which are their folders. */
 export const CLIP_STEPS = {
@@ -52,102 +48,40 @@ export const CLIP_FRAMING_WORDS = {
 } as const
 export type ClipFramingKind = keyof typeof CLIP_FRAMING_WORDS
 
-export type ClipFramingSettings = {
-  readonly action: typeof CLIP_FRAMING_ACTION
-  /** The sound's loudness in LUFS. */
-  readonly loudness: number
-  /** The highest true peak in dB. */
-  readonly truePeak: number
-  readonly maxMegabytes: number
-}
-
-/** What the Framing step notes of its work, in "framing.json". */
-export type ClipFramingRecord = {
-  readonly kind: ClipFramingKind
-  readonly words: string
-  /** The Clip's own picture. */
-  readonly from: { readonly width: number; readonly height: number; readonly fps: number }
-  readonly camera?: ClipBox
-  readonly game?: ClipBox
-  readonly cover?: ClipBox
-  /** In how many of the frames that were looked at a face was seen. */
-  readonly looked?: { readonly frames: number; readonly saw: number }
-  /** How many lines of subtitles were burned in. */
-  readonly subtitles: number
-}
-
 export function isClipFramingKind(value: unknown): value is ClipFramingKind {
   return typeof value === 'string' && Object.hasOwn(CLIP_FRAMING_WORDS, value)
 }
 
 /** The problems follow the step's name in a sentence. */
-export function readClipFramingSettings(value: unknown): ReadResult<ClipFramingSettings> {
-  const { action, loudness, truePeak, maxMegabytes } = fieldsOf(value)
-  if (action !== CLIP_FRAMING_ACTION) return unreadable(`needs settings.action "${CLIP_FRAMING_ACTION}".`)
-  return readFields(addProblem => ({
-    action,
-    loudness:
-      isNumber(loudness) && loudness < 0
-        ? loudness
-        : addProblem('needs settings.loudness, a loudness in LUFS below 0.'),
-    truePeak: isNumber(truePeak) ? truePeak : addProblem('needs settings.truePeak, a true peak in dB.'),
-    maxMegabytes: isPositive(maxMegabytes)
-      ? maxMegabytes
-      : addProblem('needs settings.maxMegabytes, a number of megabytes above 0.'),
-  }))
-}
+export const readClipFramingSettings = resultReaderOf({
+  action: needs(oneOf([CLIP_FRAMING_ACTION]), `needs settings.action "${CLIP_FRAMING_ACTION}".`),
+  /** The sound's loudness in LUFS. */
+  loudness: needs(isNegative, 'needs settings.loudness, a loudness in LUFS below 0.'),
+  /** The highest true peak in dB. */
+  truePeak: needs(isNumber, 'needs settings.truePeak, a true peak in dB.'),
+  maxMegabytes: needs(isPositive, 'needs settings.maxMegabytes, a number of megabytes above 0.'),
+})
+export type ClipFramingSettings = Read<typeof readClipFramingSettings>
 
-export function readClipFramingRecord(value: unknown): ReadResult<ClipFramingRecord> {
-  if (!isRecord(value)) return unreadable('The note on the framing is not an object.')
-  const { kind, words, subtitles } = value
-  const read = readFields(addProblem => {
-    const ifPresent = <Part>(
-      part: unknown,
-      readPart: (part: unknown) => Part | undefined,
-      problem: string,
-    ) => (part === undefined ? null : (readPart(part) ?? addProblem(problem)))
-    return {
-      kind: isClipFramingKind(kind) ? kind : addProblem('The framing is not stacked or fitted.'),
-      words: isNotBlank(words) ? words : addProblem('The framing has no words.'),
-      from:
-        readPicture(value.from) ??
-        addProblem('The note on the framing does not say what picture it was made from.'),
-      camera: ifPresent(value.camera, readBox, "The framing's camera is not a box."),
-      game: ifPresent(value.game, readBox, "The framing's gameplay is not a box."),
-      cover: ifPresent(value.cover, readBox, "The framing's blurred part is not a box."),
-      looked: ifPresent(value.looked, readLooked, 'The note on the face finding is not a count of frames.'),
-      subtitles: isCount(subtitles)
-        ? subtitles
-        : addProblem('The framing does not say how many lines of subtitles it has.'),
-    }
-  })
-  if (!read.ok) return read
-  const { camera, game, cover, looked, ...record } = read.value
-  return {
-    ok: true,
-    value: {
-      ...record,
-      ...(camera && { camera }),
-      ...(game && { game }),
-      ...(cover && { cover }),
-      ...(looked && { looked }),
-    },
-  }
-}
+const readPicture = readerOf({ width: isWholePositive, height: isWholePositive, fps: isNumber })
+const readBox = readerOf({ x: isNumber, y: isNumber, w: isNumber, h: isNumber })
+const readLooked = readerOf({ frames: isWholePositive, saw: isNotNegative })
 
-function readPicture(value: unknown): ClipFramingRecord['from'] | undefined {
-  const { width, height, fps } = fieldsOf(value)
-  return isWholePositive(width) && isWholePositive(height) && isNumber(fps)
-    ? { width, height, fps }
-    : undefined
-}
-
-function readBox(value: unknown): ClipBox | undefined {
-  const { x, y, w, h } = fieldsOf(value)
-  return isNumber(x) && isNumber(y) && isNumber(w) && isNumber(h) ? { x, y, w, h } : undefined
-}
-
-function readLooked(value: unknown): ClipFramingRecord['looked'] {
-  const { frames, saw } = fieldsOf(value)
-  return isWholePositive(frames) && isNotNegative(saw) ? { frames, saw } : undefined
-}
+/** Reads what the Framing step notes of its work, in "framing.json". */
+export const readClipFramingRecord = resultReaderOf(
+  {
+    kind: needs(isClipFramingKind, 'The framing is not stacked or fitted.'),
+    words: needs(isNotBlank, 'The framing has no words.'),
+    /** The Clip's own picture. */
+    from: needs(by(readPicture), 'The note on the framing does not say what picture it was made from.'),
+    camera: optional(needs(by(readBox), "The framing's camera is not a box.")),
+    game: optional(needs(by(readBox), "The framing's gameplay is not a box.")),
+    cover: optional(needs(by(readBox), "The framing's blurred part is not a box.")),
+    /** In how many of the frames that were looked at a face was seen. */
+    looked: optional(needs(by(readLooked), 'The note on the face finding is not a count of frames.')),
+    /** How many lines of subtitles were burned in. */
+    subtitles: needs(isCount, 'The framing does not say how many lines of subtitles it has.'),
+  },
+  'The note on the framing is not an object.',
+)
+export type ClipFramingRecord = Read<typeof readClipFramingRecord>

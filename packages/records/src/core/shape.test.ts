@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { isNumber, isText } from './parsed.ts'
+import {
+  by,
+  listOf,
+  needs,
+  oneOf,
+  optional,
+  orElse,
+  readerOf,
+  resultReaderOf,
+  wholeListOf,
+  within,
+} from './shape.ts'
+
+const readPoint = readerOf({ x: isNumber, y: isNumber })
+
+test('a record is read by its shape, without what the shape does not name', () => {
+  const read = readerOf({
+    name: isText,
+    kind: oneOf(['round', 'square']),
+    centre: by(readPoint),
+    label: optional(isText),
+    publishAt: orElse(isText, null),
+    path: listOf(readPoint),
+    corners: wholeListOf(readPoint),
+  })
+  const whole = {
+    name: 'a',
+    kind: 'round',
+    centre: { x: 1, y: 2 },
+    path: [{ x: 1, y: 2 }, { x: 1 }],
+    corners: [],
+  }
+  expect(read({ ...whole, label: 7, more: true })).toEqual({
+    ...whole,
+    publishAt: null,
+    path: [{ x: 1, y: 2 }],
+  })
+  for (const broken of [{ name: '' }, { kind: 'flat' }, { centre: { x: 1 } }, { corners: [{ x: 1 }] }]) {
+    expect(read({ ...whole, ...broken })).toBeUndefined()
+  }
+})
+
+test('each field that can not be read says so, in the order of the shape', () => {
+  const read = resultReaderOf(
+    {
+      name: needs(isText, 'It has no name.'),
+      size: needs(isNumber, size => `${size} is no size.`),
+      centre: optional(needs(by(readPoint), 'Its centre is not a point.')),
+      inner: within(resultReaderOf({ colour: needs(isText, 'Its inside has no colour.') })),
+      parent: needs(oneOf([null]), 'It has a parent.'),
+    },
+    'It is not a record.',
+  )
+  const whole = { name: 'a', size: 2, inner: { colour: 'red' }, parent: null }
+  expect(read(whole)).toEqual({ ok: true, value: whole })
+  expect(read({ size: 'big', centre: 'left', parent: null })).toEqual({
+    ok: false,
+    problems: [
+      'It has no name.',
+      'big is no size.',
+      'Its centre is not a point.',
+      'Its inside has no colour.',
+    ],
+  })
+  expect(read([])).toEqual({ ok: false, problems: ['It is not a record.'] })
+})
