@@ -54,6 +54,10 @@ export function isString(value: unknown): value is string {
   return typeof value === 'string'
 }
 
+export function isBoolean(value: unknown): value is boolean {
+  return typeof value === 'boolean'
+}
+
 /** Whether a value is a list of texts, none of them empty. */
 export function isTextList(value: unknown): value is readonly string[] {
   // `every` passes over the gaps of a list that has some; `Array.from` fills them.

@@ -7,6 +7,7 @@ import {
   oneOf,
   optional,
   orElse,
+  orNull,
   readerOf,
   resultReaderOf,
   wholeListOf,
@@ -21,6 +22,7 @@ test('a record is read by its shape, without what the shape does not name', () =
     kind: oneOf(['round', 'square']),
     centre: by(readPoint),
     label: optional(isText),
+    parent: orNull(isText),
     publishAt: orElse(isText, null),
     path: listOf(readPoint),
     corners: wholeListOf(readPoint),
@@ -29,6 +31,7 @@ test('a record is read by its shape, without what the shape does not name', () =
     name: 'a',
     kind: 'round',
     centre: { x: 1, y: 2 },
+    parent: null,
     path: [{ x: 1, y: 2 }, { x: 1 }],
     corners: [],
   }
@@ -37,7 +40,13 @@ test('a record is read by its shape, without what the shape does not name', () =
     publishAt: null,
     path: [{ x: 1, y: 2 }],
   })
-  for (const broken of [{ name: '' }, { kind: 'flat' }, { centre: { x: 1 } }, { corners: [{ x: 1 }] }]) {
+  for (const broken of [
+    { name: '' },
+    { kind: 'flat' },
+    { centre: { x: 1 } },
+    { parent: 1 },
+    { corners: [{ x: 1 }] },
+  ]) {
     expect(read({ ...whole, ...broken })).toBeUndefined()
   }
 })

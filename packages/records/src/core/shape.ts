@@ -109,6 +109,12 @@ export function orElse<Value, const Fallback>(
   }
 }
 
+/** A field that may be `null`. */
+export function orNull<Value>(field: Guard<Value> | AnyField<Value>): Field<Value | null, 'silent'> {
+  const { read } = fieldOf(field)
+  return { kind: 'silent', read: (value, addProblem) => (value === null ? null : read(value, addProblem)) }
+}
+
 /** A list without the entries that can't be read. */
 export function listOf<Value>(read: Reader<Value>): Field<readonly Value[], 'silent'> {
   return by(value => (Array.isArray(value) ? readable(value, read) : undefined))
