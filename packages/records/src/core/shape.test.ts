@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { isNumber, isText } from './parsed.ts'
 import {
   by,
+  ifGiven,
   listOf,
   needs,
   oneOf,
@@ -22,6 +23,7 @@ test('a record is read by its shape, without what the shape does not name', () =
     kind: oneOf(['round', 'square']),
     centre: by(readPoint),
     label: optional(isText),
+    size: ifGiven(isNumber),
     parent: orNull(isText),
     publishAt: orElse(isText, null),
     path: listOf(readPoint),
@@ -45,6 +47,7 @@ test('a record is read by its shape, without what the shape does not name', () =
     { kind: 'flat' },
     { centre: { x: 1 } },
     { parent: 1 },
+    { size: 'big' },
     { corners: [{ x: 1 }] },
   ]) {
     expect(read({ ...whole, ...broken })).toBeUndefined()
@@ -60,7 +63,7 @@ test('each field that can not be read says so, in the order of the shape', () =>
       inner: within(resultReaderOf({ colour: needs(isText, 'Its inside has no colour.') })),
       parent: needs(oneOf([null]), 'It has a parent.'),
     },
-    'It is not a record.',
+    value => `${value} is not a record.`,
   )
   const whole = { name: 'a', size: 2, inner: { colour: 'red' }, parent: null }
   expect(read(whole)).toEqual({ ok: true, value: whole })
@@ -73,5 +76,5 @@ test('each field that can not be read says so, in the order of the shape', () =>
       'Its inside has no colour.',
     ],
   })
-  expect(read([])).toEqual({ ok: false, problems: ['It is not a record.'] })
+  expect(read('x')).toEqual({ ok: false, problems: ['x is not a record.'] })
 })

@@ -6,20 +6,23 @@ type Reader<Value> = (value: unknown) => Value | undefined
 
 /**
  * How a field of a record is read. An `optional` one is left out when it can't be; a `told` one says why; any other
- * makes the whole record unreadable without a word.
+ * makes the whole record unreadable without a word, an `if given` one only when it is there.
  */
-type Field<Value, Kind extends 'silent' | 'told' | 'optional'> = {
+type Field<Value, Kind extends FieldKind> = {
   readonly kind: Kind
   readonly read: (value: unknown, addProblem: AddProblem) => Value | undefined
 }
-type AnyField<Value> = Field<Value, 'silent' | 'told' | 'optional'>
+type FieldKind = 'silent' | 'told' | 'optional' | 'if given'
+type AnyField<Value> = Field<Value, FieldKind>
+/** What a field says that can't be read. A translated sentence has to be made when it is said. */
+type Problem = string | ((value: unknown) => string)
 
 type Shape = Readonly<Record<string, Guard<unknown> | AnyField<unknown>>>
 type ToldShape = Readonly<Record<string, Field<unknown, 'told' | 'optional'>>>
 
 type ValueOf<F> = F extends Guard<infer Value> ? Value : F extends AnyField<infer Value> ? Value : never
 type OptionalName<S extends Shape> = {
-  [Name in keyof S]: S[Name] extends Field<unknown, 'optional'> ? Name : never
+  [Name in keyof S]: S[Name] extends Field<unknown, 'optional' | 'if given'> ? Name : never
 }[keyof S]
 type Flat<Fields> = { readonly [Name in keyof Fields]: Fields[Name] }
 
@@ -45,11 +48,12 @@ export function readerOf<const S extends Shape>(shape: S): Reader<RecordOf<S>> {
 /** Like `readerOf`, but says all that is wrong with a record, each field in its own sentence. */
 export function resultReaderOf<const S extends ToldShape>(
   shape: S,
-  notARecord?: string,
+  notARecord?: Problem,
 ): (value: unknown) => ReadResult<RecordOf<S>> {
   const readAll = fieldsReader<S>(shape)
   return value => {
-    if (notARecord !== undefined && !isRecord(value)) return { ok: false, problems: [notARecord] }
+    if (notARecord !== undefined && !isRecord(value))
+      return { ok: false, problems: [textOf(notARecord, value)] }
     const problems: string[] = []
     const read = readAll(isRecord(value) ? value : {}, problem => {
       problems.push(problem)
@@ -65,17 +69,13 @@ export function by<Value>(read: Reader<Value>): Field<Value, 'silent'> {
 }
 
 /** A field that says what is wrong when it can't be read. */
-export function needs<Value>(
-  field: Guard<Value> | AnyField<Value>,
-  problem: string | ((value: unknown) => string),
-): Field<Value, 'told'> {
+export function needs<Value>(field: Guard<Value> | AnyField<Value>, problem: Problem): Field<Value, 'told'> {
   const { read } = fieldOf(field)
   return {
     kind: 'told',
     read: (value, addProblem) => {
       const found = read(value, addProblem)
-      if (found !== undefined) return found
-      return addProblem(typeof problem === 'string' ? problem : problem(value))
+      return found === undefined ? addProblem(textOf(problem, value)) : found
     },
   }
 }
@@ -92,6 +92,11 @@ export function optional<Value>(field: Guard<Value> | AnyField<Value>): Field<Va
     kind: 'optional',
     read: (value, addProblem) => (value === undefined ? undefined : read(value, addProblem)),
   }
+}
+
+/** A field that may be absent, but makes the record unreadable when it is there and can't be read. */
+export function ifGiven<Value>(field: Guard<Value> | AnyField<Value>): Field<Value, 'if given'> {
+  return { ...optional(field), kind: 'if given' }
 }
 
 /** A field with a value of its own for when it is absent or can't be read. */
@@ -141,6 +146,10 @@ export function readable<Value>(entries: readonly unknown[], read: Reader<Value>
   return Array.from(entries, read).filter(entry => entry !== undefined)
 }
 
+function textOf(problem: Problem, value: unknown): string {
+  return typeof problem === 'string' ? problem : problem(value)
+}
+
 function fieldOf<Value>(field: Guard<Value> | AnyField<Value>): AnyField<Value> {
   return typeof field === 'function' ? by(value => (field(value) ? value : undefined)) : field
 }
@@ -153,7 +162,7 @@ function fieldsReader<S extends Shape>(shape: S) {
     for (const { name, kind, read } of fields) {
       const value = read(given[name], addProblem)
       if (value !== undefined) record[name] = value
-      else if (kind === 'silent') return undefined
+      else if (kind === 'silent' || (kind === 'if given' && given[name] !== undefined)) return undefined
       else if (kind === 'told') isWhole = false
     }
     return isWhole ? (record as RecordOf<S>) : undefined
