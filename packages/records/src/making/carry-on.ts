@@ -1,5 +1,6 @@
 import { type FixCap, fixLinesOf } from '../checks/fixes/fix-cap.ts'
-import { fieldsOf, isNotNegative, isRecord, isText, type ReadResult, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isFilledTextList, isNotNegative, isText, type ReadResult, unreadable } from '../core/parsed.ts'
+import { by, optional, type Read, readable, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, type CreditCaps, isCostTool } from '../costs/cost-tools.ts'
 import { type PricedStep, paidStepsOf, toolPaidBy } from '../costs/paid-steps.ts'
@@ -16,10 +17,11 @@ export type NothingToCarryOn =
   | { readonly available: false; readonly reason: 'nothing_made' }
   | { readonly available: false; readonly reason: 'files_not_online'; readonly step: string }
 
-type SpentStep = {
-  readonly step: { readonly id: string; readonly name: string; readonly tool?: string }
-  readonly creditsUsed: number
-}
+const readSpentStep = readerOf({
+  step: by(readerOf({ id: isText, name: isText, tool: optional(isText) })),
+  creditsUsed: isNotNegative,
+})
+type SpentStep = Read<typeof readSpentStep>
 
 /** What carrying on would keep, as the online service foresees it. */
 export type CarryOnPreview = (
@@ -28,6 +30,8 @@ export type CarryOnPreview = (
 ) & {
   /** What the Post is made from lies on the other Computer alone, so it can't start over. */
   readonly videoElsewhere?: true
+  /** The names of the unfinished steps whose paid orders only another person can collect. */
+  readonly orderedByOthers?: readonly string[]
 }
 
 /** A finished step that another Computer made and this one takes over. */
@@ -55,8 +59,11 @@ export function carryOnWhy(plan: NothingToCarryOn): string {
 }
 
 export function readCarryOnPreview(body: unknown): ReadResult<CarryOnPreview> {
-  const { available, reason, step, steps, videoElsewhere } = fieldsOf(fieldsOf(body).carryOn)
-  const elsewhere = videoElsewhere === true && ({ videoElsewhere } as const)
+  const { available, reason, step, steps, videoElsewhere, orderedByOthers } = fieldsOf(fieldsOf(body).carryOn)
+  const elsewhere = {
+    ...(videoElsewhere === true && ({ videoElsewhere } as const)),
+    ...(isFilledTextList(orderedByOthers) && { orderedByOthers }),
+  }
   if (typeof available !== 'boolean') {
     return unreadable(t("The online service's answer does not say whether the Post can be carried on."))
   }
@@ -69,7 +76,7 @@ export function readCarryOnPreview(body: unknown): ReadResult<CarryOnPreview> {
   if (!Array.isArray(steps) || steps.length === 0) {
     return unreadable(t("The online service's answer lists no step to carry on from."))
   }
-  const read = Array.from(steps, readSpentStep).filter(entry => entry !== undefined)
+  const read = readable(steps, readSpentStep)
   return read.length === steps.length
     ? { ok: true, value: { available, steps: read, ...elsewhere } }
     : unreadable(t("The online service's answer names a step it does not describe."))
@@ -162,12 +169,4 @@ function carriedStep(made: Step, result: SavedStep): CarriedStep {
     ...(activeMs !== undefined && { activeMs }),
     ...(size && { size }),
   }
-}
-
-function readSpentStep(value: unknown): SpentStep | undefined {
-  if (!isRecord(value)) return undefined
-  const { id, name, tool } = fieldsOf(value.step)
-  return isText(id) && isText(name) && isNotNegative(value.creditsUsed)
-    ? { step: { id, name, ...(isText(tool) && { tool }) }, creditsUsed: value.creditsUsed }
-    : undefined
 }

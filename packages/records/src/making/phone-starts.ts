@@ -1,25 +1,18 @@
-import { isRecord, isTime } from '../core/parsed.ts'
+import { isBoolean, isRecord, isTime } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { type Read, readable, readerOf } from '../core/shape.ts'
 
 /** A Member's request, from their phone, that their Computer makes a Post. */
-export type PhoneStart = {
-  readonly pageId: string
-  readonly postId: string
-  readonly askedAt: string
+const readPhoneStart = readerOf({
+  pageId: isRecordId,
+  postId: isRecordId,
+  askedAt: isTime,
   /** Whether they said OK to its cost; until then the phone waits for the cost. */
-  readonly ok: boolean
-}
+  ok: isBoolean,
+})
+export type PhoneStart = Read<typeof readPhoneStart>
 
 /** The requests in an answer, without malformed ones; null when it is no list. */
 export function readComputerPhoneStarts(body: unknown): readonly PhoneStart[] | null {
-  if (!isRecord(body) || !Array.isArray(body.asks)) return null
-  return body.asks.flatMap((ask: unknown) => readPhoneStart(ask) ?? [])
-}
-
-function readPhoneStart(value: unknown): PhoneStart | undefined {
-  if (!isRecord(value)) return undefined
-  const { pageId, postId, askedAt, ok } = value
-  if (!isRecordId(pageId) || !isRecordId(postId) || !isTime(askedAt) || typeof ok !== 'boolean')
-    return undefined
-  return { pageId, postId, askedAt, ok }
+  return isRecord(body) && Array.isArray(body.asks) ? readable(body.asks, readPhoneStart) : null
 }

@@ -1,19 +1,21 @@
-import { isOneOf, isRecord, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
+import { isRecord, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
+import { oneOf, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { PICTURE_RATIOS } from '../posts/post-thumbnail.ts'
 
 /** A finished picture of a Version. */
-export type VersionPicture = {
+const readPicture = readerOf({
   /** Its place in the order that people see, from 1. */
-  readonly position: number
+  position: isWholePositive,
   /** Names its file and its link, whatever its place. */
-  readonly number: number
+  number: isWholePositive,
   /** In bytes. */
-  readonly size: number
-  readonly width: number
-  readonly height: number
-  readonly ratio: (typeof PICTURE_RATIOS)[number]
-}
+  size: isWholePositive,
+  width: isWholePositive,
+  height: isWholePositive,
+  ratio: oneOf(PICTURE_RATIOS),
+})
+export type VersionPicture = Read<typeof readPicture>
 
 export function readPictureList(body: unknown): ReadResult<readonly VersionPicture[]> {
   if (!isRecord(body) || !Array.isArray(body.pictures)) {
@@ -28,12 +30,4 @@ export function readPictureList(body: unknown): ReadResult<readonly VersionPictu
     pictures.push(picture)
   }
   return { ok: true, value: pictures }
-}
-
-function readPicture(value: unknown): VersionPicture | undefined {
-  if (!isRecord(value)) return undefined
-  const { position, number, size, width, height, ratio } = value
-  if (!isWholePositive(position) || !isWholePositive(number) || !isWholePositive(size)) return undefined
-  if (!isWholePositive(width) || !isWholePositive(height) || !isOneOf(PICTURE_RATIOS, ratio)) return undefined
-  return { position, number, size, width, height, ratio }
 }

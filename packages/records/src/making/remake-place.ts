@@ -1,4 +1,5 @@
-import { fieldsOf, isOneOf } from '../core/parsed.ts'
+import { isOneOf } from '../core/parsed.ts'
+import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { type SpentByTool, spentOn } from '../costs/spent-by-tool.ts'
 import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
@@ -15,12 +16,13 @@ export function isRemakePlace(value: unknown): value is RemakePlace {
 }
 
 /** What a person reads before a Post is made again, and after. */
-export type RemakeFacts = {
-  readonly at: RemakePlace
-  readonly maker: SheetMaker
+export const readRemakeFacts = readerOf({
+  at: isRemakePlace,
+  maker: isSheetMaker,
   /** It had a voice or music of ElevenLabs. */
-  readonly hasPaidSound?: true
-}
+  hasPaidSound: optional(oneOf([true])),
+})
+export type RemakeFacts = Read<typeof readRemakeFacts>
 
 type RemadePost = {
   readonly remadeAt?: RemakePlace
@@ -35,12 +37,6 @@ export function remakeFactsOf({ remadeAt, maker = 'other', versions }: RemadePos
     maker,
     ...(hasPaidSound && { hasPaidSound }),
   }
-}
-
-export function readRemakeFacts(value: unknown): RemakeFacts | undefined {
-  const { at, maker, hasPaidSound } = fieldsOf(value)
-  if (!isRemakePlace(at) || !isSheetMaker(maker)) return undefined
-  return { at, maker, ...(hasPaidSound === true && { hasPaidSound }) }
 }
 
 export function remakeLines({ at, maker, hasPaidSound }: RemakeFacts): readonly string[] {

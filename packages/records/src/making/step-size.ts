@@ -1,12 +1,6 @@
 import { DAY_MS } from '../core/calendar-days.ts'
-import {
-  checkedValue,
-  isOneOf,
-  isRecord,
-  isWholeBetween,
-  type ReadResult,
-  unreadable,
-} from '../core/parsed.ts'
+import { isWholeBetween } from '../core/parsed.ts'
+import { needs, oneOf, type Read, resultReaderOf } from '../core/shape.ts'
 import { isUploadAction } from '../steps/upload-step.ts'
 
 /** The longest time of a step that is kept. */
@@ -16,23 +10,19 @@ export const STEP_SIZE_UNITS = ['frames', 'plates', 'bytes', 'characters'] as co
 export type StepSizeUnit = (typeof STEP_SIZE_UNITS)[number]
 
 /** How big the thing is that a step made. */
-export type StepSize = { readonly unit: StepSizeUnit; readonly count: number }
+export const readStepSize = resultReaderOf(
+  {
+    unit: needs(oneOf(STEP_SIZE_UNITS), `The size's unit is not one of ${STEP_SIZE_UNITS.join(', ')}.`),
+    count: needs(value => isWholeBetween(value, 0), "The size's count is not a whole number of 0 or more."),
+  },
+  'The size is not an object.',
+)
+export type StepSize = Read<typeof readStepSize>
 
 /** What a step is measured by when it says no size itself. */
 export type StepSizeBasis = { readonly unit: 'bytes' | 'characters'; readonly of: 'output' | 'inputs' }
 
 type SizedStep = { readonly kind: string; readonly settings: Readonly<Record<string, unknown>> }
-
-export function readStepSize(value: unknown): ReadResult<StepSize> {
-  if (!isRecord(value)) return unreadable('The size is not an object.')
-  const { unit, count } = value
-  const isUnit = isOneOf(STEP_SIZE_UNITS, unit)
-  const isCounted = isWholeBetween(count, 0)
-  return checkedValue(isUnit && isCounted ? { unit, count } : undefined, [
-    !isUnit && `The size's unit is not one of ${STEP_SIZE_UNITS.join(', ')}.`,
-    !isCounted && "The size's count is not a whole number of 0 or more.",
-  ])
-}
 
 export function stepSizeBasis(step: SizedStep): StepSizeBasis {
   if (step.kind === 'ai') return { unit: 'characters', of: 'output' }

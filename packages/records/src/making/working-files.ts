@@ -1,12 +1,14 @@
 import { DAY_MS } from '../core/calendar-days.ts'
-import { fieldsOf, isRecord, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
+import { isRecord, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { type Read, readable, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 
 /** How long the files of a Failed Post are kept for Retry step, and those of one that went out or Expired. */
 export const WORKING_FILES_DAYS = 7
 
-export type WorkingFilesDue = { readonly pageId: string; readonly postId: string; readonly failedAt: string }
+const readDue = readerOf({ pageId: isRecordId, postId: isRecordId, failedAt: isTime })
+export type WorkingFilesDue = Read<typeof readDue>
 
 export function workingFilesAreDue(endedAt: string, now: number): boolean {
   return now - Date.parse(endedAt) >= WORKING_FILES_DAYS * DAY_MS
@@ -19,12 +21,5 @@ export function readWorkingFilesDue(body: unknown): ReadResult<readonly WorkingF
       t("The online service's answer is not a list of the Posts whose working files are due."),
     )
   }
-  return { ok: true, value: Array.from(body.posts, readDue).filter(due => due !== undefined) }
-}
-
-function readDue(value: unknown): WorkingFilesDue | undefined {
-  const { pageId, postId, failedAt } = fieldsOf(value)
-  return isRecordId(pageId) && isRecordId(postId) && isTime(failedAt)
-    ? { pageId, postId, failedAt }
-    : undefined
+  return { ok: true, value: readable(body.posts, readDue) }
 }

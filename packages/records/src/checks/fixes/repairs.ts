@@ -1,24 +1,16 @@
 import {
-  fieldsOf,
   isNotNegative,
-  isOneOf,
-  isRecord,
   isText,
   isTextList,
   isWholePositive,
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { type CostTool, isCostTool } from '../../costs/cost-tools.ts'
+import { by, ifGiven, oneOf, orNull, type Read, readerOf, wholeListOf } from '../../core/shape.ts'
+import { isCostTool } from '../../costs/cost-tools.ts'
 import { readProblemInHebrew } from '../checks-report.ts'
 import { isMustFixPoint } from '../must-fix.ts'
-import {
-  type FoundProblem,
-  type PlannedRepair,
-  REPAIR_WAYS,
-  type RepairWay,
-  type StepFacts,
-} from './check-fixes.ts'
+import { type PlannedRepair, REPAIR_WAYS, type StepFacts } from './check-fixes.ts'
 
 /** What was done: the captions, a step by code, a step by an agent, plates, the voice, or another paid step. */
 export const REPAIR_ACTIONS = ['captions', 'remade', 'rewrote', 'repainted', 'voice', 'paid'] as const
@@ -31,29 +23,42 @@ export type RepairAction = (typeof REPAIR_ACTIONS)[number]
 export const REPAIR_OUTCOMES = ['fixed', 'not_fixed', 'undone', 'stopped'] as const
 export type RepairOutcome = (typeof REPAIR_OUTCOMES)[number]
 
-export type RepairCost =
-  | { readonly free: true }
-  /** The amount is known once the round is charged. */
-  | { readonly tool: CostTool; readonly amount: number | null }
+const readFree = readerOf({ free: oneOf([true]) })
+const readPaid = readerOf({
+  tool: isCostTool,
+  /** Known once the round is charged. */
+  amount: orNull(isNotNegative),
+})
+export type RepairCost = Read<typeof readFree> | Read<typeof readPaid>
 
 /** A plate's picture before its repair and after it, as paths in the Post's folder. */
-export type RepairStill = { readonly before: string; readonly after: string }
+const readStill = readerOf({ before: isText, after: isText })
+export type RepairStill = Read<typeof readStill>
+
+const readFinding = readerOf({
+  check: isWholePositive,
+  problem: isText,
+  where: ifGiven(isText),
+  point: ifGiven(isMustFixPoint),
+  he: ifGiven(by(readProblemInHebrew)),
+})
 
 /** One problem that a round of fixes set out to repair, and what came of it. */
-export type Repair = {
-  readonly round: number
-  readonly finding: Pick<FoundProblem, 'check' | 'problem' | 'where' | 'point' | 'he'>
-  readonly way: RepairWay
-  readonly action: RepairAction
+export const readRepair = readerOf({
+  round: isWholePositive,
+  finding: by(readFinding),
+  way: oneOf(REPAIR_WAYS),
+  action: oneOf(REPAIR_ACTIONS),
   /** The step that the problem blamed. */
-  readonly step: string
+  step: isText,
   /** The plates painted again. */
-  readonly plates?: readonly string[]
-  readonly cost: RepairCost
-  readonly stills?: readonly RepairStill[]
+  plates: ifGiven(isTextList),
+  cost: by((value): RepairCost | undefined => readFree(value) ?? readPaid(value)),
+  stills: ifGiven(wholeListOf(readStill)),
   /** Missing while the round runs. */
-  readonly outcome?: RepairOutcome
-}
+  outcome: ifGiven(oneOf(REPAIR_OUTCOMES)),
+})
+export type Repair = Read<typeof readRepair>
 
 const CAPTIONS_CHECK = 3
 
@@ -104,53 +109,4 @@ export function readRepairs(value: unknown): ReadResult<readonly Repair[]> {
     repairs.push(repair)
   }
   return { ok: true, value: repairs }
-}
-
-export function readRepair(value: unknown): Repair | undefined {
-  const { round, way, action, step, plates, outcome, ...more } = fieldsOf(value)
-  const finding = readFinding(more.finding)
-  const cost = readCost(more.cost)
-  const stills = more.stills === undefined ? [] : readStills(more.stills)
-  if (!finding || !cost || !stills) return undefined
-  if (!isWholePositive(round) || !isOneOf(REPAIR_WAYS, way) || !isOneOf(REPAIR_ACTIONS, action))
-    return undefined
-  if (!isText(step) || (plates !== undefined && !isTextList(plates))) return undefined
-  if (outcome !== undefined && !isOneOf(REPAIR_OUTCOMES, outcome)) return undefined
-  return {
-    round,
-    finding,
-    way,
-    action,
-    step,
-    ...(plates && { plates }),
-    cost,
-    ...(more.stills !== undefined && { stills }),
-    ...(outcome && { outcome }),
-  }
-}
-
-function readFinding(value: unknown): Repair['finding'] | undefined {
-  const { check, problem, where, point, he } = fieldsOf(value)
-  if (!isWholePositive(check) || !isText(problem)) return undefined
-  if ((where !== undefined && !isText(where)) || (point !== undefined && !isMustFixPoint(point)))
-    return undefined
-  const hebrew = readProblemInHebrew(he)
-  if (he !== undefined && !hebrew) return undefined
-  return { check, problem, ...(where && { where }), ...(point && { point }), ...(hebrew && { he: hebrew }) }
-}
-
-function readCost(value: unknown): RepairCost | undefined {
-  const { free, tool, amount } = fieldsOf(value)
-  if (free === true) return { free }
-  if (!isCostTool(tool)) return undefined
-  return amount === null || isNotNegative(amount) ? { tool, amount } : undefined
-}
-
-function readStills(value: unknown): readonly RepairStill[] | undefined {
-  if (!Array.isArray(value)) return undefined
-  const stills = Array.from(value, (still): RepairStill | undefined => {
-    const { before, after } = isRecord(still) ? still : {}
-    return isText(before) && isText(after) ? { before, after } : undefined
-  }).filter(still => still !== undefined)
-  return stills.length === value.length ? stills : undefined
 }

@@ -1,31 +1,44 @@
-import { fieldsOf, isNumber, isRecord, isShare, isText, isTime, isWholeBetween } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  isNumber,
+  isRecord,
+  isShare,
+  isString,
+  isText,
+  isTime,
+  isWholeBetween,
+} from '../../core/parsed.ts'
+import { by, optional, type Read, readerOf } from '../../core/shape.ts'
 import { eventsOf } from './ai-cli.ts'
 
-export type AiTokens = {
+const readTokens = readerOf({
   /** Without those read from the cache. */
-  readonly input: number
-  readonly output: number
-  readonly cacheRead: number
-  readonly cacheWrite: number
-}
+  input: isTally,
+  output: isTally,
+  cacheRead: isTally,
+  cacheWrite: isTally,
+})
+export type AiTokens = Read<typeof readTokens>
 
 /** What an AI Account last said of its usage limit. */
-export type LimitNotice = {
-  readonly status: string
+export const readLimitNotice = readerOf({
+  status: isString,
   /** The limit's period, in the tool's words. */
-  readonly window?: string
-  readonly resetsAt?: string
+  window: optional(isString),
+  resetsAt: optional(isTime),
   /** The part of the limit that is used, from 0 to 1. */
-  readonly used?: number
-}
+  used: optional(isShare),
+})
+export type LimitNotice = Read<typeof readLimitNotice>
 
 /** What the AI used for a step, all its calls together. */
-export type AiUse = {
-  readonly calls: number
-  readonly tokens: AiTokens
-  readonly workedMs: number
-  readonly limit?: LimitNotice
-}
+export const readAiUse = readerOf({
+  calls: isTally,
+  tokens: by(readTokens),
+  workedMs: isTally,
+  limit: optional(by(readLimitNotice)),
+})
+export type AiUse = Read<typeof readAiUse>
 
 /** What one call used. */
 export type CallUse = {
@@ -62,7 +75,7 @@ export function readClaudeUse(output: string): CallUse {
     use = {
       ...use,
       ...(isRecord(usage) && { tokens: claudeTokens(usage) }),
-      ...(isWholeBetween(workedMs, 0) && { workedMs }),
+      ...(isTally(workedMs) && { workedMs }),
     }
   }
   return use
@@ -83,35 +96,6 @@ export function addAiUse(before: AiUse | undefined, call: CallUse, measuredMs: n
     tokens: addTokens(before?.tokens ?? NO_TOKENS, call.tokens),
     workedMs: (before?.workedMs ?? 0) + worked,
     ...(limit && { limit }),
-  }
-}
-
-export function readAiUse(value: unknown): AiUse | undefined {
-  const { calls, workedMs, ...stored } = fieldsOf(value)
-  const tokens = readTokens(stored.tokens)
-  if (!tokens || !isWholeBetween(calls, 0) || !isWholeBetween(workedMs, 0)) return undefined
-  const limit = readLimitNotice(stored.limit)
-  return { calls, tokens, workedMs, ...(limit && { limit }) }
-}
-
-function readTokens(value: unknown): AiTokens | undefined {
-  const { input, output, cacheRead, cacheWrite } = fieldsOf(value)
-  return isWholeBetween(input, 0) &&
-    isWholeBetween(output, 0) &&
-    isWholeBetween(cacheRead, 0) &&
-    isWholeBetween(cacheWrite, 0)
-    ? { input, output, cacheRead, cacheWrite }
-    : undefined
-}
-
-export function readLimitNotice(value: unknown): LimitNotice | undefined {
-  if (!isRecord(value) || typeof value.status !== 'string') return undefined
-  const { status, window, resetsAt, used } = value
-  return {
-    status,
-    ...(typeof window === 'string' && { window }),
-    ...(isTime(resetsAt) && { resetsAt }),
-    ...(isShare(used) && { used }),
   }
 }
 
@@ -141,5 +125,9 @@ function addTokens(one: AiTokens, other: AiTokens): AiTokens {
 }
 
 function countOf(value: unknown): number {
-  return isWholeBetween(value, 0) ? value : 0
+  return isTally(value) ? value : 0
+}
+
+function isTally(value: unknown): value is number {
+  return isWholeBetween(value, 0)
 }

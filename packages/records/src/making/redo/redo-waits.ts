@@ -1,6 +1,7 @@
 import { firstCharacters } from '../../core/cut-text.ts'
 import { joinedWithAnd } from '../../core/joined-words.ts'
 import { isNotBlankUpTo, isRecord, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { orNull, type Read, readable, readerOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { costAmountText } from '../../costs/cost-words.ts'
 import { type PricedStep, paidStepsOf } from '../../costs/paid-steps.ts'
@@ -8,17 +9,17 @@ import { type PricedStep, paidStepsOf } from '../../costs/paid-steps.ts'
 const WAITS_TEXT_MAX = 200
 const WAITS_STEPS_MAX = 8
 
-type WaitingStep = {
-  readonly step: string
+const readWaitingStep = readerOf({
+  step: isWaitsText,
   /** Its price in words; null when it has none. */
-  readonly amount: string | null
-}
+  amount: orNull(isWaitsText),
+})
 
 /** What a Redo would pay ElevenLabs for again, and so waits for its Maker's OK. */
 export type RedoWaits = {
   /** The step from which the Post would be made again. */
   readonly step: string
-  readonly paid: readonly WaitingStep[]
+  readonly paid: readonly Read<typeof readWaitingStep>[]
 }
 
 /** Cut to the lengths that its reader accepts: an unreadable one would hide the Post's Version. */
@@ -41,7 +42,7 @@ export function readRedoWaits(value: unknown): ReadResult<RedoWaits> {
   if (!Array.isArray(paid) || paid.length === 0 || paid.length > WAITS_STEPS_MAX) {
     return unreadable(t('The report lists no ElevenLabs step to OK.'))
   }
-  const steps = Array.from(paid, readWaitingStep).filter(entry => entry !== undefined)
+  const steps = readable(paid, readWaitingStep)
   return steps.length === paid.length
     ? { ok: true, value: { step, paid: steps } }
     : unreadable(t('The report lists something that is not an ElevenLabs step.'))
@@ -60,12 +61,6 @@ function priceOf(step: PricedStep): string | null {
   } catch {
     return null
   }
-}
-
-function readWaitingStep(value: unknown): WaitingStep | undefined {
-  if (!isRecord(value)) return undefined
-  const { step, amount } = value
-  return isWaitsText(step) && (amount === null || isWaitsText(amount)) ? { step, amount } : undefined
 }
 
 function isWaitsText(value: unknown): value is string {
