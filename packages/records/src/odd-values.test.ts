@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { ODD_VALUES } from './fixtures/odd-values.ts'
 
-/** A function that takes `unknown` has to take anything; a reader of texts, any text. */
+/** A function that takes `unknown` has to take anything, so does a reader by a shape; a reader of texts, any text. */
 const READERS =
-  /^export function (?:(\w+)(?:<.*>)?\(\s*\w+: unknown|((?:read|parse|check)\w+)\(\s*\w+: string)\b/gm
+  /^export (?:function (\w+)(?:<.*>)?\(\s*\w+: unknown\b|const (\w+) = (?:r|resultR)eaderOf\(|function ((?:read|parse|check)\w+)\(\s*\w+: string\b)/gm
 /** Of the processor's time, which other work on the machine doesn't stretch. */
 const SLOW_MS = 2_000
 
@@ -66,11 +66,11 @@ const sources = import.meta.glob<string>('./**/*.ts', { query: '?raw', import: '
 const modules = import.meta.glob<Readonly<Record<string, unknown>>>('./**/*.ts')
 
 const readers = Object.entries(modules).flatMap(([path, load]) =>
-  [...(sources[path] ?? '').matchAll(READERS)].map(([, ofAnything, ofTexts]) => ({
-    name: ofAnything ?? ofTexts ?? '',
+  [...(sources[path] ?? '').matchAll(READERS)].map(([, ofAnything, byShape, ofTexts]) => ({
+    name: ofAnything ?? byShape ?? ofTexts ?? '',
     path,
     load,
-    values: ofAnything ? ODD_VALUES : ODD_VALUES.filter(({ value }) => typeof value === 'string'),
+    values: ofTexts ? ODD_VALUES.filter(({ value }) => typeof value === 'string') : ODD_VALUES,
   })),
 )
 

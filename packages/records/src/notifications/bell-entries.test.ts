@@ -197,5 +197,5 @@ test.each([
 })
 
 test('a time past the last calendar day does not break the bell', () => {
-  expect(readNotification({ id: 'n1', page: PAGE, event: 'post_published', createdAt: '12025' })).toBeNull()
+  expect(readNotification({ id: 'n1', page: PAGE, event: 'post_published', createdAt: '12025' })).toBeUndefined()
 })

@@ -1,62 +1,67 @@
-import { isRecord, isText, isTime, type ReadResult } from '../core/parsed.ts'
+import { isString, isText, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { by, listOf, oneOf, optional, orElse, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import type { NamedUser } from '../people/named-user.ts'
-import { isMemberAccess, isPageColour, type MemberAccess } from '../people/page.ts'
+import { isMemberAccess, isPageColour } from '../people/page.ts'
 import { readPageLogo } from '../people/page-logo.ts'
-import { isNotificationEvent, type NotificationEvent } from './notification-events.ts'
+import { isNotificationEvent } from './notification-events.ts'
 
 export const NOTIFICATION_DETAIL_MAX = 300
 
-export type BellPage = {
-  readonly id: string
-  readonly name: string
-  readonly colour: string
-  readonly logo: string | null
-}
-export type BellPost = {
-  readonly id: string
-  readonly name: string
+const readBellPage = readerOf({ id: isRecordId, name: isText, colour: isPageColour, logo: by(readPageLogo) })
+export type BellPage = Read<typeof readBellPage>
+
+const readPost = readerOf({
+  id: isRecordId,
+  name: isText,
+  slotAt: isTime,
   /** The name that the screens call it by, where it has one of its own. */
-  readonly pipeline?: string
-  readonly slotAt: string
-}
-export type BellChannel = { readonly platform: string; readonly name: string }
+  pipeline: optional(isText),
+})
+export type BellPost = Read<typeof readPost>
+
+const readBellChannel = readerOf({ platform: isText, name: isText })
+export type BellChannel = Read<typeof readBellChannel>
+
+const readBellPerson = readerOf({ id: isText, username: isText })
 
 /** Something that happened on a Page and concerns the person. */
-export type Notification = {
-  readonly id: string
-  readonly page: BellPage
-  readonly event: NotificationEvent
-  readonly createdAt: string
-  readonly read: boolean
+export const readNotification = readerOf({
+  id: isRecordId,
+  page: by(readBellPage),
+  event: isNotificationEvent,
+  createdAt: isTime,
+  read: orElse(oneOf([true]), false),
   /** Whether somebody has done what it asked. */
-  readonly settled: boolean
-  readonly settledBy: NamedUser | null
-  readonly settledByDelete?: true
-  readonly post: BellPost | null
-  readonly channel: BellChannel | null
-  readonly pipeline?: { readonly id: string; readonly name: string }
-  readonly causedBy: NamedUser | null
+  settled: orElse(oneOf([true]), false),
+  settledBy: orElse(by(readBellPerson), null),
+  settledByDelete: optional(oneOf([true])),
+  post: orElse(by(readBellPost), null),
+  channel: orElse(by(readBellChannel), null),
+  pipeline: optional(by(readerOf({ id: isRecordId, name: isText }))),
+  causedBy: orElse(by(readBellPerson), null),
   /** More to say, in the online service's own words. */
-  readonly detail?: string
-}
+  detail: optional(isDetail),
+})
+export type Notification = Read<typeof readNotification>
 
 /** An Invitation that waits for the person's answer. */
-export type BellInvitation = {
-  readonly id: string
-  readonly page: BellPage
-  readonly access: MemberAccess
-  readonly invitedBy: NamedUser | null
-  readonly sentAt: string
-  readonly expiresAt: string
-}
+const readBellInvitation = readerOf({
+  id: isRecordId,
+  page: by(readBellPage),
+  access: isMemberAccess,
+  invitedBy: orElse(by(readBellPerson), null),
+  sentAt: isTime,
+  expiresAt: isTime,
+})
+export type BellInvitation = Read<typeof readBellInvitation>
 
-export type Bell = {
-  readonly pages: readonly BellPage[]
-  readonly notifications: readonly Notification[]
-  readonly invitations: readonly BellInvitation[]
-}
+const readLists = readerOf({
+  pages: listOf(readBellPage),
+  notifications: listOf(readNotification),
+  invitations: orElse(listOf(readBellInvitation), []),
+})
+export type Bell = Read<typeof readLists>
 
 /** What the application knows of the signed-in person's bell. */
 export type BellState =
@@ -65,39 +70,10 @@ export type BellState =
 
 /** What the bell lists; an entry that can't be read is left out. */
 export function readBell(body: unknown): ReadResult<Bell> {
-  if (!isRecord(body) || !Array.isArray(body.pages) || !Array.isArray(body.notifications)) {
-    return {
-      ok: false,
-      problems: [t("The online service's answer does not list the person's Pages and Notifications.")],
-    }
-  }
-  const pages = readableIn(body.pages, readBellPage)
-  const notifications = readableIn(body.notifications, readNotification)
-  const invitations = waitingInvitations(readableIn(body.invitations, readBellInvitation), pages)
-  return { ok: true, value: { pages, notifications, invitations } }
-}
-
-export function readNotification(value: unknown): Notification | null {
-  if (!isRecord(value)) return null
-  const { id, event, createdAt, detail } = value
-  const page = readBellPage(value.page)
-  if (!isRecordId(id) || !page || !isNotificationEvent(event) || !isTime(createdAt)) return null
-  const pipeline = readNamed(value.pipeline)
-  return {
-    id,
-    page,
-    event,
-    createdAt,
-    read: value.read === true,
-    settled: value.settled === true,
-    settledBy: readBellPerson(value.settledBy),
-    ...(value.settledByDelete === true && { settledByDelete: true }),
-    post: readBellPost(value.post),
-    channel: readBellChannel(value.channel),
-    ...(pipeline && { pipeline }),
-    causedBy: readBellPerson(value.causedBy),
-    ...(typeof detail === 'string' && detail.length <= NOTIFICATION_DETAIL_MAX && { detail }),
-  }
+  const bell = readLists(body)
+  return bell
+    ? { ok: true, value: { ...bell, invitations: waitingInvitations(bell.invitations, bell.pages) } }
+    : unreadable(t("The online service's answer does not list the person's Pages and Notifications."))
 }
 
 /** The Invitations to Pages that the person isn't on yet. */
@@ -121,46 +97,13 @@ export function notificationIsUnread({ read, settled }: Notification): boolean {
   return !read && !settled
 }
 
-/** The entries of a list that read. */
-function readableIn<Value>(value: unknown, readOne: (entry: unknown) => Value | null): readonly Value[] {
-  return Array.isArray(value) ? value.flatMap((entry: unknown) => readOne(entry) ?? []) : []
+function readBellPost(value: unknown): BellPost | undefined {
+  const post = readPost(value)
+  if (!post || post.pipeline !== post.name) return post
+  const { id, name, slotAt } = post
+  return { id, name, slotAt }
 }
 
-function readBellPage(value: unknown): BellPage | null {
-  if (!isRecord(value)) return null
-  const { id, name, colour } = value
-  if (!isRecordId(id) || !isText(name) || !isPageColour(colour)) return null
-  return { id, name, colour, logo: readPageLogo(value.logo) }
-}
-
-function readBellInvitation(value: unknown): BellInvitation | null {
-  if (!isRecord(value)) return null
-  const { id, access, sentAt, expiresAt } = value
-  const page = readBellPage(value.page)
-  if (!isRecordId(id) || !page || !isMemberAccess(access) || !isTime(sentAt) || !isTime(expiresAt))
-    return null
-  return { id, page, access, invitedBy: readBellPerson(value.invitedBy), sentAt, expiresAt }
-}
-
-function readBellPerson(value: unknown): NamedUser | null {
-  if (!isRecord(value) || !isText(value.id) || !isText(value.username)) return null
-  return { id: value.id, username: value.username }
-}
-
-function readBellPost(value: unknown): BellPost | null {
-  const named = readNamed(value)
-  if (!named || !isRecord(value) || !isTime(value.slotAt)) return null
-  const { slotAt, pipeline } = value
-  return { ...named, slotAt, ...(isText(pipeline) && pipeline !== named.name && { pipeline }) }
-}
-
-function readBellChannel(value: unknown): BellChannel | null {
-  if (!isRecord(value) || !isText(value.platform) || !isText(value.name)) return null
-  return { platform: value.platform, name: value.name }
-}
-
-function readNamed(value: unknown): { readonly id: string; readonly name: string } | null {
-  return isRecord(value) && isRecordId(value.id) && isText(value.name)
-    ? { id: value.id, name: value.name }
-    : null
+function isDetail(value: unknown): value is string {
+  return isString(value) && value.length <= NOTIFICATION_DETAIL_MAX
 }

@@ -1,4 +1,5 @@
 import { fieldsOf, isOneOf, type ReadResult, type RuleResult, unreadable } from '../core/parsed.ts'
+import { readable } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { bellEntries } from './bell-entries.ts'
 import { type Notification, notificationIsUnread, readNotification } from './notification-bell.ts'
@@ -60,8 +61,6 @@ export function readPopUps(body: unknown): ReadResult<readonly Notification[]> {
   if (!Array.isArray(popUps)) {
     return unreadable(t("The online service's answer does not list the pop-ups to show."))
   }
-  const shown = Array.from(popUps, readNotification)
-    .filter(notification => notification !== null)
-    .filter(({ event }) => isOneOf(POP_UP_EVENTS, event))
+  const shown = readable(popUps, readNotification).filter(({ event }) => isOneOf(POP_UP_EVENTS, event))
   return { ok: true, value: shown }
 }

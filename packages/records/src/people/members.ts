@@ -1,20 +1,20 @@
 import {
   fieldsOf,
+  isBoolean,
   isCount,
   isNotBlank,
-  isRecord,
+  isString,
   isTime,
   isTimeOrNull,
   type ReadResult,
   type RuleResult,
-  readEach,
   readList,
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { by, needs, oneOf, orNull, type Read, readerOf, resultReaderOf, within } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { INVITE_MEMBERS_ACCESS, type InvitationTarget } from './invitation.ts'
-import type { NamedUser } from './named-user.ts'
 import { accessAtLeast, isMemberAccess, type MemberAccess } from './page.ts'
 import { readUserPhoto } from './user-photo.ts'
 
@@ -28,43 +28,52 @@ export const ACCESS_WITH_ARTICLE: Readonly<Record<MemberAccess, string>> = {
   manager: 'a Manager',
 }
 
-export type Member = {
-  readonly userId: string
-  readonly username: string
-  readonly displayName: string
-  readonly photo: string | null
-  readonly access: MemberAccess
-  readonly joinedAt: string
+const readFields = readerOf({
+  userId: isRecordId,
+  username: isNotBlank,
+  displayName: isString,
+  photo: by(readUserPhoto),
+  access: isMemberAccess,
+  joinedAt: isTime,
   /** Whether this is the person looking. */
-  readonly isYou: boolean
-}
+  isYou: isBoolean,
+})
+export type Member = Read<typeof readFields>
 
-export type PagePeople = {
-  readonly pageId: string
-  readonly pageName: string
-  readonly createdBy: string
-  /** What the person looking may do. */
-  readonly access: MemberAccess
-  readonly members: readonly Member[]
-}
+/** A Page's Members, held against the Page that was asked for. */
+const readerOfPeople = (pageId: string) =>
+  resultReaderOf({
+    pageId: needs(oneOf([pageId]), () => t("The online service's answer is about another Page.")),
+    pageName: needs(isNotBlank, () => t("The online service's answer does not name the Page.")),
+    createdBy: needs(isRecordId, () => t("The online service's answer does not say who made the Page.")),
+    /** What the person looking may do. */
+    access: needs(isMemberAccess, () =>
+      t("The online service's answer does not say what the person may do on the Page."),
+    ),
+    members: within(readMembers),
+  })
+export type PagePeople = Read<ReturnType<typeof readerOfPeople>>
 
 /** An Invitation to a Page. */
-export type Invitation = {
-  readonly id: string
-  readonly to: InvitationTarget
-  readonly access: MemberAccess
-  readonly state: 'pending' | 'lapsed'
-  readonly sentBy: NamedUser | null
-  readonly sentAt: string
-  readonly expiresAt: string
-  readonly resentAt: string | null
-}
+const readPageInvitation = readerOf({
+  id: isRecordId,
+  to: by(readTarget),
+  access: isMemberAccess,
+  state: oneOf(['pending', 'lapsed']),
+  sentBy: orNull(by(readerOf({ id: isRecordId, username: isNotBlank }))),
+  sentAt: isTime,
+  expiresAt: isTime,
+  resentAt: isTimeOrNull,
+})
+export type Invitation = Read<typeof readPageInvitation>
 
 /** The Members screen's record. Only a Manager gets the Invitations, the newest first. */
 export type MembersView = { readonly people: PagePeople; readonly invitations: readonly Invitation[] }
 
 /** Who is on a Page, as far as the rules of its people need it. */
-export type RosterEntry = { readonly userId: string; readonly access: MemberAccess }
+const readRosterEntry = readerOf({ userId: isRecordId, access: isMemberAccess })
+export type RosterEntry = Read<typeof readRosterEntry>
+
 export type RosterRefusal = 'forbidden' | 'no_such_access' | 'not_a_member' | 'last_manager'
 
 export function canSeeInvitations(access: unknown): boolean {
@@ -77,29 +86,14 @@ export function canMakePosts(access: unknown): boolean {
 
 /** A Page's Members, held against the Page that was asked for and against each other. */
 export function readPageMembers(body: unknown, pageId: string): ReadResult<PagePeople> {
-  const { page, access, members: listed } = fieldsOf(body)
-  if (!Array.isArray(listed)) {
+  const { page, access, members } = fieldsOf(body)
+  if (!Array.isArray(members)) {
     return unreadable(t("The online service's answer does not list the Page's Members."))
   }
   const { id, name, createdBy } = fieldsOf(page)
-  const own: string[] = []
-  if (id !== pageId) own.push(t("The online service's answer is about another Page."))
-  if (!isNotBlank(name)) own.push(t("The online service's answer does not name the Page."))
-  if (!isRecordId(createdBy)) own.push(t("The online service's answer does not say who made the Page."))
-  if (!isMemberAccess(access)) {
-    own.push(t("The online service's answer does not say what the person may do on the Page."))
-  }
-  const members = readEach(listed, readMember, value =>
-    t("Member {value} in the online service's answer is not a Member of the Page.", { value }),
-  )
-  const problems = [...own, ...members.problems]
-  if (problems.length > 0 || !isNotBlank(name) || !isRecordId(createdBy) || !isMemberAccess(access)) {
-    return { ok: false, problems }
-  }
-  const lookingProblems = problemsOfLooking(members.values, access)
-  return lookingProblems.length > 0
-    ? { ok: false, problems: lookingProblems }
-    : { ok: true, value: { pageId, pageName: name, createdBy, access, members: members.values } }
+  const read = readerOfPeople(pageId)({ pageId: id, pageName: name, createdBy, access, members })
+  const problems = read.ok ? problemsOfLooking(read.value.members, read.value.access) : []
+  return problems.length > 0 ? { ok: false, problems } : read
 }
 
 export function readSentInvitations(body: unknown): ReadResult<readonly Invitation[]> {
@@ -174,9 +168,9 @@ export function checkRemoval(
 }
 
 export function readAccessChanged(body: unknown): ReadResult<RosterEntry> {
-  const { userId, access } = fieldsOf(body)
-  return isRecordId(userId) && isMemberAccess(access)
-    ? { ok: true, value: { userId, access } }
+  const changed = readRosterEntry(body)
+  return changed
+    ? { ok: true, value: changed }
     : unreadable(t("The online service's answer does not say whose access changed, and to what."))
 }
 
@@ -188,41 +182,26 @@ export function readRemoval(body: unknown): ReadResult<number> {
     : unreadable(t("The online service's answer does not say how many Posts went back to Unclaimed."))
 }
 
-function readMember(value: unknown): Member | null {
-  if (!isRecord(value)) return null
-  const { userId, username, displayName, photo, access, joinedAt, isYou } = value
-  if (!isRecordId(userId) || !isNotBlank(username) || typeof displayName !== 'string') return null
-  if (!isMemberAccess(access) || !isTime(joinedAt) || typeof isYou !== 'boolean') return null
-  return {
-    userId,
-    username,
-    displayName: isNotBlank(displayName) ? displayName : username,
-    photo: readUserPhoto(photo),
-    access,
-    joinedAt,
-    isYou,
-  }
+function readMembers(listed: unknown): ReadResult<readonly Member[]> {
+  return readList(Array.isArray(listed) ? listed : [], readMember, value =>
+    t("Member {value} in the online service's answer is not a Member of the Page.", { value }),
+  )
 }
 
-function readPageInvitation(value: unknown): Invitation | null {
-  if (!isRecord(value)) return null
-  const { id, access, state, sentAt, expiresAt, resentAt } = value
-  if (!isRecordId(id) || !isMemberAccess(access) || (state !== 'pending' && state !== 'lapsed')) return null
-  if (!isTime(sentAt) || !isTime(expiresAt) || !isTimeOrNull(resentAt)) return null
-  const to = readTarget(value.to)
-  const sentBy = value.sentBy === null ? null : readSender(value.sentBy)
-  return to && sentBy !== undefined ? { id, to, access, state, sentBy, sentAt, expiresAt, resentAt } : null
+function readMember(value: unknown): Member | undefined {
+  const member = readFields(value)
+  return (
+    member && {
+      ...member,
+      displayName: isNotBlank(member.displayName) ? member.displayName : member.username,
+    }
+  )
 }
 
 function readTarget(value: unknown): InvitationTarget | undefined {
   const { kind, username, email } = fieldsOf(value)
   if (kind === 'username' && isNotBlank(username)) return { kind, username }
   return kind === 'email' && isNotBlank(email) ? { kind, email } : undefined
-}
-
-function readSender(value: unknown): Invitation['sentBy'] | undefined {
-  const { id, username } = fieldsOf(value)
-  return isRecordId(id) && isNotBlank(username) ? { id, username } : undefined
 }
 
 function problemsOfLooking(members: readonly Member[], access: MemberAccess): readonly string[] {

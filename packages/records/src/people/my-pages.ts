@@ -1,17 +1,19 @@
 import { fieldsOf, isRecord, isText, type ReadResult, readList, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { by, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import { isMemberAccess, isPageColour, type MemberAccess } from './page.ts'
+import { isMemberAccess, isPageColour } from './page.ts'
 import { readPageLogo } from './page-logo.ts'
 
 /** One of the person's Pages, and what they may do on it. */
-export type MyPage = {
-  readonly id: string
-  readonly name: string
-  readonly colour: string
-  readonly logo: string | null
-  readonly access: MemberAccess
-}
+const readPage = readerOf({
+  id: isRecordId,
+  name: isText,
+  colour: isPageColour,
+  logo: by(readPageLogo),
+  access: isMemberAccess,
+})
+export type MyPage = Read<typeof readPage>
 
 export function readMyPages(body: unknown): ReadResult<readonly MyPage[]> {
   if (!isRecord(body) || !Array.isArray(body.pages)) {
@@ -24,7 +26,6 @@ export function readMyPages(body: unknown): ReadResult<readonly MyPage[]> {
 
 function readMyPage(entry: unknown): MyPage | undefined {
   const { page, access } = fieldsOf(entry)
-  const { id, name, colour, logo } = fieldsOf(page)
-  if (!isRecordId(id) || !isText(name) || !isPageColour(colour) || !isMemberAccess(access)) return undefined
-  return { id, name, colour: colour.toLowerCase(), logo: readPageLogo(logo), access }
+  const read = readPage({ ...fieldsOf(page), access })
+  return read && { ...read, colour: read.colour.toLowerCase() }
 }

@@ -1,7 +1,6 @@
 import {
   fieldsOf,
-  isOneOf,
-  isRecord,
+  isString,
   isTime,
   isTimeOrNull,
   type ReadResult,
@@ -11,20 +10,20 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { oneOf, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { checkEmail, normalizeEmail } from './user.ts'
 
-const STATES = ['pending', 'lapsed', 'accepted'] as const
-
 /** An Invitation to Vellora itself, sent by the person who runs the online service. */
-export type OperatorInvitation = {
-  readonly id: string
-  readonly email: string
-  readonly state: (typeof STATES)[number]
-  readonly sentAt: string
-  readonly expiresAt: string
-  readonly resentAt: string | null
-}
+const readInvitation = readerOf({
+  id: isRecordId,
+  email: isEmail,
+  state: oneOf(['pending', 'lapsed', 'accepted']),
+  sentAt: isTime,
+  expiresAt: isTime,
+  resentAt: isTimeOrNull,
+})
+export type OperatorInvitation = Read<typeof readInvitation>
 
 export type OperatorView =
   | { readonly operator: false }
@@ -41,14 +40,14 @@ export function readOperatorInvitations(body: unknown): ReadResult<readonly Oper
   if (!Array.isArray(invitations)) {
     return unreadable(t("The online service's answer does not list the Invitations."))
   }
-  return readList(invitations, readOperatorInvitationRow, value =>
+  return readList(invitations, readInvitation, value =>
     t("Invitation {value} in the online service's answer is not an Invitation to Vellora.", { value }),
   )
 }
 
 /** The answer to sending an Invitation, or sending it again. */
 export function readOperatorInvitation(body: unknown): ReadResult<OperatorInvitation> {
-  const invitation = readOperatorInvitationRow(fieldsOf(body).invitation)
+  const invitation = readInvitation(fieldsOf(body).invitation)
   return invitation
     ? { ok: true, value: invitation }
     : unreadable(t("The online service's answer does not hold the Invitation."))
@@ -62,11 +61,6 @@ export function latestForEachEmail(
   return invitations.filter(({ email }) => !seen.has(email) && seen.add(email))
 }
 
-function readOperatorInvitationRow(value: unknown): OperatorInvitation | null {
-  if (!isRecord(value)) return null
-  const { id, email, state, sentAt, expiresAt, resentAt } = value
-  if (!isRecordId(id) || typeof email !== 'string' || checkEmail(email) || !isOneOf(STATES, state))
-    return null
-  if (!isTime(sentAt) || !isTime(expiresAt) || !isTimeOrNull(resentAt)) return null
-  return { id, email, state, sentAt, expiresAt, resentAt }
+function isEmail(value: unknown): value is string {
+  return isString(value) && checkEmail(value) === undefined
 }

@@ -4,14 +4,26 @@ import {
   fieldsOf,
   isCount,
   isRecord,
+  isString,
   isText,
   isTime,
   type ReadResult,
-  readEach,
+  readList,
   trimmedText,
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import {
+  by,
+  needs,
+  oneOf,
+  optional,
+  orElse,
+  type Read,
+  readerOf,
+  resultReaderOf,
+  within,
+} from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { isPageColour, PAGE_NAME_MAX, type PageProblem, pageColourProblem, pageNameProblem } from './page.ts'
 import { readPageLogo } from './page-logo.ts'
@@ -26,32 +38,48 @@ export const PAGE_COLOURS = [
   { name: 'Ink', colour: '#16131d' },
 ] as const
 
-const COUNT_NAMES = ['members', 'channels', 'pipelines', 'posts', 'invitations', 'libraryBytes'] as const
+export const readPerson = readerOf({
+  id: isRecordId,
+  username: isText,
+  displayName: isString,
+  photo: optional(isRecordId),
+})
+export type Person = Read<typeof readPerson>
 
-export type Person = {
-  readonly id: string
-  readonly username: string
-  readonly displayName: string
-  readonly photo?: string
-}
+const readCounts = resultReaderOf({
+  members: countOf('members'),
+  channels: countOf('channels'),
+  pipelines: countOf('pipelines'),
+  posts: countOf('posts'),
+  invitations: countOf('invitations'),
+  libraryBytes: countOf('libraryBytes'),
+})
+export type PageCounts = Read<typeof readCounts>
 
-export type PageCounts = Readonly<Record<(typeof COUNT_NAMES)[number], number>>
-
-export type PageSettings = {
-  readonly id: string
-  readonly name: string
-  readonly colour: string
-  readonly logo: string | null
-  readonly timeZone: string
-  readonly createdAt: string
-  readonly createdBy: Person
-  readonly managers: readonly Person[]
-  readonly counts: PageCounts
-}
+/** A Page's settings, held against the Page that was asked for. */
+const readerOfSettings = (pageId: string) =>
+  resultReaderOf(
+    {
+      id: needs(oneOf([pageId]), () =>
+        t('The online service answered with another Page than the one asked for.'),
+      ),
+      name: needs(isText, () => t('The Page has no name.')),
+      colour: needs(isPageColour, () => t('The Page has no colour.')),
+      logo: orElse(by(readPageLogo), null),
+      timeZone: needs(isText, () => t('The Page has no time zone.')),
+      createdAt: needs(isTime, () => t('The Page has no time it was created.')),
+      createdBy: needs(by(readPerson), () => t('The Page does not say who created it.')),
+      managers: within(readManagers),
+      counts: within(readCounts),
+    },
+    () => t("The online service's answer is not a Page's settings."),
+  )
+export type PageSettings = Read<ReturnType<typeof readerOfSettings>>
 
 /** A change of a Page's name, colour or both. */
 export type PageEdit = { readonly name?: string; readonly colour?: string }
-export type SavedPage = { readonly name: string; readonly colour: string }
+const readSaved = readerOf({ name: isText, colour: isPageColour })
+export type SavedPage = Read<typeof readSaved>
 
 export function samePageColour(first: string, second: string): boolean {
   return first.toLowerCase() === second.toLowerCase()
@@ -82,83 +110,31 @@ export function pageEditProblemText({ field, rule }: PageProblem): string {
   return t('Give the Page a name.')
 }
 
-export function readPerson(value: unknown): Person | undefined {
-  if (!isRecord(value)) return undefined
-  const { id, username, displayName, photo } = value
-  if (!isRecordId(id) || !isText(username) || typeof displayName !== 'string') return undefined
-  return { id, username, displayName, ...(isRecordId(photo) && { photo }) }
-}
-
-/** A Page's settings, held against the Page that was asked for. */
 export function readPageSettings(body: unknown, askedId: string): ReadResult<PageSettings> {
-  if (!isRecord(body)) {
-    return unreadable(t("The online service's answer is not a Page's settings."))
-  }
-  const { name, colour, timeZone, createdAt } = body
-  const own: string[] = []
-  if (body.id !== askedId) {
-    own.push(t('The online service answered with another Page than the one asked for.'))
-  }
-  if (!isText(name)) own.push(t('The Page has no name.'))
-  if (!isPageColour(colour)) own.push(t('The Page has no colour.'))
-  if (!isText(timeZone)) own.push(t('The Page has no time zone.'))
-  if (!isTime(createdAt)) own.push(t('The Page has no time it was created.'))
-  const createdBy = readPerson(body.createdBy)
-  if (!createdBy) own.push(t('The Page does not say who created it.'))
-  const managers = readManagers(body.managers)
-  const counts = readCounts(body.counts)
-  const problems = [...own, ...managers.problems, ...counts.problems]
-  if (problems.length > 0 || !isText(name) || !isPageColour(colour)) return { ok: false, problems }
-  if (!isText(timeZone) || !isTime(createdAt) || !createdBy) return { ok: false, problems }
-  return {
-    ok: true,
-    value: {
-      id: askedId,
-      name,
-      colour,
-      logo: readPageLogo(body.logo),
-      timeZone,
-      createdAt,
-      createdBy,
-      managers: managers.values,
-      counts: counts.value,
-    },
-  }
+  return readerOfSettings(askedId)(body)
 }
 
 /** What the online service says a Page is called and coloured after an edit. */
 export function readSavedPage(body: unknown, changedId: string): ReadResult<SavedPage> {
-  if (!isRecord(body) || !isRecord(body.page)) {
-    return unreadable(t("The online service's answer is not a Page."))
-  }
-  const { id, name, colour } = body.page
-  if (id !== changedId) {
+  const { page } = fieldsOf(body)
+  if (!isRecord(page)) return unreadable(t("The online service's answer is not a Page."))
+  if (page.id !== changedId) {
     return unreadable(t('The online service answered with another Page than the one changed.'))
   }
-  if (!isText(name) || !isPageColour(colour)) {
-    return unreadable(t("The online service's answer does not say what the Page's name and colour are now."))
-  }
-  return { ok: true, value: { name, colour } }
+  const saved = readSaved(page)
+  return saved
+    ? { ok: true, value: saved }
+    : unreadable(t("The online service's answer does not say what the Page's name and colour are now."))
 }
 
-function readManagers(listed: unknown) {
-  if (!Array.isArray(listed)) {
-    return { values: [], problems: [t("The answer does not list the Page's Managers.")] }
-  }
-  if (listed.length === 0) return { values: [], problems: [t('The Page lists no Manager.')] }
-  return readEach(listed, readPerson, value =>
+function readManagers(listed: unknown): ReadResult<readonly Person[]> {
+  if (!Array.isArray(listed)) return unreadable(t("The answer does not list the Page's Managers."))
+  if (listed.length === 0) return unreadable(t('The Page lists no Manager.'))
+  return readList(listed, readPerson, value =>
     t('Manager {value} of the Page is not a person this app can show.', { value }),
   )
 }
 
-function readCounts(given: unknown) {
-  const fields = fieldsOf(given)
-  const value = { members: 0, channels: 0, pipelines: 0, posts: 0, invitations: 0, libraryBytes: 0 }
-  const problems: string[] = []
-  for (const key of COUNT_NAMES) {
-    const count = fields[key]
-    if (isCount(count)) value[key] = count
-    else problems.push(t("The Page's count of {key} is not a number.", { key }))
-  }
-  return { value, problems }
+function countOf(key: string) {
+  return needs(isCount, () => t("The Page's count of {key} is not a number.", { key }))
 }

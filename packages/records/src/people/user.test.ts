@@ -17,7 +17,7 @@ test('the signed-in person is read, without a photo that has no id', () => {
 })
 
 test.each(['..', '../u2', 'a b', ''])('an id that names no folder of its own is no user: %j', id => {
-  expect(readUser({ ...USER, id })).toBeNull()
+  expect(readUser({ ...USER, id })).toBeUndefined()
 })
 
 test('a sign-up is kept clean, its password as it was typed', () => {

@@ -3,11 +3,12 @@ import {
   checkedFields,
   type FieldProblem,
   fieldsOf,
-  isRecord,
+  isString,
   isText,
   typedText,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { by, orNull, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { readUserPhoto } from './user-photo.ts'
 
@@ -28,29 +29,21 @@ const USERNAME_CHARACTERS = new RegExp(
 )
 const EMAIL_SHAPE = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 
-/** The signed-in person. */
-export type User = {
-  readonly id: string
-  readonly username: string
-  readonly email: string
+/** The signed-in person. The id names folders on this Computer, so it has to be a record id. */
+export const readUser = readerOf({
+  id: isRecordId,
+  username: isText,
+  email: isText,
   /** Null until the e-mail address is confirmed. */
-  readonly emailConfirmedAt: string | null
-  readonly displayName: string
-  readonly photo: string | null
-}
+  emailConfirmedAt: orNull(isString),
+  displayName: isText,
+  photo: by(readUserPhoto),
+})
+export type User = Read<typeof readUser>
 
 export type SignUp = { readonly username: string; readonly email: string; readonly password: string }
 export type SignUpRule = 'required' | 'characters' | 'too_short' | 'too_long' | 'invalid'
 export type SignUpProblem = FieldProblem<keyof SignUp, SignUpRule>
-
-/** The id names folders on this Computer, so it has to be a record id. */
-export function readUser(value: unknown): User | null {
-  if (!isRecord(value)) return null
-  const { id, username, email, emailConfirmedAt, displayName, photo } = value
-  if (!isRecordId(id) || !isText(username) || !isText(email) || !isText(displayName)) return null
-  if (emailConfirmedAt !== null && typeof emailConfirmedAt !== 'string') return null
-  return { id, username, email, emailConfirmedAt, displayName, photo: readUserPhoto(photo) }
-}
 
 export function normalizeUsername(typed: string): string {
   return typed.trim().replace(/^@/, '').toLowerCase()
