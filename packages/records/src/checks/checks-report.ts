@@ -4,12 +4,14 @@ import {
   isNotBlankUpTo,
   isNotNegative,
   isRecord,
+  isString,
   isText,
   isWholePositive,
   type ReadResult,
 } from '../core/parsed.ts'
+import { by, ifGiven, oneOf, optional, type Read, readerOf, wholeList } from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import type { CHECKS, CheckNotRun, CheckOutcome, CheckProblem, ChecksReport } from './checks.ts'
+import type { CHECKS, CheckNotRun, CheckOutcome, ChecksReport } from './checks.ts'
 import { isMustFixPoint } from './must-fix.ts'
 
 export const HEBREW_TEXT_MOST = 1000
@@ -17,11 +19,30 @@ export const HEBREW_TEXT_MOST = 1000
 /** The number of the last Check. */
 const LAST_CHECK: (typeof CHECKS)['length'] = 5
 
+const HEBREW = { problem: isShortText, where: ifGiven(isShortText) }
+
 /** A problem's Hebrew translation, and that of its place. */
-export type ProblemInHebrew = { readonly problem: string; readonly where?: string }
+export const readProblemInHebrew = readerOf(HEBREW)
+export type ProblemInHebrew = Read<typeof readProblemInHebrew>
 
 /** A problem's Hebrew translation, with the English sentence (`of`) that it translates. */
-export type SaidInHebrew = ProblemInHebrew & { readonly of: string }
+const readSaid = readerOf({ of: isShortText, ...HEBREW })
+export type SaidInHebrew = Read<typeof readSaid>
+
+/** One problem that a Check found. */
+export const readCheckProblem = readerOf({
+  /** The Recipe step to run again. */
+  step: isText,
+  problem: isString,
+  fix: isString,
+  where: ifGiven(isString),
+  /** The step is run again as it is, though no AI step. */
+  rerun: optional(oneOf([true])),
+  /** Plates to paint again. */
+  repaint: optional(isFilledTextList),
+  he: optional(by(readProblemInHebrew)),
+  point: optional(isMustFixPoint),
+})
 
 /** Reads back what a Check step wrote. */
 export function parseChecksReport(value: unknown): ReadResult<ChecksReport> {
@@ -47,33 +68,8 @@ export function parseChecksReport(value: unknown): ReadResult<ChecksReport> {
   }
 }
 
-export function readProblemInHebrew(value: unknown): ProblemInHebrew | undefined {
-  if (!isRecord(value) || !isShortText(value.problem)) return undefined
-  const { problem, where } = value
-  if (where === undefined) return { problem }
-  return isShortText(where) ? { problem, where } : undefined
-}
-
-/** A problem's Hebrew as a field to spread, when it reads. */
-export function hebrewOf(value: unknown): { readonly he?: ProblemInHebrew } {
-  const he = readProblemInHebrew(value)
-  return he ? { he } : {}
-}
-
 export function readSaidInHebrew(value: unknown): readonly SaidInHebrew[] | undefined {
-  if (!Array.isArray(value)) return undefined
-  const translations: SaidInHebrew[] = []
-  for (const entry of value) {
-    const problem = readProblemInHebrew(entry)
-    if (!problem || !isShortText(entry.of)) return undefined
-    translations.push({ of: entry.of, ...problem })
-  }
-  return translations
-}
-
-/** The plates that a problem wants painted again as a field to spread, when there are any. */
-export function plateNames(value: unknown): { readonly repaint?: readonly string[] } {
-  return isFilledTextList(value) ? { repaint: value } : {}
+  return wholeList(value, readSaid)
 }
 
 function readOutcomes(entries: readonly unknown[], problems: string[]): readonly CheckOutcome[] {
@@ -117,23 +113,6 @@ function readOutcome(value: unknown, label: string, problems: string[]): CheckOu
     problems: read.filter(problem => problem !== undefined),
     ...(sentences.length > 0 && { notes: sentences }),
     ...(translations.length > 0 && { notesHe: translations }),
-  }
-}
-
-export function readCheckProblem(value: unknown): CheckProblem | undefined {
-  if (!isRecord(value)) return undefined
-  const { step, problem, fix, where, point } = value
-  if (!isText(step) || typeof problem !== 'string' || typeof fix !== 'string') return undefined
-  if (where !== undefined && typeof where !== 'string') return undefined
-  return {
-    step,
-    problem,
-    fix,
-    ...(where !== undefined && { where }),
-    ...(value.rerun === true && { rerun: true }),
-    ...plateNames(value.repaint),
-    ...hebrewOf(value.he),
-    ...(isMustFixPoint(point) && { point }),
   }
 }
 

@@ -1,4 +1,10 @@
-import { type ProblemInHebrew, readSaidInHebrew, type SaidInHebrew } from './checks-report.ts'
+import type { Read } from '../core/shape.ts'
+import {
+  type ProblemInHebrew,
+  type readCheckProblem,
+  readSaidInHebrew,
+  type SaidInHebrew,
+} from './checks-report.ts'
 import { type FindingKind, findingKind, type MustFixPoint } from './must-fix.ts'
 import { findingSentence } from './words/finding-sentences.ts'
 
@@ -43,18 +49,7 @@ export type Finding = {
 /** The steps that mend findings; `layout` mends what nobody else does. */
 export type FixIn = Readonly<Partial<Record<FindingOwner, string>>> & { readonly layout: string }
 
-export type CheckProblem = {
-  /** The Recipe step to run again. */
-  readonly step: string
-  readonly problem: string
-  readonly fix: string
-  readonly where?: string
-  /** The step is run again as it is, though no AI step. */
-  readonly rerun?: true
-  readonly repaint?: readonly string[]
-  readonly he?: ProblemInHebrew
-  readonly point?: MustFixPoint
-}
+export type CheckProblem = Read<typeof readCheckProblem>
 
 export type CheckOutcome = {
   readonly check: number

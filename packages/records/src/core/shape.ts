@@ -127,11 +127,7 @@ export function listOf<Value>(read: Reader<Value>): Field<readonly Value[], 'sil
 
 /** A list that can be read only as a whole. */
 export function wholeListOf<Value>(read: Reader<Value>): Field<readonly Value[], 'silent'> {
-  return by(value => {
-    if (!Array.isArray(value)) return undefined
-    const entries = readable(value, read)
-    return entries.length === value.length ? entries : undefined
-  })
+  return by(value => wholeList(value, read))
 }
 
 /** A guard for one of a few values. */
@@ -139,6 +135,13 @@ export function oneOf<const Value extends string | number | boolean | null>(
   values: readonly Value[],
 ): Guard<Value> {
   return (value): value is Value => values.some(known => known === value)
+}
+
+/** A list's entries, or `undefined` unless each of them can be read. */
+export function wholeList<Value>(value: unknown, read: Reader<Value>): readonly Value[] | undefined {
+  if (!Array.isArray(value)) return undefined
+  const entries = readable(value, read)
+  return entries.length === value.length ? entries : undefined
 }
 
 /** What can be read of a list's entries. */

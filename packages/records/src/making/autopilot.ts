@@ -2,7 +2,6 @@ import {
   fieldsOf,
   isNumber,
   isOneOf,
-  isRecord,
   isText,
   isTime,
   isWholeBetween,
@@ -10,9 +9,9 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { by, orElse, type Read, readable, readerOf, wholeListOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import type { CostTool } from '../costs/cost-tools.ts'
-import type { NamedUser } from '../people/named-user.ts'
 import type { Autonomy } from '../posts/post-states.ts'
 import { type AutopilotOk, readAutopilotOk } from './autopilot-cost.ts'
 
@@ -39,19 +38,23 @@ export type AutopilotStopReason = (typeof STOP_REASONS)[number]
 /** How many of a Pipeline's last Posts needed nothing from a person, up to as many as are needed. */
 export type AutopilotLock = { readonly good: number }
 
+const readMaker = readerOf({ id: isText, username: isText })
+const ok = by((value): AutopilotOk | undefined => readAutopilotOk(value) ?? undefined)
+
 /** Who has Autopilot on, and what they said OK to. */
-export type AutopilotOn = {
-  readonly maker: NamedUser
-  readonly since: string
-  readonly ok: AutopilotOk
-}
+export const readAutopilotOn = readerOf({ maker: by(readMaker), since: isTime, ok })
+export type AutopilotOn = Read<typeof readAutopilotOn>
+
+/** Its ids name folders and parts of addresses, so they have to be ids. */
+const readPickUps = readerOf({
+  pageId: isRecordId,
+  pipelineId: isRecordId,
+  ok,
+  postIds: wholeListOf(id => (isRecordId(id) ? id : undefined)),
+})
 
 /** A Pipeline whose Posts this Computer is to pick up. */
-export type PickUpsRow = {
-  readonly pageId: string
-  readonly pipelineId: string
-  readonly ok: AutopilotOk
-  readonly postIds: readonly string[]
+export type PickUpsRow = Read<typeof readPickUps> & {
   /** There when the evening pick-up asks, not Autopilot. */
   readonly by?: 'evening'
 }
@@ -71,18 +74,14 @@ export type CostRiseRequest = Omit<PickUpsRow, 'postIds'> & {
   readonly text: string
 }
 
-export type AutopilotStop = {
-  readonly reason: AutopilotStopReason
-  readonly at: string
-  readonly maker: NamedUser | null
+const readStop = readerOf({
+  reason: isStopReason,
+  at: isTime,
+  maker: orElse(by(readMaker), null),
   /** The Posts in trouble for which it stopped, each with what happened to it. */
-  readonly posts: readonly {
-    readonly id: string
-    readonly name: string
-    readonly slotAt: string
-    readonly what: string
-  }[]
-}
+  posts: wholeListOf(readerOf({ id: isText, name: isText, slotAt: isTime, what: isText })),
+})
+export type AutopilotStop = Read<typeof readStop>
 
 /** What is known about a refusal: the Pipeline's count, or who has Autopilot on. */
 export type RefusalFacts = { readonly good?: number; readonly maker?: string }
@@ -155,29 +154,22 @@ export function switchOnRefusalText(refusal: SwitchOnRefusal, { good, maker }: R
   }
 }
 
-export function readAutopilotOn(value: unknown): AutopilotOn | null {
-  const { maker: storedMaker, since, ok: storedOk } = fieldsOf(value)
-  const maker = readMaker(storedMaker)
-  const ok = readAutopilotOk(storedOk)
-  return maker && ok && isTime(since) ? { maker, since, ok } : null
-}
-
 /** Reads what this Computer is to pick up. A row that does not read is counted and left out. */
 export function readAutopilotPickUps(body: unknown): ReadResult<AutopilotPickUps> {
   const { pipelines, evening, readAgainAt } = fieldsOf(body)
   if (!Array.isArray(pipelines)) {
     return unreadable(t("The online service's answer is not a list of Autopilot Pipelines."))
   }
-  const rows = [
-    ...Array.from(pipelines, row => readPickUpsRow(row)),
-    ...(Array.isArray(evening) ? Array.from(evening, row => readPickUpsRow(row, 'evening')) : []),
+  const ofEvening = Array.isArray(evening) ? evening : []
+  const read: readonly PickUpsRow[] = [
+    ...readable(pipelines, readPickUps),
+    ...readable(ofEvening, readPickUps).map(row => ({ ...row, by: 'evening' as const })),
   ]
-  const read = rows.filter(row => row !== null)
   return {
     ok: true,
     value: {
       pipelines: read,
-      skipped: rows.length - read.length,
+      skipped: pipelines.length + ofEvening.length - read.length,
       ...(isTime(readAgainAt) && { readAgainAt }),
     },
   }
@@ -188,29 +180,5 @@ export function isStopReason(value: unknown): value is AutopilotStopReason {
 }
 
 export function readAutopilotStop(value: unknown): AutopilotStop | null {
-  const { reason, at, maker, posts } = fieldsOf(value)
-  if (!isStopReason(reason) || !isTime(at) || !Array.isArray(posts)) return null
-  const readPosts = Array.from(posts, readStopPost).filter(post => post !== null)
-  return readPosts.length === posts.length ? { reason, at, maker: readMaker(maker), posts: readPosts } : null
-}
-
-/** Its ids name folders and parts of addresses, so they have to be ids. */
-function readPickUpsRow(value: unknown, by?: 'evening'): PickUpsRow | null {
-  if (!isRecord(value)) return null
-  const { pageId, pipelineId, postIds } = value
-  const ok = readAutopilotOk(value.ok)
-  if (!ok || !isRecordId(pageId) || !isRecordId(pipelineId) || !Array.isArray(postIds)) return null
-  const ids = Array.from(postIds).filter(isRecordId)
-  if (ids.length < postIds.length) return null
-  return { pageId, pipelineId, ok, postIds: ids, ...(by && { by }) }
-}
-
-function readMaker(value: unknown): NamedUser | null {
-  const { id, username } = fieldsOf(value)
-  return isText(id) && isText(username) ? { id, username } : null
-}
-
-function readStopPost(value: unknown): AutopilotStop['posts'][number] | null {
-  const { id, name, slotAt, what } = fieldsOf(value)
-  return isText(id) && isText(name) && isText(what) && isTime(slotAt) ? { id, name, slotAt, what } : null
+  return readStop(value) ?? null
 }

@@ -128,7 +128,7 @@ export function pickUpRefusalText(
 /** Who said OK to the evening pick-up, null when nobody did; `undefined` when the answer does not read. */
 export function readEveningPickUp(body: unknown): AutopilotOn | null | undefined {
   const { eveningPickUp } = fieldsOf(body)
-  return eveningPickUp === null ? null : (readAutopilotOn(eveningPickUp) ?? undefined)
+  return eveningPickUp === null ? null : readAutopilotOn(eveningPickUp)
 }
 
 export function readEveningOkRefused(

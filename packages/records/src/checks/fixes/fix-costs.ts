@@ -1,5 +1,6 @@
-import { isNotNegative, isNumber, isRecord } from '../../core/parsed.ts'
+import { isNotNegative, isNumber } from '../../core/parsed.ts'
 import { rounded, toHundredths } from '../../core/rounding.ts'
+import { type Read, readerOf, wholeList } from '../../core/shape.ts'
 import { COST_TOOLS, type CostTool, isCostTool } from '../../costs/cost-tools.ts'
 import { isElevenLabsStep, remakesVoice } from '../elevenlabs-tries.ts'
 import { type Fix, paidToolOf, repairWay, type StepFacts } from './check-fixes.ts'
@@ -28,7 +29,8 @@ export type StepTimes = {
 export type FixSlot = StepTimes & { readonly now: number; readonly slotAt: number }
 
 /** What a fix costs on one tool, in the tool's unit. */
-export type FixCostLine = { readonly tool: CostTool; readonly amount: number }
+const readCost = readerOf({ tool: isCostTool, amount: isNotNegative })
+export type FixCostLine = Read<typeof readCost>
 
 /** What share of a step's work a fix makes again: the plates it names, of all that the step made. */
 export function repaintShare(fix: Fix, step: string, count: number | undefined): number {
@@ -94,18 +96,10 @@ export function fitsFixCap(fix: Fix, steps: readonly StepFacts[], room: FixRoom 
 }
 
 export function readFixCost(value: unknown): readonly FixCostLine[] | undefined {
-  if (!Array.isArray(value)) return undefined
-  const costs = Array.from(value, readCost).filter(cost => cost !== undefined)
-  return costs.length === value.length ? costs : undefined
+  return wholeList(value, readCost)
 }
 
 function makesVoiceAgain({ from, keep = [] }: Fix, steps: readonly StepFacts[]): boolean {
   const voice = steps.find(isElevenLabsStep)
   return voice !== undefined && remakesVoice(from, steps) && !keep.includes(voice.id)
-}
-
-function readCost(value: unknown): FixCostLine | undefined {
-  if (!isRecord(value)) return undefined
-  const { tool, amount } = value
-  return isCostTool(tool) && isNotNegative(amount) ? { tool, amount } : undefined
 }

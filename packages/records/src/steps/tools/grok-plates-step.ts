@@ -1,14 +1,15 @@
 import {
   checkedValue,
-  fieldsOf,
   isNotBlank,
   isRecord,
   isTime,
   isWholePositive,
   jsonText,
+  matchesPattern,
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
+import { by, needs, type Read, readerOf, resultReaderOf, wholeList } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import { COMMIT, isGrokPlateKey, isGrokRequestName, REPOSITORY } from './grok-plates.ts'
@@ -37,16 +38,27 @@ export type GrokPlates = {
 }
 
 /** A plate that was asked for, and its shot, counted from 1. */
-export type PlateKey = { readonly key: string; readonly shot: number }
+const readPlateKey = readerOf({ key: isGrokPlateKey, shot: isWholePositive })
+export type PlateKey = Read<typeof readPlateKey>
 
-/** The request for a Post's plates that was sent to Grok. */
-export type GrokSent = {
-  readonly request: string
-  readonly via: string
-  readonly commit: string
-  readonly sentAt: string
-  readonly plates: readonly PlateKey[]
-}
+/** The request for a Post's plates that was sent to Grok. Its problems are joined to one sentence, so they have no full stops. */
+export const readGrokSent = resultReaderOf(
+  {
+    request: needs(isGrokRequestName, 'has a request that is not named vellora-<day>-<code>-<code>'),
+    via: needs(
+      value => matchesPattern(REPOSITORY, value),
+      () => t('has a repository that is not owner/name'),
+    ),
+    commit: needs(
+      value => matchesPattern(COMMIT, value),
+      () => t('has a commit that is not a hash'),
+    ),
+    sentAt: needs(isTime, () => t('has a time it was sent that is not a time')),
+    plates: needs(by(readPlateKeys), () => t('has plates that are not a list of keys and shots')),
+  },
+  'is not an object',
+)
+export type GrokSent = Read<typeof readGrokSent>
 
 export function parseGrokPlatesStep({ settings, reads = [] }: WrittenStep): ReadResult<GrokPlates> {
   if (!isRecord(settings)) {
@@ -110,32 +122,6 @@ export function parseGrokRules(value: unknown): ReadResult<GrokRules> {
 
 /** The plates that a request asked for; one bad key makes the whole list unreadable. */
 export function readPlateKeys(value: unknown): readonly PlateKey[] | undefined {
-  if (!Array.isArray(value) || value.length === 0) return undefined
-  const keys = Array.from(value, readPlateKey).filter(key => key !== undefined)
-  return keys.length === value.length ? keys : undefined
-}
-
-/** Reads what a step journal keeps of a request. Its problems are joined to one sentence, so they have no full stops. */
-export function readGrokSent(value: unknown): ReadResult<GrokSent> {
-  if (!isRecord(value)) return unreadable('is not an object')
-  const { request, via, commit, sentAt } = value
-  const plates = readPlateKeys(value.plates)
-  const isRepository = typeof via === 'string' && REPOSITORY.test(via)
-  const isCommit = typeof commit === 'string' && COMMIT.test(commit)
-  const sent =
-    isGrokRequestName(request) && isRepository && isCommit && isTime(sentAt) && plates
-      ? { request, via, commit, sentAt, plates }
-      : undefined
-  return checkedValue(sent, [
-    !isGrokRequestName(request) && 'has a request that is not named vellora-<day>-<code>-<code>',
-    !isRepository && t('has a repository that is not owner/name'),
-    !isCommit && t('has a commit that is not a hash'),
-    !isTime(sentAt) && t('has a time it was sent that is not a time'),
-    !plates && t('has plates that are not a list of keys and shots'),
-  ])
-}
-
-function readPlateKey(value: unknown): PlateKey | undefined {
-  const { key, shot } = fieldsOf(value)
-  return isGrokPlateKey(key) && isWholePositive(shot) ? { key, shot } : undefined
+  const keys = wholeList(value, readPlateKey)
+  return keys?.length ? keys : undefined
 }
