@@ -1,6 +1,6 @@
 import { join } from 'node:path'
+import type { BuildChangeKept } from '@vellora/records/builds/build-change-kept.ts'
 import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
-import type { BuildChangeKept } from '@vellora/records/builds/build-folder.ts'
 import type { BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'

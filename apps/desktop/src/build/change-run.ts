@@ -1,7 +1,8 @@
 /** How the making process starts a change from the result before it. */
 import { cp } from 'node:fs/promises'
 import { join } from 'node:path'
-import { type BuildChangeKept, THE_LOOK_EARLIER } from '@vellora/records/builds/build-folder.ts'
+import type { BuildChangeKept } from '@vellora/records/builds/build-change-kept.ts'
+import { THE_LOOK_EARLIER } from '@vellora/records/builds/build-folder.ts'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'

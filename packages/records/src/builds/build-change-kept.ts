@@ -1,21 +1,27 @@
 import type { Fix } from '../checks/fixes/check-fixes.ts'
 import { readRepair } from '../checks/fixes/repairs.ts'
-import { fieldsOf, isText, isTextList, isTime } from '../core/parsed.ts'
+import { isText, isTextList, isTime } from '../core/parsed.ts'
+import { by, listOf, oneOf, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import { redoNotes } from '../making/redo/redo-plan.ts'
 import type { Step } from '../recipes/recipe.ts'
-import type { AskedChange, BuildChangeKept, BuildRecord } from './build-folder.ts'
+import type { BuildRecord } from './build-folder.ts'
 
-export function readBuildChangeKept(value: unknown): BuildChangeKept | undefined {
-  const { change, from, parts, keep, earlier } = fieldsOf(value)
-  const { asked, fixed } = fieldsOf(earlier)
-  const own = readAsked(value)
-  if (change !== 1 || !own || !isText(from) || !isTextList(parts) || !isTextList(keep)) return undefined
-  if (!Array.isArray(asked) || !Array.isArray(fixed)) return undefined
-  const before = Array.from(asked, readAsked).filter(each => each !== undefined)
-  if (before.length < asked.length) return undefined
-  const repairs = Array.from(fixed, readRepair).filter(repair => repair !== undefined)
-  return { change, ...own, parts, from, keep, earlier: { asked: before, fixed: repairs } }
-}
+const readAsked = readerOf({ sentence: isText, at: isTime })
+export type AskedChange = Read<typeof readAsked>
+
+/** A change that a Member asked for when they saw the result. */
+export const readBuildChangeKept = readerOf({
+  change: oneOf([1]),
+  sentence: isText,
+  at: isTime,
+  /** The Blueprint Parts that it is about. */
+  parts: isTextList,
+  /** The step from which making starts again, and the later ones that stay. */
+  from: isText,
+  keep: isTextList,
+  earlier: by(readerOf({ asked: wholeListOf(readAsked), fixed: listOf(readRepair) })),
+})
+export type BuildChangeKept = Read<typeof readBuildChangeKept>
 
 /** The way back into the Recipe by which a change begins. */
 export function changeFix({ from, keep, sentence }: BuildChangeKept, steps: readonly Step[]): Fix {
@@ -40,9 +46,4 @@ export function changeKeptInNotes(fix: Fix, sentence: string): Fix {
   const reminder = `The person had also asked for this change, which still holds:\n"""\n${sentence}\n"""`
   const notes = Object.entries(fix.notes).map(([step, note]) => [step, `${note}\n\n${reminder}`])
   return { ...fix, notes: Object.fromEntries(notes) }
-}
-
-function readAsked(value: unknown): AskedChange | undefined {
-  const { sentence, at } = fieldsOf(value)
-  return isText(sentence) && isTime(at) ? { sentence, at } : undefined
 }

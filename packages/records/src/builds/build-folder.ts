@@ -14,6 +14,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { by, ifGiven, optional, type Read, readerOf } from '../core/shape.ts'
 import {
   type BuildCostOk,
   type BuildTerms,
@@ -85,7 +86,8 @@ export type BuildStart = {
 }
 
 /** What was asked for, as the planning chat sums it up. */
-export type BuildAsked = { readonly summary: string; readonly topic: string }
+const readAsked = readerOf({ summary: isText, topic: isText })
+export type BuildAsked = Read<typeof readAsked>
 
 /** The take that a Build finishes. */
 export type PickedTake = { readonly n: number; readonly id: TakeId }
@@ -98,32 +100,20 @@ export type BuildMadeFrom = {
   readonly by?: string
 }
 
-export type AskedChange = { readonly sentence: string; readonly at: string }
-
-/** A change that a Member asked for when they saw the result. */
-export type BuildChangeKept = AskedChange & {
-  readonly change: 1
-  /** The Blueprint Parts that it is about. */
-  readonly parts: readonly string[]
-  /** The step from which making starts again, and the later ones that stay. */
-  readonly from: string
-  readonly keep: readonly string[]
-  readonly earlier: { readonly asked: readonly AskedChange[]; readonly fixed: readonly Repair[] }
-}
-
 export type SavedTerms = {
   readonly minutes: { readonly from: number; readonly to: number }
   readonly tries: number
 }
 
 /** A change as it lies in its folder. The paths lead on from the Pipeline's Build folder. */
-export type BuildChangeSaved = {
-  readonly change: BuildChangeKept
-  readonly base: { readonly draft: string; readonly full?: string; readonly looks: string }
+export const readBuildChangeSaved = readerOf({
+  change: by(readBuildChangeKept),
+  base: by(readerOf({ draft: isInside, full: ifGiven(isInside), looks: isInside })),
   /** The price by which the Recipe was shaped. */
-  readonly shapedBy: BuildCostOk
-  readonly terms?: SavedTerms
-}
+  shapedBy: by(readBuildCostOk),
+  terms: optional(by(readSavedTerms)),
+})
+export type BuildChangeSaved = Read<typeof readBuildChangeSaved>
 
 export type BuildTry = TryFindings & {
   readonly n: number
@@ -224,18 +214,6 @@ export function readBuildRecord(value: unknown): ReadResult<BuildRecord> {
     : unreadable("The Build's record is not { build: 1, costOk, tries }.")
 }
 
-export function readBuildChangeSaved(value: unknown): BuildChangeSaved | undefined {
-  const saved = fieldsOf(value)
-  const { draft, full, looks } = fieldsOf(saved.base)
-  const change = readBuildChangeKept(saved.change)
-  const shapedBy = readBuildCostOk(saved.shapedBy)
-  if (!change || !shapedBy || !isInside(draft) || !isInside(looks)) return undefined
-  if (full !== undefined && !isInside(full)) return undefined
-  const terms = readSavedTerms(saved.terms)
-  const base = { draft, ...(full !== undefined && { full }), looks }
-  return { change, base, shapedBy, ...(terms && { terms }) }
-}
-
 export function readSavedTerms(value: unknown): SavedTerms | undefined {
   const { minutes, tries } = fieldsOf(value)
   const { from, to } = fieldsOf(minutes)
@@ -275,11 +253,6 @@ function readBuildStart(written: Readonly<Record<string, unknown>>): BuildStart 
     changes: isTextList(changes) ? changes : undefined,
     take: isPickedTake(take) ? take : undefined,
   }
-}
-
-function readAsked(value: unknown): BuildAsked | undefined {
-  const { summary, topic } = fieldsOf(value)
-  return isText(summary) && isText(topic) ? { summary, topic } : undefined
 }
 
 /** The Blueprint stays as it was written, since a file is named by its text. */

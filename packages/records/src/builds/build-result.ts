@@ -8,15 +8,8 @@ import { UNMET_SUMMARY_MAX, UNMET_TOPIC_MAX } from '../planning/unmet-ask.ts'
 import { repeatsMemberWords, type UnmetRequest } from '../planning/unmet-requests.ts'
 import type { Autonomy } from '../posts/post-states.ts'
 import type { Recipe } from '../recipes/recipe.ts'
-import { buildChangesOf, readBuildChangeKept } from './build-change-kept.ts'
-import type {
-  AskedChange,
-  BuildAsked,
-  BuildMadeFrom,
-  BuildRecord,
-  BuildStart,
-  WonOutcome,
-} from './build-folder.ts'
+import { type AskedChange, buildChangesOf, readBuildChangeKept } from './build-change-kept.ts'
+import type { BuildAsked, BuildMadeFrom, BuildRecord, BuildStart, WonOutcome } from './build-folder.ts'
 import { type BuildOffer, type StillWrongLine, stillWrongLines } from './build-rounds.ts'
 import { type FreshTail, withFreshTail } from './fresh-tail.ts'
 

@@ -24,6 +24,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { roundTo2 } from '../core/rounding.ts'
+import { by, ifGiven, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { isMustFix } from './build-rounds.ts'
 import { isMadeOfChange, type MadeOfChange } from './made-by-itself.ts'
@@ -51,14 +52,16 @@ export type LookJudgement = {
 }
 
 /** The Parts that a fix made again, and what it fixed in words. */
-export type LookFix = { readonly parts: readonly string[]; readonly what: string }
+const readFix = readerOf({ parts: isTextList, what: isString })
+export type LookFix = Read<typeof readFix>
 
-export type EarlierLook = {
+const readEarlierLook = readerOf({
   /** Every Part that the look saw. */
-  readonly parts: readonly string[]
-  readonly failed: readonly { readonly point: MustFixPoint; readonly part?: string }[]
-  readonly fixed?: LookFix
-}
+  parts: isTextList,
+  failed: wholeListOf(readerOf({ point: isMustFixPoint, part: ifGiven(isText) })),
+  fixed: ifGiven(by(readFix)),
+})
+export type EarlierLook = Read<typeof readEarlierLook>
 
 /** Sorts the AI's findings into fails and remarks. Throws for an answer without a list of them. */
 export function judgeTheLook(
@@ -97,7 +100,7 @@ export function readEarlierLooks(value: unknown): ReadResult<readonly EarlierLoo
   if (!Array.isArray(value)) return unreadable('The earlier looks are not a list.')
   const looks = readList(
     value,
-    entry => (isEarlierLook(entry) ? entry : undefined),
+    readEarlierLook,
     place => `Earlier look ${place} is not { parts, failed, fixed? }.`,
   )
   return firstProblems(looks, 1)
@@ -135,16 +138,4 @@ function findingOf(entry: Fields, parts: readonly string[], earlier: readonly Ea
     ...(hasHebrew(hebrew) && hebrew.length <= HEBREW_TEXT_MOST && { he: { problem: hebrew } }),
     ...(wasPassed && { passedBefore: true }),
   }
-}
-
-function isEarlierLook(value: unknown): value is EarlierLook {
-  const { parts, failed, fixed } = fieldsOf(value)
-  const isFail = ({ point, part }: Fields) => isMustFixPoint(point) && (part === undefined || isText(part))
-  const isFix = (fix: Fields) => isTextList(fix.parts) && isString(fix.what)
-  return (
-    isTextList(parts) &&
-    Array.isArray(failed) &&
-    Array.from(failed, fieldsOf).every(isFail) &&
-    (fixed === undefined || isFix(fieldsOf(fixed)))
-  )
 }

@@ -1,16 +1,9 @@
 import type { VideoFacts } from '../checks/video-facts.ts'
 import { clamp } from '../core/clamp.ts'
 import { textStart } from '../core/cut-text.ts'
-import {
-  fieldsOf,
-  isNumber,
-  isRecord,
-  isText,
-  type ReadResult,
-  trimmedText,
-  unreadable,
-} from '../core/parsed.ts'
+import { isNumber, isRecord, isTextUpTo, type ReadResult, trimmedText, unreadable } from '../core/parsed.ts'
 import { toDecimals } from '../core/rounding.ts'
+import { by, type Read, readable, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { clockLength } from '../footage/uploaded/uploaded-clip-info.ts'
 import type { LaunchFilmBrief } from './brief.ts'
@@ -25,9 +18,11 @@ const LINES_MOST = 12
 const TEXT_MOST = 400
 const FRAMES_MOST = 60
 
+const readLine = readerOf({ label: by(readWords), text: by(readWords) })
+
 /** What is in a launch film, as its Post sheet lists it. */
 export type FilmContents = {
-  readonly lines: readonly { readonly label: string; readonly text: string }[]
+  readonly lines: readonly Read<typeof readLine>[]
   /** The moments of the frames sheet, in seconds. */
   readonly frames: readonly number[]
 }
@@ -76,7 +71,7 @@ export function readFilmContents(value: unknown): ReadResult<FilmContents> {
   if (lines.length > LINES_MOST || frames.length > FRAMES_MOST) {
     return unreadable('The list of what is in the film is too long.')
   }
-  const read = Array.from(lines, readLine).filter(line => line !== undefined)
+  const read = readable(lines, readLine)
   if (read.length < lines.length) {
     return unreadable('A line of the list of what is in the film is not a label and its words.')
   }
@@ -129,12 +124,9 @@ function sheetWords(count: number): string {
     : t('{count} frames, one every {seconds} s', { count, seconds: FRAMES_EVERY_SECONDS })
 }
 
-function readLine(value: unknown): FilmContents['lines'][number] | undefined {
-  const fields = fieldsOf(value)
-  const label = trimmedText(fields.label)
-  const text = trimmedText(fields.text)
-  const areShort = label.length <= TEXT_MOST && text.length <= TEXT_MOST
-  return isText(label) && isText(text) && areShort ? { label, text } : undefined
+function readWords(value: unknown): string | undefined {
+  const words = trimmedText(value)
+  return isTextUpTo(words, TEXT_MOST) ? words : undefined
 }
 
 function isFilmMoment(value: unknown): value is number {

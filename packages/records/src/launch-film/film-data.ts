@@ -1,5 +1,6 @@
 import { clamp } from '../core/clamp.ts'
-import { type Fields, fieldsOf, isNotBlank, isNumber, recordsIn, trimmedText } from '../core/parsed.ts'
+import { fieldsOf, isNotBlank, isNumber, trimmedText } from '../core/parsed.ts'
+import { by, oneOf, optional, orElse, type Read, readable, readerOf } from '../core/shape.ts'
 import type { StepSchema } from '../recipes/answer-schema.ts'
 
 /** The ids of the Parts in a launch film's Blueprint. */
@@ -13,6 +14,41 @@ const SECONDS = { type: 'number' }
 
 const STYLE_SAFE = /^[\w\s#%(),.'"-]+$/
 
+const readStop = readerOf({
+  /** When the camera has landed. */
+  at: isNumber,
+  c: by(readView),
+  /** The beats that it takes to get there. */
+  mv: optional(isNumber),
+})
+export type CameraStop = Read<typeof readStop>
+
+const readShot = readerOf({
+  id: cutName(60),
+  screen: cutName(300),
+  from: isNumber,
+  to: isNumber,
+  enter: orElse(oneOf(['wipe']), 'cut'),
+  stops: by(stops => readable(firstEntries(stops, MOST.stops), readStop)),
+})
+export type FilmShot = Read<typeof readShot>
+
+const readLine = readerOf({
+  text: isNotBlank,
+  kind: oneOf(['heading', 'input']),
+  /** Headings of one block are shown together. */
+  block: optional(cutName(60)),
+  place: optional(oneOf(['swap'])),
+  out: optional(isNumber),
+  /** The id of the shot that an input is typed in. */
+  shot: optional(cutName(60)),
+  box: optional(by(readInputBox)),
+  size: optional(isNumber),
+  color: optional(by(safeStyle)),
+  bg: optional(by(safeStyle)),
+})
+export type LinePlacing = Read<typeof readLine>
+
 /** Which screen each shot shows and when, where the camera stops, and how the typed lines are placed. Times are in seconds. */
 export type LaunchFilmData = {
   readonly look: { readonly font?: string; readonly color?: string; readonly size?: number }
@@ -20,41 +56,10 @@ export type LaunchFilmData = {
   readonly lines: readonly LinePlacing[]
 }
 
-export type FilmShot = {
-  readonly id: string
-  readonly screen: string
-  readonly from: number
-  readonly to: number
-  readonly enter: 'cut' | 'wipe'
-  readonly stops: readonly CameraStop[]
-}
-
-/** `at` is when the camera has landed, `mv` the beats that it takes to get there. */
-export type CameraStop = {
-  readonly at: number
-  readonly c: readonly [x: number, y: number, zoom: number]
-  readonly mv?: number
-}
-
-export type LinePlacing = {
-  readonly text: string
-  readonly kind: 'heading' | 'input'
-  /** Headings of one block are shown together. */
-  readonly block?: string
-  readonly place?: 'swap'
-  readonly out?: number
-  /** The id of the shot that an input is typed in. */
-  readonly shot?: string
-  readonly box?: readonly [x: number, y: number, width: number, height: number]
-  readonly size?: number
-  readonly color?: string
-  readonly bg?: string
-}
-
 /** Drops what can't be used; `undefined` when no shot is left. */
 export function readLaunchFilmData(value: unknown): LaunchFilmData | undefined {
   const fields = fieldsOf(value)
-  const shots = firstRecords(fields.shots, MOST.shots).flatMap(shot => readShot(shot) ?? [])
+  const shots = readable(firstEntries(fields.shots, MOST.shots), readShot)
   if (shots.length === 0) return undefined
   const { font, color, size } = fieldsOf(fields.look)
   return {
@@ -64,13 +69,13 @@ export function readLaunchFilmData(value: unknown): LaunchFilmData | undefined {
       size: isNumber(size) ? clamp(size, 40, 200) : undefined,
     },
     shots,
-    lines: firstRecords(fields.lines, MOST.lines).flatMap(line => readLine(line) ?? []),
+    lines: readable(firstEntries(fields.lines, MOST.lines), readLine),
   }
 }
 
 /** A colour or a font through which no style or markup can get into the page. */
 export function safeStyle(value: unknown): string | undefined {
-  const text = cutName(value, 120)
+  const text = trimmedText(value).slice(0, 120)
   return text && STYLE_SAFE.test(text) ? text : undefined
 }
 
@@ -143,50 +148,22 @@ function numbers(count: number): StepSchema {
   return { type: 'array', items: { type: 'number' }, minItems: count, maxItems: count }
 }
 
-function readShot(fields: Fields): FilmShot | undefined {
-  const { from, to, enter } = fields
-  const [id, screen] = [cutName(fields.id, 60), cutName(fields.screen, 300)]
-  if (!id || !screen || !isNumber(from) || !isNumber(to)) return undefined
-  const stops = firstRecords(fields.stops, MOST.stops).flatMap(({ at, c, mv }): CameraStop[] => {
-    const [x, y, zoom] = numbersIn(c, 3)
-    return isNumber(at) && isNumber(x) && isNumber(y) && isNumber(zoom)
-      ? [{ at, c: [x, y, zoom], mv: numberOrNone(mv) }]
-      : []
-  })
-  return { id, screen, from, to, enter: enter === 'wipe' ? enter : 'cut', stops }
+function readView(value: unknown): readonly [x: number, y: number, zoom: number] | undefined {
+  const [x, y, zoom]: readonly unknown[] = Array.isArray(value) && value.length === 3 ? value : []
+  return isNumber(x) && isNumber(y) && isNumber(zoom) ? [x, y, zoom] : undefined
 }
 
-function readLine(fields: Fields): LinePlacing | undefined {
-  const { text, kind, place } = fields
-  if (!isNotBlank(text) || (kind !== 'heading' && kind !== 'input')) return undefined
-  const [x, y, width, height] = numbersIn(fields.box, 4)
-  return {
-    text,
-    kind,
-    block: cutName(fields.block, 60),
-    place: place === 'swap' ? place : undefined,
-    out: numberOrNone(fields.out),
-    shot: cutName(fields.shot, 60),
-    box:
-      isNumber(x) && isNumber(y) && isNumber(width) && isNumber(height) ? [x, y, width, height] : undefined,
-    size: numberOrNone(fields.size),
-    color: safeStyle(fields.color),
-    bg: safeStyle(fields.bg),
-  }
+function readInputBox(
+  value: unknown,
+): readonly [x: number, y: number, width: number, height: number] | undefined {
+  const [x, y, width, height]: readonly unknown[] = Array.isArray(value) && value.length === 4 ? value : []
+  return isNumber(x) && isNumber(y) && isNumber(width) && isNumber(height) ? [x, y, width, height] : undefined
 }
 
-function firstRecords(list: unknown, most: number): readonly Fields[] {
-  return recordsIn(Array.isArray(list) ? list.slice(0, most) : [])
+function firstEntries(list: unknown, most: number): readonly unknown[] {
+  return Array.isArray(list) ? list.slice(0, most) : []
 }
 
-function numbersIn(list: unknown, count: number): readonly unknown[] {
-  return Array.isArray(list) && list.length === count ? list : []
-}
-
-function numberOrNone(value: unknown): number | undefined {
-  return isNumber(value) ? value : undefined
-}
-
-function cutName(value: unknown, most: number): string | undefined {
-  return trimmedText(value).slice(0, most) || undefined
+function cutName(most: number) {
+  return by(value => trimmedText(value).slice(0, most) || undefined)
 }

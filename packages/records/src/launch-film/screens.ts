@@ -1,84 +1,70 @@
 import { clamp } from '../core/clamp.ts'
-import { fieldsOf, isNumber, isOneOf, isPositive, isText, recordsIn, trimmedText } from '../core/parsed.ts'
+import { isNumber, isPositive, isString, isText, trimmedText } from '../core/parsed.ts'
+import { by, listOf, oneOf, optional, type Read, type RecordOf, readable, readerOf } from '../core/shape.ts'
 import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
 
 /** A part of the captured frame, in CSS pixels from its top left corner. */
-export type CaptureBox = {
-  readonly x: number
-  readonly y: number
-  readonly width: number
-  readonly height: number
-}
+const readBox = readerOf({ x: isNumber, y: isNumber, width: isNumber, height: isNumber })
+export type CaptureBox = Read<typeof readBox>
 
-const SOURCES = ['captured', 'uploaded'] as const
-
-/** The screens of a product that its launch film shows. */
-export type LaunchFilmScreens = {
-  readonly source: (typeof SOURCES)[number]
-  readonly pictures: readonly ScreenPicture[]
-  readonly note: string
-  /** The browser's frame, and the device pixels of screens and of close-ups. */
-  readonly frame?: CaptureFrame
-  readonly features?: readonly CapturedFeature[]
-}
-
-export type ScreenPicture = {
-  readonly file: string
-  readonly width: number
-  readonly height: number
+const readPicture = readerOf({
+  file: isText,
+  width: isNumber,
+  height: isNumber,
   /** Where in the frame the product's content is. */
-  readonly content?: CaptureBox
-}
-
-export type CaptureFrame = {
-  readonly width: number
-  readonly height: number
-  readonly scale: number
-  readonly closeScale: number
-}
-
-export type CapturedFeature = {
-  readonly heading: string
-  /** The picture of the screen that it starts from. */
-  readonly start: string
-  readonly presses: readonly CapturedPress[]
-}
-
-const PRESS_KINDS = ['click', 'type'] as const
-
-/** A control that was pressed, with the pictures of the screen before and after. */
-export type CapturedPress = {
-  readonly id: string
-  readonly kind: (typeof PRESS_KINDS)[number]
-  readonly role: string
-  readonly name: string
-  readonly text?: string
-  readonly before: string
-  readonly after: string
-  readonly box: CaptureBox
-  /** The bigger part of the page that is highlighted. */
-  readonly hugBox?: CaptureBox
-  readonly field?: MeasuredField
-  readonly closeUp: {
-    readonly scale: number
-    readonly clip: CaptureBox
-    readonly before: string
-    readonly after: string
-  }
-}
+  content: optional(by(readFilledBox)),
+})
+export type ScreenPicture = Read<typeof readPicture>
 
 /** How a field draws what is typed into it: its size in CSS pixels, its colours as CSS texts. */
-type FieldLook = {
-  readonly size: number
-  readonly color: string
-  readonly bg: string
-  readonly font?: string
-}
+const FIELD_LOOK = { size: isPositive, color: isText, bg: isText, font: optional(isString) }
 
-type MeasuredField = FieldLook & { readonly box: CaptureBox }
+/** A control that was pressed, with the pictures of the screen before and after. */
+const readPress = readerOf({
+  id: isText,
+  kind: oneOf(['click', 'type']),
+  role: isText,
+  name: isText,
+  text: optional(isString),
+  before: isText,
+  after: isText,
+  box: by(readBox),
+  /** The bigger part of the page that is highlighted. */
+  hugBox: optional(by(readBox)),
+  field: optional(by(readerOf({ box: by(readFilledBox), ...FIELD_LOOK }))),
+  closeUp: by(readerOf({ scale: isNumber, clip: by(readBox), before: isText, after: isText })),
+})
+export type CapturedPress = Read<typeof readPress>
+
+const readFeature = readerOf({
+  heading: isText,
+  /** The picture of the screen that it starts from. */
+  start: isText,
+  presses: listOf(readPress),
+})
+export type CapturedFeature = Read<typeof readFeature>
+
+const readFrame = readerOf({
+  width: isPositive,
+  height: isPositive,
+  scale: isPositive,
+  closeScale: isPositive,
+})
+export type CaptureFrame = Read<typeof readFrame>
+
+/** The screens of a product that its launch film shows, without what is damaged in the list of them. */
+export const readLaunchFilmScreens = readerOf({
+  source: oneOf(['captured', 'uploaded']),
+  pictures: listOf(readPicture),
+  note: by(trimmedText),
+  /** The browser's frame, and the device pixels of screens and of close-ups. */
+  frame: optional(by(readFrame)),
+  features: optional(by(readSomeFeatures)),
+})
+export type LaunchFilmScreens = Read<typeof readLaunchFilmScreens>
 
 /** A field of the product that was typed into, for the film to type over. */
-export type TypedField = FieldLook & {
+export type TypedField = RecordOf<typeof FIELD_LOOK> & {
   /** The picture of the screen before the typing. */
   readonly screen: string
   readonly text?: string
@@ -97,27 +83,10 @@ export const SCREENS_NOTE = {
 
 const CLIP_WIDTH_STEP = 16
 
-/** Reads the list of screens without what is damaged in it; `undefined` for what is no such list. */
-export function readLaunchFilmScreens(value: unknown): LaunchFilmScreens | undefined {
-  const { source, pictures, note, ...captured } = fieldsOf(value)
-  if (!isOneOf(SOURCES, source) || !Array.isArray(pictures)) return undefined
-  const frame = readFrame(captured.frame)
-  const features = readLaunchFilmCapturedFeatures(captured.features)
-  return {
-    source,
-    pictures: recordsIn(pictures).flatMap(readPicture),
-    note: trimmedText(note),
-    ...(frame && { frame }),
-    ...(features.length > 0 && { features }),
-  }
-}
-
 /** The features that hold a whole press. */
 export function readLaunchFilmCapturedFeatures(value: unknown): readonly CapturedFeature[] {
-  return recordsIn(value).flatMap(({ heading, start, presses: entries }) => {
-    const presses = recordsIn(entries).flatMap(readPress)
-    return isText(heading) && isText(start) && presses.length > 0 ? [{ heading, start, presses }] : []
-  })
+  const features = Array.isArray(value) ? readable(value, readFeature) : []
+  return features.filter(({ presses }) => presses.length > 0)
 }
 
 export function launchFilmFields(features: readonly CapturedFeature[] = []): readonly TypedField[] {
@@ -151,73 +120,12 @@ export function closeUpClip(box: CaptureBox): CaptureBox {
   }
 }
 
-function readPicture({
-  file,
-  width,
-  height,
-  content,
-}: Readonly<Record<string, unknown>>): readonly ScreenPicture[] {
-  if (!isText(file) || !isNumber(width) || !isNumber(height)) return []
-  const box = readFilledBox(content)
-  return [{ file, width, height, ...(box && { content: box }) }]
-}
-
-function readFrame(value: unknown): CaptureFrame | undefined {
-  const { width, height, scale, closeScale } = fieldsOf(value)
-  return isPositive(width) && isPositive(height) && isPositive(scale) && isPositive(closeScale)
-    ? { width, height, scale, closeScale }
-    : undefined
-}
-
-function readPress(value: Readonly<Record<string, unknown>>): readonly CapturedPress[] {
-  const { id, kind, role, name, text, before, after } = value
-  const box = readBox(value.box)
-  const closeUp = readCloseUp(value.closeUp)
-  if (!isText(id) || !isOneOf(PRESS_KINDS, kind) || !isText(role) || !isText(name)) return []
-  if (!isText(before) || !isText(after) || !box || !closeUp) return []
-  const hugBox = readBox(value.hugBox)
-  const field = readField(value.field)
-  return [
-    {
-      id,
-      kind,
-      role,
-      name,
-      ...(typeof text === 'string' && { text }),
-      before,
-      after,
-      box,
-      ...(hugBox && { hugBox }),
-      ...(field && { field }),
-      closeUp,
-    },
-  ]
-}
-
-function readCloseUp(value: unknown): CapturedPress['closeUp'] | undefined {
-  const { scale, clip: written, before, after } = fieldsOf(value)
-  const clip = readBox(written)
-  return isNumber(scale) && clip && isText(before) && isText(after)
-    ? { scale, clip, before, after }
-    : undefined
-}
-
-function readField(value: unknown): MeasuredField | undefined {
-  const { box: written, size, color, bg, font } = fieldsOf(value)
-  const box = readFilledBox(written)
-  return box && isPositive(size) && isText(color) && isText(bg)
-    ? { box, size, color, bg, ...(typeof font === 'string' && { font }) }
-    : undefined
+function readSomeFeatures(value: unknown): readonly CapturedFeature[] | undefined {
+  const features = readLaunchFilmCapturedFeatures(value)
+  return features.length > 0 ? features : undefined
 }
 
 function readFilledBox(value: unknown): CaptureBox | undefined {
   const box = readBox(value)
   return box && box.width > 0 && box.height > 0 ? box : undefined
-}
-
-function readBox(value: unknown): CaptureBox | undefined {
-  const { x, y, width, height } = fieldsOf(value)
-  return isNumber(x) && isNumber(y) && isNumber(width) && isNumber(height)
-    ? { x, y, width, height }
-    : undefined
 }

@@ -1,6 +1,7 @@
 import { clamp } from '../../core/clamp.ts'
-import { fieldsOf, isCount, isNumber, isText, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { isCount, isNumber, isText, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { roundTo2 } from '../../core/rounding.ts'
+import { by, oneOf, orElse, type Read, readerOf } from '../../core/shape.ts'
 import { barSeconds, LAUNCH_FILM_SOUND } from './sound-numbers.ts'
 import type { TrackBeatGrid } from './track-beat-grid.ts'
 import { isOverStretched } from './track-fit.ts'
@@ -8,17 +9,23 @@ import { isOverStretched } from './track-fit.ts'
 const LONGEST_OPENING_SECONDS = 1
 const END_MARGIN_SECONDS = 0.05
 
+const readBars = readerOf({ min: isCount, max: isCount })
+
 /** A track that can carry a film, and what the plan must keep to for it. */
-export type LaunchFilmTrack = {
+export const readLaunchFilmTrack = readerOf({
   /** Its file name. */
-  readonly track: string
-  readonly heardBpm: number
-  readonly tempoFrom: 'the file' | 'the sound'
+  track: isText,
+  heardBpm: isNumber,
+  tempoFrom: orElse(oneOf(['the file']), 'the sound'),
   /** The film's tempo. */
-  readonly bpm: number
-  readonly bars: { readonly min: number; readonly max: number }
-  readonly barSeconds: number
-}
+  bpm: isNumber,
+  bars: by(value => {
+    const bars = readBars(value)
+    return bars && bars.min <= bars.max ? bars : undefined
+  }),
+  barSeconds: isNumber,
+})
+export type LaunchFilmTrack = Read<typeof readLaunchFilmTrack>
 
 export function launchFilmTrackFor(
   track: string,
@@ -49,20 +56,5 @@ export function launchFilmTrackFor(
   return {
     ok: true,
     value: { track, heardBpm: grid.bpm, tempoFrom, bpm, bars: { min, max }, barSeconds: barSeconds(bpm) },
-  }
-}
-
-export function readLaunchFilmTrack(value: unknown): LaunchFilmTrack | undefined {
-  const { track, heardBpm, tempoFrom, bpm, bars, barSeconds } = fieldsOf(value)
-  const { min, max } = fieldsOf(bars)
-  if (!isText(track) || !isNumber(heardBpm) || !isNumber(bpm) || !isNumber(barSeconds)) return undefined
-  if (!isCount(min) || !isCount(max) || min > max) return undefined
-  return {
-    track,
-    heardBpm,
-    tempoFrom: tempoFrom === 'the file' ? tempoFrom : 'the sound',
-    bpm,
-    bars: { min, max },
-    barSeconds,
   }
 }
