@@ -1,9 +1,9 @@
 import { textStart } from '../core/cut-text.ts'
 import {
   fieldsOf,
+  isBoolean,
   isNotBlank,
   isOneOf,
-  isRecord,
   isTime,
   isTimeOrNull,
   matchesPattern,
@@ -11,8 +11,10 @@ import {
   readList,
   trimmedText,
   unreadable,
+  valueRead,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { by, orNull, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { AI_ACCOUNTS, type AiAccount } from './ai-accounts.ts'
 import { TOOL_ACCOUNTS, type ToolAccount } from './tool-accounts.ts'
@@ -58,20 +60,22 @@ export type AccountsReport = {
 }
 
 /** A Computer of a Member of the Page. */
-export type PageComputer = {
-  readonly id: string
-  readonly userId: string
-  readonly name: string
-  readonly lastSeenAt: string | null
-  readonly appVersion: string | null
-  readonly accounts: AccountsReport | null
+export const readPageComputer = readerOf({
+  id: isRecordId,
+  userId: isRecordId,
+  name: isNotBlank,
+  lastSeenAt: isTimeOrNull,
+  appVersion: orNull(isAppVersion),
+  accounts: orNull(by(value => valueRead(checkAccounts(value)))),
   /** Whether it makes the Page's Posts. */
-  readonly making: boolean
-  readonly isThis: boolean
-}
+  making: isBoolean,
+  isThis: isBoolean,
+})
+export type PageComputer = Read<typeof readPageComputer>
 
 /** A Computer that the person is signed in on. */
-export type OwnComputer = { readonly id: string; readonly name: string; readonly lastSeenAt: string | null }
+const readOwnComputer = readerOf({ id: isRecordId, name: isNotBlank, lastSeenAt: isTimeOrNull })
+export type OwnComputer = Read<typeof readOwnComputer>
 
 export function isAppVersion(value: unknown): value is string {
   return matchesPattern(APP_VERSION, value)
@@ -106,28 +110,12 @@ export function readPageComputers(body: unknown): ReadResult<readonly PageComput
     : read
 }
 
-export function readPageComputer(entry: unknown): PageComputer | null {
-  if (!isRecord(entry)) return null
-  const { id, userId, name, lastSeenAt, appVersion, making, isThis } = entry
-  if (!isRecordId(id) || !isRecordId(userId) || !isNotBlank(name) || !isTimeOrNull(lastSeenAt)) return null
-  if (typeof making !== 'boolean' || typeof isThis !== 'boolean') return null
-  if (appVersion !== null && !isAppVersion(appVersion)) return null
-  const accounts = entry.accounts === null ? null : checkAccounts(entry.accounts)
-  if (accounts?.ok === false) return null
-  return { id, userId, name, lastSeenAt, appVersion, accounts: accounts?.value ?? null, making, isThis }
-}
-
 export function readOwnComputers(body: unknown): ReadResult<readonly OwnComputer[]> {
   const wrong = t("The online service's answer is not the list of your computers.")
   const { computers } = fieldsOf(body)
   if (!Array.isArray(computers)) return unreadable(wrong)
   const read = readList(computers, readOwnComputer, () => wrong)
   return read.ok ? read : unreadable(wrong)
-}
-
-function readOwnComputer(entry: unknown): OwnComputer | undefined {
-  const { id, name, lastSeenAt } = fieldsOf(entry)
-  return isRecordId(id) && isNotBlank(name) && isTimeOrNull(lastSeenAt) ? { id, name, lastSeenAt } : undefined
 }
 
 /** Validates each entry; `check` is also given the valid entries before it. */

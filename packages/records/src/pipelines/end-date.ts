@@ -1,14 +1,21 @@
 import { dayInZone, isCalendarDay } from '../core/calendar-days.ts'
-import { checkedValue, isOneOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { needs, oneOf, orNull, type Read, resultReaderOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import { PIPELINE_STATES, type PipelineState } from './pipeline.ts'
+import { PIPELINE_STATES } from './pipeline.ts'
 
 /** Why an end date is refused. */
 export const END_DATE_RULES = ['required', 'not_a_day', 'gone', 'ended', 'not_ended', 'changed'] as const
 export type EndDateRule = (typeof END_DATE_RULES)[number]
 
 /** A Pipeline's last day and its state after a change. */
-export type EndDateChange = { readonly endsOn: string | null; readonly state: PipelineState }
+export const readEndDateChanged = resultReaderOf(
+  {
+    endsOn: needs(orNull(isCalendarDay), () => t('The end date is not a day.')),
+    state: needs(oneOf(PIPELINE_STATES), () => t('The state is not one this app knows.')),
+  },
+  () => t('The answer is not an object.'),
+)
+export type EndDateChange = Read<typeof readEndDateChanged>
 
 const REFUSALS: Readonly<Record<EndDateRule, string>> = {
   required: 'Choose the day it ends.',
@@ -26,15 +33,4 @@ export function isPastEndDate(endsOn: string | null, now: number, pageTimeZone: 
 
 export function endDateProblemText(rule: EndDateRule): string {
   return t(REFUSALS[rule])
-}
-
-export function readEndDateChanged(body: unknown): ReadResult<EndDateChange> {
-  if (!isRecord(body)) return unreadable(t('The answer is not an object.'))
-  const { endsOn, state } = body
-  const hasDay = endsOn === null || isCalendarDay(endsOn)
-  const hasState = isOneOf(PIPELINE_STATES, state)
-  return checkedValue(hasDay && hasState ? { endsOn, state } : undefined, [
-    !hasDay && t('The end date is not a day.'),
-    !hasState && t('The state is not one this app knows.'),
-  ])
 }

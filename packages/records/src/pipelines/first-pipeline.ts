@@ -3,6 +3,7 @@ import { cutAtWord } from '../core/line-fitting.ts'
 import {
   fieldsOf,
   isRecord,
+  isString,
   isText,
   type ReadResult,
   type RuleResult,
@@ -10,6 +11,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { EVERY_HIDDEN_CHARACTER } from '../people/page.ts'
 import { PIPELINE_GOAL_MAX, PIPELINE_NAME_MAX } from './pipeline.ts'
@@ -20,7 +22,8 @@ const LOOSE_END = /[\s.,;:!?-]+$/
 
 export type FirstPipeline = { readonly goal: string; readonly name: string }
 
-export type MadePipeline = { readonly id: string; readonly name: string; readonly goal: string }
+const readMade = readerOf({ id: isRecordId, name: isText, goal: isString })
+export type MadePipeline = Read<typeof readMade>
 
 /** Names the first Pipeline by the first clause of its goal. */
 export function pipelineNameFromGoal(goal: string): string {
@@ -43,14 +46,13 @@ export function readMadePipeline(body: unknown, pageId: string): ReadResult<Made
   if (!isRecord(pipeline)) {
     return unreadable(t("The online service's answer is not a Pipeline."))
   }
-  const { id, name, goal } = pipeline
   if (pipeline.pageId !== pageId) {
     return unreadable(
       t('The online service answered with a Pipeline of another Page than the one asked for.'),
     )
   }
-  if (!isRecordId(id) || !isText(name) || typeof goal !== 'string') {
-    return unreadable(t("The online service's answer does not say what the Pipeline is."))
-  }
-  return { ok: true, value: { id, name, goal } }
+  const made = readMade(pipeline)
+  return made
+    ? { ok: true, value: made }
+    : unreadable(t("The online service's answer does not say what the Pipeline is."))
 }

@@ -6,6 +6,7 @@ import {
   type FieldProblem,
   fieldsOf,
   isRecord,
+  isString,
   isText,
   isTime,
   type ReadResult,
@@ -13,6 +14,7 @@ import {
 } from '../core/parsed.ts'
 import { type AddProblem, readFields } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { orNull, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { hasHiddenCharacter } from '../people/page.ts'
 import { type PostState, WAITING_STATES } from '../posts/post-states.ts'
@@ -29,12 +31,8 @@ export const REORDER_IDEA_ACCESS = entryAccess('move_idea')
 export const IDEA_TAKING_STATES: readonly PostState[] = ['creating', ...WAITING_STATES, 'changes_requested']
 
 /** A line that somebody wrote for a Pipeline to make a Post about. */
-export type Idea = {
-  readonly id: string
-  readonly text: string
-  readonly addedBy: string | null
-  readonly addedAt: string
-}
+const readIdea = readerOf({ id: isRecordId, text: isText, addedBy: orNull(isString), addedAt: isTime })
+export type Idea = Read<typeof readIdea>
 
 /** The ideas that wait; the first is up next. */
 export type IdeaList = {
@@ -157,12 +155,4 @@ function readIdeas(value: unknown, addProblem: AddProblem): readonly Idea[] | un
     value,
     idea => readIdea(idea) ?? addProblem(t('The answer lists an idea this app cannot show.')),
   ).filter(idea => idea !== undefined)
-}
-
-function readIdea(value: unknown): Idea | undefined {
-  const { id, text, addedBy, addedAt } = fieldsOf(value)
-  const isNamed = addedBy === null || typeof addedBy === 'string'
-  return isRecordId(id) && isText(text) && isNamed && isTime(addedAt)
-    ? { id, text, addedBy, addedAt }
-    : undefined
 }

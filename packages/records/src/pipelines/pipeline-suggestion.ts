@@ -1,5 +1,6 @@
-import { fieldsOf, isCount, isOneOf, isTime } from '../core/parsed.ts'
+import { isCount, isTime } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { oneOf, orNull, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 
 /** How many of a Pipeline's last Posts the online service looks at. */
 export const RECENT_POSTS = 10
@@ -40,40 +41,27 @@ export const POST_LINE: Readonly<Record<NeededYouTopic, string>> = {
 }
 
 /** A recent Post; its topic is null when it needed nothing. */
-export type RecentPost = {
-  readonly id: string
-  readonly slotAt: string
-  readonly topic: NeededYouTopic | null
-}
+const readRecentPost = readerOf({
+  id: isRecordId,
+  slotAt: isTime,
+  topic: orNull(oneOf(NEEDED_YOU_TOPICS)),
+})
+export type RecentPost = Read<typeof readRecentPost>
 
+const readAutopilot = readerOf({ kind: oneOf(['autopilot']), neededNothing: isPostCount })
+const readNeedsYou = readerOf({
+  kind: oneOf(['keeps_needing_you']),
+  neededYou: isPostCount,
+  mostFor: orNull(oneOf(NEEDED_YOU_TOPICS)),
+  posts: wholeListOf(readRecentPost),
+})
 /** What the online service concludes from a Pipeline's last Posts. */
-export type PipelineSuggestion =
-  | { readonly kind: 'autopilot'; readonly neededNothing: number }
-  | {
-      readonly kind: 'keeps_needing_you'
-      readonly neededYou: number
-      readonly mostFor: NeededYouTopic | null
-      readonly posts: readonly RecentPost[]
-    }
+export type PipelineSuggestion = Read<typeof readAutopilot> | Read<typeof readNeedsYou>
 
 export function readPipelineSuggestion(value: unknown): PipelineSuggestion | undefined {
-  const { kind, neededNothing, neededYou, mostFor, posts } = fieldsOf(value)
-  if (kind === 'autopilot') return isPostCount(neededNothing) ? { kind, neededNothing } : undefined
-  if (kind !== 'keeps_needing_you' || !isPostCount(neededYou) || !isTopicOrNull(mostFor)) return undefined
-  if (!Array.isArray(posts)) return undefined
-  const read = Array.from(posts, readRecentPost).filter(post => post !== undefined)
-  return read.length === posts.length ? { kind, neededYou, mostFor, posts: read } : undefined
-}
-
-function readRecentPost(value: unknown): RecentPost | undefined {
-  const { id, slotAt, topic } = fieldsOf(value)
-  return isRecordId(id) && isTime(slotAt) && isTopicOrNull(topic) ? { id, slotAt, topic } : undefined
+  return readAutopilot(value) ?? readNeedsYou(value)
 }
 
 function isPostCount(value: unknown): value is number {
   return isCount(value) && value <= RECENT_POSTS
-}
-
-function isTopicOrNull(value: unknown): value is NeededYouTopic | null {
-  return value === null || isOneOf(NEEDED_YOU_TOPICS, value)
 }

@@ -1,40 +1,21 @@
-import {
-  CHANNEL_STATES,
-  type ChannelState,
-  PLATFORMS,
-  type Platform,
-  platformName,
-} from '../channels/channel.ts'
+import { CHANNEL_STATES, PLATFORMS, platformName } from '../channels/channel.ts'
 import { isXAllowance, type XAllowance } from '../channels/x-month.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
-import {
-  fieldsOf,
-  isCount,
-  isOneOf,
-  isRecord,
-  isText,
-  isTime,
-  type ReadResult,
-  unreadable,
-} from '../core/parsed.ts'
-import { type AddProblem, isComplete, readFields } from '../core/read-fields.ts'
+import { isCount, isRecord, isString, isText, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
+import { type AddProblem, isComplete, readFields, unwrap } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { by, needs, oneOf, optional, orNull, type Read, readerOf, resultReaderOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { isMemberAccess, type MemberAccess, normalizeTimeZone } from '../people/page.ts'
 import { type FormatSettings, readFormatSettings } from '../posts/pipeline-format.ts'
-import { type Autonomy, isAutonomy, isPostState, type PostState } from '../posts/post-states.ts'
-import {
-  type PostCoverRef,
-  type PostPicturesRef,
-  readPostCoverRef,
-  readPostPicturesRef,
-} from '../posts/post-thumbnail.ts'
-import { type ExampleId, isExampleId } from '../recipes/examples.ts'
+import { type Autonomy, isAutonomy, isPostState } from '../posts/post-states.ts'
+import { readPostCoverRef, readPostPicturesRef } from '../posts/post-thumbnail.ts'
+import { isExampleId } from '../recipes/examples.ts'
 import { type Cadence, checkCadence, type Weekday } from './cadence/cadence.ts'
 import { isPipelineMadeFrom } from './new-pipeline.ts'
-import { type NoteTip, readNoteTip } from './note-tip.ts'
+import { readNoteTip } from './note-tip.ts'
 import { PIPELINE_STATES, type PipelineState } from './pipeline.ts'
-import { type PipelineSuggestion, readPipelineSuggestion } from './pipeline-suggestion.ts'
+import { readPipelineSuggestion } from './pipeline-suggestion.ts'
 
 /** The names of what a Pipeline can be, English texts for `t`. */
 export const PIPELINE_STATE_NAMES: Readonly<Record<PipelineState, string>> = {
@@ -61,44 +42,58 @@ export const WEEKDAY_NAMES: Readonly<Record<Weekday, string>> = {
   sun: 'Sun',
 }
 
-export type PipelineChannel = {
-  readonly id: string
-  readonly platform: Platform
-  readonly name: string
-  readonly state: ChannelState
-}
+const readChannel = readerOf({
+  id: isRecordId,
+  platform: oneOf(PLATFORMS),
+  name: isString,
+  state: oneOf(CHANNEL_STATES),
+})
+export type PipelineChannel = Read<typeof readChannel>
 
-export type PipelinePost = {
-  readonly id: string
-  readonly state: PostState
-  readonly slotAt: string
-  readonly cover?: PostCoverRef
+const readPostFields = readerOf({
+  id: isRecordId,
+  state: isPostState,
+  slotAt: isTime,
+  cover: optional(by(readPostCoverRef)),
   /** In place of a cover. */
-  readonly pictures?: PostPicturesRef
+  pictures: optional(by(readPostPicturesRef)),
   /** Whether a Post that nobody has holds work already, so that a new Cadence leaves it alone. */
-  readonly madeWork?: true
-  readonly deleted?: true
-}
+  madeWork: optional(oneOf([true])),
+  deleted: optional(oneOf([true])),
+})
+export type PipelinePost = Read<typeof readPostFields>
 
-export type PipelineEntry = FormatSettings & {
-  readonly id: string
-  readonly name: string
-  readonly goal: string
-  readonly state: PipelineState
-  readonly autonomy: Autonomy
-  readonly channels: readonly PipelineChannel[]
-  readonly cadence: Cadence
-  readonly endsOn: string | null
-  readonly posts: readonly PipelinePost[]
-  readonly publishedPosts: number
-  readonly recipeExample: ExampleId | null
-  /** Its Recipe only began as that Example, and makes something else. */
-  readonly builtFresh?: true
-  /** Absent for a Pipeline made from a Recipe. */
-  readonly madeFrom?: 'clips'
-  readonly suggestion?: PipelineSuggestion
-  readonly noteTip?: NoteTip
-}
+/** What is wrong with an entry is said with its place. */
+const readerOfFacts = (where: string) =>
+  resultReaderOf({
+    id: needs(isRecordId, () => t('{where} has no usable id.', { where })),
+    name: needs(isText, () => t('{where} has no name.', { where })),
+    goal: needs(isString, () => t('{where} has no goal (an empty one is written "").', { where })),
+    state: needs(oneOf(PIPELINE_STATES), () => t('{where} is in a state this app does not know.', { where })),
+    autonomy: needs(isAutonomy, () => t('{where} has an Autonomy this app does not know.', { where })),
+    publishedPosts: needs(isCount, () => t('{where} does not say how many Posts it published.', { where })),
+    endsOn: needs(orNull(isCalendarDay), () => t('{where} has an end date that is not a day.', { where })),
+    recipeExample: needs(orNull(isExampleId), () =>
+      t('{where} started its Recipe from an Example this app does not know.', { where }),
+    ),
+    /** Absent for a Pipeline made from a Recipe. */
+    madeFrom: needs(isPipelineMadeFrom, () =>
+      t('{where} is made from something this app does not know.', { where }),
+    ),
+    /** Its Recipe only began as that Example, and makes something else. */
+    builtFresh: optional(oneOf([true])),
+    suggestion: optional(by(readPipelineSuggestion)),
+    noteTip: optional(by(readNoteTip)),
+  })
+
+export type PipelineEntry = FormatSettings &
+  Omit<Read<ReturnType<typeof readerOfFacts>>, 'madeFrom'> & {
+    readonly channels: readonly PipelineChannel[]
+    readonly cadence: Cadence
+    readonly posts: readonly PipelinePost[]
+    /** Absent for a Pipeline made from a Recipe. */
+    readonly madeFrom?: 'clips'
+  }
 
 export type PipelinesList = {
   readonly pageId: string
@@ -146,51 +141,20 @@ function readEntries(entries: readonly unknown[], addProblem: AddProblem): reado
 function readEntry(entry: unknown, index: number, addProblem: AddProblem): PipelineEntry | undefined {
   const where = t('Pipeline {value}', { value: index + 1 })
   if (!isRecord(entry)) return addProblem(t('{where} is not a Pipeline.', { where }))
-  const { id, name, goal, state, autonomy, publishedPosts, endsOn = null, recipeExample = null } = entry
-  const { madeFrom = 'recipe' } = entry
+  const facts = readerOfFacts(where)({ endsOn: null, recipeExample: null, madeFrom: 'recipe', ...entry })
   const format = readFormatSettings(entry)
   const fields = {
-    id: isRecordId(id) ? id : addProblem(t('{where} has no usable id.', { where })),
-    name: isText(name) ? name : addProblem(t('{where} has no name.', { where })),
-    goal:
-      typeof goal === 'string'
-        ? goal
-        : addProblem(t('{where} has no goal (an empty one is written "").', { where })),
-    state: isOneOf(PIPELINE_STATES, state)
-      ? state
-      : addProblem(t('{where} is in a state this app does not know.', { where })),
-    autonomy: isAutonomy(autonomy)
-      ? autonomy
-      : addProblem(t('{where} has an Autonomy this app does not know.', { where })),
-    publishedPosts: isCount(publishedPosts)
-      ? publishedPosts
-      : addProblem(t('{where} does not say how many Posts it published.', { where })),
-    endsOn:
-      endsOn === null || isCalendarDay(endsOn)
-        ? endsOn
-        : addProblem(t('{where} has an end date that is not a day.', { where })),
-    recipeExample:
-      recipeExample === null || isExampleId(recipeExample)
-        ? recipeExample
-        : addProblem(t('{where} started its Recipe from an Example this app does not know.', { where })),
-    madeFrom: isPipelineMadeFrom(madeFrom)
-      ? madeFrom
-      : addProblem(t('{where} is made from something this app does not know.', { where })),
+    facts: unwrap(facts, addProblem),
     format: format.ok ? format.value : addProblem(`${where}: ${format.problem}`),
     ...readPostsAndCadence(entry, where, addProblem),
   }
   if (!isComplete(fields)) return undefined
-  const { format: settings, madeFrom: source, ...facts } = fields
-  const suggestion = readPipelineSuggestion(entry.suggestion)
-  const noteTip = readNoteTip(entry.noteTip)
-  return {
-    ...settings,
-    ...facts,
-    ...(entry.builtFresh === true && { builtFresh: true }),
-    ...(source === 'clips' && { madeFrom: source }),
-    ...(suggestion && { suggestion }),
-    ...(noteTip && { noteTip }),
-  }
+  const {
+    facts: { madeFrom, ...named },
+    format: settings,
+    ...lists
+  } = fields
+  return { ...settings, ...named, ...lists, ...(madeFrom === 'clips' && { madeFrom }) }
 }
 
 /** A Cadence is only read against Channels that are known. */
@@ -220,24 +184,9 @@ function readAll<Item>(
     : addProblem(t('{what} include one this app cannot show.', { what }))
 }
 
-function readChannel(value: unknown): PipelineChannel | undefined {
-  const { id, platform, name, state } = fieldsOf(value)
-  if (!isRecordId(id) || !isOneOf(PLATFORMS, platform) || typeof name !== 'string') return undefined
-  return isOneOf(CHANNEL_STATES, state) ? { id, platform, name, state } : undefined
-}
-
 function readPost(value: unknown): PipelinePost | undefined {
-  const { id, state, slotAt, cover, pictures, madeWork, deleted } = fieldsOf(value)
-  if (!isRecordId(id) || !isPostState(state) || !isTime(slotAt)) return undefined
-  const readCover = readPostCoverRef(cover)
-  const readPictures = readPostPicturesRef(pictures)
-  return {
-    id,
-    state,
-    slotAt,
-    ...(readCover && { cover: readCover }),
-    ...(readPictures && { pictures: readPictures }),
-    ...(madeWork === true && state === 'unclaimed' && { madeWork }),
-    ...(deleted === true && { deleted }),
-  }
+  const post = readPostFields(value)
+  if (!post?.madeWork || post.state === 'unclaimed') return post
+  const { madeWork: _ofNoMeaning, ...rest } = post
+  return rest
 }

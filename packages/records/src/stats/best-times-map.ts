@@ -1,4 +1,13 @@
-import { fieldsOf, isCount, isNumber, isRecord, isText, isTextList, type ReadResult } from '../core/parsed.ts'
+import {
+  fieldsOf,
+  isCount,
+  isNotNegative,
+  isRecord,
+  isText,
+  isTextList,
+  type ReadResult,
+} from '../core/parsed.ts'
+import { orNull, type Read, readerOf } from '../core/shape.ts'
 import { matchesRequest, type PageStatsRequest, type StatsAsk, wrongStats } from './stats-headline.ts'
 
 export const BEST_TIMES_LAST_HOUR = 23
@@ -10,18 +19,19 @@ const WEEKDAYS = 7
 
 const NOT_THE_MAP = 'The answer is not the Best times of {what}.'
 
-/** How the Posts of one hour of the week did. */
-export type BestTimesCell = {
-  readonly weekday: number
-  readonly hour: number
-  readonly posts: number
+const readCellFields = readerOf({
+  weekday: isCount,
+  hour: isCount,
+  posts: isCount,
   /** The Engagement rate; null without one, as are then its shade and its rank. */
-  readonly rate: number | null
-  readonly level: number | null
-  readonly rank: number | null
+  rate: orNull(isNotNegative),
+  level: orNull(isCount),
+  rank: orNull(isCount),
   /** The Pipelines' Slots in that hour. */
-  readonly slots: readonly string[]
-}
+  slots: isTextList,
+})
+/** How the Posts of one hour of the week did. */
+export type BestTimesCell = Read<typeof readCellFields>
 
 /** A week's hours on the Page's clock, each day from the same first hour to the last of the day. */
 export type BestTimesMap = Pick<StatsAsk, 'days' | 'platform' | 'pipeline'> & {
@@ -74,17 +84,10 @@ function readDay(row: unknown, weekday: number, firstHour: number): readonly Bes
 }
 
 function readCell(value: unknown, weekday: number, hour: number): BestTimesCell | undefined {
-  const fields = fieldsOf(value)
-  const { posts, rate, level, rank, slots } = fields
-  if (fields.weekday !== weekday || fields.hour !== hour || !isCount(posts)) return undefined
-  if (!isTextList(slots)) return undefined
-  const place = { weekday, hour, posts, slots: [...slots] }
-  if (rate === null) {
-    return level === null && rank === null ? { ...place, rate, level, rank } : undefined
-  }
-  if (!isNumber(rate) || rate < 0 || posts === 0 || !isCount(level) || level >= BEST_TIMES_LEVELS) {
-    return undefined
-  }
-  const isRank = rank === null || (isCount(rank) && rank >= 1 && rank <= BEST_TIMES_BEST)
-  return isRank ? { ...place, rate, level, rank } : undefined
+  const cell = readCellFields(value)
+  if (cell?.weekday !== weekday || cell.hour !== hour) return undefined
+  const { posts, rate, level, rank } = cell
+  if (rate === null) return level === null && rank === null ? cell : undefined
+  const isRanked = rank === null || (rank >= 1 && rank <= BEST_TIMES_BEST)
+  return posts > 0 && level !== null && level < BEST_TIMES_LEVELS && isRanked ? cell : undefined
 }

@@ -6,11 +6,13 @@ import {
   isNumber,
   isOneOf,
   isRecord,
+  isString,
   isTimeOrNull,
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { by, oneOf, orNull, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { takesSharedStory } from '../posts/also-story.ts'
 
@@ -63,26 +65,28 @@ const FORMATS: Readonly<Record<HeadlineKey, HeadlineFormat>> = {
   skipped: 'rate',
 }
 
-const CHANGE_KINDS = ['percent', 'points'] as const
 export const CHANGE_DIRECTIONS = ['up', 'down', 'flat'] as const
 
 /** A number against the period before. */
-export type HeadlineChange = {
-  readonly kind: (typeof CHANGE_KINDS)[number]
-  readonly value: number
-  readonly direction: (typeof CHANGE_DIRECTIONS)[number]
-  readonly text: string
-}
+export const readHeadlineChange = readerOf({
+  kind: oneOf(['percent', 'points']),
+  value: isNumber,
+  direction: oneOf(CHANGE_DIRECTIONS),
+  text: isString,
+})
+export type HeadlineChange = Read<typeof readHeadlineChange>
 
+const readCardFields = readerOf({
+  label: isString,
+  value: orNull(isNumber),
+  change: orNull(by(readHeadlineChange)),
+  note: isString,
+  why: orNull(isString),
+})
 /** One of the four large numbers; `why` says why there is none. */
-export type HeadlineCard = {
+export type HeadlineCard = Read<typeof readCardFields> & {
   readonly key: HeadlineKey
-  readonly label: string
   readonly format: HeadlineFormat
-  readonly value: number | null
-  readonly change: HeadlineChange | null
-  readonly note: string
-  readonly why: string | null
 }
 
 export type StatsView = {
@@ -172,14 +176,6 @@ export function formatHeadlineValue(format: HeadlineFormat, value: number): stri
   }
 }
 
-/** A change against the period before: null for nothing to compare with, `undefined` when it does not read. */
-export function readHeadlineChange(value: unknown): HeadlineChange | null | undefined {
-  if (value === null) return null
-  const { kind, value: size, direction, text } = fieldsOf(value)
-  if (!isOneOf(CHANGE_KINDS, kind) || !isOneOf(CHANGE_DIRECTIONS, direction)) return undefined
-  return typeof text === 'string' && isNumber(size) ? { kind, value: size, direction, text } : undefined
-}
-
 /** The four large numbers of Stats. */
 export function readStatsView(body: unknown, asked: PageStatsRequest): ReadResult<StatsView> {
   const { pageId, platforms, headline } = fieldsOf(body)
@@ -237,16 +233,11 @@ function typedOr(typed: unknown, usual: string | null): unknown {
 }
 
 function readCard(value: unknown, key: HeadlineKey): HeadlineCard | undefined {
-  if (!isRecord(value) || value.key !== key) return undefined
-  const { label, note, why, value: number } = value
-  const change = readHeadlineChange(value.change)
-  if (typeof label !== 'string' || typeof note !== 'string' || change === undefined) return undefined
-  const format = FORMATS[key]
-  if (isNumber(number) && why === null) return { key, label, format, value: number, change, note, why }
-  const isEmpty = number === null && change === null && note === ''
-  return isEmpty && typeof why === 'string'
-    ? { key, label, format, value: null, change, note, why }
-    : undefined
+  const card = fieldsOf(value).key === key ? readCardFields(value) : undefined
+  if (!card) return undefined
+  const { change, note, why } = card
+  const fits = card.value === null ? change === null && note === '' && why !== null : why === null
+  return fits ? { key, format: FORMATS[key], ...card } : undefined
 }
 
 function span(from: number, until: number): Span {

@@ -1,6 +1,7 @@
 import { DEFAULT_FEED_TAB, type FeedTab } from '../calendar/feed-tabs.ts'
 import {
   fieldsOf,
+  isBoolean,
   isCount,
   isNotNegative,
   isRecord,
@@ -8,8 +9,8 @@ import {
   isText,
   type ReadResult,
 } from '../core/parsed.ts'
+import { by, orNull, type Read, readerOf } from '../core/shape.ts'
 import {
-  type HeadlineChange,
   isStatsPeriod,
   isStatsPlatform,
   matchesRequest,
@@ -21,24 +22,25 @@ import {
 
 const NOT_BY_PIPELINE = 'The answer is not the By Pipeline of {what}.'
 
-/** How one Pipeline's Posts did. */
-export type StatsPipelineRow = {
-  readonly pipelineId: string
-  readonly name: string
+const readRowFields = readerOf({
+  pipelineId: isText,
+  name: isText,
   /** Whether it does not post to the platform that was asked for. */
-  readonly off: boolean
-  readonly posts: number
-  readonly views: number | null
-  readonly engagement: number | null
-  readonly change: HeadlineChange | null
+  off: isBoolean,
+  posts: isCount,
+  views: orNull(isCount),
+  engagement: orNull(isNotNegative),
+  change: orNull(by(readHeadlineChange)),
   /** Why there is no Engagement rate. */
-  readonly why: string | null
+  why: orNull(isText),
   /** How much of its Stories was skipped. */
-  readonly skipped: number | null
+  skipped: orNull(isShare),
   /** How wide its bar is, of 1. */
-  readonly share: number
-  readonly best: { readonly postId: string; readonly title: string } | null
-}
+  share: isShare,
+  best: orNull(by(readerOf({ postId: isText, title: isText }))),
+})
+/** How one Pipeline's Posts did. */
+export type StatsPipelineRow = Read<typeof readRowFields>
 
 export type StatsPipelines = Pick<StatsAsk, 'days' | 'platform' | 'tab'> & {
   readonly pageId: string
@@ -63,26 +65,8 @@ export function readStatsPipelines(
 }
 
 function readRow(value: unknown, tab: FeedTab): StatsPipelineRow | undefined {
-  const {
-    pipelineId,
-    name,
-    off,
-    posts,
-    share,
-    views,
-    engagement,
-    why,
-    skipped = null,
-    ...rest
-  } = fieldsOf(value)
-  const change = readHeadlineChange(rest.change)
-  const best = readBest(rest.best)
-  if (!isText(pipelineId) || !isText(name) || typeof off !== 'boolean' || !isCount(posts)) return undefined
-  if (!isShare(share) || !(skipped === null || isShare(skipped))) return undefined
-  if (!(views === null || isCount(views)) || !isRateOrNull(engagement)) return undefined
-  if (!(why === null || isText(why)) || change === undefined || best === undefined) return undefined
-  const row = { pipelineId, name, off, posts, views, engagement, change, why, skipped, share, best }
-  return fitsTogether(row, tab) ? row : undefined
+  const row = readRowFields({ skipped: null, ...fieldsOf(value) })
+  return row && fitsTogether(row, tab) ? row : undefined
 }
 
 function fitsTogether(row: StatsPipelineRow, tab: FeedTab): boolean {
@@ -91,14 +75,4 @@ function fitsTogether(row: StatsPipelineRow, tab: FeedTab): boolean {
   if (engagement === null && row.change !== null) return false
   if (tab === 'stories') return engagement === null && why === null && best === null
   return row.skipped === null && (why !== null) === (engagement === null && posts > 0)
-}
-
-function readBest(value: unknown): StatsPipelineRow['best'] | undefined {
-  if (value === null) return null
-  const { postId, title } = fieldsOf(value)
-  return isText(postId) && isText(title) ? { postId, title } : undefined
-}
-
-function isRateOrNull(value: unknown): value is number | null {
-  return value === null || isNotNegative(value)
 }

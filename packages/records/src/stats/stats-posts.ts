@@ -1,6 +1,7 @@
 import { DEFAULT_FEED_TAB, type FeedTab } from '../calendar/feed-tabs.ts'
 import { PLATFORMS, type Platform } from '../channels/channel.ts'
 import {
+  type Fields,
   fieldsOf,
   isCount,
   isNumber,
@@ -11,15 +12,11 @@ import {
   isWholeBetween,
   type ReadResult,
 } from '../core/parsed.ts'
+import { by, oneOf, optional, type Read, readable, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { normalizeTimeZone } from '../people/page.ts'
-import { isPipelineFormat, type PipelineFormat } from '../posts/pipeline-format.ts'
-import {
-  type PostCoverRef,
-  type PostPicturesRef,
-  readPostCoverRef,
-  readPostPicturesRef,
-} from '../posts/post-thumbnail.ts'
+import { isPipelineFormat } from '../posts/pipeline-format.ts'
+import { readPostCoverRef, readPostPicturesRef } from '../posts/post-thumbnail.ts'
 import { isStillCounting } from './stat-readings.ts'
 import {
   formatHeadlineValue,
@@ -33,37 +30,47 @@ import {
 
 export const STATS_POST_COLUMNS = ['views', 'likes', 'comments', 'shares', 'saves', 'engagement'] as const
 export const STORY_ONLY_COLUMNS = ['replies', 'follows', 'skipped'] as const
-type PostColumn = (typeof STATS_POST_COLUMNS)[number]
-type StoryColumn = (typeof STORY_ONLY_COLUMNS)[number]
-export type StatsColumn = PostColumn | StoryColumn
+export type StatsColumn = (typeof STATS_POST_COLUMNS | typeof STORY_ONLY_COLUMNS)[number]
 
 /** A number, or why there is none. */
 export type StatsCell =
   { readonly value: number; readonly why: null } | { readonly value: null; readonly why: string }
 
+const cell = by(readCell)
+const readCells = readerOf({
+  views: cell,
+  likes: cell,
+  comments: cell,
+  shares: cell,
+  saves: cell,
+  engagement: cell,
+})
+const readStoryCells = readerOf({ replies: cell, follows: cell, skipped: cell })
+
 export type StatsCells = {
-  readonly cells: Readonly<Record<PostColumn, StatsCell>>
+  readonly cells: Read<typeof readCells>
   /** What only Stories count. */
-  readonly storyCells?: Readonly<Record<StoryColumn, StatsCell>>
+  readonly storyCells?: Read<typeof readStoryCells>
 }
 
 export type StatsPostPlatform = StatsCells & { readonly platform: Platform; readonly watch: StatsCell }
 
-export type StatsPostRow = StatsCells & {
-  readonly postId: string
-  readonly title: string
-  readonly pipelineId: string
-  readonly pipelineName: string
-  readonly publishedAt: string
+const readRowFacts = readerOf({
+  postId: isText,
+  title: isText,
+  pipelineId: isText,
+  pipelineName: isText,
+  publishedAt: isTime,
   /** When it went out on the last of its platforms. */
-  readonly latestPublishedAt: string
-  readonly story?: true
-  readonly sharedFromReel?: true
-  readonly format?: PipelineFormat
-  readonly platforms: readonly StatsPostPlatform[]
-  readonly cover?: PostCoverRef
-  readonly pictures?: PostPicturesRef
-}
+  latestPublishedAt: isTime,
+  story: optional(oneOf([true])),
+  sharedFromReel: optional(oneOf([true])),
+  format: optional(isPipelineFormat),
+  cover: optional(by(readPostCoverRef)),
+  pictures: optional(by(readPostPicturesRef)),
+})
+export type StatsPostRow = StatsCells &
+  Read<typeof readRowFacts> & { readonly platforms: readonly StatsPostPlatform[] }
 
 /** What a row is ranked by. */
 export type RankedStatsPost = StatsCells &
@@ -187,36 +194,16 @@ function isOnTab({ story }: StatsPostRow, tab: FeedTab): boolean {
 }
 
 function readRow(value: unknown): StatsPostRow | undefined {
-  if (!isRecord(value) || !Array.isArray(value.platforms)) return undefined
-  const { postId, title, pipelineId, pipelineName, publishedAt, latestPublishedAt, sharedFromReel } = value
-  if (!isText(postId) || !isText(title) || !isText(pipelineId) || !isText(pipelineName)) return undefined
-  if (!isTime(publishedAt) || !isTime(latestPublishedAt)) return undefined
-  const isStory = value.story === true
-  const isCopy = sharedFromReel === true
-  const cells = readRowCells(value, isStory)
-  const platforms = Array.from(value.platforms, each => readPlatform(each, isStory)).filter(
-    platform => platform !== undefined,
-  )
-  if (!cells || platforms.length < value.platforms.length) return undefined
-  if (Date.parse(latestPublishedAt) < Date.parse(publishedAt)) return undefined
-  if (sharedFromReel !== undefined && !(isCopy && isStory)) return undefined
-  const cover = readPostCoverRef(value.cover)
-  const pictures = readPostPicturesRef(value.pictures)
-  return {
-    postId,
-    title,
-    pipelineId,
-    pipelineName,
-    publishedAt,
-    latestPublishedAt,
-    ...(isStory && { story: true }),
-    ...(isCopy && { sharedFromReel }),
-    ...(isPipelineFormat(value.format) && { format: value.format }),
-    ...cells,
-    platforms,
-    ...(cover && { cover }),
-    ...(pictures && { pictures }),
-  }
+  const { platforms: listed, sharedFromReel, ...given } = fieldsOf(value)
+  const facts = readRowFacts(value)
+  if (!facts || !Array.isArray(listed)) return undefined
+  const isStory = facts.story === true
+  const cells = readRowCells(given, isStory)
+  const platforms = readable(listed, each => readPlatform(each, isStory))
+  if (!cells || platforms.length < listed.length) return undefined
+  if (Date.parse(facts.latestPublishedAt) < Date.parse(facts.publishedAt)) return undefined
+  if (sharedFromReel !== undefined && !(facts.sharedFromReel && isStory)) return undefined
+  return { ...facts, ...cells, platforms }
 }
 
 function readPlatform(value: unknown, isStory: boolean): StatsPostPlatform | undefined {
@@ -229,30 +216,11 @@ function readPlatform(value: unknown, isStory: boolean): StatsPostPlatform | und
 }
 
 /** The cells of a row or of one of its platforms; exactly a Story has Story cells. */
-function readRowCells(
-  { cells, storyCells }: Readonly<Record<string, unknown>>,
-  isStory: boolean,
-): StatsCells | undefined {
-  const usual = readCells(cells, STATS_POST_COLUMNS)
+function readRowCells({ cells, storyCells }: Fields, isStory: boolean): StatsCells | undefined {
+  const usual = readCells(cells)
   if (!isStory) return usual && storyCells === undefined ? { cells: usual } : undefined
-  const ofStory = readCells(storyCells, STORY_ONLY_COLUMNS)
+  const ofStory = readStoryCells(storyCells)
   return usual && ofStory && { cells: usual, storyCells: ofStory }
-}
-
-function readCells<Column extends string>(
-  value: unknown,
-  columns: readonly Column[],
-): Readonly<Record<Column, StatsCell>> | undefined {
-  const fields = fieldsOf(value)
-  const cells = Object.fromEntries(columns.map(column => [column, readCell(fields[column])]))
-  return hasCells(cells, columns) ? cells : undefined
-}
-
-function hasCells<Column extends string>(
-  cells: Readonly<Record<string, StatsCell | undefined>>,
-  columns: readonly Column[],
-): cells is Readonly<Record<Column, StatsCell>> {
-  return columns.every(column => cells[column] !== undefined)
 }
 
 function readCell(cell: unknown): StatsCell | undefined {

@@ -10,6 +10,7 @@ import {
 } from '../../core/parsed.ts'
 import { type AddProblem, readFields } from '../../core/read-fields.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { oneOf, optional, type Read, readerOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { type ExampleId, isExampleId } from '../../recipes/examples.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
@@ -38,12 +39,13 @@ export type RecipeStartProblem = FieldProblem<
 export type RecipeStartRefusal = 'has_recipe' | 'no_source'
 
 /** A Recipe that a Pipeline can copy. */
-export type RecipeSource = PipelineOnPage & {
-  readonly example: ExampleId
-  readonly version: number
+const readSourceFacts = readerOf({
+  example: isExampleId,
+  version: isWholePositive,
   /** It only began as that Example, and makes something else. */
-  readonly builtFresh?: true
-}
+  builtFresh: optional(oneOf([true])),
+})
+export type RecipeSource = PipelineOnPage & Read<typeof readSourceFacts>
 
 const REFUSAL_TEXTS: Readonly<Record<RecipeStartRefusal, string>> = {
   has_recipe:
@@ -147,8 +149,6 @@ function readSources(value: unknown, addProblem: AddProblem): readonly RecipeSou
 
 function readSource(value: unknown): RecipeSource | undefined {
   const pipeline = readPipelineOnPage(value)
-  const { example, version, builtFresh } = fieldsOf(value)
-  return pipeline && isExampleId(example) && isWholePositive(version)
-    ? { ...pipeline, example, version, ...(builtFresh === true && { builtFresh }) }
-    : undefined
+  const facts = readSourceFacts(value)
+  return pipeline && facts && { ...pipeline, ...facts }
 }

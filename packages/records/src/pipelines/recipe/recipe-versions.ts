@@ -11,12 +11,21 @@ import {
   isWholePositive,
   type ReadResult,
   readEach,
-  readList,
   unreadable,
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import {
+  by,
+  needs,
+  optional,
+  orNull,
+  type Read,
+  readerOf,
+  resultReaderOf,
+  wholeListOf,
+} from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
-import { type ExampleId, isExampleId } from '../../recipes/examples.ts'
+import { isExampleId } from '../../recipes/examples.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
 import { isTextBox, type TextBox } from '../../text-style/text-place.ts'
@@ -26,22 +35,25 @@ import { type PipelineOnPage, readPipelineOnPage } from '../pipeline-on-page.ts'
 export const VERSION_STARTS = ['as_it_is', 'adapted', 'built_fresh'] as const
 export type VersionStart = (typeof VERSION_STARTS)[number]
 
-export type CopiedFrom = {
-  readonly pipelineId: string
-  readonly pipelineName: string
-  readonly version: number
-}
+const readCopiedFrom = readerOf({ pipelineId: isRecordId, pipelineName: isText, version: isWholePositive })
+export type CopiedFrom = Read<typeof readCopiedFrom>
 
 /** One of the numbered versions of a Pipeline's Recipe. */
-export type SavedRecipeVersion = Recipe & {
-  readonly version: number
-  readonly example: ExampleId
-  readonly start?: VersionStart
-  readonly copiedFrom: CopiedFrom | null
-  readonly savedBy: string | null
-  readonly savedAt: string
-  readonly tools: readonly StepTool[]
-}
+const readVersionFacts = resultReaderOf({
+  version: needs(isWholePositive, () => t('The Recipe has no version number.')),
+  example: needs(isExampleId, () => t('The Recipe started from an Example this app does not know.')),
+  start: optional(
+    needs(isVersionStart, () => t('The Recipe says how it was made in a way this app cannot read.')),
+  ),
+  copiedFrom: needs(orNull(by(readCopiedFrom)), () =>
+    t('The Recipe says where it was copied from in a way this app cannot read.'),
+  ),
+  savedBy: needs(orNull(isText), () => t('The Recipe says who saved it in a way this app cannot read.')),
+  savedAt: needs(isTime, () => t('The Recipe has no time it was saved.')),
+})
+/** One of the numbered versions of a Pipeline's Recipe. */
+export type SavedRecipeVersion = Recipe &
+  Read<typeof readVersionFacts> & { readonly tools: readonly StepTool[] }
 
 export type PipelineRecipe = {
   readonly pageId: string
@@ -61,10 +73,9 @@ export type RecipeRelative = PipelineOnPage & {
 }
 
 /** The version that a save made, and those it made in the other Pipelines it was applied to. */
-export type SavedRecipe = {
-  readonly version: number
-  readonly applied: readonly { readonly pipelineId: string; readonly version: number }[]
-}
+const readAppliedTo = readerOf({ pipelineId: isRecordId, version: isWholePositive })
+const readSaved = readerOf({ version: isWholePositive, applied: wholeListOf(readAppliedTo) })
+export type SavedRecipe = Read<typeof readSaved>
 
 export function isVersionStart(value: unknown): value is VersionStart {
   return isOneOf(VERSION_STARTS, value)
@@ -104,76 +115,37 @@ export function readPipelineRecipe(
 }
 
 export function readSavedRecipe(body: unknown): ReadResult<SavedRecipe> {
-  const problem = t("The online service's answer is not a saved Recipe.")
-  if (!isRecord(body) || !isWholePositive(body.version) || !Array.isArray(body.applied)) {
-    return unreadable(problem)
-  }
-  const applied = readList(body.applied, readApplied, () => problem)
-  return applied.ok
-    ? { ok: true, value: { version: body.version, applied: applied.value } }
-    : unreadable(problem)
+  const saved = readSaved(body)
+  return saved
+    ? { ok: true, value: saved }
+    : unreadable(t("The online service's answer is not a saved Recipe."))
 }
 
 function readVersion(value: unknown): ReadResult<SavedRecipeVersion> {
   if (!isRecord(value)) return unreadable(t('The Recipe is not a saved version.'))
-  const { version, example, start, savedBy, savedAt, steps, blueprint, tools: written = [] } = value
-  const copiedFrom = readCopiedFrom(value.copiedFrom)
-  const isSaver = savedBy === null || isText(savedBy)
+  const facts = readVersionFacts(value)
+  const { steps, blueprint, tools: written = [] } = value
   const recipe = parseRecipe({ steps, blueprint })
   const tools = readStepTools(written)
-  const saved =
-    isWholePositive(version) &&
-    isExampleId(example) &&
-    copiedFrom !== undefined &&
-    isSaver &&
-    isTime(savedAt) &&
-    recipe.ok &&
-    tools.ok
-      ? {
-          version,
-          example,
-          ...(isVersionStart(start) && { start }),
-          copiedFrom,
-          savedBy,
-          savedAt,
-          ...recipe.value,
-          tools: tools.value,
-        }
-      : undefined
-  return checkedValue(saved, [
-    !isWholePositive(version) && t('The Recipe has no version number.'),
-    !isExampleId(example) && t('The Recipe started from an Example this app does not know.'),
-    start !== undefined &&
-      !isVersionStart(start) &&
-      t('The Recipe says how it was made in a way this app cannot read.'),
-    copiedFrom === undefined && t('The Recipe says where it was copied from in a way this app cannot read.'),
-    !isSaver && t('The Recipe says who saved it in a way this app cannot read.'),
-    !isTime(savedAt) && t('The Recipe has no time it was saved.'),
-    !recipe.ok &&
+  if (facts.ok && recipe.ok && tools.ok) {
+    return { ok: true, value: { ...facts.value, ...recipe.value, tools: tools.value } }
+  }
+  const problems = facts.ok ? [] : [...facts.problems]
+  if (!recipe.ok) {
+    problems.push(
       t("The Recipe's steps cannot be run by this app ({value}).", { value: recipe.problems[0] ?? '' }),
-    !tools.ok &&
+    )
+  }
+  if (!tools.ok) {
+    problems.push(
       t("The Recipe's tools cannot be read by this app ({value}).", { value: tools.problems[0] ?? '' }),
-  ])
+    )
+  }
+  return { ok: false, problems }
 }
 
 function readRelative(value: unknown): RecipeRelative | undefined {
   const pipeline = readPipelineOnPage(value)
   const { sharedSteps } = fieldsOf(value)
   return pipeline && { ...pipeline, ...(isTextList(sharedSteps) && { sharedSteps }) }
-}
-
-/** Where a Recipe was copied from, null when it was not; `undefined` when it cannot be read. */
-function readCopiedFrom(value: unknown): CopiedFrom | null | undefined {
-  if (value === null) return null
-  if (!isRecord(value)) return undefined
-  const { pipelineId, pipelineName, version } = value
-  return isRecordId(pipelineId) && isText(pipelineName) && isWholePositive(version)
-    ? { pipelineId, pipelineName, version }
-    : undefined
-}
-
-function readApplied(value: unknown): SavedRecipe['applied'][number] | undefined {
-  if (!isRecord(value)) return undefined
-  const { pipelineId, version } = value
-  return isRecordId(pipelineId) && isWholePositive(version) ? { pipelineId, version } : undefined
 }
