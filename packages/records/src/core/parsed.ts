@@ -100,6 +100,10 @@ export function isPositiveShare(value: unknown): value is number {
   return isPositive(value) && value <= 1
 }
 
+export function isInteger(value: unknown): value is number {
+  return Number.isInteger(value)
+}
+
 export function isWholePositive(value: unknown): value is number {
   return Number.isInteger(value) && isPositive(value)
 }

@@ -2,8 +2,8 @@ import type { MeasuredBlueprint } from '../blueprint/measured-blueprint.ts'
 import {
   fieldsOf,
   firstProblems,
+  isInteger,
   isNumber,
-  isOneOf,
   isPositive,
   isText,
   matchesPattern,
@@ -12,20 +12,22 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { toDecimals } from '../core/rounding.ts'
+import { oneOf, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 
 export const STORYBOARD_FILE = 'storyboard.json'
 
 const STILL_PLACES = ['start', 'middle'] as const
 
-export type StoryboardStill = {
-  readonly part: string
-  readonly at: (typeof STILL_PLACES)[number]
-  readonly frame: number
-  readonly second: number
+const readStill = readerOf({
+  part: isText,
+  at: oneOf(STILL_PLACES),
+  frame: isInteger,
+  second: isNumber,
   /** In the Storyboard's folder; stills of one frame share it. */
-  readonly file: string
-}
+  file: value => matchesPattern(/^[^/\\]+$/, value),
+})
+export type StoryboardStill = Read<typeof readStill>
 
 /** Still pictures of a drawn video, by which an AI can judge it. */
 export type Storyboard = {
@@ -70,12 +72,4 @@ export function readStoryboard(value: unknown): ReadResult<Storyboard> {
     t('{top}: still {n} is not { part, at, frame, second, file }.', { top, n }),
   )
   return firstProblems(read.ok ? { ok: true, value: { storyboard, fps, stills: read.value } } : read, 1)
-}
-
-function readStill(value: unknown): StoryboardStill | undefined {
-  const { part, at, frame, second, file } = fieldsOf(value)
-  if (!isText(part) || !isOneOf(STILL_PLACES, at) || !matchesPattern(/^[^/\\]+$/, file)) return undefined
-  return isNumber(frame) && Number.isInteger(frame) && isNumber(second)
-    ? { part, at, frame, second, file }
-    : undefined
 }

@@ -1,4 +1,5 @@
-import { fieldsOf, isOneOf, isText, isTime } from '../core/parsed.ts'
+import { fieldsOf, isBoolean, isText, isTime } from '../core/parsed.ts'
+import { oneOf, optional, type Read, readable, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { lessonText } from './lesson-text.ts'
 
@@ -27,23 +28,24 @@ const FULL_AGAIN_WORDS =
   'This Pipeline holds 20 Lessons again, so this one cannot come back. Remove another first.'
 
 /** One thing that every later Post of a Pipeline keeps. */
-export type Lesson = {
-  readonly id: string
-  readonly key: string
-  readonly text: string
+const readStored = readerOf({
+  id: isText,
+  key: isText,
+  text: isText,
   /** The Lesson in Hebrew. */
-  readonly he?: string
-  readonly origin: LessonOrigin
-  readonly whose: LessonWhose
-  readonly at: string
+  he: optional(isText),
+  origin: oneOf(LESSON_ORIGINS),
+  whose: oneOf(LESSON_WHOSE),
+  at: isTime,
   /** Whether each Post is checked for it. */
-  readonly checked: boolean
-  readonly checkedBy?: LessonChecker
-  readonly checkedAt?: string
+  checked: isBoolean,
+  checkedBy: optional(oneOf(LESSON_CHECKERS)),
+  checkedAt: optional(isTime),
   /** The key of the fault that it comes from. */
-  readonly fault?: string
-  readonly switchedBy?: LessonWhose
-}
+  fault: optional(isText),
+  switchedBy: optional(oneOf(LESSON_WHOSE)),
+})
+export type Lesson = Read<typeof readStored>
 
 const EDIT_PROBLEM_WORDS: ReadonlyMap<string, string> = new Map([
   ['chart', LESSON_ABOUT_THE_CHART],
@@ -58,9 +60,7 @@ const NOTE_LEAD =
 /** A Pipeline's Lessons, oldest first; `undefined` for another answer. */
 export function readLessons(body: unknown): readonly Lesson[] | undefined {
   const { lessons } = fieldsOf(body)
-  return Array.isArray(lessons)
-    ? Array.from(lessons, readLesson).filter(lesson => lesson !== undefined)
-    : undefined
+  return Array.isArray(lessons) ? readable(lessons, readLesson) : undefined
 }
 
 /** An AI step's prompt with the Lessons that its work keeps. */
@@ -90,26 +90,10 @@ export function lessonEditProblemWords(
 }
 
 function readLesson(value: unknown): Lesson | undefined {
-  const { id, key, text, he, origin, whose, at, checked, fault, ...more } = fieldsOf(value)
-  if (!isText(id) || !isText(key) || !isText(text) || !isTime(at) || typeof checked !== 'boolean') {
-    return undefined
-  }
-  if (!isOneOf(LESSON_ORIGINS, origin) || !isOneOf(LESSON_WHOSE, whose)) return undefined
-  const { checkedBy, checkedAt, switchedBy } = more
-  return {
-    id,
-    key,
-    text,
-    ...(isText(he) && { he }),
-    origin,
-    whose,
-    at,
-    checked,
-    ...(checked && isOneOf(LESSON_CHECKERS, checkedBy) && { checkedBy }),
-    ...(checked && isTime(checkedAt) && { checkedAt }),
-    ...(isText(fault) && { fault }),
-    ...(isOneOf(LESSON_WHOSE, switchedBy) && { switchedBy }),
-  }
+  const lesson = readStored(value)
+  if (!lesson || lesson.checked) return lesson
+  const { checkedBy: _by, checkedAt: _at, ...unchecked } = lesson
+  return unchecked
 }
 
 function rankOf({ whose }: Lesson): number {

@@ -1,5 +1,6 @@
 import type { Repair } from '../checks/fixes/repairs.ts'
-import { fieldsOf, isText, isTextList, recordsIn } from '../core/parsed.ts'
+import { fieldsOf, isText, isTextList } from '../core/parsed.ts'
+import { type Read, readable, readerOf } from '../core/shape.ts'
 import type { RedoRoute } from '../making/redo/redo-route.ts'
 import { type Fault, faultKey, faultOf } from './fault-key.ts'
 import type { LessonDraft } from './lesson-drafts.ts'
@@ -13,7 +14,8 @@ export const LIVE_FIX_POSTS = 10
 export const LIVE_FIX_TIMES = 2
 
 /** What was fixed on a Post, as the keys of its faults. */
-export type PostFaults = { readonly postId: string; readonly faults: readonly string[] }
+const readFaults = readerOf({ postId: isText, faults: isTextList })
+export type PostFaults = Read<typeof readFaults>
 
 type LiveFixFacts = {
   readonly repairs: readonly Repair[]
@@ -25,10 +27,7 @@ type LiveFixFacts = {
 /** `undefined` for an answer that does not list Posts. */
 export function readPostFaults(body: unknown): readonly PostFaults[] | undefined {
   const { posts } = fieldsOf(body)
-  if (!Array.isArray(posts)) return undefined
-  return recordsIn(posts).flatMap(({ postId, faults }) =>
-    isText(postId) && isTextList(faults) ? [{ postId, faults }] : [],
-  )
+  return Array.isArray(posts) ? readable(posts, readFaults) : undefined
 }
 
 /** The Lesson in a Redo's note, when it says how every Post is to be made. */

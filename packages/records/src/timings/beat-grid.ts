@@ -1,15 +1,6 @@
-import {
-  checkedValue,
-  isNumber,
-  isOneOf,
-  isPositive,
-  isRecord,
-  isText,
-  jsonText,
-  type ReadResult,
-  unreadable,
-} from '../core/parsed.ts'
+import { isNumber, isPositive, isText, jsonText } from '../core/parsed.ts'
 import { milliseconds } from '../core/rounding.ts'
+import { needs, oneOf, optional, type Read, resultReaderOf } from '../core/shape.ts'
 import { meanOf } from '../core/sums.ts'
 
 /** The tempos that are searched, in beats a minute, and the one that the search leans towards. */
@@ -18,13 +9,20 @@ export const KINETIC_TEMPO = { min: 80, max: 160, centre: 116 } as const
 /** A steady beat: its tempo, and the second of every beat. */
 export type BeatGrid = { readonly bpm: number; readonly beats: readonly number[] }
 
-const SOURCES = ['track', 'pulse'] as const
-
 /** The beat that a kinetic text Reel lands on: found in a track, or an even pulse. */
-export type BeatFile = BeatGrid & {
-  readonly source: (typeof SOURCES)[number]
-  readonly track?: string
-}
+export const readBeatGrid = resultReaderOf(
+  {
+    bpm: needs(isPositive, 'The beat has no tempo.'),
+    beats: needs(isRising, "The beat's seconds are not a rising list of at least two numbers."),
+    source: needs(
+      oneOf(['track', 'pulse']),
+      source => `The beat's source ${jsonText(source)} is not "track" or "pulse".`,
+    ),
+    track: optional(isText),
+  },
+  'The beat is not an object.',
+)
+export type BeatFile = Read<typeof readBeatGrid>
 
 const HOP = 512
 const MEAN_FRAMES = 43
@@ -68,20 +66,6 @@ export function pulseBeats(bpm: number, seconds: number): readonly number[] {
   const beats: number[] = []
   for (let beat = 0; beat * period < seconds; beat++) beats.push(milliseconds(beat * period))
   return beats
-}
-
-export function readBeatGrid(value: unknown): ReadResult<BeatFile> {
-  if (!isRecord(value)) return unreadable('The beat is not an object.')
-  const { bpm, beats, source, track } = value
-  const isTempo = isPositive(bpm)
-  const isBeats = isRising(beats)
-  const isSource = isOneOf(SOURCES, source)
-  const file = isTempo && isBeats && isSource ? { bpm, beats: [...beats], source } : undefined
-  return checkedValue(file && isText(track) ? { ...file, track } : file, [
-    !isTempo && 'The beat has no tempo.',
-    !isBeats && "The beat's seconds are not a rising list of at least two numbers.",
-    !isSource && `The beat's source ${jsonText(source)} is not "track" or "pulse".`,
-  ])
 }
 
 function meanSquare(samples: ArrayLike<number>, from: number, count: number): number {

@@ -1,8 +1,10 @@
-import { isNumber, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { isNumber, isRecord, isString, type ReadResult, unreadable } from '../core/parsed.ts'
 import { milliseconds } from '../core/rounding.ts'
+import { type Read, readerOf } from '../core/shape.ts'
 
 /** A spoken word; it may hold spaces where several heard words make one written number. */
-export type HeardWord = { readonly word: string; readonly start: number; readonly end: number }
+export const readHeardWord = readerOf({ word: isString, start: isNumber, end: isNumber })
+export type HeardWord = Read<typeof readHeardWord>
 
 const MAX_PROBLEMS = 5
 const WORDS_MAY_RUN_PAST_VOICE_BY = 0.25
@@ -24,7 +26,7 @@ export function parseWordTimings(value: unknown): ReadResult<readonly HeardWord[
   const words: HeardWord[] = []
   const problems: string[] = []
   for (const [index, entry] of value.entries()) {
-    const word = readWord(entry)
+    const word = readHeardWord(entry)
     const problem = wordProblem(word, words.at(-1))
     if (word && !problem) words.push(word)
     else if (problems.push(`Word ${index + 1} ${problem}`) === MAX_PROBLEMS) break
@@ -63,12 +65,6 @@ export function checkWordsFitVoice(
       `The words stop at ${hundredths(end)} but the voice runs to ${hundredths(voiceSeconds)}: the transcript is missing the end of the narration.`,
     )
   return { ok: true, value: words }
-}
-
-function readWord(entry: unknown): HeardWord | undefined {
-  if (!isRecord(entry)) return undefined
-  const { word, start, end } = entry
-  return typeof word === 'string' && isNumber(start) && isNumber(end) ? { word, start, end } : undefined
 }
 
 function wordProblem(read: HeardWord | undefined, before: HeardWord | undefined): string | undefined {

@@ -1,50 +1,57 @@
 import {
   isAbsent,
   isNotBlank,
+  isNotNegative,
   isNumber,
-  isOneOf,
   isPositive,
-  isRecord,
+  isString,
   isText,
   isTime,
-  type ReadResult,
-  unreadable,
 } from '../../core/parsed.ts'
-import { readFields } from '../../core/read-fields.ts'
-import { CLIP_KINDS, CLIP_PLATFORMS, type Clip, isClipFolderName, isClipScore, readClipBox } from './clip.ts'
+import { by, needs, oneOf, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
+import {
+  CLIP_KINDS,
+  CLIP_PLATFORMS,
+  type ClipBox,
+  isClipFolderName,
+  isClipScore,
+  readClipBox,
+} from './clip.ts'
+
+const readCredit = readerOf({ creator: isNotBlank, platform: oneOf(CLIP_PLATFORMS), channelUrl: isText })
+const readPlace = readerOf({ url: isText, startS: isNotNegative, endS: isNumber })
 
 /** The Clip of a Post, as the online service gives it back to the Computer that makes the Post. */
-export function readClipDetails(value: unknown): ReadResult<Clip> {
-  if (!isRecord(value)) return unreadable('The Clip is not an object.')
-  const { id, createdAt, durationS, game, kind, score, reason, hook } = value
-  return readFields(addProblem => {
-    const unusable = (field: keyof Clip) => addProblem(`The Clip has no usable ${field}.`)
-    return {
-      id: typeof id === 'string' && isClipFolderName(id) ? id : unusable('id'),
-      createdAt: isTime(createdAt) ? createdAt : unusable('createdAt'),
-      credit: readCredit(value.credit) ?? unusable('credit'),
-      source: readSource(value.source) ?? unusable('source'),
-      durationS: isPositive(durationS) ? durationS : unusable('durationS'),
-      game: isText(game) ? game : unusable('game'),
-      kind: isOneOf(CLIP_KINDS, kind) ? kind : unusable('kind'),
-      score: isClipScore(score) ? score : unusable('score'),
-      reason: typeof reason === 'string' ? reason : unusable('reason'),
-      hook: typeof hook === 'string' ? hook : unusable('hook'),
-      facecam: isAbsent(value.facecam) ? null : (readClipBox(value.facecam) ?? unusable('facecam')),
-    }
-  })
+export const readClipDetails = resultReaderOf(
+  {
+    id: needs(isFolderName, 'The Clip has no usable id.'),
+    createdAt: needs(isTime, 'The Clip has no usable createdAt.'),
+    credit: needs(by(readCredit), 'The Clip has no usable credit.'),
+    /** The stream, and the moment's place in it in seconds. */
+    source: needs(by(readSource), 'The Clip has no usable source.'),
+    durationS: needs(isPositive, 'The Clip has no usable durationS.'),
+    game: needs(isText, 'The Clip has no usable game.'),
+    kind: needs(oneOf(CLIP_KINDS), 'The Clip has no usable kind.'),
+    score: needs(isClipScore, 'The Clip has no usable score.'),
+    /** Why Snipwell picked it. */
+    reason: needs(isString, 'The Clip has no usable reason.'),
+    /** What the title could begin with. */
+    hook: needs(isString, 'The Clip has no usable hook.'),
+    /** The Creator's face camera in the picture. */
+    facecam: needs(by(readFacecam), 'The Clip has no usable facecam.'),
+  },
+  'The Clip is not an object.',
+)
+
+function isFolderName(value: unknown): value is string {
+  return typeof value === 'string' && isClipFolderName(value)
 }
 
-function readCredit(value: unknown): Clip['credit'] | undefined {
-  if (!isRecord(value)) return undefined
-  const { creator, platform, channelUrl } = value
-  if (!isNotBlank(creator) || !isOneOf(CLIP_PLATFORMS, platform) || !isText(channelUrl)) return undefined
-  return { creator, platform, channelUrl }
+function readSource(value: unknown): Read<typeof readPlace> | undefined {
+  const source = readPlace(value)
+  return source && source.endS > source.startS ? source : undefined
 }
 
-function readSource(value: unknown): Clip['source'] | undefined {
-  if (!isRecord(value)) return undefined
-  const { url, startS, endS } = value
-  if (!isText(url) || !isNumber(startS) || !isNumber(endS)) return undefined
-  return startS >= 0 && endS > startS ? { url, startS, endS } : undefined
+function readFacecam(value: unknown): ClipBox | null | undefined {
+  return isAbsent(value) ? null : readClipBox(value)
 }

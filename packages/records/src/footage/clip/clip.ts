@@ -8,6 +8,7 @@ import {
   isOneOf,
   isPositive,
   isRecord,
+  isString,
   isTime,
   isWholeBetween,
   jsonText,
@@ -16,6 +17,8 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { readFields } from '../../core/read-fields.ts'
+import { by, oneOf, optional, type Read, readerOf } from '../../core/shape.ts'
+import type { readClipDetails } from './clip-details.ts'
 import { CLIP_FRAMING_WORDS, type ClipFramingKind, isClipFramingKind } from './clip-recipe.ts'
 
 /** The only version of "clip.json" that is read. */
@@ -55,42 +58,24 @@ export const CLIP_NEEDS_APPROVAL_LINE = `A Clip Post waits ${CLIP_POST_WAIT_HOUR
 const FOLDER_NAME = /^(\d{4}-\d{2}-\d{2})_(?:twitch|youtube|kick)_[^/\\\p{Cc}\u2028\u2029]+_[A-Za-z0-9]+$/u
 
 /** A rectangle of a video's picture, in its pixels. */
-export type ClipBox = { readonly x: number; readonly y: number; readonly w: number; readonly h: number }
+export const readClipBox = readerOf({ x: isNotNegative, y: isNotNegative, w: isPositive, h: isPositive })
+export type ClipBox = Read<typeof readClipBox>
 
 /** A moment that Snipwell cut out of a stream. */
-export type Clip = {
-  readonly id: string
-  readonly createdAt: string
-  readonly credit: {
-    readonly creator: string
-    readonly platform: ClipPlatform
-    readonly channelUrl: string
-  }
-  /** The stream, and the moment's place in it in seconds. */
-  readonly source: { readonly url: string; readonly startS: number; readonly endS: number }
-  readonly durationS: number
-  readonly game: string
-  readonly kind: ClipKind
-  readonly score: number
-  /** Why Snipwell picked it. */
-  readonly reason: string
-  /** What the title could begin with. */
-  readonly hook: string
-  /** The Creator's face camera in the picture. */
-  readonly facecam: ClipBox | null
-}
+export type Clip = Read<typeof readClipDetails>
 
 /** What a Post sheet says of the Clip that its Post is made from. */
-export type ClipSummary = {
-  readonly kind: ClipKind
-  readonly score: number
-  readonly reason: string
-  readonly creator: string
-  readonly platform: ClipPlatform
-  readonly channelUrl: string
-  readonly sourceLink: string
-  readonly framing?: { readonly kind: ClipFramingKind; readonly words: string }
-}
+export const readClipSummary = readerOf({
+  kind: oneOf(CLIP_KINDS),
+  score: isNumber,
+  reason: isString,
+  creator: isString,
+  platform: oneOf(CLIP_PLATFORMS),
+  channelUrl: isString,
+  sourceLink: isString,
+  framing: optional(by(readFraming)),
+})
+export type ClipSummary = Read<typeof readClipSummary>
 
 /** Whether a text is the name of a Clip's folder, which is the Clip's id as well. */
 export function isClipFolderName(name: string): boolean {
@@ -115,32 +100,13 @@ export function readClip(folderName: string, text: string): ReadResult<Clip> {
   return clip.ok ? clip : { ok: false, problems: clip.problems.slice(0, 1) }
 }
 
-export function readClipBox(value: unknown): ClipBox | undefined {
-  const { x, y, w, h } = fieldsOf(value)
-  return isNotNegative(x) && isNotNegative(y) && isPositive(w) && isPositive(h) ? { x, y, w, h } : undefined
-}
-
 export function isClipScore(value: unknown): value is number {
   return isWholeBetween(value, CLIP_SCORE.least, CLIP_SCORE.most)
 }
 
-export function readClipSummary(value: unknown): ClipSummary | null {
-  if (!isRecord(value)) return null
-  const { kind, score, reason, creator, platform, channelUrl, sourceLink } = value
-  if (!isOneOf(CLIP_KINDS, kind) || !isNumber(score) || !isOneOf(CLIP_PLATFORMS, platform)) return null
-  if (typeof reason !== 'string' || typeof creator !== 'string') return null
-  if (typeof channelUrl !== 'string' || typeof sourceLink !== 'string') return null
-  const framing = fieldsOf(value.framing).kind
-  return {
-    kind,
-    score,
-    reason,
-    creator,
-    platform,
-    channelUrl,
-    sourceLink,
-    ...(isClipFramingKind(framing) && { framing: { kind: framing, words: CLIP_FRAMING_WORDS[framing] } }),
-  }
+function readFraming(value: unknown): { readonly kind: ClipFramingKind; readonly words: string } | undefined {
+  const { kind } = fieldsOf(value)
+  return isClipFramingKind(kind) ? { kind, words: CLIP_FRAMING_WORDS[kind] } : undefined
 }
 
 function readClipFile(folderName: string, file: Readonly<Record<string, unknown>>): ReadResult<Clip> {

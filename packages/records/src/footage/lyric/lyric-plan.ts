@@ -2,6 +2,7 @@ import {
   areTexts,
   fieldsOf,
   firstProblems,
+  isInteger,
   isNotNegative,
   isNumber,
   isOneOf,
@@ -306,7 +307,7 @@ function readClip(
   { from, to, start, end, seconds }: Readonly<Record<string, unknown>>,
   addProblem: AddProblem,
 ): Omit<PlannedPart, 'lines'> | undefined {
-  const isPart = Number.isInteger(from) && isNumber(from) && Number.isInteger(to) && isNumber(to)
+  const isPart = isInteger(from) && isInteger(to)
   const isClip = isNotNegative(start) && isNumber(end) && end > start && isNumber(seconds)
   return isPart && isClip && milliseconds(Math.abs(end - start - seconds)) <= ROUNDING_SECONDS
     ? { from, to, start, end, seconds }
@@ -336,7 +337,7 @@ function readLine(
   addProblem: AddProblem,
 ): PlannedLine | undefined {
   const { n, text, motion, zone, emphasis, start, end, words: written } = fieldsOf(value)
-  const isWritten = Number.isInteger(n) && isNumber(n) && typeof text === 'string' && areTexts(emphasis)
+  const isWritten = isInteger(n) && typeof text === 'string' && areTexts(emphasis)
   const isSet = isOneOf(LYRIC_MOTIONS, motion) && isOneOf(LYRIC_ZONES, zone)
   const isTimed = isNumber(start) && isNumber(end) && Array.isArray(written) && written.length > 0
   if (!isWritten || !isSet || !isTimed) {

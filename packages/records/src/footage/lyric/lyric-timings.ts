@@ -1,19 +1,19 @@
 import {
   fieldsOf,
+  isBoolean,
   isNumber,
   isPositive,
   isPositiveShare,
-  isRecord,
+  isString,
   isTextList,
   isWholePositive,
   jsonText,
   type ReadResult,
-  recordsIn,
   unreadable,
 } from '../../core/parsed.ts'
+import { type Read, readable, readerOf } from '../../core/shape.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import { readTranscriber, type TranscriberSettings } from '../../timings/transcriber.ts'
-import type { HeardWord } from '../../timings/word-timings.ts'
 import { HEARD_AT_LEAST, spanOfWords } from './lyric-alignment.ts'
 import type { LyricLine } from './lyrics.ts'
 
@@ -21,7 +21,8 @@ import type { LyricLine } from './lyrics.ts'
 export const ALIGN_LYRICS_ACTION = 'align_lyrics'
 
 /** A lyric word on the song's clock; one that was not heard has the time between its neighbours. */
-export type TimedLyricWord = HeardWord & { readonly heard: boolean }
+const readWord = readerOf({ word: isString, start: isNumber, end: isNumber, heard: isBoolean })
+export type TimedLyricWord = Read<typeof readWord>
 
 export type TimedLyricLine = LyricLine & {
   readonly start: number
@@ -30,7 +31,8 @@ export type TimedLyricLine = LyricLine & {
 }
 
 /** Heard singing of the lyrics' words that the lyrics do not list. */
-export type UnlistedRun = { readonly words: string; readonly start: number; readonly end: number }
+const readRun = readerOf({ words: isString, start: isNumber, end: isNumber })
+export type UnlistedRun = Read<typeof readRun>
 
 /** When a song's lyrics are sung. */
 export type LyricTimings = {
@@ -96,9 +98,7 @@ export function parseAlignedLyrics(value: unknown): ReadResult<LyricTimings> {
     if (problems.length >= MAX_PROBLEMS) break
   }
   if (problems.length > 0) return { ok: false, problems: problems.slice(0, MAX_PROBLEMS) }
-  const runs = recordsIn(unlisted).flatMap(({ words, start, end }) =>
-    typeof words === 'string' && isNumber(start) && isNumber(end) ? [{ words, start, end }] : [],
-  )
+  const runs = Array.isArray(unlisted) ? readable(unlisted, readRun) : []
   return {
     ok: true,
     value: {
@@ -142,14 +142,6 @@ function readLine(
     ...spanOfWords(words),
     words,
   }
-}
-
-function readWord(value: unknown): TimedLyricWord | undefined {
-  if (!isRecord(value)) return undefined
-  const { word, start, end, heard } = value
-  return typeof word === 'string' && isNumber(start) && isNumber(end) && typeof heard === 'boolean'
-    ? { word, start, end, heard }
-    : undefined
 }
 
 function wordProblem(

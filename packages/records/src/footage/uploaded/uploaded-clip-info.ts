@@ -1,33 +1,47 @@
 import {
+  isBoolean,
   isNotNegative,
-  isOneOf,
   isPositive,
-  isRecord,
   isText,
   isWholePositive,
   type ReadResult,
-  unreadable,
 } from '../../core/parsed.ts'
-import { readFields } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
+import { needs, oneOf, optional, type Read, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import { FIT_KINDS, type FitKind, isUpright } from './uploaded-fit.ts'
 
+const NO_SIZE = "The video's picture size is not a width and a height."
+
 /** The note on the video that a person handed in, as it was taken in. */
-export type ClipInfo = {
-  readonly name: string
-  readonly seconds: number
-  readonly bytes: number
-  readonly width: number
-  readonly height: number
-  readonly hasSound: boolean
-  /** The moment of the first cover. */
-  readonly coverSeconds: number
-  /** The shape that it had when it was not upright. */
-  readonly fitted?: FitKind
-  readonly soundConverted?: true
-}
+const readInfo = resultReaderOf(
+  {
+    name: needs(isText, () => t('The video has no name.')),
+    seconds: needs(isPositive, () => t("The video's length is not a number of seconds above 0.")),
+    bytes: needs(isWholePositive, () => t("The video's size is not a number of bytes.")),
+    width: needs(isWholePositive, () => t(NO_SIZE)),
+    height: needs(isWholePositive, () => t(NO_SIZE)),
+    hasSound: needs(isBoolean, () => t('The note on the video does not say whether it has sound.')),
+    /** The moment of the first cover. */
+    coverSeconds: needs(isNotNegative, () => t('The moment of the first cover is not a number of seconds.')),
+    /** The shape that it had when it was not upright. */
+    fitted: optional(
+      needs(oneOf(FIT_KINDS), () =>
+        t(
+          'The note on the video says it was fitted from a shape that is not wide, square, tall or taller than 9:16.',
+        ),
+      ),
+    ),
+    soundConverted: optional(
+      needs(oneOf([true]), () =>
+        t('The note on the video says its sound was converted, but not with a yes.'),
+      ),
+    ),
+  },
+  () => t('The note on the video is not an object.'),
+)
+export type ClipInfo = Read<typeof readInfo>
 
 export type ClipFact = { readonly label: string; readonly value: string; readonly note?: string }
 
@@ -43,49 +57,9 @@ const FITTED_WORDS: Readonly<Record<FitKind, string>> = {
 }
 
 export function readClipInfo(value: unknown): ReadResult<ClipInfo> {
-  if (!isRecord(value)) return unreadable(t('The note on the video is not an object.'))
-  const { name, seconds, bytes, width, height, hasSound, coverSeconds, fitted, soundConverted } = value
-  const read = readFields(addProblem => ({
-    name: isText(name) ? name : addProblem(t('The video has no name.')),
-    seconds: isPositive(seconds)
-      ? seconds
-      : addProblem(t("The video's length is not a number of seconds above 0.")),
-    bytes: isWholePositive(bytes) ? bytes : addProblem(t("The video's size is not a number of bytes.")),
-    size:
-      isWholePositive(width) && isWholePositive(height)
-        ? { width, height }
-        : addProblem(t("The video's picture size is not a width and a height.")),
-    hasSound:
-      typeof hasSound === 'boolean'
-        ? hasSound
-        : addProblem(t('The note on the video does not say whether it has sound.')),
-    coverSeconds: isNotNegative(coverSeconds)
-      ? coverSeconds
-      : addProblem(t('The moment of the first cover is not a number of seconds.')),
-    shape:
-      fitted === undefined || isOneOf(FIT_KINDS, fitted)
-        ? { fitted }
-        : addProblem(
-            t(
-              'The note on the video says it was fitted from a shape that is not wide, square, tall or taller than 9:16.',
-            ),
-          ),
-    sound:
-      soundConverted === undefined || soundConverted === true
-        ? { soundConverted }
-        : addProblem(t('The note on the video says its sound was converted, but not with a yes.')),
-  }))
-  if (!read.ok) return read
-  const { size, shape, sound, ...info } = read.value
-  return {
-    ok: true,
-    value: {
-      ...info,
-      ...size,
-      ...(shape.fitted && { fitted: shape.fitted }),
-      ...(sound.soundConverted && { soundConverted: true }),
-    },
-  }
+  const info = readInfo(value)
+  // The width and the height share a sentence.
+  return info.ok ? info : { ok: false, problems: [...new Set(info.problems)] }
 }
 
 /** Seconds as a player shows them: 1:01, or 1:02:05 from an hour on. */

@@ -1,5 +1,6 @@
 import { joinedWithAnd } from '../../core/joined-words.ts'
-import { fieldsOf, isOneOf, isText } from '../../core/parsed.ts'
+import { isOneOf, isText } from '../../core/parsed.ts'
+import { type Read, readerOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
 
@@ -42,7 +43,8 @@ export const UPLOADABLE_VIDEO_EXTENSIONS = ['mp4', 'mov', 'm4v'] as const
 export const NOT_A_VIDEO_WORDS = `Vellora takes a finished video as an ${UPLOADABLE_VIDEO_EXTENSIONS.join(', ').toUpperCase()} file. Export yours as an MP4 and choose it again.`
 
 /** The video that a person chose: where it lies on this Computer, and its name. */
-export type UploadedChoice = { readonly source: string; readonly name: string }
+export const readUploadedChoice = readerOf({ source: isText, name: isText })
+export type UploadedChoice = Read<typeof readUploadedChoice>
 
 export function isUploadableVideo(fileName: string): boolean {
   const dot = fileName.lastIndexOf('.')
@@ -68,9 +70,4 @@ export function uploadedStepIdsTakenWords(ids: readonly string[]): string {
       value2: isOne ? t('that step') : t('those steps'),
     },
   )
-}
-
-export function readUploadedChoice(value: unknown): UploadedChoice | undefined {
-  const { source, name } = fieldsOf(value)
-  return isText(source) && isText(name) ? { source, name } : undefined
 }

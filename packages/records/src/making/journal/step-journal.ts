@@ -2,6 +2,7 @@ import { type Repair, readRepairs } from '../../checks/fixes/repairs.ts'
 import {
   firstProblems,
   isCount,
+  isInteger,
   isRecord,
   isString,
   isText,
@@ -44,7 +45,7 @@ export type AiUsagePause = Read<typeof readAiUsagePause>
 
 /** What stood before the round of fixes under way, to go back to when the round makes the Post worse. */
 const readBestRound = readerOf({
-  round: isWhole,
+  round: isInteger,
   /** How many must-fix findings started the round. */
   findings: isCount,
   folder: isText,
@@ -181,8 +182,4 @@ function readJobs(value: unknown, id: string): ReadResult<readonly PaidJob[]> {
 function readSomeRepairs(value: unknown): readonly Repair[] | undefined {
   const repairs = valueRead(readRepairs(value))
   return repairs?.length ? repairs : undefined
-}
-
-function isWhole(value: unknown): value is number {
-  return Number.isInteger(value)
 }
