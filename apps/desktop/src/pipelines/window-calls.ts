@@ -1,6 +1,5 @@
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
-import type { WizardChannel } from '@vellora/records/channels/wizard-channels.ts'
 import type { Lesson } from '@vellora/records/lessons/lessons.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import type {
@@ -10,10 +9,7 @@ import type {
 } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import type { EndDateRule } from '@vellora/records/pipelines/end-date.ts'
 import type { Changed, Deleted, NamedPipeline, Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
-import type {
-  PipelineChannelsRefusal,
-  PipelineChannelsSave,
-} from '@vellora/records/pipelines/pipeline-channels.ts'
+import type { PipelineChannelsRefusal } from '@vellora/records/pipelines/pipeline-channels.ts'
 import type { Idea, IdeaList } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import type { PipelineRulesLook, RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type {
@@ -28,7 +24,9 @@ import type { TrialPostAnswer } from '@vellora/records/pipelines/trial-post.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { PipelineTextStyle, TextStyle } from '@vellora/records/text-style/text-style.ts'
-import { tryCall } from '@vellora/records/window/window-call.ts'
+import { callsTo, tryCall } from '@vellora/records/window/window-call.ts'
+import type { ChannelPickerSource } from './channel-picker-source.ts'
+import type { LessonsSource } from './lessons-source.ts'
 
 type OnPipeline<Rest extends readonly unknown[] = []> = [pageId: string, pipelineId: string, ...Rest]
 
@@ -92,10 +90,10 @@ export const PIPELINE_SETTINGS_CHANNELS = {
 }
 
 /** The window's calls about the Channels that a Pipeline posts to. */
-export const CHANNEL_PICKER_CHANNELS = {
-  pageChannels: tryCall<[pageId: string], readonly WizardChannel[]>('channel-picker:page-channels'),
-  save: tryCall<OnPipeline<[save: PipelineChannelsSave]>, ChannelsSaved>('channel-picker:save'),
-}
+export const CHANNEL_PICKER_CHANNELS = callsTo<ChannelPickerSource>({
+  pageChannels: 'channel-picker:page-channels',
+  save: 'channel-picker:save',
+})
 
 /** The window's calls about a Pipeline's rules and look. */
 export const RULES_LOOK_CHANNELS = {
@@ -110,11 +108,11 @@ export const TEXT_STYLE_CHANNELS = {
 }
 
 /** The window's calls about a Pipeline's Lessons. */
-export const LESSONS_CHANNELS = {
-  read: tryCall<OnPipeline, readonly Lesson[]>('lessons:read'),
-  add: tryCall<OnPipeline<[words: string]>, LessonEdit>('lessons:add'),
-  reword: tryCall<OnPipeline<[lessonId: string, words: string]>, LessonEdit>('lessons:reword'),
-  remove: tryCall<OnPipeline<[lessonId: string]>, LessonEdit>('lessons:remove'),
-  restore: tryCall<OnPipeline<[lessonId: string]>, LessonEdit>('lessons:restore'),
-  check: tryCall<OnPipeline<[lessonId: string, checked: boolean]>, LessonSwitch>('lessons:check'),
-}
+export const LESSONS_CHANNELS = callsTo<Omit<LessonsSource, 'keep' | 'cameBack'>>({
+  read: 'lessons:read',
+  add: 'lessons:add',
+  reword: 'lessons:reword',
+  remove: 'lessons:remove',
+  restore: 'lessons:restore',
+  check: 'lessons:check',
+})

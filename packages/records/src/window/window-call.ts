@@ -51,6 +51,25 @@ export function tryCall<Args extends readonly unknown[], Value>(name: string) {
   return call<Args, WindowCallAnswer<Value>>(name)
 }
 
+/** What `callsTo` can name: a record of functions. */
+export type SourceMethods<Source> = Readonly<Record<keyof Source, (...args: never[]) => unknown>>
+
+/** The calls that ask a source's methods. The window gets null from one that answers nothing. */
+export type CallsTo<Source extends SourceMethods<Source>> = {
+  readonly [Verb in keyof Source]: Call<
+    Parameters<Source[Verb]>,
+    WindowCallAnswer<OrNull<Awaited<ReturnType<Source[Verb]>>>>
+  >
+}
+type OrNull<Answer> = Answer extends void ? null : Answer
+
+/** Declares a `tryCall` for each method of a source, with that method's types. A missing name does not compile. */
+export function callsTo<Source extends SourceMethods<Source>>(
+  names: Readonly<Record<keyof Source, string>>,
+): CallsTo<Source> {
+  return names as CallsTo<Source>
+}
+
 /** Declares a message from the main process. */
 export function push<Message>(name: string): Push<Message> {
   pushNames.add(name)

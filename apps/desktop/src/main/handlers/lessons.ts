@@ -1,9 +1,9 @@
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import type { LessonsSource } from '../../pipelines/lessons-source.ts'
 import { LESSONS_CHANNELS } from '../../pipelines/window-calls.ts'
-import { argument, pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
+import { argument } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { answeringFrom } from '../window-calls/reading.ts'
+import { OF_PIPELINE, passingOnTo } from '../window-calls/passing-on.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
 const WORDS_MOST = 4000
@@ -20,25 +20,14 @@ export function serveLessons(link: WindowLink, source: LessonsSource | undefined
 }
 
 export function lessonsHandlers(source: LessonsSource | undefined): WindowHandlers {
-  const online = answeringFrom(source)
   return handlersOf(LESSONS_CHANNELS, {
-    read: online('read the Lessons', (lessons, page, pipeline) =>
-      lessons.read(pageIdOf(page), pipelineIdOf(pipeline)),
-    ),
-    add: answeringFrom(source, 'add a Lesson')('add the Lesson', (lessons, page, pipeline, words) =>
-      lessons.add(pageIdOf(page), pipelineIdOf(pipeline), wordsOf(words)),
-    ),
-    reword: online('reword the Lesson', (lessons, page, pipeline, lesson, words) =>
-      lessons.reword(pageIdOf(page), pipelineIdOf(pipeline), lessonIdOf(lesson), wordsOf(words)),
-    ),
-    remove: online('remove the Lesson', (lessons, page, pipeline, lesson) =>
-      lessons.remove(pageIdOf(page), pipelineIdOf(pipeline), lessonIdOf(lesson)),
-    ),
-    restore: online('put the Lesson back', (lessons, page, pipeline, lesson) =>
-      lessons.restore(pageIdOf(page), pipelineIdOf(pipeline), lessonIdOf(lesson)),
-    ),
-    check: online('switch the Lesson', (lessons, page, pipeline, lesson, on) =>
-      lessons.check(pageIdOf(page), pipelineIdOf(pipeline), lessonIdOf(lesson), switchOf(on)),
-    ),
+    ...passingOnTo(source)({
+      read: ['read the Lessons', ...OF_PIPELINE],
+      reword: ['reword the Lesson', ...OF_PIPELINE, lessonIdOf, wordsOf],
+      remove: ['remove the Lesson', ...OF_PIPELINE, lessonIdOf],
+      restore: ['put the Lesson back', ...OF_PIPELINE, lessonIdOf],
+      check: ['switch the Lesson', ...OF_PIPELINE, lessonIdOf, switchOf],
+    }),
+    ...passingOnTo(source, 'add a Lesson')({ add: ['add the Lesson', ...OF_PIPELINE, wordsOf] }),
   })
 }

@@ -8,6 +8,8 @@ import {
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
+import { readCaptionEdits, readCaptionSave } from '@vellora/records/post-sheet/changes/caption-save.ts'
+import { readChannelEdits } from '@vellora/records/post-sheet/changes/channel-edits.ts'
 import type {
   ExtraCost,
   MusicEdit,
@@ -16,15 +18,19 @@ import type {
 import { redoNoteText } from '@vellora/records/post-sheet/changes/redo-answers.ts'
 import { NOTES_MOST } from '@vellora/records/post-sheet/version-checks.ts'
 import { COVER_MOST_FRAMES } from '@vellora/records/posts/cover/cover-pick.ts'
+import { readScheduleAt } from '@vellora/records/posts/schedule-time.ts'
+import { readTiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
 import type { OfPost, OfVersion } from '../../post-sheet/window-calls.ts'
 import { argument, postIdOf, refuse } from '../window-calls/arguments.ts'
+import { argumentBy } from '../window-calls/passing-on.ts'
 
 const LIST_MOST = 20
 const PICTURE_NUMBER_MOST = 999
+const NOT_APPROVED = 'The Post was not approved.'
 /** Five Checks, each with its notes. */
 const NOTE_PLACE_MOST = 5 * NOTES_MOST
 
-const versionOf = argument(isWholePositive, 'That is not a Version of the Post.')
+export const versionOf = argument(isWholePositive, 'That is not a Version of the Post.')
 const trackOf = argument(isRecordId, "That is not a track of the Pipeline's Music Folder.")
 
 export const channelIdsOf = argument(
@@ -45,6 +51,26 @@ export const wayOf = argument(
   'Vellora did not say whether to pull the Post from the schedule or delete it.',
 )
 
+export const captionEditsOf = (captions: unknown) => withoutProblems(readCaptionEdits(captions), NOT_APPROVED)
+export const timeAheadOf = (at: unknown) => withoutProblems(readScheduleAt(at, Date.now()), NOT_APPROVED)
+export const captionSaveOf = (captions: unknown) =>
+  withoutProblems(readCaptionSave(captions), 'The caption was not saved.')
+export const channelEditsOf = argumentBy(
+  channels => readChannelEdits({ channels }),
+  problem => `Vellora cannot save those changes: ${problem}`,
+)
+export const tiktokChoicesOf = argumentBy(
+  readTiktokChoices,
+  problem => `Vellora cannot save those TikTok choices: ${problem}`,
+)
+export const orderAgainOf = (options: unknown) => ({ orderAgain: fieldsOf(options).orderAgain === true })
+export const coverOf = bytesOf('That is not a picture Vellora can use as a cover.')
+export const pictureOf = bytesOf('That is not a picture Vellora can add.')
+
+/** The checks of the arguments that name a Post, and one of its Versions. */
+export const OF_POST = [postIdOf, postIdOf] as const
+export const OF_VERSION = [...OF_POST, versionOf] as const
+
 export function ofPost(page: unknown, post: unknown): OfPost {
   return [postIdOf(page), postIdOf(post)]
 }
@@ -54,7 +80,7 @@ export function ofVersion(page: unknown, post: unknown, version: unknown): OfVer
 }
 
 /** Refuses with the lead and every problem. */
-export function withoutProblems<Value>(read: ReadResult<Value>, lead: string): Value {
+function withoutProblems<Value>(read: ReadResult<Value>, lead: string): Value {
   return read.ok ? read.value : refuse([lead, ...read.problems].join(' '))
 }
 
@@ -70,9 +96,11 @@ export function extraCostOf(receipt: unknown): ExtraCost {
     : refuse('That is not an extra cost Vellora knows how to OK.')
 }
 
-export function bytesOf(picture: unknown, sentence: string): Uint8Array {
-  if (picture instanceof ArrayBuffer) return new Uint8Array(picture)
-  return picture instanceof Uint8Array ? picture : refuse(sentence)
+function bytesOf(sentence: string) {
+  return (picture: unknown): Uint8Array => {
+    if (picture instanceof ArrayBuffer) return new Uint8Array(picture)
+    return picture instanceof Uint8Array ? picture : refuse(sentence)
+  }
 }
 
 export function picturesChangeOf(change: unknown): PicturesChange {

@@ -12,7 +12,7 @@ export type WindowHandler<Answer = unknown> = (...args: readonly unknown[]) => A
 /** Handlers by the channels they answer. */
 export type WindowHandlers = ReadonlyMap<string, WindowHandler>
 
-type HandlerOf<Channel> =
+export type HandlerOf<Channel> =
   Channel extends Call<readonly unknown[], infer Answer> ? WindowHandler<Answer> : never
 
 /** Pairs each call of a table with its handler. A missing handler or a wrong answer does not compile. */

@@ -1,6 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { remakePlaceLine } from '@vellora/records/making/remake-place.ts'
 import type { SheetCostWait } from '@vellora/records/post-sheet/changes/cost-approval-answers.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { comesBackLine, postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import type { WindowCallFailure } from '@vellora/records/window/window-call.ts'
@@ -30,7 +31,7 @@ export function useCostAnswer(sheet: SheetContext) {
   async function answer(isOk: boolean): Promise<void> {
     if (!receipt) return
     const { tool, extra } = receipt.wait
-    const answered = await (isOk ? oking : stopping).run({
+    const answered = await (isOk ? oking : stopping).run<Pick<PostSheet, 'state'>>({
       call: () => (isOk ? postSheet.costOk(pageId, id, { tool, extra }) : postSheet.costStop(pageId, id)),
       overlay: (post, moved) => withState({ ...post, costWait: undefined }, moved),
       words: () =>
