@@ -45,7 +45,7 @@ export function readerOf<const S extends Shape>(shape: S): Reader<RecordOf<S>> {
   return value => (isRecord(value) ? readAll(value, () => undefined) : undefined)
 }
 
-/** Like `readerOf`, but says all that is wrong with a record, each field in its own sentence. */
+/** Like `readerOf`, but says all that is wrong with a record. Fields side by side that share a sentence say it once. */
 export function resultReaderOf<const S extends ToldShape>(
   shape: S,
   notARecord?: Problem,
@@ -56,7 +56,7 @@ export function resultReaderOf<const S extends ToldShape>(
       return { ok: false, problems: [textOf(notARecord, value)] }
     const problems: string[] = []
     const read = readAll(isRecord(value) ? value : {}, problem => {
-      problems.push(problem)
+      if (problem !== problems.at(-1)) problems.push(problem)
       return undefined
     })
     return read && problems.length === 0 ? { ok: true, value: read } : { ok: false, problems }
@@ -114,10 +114,27 @@ export function orElse<Value, const Fallback>(
   }
 }
 
+/** A field with a value of its own for when it is absent. */
+export function ifAbsent<Value, const Usual>(
+  field: Guard<Value> | AnyField<Value>,
+  usual: Usual,
+): Field<Value | Usual, 'silent'> {
+  const { read } = fieldOf(field)
+  return {
+    kind: 'silent',
+    read: (value, addProblem) => (value === undefined ? usual : read(value, addProblem)),
+  }
+}
+
 /** A field that may be `null`. */
 export function orNull<Value>(field: Guard<Value> | AnyField<Value>): Field<Value | null, 'silent'> {
   const { read } = fieldOf(field)
   return { kind: 'silent', read: (value, addProblem) => (value === null ? null : read(value, addProblem)) }
+}
+
+/** A field that is `null` when it is absent. */
+export function nullIfAbsent<Value>(field: Guard<Value> | AnyField<Value>): Field<Value | null, 'silent'> {
+  return ifAbsent(orNull(field), null)
 }
 
 /** A list without the entries that can't be read. */

@@ -1,6 +1,5 @@
-import { type AiDefaults, pipelineAiOf } from '../accounts/ai-accounts.ts'
-import { readStepTools, type StepTool } from '../addons/routing/step-tools.ts'
-import type { Blueprint } from '../blueprint/blueprint.ts'
+import { pipelineAiOf } from '../accounts/ai-accounts.ts'
+import { readStepTools } from '../addons/routing/step-tools.ts'
 import { parseBlueprint } from '../blueprint/parse-blueprint.ts'
 import { type FixCap, fixCapFromElevenLabsTries, isFixCap } from '../checks/fixes/fix-cap.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
@@ -9,23 +8,24 @@ import {
   isAbsent,
   isNotNegative,
   isNumber,
-  isRecord,
   isTextUpTo,
   isTime,
   isWholePositive,
   type ReadResult,
   unreadable,
+  valueRead,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { by, oneOf, optional, orElse, orNull, type Read, readable, readerOf, within } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { COST_TOOLS, type CostTool, type CreditCaps, isCostTool } from '../costs/cost-tools.ts'
 import { readCreditCaps } from '../costs/credit-caps.ts'
 import type { Clip } from '../footage/clip/clip.ts'
 import { readClipDetails } from '../footage/clip/clip-details.ts'
 import { readTalkingSnap, type TalkingSnap } from '../footage/talking/talking-snap.ts'
-import { type ExampleId, isExampleId } from '../recipes/examples.ts'
+import { isExampleId } from '../recipes/examples.ts'
 import type { ApprovedTotals } from './paid/cost-approval.ts'
-import { isTakeOverWay, type TakeOverWay } from './take-over.ts'
+import { isTakeOverWay } from './take-over.ts'
 
 const ID_MAX = 100
 
@@ -42,41 +42,45 @@ export type MakingWork =
     }
 
 /** The Recipe of a making job. Its steps are read when the Post is made. */
-export type MakingRecipe = {
-  readonly version: number
-  readonly steps: readonly unknown[]
-  readonly tools?: readonly StepTool[]
-  readonly example?: ExampleId
-  readonly blueprint?: Blueprint
-}
+const readRecipe = readerOf({
+  version: isWholePositive,
+  steps: isList,
+  tools: optional(by(tools => valueRead(readStepTools(tools)) ?? [])),
+  example: optional(isExampleId),
+  blueprint: optional(within(parseBlueprint)),
+})
+export type MakingRecipe = Read<typeof readRecipe>
+
+const readRow = readerOf({
+  pageId: isRecordId,
+  postId: isRecordId,
+  pipelineId: isRecordId,
+  deadline: isTime,
+  /** The number of the Post's Version that it makes. */
+  version: isWholePositive,
+  work: by(readWork),
+  ai: by(pipelineAiOf),
+  /** Null while the Pipeline has none. */
+  recipe: orNull(by(readRecipe)),
+  pickedUpAt: optional(isTime),
+  slotDay: optional(isCalendarDay),
+  trial: optional(oneOf([true])),
+  pausedForAiUsage: optional(oneOf([true])),
+  takeOver: optional(isTakeOverWay),
+  /** The step whose paid order the Maker wants placed again. */
+  orderAgain: optional(isShortText),
+  /** What the Maker said OK to beyond the receipt. */
+  costExtras: by(readExtras),
+  costOks: orElse(isWholePositive, 0),
+  stepRetries: orElse(isWholePositive, 0),
+})
 
 /** One making job of this Computer. */
-export type MakingPost = {
-  readonly pageId: string
-  readonly postId: string
-  readonly pipelineId: string
-  readonly deadline: string
-  /** The number of the Post's Version that it makes. */
-  readonly version: number
-  readonly work: MakingWork
+export type MakingPost = Read<typeof readRow> & {
   readonly fixCap: FixCap
   readonly creditCaps: CreditCaps
-  readonly ai: AiDefaults['choices']
-  /** Null while the Pipeline has none. */
-  readonly recipe: MakingRecipe | null
-  readonly pickedUpAt?: string
-  readonly slotDay?: string
-  readonly trial?: true
-  readonly pausedForAiUsage?: true
   /** The tool that the Post waits for. */
   readonly waiting?: { readonly tool: CostTool }
-  /** What the Maker said OK to beyond the receipt. */
-  readonly costExtras: ApprovedTotals
-  readonly costOks: number
-  readonly takeOver?: TakeOverWay
-  readonly stepRetries: number
-  /** The step whose paid order the Maker wants placed again. */
-  readonly orderAgain?: string
   readonly clip?: Clip
   readonly snap?: TalkingSnap
 }
@@ -103,7 +107,7 @@ export function readMakingList(body: unknown): ReadResult<MakingList> {
   if (!Array.isArray(rows)) {
     return unreadable(t("The online service's answer is not a list of the Posts to make."))
   }
-  const posts = Array.from(rows, readMakingPost).filter(post => post !== undefined)
+  const posts = readable(rows, readMakingPost)
   return {
     ok: true,
     value: { posts, skipped: rows.length - posts.length, ...(isTime(readAgainAt) && { readAgainAt }) },
@@ -111,33 +115,13 @@ export function readMakingList(body: unknown): ReadResult<MakingList> {
 }
 
 export function readMakingPost(row: unknown): MakingPost | undefined {
-  if (!isRecord(row)) return undefined
-  const { pageId, postId, pipelineId, deadline, version, costOks, stepRetries } = row
-  if (!isRecordId(pageId) || !isRecordId(postId) || !isRecordId(pipelineId)) return undefined
-  if (!isTime(deadline) || !isWholePositive(version)) return undefined
+  const fields = fieldsOf(row)
+  const post = readRow(row)
   const creditCaps = readCreditCaps(row)
-  const fixCap = fixCapOf(row)
-  const work = readWork(row.work)
-  const recipe = readRecipe(row.recipe)
-  const origin = readOrigin(row)
-  if (!creditCaps.ok || !fixCap || !work || recipe === undefined || !origin) return undefined
-  return {
-    pageId,
-    postId,
-    pipelineId,
-    deadline,
-    version,
-    work,
-    fixCap,
-    creditCaps: creditCaps.value,
-    ai: pipelineAiOf(row.ai),
-    recipe,
-    ...readMarks(row),
-    costExtras: readExtras(row.costExtras),
-    costOks: isWholePositive(costOks) ? costOks : 0,
-    stepRetries: isWholePositive(stepRetries) ? stepRetries : 0,
-    ...origin,
-  }
+  const fixCap = fixCapOf(fields)
+  const origin = readOrigin(fields)
+  if (!post || !creditCaps.ok || !fixCap || !origin) return undefined
+  return { ...post, fixCap, creditCaps: creditCaps.value, ...origin }
 }
 
 export function readWork(value: unknown): MakingWork | undefined {
@@ -161,22 +145,6 @@ function fixCapOf({ fixCap, elevenLabsTries }: Readonly<Record<string, unknown>>
   return isNumber(elevenLabsTries) ? fixCapFromElevenLabsTries(elevenLabsTries) : undefined
 }
 
-/** Null is a Pipeline without a Recipe; a row that leaves it out does not read. */
-function readRecipe(value: unknown): MakingRecipe | null | undefined {
-  if (value === null) return null
-  const { version, steps, tools: written, example, blueprint: plan } = fieldsOf(value)
-  if (!isWholePositive(version) || !Array.isArray(steps)) return undefined
-  const tools = readStepTools(written)
-  const blueprint = isAbsent(plan) ? undefined : parseBlueprint(plan)
-  return {
-    version,
-    steps,
-    ...(written !== undefined && { tools: tools.ok ? tools.value : [] }),
-    ...(isExampleId(example) && { example }),
-    ...(blueprint?.ok && { blueprint: blueprint.value }),
-  }
-}
-
 /** What a Post is made from or waits for; a row is of no use when such a thing is given and does not read. */
 function readOrigin(
   row: Readonly<Record<string, unknown>>,
@@ -193,29 +161,15 @@ function readOrigin(
   }
 }
 
-function readMarks({
-  pickedUpAt,
-  slotDay,
-  trial,
-  pausedForAiUsage,
-  takeOver,
-  orderAgain,
-}: Readonly<Record<string, unknown>>): Partial<MakingPost> {
-  return {
-    ...(isTime(pickedUpAt) && { pickedUpAt }),
-    ...(isCalendarDay(slotDay) && { slotDay }),
-    ...(trial === true && { trial }),
-    ...(pausedForAiUsage === true && { pausedForAiUsage }),
-    ...(isTakeOverWay(takeOver) && { takeOver }),
-    ...(isShortText(orderAgain) && { orderAgain }),
-  }
-}
-
 function readExtras(value: unknown): ApprovedTotals {
   const extras = fieldsOf(value)
   return Object.fromEntries(
     COST_TOOLS.flatMap(tool => (isNotNegative(extras[tool]) ? [[tool, extras[tool]]] : [])),
   )
+}
+
+function isList(value: unknown): value is readonly unknown[] {
+  return Array.isArray(value)
 }
 
 function isShortText(value: unknown): value is string {

@@ -1,13 +1,8 @@
 import { clamp } from '../core/clamp.ts'
-import { isNumber, isOneOf, isRecord, isText, isTime, isWholeBetween } from '../core/parsed.ts'
+import { isNumber, isOneOf, isRecord, isString, isText, isTime, isWholeBetween } from '../core/parsed.ts'
+import { by, oneOf, optional, type Read, readerOf, within } from '../core/shape.ts'
 import { TOOL_PAUSE_KINDS } from './paid/tool-pause.ts'
-import {
-  MOST_SAVED_ACTIVE_MS,
-  readStepSize,
-  STEP_SIZE_UNITS,
-  type StepSize,
-  type StepSizeUnit,
-} from './step-size.ts'
+import { MOST_SAVED_ACTIVE_MS, readStepSize, STEP_SIZE_UNITS, type StepSizeUnit } from './step-size.ts'
 
 export const MAKING_PHASES = ['started', 'working', 'waiting', 'ended'] as const
 
@@ -31,32 +26,39 @@ export type StepProgress = {
   readonly slowNote?: string
 }
 
-/** How far the making of a Post has got. */
-export type MakingProgress = {
-  readonly postId: string
-  readonly version: number
+const readPlace = readerOf({
+  id: isText,
+  name: isString,
+  position: value => isWholeBetween(value, 0),
+  of: value => isWholeBetween(value, 1),
+})
+
+const readReport = readerOf({
+  postId: isText,
+  version: value => isWholeBetween(value, 1),
   /** The position counts from 0. */
-  readonly step: {
-    readonly id: string
-    readonly name: string
-    readonly position: number
-    readonly of: number
-  }
-  readonly phase: (typeof MAKING_PHASES)[number]
-  readonly at: string
-  readonly startedAt: string
+  step: by(value => {
+    const step = readPlace(value)
+    return step && step.position < step.of ? step : undefined
+  }),
+  phase: oneOf(MAKING_PHASES),
+  at: isTime,
+  startedAt: isTime,
   /** How long the step has worked, all its tries together. */
-  readonly activeMs: number
+  activeMs: value => isWholeBetween(value, 0, MOST_SAVED_ACTIVE_MS),
   /** The share of `activeMs` that earlier tries worked: `fill` starts again at 0 on each try. */
-  readonly workedBefore?: number
-  readonly size?: StepSize
-  readonly progress?: StepProgress
-  readonly wait?: (typeof WAITS_FOR)[number]
-  readonly resumesAt?: string
+  workedBefore: optional(value => isWholeBetween(value, 1)),
+  size: optional(within(readStepSize)),
+  progress: optional(by(readStepProgress)),
+  wait: optional(oneOf(WAITS_FOR)),
+  resumesAt: optional(isTime),
   /** What failed before a retry. */
-  readonly why?: string
-  readonly outcome?: (typeof MAKING_OUTCOMES)[number]
-}
+  why: optional(isText),
+  outcome: optional(oneOf(MAKING_OUTCOMES)),
+})
+
+/** How far the making of a Post has got. */
+export type MakingProgress = Read<typeof readReport>
 
 /** A step of a Post said something, or the Post's making on this Computer ended. */
 export type MakingProgressChange =
@@ -64,32 +66,15 @@ export type MakingProgressChange =
   | { readonly kind: 'over'; readonly postId: string }
 
 export function readMakingProgress(value: unknown): MakingProgress | undefined {
-  if (!isRecord(value)) return undefined
-  const { postId, version, phase, at, startedAt, activeMs, workedBefore, wait, resumesAt, why, outcome } =
-    value
-  const step = readStep(value.step)
-  if (!step || !isText(postId) || !isWholeBetween(version, 1) || !isOneOf(MAKING_PHASES, phase)) {
-    return undefined
-  }
-  if (!isTime(at) || !isTime(startedAt) || !isWholeBetween(activeMs, 0, MOST_SAVED_ACTIVE_MS))
-    return undefined
-  const size = readStepSize(value.size)
-  const progress = readStepProgress(value.progress)
+  const report = readReport(value)
+  if (!report) return undefined
+  const { workedBefore, resumesAt, why, ...progress } = report
+  const { activeMs, wait } = progress
   return {
-    postId,
-    version,
-    step,
-    phase,
-    at,
-    startedAt,
-    activeMs,
-    ...(isWholeBetween(workedBefore, 1, activeMs) && { workedBefore }),
-    ...(size.ok && { size: size.value }),
-    ...(progress && { progress }),
-    ...(isOneOf(WAITS_FOR, wait) && { wait }),
-    ...(isOneOf(TIMED_WAITS, wait) && isTime(resumesAt) && { resumesAt }),
-    ...(wait === 'retry' && isText(why) && { why }),
-    ...(isOneOf(MAKING_OUTCOMES, outcome) && { outcome }),
+    ...progress,
+    ...(workedBefore !== undefined && workedBefore <= activeMs && { workedBefore }),
+    ...(resumesAt !== undefined && isOneOf(TIMED_WAITS, wait) && { resumesAt }),
+    ...(why !== undefined && wait === 'retry' && { why }),
   }
 }
 
@@ -108,13 +93,6 @@ export function readStepProgress(value: unknown): StepProgress | undefined {
     ...(slowNote && { slowNote }),
   }
   return Object.keys(progress).length > 0 ? progress : undefined
-}
-
-function readStep(value: unknown): MakingProgress['step'] | undefined {
-  if (!isRecord(value)) return undefined
-  const { id, name, position, of } = value
-  if (!isText(id) || typeof name !== 'string' || !isWholeBetween(of, 1)) return undefined
-  return isWholeBetween(position, 0, of - 1) ? { id, name, position, of } : undefined
 }
 
 function readCount(value: unknown): StepProgress['count'] {

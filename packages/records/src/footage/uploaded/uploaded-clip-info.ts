@@ -1,11 +1,4 @@
-import {
-  isBoolean,
-  isNotNegative,
-  isPositive,
-  isText,
-  isWholePositive,
-  type ReadResult,
-} from '../../core/parsed.ts'
+import { isBoolean, isNotNegative, isPositive, isText, isWholePositive } from '../../core/parsed.ts'
 import { milliseconds } from '../../core/rounding.ts'
 import { needs, oneOf, optional, type Read, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
@@ -15,7 +8,7 @@ import { FIT_KINDS, type FitKind, isUpright } from './uploaded-fit.ts'
 const NO_SIZE = "The video's picture size is not a width and a height."
 
 /** The note on the video that a person handed in, as it was taken in. */
-const readInfo = resultReaderOf(
+export const readClipInfo = resultReaderOf(
   {
     name: needs(isText, () => t('The video has no name.')),
     seconds: needs(isPositive, () => t("The video's length is not a number of seconds above 0.")),
@@ -41,7 +34,7 @@ const readInfo = resultReaderOf(
   },
   () => t('The note on the video is not an object.'),
 )
-export type ClipInfo = Read<typeof readInfo>
+export type ClipInfo = Read<typeof readClipInfo>
 
 export type ClipFact = { readonly label: string; readonly value: string; readonly note?: string }
 
@@ -54,12 +47,6 @@ const FITTED_WORDS: Readonly<Record<FitKind, string>> = {
   square: 'It was square, so Vellora put it over a blurred copy of itself.',
   tall: 'It was tall but wider than 9:16, so Vellora put it over a blurred copy of itself.',
   taller: 'It was taller than 9:16, so Vellora cropped a little from its top and bottom.',
-}
-
-export function readClipInfo(value: unknown): ReadResult<ClipInfo> {
-  const info = readInfo(value)
-  // The width and the height share a sentence.
-  return info.ok ? info : { ok: false, problems: [...new Set(info.problems)] }
 }
 
 /** Seconds as a player shows them: 1:01, or 1:02:05 from an hour on. */

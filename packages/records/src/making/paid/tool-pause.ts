@@ -8,7 +8,9 @@ import {
   isTextUpTo,
   type ReadResult,
   unreadable,
+  valueRead,
 } from '../../core/parsed.ts'
+import { by, needs, oneOf, optional, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../../costs/cost-tools.ts'
 import { isSheetMaker, type SheetMaker } from '../../posts/maker-words.ts'
@@ -38,16 +40,34 @@ export type PauseRefusal = (typeof PAUSE_REFUSALS)[number]
 type MakingState = (typeof MAKING_STATES)[number]
 
 /** The step that a report of making is about. */
-export type ReportedStep = { readonly id: string; readonly name: string }
+export const readReportedStep = readerOf({ id: isStepText, name: isStepText })
+export type ReportedStep = Read<typeof readReportedStep>
 
 /** What the making process says when a tool stops it that the Maker can put right. */
-export type ToolPause = {
-  readonly kind: ToolPauseKind
-  readonly tool: CostTool
-  readonly step: ReportedStep
-  /** The Computer never had a sign-in to the tool, or was signed out of it. */
-  readonly notConnected?: true
-}
+const readPause = resultReaderOf(
+  {
+    kind: needs(
+      oneOf(TOOL_PAUSE_KINDS),
+      kind => `The pause's kind is ${givenText(kind)}; it must be ${TOOL_PAUSE_KINDS.join(' or ')}.`,
+    ),
+    tool: needs(
+      isCostTool,
+      tool => `The pause's tool is ${givenText(tool)}; it must be ${PAUSE_TOOLS.join(' or ')}.`,
+    ),
+    step: needs(by(readReportedStep), () =>
+      t(
+        'The pause needs the step it stopped at, with an id and a name of at most {PAUSE_STEP_MAX} characters.',
+        { PAUSE_STEP_MAX },
+      ),
+    ),
+    /** The Computer never had a sign-in to the tool, or was signed out of it. */
+    notConnected: optional(
+      needs(oneOf([true]), () => t("The pause's notConnected must be true, or left out.")),
+    ),
+  },
+  () => t('The pause is not an object with a kind, a tool and a step.'),
+)
+export type ToolPause = Read<typeof readPause>
 
 /** A pause as the Members of the Page see it. */
 export type SheetPause = Omit<ToolPause, 'step'> & {
@@ -82,32 +102,11 @@ export function reportedStep({ id, name }: ReportedStep): ReportedStep {
   return { id: textStart(id, PAUSE_STEP_MAX), name: textStart(name, PAUSE_STEP_MAX) }
 }
 
-export function readReportedStep(value: unknown): ReportedStep | undefined {
-  const { id, name } = fieldsOf(value)
-  return isStepText(id) && isStepText(name) ? { id, name } : undefined
-}
-
 export function parseToolPauseReport(value: unknown): ReadResult<ToolPause> {
-  if (!isRecord(value)) return unreadable(t('The pause is not an object with a kind, a tool and a step.'))
-  const { kind, tool, notConnected } = value
-  const step = readReportedStep(value.step)
-  const isKind = isOneOf(TOOL_PAUSE_KINDS, kind)
-  const isMark = notConnected === undefined || notConnected === true
-  const pause: ToolPause | undefined =
-    isKind && isCostTool(tool) && step && isMark
-      ? { kind, tool, step, ...(notConnected === true && { notConnected }) }
-      : undefined
-  return checkedValue(pause, [
-    !isKind && `The pause's kind is ${givenText(kind)}; it must be ${TOOL_PAUSE_KINDS.join(' or ')}.`,
-    !isCostTool(tool) && `The pause's tool is ${givenText(tool)}; it must be ${PAUSE_TOOLS.join(' or ')}.`,
-    !step &&
-      t(
-        'The pause needs the step it stopped at, with an id and a name of at most {PAUSE_STEP_MAX} characters.',
-        {
-          PAUSE_STEP_MAX,
-        },
-      ),
-    !isMark && t("The pause's notConnected must be true, or left out."),
+  const pause = readPause(value)
+  const { kind, notConnected } = fieldsOf(value)
+  return checkedValue(valueRead(pause), [
+    ...(pause.ok ? [] : pause.problems),
     notConnected === true &&
       kind === 'credits' &&
       t('A pause for credits cannot be for a tool that is not connected.'),
