@@ -3,9 +3,8 @@ import { checkTextStyle } from '@vellora/records/text-style/text-style.ts'
 import type { RulesLookSource } from '../../pipelines/rules-look-source.ts'
 import type { TextStyleSource } from '../../pipelines/text-style-source.ts'
 import { RULES_LOOK_CHANNELS, TEXT_STYLE_CHANNELS } from '../../pipelines/window-calls.ts'
-import { checked, pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { answeringFrom } from '../window-calls/reading.ts'
+import { argumentBy, OF_PIPELINE, passingOnTo } from '../window-calls/passing-on.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
 export function serveRulesLook(link: WindowLink, source: RulesLookSource | undefined): void {
@@ -17,29 +16,21 @@ export function serveTextStyle(link: WindowLink, source: TextStyleSource | undef
 }
 
 export function rulesLookHandlers(source: RulesLookSource | undefined): WindowHandlers {
-  const online = answeringFrom(source)
-  return handlersOf(RULES_LOOK_CHANNELS, {
-    read: online('read the rules and look', (rules, page, pipeline) =>
-      rules.read(pageIdOf(page), pipelineIdOf(pipeline)),
-    ),
-    save: online('save the rules and look', (rules, page, pipeline, typed) =>
-      rules.save(
-        pageIdOf(page),
-        pipelineIdOf(pipeline),
-        checked(checkRulesLook(typed), rulesLookProblemText),
-      ),
-    ),
-  })
+  return handlersOf(
+    RULES_LOOK_CHANNELS,
+    passingOnTo(source)({
+      read: ['read the rules and look', ...OF_PIPELINE],
+      save: ['save the rules and look', ...OF_PIPELINE, argumentBy(checkRulesLook, rulesLookProblemText)],
+    }),
+  )
 }
 
 export function textStyleHandlers(source: TextStyleSource | undefined): WindowHandlers {
-  const online = answeringFrom(source)
-  return handlersOf(TEXT_STYLE_CHANNELS, {
-    read: online('read the fonts and animations', (style, page, pipeline) =>
-      style.read(pageIdOf(page), pipelineIdOf(pipeline)),
-    ),
-    save: online('save the fonts and animations', (style, page, pipeline, typed) =>
-      style.save(pageIdOf(page), pipelineIdOf(pipeline), checked(checkTextStyle(typed), String)),
-    ),
-  })
+  return handlersOf(
+    TEXT_STYLE_CHANNELS,
+    passingOnTo(source)({
+      read: ['read the fonts and animations', ...OF_PIPELINE],
+      save: ['save the fonts and animations', ...OF_PIPELINE, argumentBy(checkTextStyle, String)],
+    }),
+  )
 }

@@ -18,13 +18,17 @@ import type { PipelinesSource } from '../../pipelines/pipelines-source.ts'
 import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../../pipelines/window-calls.ts'
 import { argument, checked, pageIdOf, pipelineIdOf, postIdOf, refuse } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { argumentBy, OF_PIPELINE, optional, orNull, passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
-const NOT_AN_IDEA = "That is not an idea of Vellora's."
-const NOT_LINKS = 'That is not a list of Folders and Assets the Library has.'
-
-const ideaIdOf = argument(isRecordId, NOT_AN_IDEA)
+const ideaIdOf = argument(isRecordId, "That is not an idea of Vellora's.")
+const settingsChangeOf = argumentBy(checkSettingsChange, String)
+const cadenceSaveOf = argumentBy(edit => checkCadenceSaveBody(fieldsOf(edit)), cadenceSaveProblemText)
+const timeAheadOf = argumentBy(at => readScheduleAt(at, Date.now()), String)
+const ideaOf = (text: unknown) => checked(checkIdea({ text }, 0), ideaProblemText).text
+const linksOf = (linked: unknown) =>
+  readLinksToSave(linked) ?? refuse('That is not a list of Folders and Assets the Library has.')
 
 /** Discards what this Computer holds for a Pipeline that was deleted. */
 type WhenDeleted = (pipelineId: string) => Promise<void>
@@ -45,95 +49,57 @@ export function pipelinesHandlers(
   source: PipelinesSource | undefined,
   whenDeleted?: WhenDeleted,
 ): WindowHandlers {
-  const online = onPipeline(source)
-  const onPage = answeringFrom(source)
+  const online = answeringFrom(source)
   return handlersOf(PIPELINES_CHANNELS, {
-    list: onPage('read the Pipelines', (pipelines, page) => pipelines.list(pageIdOf(page))),
-    recipe: online('read the Recipe', (pipelines, ids) => pipelines.recipe(...ids)),
-    saveRecipe: online('save the Recipe', (pipelines, ids, edit) =>
-      pipelines.saveRecipe(...ids, recipeSaveOf(edit)),
-    ),
-    ideas: online('read the Idea list', (pipelines, ids) => pipelines.ideas(...ids)),
-    addIdea: online('add the idea', (pipelines, ids, text) =>
-      pipelines.addIdea(...ids, checked(checkIdea({ text }, 0), ideaProblemText).text),
-    ),
-    removeIdea: online('remove the idea', async (pipelines, ids, idea) => {
-      await pipelines.removeIdea(...ids, ideaIdOf(idea))
-      return null
+    ...passingOnTo(source)({
+      list: ['read the Pipelines', pageIdOf],
+      recipe: ['read the Recipe', ...OF_PIPELINE],
+      saveRecipe: ['save the Recipe', ...OF_PIPELINE, recipeSaveOf],
+      ideas: ['read the Idea list', ...OF_PIPELINE],
+      addIdea: ['add the idea', ...OF_PIPELINE, ideaOf],
+      removeIdea: ['remove the idea', ...OF_PIPELINE, ideaIdOf],
+      restoreIdea: ['put the idea back', ...OF_PIPELINE, ideaIdOf],
+      saveLinked: ['save what the Pipeline links', ...OF_PIPELINE, linksOf],
+      saveCadence: ['save the Cadence', ...OF_PIPELINE, cadenceSaveOf],
+      setEndDate: ['change the end date', ...OF_PIPELINE, orNull(endDateOf)],
+      restart: ['restart the Pipeline', ...OF_PIPELINE, endDateOf],
+      pause: ['pause the Pipeline', ...OF_PIPELINE],
+      resume: ['resume the Pipeline', ...OF_PIPELINE],
+      goLive: ['make the Pipeline live', ...OF_PIPELINE],
+      copy: ['copy the Pipeline', ...OF_PIPELINE],
+      rename: ['rename the Pipeline', ...OF_PIPELINE, nameOf],
+      suggestionNotNow: ['put the suggestion away', ...OF_PIPELINE],
+      makeNewPost: ['make a new Post', pageIdOf, postIdOf, optional(timeAheadOf)],
     }),
-    restoreIdea: online('put the idea back', (pipelines, ids, idea) =>
-      pipelines.restoreIdea(...ids, ideaIdOf(idea)),
-    ),
-    moveIdea: online('move the idea', (pipelines, ids, idea, after) => {
+    moveIdea: online('move the idea', (pipelines, page, pipeline, idea, after) => {
+      const [pageId, pipelineId] = [pageIdOf(page), pipelineIdOf(pipeline)]
       if (after === idea) refuse(ideaMoveText('itself'))
-      return pipelines.moveIdea(...ids, ideaIdOf(idea), after === null ? null : ideaIdOf(after))
+      return pipelines.moveIdea(pageId, pipelineId, ideaIdOf(idea), orNull(ideaIdOf)(after))
     }),
-    saveLinked: online('save what the Pipeline links', async (pipelines, ids, linked) => {
-      await pipelines.saveLinked(...ids, readLinksToSave(linked) ?? refuse(NOT_LINKS))
-      return null
-    }),
-    saveCadence: online('save the Cadence', (pipelines, ids, edit) =>
-      pipelines.saveCadence(...ids, checked(checkCadenceSaveBody(fieldsOf(edit)), cadenceSaveProblemText)),
-    ),
-    setEndDate: online('change the end date', (pipelines, ids, day) =>
-      pipelines.setEndDate(...ids, day === null ? null : endDateOf(day)),
-    ),
-    restart: online('restart the Pipeline', (pipelines, ids, day) =>
-      pipelines.restart(...ids, endDateOf(day)),
-    ),
-    pause: online('pause the Pipeline', (pipelines, ids) => pipelines.pause(...ids)),
-    resume: online('resume the Pipeline', (pipelines, ids) => pipelines.resume(...ids)),
-    deletePipeline: online('delete the Pipeline', async (pipelines, [pageId, pipelineId]) => {
+    deletePipeline: online('delete the Pipeline', async (pipelines, page, pipeline) => {
+      const [pageId, pipelineId] = [pageIdOf(page), pipelineIdOf(pipeline)]
       const answer = await pipelines.deletePipeline(pageId, pipelineId)
       // The Pipeline is gone whatever becomes of its leftovers.
       if ('deleted' in answer) await whenDeleted?.(pipelineId).catch(() => {})
       return answer
     }),
-    trialPost: (page, pipeline, typed) => {
+    trialPost(page, pipeline, typed) {
       const format = isPipelineFormat(typed) ? typed : undefined
-      const read = online(`read the ${testPostName(format)}`, (pipelines, ids) =>
-        pipelines.trialPost(...ids, format),
-      )
-      return read(page, pipeline)
+      return online(`read the ${testPostName(format)}`, pipelines =>
+        pipelines.trialPost(pageIdOf(page), pipelineIdOf(pipeline), format),
+      )()
     },
-    goLive: online('make the Pipeline live', (pipelines, ids) => pipelines.goLive(...ids)),
-    copy: online('copy the Pipeline', (pipelines, ids) => pipelines.copy(...ids)),
-    rename: online('rename the Pipeline', (pipelines, ids, name) => pipelines.rename(...ids, nameOf(name))),
-    suggestionNotNow: online('put the suggestion away', (pipelines, ids) =>
-      pipelines.suggestionNotNow(...ids),
-    ),
-    makeNewPost: onPage('make a new Post', (pipelines, page, post, at) =>
-      pipelines.makeNewPost(pageIdOf(page), postIdOf(post), at === undefined ? undefined : timeAheadOf(at)),
-    ),
   })
 }
 
 export function pipelineSettingsHandlers(source: PipelineSettingsSource | undefined): WindowHandlers {
-  const online = onPipeline(source)
-  return handlersOf(PIPELINE_SETTINGS_CHANNELS, {
-    read: online("read the Pipeline's settings", (settings, ids) => settings.read(...ids)),
-    change: online("change the Pipeline's settings", (settings, ids, change) =>
-      settings.change(...ids, checked(checkSettingsChange(change), String)),
-    ),
-  })
-}
-
-/** `answeringFrom` for the calls whose first two arguments name a Page and one of its Pipelines. */
-export function onPipeline<Source extends Record<keyof Source, (...args: never[]) => unknown>>(
-  source: Source | undefined,
-) {
-  const online = answeringFrom(source)
-  return <Value>(
-    what: string,
-    work: (
-      source: Source,
-      ids: [pageId: string, pipelineId: string],
-      ...args: readonly unknown[]
-    ) => Value | Promise<Value>,
-  ) =>
-    online(what, (from, page, pipeline, ...args) =>
-      work(from, [pageIdOf(page), pipelineIdOf(pipeline)], ...args),
-    )
+  return handlersOf(
+    PIPELINE_SETTINGS_CHANNELS,
+    passingOnTo(source)({
+      read: ["read the Pipeline's settings", ...OF_PIPELINE],
+      change: ["change the Pipeline's settings", ...OF_PIPELINE, settingsChangeOf],
+    }),
+  )
 }
 
 /** Leaves `start` out: an edit cannot choose how its version says it was made. */
@@ -154,8 +120,4 @@ function endDateOf(typed: unknown): string {
 function nameOf(typed: unknown): string {
   const name = checkPipelineName(typed)
   return name.ok ? name.value : refuse(pipelineNameProblemText(name.rule))
-}
-
-function timeAheadOf(typed: unknown): string {
-  return checked(readScheduleAt(typed, Date.now()), String)
 }

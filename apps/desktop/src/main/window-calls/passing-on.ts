@@ -56,6 +56,11 @@ export function optional<Value>(check: Check<Value>): Check<Value | undefined> {
   return value => (value === undefined ? undefined : check(value))
 }
 
+/** The check of an argument that may be null. */
+export function orNull<Value>(check: Check<Value>): Check<Value | null> {
+  return value => (value === null ? null : check(value))
+}
+
 /** The check of a switch that is off unless it is `true`. */
 export function isTrue(value: unknown): boolean {
   return value === true
