@@ -15,9 +15,6 @@ const PLANNING = {
 
 /** What a reader is given after the odd value; an id does for all others. */
 const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
-  answeredPostId: ['a', () => undefined],
-  answeredRemakeState: [() => undefined],
-  answeredTime: [() => undefined],
   checkChannelTimes: ['times', [], []],
   checkLook: [{ picture: new Map([['a', 'a']]), script: new Map(), narration: [] }],
   checkPictureLook: [{ picture: new Map([['a', 'a']]), script: new Map(), narration: [] }],

@@ -2,9 +2,11 @@ import { expect, test } from 'vitest'
 import { isNumber, isText } from './parsed.ts'
 import {
   by,
+  ifAbsent,
   ifGiven,
   listOf,
   needs,
+  nullIfAbsent,
   oneOf,
   optional,
   orElse,
@@ -26,6 +28,8 @@ test('a record is read by its shape, without what the shape does not name', () =
     size: ifGiven(isNumber),
     parent: orNull(isText),
     publishAt: orElse(isText, null),
+    turn: ifAbsent(isNumber, 0),
+    link: nullIfAbsent(isText),
     path: listOf(readPoint),
     corners: wholeListOf(readPoint),
   })
@@ -40,6 +44,8 @@ test('a record is read by its shape, without what the shape does not name', () =
   expect(read({ ...whole, label: 7, more: true })).toEqual({
     ...whole,
     publishAt: null,
+    turn: 0,
+    link: null,
     path: [{ x: 1, y: 2 }],
   })
   for (const broken of [
@@ -47,6 +53,7 @@ test('a record is read by its shape, without what the shape does not name', () =
     { kind: 'flat' },
     { centre: { x: 1 } },
     { parent: 1 },
+    { turn: null },
     { size: 'big' },
     { corners: [{ x: 1 }] },
   ]) {

@@ -1,5 +1,6 @@
 import { type Repair, readRepairs } from '../checks/fixes/repairs.ts'
 import { isRecord } from '../core/parsed.ts'
+import { readable } from '../core/shape.ts'
 import { type StuckCard, stuckCard } from '../post-sheet/stuck-card.ts'
 import { readCheck, type VersionCheck } from '../post-sheet/version-checks.ts'
 import { type PostSheetFix, readFix } from '../post-sheet/version-next-steps.ts'
@@ -30,6 +31,6 @@ export function homeStuck(state: PostState, facts: HomeFixFacts | undefined): St
 
 function readChecks(value: unknown): readonly VersionCheck[] | null {
   if (!Array.isArray(value)) return null
-  const checks = Array.from(value, readCheck).filter(check => check !== null)
+  const checks = readable(value, readCheck)
   return checks.length === value.length ? checks : null
 }

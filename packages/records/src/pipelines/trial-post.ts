@@ -14,6 +14,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { readable } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { isSpentByTool, type SpentByTool } from '../costs/spent-by-tool.ts'
@@ -231,7 +232,7 @@ function readTrialVersion(value: unknown): TrialVersion | undefined {
   }
   if (lengthSeconds !== null && !isPositive(lengthSeconds)) return undefined
   if (!Array.isArray(value.checks) || value.checks.length !== POST_SHEET_CHECKS.length) return undefined
-  const checks = Array.from(value.checks, readCheck).filter(check => check !== null)
+  const checks = readable(value.checks, readCheck)
   return checks.length === POST_SHEET_CHECKS.length ? { number, lengthSeconds, checks } : undefined
 }
 

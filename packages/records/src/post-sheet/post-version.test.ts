@@ -65,7 +65,7 @@ test.each([
   { redo: { ...redo, waits: { step: 'Voice', paid: [] } } },
   { recipeChange: { ...change, why: 'a'.repeat(401) } },
 ])('a Version with %j does not read', broken => {
-  expect(readVersion({ ...version, ...broken })).toBeNull()
+  expect(readVersion({ ...version, ...broken })).toBeUndefined()
 })
 
 test("a journal's waiting fix is sent as the sheet reads it, and its button names the cost", () => {

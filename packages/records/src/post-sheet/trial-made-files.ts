@@ -1,25 +1,24 @@
-import { fieldsOf, isOneOf, isTextUpTo } from '../core/parsed.ts'
+import { isTextUpTo } from '../core/parsed.ts'
+import { by, oneOf, type Read, readerOf, wholeList } from '../core/shape.ts'
 import { isStepText } from '../making/paid/tool-pause.ts'
 
 export const TRIAL_MADE_FILES_MAX = 50
 
 const PATH_MAX = 300
 
-const TRIAL_MADE_KINDS = ['voice', 'page', 'file'] as const
-
-export type TrialMadeKind = (typeof TRIAL_MADE_KINDS)[number]
+const readMadeFile = readerOf({
+  step: by(readerOf({ id: isStepText, name: isStepText })),
+  kind: oneOf(['voice', 'page', 'file']),
+  path: isPath,
+})
 
 /** A file that a step of the test Post wrote. */
-export type TrialMadeFile = {
-  readonly step: { readonly id: string; readonly name: string }
-  readonly kind: TrialMadeKind
-  readonly path: string
-}
+export type TrialMadeFile = Read<typeof readMadeFile>
+export type TrialMadeKind = TrialMadeFile['kind']
 
-export function readTrialMadeFiles(value: unknown): readonly TrialMadeFile[] | null {
-  if (!Array.isArray(value) || value.length > TRIAL_MADE_FILES_MAX) return null
-  const files = Array.from(value, readMadeFile).filter(file => file !== undefined)
-  return files.length === value.length ? files : null
+export function readTrialMadeFiles(value: unknown): readonly TrialMadeFile[] | undefined {
+  const files = wholeList(value, readMadeFile)
+  return files && files.length <= TRIAL_MADE_FILES_MAX ? files : undefined
 }
 
 export function trialMadeKindOf(path: string): TrialMadeKind {
@@ -27,9 +26,6 @@ export function trialMadeKindOf(path: string): TrialMadeKind {
   return /\.html?$/i.test(path) ? 'page' : 'file'
 }
 
-function readMadeFile(value: unknown): TrialMadeFile | undefined {
-  const { step, kind, path } = fieldsOf(value)
-  const { id, name } = fieldsOf(step)
-  if (!isStepText(id) || !isStepText(name) || !isOneOf(TRIAL_MADE_KINDS, kind)) return undefined
-  return isTextUpTo(path, PATH_MAX) ? { step: { id, name }, kind, path } : undefined
+function isPath(value: unknown): value is string {
+  return isTextUpTo(value, PATH_MAX)
 }

@@ -8,7 +8,7 @@ test.each([
     { passed: true, reason: null, notRun: true, notes: 7 },
     { passed: true, reason: null, notRun: true },
   ],
-  [{ passed: false, reason: null, notRun: true }, null],
+  [{ passed: false, reason: null, notRun: true }, undefined],
   [
     { passed: false, reason: 'Too loud.', he: SAID },
     { passed: false, reason: 'Too loud.', he: SAID },
@@ -17,13 +17,13 @@ test.each([
     { passed: true, reason: 'Fine.', he: [], notes: [] },
     { passed: true, reason: 'Fine.' },
   ],
-  [{ passed: false, reason: null, he: SAID }, null],
-  [{ passed: true, reason: null, notes: [' '] }, null],
+  [{ passed: false, reason: null, he: SAID }, undefined],
+  [{ passed: true, reason: null, notes: [' '] }, undefined],
   [
     { passed: true, reason: null, shots: [1, 36_000] },
     { passed: true, reason: null },
   ],
-  [{ reason: null }, null],
+  [{ reason: null }, undefined],
 ])('the Check %j reads as %j', (value, check) => {
   expect(readCheck(value)).toEqual(check)
 })

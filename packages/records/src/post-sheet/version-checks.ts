@@ -29,14 +29,14 @@ export type WorthKnowing = {
   readonly said?: readonly SaidInHebrew[]
 }
 
-export function readCheck(value: unknown): VersionCheck | null {
-  if (!isRecord(value)) return null
+export function readCheck(value: unknown): VersionCheck | undefined {
+  if (!isRecord(value)) return undefined
   const { passed, reason } = value
-  if (typeof passed !== 'boolean' || (reason !== null && typeof reason !== 'string')) return null
-  if (value.notRun === true) return passed ? { passed, reason, notRun: true } : null
+  if (typeof passed !== 'boolean' || (reason !== null && typeof reason !== 'string')) return undefined
+  if (value.notRun === true) return passed ? { passed, reason, notRun: true } : undefined
   const he = value.he === undefined ? [] : readHebrew(value.he, reason)
   const notes = value.notes === undefined ? [] : readNotes(value.notes)
-  if (!he || !notes) return null
+  if (!he || !notes) return undefined
   return {
     passed,
     reason,

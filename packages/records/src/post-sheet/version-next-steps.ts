@@ -1,97 +1,68 @@
-import { type ProblemInHebrew, readProblemInHebrew } from '../checks/checks-report.ts'
-import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../checks/fixes/after-checks.ts'
-import { type FixCostLine, readFixCost } from '../checks/fixes/fix-costs.ts'
-import { isAbsent, isOneOf, isRecord, isText, isTime, isWholePositive, valueRead } from '../core/parsed.ts'
+import { readProblemInHebrew } from '../checks/checks-report.ts'
+import { WAITING_FIX_WHYS } from '../checks/fixes/after-checks.ts'
+import { readFixCost } from '../checks/fixes/fix-costs.ts'
+import { isBoolean, isString, isText, isTime, isWholePositive, valueRead } from '../core/parsed.ts'
+import {
+  by,
+  ifAbsent,
+  ifGiven,
+  nullIfAbsent,
+  oneOf,
+  type Read,
+  readerOf,
+  wholeListOf,
+} from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { costQuantity } from '../costs/cost-words.ts'
 import type { WaitingFix } from '../making/journal/journal-fixes.ts'
 import { cleanRecipeChangeWhy } from '../making/redo/redo-route.ts'
-import { type RedoWaits, readRedoWaits } from '../making/redo/redo-waits.ts'
-import { type NamedUser, readNamedUser } from '../people/named-user.ts'
-import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
+import { readRedoWaits } from '../making/redo/redo-waits.ts'
+import { readNamedUser } from '../people/named-user.ts'
+import { isSheetMaker } from '../posts/maker-words.ts'
 import { POST_SHEET_CHECKS } from './version-checks.ts'
 
-export type FixProblem = {
+const readFixProblem = readerOf({
   /** The number of the Check that found it, from 1. */
-  readonly check: number
-  readonly problem: string
-  readonly where: string | null
-  readonly he?: ProblemInHebrew
-}
+  check: isCheckNumber,
+  problem: isString,
+  where: nullIfAbsent(isString),
+  he: ifGiven(by(readProblemInHebrew)),
+})
+export type FixProblem = Read<typeof readFixProblem>
 
 /** The fix that waits on a Version after its Checks. */
-export type PostSheetFix = {
-  readonly id?: string
-  readonly why: WaitingFixWhy
+export const readFix = readerOf({
+  id: ifGiven(isText),
+  why: oneOf(WAITING_FIX_WHYS),
   /** Whether it uses ElevenLabs credits again. */
-  readonly voice: boolean
+  voice: isBoolean,
   /** What stopped an earlier try. */
-  readonly reason: string | null
-  readonly problems: readonly FixProblem[]
-  readonly cost?: readonly FixCostLine[]
-  readonly started: boolean
-  readonly maker?: SheetMaker
-}
+  reason: nullIfAbsent(isString),
+  problems: wholeListOf(readFixProblem),
+  cost: ifGiven(by(readFixCost)),
+  started: ifAbsent(isBoolean, false),
+  maker: ifGiven(isSheetMaker),
+})
+export type PostSheetFix = Read<typeof readFix>
 
 /** The Redo that a Member asked for on a Version. */
-export type PostSheetRedo = {
-  readonly id: string
-  readonly by: NamedUser | null
+export const readRedo = readerOf({
+  id: isText,
+  by: nullIfAbsent(by(readNamedUser)),
   /** What it would pay for again, for which it waits for an OK. */
-  readonly waits: RedoWaits | null
-  readonly ok: boolean
-  readonly maker?: SheetMaker
-}
+  waits: nullIfAbsent(by(value => valueRead(readRedoWaits(value)))),
+  ok: isBoolean,
+  maker: ifGiven(isSheetMaker),
+})
+export type PostSheetRedo = Read<typeof readRedo>
 
 /** A Redo note that only a change of the Recipe can carry out. */
-export type PostSheetRecipeChange = { readonly note: string; readonly why: string; readonly at: string }
-
-/** The fix of a Version; null when none waits, `undefined` when it does not read. */
-export function readFix(value: unknown): PostSheetFix | null | undefined {
-  if (isAbsent(value)) return null
-  if (!isRecord(value) || !Array.isArray(value.problems)) return undefined
-  const { id, why, voice, reason = null, started = false, maker } = value
-  const problems = Array.from(value.problems, readFixProblem).filter(problem => problem !== undefined)
-  const cost = value.cost === undefined ? [] : readFixCost(value.cost)
-  if (problems.length !== value.problems.length || !cost) return undefined
-  if (id !== undefined && !isText(id)) return undefined
-  if (maker !== undefined && !isSheetMaker(maker)) return undefined
-  if (!isOneOf(WAITING_FIX_WHYS, why) || typeof voice !== 'boolean' || typeof started !== 'boolean') {
-    return undefined
-  }
-  if (reason !== null && typeof reason !== 'string') return undefined
-  return {
-    ...(id !== undefined && { id }),
-    why,
-    voice,
-    reason,
-    problems,
-    ...(cost.length > 0 && { cost }),
-    started,
-    ...(maker && { maker }),
-  }
-}
-
-/** The Redo of a Version; null when there is none, `undefined` when it does not read. */
-export function readRedo(value: unknown): PostSheetRedo | null | undefined {
-  if (isAbsent(value)) return null
-  if (!isRecord(value)) return undefined
-  const { id, ok, maker } = value
-  const by = isAbsent(value.by) ? null : readNamedUser(value.by)
-  const waits = isAbsent(value.waits) ? null : readWaits(value.waits)
-  if (!isText(id) || typeof ok !== 'boolean' || by === undefined || waits === undefined) return undefined
-  if (maker !== undefined && !isSheetMaker(maker)) return undefined
-  return { id, by, waits, ok, ...(maker && { maker }) }
-}
-
-/** The change that a Recipe needs; null when none, `undefined` when it does not read. */
-export function readRecipeChange(value: unknown): PostSheetRecipeChange | null | undefined {
-  if (isAbsent(value)) return null
-  if (!isRecord(value)) return undefined
-  const { note, at } = value
-  const cleaned = cleanRecipeChangeWhy(value.why)
-  return isText(note) && isTime(at) && cleaned.ok ? { note, why: cleaned.value, at } : undefined
-}
+export const readRecipeChange = readerOf({
+  note: isText,
+  why: by(readWhy),
+  at: isTime,
+})
+export type PostSheetRecipeChange = Read<typeof readRecipeChange>
 
 export function fixItLabel({ cost = [] }: Pick<PostSheetFix, 'cost'>): string {
   if (cost.length === 0) return t('Fix it')
@@ -118,18 +89,11 @@ export function sheetFix({ id, why, voice, reason, fix, cost = [] }: WaitingFix)
   }
 }
 
-function readFixProblem(value: unknown): FixProblem | undefined {
-  if (!isRecord(value)) return undefined
-  const { check, problem, where = null } = value
-  if (!isWholePositive(check) || check > POST_SHEET_CHECKS.length || typeof problem !== 'string') {
-    return undefined
-  }
-  if (where !== null && typeof where !== 'string') return undefined
-  if (value.he === undefined) return { check, problem, where }
-  const he = readProblemInHebrew(value.he)
-  return he && { check, problem, where, he }
+function readWhy(value: unknown): string | undefined {
+  const cleaned = cleanRecipeChangeWhy(value)
+  return cleaned.ok ? cleaned.value : undefined
 }
 
-function readWaits(value: unknown): RedoWaits | undefined {
-  return valueRead(readRedoWaits(value))
+function isCheckNumber(value: unknown): value is number {
+  return isWholePositive(value) && value <= POST_SHEET_CHECKS.length
 }

@@ -16,11 +16,11 @@ const answer = { music, choices: [{ assetId: 'a1', name: 'Waves' }] }
 test.each([
   [{ redo: { version: 2, by: 'x' } }, { ...answer, redo: { version: 2 } }],
   [{}, answer],
-  [{ redo: true }, null],
-  [{ choices: [{ assetId: 'a1', name: '' }] }, null],
-  [{ music: { ...music, track: '' } }, null],
-  [{ music: { ...music, previewVersion: 0 } }, null],
-  [{ music: { ...music, channels: [line, { ...line, platform: 'constructor' }] } }, null],
+  [{ redo: true }, undefined],
+  [{ choices: [{ assetId: 'a1', name: '' }] }, undefined],
+  [{ music: { ...music, track: '' } }, undefined],
+  [{ music: { ...music, previewVersion: 0 } }, undefined],
+  [{ music: { ...music, channels: [line, { ...line, platform: 'constructor' }] } }, undefined],
 ])('the music answer with %j reads as %j', (given, read) => {
   expect(readMusicAnswer({ ...answer, ...given })).toEqual(read)
 })

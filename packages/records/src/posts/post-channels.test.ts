@@ -38,7 +38,7 @@ test.each([
 test.each([{ publishAt: undefined }, { lastError: 3 }, { state: 'gone' }, { channelId: 'a b' }])(
   'a Channel with %j does not read',
   broken => {
-    expect(readChannel({ ...channel, ...broken })).toBeNull()
+    expect(readChannel({ ...channel, ...broken })).toBeUndefined()
     expect(readStories([{ ...channel, ...broken }, channel])).toEqual([{ ...channel, placement: 'story' }])
   },
 )
@@ -77,5 +77,5 @@ test.each([
   [2, 2, false],
   [1.5, 3, false],
 ])('published on %d of %d is an outcome: %s', (published, of, isOutcome) => {
-  expect(readPublishOutcome({ published, of })).toEqual(isOutcome ? { published, of } : null)
+  expect(readPublishOutcome({ published, of })).toEqual(isOutcome ? { published, of } : undefined)
 })

@@ -1,17 +1,30 @@
+import { CHANNEL_STATES, PLATFORMS, type Platform, platformName } from '../channels/channel.ts'
+import { loginWorks, readSkipReason, skippedForLogin } from '../channels/channel-login.ts'
+import { readHeldReason } from '../channels/x-month.ts'
 import {
-  CHANNEL_STATES,
-  type ChannelState,
-  PLATFORMS,
-  type Platform,
-  platformName,
-} from '../channels/channel.ts'
-import { loginWorks, readSkipReason, type SkipReason, skippedForLogin } from '../channels/channel-login.ts'
-import { readHeldReason, type XHeldReason } from '../channels/x-month.ts'
-import { fieldsOf, isOneOf, isRecord, isText, isTime, isTimeOrNull, isWholePositive } from '../core/parsed.ts'
+  isBoolean,
+  isOneOf,
+  isString,
+  isText,
+  isTime,
+  isTimeOrNull,
+  isWholePositive,
+} from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import {
+  by,
+  oneOf,
+  optional,
+  orElse,
+  orNull,
+  type Read,
+  readable,
+  readerOf,
+  wholeList,
+} from '../core/shape.ts'
 import { storyRowLabel } from './also-story.ts'
 import { COVER_RESULTS } from './cover/post-cover.ts'
-import { isYoutubePrivacy, type YoutubePrivacy } from './youtube-privacy.ts'
+import { isYoutubePrivacy } from './youtube-privacy.ts'
 
 /** The states of a Post on one Channel, in the order in which they come. */
 export const POST_CHANNEL_STATES = [
@@ -34,86 +47,74 @@ export const TIKTOK_ONLY_ME_UNTIL_AUDIT =
 export const YOUTUBE_PRIVATE_UNTIL_AUDIT =
   "YouTube keeps Vellora's uploads Private until Google has reviewed Vellora"
 
-/** What only some Channels of a Post have. */
-type ChannelExtras = {
-  /** The platform's id of the published post. */
-  readonly platformPostId?: string
-  /** On TikTok, it went to the creator's inbox as a draft. */
-  readonly inboxDraft?: true
-  readonly onlyMeUntilAudit?: true
-  /** It may have gone out although it failed, so a person has to look first. */
-  readonly needsCheck?: true
-  readonly youtubePrivacy?: YoutubePrivacy
-  /** YouTube keeps it Private. */
-  readonly youtubeHeld?: true
-  readonly coverResult?: (typeof COVER_RESULTS)[number]
-  readonly retryAt?: string
-  readonly skipReason?: SkipReason
-  readonly login?: ChannelState
-  readonly held?: { readonly why: XHeldReason; readonly until: string | null }
-  readonly trialReel?: boolean
-  /** On the row of the Post's Story. */
-  readonly placement?: 'story'
-}
-
 /** A Post's place on one Channel. */
-export type PostChannel = ChannelExtras & {
-  readonly channelId: string
-  readonly platform: Platform
-  readonly name: string
-  readonly included: boolean
-  readonly state: PostChannelState
+const readFields = readerOf({
+  channelId: isRecordId,
+  platform: oneOf(PLATFORMS),
+  name: isString,
+  included: isBoolean,
+  state: isPostChannelState,
   /** The Channel's own time. */
-  readonly publishAt: string | null
-  readonly publishedAt: string | null
-  readonly lastError: string | null
-}
+  publishAt: isTimeOrNull,
+  publishedAt: isTimeOrNull,
+  lastError: orNull(isString),
+  /** The platform's id of the published post. */
+  platformPostId: optional(isText),
+  /** On TikTok, it went to the creator's inbox as a draft. */
+  inboxDraft: optional(oneOf([true])),
+  onlyMeUntilAudit: optional(oneOf([true])),
+  /** It may have gone out although it failed, so a person has to look first. */
+  needsCheck: optional(oneOf([true])),
+  youtubePrivacy: optional(isYoutubePrivacy),
+  /** YouTube keeps it Private. */
+  youtubeHeld: optional(oneOf([true])),
+  coverResult: optional(oneOf(COVER_RESULTS)),
+  retryAt: optional(isTime),
+  skipReason: optional(by(readSkipReason)),
+  login: optional(oneOf(CHANNEL_STATES)),
+  held: optional(by(readerOf({ why: by(readHeldReason), until: orElse(isTime, null) }))),
+  trialReel: optional(isBoolean),
+  /** On the row of the Post's Story. */
+  placement: optional(oneOf(['story'])),
+})
+export type PostChannel = Read<typeof readFields>
 
 /** On how many of its Channels a Post went out, when not on all. */
-export type PublishOutcome = { readonly published: number; readonly of: number }
+const readOutcome = readerOf({ published: isWholePositive, of: isWholePositive })
+export type PublishOutcome = Read<typeof readOutcome>
 
 export function isPostChannelState(value: unknown): value is PostChannelState {
   return isOneOf(POST_CHANNEL_STATES, value)
 }
 
-export function readChannel(value: unknown): PostChannel | null {
-  if (!isRecord(value)) return null
-  const { channelId, platform, name, included, state, publishAt, publishedAt, lastError } = value
-  if (!isRecordId(channelId) || !isOneOf(PLATFORMS, platform) || typeof name !== 'string') return null
-  if (typeof included !== 'boolean' || !isPostChannelState(state)) return null
-  if (!isTimeOrNull(publishAt) || !isTimeOrNull(publishedAt)) return null
-  if (lastError !== null && typeof lastError !== 'string') return null
+/** What has no meaning on its platform or in its state is left out. */
+export function readChannel(value: unknown): PostChannel | undefined {
+  const channel = readFields(value)
+  if (!channel) return undefined
+  const { needsCheck, youtubePrivacy, youtubeHeld, trialReel, ...rest } = channel
   return {
-    channelId,
-    platform,
-    name,
-    included,
-    state,
-    publishAt,
-    publishedAt,
-    lastError,
-    ...readExtras(value, platform, state),
+    ...rest,
+    ...(needsCheck && rest.state === 'failed' && { needsCheck }),
+    ...(rest.platform === 'youtube' &&
+      youtubePrivacy && { youtubePrivacy, ...(youtubeHeld && { youtubeHeld }) }),
+    ...(rest.platform === 'instagram' && trialReel !== undefined && { trialReel }),
   }
 }
 
 /** The Channels on which a Post also goes out as a Story. */
 export function readStories(value: unknown): readonly PostChannel[] {
   if (!Array.isArray(value)) return []
-  return Array.from(value, readChannel)
-    .filter(channel => channel !== null)
-    .map(channel => ({ ...channel, placement: 'story' }))
+  return readable(value, readChannel).map(channel => ({ ...channel, placement: 'story' }))
 }
 
-export function readPlatforms(value: unknown): readonly Platform[] | null {
-  if (!Array.isArray(value) || value.length === 0) return null
-  const platforms = Array.from(value).filter(platform => isOneOf(PLATFORMS, platform))
-  return platforms.length === value.length ? platforms : null
+export function readPlatforms(value: unknown): readonly Platform[] | undefined {
+  const platforms = wholeList(value, platform => (isOneOf(PLATFORMS, platform) ? platform : undefined))
+  return platforms?.length ? platforms : undefined
 }
 
-export function readPublishOutcome(value: unknown): PublishOutcome | null {
-  const { published, of } = fieldsOf(value)
-  if (!isWholePositive(published) || !isWholePositive(of)) return null
-  return of > published ? { published, of } : null
+export function readPublishOutcome(value: unknown): PublishOutcome | undefined {
+  const outcome = readOutcome(value)
+  return outcome && outcome.of > outcome.published ? outcome : undefined
 }
 
 /** A Channel as people tell it from the Post's others. */
@@ -146,39 +147,4 @@ export function channelsToReconnect<
     const hasFailed = channel.included && channel.state === 'failed' && channel.login !== undefined
     return skippedForLogin(channel) || hasFailed
   })
-}
-
-/** What does not read here is left out. */
-function readExtras(
-  value: Readonly<Record<string, unknown>>,
-  platform: Platform,
-  state: PostChannelState,
-): ChannelExtras {
-  const { platformPostId, youtubePrivacy, coverResult, retryAt, login, trialReel } = value
-  const skipReason = readSkipReason(value.skipReason)
-  const held = readHeld(value.held)
-  return {
-    ...(isText(platformPostId) && { platformPostId }),
-    ...(value.inboxDraft === true && { inboxDraft: true }),
-    ...(value.onlyMeUntilAudit === true && { onlyMeUntilAudit: true }),
-    ...(value.needsCheck === true && state === 'failed' && { needsCheck: true }),
-    ...(platform === 'youtube' &&
-      isYoutubePrivacy(youtubePrivacy) && {
-        youtubePrivacy,
-        ...(value.youtubeHeld === true && { youtubeHeld: true }),
-      }),
-    ...(isOneOf(COVER_RESULTS, coverResult) && { coverResult }),
-    ...(isTime(retryAt) && { retryAt }),
-    ...(skipReason && { skipReason }),
-    ...(isOneOf(CHANNEL_STATES, login) && { login }),
-    ...(held && { held }),
-    ...(platform === 'instagram' && typeof trialReel === 'boolean' && { trialReel }),
-    ...(value.placement === 'story' && { placement: 'story' }),
-  }
-}
-
-function readHeld(value: unknown): ChannelExtras['held'] {
-  const { why, until } = fieldsOf(value)
-  const reason = readHeldReason(why)
-  return reason && { why: reason, until: isTime(until) ? until : null }
 }

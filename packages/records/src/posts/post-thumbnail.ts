@@ -1,5 +1,6 @@
-import { isCount, isOneOf, isRecord, isWholePositive } from '../core/parsed.ts'
-import { COVER_SOURCES, type CoverSource } from './cover/post-cover.ts'
+import { isCount, isOneOf, isWholePositive } from '../core/parsed.ts'
+import { nullIfAbsent, oneOf, type Read, readerOf, wholeListOf } from '../core/shape.ts'
+import { COVER_SOURCES } from './cover/post-cover.ts'
 import { isPictureCount } from './pipeline-format.ts'
 import { BEING_MADE_STATES, type PostState, WAITING_STATES } from './post-states.ts'
 
@@ -14,38 +15,29 @@ export const MAKING_GOES_ON: readonly PostState[] = BEING_MADE_STATES.filter(
 export const PICTURE_RATIOS = ['4:5', '9:16'] as const
 
 /** The cover of a Post's Version. */
-export type PostCoverRef = {
-  readonly version: number
-  readonly source: CoverSource
+export const readPostCoverRef = readerOf({
+  version: isWholePositive,
+  source: oneOf(COVER_SOURCES),
   /** The moment of the video that it shows. */
-  readonly ms: number | null
-  readonly bytes: number
-}
+  ms: nullIfAbsent(isCount),
+  bytes: isWholePositive,
+})
+export type PostCoverRef = Read<typeof readPostCoverRef>
 
 /** The pictures of a Post's Version. */
-export type PostPicturesRef = {
-  readonly version: number
-  readonly count: number
-  readonly ratio: (typeof PICTURE_RATIOS)[number]
+const readPicturesRef = readerOf({
+  version: isWholePositive,
+  count: isPictureCount,
+  ratio: oneOf(PICTURE_RATIOS),
   /** The numbers of the pictures to show first. */
-  readonly first: readonly number[]
-}
-
-export function readPostCoverRef(value: unknown): PostCoverRef | undefined {
-  if (!isRecord(value)) return undefined
-  const { version, source, bytes, ms = null } = value
-  if (!isWholePositive(version) || !isOneOf(COVER_SOURCES, source) || !isWholePositive(bytes))
-    return undefined
-  return ms === null || isCount(ms) ? { version, source, ms, bytes } : undefined
-}
+  first: wholeListOf(number => (isWholePositive(number) ? number : undefined)),
+})
+export type PostPicturesRef = Read<typeof readPicturesRef>
 
 export function readPostPicturesRef(value: unknown): PostPicturesRef | undefined {
-  if (!isRecord(value)) return undefined
-  const { version, count, ratio, first } = value
-  if (!isWholePositive(version) || !isPictureCount(count) || !isOneOf(PICTURE_RATIOS, ratio)) return undefined
-  if (!Array.isArray(first) || first.length < 1 || first.length > Math.min(PICTURE_STACK_DEPTH, count)) {
-    return undefined
-  }
-  const numbers = Array.from(first)
-  return numbers.every(isWholePositive) ? { version, count, ratio, first: numbers } : undefined
+  const pictures = readPicturesRef(value)
+  const shown = pictures?.first.length ?? 0
+  return pictures && shown > 0 && shown <= Math.min(PICTURE_STACK_DEPTH, pictures.count)
+    ? pictures
+    : undefined
 }

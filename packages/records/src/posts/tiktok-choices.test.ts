@@ -38,12 +38,12 @@ test('one Channel with unreadable choices hides the TikTok part of a sheet', () 
   const channel = { channelId: 'c1', choices, picked: false }
   const tiktok = { posting: 'direct_post', rule: 'ask', aiMadeLabel: true, channels: [channel] }
   expect(readSheetTiktok(tiktok)).toEqual(tiktok)
-  expect(readSheetTiktok({ ...tiktok, channels: [channel, { ...channel, choices: {} }] })).toBeNull()
+  expect(readSheetTiktok({ ...tiktok, channels: [channel, { ...channel, choices: {} }] })).toBeUndefined()
 })
 
 test("an account's levels are listed once each, and there is at least one", () => {
   expect(readSheetCreatorInfo(creator)?.privacyOptions).toEqual(['SELF_ONLY', 'PUBLIC_TO_EVERYONE'])
-  expect(readSheetCreatorInfo({ ...creator, privacyOptions: [] })).toBeNull()
+  expect(readSheetCreatorInfo({ ...creator, privacyOptions: [] })).toBeUndefined()
 })
 
 test.each([
@@ -52,5 +52,5 @@ test.each([
   [{ creator: null, problem: 'Too many posts.', blocked: true }, false],
   [{ creator }, true],
 ])('the answer about an account %j reads: %s', (body, reads) => {
-  expect(readTiktokCreatorAnswer(body) !== null).toBe(reads)
+  expect(readTiktokCreatorAnswer(body) !== undefined).toBe(reads)
 })

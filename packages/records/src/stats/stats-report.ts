@@ -1,5 +1,5 @@
 import { fieldsOf, isBoolean, isNotNegative, isNumber, isOneOf, isString } from '../core/parsed.ts'
-import { by, ifGiven, oneOf, orNull, type Read, readable, readerOf } from '../core/shape.ts'
+import { by, ifGiven, oneOf, orNull, type Read, readerOf, wholeList } from '../core/shape.ts'
 import { isTextColour } from '../text-style/text-look.ts'
 import { CHANGE_DIRECTIONS } from './stats-headline.ts'
 
@@ -105,9 +105,6 @@ function textUpTo(most: number) {
 }
 
 function listUpTo<Item>(most: number, read: (item: unknown) => Item | undefined) {
-  return (value: unknown): readonly Item[] | undefined => {
-    if (!Array.isArray(value) || value.length > most) return undefined
-    const items = readable(value, read)
-    return items.length === value.length ? items : undefined
-  }
+  return (value: unknown) =>
+    Array.isArray(value) && value.length <= most ? wholeList(value, read) : undefined
 }

@@ -12,6 +12,7 @@ import {
   typedText,
   valueRead,
 } from '@vellora/records/core/parsed.ts'
+import { wholeList } from '@vellora/records/core/shape.ts'
 import { isSpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { isClipFramingKind } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { readTalkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
@@ -37,9 +38,8 @@ export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
   const { lengthSeconds, spent, redoNote, fix, platesReport, clipFraming } = fieldsOf(body)
   const { checks: givenChecks, film, talkingKept, repairs, cover: givenCover } = fieldsOf(body)
   const words = readWords(body)
-  const checks = Array.isArray(givenChecks) ? Array.from(givenChecks, readCheckLine) : []
-  const sound = checks.filter(check => check !== null)
-  const areChecks = sound.length === checks.length && checks.length === POST_SHEET_CHECKS.length
+  const checks = wholeList(givenChecks, readCheckLine) ?? []
+  const areChecks = checks.length === POST_SHEET_CHECKS.length
   const isLength = lengthSeconds === null || isPositive(lengthSeconds)
   const cover = valueRead(readCoverFacts(givenCover))
   const contents = valueRead(readFilmContents(film))
@@ -49,7 +49,7 @@ export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
     words && areChecks && isLength
       ? {
           lengthSeconds,
-          checks: sound,
+          checks,
           words,
           fix: readFix(fix) ?? null,
           redoNote: typeof redoNote === 'string' ? textStart(redoNote, LIMITS.redoNote) : null,
@@ -95,7 +95,7 @@ function cutHashtags(hashtags: readonly string[]): readonly string[] {
   return hashtags.slice(0, LIMITS.hashtags).map(hashtag => textStart(hashtag, LIMITS.hashtag))
 }
 
-function readCheckLine(value: unknown): VersionCheck | null {
+function readCheckLine(value: unknown): VersionCheck | undefined {
   const { reason, he, notes, ...line } = fieldsOf(value)
   return readCheck({
     ...line,

@@ -70,7 +70,7 @@ test('a Post posted now names the Channels it goes to', () => {
   const posting = [{ channelId: 'c1', platform: 'x' }]
   const answer = { id: 'p1', state: 'publishing', approved: true, at: '2025-03-01T12:00:00Z', posting }
   expect(readPostedNow(answer, 'p1')).toEqual(answer)
-  expect(readPostedNow({ ...answer, posting: [{ channelId: 'c1', platform: 'vine' }] }, 'p1')).toBeNull()
+  expect(readPostedNow({ ...answer, posting: [{ channelId: 'c1', platform: 'vine' }] }, 'p1')).toBeUndefined()
 })
 
 test('before a Post goes out now, every place is named, with the Stories of the Channels that are ticked', () => {

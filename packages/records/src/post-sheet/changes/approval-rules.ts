@@ -1,22 +1,20 @@
 import {
   fieldsOf,
   isOneOf,
-  isRecord,
   isTime,
   isWholePositive,
   type ReadResult,
   type RuleResult,
-  unreadable,
 } from '../../core/parsed.ts'
-import { readFields } from '../../core/read-fields.ts'
+import { by, needs, oneOf, orElse, type Read, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { type NamedUser, readNamedUser } from '../../people/named-user.ts'
-import { type PlatformTexts, readPlatformTexts } from '../../posts/captions/platform-texts.ts'
+import { readPlatformTexts } from '../../posts/captions/platform-texts.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 import { approvalLinkExpired } from '../../posts/post-slot.ts'
 import { canChangePostState, type PostState } from '../../posts/post-states.ts'
 import { approvalEndsAt } from '../../posts/publishing-time.ts'
-import { answeredPostId } from './answered-post.ts'
+import { answeredPost } from './answered-post.ts'
 
 const APPROVAL = { from: 'needs_approval', to: 'scheduled' } as const satisfies Record<string, PostState>
 
@@ -68,18 +66,29 @@ export type PostToApprove = SeenVersion & {
   readonly late?: 'post_now'
 }
 
-export type ApprovedPost = {
-  readonly id: string
-  readonly state: 'scheduled'
-  readonly version: number
-  readonly approvedAt: string
-  readonly approvedBy: NamedUser
-  readonly editedCaptions: PlatformTexts
-  /** The approval sent it out at once. */
-  readonly postedNow: boolean
-  /** The time that was picked for it. */
-  readonly scheduledFor: string | null
-}
+const readerOfApproved = (postId: string) =>
+  resultReaderOf(
+    {
+      editedCaptions: needs(
+        by(value => readPlatformTexts(value ?? {})),
+        () => t("The approval's captions are not a caption for each platform."),
+      ),
+      id: answeredPost(postId),
+      state: needs(oneOf([APPROVAL.to]), () => t('The Post is not Scheduled in the answer.')),
+      version: needs(isWholePositive, () => t('The approval does not say which Version it covers.')),
+      approvedAt: needs(isTime, () => t('The approval has no time.')),
+      approvedBy: needs(by(readNamedUser), () => t('The approval does not say who approved.')),
+      /** The approval sent it out at once. */
+      postedNow: orElse(oneOf([true]), false),
+      /** The time that was picked for it. */
+      scheduledFor: orElse(
+        by(value => (isTime(value) ? new Date(value).toISOString() : undefined)),
+        null,
+      ),
+    },
+    () => t("The online service's answer is not an approval."),
+  )
+export type ApprovedPost = Read<ReturnType<typeof readerOfApproved>>
 
 export function waitingForApproval(state: PostState): boolean {
   return state === APPROVAL.from && canChangePostState(state, APPROVAL.to, { autonomy: 'approve_first' })
@@ -136,27 +145,5 @@ export function readApproveRefused(
 }
 
 export function readApprovedPost(body: unknown, postId: string): ReadResult<ApprovedPost> {
-  if (!isRecord(body)) return unreadable(t("The online service's answer is not an approval."))
-  const { id, state, version, approvedAt, approvedBy, scheduledFor } = body
-  const read = readFields(addProblem => ({
-    editedCaptions:
-      readPlatformTexts(body.editedCaptions ?? {}) ??
-      addProblem(t("The approval's captions are not a caption for each platform.")),
-    id: answeredPostId(id, postId, addProblem),
-    state: state === APPROVAL.to ? state : addProblem(t('The Post is not Scheduled in the answer.')),
-    version: isWholePositive(version)
-      ? version
-      : addProblem(t('The approval does not say which Version it covers.')),
-    approvedAt: isTime(approvedAt) ? approvedAt : addProblem(t('The approval has no time.')),
-    approvedBy: readNamedUser(approvedBy) ?? addProblem(t('The approval does not say who approved.')),
-  }))
-  if (!read.ok) return read
-  return {
-    ok: true,
-    value: {
-      ...read.value,
-      postedNow: body.postedNow === true,
-      scheduledFor: isTime(scheduledFor) ? new Date(scheduledFor).toISOString() : null,
-    },
-  }
+  return readerOfApproved(postId)(body)
 }

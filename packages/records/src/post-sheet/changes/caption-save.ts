@@ -9,7 +9,7 @@ import {
   type RuleResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { readFields } from '../../core/read-fields.ts'
+import { by, needs, type Read, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { accessAtLeast, type MemberAccess } from '../../people/page.ts'
 import { captionPlatform, captionRule } from '../../posts/captions/caption-rules.ts'
@@ -29,7 +29,7 @@ import {
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
 import type { PostState } from '../../posts/post-states.ts'
-import { answeredPostId } from './answered-post.ts'
+import { answeredPost } from './answered-post.ts'
 import {
   checkSendBackPost,
   isApprovedPostState,
@@ -39,11 +39,18 @@ import {
 
 export const EDIT_CAPTIONS_ACCESS = entryAccess('edit_caption')
 
-export type SavedCaptions = {
-  readonly id: string
-  readonly version: number
-  readonly editedCaptions: PlatformTexts
-}
+const readerOfSaved = (postId: string) =>
+  resultReaderOf(
+    {
+      id: answeredPost(postId),
+      version: needs(isWholePositive, () => t('The answer does not say which Version the captions are on.')),
+      editedCaptions: needs(by(readPlatformTexts), () =>
+        t("The answer's captions are not a caption for each platform."),
+      ),
+    },
+    () => t("The online service's answer is not a caption save."),
+  )
+export type SavedCaptions = Read<ReturnType<typeof readerOfSaved>>
 
 export type CaptionSaveRefused = Refusal<SendBackRefusal> | { readonly text: string }
 
@@ -117,17 +124,7 @@ export function captionsAfterSave(version: VersionCaptions, save: CaptionSave): 
 }
 
 export function readSavedCaptions(body: unknown, postId: string): ReadResult<SavedCaptions> {
-  if (!isRecord(body)) return unreadable(t("The online service's answer is not a caption save."))
-  const { id, version, editedCaptions } = body
-  return readFields(addProblem => ({
-    id: answeredPostId(id, postId, addProblem),
-    version: isWholePositive(version)
-      ? version
-      : addProblem(t('The answer does not say which Version the captions are on.')),
-    editedCaptions:
-      readPlatformTexts(editedCaptions) ??
-      addProblem(t("The answer's captions are not a caption for each platform.")),
-  }))
+  return readerOfSaved(postId)(body)
 }
 
 /** Why captions were not saved: a known reason, or the online service's own text about a missing Credit. */

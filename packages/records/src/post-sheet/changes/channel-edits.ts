@@ -1,5 +1,6 @@
 import { readIsoTime } from '../../core/calendar-days.ts'
-import { isRecord, isText, type ReadResult, readList, unreadable } from '../../core/parsed.ts'
+import { isBoolean, isRecord, isText, type ReadResult, readList, unreadable } from '../../core/parsed.ts'
+import { optional, type Read, readerOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 import type { PostState } from '../../posts/post-states.ts'
@@ -32,13 +33,15 @@ export type ChannelEdit = {
 }
 
 /** A Channel of a Post after an edit. */
-export type SavedChannel = {
-  readonly channelId: string
-  readonly included: boolean
+const readSavedChannel = readerOf({
+  channelId: isText,
+  included: isBoolean,
   /** Null when it goes out at the Post's time. */
-  readonly publishAt: string | null
-  readonly trialReel?: boolean
-}
+  publishAt: isIsoTimeOrNull,
+  trialReel: optional(isBoolean),
+})
+/** A Channel of a Post after an edit. */
+export type SavedChannel = Read<typeof readSavedChannel>
 
 export function readChannelEdits(body: unknown): ReadResult<readonly ChannelEdit[]> {
   if (!isRecord(body) || !Array.isArray(body.channels) || body.channels.length === 0) {
@@ -102,13 +105,6 @@ function readEdit(value: unknown, number: number, problems: string[]): ChannelEd
     ...(moment !== undefined && { publishAt: new Date(moment).toISOString() }),
     ...(typeof trialReel === 'boolean' && { trialReel }),
   }
-}
-
-function readSavedChannel(value: unknown): SavedChannel | undefined {
-  if (!isRecord(value)) return undefined
-  const { channelId, included, publishAt, trialReel } = value
-  if (!isText(channelId) || typeof included !== 'boolean' || !isIsoTimeOrNull(publishAt)) return undefined
-  return { channelId, included, publishAt, ...(typeof trialReel === 'boolean' && { trialReel }) }
 }
 
 function isIsoTimeOrNull(value: unknown): value is string | null {

@@ -1,7 +1,15 @@
-import { fieldsOf, isNotNegative, isOneOf, isRecord, type ReadResult, unreadable } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  isNotNegative,
+  isOneOf,
+  type ReadResult,
+  unreadable,
+  valueRead,
+} from '../../core/parsed.ts'
+import { by, nullIfAbsent, type Read, readerOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
-import { type CostWait, readCostWait } from '../../making/paid/cost-wait.ts'
-import { isSheetMaker, type SheetMaker } from '../../posts/maker-words.ts'
+import { readCostWait } from '../../making/paid/cost-wait.ts'
+import { isSheetMaker } from '../../posts/maker-words.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 import { MAKING_STATES, type PostState } from '../../posts/post-states.ts'
 import { readLetGone } from './let-go.ts'
@@ -28,23 +36,13 @@ const NOT_WAITING_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
 }
 
 /** What a Post waits for when a step costs more than was approved. */
-export type SheetCostWait = {
-  readonly wait: CostWait
+export const readSheetCostWait = readerOf({
+  wait: by(value => valueRead(readCostWait(value))),
   /** The Post's Credit cap for that tool. */
-  readonly creditCap: number | null
-  readonly maker: SheetMaker
-}
-
-/** A Post's cost wait; null when there is none, `undefined` when it does not read. */
-export function readSheetCostWait(value: unknown): SheetCostWait | null | undefined {
-  if (value === undefined || value === null) return null
-  if (!isRecord(value)) return undefined
-  const { creditCap = null, maker } = value
-  const wait = readCostWait(value.wait)
-  if (!wait.ok || !isSheetMaker(maker)) return undefined
-  if (creditCap !== null && !isNotNegative(creditCap)) return undefined
-  return { wait: wait.value, creditCap, maker }
-}
+  creditCap: nullIfAbsent(isNotNegative),
+  maker: isSheetMaker,
+})
+export type SheetCostWait = Read<typeof readSheetCostWait>
 
 export function costApprovalRefusalText(refusal: CostApprovalRefusal, state: PostState | null): string {
   if (refusal !== 'not_waiting') return t(REFUSAL_TEXTS[refusal])

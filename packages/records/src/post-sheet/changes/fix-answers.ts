@@ -1,11 +1,11 @@
-import { isRecord, isWholePositive, type ReadResult, unreadable } from '../../core/parsed.ts'
-import { readFields } from '../../core/read-fields.ts'
+import { isWholePositive, type ReadResult } from '../../core/parsed.ts'
+import { by, needs, type Read, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
-import { type NamedUser, readNamedUser } from '../../people/named-user.ts'
+import { readNamedUser } from '../../people/named-user.ts'
 import type { PipelineFormat } from '../../posts/pipeline-format.ts'
 import { type Refusal, readTrialRefusal, type TrialMark } from '../../posts/post-refusal.ts'
 import type { PostState } from '../../posts/post-states.ts'
-import { answeredPostId, answeredRemakeState, answeredTime } from './answered-post.ts'
+import { answeredPost, answeredTime, remakeState } from './answered-post.ts'
 import { SEND_BACK_REFUSALS } from './approval-rules.ts'
 import { notSentBackText } from './sent-back-words.ts'
 
@@ -15,14 +15,18 @@ export type FixRefusal = (typeof FIX_REFUSALS)[number]
 const NOT_MADE = "This Post isn't made yet, so there is nothing to fix."
 
 /** A Post that is sent back for the fix that Vellora has ready. */
-export type StartedFix = {
-  readonly id: string
-  readonly state: 'changes_requested'
-  /** The Version whose fix it is. */
-  readonly version: number
-  readonly startedAt: string
-  readonly startedBy: NamedUser
-}
+const readerOfStarted = (postId: string) =>
+  resultReaderOf(
+    {
+      id: answeredPost(postId),
+      state: remakeState,
+      version: needs(isWholePositive, () => t("The answer does not say which Version's fix it is.")),
+      startedAt: answeredTime,
+      startedBy: needs(by(readNamedUser), () => t('The answer does not say who started the fix.')),
+    },
+    () => t("The online service's answer is not a fix."),
+  )
+export type StartedFix = Read<ReturnType<typeof readerOfStarted>>
 
 export function readFixRefused(body: unknown): (Refusal<FixRefusal> & TrialMark) | null {
   return readTrialRefusal(body, FIX_REFUSALS)
@@ -66,15 +70,5 @@ export function fixRefusalText(
 }
 
 export function readStartedFix(body: unknown, postId: string): ReadResult<StartedFix> {
-  if (!isRecord(body)) return unreadable(t("The online service's answer is not a fix."))
-  const { id, state, version, startedAt, startedBy } = body
-  return readFields(addProblem => ({
-    id: answeredPostId(id, postId, addProblem),
-    state: answeredRemakeState(state, addProblem),
-    version: isWholePositive(version)
-      ? version
-      : addProblem(t("The answer does not say which Version's fix it is.")),
-    startedAt: answeredTime(startedAt, addProblem),
-    startedBy: readNamedUser(startedBy) ?? addProblem(t('The answer does not say who started the fix.')),
-  }))
+  return readerOfStarted(postId)(body)
 }

@@ -1,6 +1,7 @@
 import { entryAccess, entryWords } from '../../actions/action-list.ts'
-import { type ChannelRef, readChannelRefs } from '../../channels/channel-login.ts'
-import { fieldsOf, isOneOf, isTime } from '../../core/parsed.ts'
+import { readChannelRefs } from '../../channels/channel-login.ts'
+import { isBoolean, isString, isTime } from '../../core/parsed.ts'
+import { by, oneOf, type Read, readerOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import type { NamedUser } from '../../people/named-user.ts'
 import { goesOutTo } from '../../posts/post-places.ts'
@@ -26,15 +27,16 @@ const WRONG_STATE_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
   expired: 'This Post Expired: its time came before it was made or approved.',
 }
 
-export type PostedNow = {
-  readonly id: string
-  readonly state: (typeof POST_NOW_POST_STATES)[number]
+const readPosted = readerOf({
+  id: isString,
+  state: oneOf(POST_NOW_POST_STATES),
   /** Whether it was approved with this. */
-  readonly approved: boolean
-  readonly at: string
+  approved: isBoolean,
+  at: isTime,
   /** The Channels on which it goes out now. */
-  readonly posting: readonly ChannelRef[]
-}
+  posting: by(readChannelRefs),
+})
+export type PostedNow = Read<typeof readPosted>
 
 /** What a person is asked before a Post goes out ahead of its time. */
 export type PostNowQuestion = {
@@ -68,13 +70,9 @@ export function readPostNowRefused(
   return readApproveRefused(body) ?? readRefusal(body, POST_NOW_REFUSALS)
 }
 
-export function readPostedNow(body: unknown, postId: string): PostedNow | null {
-  const { id, state, approved, at, posting } = fieldsOf(body)
-  const channels = readChannelRefs(posting)
-  if (id !== postId || !isOneOf(POST_NOW_POST_STATES, state) || !channels) return null
-  return typeof approved === 'boolean' && isTime(at)
-    ? { id: postId, state, approved, at, posting: channels }
-    : null
+export function readPostedNow(body: unknown, postId: string): PostedNow | undefined {
+  const posted = readPosted(body)
+  return posted?.id === postId ? posted : undefined
 }
 
 export function postNowQuestion({

@@ -1,13 +1,13 @@
 import { entryAccess } from '../../actions/action-list.ts'
-import { isRecord, isText, isWholePositive, type ReadResult, unreadable } from '../../core/parsed.ts'
-import { readFields } from '../../core/read-fields.ts'
+import { isBoolean, isText, isWholePositive, type ReadResult } from '../../core/parsed.ts'
+import { by, needs, orNull, type Read, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { REDO_NOTE_MAX_LENGTH } from '../../making/redo/redo-note.ts'
-import { type NamedUser, readNamedUser } from '../../people/named-user.ts'
+import { readNamedUser } from '../../people/named-user.ts'
 import type { PipelineFormat } from '../../posts/pipeline-format.ts'
 import { type Refusal, readTrialRefusal, type TrialMark } from '../../posts/post-refusal.ts'
 import type { PostState } from '../../posts/post-states.ts'
-import { answeredPostId, answeredRemakeState, answeredTime } from './answered-post.ts'
+import { answeredPost, answeredTime, remakeState } from './answered-post.ts'
 import { SEND_BACK_REFUSALS } from './approval-rules.ts'
 import { notSentBackText } from './sent-back-words.ts'
 
@@ -38,28 +38,40 @@ const REDO_MAKER_TEXTS: Readonly<Record<Exclude<RedoMakerRefusal, 'not_remaking'
   not_waiting_for_ok: 'This Post waits for no OK any more. Look at it again.',
 }
 
-/** A Post that is sent back with a note. */
-export type StartedRedo = {
-  readonly id: string
-  readonly state: 'changes_requested'
-  /** The Version that is being made. */
-  readonly version: number
-  readonly redoId: string
-  readonly note: string
-  readonly startedAt: string
-  readonly startedBy: NamedUser
-  /** Whether the Maker has said OK. */
-  readonly ok: boolean
-  readonly maker: NamedUser | null
-}
+const redoId = needs(isText, () => t('The answer has no id for the Redo.'))
 
-export type OkedRedo = {
-  readonly id: string
-  readonly state: 'changes_requested'
-  readonly version: number
-  readonly redoId: string
-  readonly okAt: string
-}
+/** A Post that is sent back with a note. */
+const readerOfStarted = (postId: string) =>
+  resultReaderOf(
+    {
+      id: answeredPost(postId),
+      state: remakeState,
+      /** The Version that is being made. */
+      version: needs(isLaterVersion, () => t('The answer does not say which Version is being made.')),
+      redoId,
+      note: needs(isText, () => t('The answer does not have the note.')),
+      startedAt: answeredTime,
+      startedBy: needs(by(readNamedUser), () => t('The answer does not say who sent the Post back.')),
+      /** Whether the Maker has said OK. */
+      ok: needs(isBoolean, () => t('The answer does not say whether the Maker has said OK.')),
+      maker: needs(orNull(by(readNamedUser)), () => t('The answer does not say who makes the new Version.')),
+    },
+    () => t("The online service's answer is not a Redo."),
+  )
+export type StartedRedo = Read<ReturnType<typeof readerOfStarted>>
+
+const readerOfOked = (postId: string) =>
+  resultReaderOf(
+    {
+      id: answeredPost(postId),
+      state: remakeState,
+      version: needs(isWholePositive, () => t('The answer does not say which Version it is for.')),
+      redoId,
+      okAt: answeredTime,
+    },
+    () => t("The online service's answer is not an OK."),
+  )
+export type OkedRedo = Read<ReturnType<typeof readerOfOked>>
 
 export function readRedoRefused(body: unknown): (Refusal<RedoRefusal> & TrialMark) | null {
   return readTrialRefusal(body, REDO_REFUSALS)
@@ -126,42 +138,13 @@ export function redoNoteText(problem: 'not_text' | 'empty' | 'too_long'): string
 }
 
 export function readStartedRedo(body: unknown, postId: string): ReadResult<StartedRedo> {
-  if (!isRecord(body)) return unreadable(t("The online service's answer is not a Redo."))
-  const { version, redoId, note, startedAt, startedBy, ok, maker } = body
-  return readFields(addProblem => ({
-    id: answeredPostId(body.id, postId, addProblem),
-    state: answeredRemakeState(body.state, addProblem),
-    version:
-      isWholePositive(version) && version > 1
-        ? version
-        : addProblem(t('The answer does not say which Version is being made.')),
-    redoId: isText(redoId) ? redoId : addProblem(noRedoId()),
-    note: isText(note) ? note : addProblem(t('The answer does not have the note.')),
-    startedAt: answeredTime(startedAt, addProblem),
-    startedBy: readNamedUser(startedBy) ?? addProblem(t('The answer does not say who sent the Post back.')),
-    ok:
-      typeof ok === 'boolean' ? ok : addProblem(t('The answer does not say whether the Maker has said OK.')),
-    maker:
-      maker === null
-        ? null
-        : (readNamedUser(maker) ?? addProblem(t('The answer does not say who makes the new Version.'))),
-  }))
+  return readerOfStarted(postId)(body)
 }
 
 export function readOkedRedo(body: unknown, postId: string): ReadResult<OkedRedo> {
-  if (!isRecord(body)) return unreadable(t("The online service's answer is not an OK."))
-  const { version, redoId, okAt } = body
-  return readFields(addProblem => ({
-    id: answeredPostId(body.id, postId, addProblem),
-    state: answeredRemakeState(body.state, addProblem),
-    version: isWholePositive(version)
-      ? version
-      : addProblem(t('The answer does not say which Version it is for.')),
-    redoId: isText(redoId) ? redoId : addProblem(noRedoId()),
-    okAt: answeredTime(okAt, addProblem),
-  }))
+  return readerOfOked(postId)(body)
 }
 
-function noRedoId(): string {
-  return t('The answer has no id for the Redo.')
+function isLaterVersion(value: unknown): value is number {
+  return isWholePositive(value) && value > 1
 }

@@ -24,13 +24,13 @@ export type TiktokChoicesRefused = {
   readonly state?: string
 }
 
-export function readTiktokCreatorAnswer(body: unknown): TiktokCreatorAnswer | null {
+export function readTiktokCreatorAnswer(body: unknown): TiktokCreatorAnswer | undefined {
   const { creator, problem, blocked } = fieldsOf(body)
   if (creator !== undefined) {
     const info = readSheetCreatorInfo(creator)
     return info && { ok: true, creator: info }
   }
-  return isText(problem) && typeof blocked === 'boolean' ? { ok: false, problem, blocked } : null
+  return isText(problem) && typeof blocked === 'boolean' ? { ok: false, problem, blocked } : undefined
 }
 
 export function readTiktokChoicesSave(body: unknown): ReadResult<TiktokChoicesSave> {

@@ -11,14 +11,14 @@ export function isCaptionKey(value: unknown): value is CaptionKey {
   return isOneOf(CAPTION_KEYS, value)
 }
 
-/** The texts that a record has under the caption keys; null when one of them is no text. */
-export function readPlatformTexts(value: unknown): PlatformTexts | null {
-  if (!isRecord(value)) return null
+/** The texts that a record has under the caption keys; nothing when one of them is no text. */
+export function readPlatformTexts(value: unknown): PlatformTexts | undefined {
+  if (!isRecord(value)) return undefined
   const texts: { [Key in CaptionKey]?: string } = {}
   for (const key of CAPTION_KEYS) {
     const text = value[key]
     if (text === undefined) continue
-    if (typeof text !== 'string') return null
+    if (typeof text !== 'string') return undefined
     texts[key] = text
   }
   return texts

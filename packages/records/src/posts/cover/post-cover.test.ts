@@ -41,7 +41,7 @@ test('a making reports its own covers only, the Post sheet shows all', () => {
     ],
   })
   const shown = { ...cover, source: 'upload', bytes: 0 }
-  expect([readSheetCover(shown), readSheetCover(null)]).toEqual([shown, null])
+  expect([readSheetCover(shown), readSheetCover(null)]).toEqual([shown, undefined])
   expect([readSheetCover({ ...shown, bytes: -1 }), readSheetCover({ ...shown, ms: undefined })]).toEqual([
     undefined,
     undefined,

@@ -1,4 +1,5 @@
-import { checkedValue, isCount, isOneOf, isRecord, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { fieldsOf, isCount, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { ifAbsent, needs, oneOf, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { COVER_MOST_FRAMES } from './cover-pick.ts'
 
@@ -13,52 +14,42 @@ export const REPORTED_COVER_SOURCES = ['agent', 'render'] as const satisfies rea
 export const COVER_RESULTS = ['set', 'needs_verification', 'not_accepted'] as const
 
 /** The cover of a Version as its making reports it; all moments are in milliseconds. */
-export type CoverFacts = {
-  /** The moment that the cover shows. */
-  readonly ms: number | null
-  /** The moments that were offered, frame 1 first. */
-  readonly frames: readonly number[]
-  readonly source: (typeof REPORTED_COVER_SOURCES)[number]
-}
-
-/** The cover of a Version on the Post sheet. */
-export type SheetCover = Pick<CoverFacts, 'ms' | 'frames'> & {
-  readonly source: CoverSource
-  readonly bytes: number
-}
-
-export function readCoverFacts(value: unknown): ReadResult<CoverFacts | null> {
-  if (value === undefined) return { ok: true, value: null }
-  if (!isRecord(value)) return unreadable('The cover facts are not an object.')
-  const { ms, frames, source = 'agent' } = value
-  const facts =
-    isMoment(ms) && areFrames(frames) && isOneOf(REPORTED_COVER_SOURCES, source)
-      ? { ms, frames, source }
-      : undefined
-  return checkedValue(facts, [
-    !isMoment(ms) && t("The cover's moment is not a whole number of milliseconds."),
-    !areFrames(frames) &&
+const readFacts = resultReaderOf(
+  {
+    /** The moment that the cover shows. */
+    ms: needs(isMoment, () => t("The cover's moment is not a whole number of milliseconds.")),
+    /** The moments that were offered, frame 1 first. */
+    frames: needs(areFrames, () =>
       t("The cover's frames are not a list of at most {COVER_MOST_FRAMES} whole numbers of milliseconds.", {
         COVER_MOST_FRAMES,
       }),
-    !isOneOf(REPORTED_COVER_SOURCES, source) &&
+    ),
+    source: needs(ifAbsent(oneOf(REPORTED_COVER_SOURCES), 'agent'), () =>
       t("The cover's source is not {value}.", { value: REPORTED_COVER_SOURCES.join(' or ') }),
-  ])
-}
+    ),
+  },
+  'The cover facts are not an object.',
+)
+/** The cover of a Version as its making reports it; all moments are in milliseconds. */
+export type CoverFacts = Read<typeof readFacts>
 
-/** A Version's cover; null when it has none, `undefined` when it does not read. */
-export function readSheetCover(value: unknown): SheetCover | null | undefined {
-  if (value === undefined || value === null) return null
-  if (!isRecord(value)) return undefined
-  const { ms, frames, source, bytes } = value
-  return isMoment(ms) && areFrames(frames) && isOneOf(COVER_SOURCES, source) && isCount(bytes)
-    ? { ms, frames, source, bytes }
-    : undefined
+/** The cover of a Version on the Post sheet. */
+/** A Version's cover. */
+export const readSheetCover = readerOf({
+  ms: isMoment,
+  frames: areFrames,
+  source: oneOf(COVER_SOURCES),
+  bytes: isCount,
+})
+export type SheetCover = Read<typeof readSheetCover>
+
+export function readCoverFacts(value: unknown): ReadResult<CoverFacts | null> {
+  return value === undefined ? { ok: true, value: null } : readFacts(value)
 }
 
 /** The new cover in the answer to a change. */
 export function readChangedCover(body: unknown): ReadResult<SheetCover> {
-  const cover = isRecord(body) ? readSheetCover(body.cover) : undefined
+  const cover = readSheetCover(fieldsOf(body).cover)
   return cover ? { ok: true, value: cover } : unreadable("The answer does not hold the Version's cover.")
 }
 
