@@ -3,6 +3,7 @@ import { oneLine } from '../core/line-fitting.ts'
 import {
   checkedValue,
   givenText,
+  isBoolean,
   isNotBlankUpTo,
   isNotNegative,
   isNumber,
@@ -13,9 +14,10 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
+import { nullIfAbsent, oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
-import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
+import { isSheetMaker } from '../posts/maker-words.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
 import { FAILURE_WHY_MAX, type PostState } from '../posts/post-states.ts'
 import { PAUSE_STEP_MAX, type ReportedStep, readReportedStep, reportedStep } from './paid/tool-pause.ts'
@@ -50,16 +52,21 @@ export type MakingFailure = {
 }
 
 /** A stopped making as the Members of the Page see it. */
-export type SheetFailure = Omit<MakingFailure, 'step' | 'remake'> & {
-  readonly step: string
+const readShown = readerOf({
+  kind: oneOf(FAILURE_KINDS),
+  step: isText,
+  why: isText,
+  tool: nullIfAbsent(isCostTool),
+  cap: nullIfAbsent(isNumber),
   /** The Pipeline's Credit cap now. */
-  readonly creditCap: number
-  readonly at: string
-  readonly maker: SheetMaker
+  creditCap: isNumber,
+  at: isTime,
+  maker: isSheetMaker,
   /** Whether the time has come at which the Post was to go out. */
-  readonly slotCame: boolean
-  readonly remake?: string
-}
+  slotCame: isBoolean,
+  remake: optional(isText),
+})
+export type SheetFailure = Read<typeof readShown>
 
 const CALL_STACK_LINE = /^\s+at\s/
 const ERROR_NAME = /^[A-Za-z]*Error:\s*/
@@ -152,25 +159,11 @@ export function parseMakingFailureReport(value: unknown): ReadResult<MakingFailu
 }
 
 export function readSheetFailure(value: unknown): SheetFailure | null {
-  if (!isRecord(value)) return null
-  const { kind, step, why, tool = null, cap = null, creditCap, at, maker, slotCame, remake } = value
-  if (!isOneOf(FAILURE_KINDS, kind) || !isSheetMaker(maker)) return null
-  if ((tool !== null && !isCostTool(tool)) || (cap !== null && !isNumber(cap))) return null
-  if (!isText(step) || !isText(why) || !isNumber(creditCap) || !isTime(at)) return null
-  if (typeof slotCame !== 'boolean') return null
-  if ((kind === 'credit_cap' && cap === null) || (kind === 'may_have_charged' && tool === null)) return null
-  return {
-    kind,
-    step,
-    why,
-    tool,
-    cap,
-    creditCap,
-    at,
-    maker,
-    slotCame,
-    ...(isText(remake) && { remake }),
-  }
+  const failure = readShown(value)
+  if (!failure) return null
+  const { kind, tool, cap } = failure
+  const isWhole = kind === 'credit_cap' ? cap !== null : kind !== 'may_have_charged' || tool !== null
+  return isWhole ? failure : null
 }
 
 /** Whether Retry step would get further: after a stop at a Credit cap it takes a higher one. */

@@ -1,31 +1,26 @@
 import { textStart } from '../core/cut-text.ts'
 import { fitLine, oneLine } from '../core/line-fitting.ts'
-import {
-  checkedValue,
-  fieldsOf,
-  isNotBlank,
-  isRecord,
-  parsedJson,
-  type ReadResult,
-  unreadable,
-} from '../core/parsed.ts'
+import { checkedValue, fieldsOf, isNotBlank, isRecord, parsedJson, type ReadResult } from '../core/parsed.ts'
+import { needs, type Read, resultReaderOf } from '../core/shape.ts'
 import { bodyLines, type PageFacts, plainText, readPageFacts } from './html-text.ts'
 import { webAddress } from './page-steps.ts'
 
 /** What a Shop page step writes in its own folder. */
 export const SHOP_PAGE_FILE = 'product.json'
 
+const NO_PRODUCT = `The Shop page step's ${SHOP_PAGE_FILE} has no name, price and where to buy.`
 const NAME_MAX = 48
 const PAGE_TEXT_MAX = 20_000
 const CURRENCY_SIGN = /^\p{Sc}\s*|\s*\p{Sc}$/u
 
-/** A product as a video names it. */
-export type ShopProduct = {
-  readonly name: string
-  readonly price: string
+/** A product as a video names it, as a Shop page step wrote it. */
+export const readShopProduct = resultReaderOf({
+  name: needs(isNotBlank, NO_PRODUCT),
+  price: needs(isNotBlank, NO_PRODUCT),
   /** The shop's host name. */
-  readonly where: string
-}
+  where: needs(isNotBlank, NO_PRODUCT),
+})
+export type ShopProduct = Read<typeof readShopProduct>
 
 type ProductFacts = {
   readonly name?: string | undefined
@@ -49,14 +44,6 @@ export function readShopPage(html: string, address: string): ReadResult<ShopProd
     price === undefined && "The shop's page does not say the product's price.",
     where === undefined && "The shop's page has no address to buy from.",
   ])
-}
-
-/** Reads back what a Shop page step wrote. */
-export function readShopProduct(value: unknown): ReadResult<ShopProduct> {
-  const { name, price, where } = fieldsOf(value)
-  return isNotBlank(name) && isNotBlank(price) && isNotBlank(where)
-    ? { ok: true, value: { name, price, where } }
-    : unreadable(`The Shop page step's ${SHOP_PAGE_FILE} has no name, price and where to buy.`)
 }
 
 /** The two cards at the end of a product's video. */

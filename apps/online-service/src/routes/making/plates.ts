@@ -6,7 +6,7 @@ import {
   GROK_DONE_FILE,
   grokPostCode,
   isGrokRequestName,
-  REPOSITORY,
+  isRepository,
 } from '@vellora/records/steps/tools/grok-plates.ts'
 import { plainPng } from '../../demo/png.ts'
 import { type Answer, ok, picture } from '../../frame/answer.ts'
@@ -57,7 +57,7 @@ function askGrok(call: ComputerCall): Answer {
   const post = platesPost(call, postId)
   // The repository may hold other Pages' requests, which are nobody else's to write or to collect.
   const isItsOwn = isGrokRequestName(request) && request.includes(`-${grokPostCode(post.id)}-`)
-  const isSound = isText(via) && REPOSITORY.test(via) && isItsOwn && isNotBlank(content)
+  const isSound = isRepository(via) && isItsOwn && isNotBlank(content)
   if (!isSound || !readReportedStep(step)) invalid([{ field: 'request', rule: 'invalid' }])
   if (!namesRepository(service, post, via)) refuse(409, 'repo_not_allowed', { state: post.state })
   const isWaiting = post.state === 'waiting_for_grok_plates'

@@ -1,30 +1,32 @@
 import {
-  fieldsOf,
-  isOneOf,
   isRecord,
+  isString,
   isWholePositive,
   matchesPattern,
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
+import {
+  needs,
+  oneOf,
+  optional,
+  type Read,
+  readerOf,
+  resultReaderOf,
+  wholeListOf,
+  within,
+} from '../../core/shape.ts'
 import { isPictureCount, PICTURES } from '../../posts/pipeline-format.ts'
 import { PICTURE_RATIOS } from '../../posts/post-thumbnail.ts'
-import { type PictureBox, type PictureRatio, type PictureSize, readPictureBox } from './post-pictures.ts'
+import { type PictureBox, readPictureBox } from './post-pictures.ts'
 
 /** Lists the pictures that a step made, in the step's folder. */
 export const PICTURES_MANIFEST_FILE = 'pictures.json'
 export const PICTURE_CHECKS_ACTION = 'picture_checks'
 
-export type MadePicture = PictureSize & {
-  /** Its name in the folder of the list. */
-  readonly file: string
-  readonly bytes: number
-  readonly ratio: PictureRatio
-  /** Where each line of its words lies; nowhere when another tool drew them. */
-  readonly text: readonly PictureBox[]
-  /** All its words. */
-  readonly says?: string
-}
+export type MadePicture = Read<ReturnType<typeof pictureReader>>
+
+const readVideo = readerOf({ file: value => matchesPattern(VIDEO_NAME, value), bytes: isWholePositive })
 
 export type MadePictures = {
   /** In the order in which they are posted. */
@@ -32,7 +34,7 @@ export type MadePictures = {
   /** What the words were kept within. */
   readonly safe: PictureBox
   /** What a video Story's picture is the cover of. */
-  readonly video?: { readonly file: string; readonly bytes: number }
+  readonly video?: Read<typeof readVideo>
 }
 
 const PICTURE_NAME = /^[A-Za-z0-9][A-Za-z0-9._-]{0,100}\.jpg$/
@@ -47,10 +49,13 @@ export function parseMadePictures(value: unknown): ReadResult<MadePictures> {
   if (!isPictureCount(count)) {
     problems.push(`The manifest lists ${count} pictures; a Post has ${PICTURES.min} to ${PICTURES.max}.`)
   }
-  const names = new Set<string>()
-  const pictures = Array.from(value.pictures, (entry: unknown, index) =>
-    readPicture(entry, names, problem => problems.push(`Picture ${index + 1} of the manifest ${problem}`)),
-  ).filter(picture => picture !== undefined)
+  const readPicture = pictureReader()
+  const pictures = Array.from(value.pictures, (entry: unknown, index) => {
+    const picture = readPicture(entry)
+    if (picture.ok) return picture.value
+    problems.push(...picture.problems.map(problem => `Picture ${index + 1} of the manifest ${problem}`))
+    return undefined
+  }).filter(picture => picture !== undefined)
   const safe = readPictureBox(value.safe)
   if (!safe) problems.push('The manifest has no safe box.')
   const video = value.video === undefined ? undefined : readVideo(value.video)
@@ -62,41 +67,29 @@ export function parseMadePictures(value: unknown): ReadResult<MadePictures> {
     : { ok: false, problems }
 }
 
-function readPicture(
-  value: unknown,
-  names: Set<string>,
-  addProblem: (problem: string) => void,
-): MadePicture | undefined {
-  if (!isRecord(value)) {
-    addProblem('is not an object.')
-    return undefined
-  }
-  const { file, width, height, bytes, ratio, says } = value
-  const isFile = matchesPattern(PICTURE_NAME, file)
-  if (!isFile) addProblem('has a file that is not a plain .jpg name.')
-  else if (names.has(file)) addProblem(`repeats the file ${file}.`)
-  else names.add(file)
-  const isSize = isWholePositive(width) && isWholePositive(height)
-  if (!isSize) addProblem('has no pixels.')
-  if (!isWholePositive(bytes)) addProblem('has no bytes.')
-  const isRatio = isOneOf(PICTURE_RATIOS, ratio)
-  if (!isRatio) addProblem('is neither 4:5 nor 9:16.')
-  const text = readBoxes(value.text)
-  if (!text) addProblem('has text boxes that are not boxes.')
-  const isSaid = says === undefined || typeof says === 'string'
-  if (!isSaid) addProblem('has words that are not text.')
-  return isFile && isSize && isWholePositive(bytes) && isRatio && text && isSaid
-    ? { file, width, height, bytes, ratio, text, ...(says !== undefined && { says }) }
-    : undefined
+/** Reads the pictures of one list. Each problem ends a sentence that names the picture. */
+function pictureReader() {
+  const names = new Set<string>()
+  return resultReaderOf(
+    {
+      /** Its name in the folder of the list. */
+      file: within(file => readName(file, names)),
+      width: needs(isWholePositive, 'has no pixels.'),
+      height: needs(isWholePositive, 'has no pixels.'),
+      bytes: needs(isWholePositive, 'has no bytes.'),
+      ratio: needs(oneOf(PICTURE_RATIOS), 'is neither 4:5 nor 9:16.'),
+      /** Where each line of its words lies; nowhere when another tool drew them. */
+      text: needs(wholeListOf(readPictureBox), 'has text boxes that are not boxes.'),
+      /** All its words. */
+      says: optional(needs(isString, 'has words that are not text.')),
+    },
+    'is not an object.',
+  )
 }
 
-function readBoxes(value: unknown): readonly PictureBox[] | undefined {
-  if (!Array.isArray(value)) return undefined
-  const boxes = Array.from(value, readPictureBox).filter(box => box !== undefined)
-  return boxes.length === value.length ? boxes : undefined
-}
-
-function readVideo(value: unknown): MadePictures['video'] {
-  const { file, bytes } = fieldsOf(value)
-  return matchesPattern(VIDEO_NAME, file) && isWholePositive(bytes) ? { file, bytes } : undefined
+function readName(file: unknown, names: Set<string>): ReadResult<string> {
+  if (!matchesPattern(PICTURE_NAME, file)) return unreadable('has a file that is not a plain .jpg name.')
+  if (names.has(file)) return unreadable(`repeats the file ${file}.`)
+  names.add(file)
+  return { ok: true, value: file }
 }

@@ -2,20 +2,18 @@ import {
   fieldsOf,
   isNumber,
   isOneOf,
-  isPositive,
+  isPositiveShare,
   isRecord,
   isWholePositive,
   jsonText,
 } from '../../core/parsed.ts'
+import { type Read, readerOf } from '../../core/shape.ts'
 import { isTextColour } from '../../text-style/text-look.ts'
 import { PICTURE_SIZES, type PictureBox, type PictureSize, readPictureBox } from './post-pictures.ts'
 
 /** The colours of a picture of words, each #rrggbb. */
-export type PictureLookColours = {
-  readonly background: string
-  readonly text: string
-  readonly accent: string
-}
+const readColours = readerOf({ background: isTextColour, text: isTextColour, accent: isTextColour })
+export type PictureLookColours = Read<typeof readColours>
 export type PictureLooks = Readonly<Record<string, PictureLookColours>>
 
 export const WORDS_PLACES = ['top', 'middle', 'bottom'] as const
@@ -33,7 +31,8 @@ export type PictureSettings = PictureSize & {
 /** The type of the main words: the sizes to try, in pixels, and a line's step as a multiple of its size. */
 export type MainType = { readonly maxSize: number; readonly minSize: number; readonly lineHeight: number }
 /** The type of the smaller words: their size as a share of the main words', and the least in pixels. */
-export type SmallerType = { readonly ratio: number; readonly minSize: number }
+export const readSmallerType = readerOf({ ratio: isPositiveShare, minSize: isWholePositive })
+export type SmallerType = Read<typeof readSmallerType>
 
 const LOOK_NAME = /^[a-z][a-z0-9_]{0,23}$/
 
@@ -58,11 +57,6 @@ export function readMainType(value: unknown): MainType | undefined {
   return areSizes && isNumber(lineHeight) && lineHeight >= 1 && lineHeight <= 2
     ? { maxSize, minSize, lineHeight }
     : undefined
-}
-
-export function readSmallerType(value: unknown): SmallerType | undefined {
-  const { ratio, minSize } = fieldsOf(value)
-  return isPositive(ratio) && ratio <= 1 && isWholePositive(minSize) ? { ratio, minSize } : undefined
 }
 
 /** Whether an answer names one of the looks. */
@@ -121,11 +115,4 @@ function readLooks(value: unknown, problems: string[]): PictureLooks | undefined
       return []
     }),
   )
-}
-
-function readColours(value: unknown): PictureLookColours | undefined {
-  const { background, text, accent } = fieldsOf(value)
-  return isTextColour(background) && isTextColour(text) && isTextColour(accent)
-    ? { background, text, accent }
-    : undefined
 }

@@ -1,12 +1,19 @@
-import { isNumber, isRecord, isWholePositive } from '../../core/parsed.ts'
+import { isNumber, isWholePositive } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { type Read, readerOf } from '../../core/shape.ts'
 import type { PICTURE_RATIOS } from '../../posts/post-thumbnail.ts'
 
 export type PictureRatio = (typeof PICTURE_RATIOS)[number]
 export type PictureSize = { readonly width: number; readonly height: number }
 
 /** A part of a picture, in pixels from its top left corner. */
-export type PictureBox = PictureSize & { readonly x: number; readonly y: number }
+export const readPictureBox = readerOf({
+  x: isNumber,
+  y: isNumber,
+  width: isWholePositive,
+  height: isWholePositive,
+})
+export type PictureBox = Read<typeof readPictureBox>
 
 /** What names a Post's picture. */
 export type PostPicture = {
@@ -42,14 +49,6 @@ export function pictureRatioOf(width: number, height: number): PictureRatio | un
 /** The whole picture, as a box. */
 export function pictureCanvas(ratio: PictureRatio): PictureBox {
   return { x: 0, y: 0, ...PICTURE_SIZES[ratio] }
-}
-
-export function readPictureBox(value: unknown): PictureBox | undefined {
-  if (!isRecord(value)) return undefined
-  const { x, y, width, height } = value
-  return isNumber(x) && isNumber(y) && isWholePositive(width) && isWholePositive(height)
-    ? { x, y, width, height }
-    : undefined
 }
 
 /** Where the online service keeps a picture. */

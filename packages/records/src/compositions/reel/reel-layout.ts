@@ -2,17 +2,32 @@ import {
   allRead,
   fieldsOf,
   firstProblems,
+  isAbsent,
+  isBoolean,
   isNotNegative,
   isNumber,
   isPositive,
   isRecord,
   isShare,
+  isString,
   isWholePositive,
   jsonText,
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
 import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
+import {
+  by,
+  ifAbsent,
+  ifGiven,
+  needs,
+  optional,
+  orNull,
+  type Read,
+  readerOf,
+  resultReaderOf,
+  wholeList,
+} from '../../core/shape.ts'
 import { isPlainName } from '../../recipes/post-folder-paths.ts'
 
 /** The living details that are drawn at a point. */
@@ -22,35 +37,17 @@ export const POINT_LIFE = ['smoke', 'steam', 'glow'] as const
 export type LifeDetail = Readonly<Record<string, unknown>> & { readonly kind: string }
 
 /** A figure that is drawn over a painting. Places and heights are shares of the frame. */
-export type LayoutFigure = {
-  readonly role: string
-  /** The pose in which the shot starts, the one in which it ends, and at which share of the shot it changes. */
-  readonly pose: string
-  readonly to: string
-  readonly at: number
-  /** The point under its feet. */
-  readonly x: number
-  readonly y?: number
-  readonly height: number
-  /** 1 to the right, -1 to the left. */
-  readonly facing: number
-  readonly child: boolean
-  readonly accents: readonly Readonly<Record<string, unknown>>[]
-  /** Where it walks to, and its height there. */
-  readonly walk_to?: FigureWalk | null
-  readonly turn?: string
-  readonly on_steps?: boolean
-  readonly seat?: boolean
-  readonly fitted?: FittedValues
-}
+export type LayoutFigure = Read<ReturnType<typeof figureReader>> & { readonly fitted?: FittedValues }
 
-export type FigureWalk = { readonly x: number; readonly y?: number; readonly height?: number }
+const readWalk = readerOf({ x: isNumber, y: ifGiven(isNumber), height: ifGiven(isNumber) })
+export type FigureWalk = Read<typeof readWalk>
 
 /** What else the drawing is told of a figure. */
 export type FittedValues = Readonly<Partial<Record<(typeof FITTED)[number], unknown>>>
 
 /** A part of a painting that is covered, in shares of its width and height. */
-export type CoverBox = Readonly<Record<'x' | 'y' | 'w' | 'h', number>>
+const readCoverBox = readerOf({ x: isShare, y: isShare, w: isShare, h: isShare })
+export type CoverBox = Read<typeof readCoverBox>
 
 export type LayoutShot = {
   readonly frames: number
@@ -130,23 +127,16 @@ function readFile(key: string, value: unknown, wrong: AddProblem): string | null
     : wrong(`has ${key} ${jsonText(value)}, which is not a file name in the plates folder.`)
 }
 
-function readSwitch(key: string, value: unknown, wrong: AddProblem, article = 'a'): boolean | undefined {
+function readSwitch(key: string, value: unknown, wrong: AddProblem): boolean | undefined {
   if (value === undefined || typeof value === 'boolean') return value
-  return wrong(`has ${article} ${key} that is not true or false.`)
+  return wrong(`has a ${key} that is not true or false.`)
 }
 
 function readCover(value: unknown, wrong: AddProblem): readonly CoverBox[] | undefined {
-  if (value === undefined) return []
-  const boxes = Array.isArray(value)
-    ? Array.from(value, (box: unknown) => {
-        const { x, y, w, h } = fieldsOf(box)
-        return isShare(x) && isShare(y) && isShare(w) && isShare(h) ? { x, y, w, h } : undefined
-      })
-    : [undefined]
-  const read = boxes.filter(box => box !== undefined)
-  return read.length === boxes.length
-    ? read
-    : wrong('has a cover that is not a list of { x, y, w, h } shares of the frame.')
+  return value === undefined
+    ? []
+    : (wholeList(value, readCoverBox) ??
+        wrong('has a cover that is not a list of { x, y, w, h } shares of the frame.'))
 }
 
 function readTimes(
@@ -186,58 +176,44 @@ function readLife(value: unknown, wrong: AddProblem): readonly LifeDetail[] | un
 }
 
 function readFigure(value: unknown, label: string): ReadResult<LayoutFigure> {
-  if (!isRecord(value)) return unreadable(`${label} is not an object.`)
-  const { role, pose, to, at, x, y, height, facing, child, turn } = value
-  return readFields(addProblem => {
-    const wrong: AddProblem = problem => addProblem(`${label} ${problem}`)
-    const needed = {
-      role: typeof role === 'string' ? role : wrong('has no role.'),
-      pose: typeof pose === 'string' ? pose : wrong('has no pose.'),
-      to: typeof to === 'string' ? to : wrong('has no `to`, the pose it ends in.'),
-      at: isNumber(at) ? at : wrong('has no `at`, when in the shot its pose changes.'),
-      x: isNumber(x) ? x : wrong('has no x.'),
-    }
-    if (y !== undefined && !isNumber(y)) wrong('has a y that is not a number.')
-    const shape = {
-      height: isPositive(height) ? height : wrong('has no height above 0.'),
-      facing: isNumber(facing) ? facing : wrong('has no facing.'),
-      child: typeof child === 'boolean' ? child : wrong('has no child true or false.'),
-      accents: readAccents(value.accents, wrong),
-    }
-    const walk = readWalk(value.walk_to, wrong)
-    if (turn !== undefined && typeof turn !== 'string') wrong('has a turn that is not text.')
-    const onSteps = readSwitch('on_steps', value.on_steps, wrong, 'an')
-    const seat = readSwitch('seat', value.seat, wrong)
-    const fitted = FITTED.flatMap(key =>
-      value[key] === undefined || value[key] === null ? [] : [[key, value[key]] as const],
-    )
-    return {
-      ...needed,
-      ...(isNumber(y) && { y }),
-      ...shape,
-      ...(walk !== undefined && { walk_to: walk }),
-      ...(typeof turn === 'string' && { turn }),
-      ...(onSteps !== undefined && { on_steps: onSteps }),
-      ...(seat !== undefined && { seat }),
-      ...(fitted.length > 0 && { fitted: Object.fromEntries(fitted) }),
-    }
-  })
+  const figure = figureReader(label)(value)
+  const given = fieldsOf(value)
+  const fitted = FITTED.filter(key => !isAbsent(given[key])).map(key => [key, given[key]])
+  return figure.ok && fitted.length > 0
+    ? { ok: true, value: { ...figure.value, fitted: Object.fromEntries(fitted) } }
+    : figure
 }
 
-function readAccents(value: unknown, wrong: AddProblem): LayoutFigure['accents'] | undefined {
-  if (value === undefined) return []
+function figureReader(label: string) {
+  return resultReaderOf(
+    {
+      role: needs(isString, `${label} has no role.`),
+      /** The pose in which the shot starts, the one in which it ends, and at which share of the shot it changes. */
+      pose: needs(isString, `${label} has no pose.`),
+      to: needs(isString, `${label} has no \`to\`, the pose it ends in.`),
+      at: needs(isNumber, `${label} has no \`at\`, when in the shot its pose changes.`),
+      /** The point under its feet. */
+      x: needs(isNumber, `${label} has no x.`),
+      y: optional(needs(isNumber, `${label} has a y that is not a number.`)),
+      height: needs(isPositive, `${label} has no height above 0.`),
+      /** 1 to the right, -1 to the left. */
+      facing: needs(isNumber, `${label} has no facing.`),
+      child: needs(isBoolean, `${label} has no child true or false.`),
+      accents: needs(ifAbsent(areRecords, []), `${label} has accents that are not a list of objects.`),
+      /** Where it walks to, and its height there. */
+      walk_to: optional(
+        needs(orNull(by(readWalk)), `${label} has a walk_to that is not null or { x, y, height }.`),
+      ),
+      turn: optional(needs(isString, `${label} has a turn that is not text.`)),
+      on_steps: optional(needs(isBoolean, `${label} has an on_steps that is not true or false.`)),
+      seat: optional(needs(isBoolean, `${label} has a seat that is not true or false.`)),
+    },
+    `${label} is not an object.`,
+  )
+}
+
+function areRecords(value: unknown): value is readonly Readonly<Record<string, unknown>>[] {
   return Array.isArray(value) && Array.from(value).every(isRecord)
-    ? value
-    : wrong('has accents that are not a list of objects.')
-}
-
-function readWalk(value: unknown, wrong: AddProblem): FigureWalk | null | undefined {
-  if (value === undefined || value === null) return value
-  const { x, y, height } = fieldsOf(value)
-  const isPlace = (y === undefined || isNumber(y)) && (height === undefined || isNumber(height))
-  return isNumber(x) && isPlace
-    ? { x, ...(y !== undefined && { y }), ...(height !== undefined && { height }) }
-    : wrong('has a walk_to that is not null or { x, y, height }.')
 }
 
 function isLifeDetail(value: unknown): value is LifeDetail {

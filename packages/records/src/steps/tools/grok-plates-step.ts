@@ -5,14 +5,14 @@ import {
   isTime,
   isWholePositive,
   jsonText,
-  matchesPattern,
   type ReadResult,
+  trimmedText,
   unreadable,
 } from '../../core/parsed.ts'
 import { by, needs, type Read, readerOf, resultReaderOf, wholeList } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
-import { COMMIT, isGrokPlateKey, isGrokRequestName, REPOSITORY } from './grok-plates.ts'
+import { isCommit, isGrokPlateKey, isGrokRequestName, isRepository } from './grok-plates.ts'
 
 const GROK_SETTINGS = ['action', 'via', 'reference', 'fallback', 'grok']
 
@@ -45,14 +45,8 @@ export type PlateKey = Read<typeof readPlateKey>
 export const readGrokSent = resultReaderOf(
   {
     request: needs(isGrokRequestName, 'has a request that is not named vellora-<day>-<code>-<code>'),
-    via: needs(
-      value => matchesPattern(REPOSITORY, value),
-      () => t('has a repository that is not owner/name'),
-    ),
-    commit: needs(
-      value => matchesPattern(COMMIT, value),
-      () => t('has a commit that is not a hash'),
-    ),
+    via: needs(isRepository, () => t('has a repository that is not owner/name')),
+    commit: needs(isCommit, () => t('has a commit that is not a hash')),
     sentAt: needs(isTime, () => t('has a time it was sent that is not a time')),
     plates: needs(by(readPlateKeys), () => t('has plates that are not a list of keys and shots')),
   },
@@ -67,14 +61,14 @@ export function parseGrokPlatesStep({ settings, reads = [] }: WrittenStep): Read
     )
   }
   const { action, via, reference, fallback, grok } = settings
-  const isRepository = typeof via === 'string' && REPOSITORY.test(via.trim())
+  const repository = trimmedText(via)
   const rules = grok === undefined ? undefined : parseGrokRules(grok)
   const plates: GrokPlates | undefined =
-    isRepository && isNotBlank(reference) && rules?.ok
+    isRepository(repository) && isNotBlank(reference) && rules?.ok
       ? {
           tool: 'grok',
           action: 'plates',
-          via: via.trim(),
+          via: repository,
           reference: reference.trim(),
           fallback: 'klein',
           rules: { ...rules.value, reference: reference.trim() },
@@ -89,7 +83,7 @@ export function parseGrokPlatesStep({ settings, reads = [] }: WrittenStep): Read
     ),
     action !== 'plates' &&
       t('has action {value}, and a Grok step can only paint "plates".', { value: jsonText(action) }),
-    !isRepository && t('needs via in its settings, the plates repository as owner/name.'),
+    !isRepository(repository) && t('needs via in its settings, the plates repository as owner/name.'),
     !isNotBlank(reference) &&
       t("needs reference in its settings, the path of the character's picture in the plates repository."),
     fallback !== 'klein' &&

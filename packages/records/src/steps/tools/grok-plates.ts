@@ -1,7 +1,6 @@
 import {
   checkedValue,
   isNotBlank,
-  isOneOf,
   isRecord,
   isTime,
   jsonText,
@@ -10,12 +9,13 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { sha1Hex } from '../../core/sha1.ts'
+import { needs, oneOf, optional, orElse, type Read, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import type { GrokRules } from './grok-plates-step.ts'
 
 /** The plates repository, owner/name. */
-export const REPOSITORY = /^[A-Za-z0-9][A-Za-z0-9-]*\/(?!\.\.?$)[A-Za-z0-9._-]+$/
-export const COMMIT = /^[0-9a-f]{7,64}$/
+const REPOSITORY = /^[A-Za-z0-9][A-Za-z0-9-]*\/(?!\.\.?$)[A-Za-z0-9._-]+$/
+const COMMIT = /^[0-9a-f]{7,64}$/
 export const GROK_COMMIT_OUTCOMES = ['created', 'updated', 'unchanged'] as const
 /** The note that Grok leaves beside the pictures when it is through. */
 export const GROK_DONE_FILE = 'done.md'
@@ -52,16 +52,19 @@ export type GrokRequest = {
   readonly plates: readonly GrokRequestPlate[]
 }
 
+const readCommit = resultReaderOf({
+  via: needs(isRepository, () => t("The online service's answer names no repository.")),
+  commit: needs(isCommit, () => t("The online service's answer names no commit.")),
+  sentAt: needs(isTime, () => t("The online service's answer says no time the request was sent.")),
+  outcome: needs(oneOf(GROK_COMMIT_OUTCOMES), () =>
+    t("The online service's answer does not say how the file was written."),
+  ),
+  again: orElse(oneOf([true]), false),
+  lateUntil: optional(isTime),
+})
+
 /** What the online service says of a request that it wrote into the plates repository. */
-export type GrokAnswer = {
-  readonly request: string
-  readonly via: string
-  readonly commit: string
-  readonly sentAt: string
-  readonly outcome: (typeof GROK_COMMIT_OUTCOMES)[number]
-  readonly again: boolean
-  readonly lateUntil?: string
-}
+export type GrokAnswer = { readonly request: string } & Read<typeof readCommit>
 
 /** The seed of a plate whose list gives none; places count from 0. */
 export function plateSeed(place: number): number {
@@ -92,7 +95,15 @@ export function isGrokPlateKey(value: unknown): value is string {
 }
 
 export function isGrokRequestName(value: unknown): value is string {
-  return typeof value === 'string' && REQUEST_NAME.test(value)
+  return matchesPattern(REQUEST_NAME, value)
+}
+
+export function isRepository(value: unknown): value is string {
+  return matchesPattern(REPOSITORY, value)
+}
+
+export function isCommit(value: unknown): value is string {
+  return matchesPattern(COMMIT, value)
 }
 
 /** The request for a Post's plates, or all that keeps it from being made. */
@@ -140,30 +151,13 @@ export function grokPickUpPath(postId: string, request: string, file: string): s
 /** Reads the online service's answer to a request that was sent under this name. */
 export function readGrokAnswer(body: unknown, sent: string): ReadResult<GrokAnswer> {
   if (!isRecord(body)) return unreadable("The online service's answer is not an object.")
-  const { request, state, via, commit, sentAt, outcome, again, lateUntil } = body
-  const isRepository = typeof via === 'string' && REPOSITORY.test(via)
-  const isCommit = typeof commit === 'string' && COMMIT.test(commit)
-  const isOutcome = isOneOf(GROK_COMMIT_OUTCOMES, outcome)
-  const answer =
-    isRepository && isCommit && isTime(sentAt) && isOutcome
-      ? {
-          request: sent,
-          via,
-          commit,
-          sentAt,
-          outcome,
-          again: again === true,
-          ...(isTime(lateUntil) && { lateUntil }),
-        }
-      : undefined
-  return checkedValue(answer, [
+  const { request, state } = body
+  const commit = readCommit(body)
+  return checkedValue(commit.ok ? { request: sent, ...commit.value } : undefined, [
     request !== sent && t("The online service's answer is for another request."),
     state !== 'waiting_for_grok_plates' &&
       t("The online service's answer does not say the Post waits for Grok's plates."),
-    !isRepository && t("The online service's answer names no repository."),
-    !isCommit && t("The online service's answer names no commit."),
-    !isTime(sentAt) && t("The online service's answer says no time the request was sent."),
-    !isOutcome && t("The online service's answer does not say how the file was written."),
+    ...(commit.ok ? [] : commit.problems),
   ])
 }
 
