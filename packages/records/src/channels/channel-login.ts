@@ -1,5 +1,6 @@
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { isOneOf, isRecord } from '../core/parsed.ts'
+import { isOneOf, isRecord, isString } from '../core/parsed.ts'
+import { oneOf, type Read, readerOf, wholeList, wholeListOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { type ChannelState, PLATFORMS, type Platform, platformName } from './channel.ts'
 
@@ -10,14 +11,16 @@ const PUBLISH_NOW_REFUSALS = ['wrong_state', 'nothing_skipped', 'login_dead'] as
 export type SkipReason = (typeof SKIP_REASONS)[number]
 export type PublishNowRefusal = (typeof PUBLISH_NOW_REFUSALS)[number]
 
-export type ChannelRef = { readonly channelId: string; readonly platform: Platform }
+const readChannelRef = readerOf({ channelId: isString, platform: oneOf(PLATFORMS) })
+export type ChannelRef = Read<typeof readChannelRef>
 
-export type PublishedNow = {
-  readonly id: string
-  readonly state: 'publishing'
-  readonly publishing: readonly ChannelRef[]
-  readonly stillSkipped: readonly ChannelRef[]
-}
+export const readPublishedNow = readerOf({
+  id: isString,
+  state: oneOf(['publishing']),
+  publishing: wholeListOf(readChannelRef),
+  stillSkipped: wholeListOf(readChannelRef),
+})
+export type PublishedNow = Read<typeof readPublishedNow>
 
 export type PublishNowRefused = {
   readonly refusal: PublishNowRefusal
@@ -43,10 +46,7 @@ export function readSkipReason(value: unknown): SkipReason | undefined {
 }
 
 export function readChannelRefs(value: unknown): readonly ChannelRef[] | undefined {
-  if (!Array.isArray(value)) return undefined
-  const refs = Array.from(value, readChannelRef)
-  const known = refs.filter(ref => ref !== undefined)
-  return known.length === refs.length ? known : undefined
+  return wholeList(value, readChannelRef)
 }
 
 /** Platforms as a sentence lists them, each once. */
@@ -77,22 +77,8 @@ export function publishNowRefusalText(
   }
 }
 
-export function readPublishedNow(body: unknown): PublishedNow | undefined {
-  if (!isRecord(body) || typeof body.id !== 'string' || body.state !== 'publishing') return undefined
-  const { id, state } = body
-  const publishing = readChannelRefs(body.publishing)
-  const stillSkipped = readChannelRefs(body.stillSkipped)
-  return publishing && stillSkipped ? { id, state, publishing, stillSkipped } : undefined
-}
-
 export function readPublishNowRefused(body: unknown): PublishNowRefused | undefined {
   if (!isRecord(body) || !isOneOf(PUBLISH_NOW_REFUSALS, body.error)) return undefined
   const stillDead = readChannelRefs(body.stillDead)
   return stillDead && { refusal: body.error, stillDead }
-}
-
-function readChannelRef(value: unknown): ChannelRef | undefined {
-  if (!isRecord(value) || typeof value.channelId !== 'string') return undefined
-  const { channelId, platform } = value
-  return isOneOf(PLATFORMS, platform) ? { channelId, platform } : undefined
 }

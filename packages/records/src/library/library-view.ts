@@ -1,20 +1,22 @@
-import { fieldsOf, isCount, isOneOf, type ReadResult, typedText } from '../core/parsed.ts'
+import { fieldsOf, isCount, type ReadResult, typedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { type PostCoverRef, readPostCoverRef } from '../posts/post-thumbnail.ts'
-import { ASSET_TYPES, type AssetType, type LibraryAsset, type LibraryFolder } from './library.ts'
+import { by, oneOf, optional, orElse, type Read, readable, readerOf } from '../core/shape.ts'
+import { readPostCoverRef } from '../posts/post-thumbnail.ts'
+import { ASSET_TYPES, type LibraryAsset, type LibraryFolder } from './library.ts'
 import { readLibraryContents } from './library-cache.ts'
 import { type LibraryRoom, readLibraryRoom } from './library-room.ts'
 import { type LibraryPipeline, readLibraryPipelines } from './library-use.ts'
 
-export type LibraryViewAsset = LibraryAsset & {
-  readonly description: string
-  readonly filedByAgent: boolean
-  readonly addedBy: string
+const readMore = readerOf({
+  description: by(typedText),
+  filedByAgent: orElse(oneOf([true]), false),
+  addedBy: by(typedText),
   /** The Post that it was saved from. */
-  readonly savedFromPost: string | null
-  readonly postCover?: PostCoverRef
-  readonly addedAt: string
-}
+  savedFromPost: orElse(isRecordId, null),
+  postCover: optional(by(readPostCoverRef)),
+  addedAt: by(typedText),
+})
+export type LibraryViewAsset = LibraryAsset & Read<typeof readMore>
 
 export type LibraryView = {
   readonly folders: readonly LibraryFolder[]
@@ -26,11 +28,8 @@ export type LibraryView = {
 }
 
 /** How many Assets of a type lie in a Folder. */
-export type AssetCount = {
-  readonly folderId: string
-  readonly type: AssetType
-  readonly count: number
-}
+const readAssetCount = readerOf({ folderId: isRecordId, type: oneOf(ASSET_TYPES), count: isCount })
+export type AssetCount = Read<typeof readAssetCount>
 
 /** All that the Library screen shows of a Page's Library. */
 export function readLibraryView(body: unknown, pageId: string): ReadResult<LibraryView> {
@@ -47,28 +46,13 @@ export function readLibraryView(body: unknown, pageId: string): ReadResult<Libra
     ok: true,
     value: {
       folders: contents.value.folders,
-      assets: contents.value.assets.map((asset, place) => ({ ...asset, ...viewFields(given[place]) })),
+      assets: contents.value.assets.flatMap((asset, place) => {
+        const more = readMore(given[place])
+        return more ? [{ ...asset, ...more }] : []
+      }),
       pipelines: pipelines.value,
       ...(room && { room }),
-      ...(Array.isArray(counts) && { counts: counts.filter(isAssetCount) }),
+      ...(Array.isArray(counts) && { counts: readable(counts, readAssetCount) }),
     },
-  }
-}
-
-function isAssetCount(value: unknown): value is AssetCount {
-  const { folderId, type, count } = fieldsOf(value)
-  return isRecordId(folderId) && isOneOf(ASSET_TYPES, type) && isCount(count)
-}
-
-function viewFields(row: unknown): Omit<LibraryViewAsset, keyof LibraryAsset> {
-  const { description, filedByAgent, addedBy, savedFromPost, addedAt, postCover } = fieldsOf(row)
-  const cover = readPostCoverRef(postCover)
-  return {
-    description: typedText(description),
-    filedByAgent: filedByAgent === true,
-    addedBy: typedText(addedBy),
-    savedFromPost: isRecordId(savedFromPost) ? savedFromPost : null,
-    ...(cover && { postCover: cover }),
-    addedAt: typedText(addedAt),
   }
 }
