@@ -1,14 +1,12 @@
-import type { AutopilotReceipt, CostOkReceipt } from '@vellora/records/costs/cost-ok.ts'
-import type { TakeOverOffer } from '@vellora/records/making/take-over.ts'
-import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
-import { tryCall } from '@vellora/records/window/window-call.ts'
+import { callsTo } from '@vellora/records/window/window-call.ts'
+import type { CostOkSource } from './cost-ok-source.ts'
+
+type Receipts = Pick<CostOkSource, 'forPost' | 'forTakeOver' | 'forTrial' | 'forAutopilot'>
 
 /** The window's calls for receipts, which say what a Member agrees to pay. */
-export const COST_OK_CHANNELS = {
-  forPost: tryCall<[postId: string], CostOkReceipt>('cost-ok:for-post'),
-  forTakeOver: tryCall<[postId: string], TakeOverOffer>('cost-ok:for-take-over'),
-  forTrial: tryCall<[pageId: string, pipelineId: string, format?: PipelineFormat], CostOkReceipt>(
-    'cost-ok:for-trial',
-  ),
-  forAutopilot: tryCall<[pageId: string, pipelineId: string], AutopilotReceipt>('cost-ok:for-autopilot'),
-}
+export const COST_OK_CHANNELS = callsTo<Receipts>({
+  forPost: 'cost-ok:for-post',
+  forTakeOver: 'cost-ok:for-take-over',
+  forTrial: 'cost-ok:for-trial',
+  forAutopilot: 'cost-ok:for-autopilot',
+})

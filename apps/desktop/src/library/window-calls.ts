@@ -1,8 +1,9 @@
 import type { UndoFiling } from '@vellora/records/library/filing-outcome.ts'
 import type { DropMeasure, FilingDone, PageFilingProgress } from '@vellora/records/library/filing-progress.ts'
-import type { LibraryView } from '@vellora/records/library/library-view.ts'
-import type { MyPage } from '@vellora/records/people/my-pages.ts'
-import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
+import { call, callsTo, push, tryCall } from '@vellora/records/window/window-call.ts'
+import type { LibraryViewSource } from '../library-cache/library-source.ts'
+import type { AssetActionsSource } from './asset-actions-source.ts'
+import type { MyPagesSource } from './my-pages-source.ts'
 
 /** `cut`: the file goes on past `text`. */
 export type TextPreview = { readonly text: string; readonly cut: boolean }
@@ -21,15 +22,12 @@ export type TextSaved =
 export type CopiedTo = { readonly pageName: string; readonly folderName: string }
 
 type OfAsset<More extends readonly unknown[] = []> = [pageId: string, assetId: string, ...More]
-type OfFolder<More extends readonly unknown[] = []> = [pageId: string, folderId: string, ...More]
 
 /** The Library screen's calls. */
-export const LIBRARY_CHANNELS = {
-  /** The signed-in person's Pages. */
-  pages: tryCall<[], readonly MyPage[]>('library:pages'),
-  /** With `newest`, only so many Assets. */
-  view: tryCall<[pageId: string, newest?: number], LibraryView>('library:view'),
-}
+export const LIBRARY_CHANNELS = callsTo<MyPagesSource & LibraryViewSource>({
+  pages: 'library:pages',
+  view: 'library:view',
+})
 
 /** The window's calls about the small pictures that it drew of Assets. */
 export const LIBRARY_THUMBNAIL_CHANNELS = {
@@ -59,18 +57,14 @@ export const LIBRARY_FILING_CHANNELS = {
  * The window's calls that change Assets and Folders. A `parentId` of null is the top of the Library. `paste` and
  * `makeFolder` answer the new id.
  */
-export const ASSET_ACTIONS_CHANNELS = {
-  move: tryCall<OfAsset<[folderId: string]>, null>('asset-actions:move'),
-  rename: tryCall<OfAsset<[name: string]>, null>('asset-actions:rename'),
-  copy: tryCall<OfAsset<[toPageId: string]>, CopiedTo>('asset-actions:copy'),
-  remove: tryCall<OfAsset, null>('asset-actions:remove'),
-  paste: tryCall<OfAsset<[toPageId: string, folderId: string, name: string | null]>, string>(
-    'asset-actions:paste',
-  ),
-  removeFolder: tryCall<OfFolder<[holds: readonly string[]]>, null>('asset-actions:remove-folder'),
-  makeFolder: tryCall<[pageId: string, name: string, parentId: string | null], string>(
-    'asset-actions:make-folder',
-  ),
-  moveFolder: tryCall<OfFolder<[parentId: string | null]>, null>('asset-actions:move-folder'),
-  renameFolder: tryCall<OfFolder<[name: string]>, null>('asset-actions:rename-folder'),
-}
+export const ASSET_ACTIONS_CHANNELS = callsTo<AssetActionsSource>({
+  move: 'asset-actions:move',
+  rename: 'asset-actions:rename',
+  copy: 'asset-actions:copy',
+  remove: 'asset-actions:remove',
+  paste: 'asset-actions:paste',
+  removeFolder: 'asset-actions:remove-folder',
+  makeFolder: 'asset-actions:make-folder',
+  moveFolder: 'asset-actions:move-folder',
+  renameFolder: 'asset-actions:rename-folder',
+})

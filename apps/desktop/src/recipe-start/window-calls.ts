@@ -1,17 +1,14 @@
 import type { StepAdvice } from '@vellora/records/addons/routing/step-advice.ts'
-import type { StepSheetOptions, ToolChange } from '@vellora/records/addons/routing/step-sheet.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import type { RecipeRefusal } from '@vellora/records/pipelines/recipe/recipe-save.ts'
-import type {
-  RecipeChoice,
-  RecipeSource,
-  RecipeStartRefusal,
-} from '@vellora/records/pipelines/recipe/recipe-start.ts'
+import type { RecipeStartRefusal } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import type { SavedRecipe } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { tryCall } from '@vellora/records/window/window-call.ts'
+import { callsTo, tryCall } from '@vellora/records/window/window-call.ts'
+import type { RecipeChanger } from './recipe-change.ts'
+import type { RecipeStartSource } from './recipe-start-source.ts'
 
 type Refused<Code extends string> = { readonly refused: Code; readonly text: string }
 type SavedSteps = {
@@ -30,20 +27,20 @@ export type ToolUsed =
 export type PartAdded =
   (SavedSteps & { readonly blueprint: Blueprint }) | Refused<RecipeRefusal | 'cannot_add'>
 
-type Ids = [pageId: string, pipelineId: string]
-
 /** The window's calls that start or change a Pipeline's Recipe. */
 export const RECIPE_START_CHANNELS = {
-  sources: tryCall<Ids, readonly RecipeSource[]>('recipe-start:sources'),
-  start: tryCall<[...Ids, choice: RecipeChoice], RecipeStarted>('recipe-start:start'),
-  change: tryCall<[...Ids, request: string], RecipeChanged>('recipe-start:change'),
-  options: tryCall<[example: ExampleId, tool: StepTool], StepSheetOptions>('recipe-start:options'),
-  useTool: tryCall<[...Ids, change: ToolChange], ToolUsed>('recipe-start:use-tool'),
+  ...callsTo<RecipeStartSource & Omit<RecipeChanger, 'advice'>>({
+    sources: 'recipe-start:sources',
+    start: 'recipe-start:start',
+    change: 'recipe-start:change',
+    options: 'recipe-start:options',
+    useTool: 'recipe-start:use-tool',
+    addPart: 'recipe-start:add-part',
+    answerOffer: 'recipe-start:answer-offer',
+  }),
   /** `pipelineId` is null for a planning chat's card. */
   advice: tryCall<
     [pipelineId: string | null, example: ExampleId, tools: readonly StepTool[]],
     readonly StepAdvice[]
   >('recipe-start:advice'),
-  addPart: tryCall<[...Ids, request: PartToAdd], PartAdded>('recipe-start:add-part'),
-  answerOffer: tryCall<[pipelineId: string, key: string], null>('recipe-start:answer-offer'),
 }

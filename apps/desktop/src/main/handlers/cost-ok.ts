@@ -3,7 +3,8 @@ import type { CostOkSource } from '../../cost-ok/cost-ok-source.ts'
 import { COST_OK_CHANNELS } from '../../cost-ok/window-calls.ts'
 import { pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { answering, reading } from '../window-calls/reading.ts'
+import { OF_PIPELINE, passingOnTo } from '../window-calls/passing-on.ts'
+import { reading } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 import { homePostIdOf } from './making.ts'
 
@@ -13,20 +14,16 @@ export function serveCostOk(link: WindowLink, source: CostOkSource): void {
 
 export function costOkHandlers(source: CostOkSource): WindowHandlers {
   return handlersOf(COST_OK_CHANNELS, {
-    forPost: answering('work out what picking that Post up costs', post =>
-      source.forPost(homePostIdOf(post)),
-    ),
-    forTakeOver: answering('work out what taking that Post over costs', post =>
-      source.forTakeOver(homePostIdOf(post)),
-    ),
+    ...passingOnTo(source)({
+      forPost: ['work out what picking that Post up costs', homePostIdOf],
+      forTakeOver: ['work out what taking that Post over costs', homePostIdOf],
+      forAutopilot: ['work out what Autopilot costs', ...OF_PIPELINE],
+    }),
     forTrial(page, pipeline, given) {
       const format = isPipelineFormat(given) ? given : undefined
       return reading(`work out what making the ${testPostName(format)} costs`, () =>
         source.forTrial(pageIdOf(page), pipelineIdOf(pipeline), format),
       )
     },
-    forAutopilot: answering('work out what Autopilot costs', (page, pipeline) =>
-      source.forAutopilot(pageIdOf(page), pipelineIdOf(pipeline)),
-    ),
   })
 }

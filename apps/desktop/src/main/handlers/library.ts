@@ -17,7 +17,7 @@ import {
 import type { LibraryViewSource } from '../../library-cache/library-source.ts'
 import { pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { answeringFrom } from '../window-calls/reading.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
 type LibrarySources = MyPagesSource & LibraryViewSource
@@ -42,13 +42,13 @@ export function serveLibraryText(link: WindowLink, deps: TextDeps | undefined): 
 }
 
 export function libraryHandlers(sources: LibrarySources | undefined): WindowHandlers {
-  const online = answeringFrom(sources)
-  return handlersOf(LIBRARY_CHANNELS, {
-    pages: online('read the Library', source => source.pages()),
-    view: online('read the Library', (source, page, newest) =>
-      source.view(pageIdOf(page), isWholePositive(newest) ? newest : undefined),
-    ),
-  })
+  return handlersOf(
+    LIBRARY_CHANNELS,
+    passingOnTo(sources)({
+      pages: ['read the Library'],
+      view: ['read the Library', pageIdOf, newest => (isWholePositive(newest) ? newest : undefined)],
+    }),
+  )
 }
 
 export function libraryTextHandlers(deps: TextDeps | undefined): WindowHandlers {

@@ -6,6 +6,7 @@ import { PAGE_LOGO_CHANNELS } from '../../page-settings/window-calls.ts'
 import { USER_PHOTO_CHANNELS } from '../../settings/window-calls.ts'
 import { argument, checked, NOT_A_PAGE, pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -27,14 +28,14 @@ export function serveUserPhoto(link: WindowLink, deps: UserPhotoDeps): void {
 }
 
 export function pageLogoHandlers(source: PageLogoSource | undefined): WindowHandlers {
-  const online = answeringFrom(source)
-  return handlersOf(PAGE_LOGO_CHANNELS, {
-    read: online("read the Page's logo", (logos, page, logo) => logos.read(pageIdOf(page), logoIdOf(logo))),
-    set: online("save the Page's logo", (logos, page, png) =>
-      logos.set(pageIdOf(page), pngOf(png, pageLogoProblemText)),
-    ),
-    remove: online("remove the Page's logo", (logos, page) => logos.remove(pageIdOf(page)).then(() => null)),
-  })
+  return handlersOf(
+    PAGE_LOGO_CHANNELS,
+    passingOnTo(source)({
+      read: ["read the Page's logo", pageIdOf, logoIdOf],
+      set: ["save the Page's logo", pageIdOf, png => pngOf(png, pageLogoProblemText)],
+      remove: ["remove the Page's logo", pageIdOf],
+    }),
+  )
 }
 
 export function userPhotoHandlers({ source, onChanged }: UserPhotoDeps): WindowHandlers {

@@ -4,10 +4,12 @@ import type { PageSettingsSource } from '../../page-settings/page-settings-sourc
 import { PAGE_SETTINGS_CHANNELS } from '../../page-settings/window-calls.ts'
 import { argument, checked, NOT_A_PAGE, pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
-const editOf = argument(isRecord, NOT_A_PAGE)
+const recordOf = argument(isRecord, NOT_A_PAGE)
+const editOf = (edit: unknown) => checked(checkPageEdit(recordOf(edit)), pageEditProblemText)
 const typedNameOf = argument(isNotBlank, "Type the Page's name to delete it.")
 
 export function servePageSettings(link: WindowLink, source: PageSettingsSource | undefined): void {
@@ -15,13 +17,12 @@ export function servePageSettings(link: WindowLink, source: PageSettingsSource |
 }
 
 export function pageSettingsHandlers(source: PageSettingsSource | undefined): WindowHandlers {
-  const online = answeringFrom(source)
   return handlersOf(PAGE_SETTINGS_CHANNELS, {
-    read: online("read the Page's settings", (settings, page) => settings.read(pageIdOf(page))),
-    change: online('save the Page', (settings, page, edit) =>
-      settings.change(pageIdOf(page), checked(checkPageEdit(editOf(edit)), pageEditProblemText)),
-    ),
-    delete: online('delete the Page', async (settings, page, name) => {
+    ...passingOnTo(source)({
+      read: ["read the Page's settings", pageIdOf],
+      change: ['save the Page', pageIdOf, editOf],
+    }),
+    delete: answeringFrom(source)('delete the Page', async (settings, page, name) => {
       await settings.delete(pageIdOf(page), typedNameOf(name))
       return { deleted: true as const }
     }),

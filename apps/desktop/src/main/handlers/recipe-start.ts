@@ -8,8 +8,9 @@ import { isExampleId } from '@vellora/records/recipes/examples.ts'
 import type { RecipeChanger } from '../../recipe-start/recipe-change.ts'
 import type { RecipeStartSource } from '../../recipe-start/recipe-start-source.ts'
 import { type PartToAdd, RECIPE_START_CHANNELS } from '../../recipe-start/window-calls.ts'
-import { argument, checked, pageIdOf, pipelineIdOf, refuse } from '../window-calls/arguments.ts'
+import { argument, pipelineIdOf, refuse } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { argumentBy, OF_PIPELINE, orNull, passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -17,6 +18,7 @@ const PART_ID = /^[a-z0-9_-]{1,64}$/
 
 const exampleOf = argument(isExampleId, 'That is not an Example Vellora has.')
 const offerKeyOf = argument(isOfferKey, "That is not an offer of Vellora's.")
+const choiceOf = argumentBy(checkRecipeChoice, recipeStartProblemText)
 const versionOf = argument(isWholePositive, 'Say which version of the Recipe you were looking at.')
 const partIdOf = argument(
   (value): value is string => typeof value === 'string' && PART_ID.test(value),
@@ -36,39 +38,21 @@ export function recipeStartHandlers(
   source: RecipeStartSource | undefined,
   changer: RecipeChanger | undefined,
 ): WindowHandlers {
-  const starting = answeringFrom(source)
-  const changing = answeringFrom(changer)
-
   return handlersOf(RECIPE_START_CHANNELS, {
-    sources: starting('read the Recipes to start from', (recipes, page, pipeline) =>
-      recipes.sources(pageIdOf(page), pipelineIdOf(pipeline)),
-    ),
-    start: starting('start the Recipe', (recipes, page, pipeline, choice) =>
-      recipes.start(
-        pageIdOf(page),
-        pipelineIdOf(pipeline),
-        checked(checkRecipeChoice(choice), recipeStartProblemText),
-      ),
-    ),
-    change: changing('change the Recipe', (recipes, page, pipeline, request) =>
-      recipes.change(pageIdOf(page), pipelineIdOf(pipeline), accepted(checkChangeRequest(request))),
-    ),
-    options: changing('read the other tools for the step', (recipes, example, tool) =>
-      recipes.options(exampleOf(example), accepted(readOneStepTool(tool))),
-    ),
-    useTool: changing("change the step's tool", (recipes, page, pipeline, change) =>
-      recipes.useTool(pageIdOf(page), pipelineIdOf(pipeline), accepted(checkToolChange(change))),
-    ),
-    addPart: changing('add the part back', (recipes, page, pipeline, request) =>
-      recipes.addPart(pageIdOf(page), pipelineIdOf(pipeline), partToAddOf(request)),
-    ),
-    advice: changing('read what the steps could use', (recipes, pipeline, example, tools) => {
-      const pipelineId = pipeline === null ? null : pipelineIdOf(pipeline)
-      return recipes.advice(exampleOf(example), accepted(readStepTools(tools)), pipelineId)
+    ...passingOnTo(source)({
+      sources: ['read the Recipes to start from', ...OF_PIPELINE],
+      start: ['start the Recipe', ...OF_PIPELINE, choiceOf],
     }),
-    answerOffer: changing('remember the answer', async (recipes, pipeline, key) => {
-      await recipes.answerOffer(pipelineIdOf(pipeline), offerKeyOf(key))
-      return null
+    ...passingOnTo(changer)({
+      change: ['change the Recipe', ...OF_PIPELINE, accepted(checkChangeRequest)],
+      options: ['read the other tools for the step', exampleOf, accepted(readOneStepTool)],
+      useTool: ["change the step's tool", ...OF_PIPELINE, accepted(checkToolChange)],
+      addPart: ['add the part back', ...OF_PIPELINE, partToAddOf],
+      answerOffer: ['remember the answer', pipelineIdOf, offerKeyOf],
+    }),
+    advice: answeringFrom(changer)('read what the steps could use', (recipes, pipeline, example, tools) => {
+      const pipelineId = orNull(pipelineIdOf)(pipeline)
+      return recipes.advice(exampleOf(example), accepted(readStepTools)(tools), pipelineId)
     }),
   })
 }
@@ -78,6 +62,10 @@ function partToAddOf(request: unknown): PartToAdd {
   return { part: partIdOf(part), basedOn: versionOf(basedOn) }
 }
 
-function accepted<Value>(read: ReadResult<Value>): Value {
-  return read.ok ? read.value : refuse(read.problems.join(' '))
+/** Refuses with every problem. */
+function accepted<Value>(read: (value: unknown) => ReadResult<Value>) {
+  return (value: unknown): Value => {
+    const result = read(value)
+    return result.ok ? result.value : refuse(result.problems.join(' '))
+  }
 }
