@@ -1,7 +1,6 @@
 import { readStepTools, type StepTool } from '../addons/routing/step-tools.ts'
 import type { Blueprint } from '../blueprint/blueprint.ts'
 import { parseBlueprint } from '../blueprint/parse-blueprint.ts'
-import type { Repair } from '../checks/fixes/repairs.ts'
 import { type ReferenceReading, readReading } from '../checks/reference/reference-reading.ts'
 import {
   fieldsOf,
@@ -29,13 +28,13 @@ import type { Recipe } from '../recipes/recipe.ts'
 import { parseRecipe } from '../steps/parse-recipe.ts'
 import { readBuildChangeKept } from './build-change-kept.ts'
 import {
-  type BUILD_END_REASONS,
-  type FULL_MAKINGS,
   isBuildRecord,
-  isPickedTake,
+  type readBuildOutcome,
+  type readBuildTry,
+  type readKnownRecord,
+  readPickedTake,
 } from './build-record-shape.ts'
-import type { BuildOffer, TryFindings } from './build-rounds.ts'
-import type { TakeId, TakeLever } from './build-takes.ts'
+import type { TakeLever } from './build-takes.ts'
 
 /** What lies in the folder of a Build, and in that of each change of it. */
 export const BUILD_MADE_FROM = 'made-from.json'
@@ -90,7 +89,7 @@ const readAsked = readerOf({ summary: isText, topic: isText })
 export type BuildAsked = Read<typeof readAsked>
 
 /** The take that a Build finishes. */
-export type PickedTake = { readonly n: number; readonly id: TakeId }
+export type PickedTake = Read<typeof readPickedTake>
 
 export type BuildMadeFrom = {
   readonly build: 1
@@ -115,52 +114,16 @@ export const readBuildChangeSaved = readerOf({
 })
 export type BuildChangeSaved = Read<typeof readBuildChangeSaved>
 
-export type BuildTry = TryFindings & {
-  readonly n: number
-  readonly folder: string
-  /** How many must-fix findings it has. */
-  readonly mustFix: number
-  /** Why it could not be made. */
-  readonly broken?: string
-  readonly unjudged?: true
-  readonly reel?: string
-  /** What was repaired of it for the next try. */
-  readonly repaired?: readonly Repair[]
-}
+export type BuildTry = Read<typeof readBuildTry>
 
-type BuildWon = {
-  /** The number of the best try. */
-  readonly winner: number
-  readonly folder: string
-  readonly reel?: string
-  /** Whether the winner was made once more with the tools that cost money. */
-  readonly full: (typeof FULL_MAKINGS)[number]
-  readonly fullWhy?: string
-  readonly stillWrong: readonly string[]
-  readonly offered: readonly BuildOffer[]
-  readonly aiSteps: number
-  readonly minutes?: number
-}
+export type BuildOutcome = Read<typeof readBuildOutcome>
 
 /** The outcome of a Build that has a try to show. */
 export type WonOutcome = Exclude<BuildOutcome, { readonly kind: 'nothing' }>
 
-export type BuildOutcome =
-  | (BuildWon & { readonly kind: 'passed' })
-  | (BuildWon & { readonly kind: 'closest'; readonly why: (typeof BUILD_END_REASONS)[number] })
-  | { readonly kind: 'nothing'; readonly why: string; readonly aiSteps: number }
-
-export type BuildRecord = {
-  readonly build: 1
-  readonly costOk: BuildCostOk
-  readonly tries: readonly BuildTry[]
-  /** Missing while the Build runs. */
-  readonly outcome?: BuildOutcome
-  readonly take?: PickedTake
+export type BuildRecord = Read<typeof readKnownRecord> & {
   /** The change that was made, for `readBuildChangeKept`. */
   readonly change?: unknown
-  /** When the Member kept the result. */
-  readonly accepted?: string
 }
 
 export type MadeTake = PickedTake & {
@@ -251,7 +214,7 @@ function readBuildStart(written: Readonly<Record<string, unknown>>): BuildStart 
     readingAiSteps: isWholePositive(readingAiSteps) ? readingAiSteps : undefined,
     look: readCardLook(written.look),
     changes: isTextList(changes) ? changes : undefined,
-    take: isPickedTake(take) ? take : undefined,
+    take: readPickedTake(take),
   }
 }
 

@@ -1,120 +1,99 @@
-import { readCheckProblem } from '../checks/checks-report.ts'
+import { PROBLEM_FIELDS } from '../checks/checks-report.ts'
 import { readRepair } from '../checks/fixes/repairs.ts'
 import {
-  fieldsOf,
   isCount,
   isNumber,
-  isOneOf,
   isString,
   isText,
   isTextList,
   isTime,
   isWholePositive,
 } from '../core/parsed.ts'
+import { by, ifGiven, oneOf, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import { isCostTool } from '../costs/cost-tools.ts'
 import { readBuildCostOk } from '../planning/build-terms.ts'
-import type { BuildOutcome, BuildRecord, BuildTry, PickedTake } from './build-folder.ts'
-import type { BuildOffer } from './build-rounds.ts'
+import type { BuildRecord } from './build-folder.ts'
 import { isTakeId } from './build-takes.ts'
 import { isMadeOfChange, OFFERED_CHOICES } from './made-by-itself.ts'
 
 /** Why a Build ended before a try passed. */
 export const BUILD_END_REASONS = ['time', 'stopped', 'ai_steps', 'tries', 'no_repair'] as const
-export const FULL_MAKINGS = ['not_needed', 'not_made', 'made'] as const
 
-const FINDING_KINDS = ['must-fix', 'worth-knowing'] as const
+const kind = oneOf(['must-fix', 'worth-knowing'])
+
+/** The take that a Build finishes. */
+export const readPickedTake = readerOf({ n: isWholePositive, id: isTakeId })
+
+export const readBuildTry = readerOf({
+  n: isWholePositive,
+  folder: isText,
+  /** How many must-fix findings it has. */
+  mustFix: isCount,
+  /** Why it could not be made. */
+  broken: ifGiven(isString),
+  unjudged: ifGiven(oneOf([true])),
+  reel: ifGiven(isText),
+  /** What was repaired of it for the next try. */
+  repaired: ifGiven(wholeListOf(readRepair)),
+  freeSteps: ifGiven(findings(readerOf({ kind, sentence: isText, from: isText, rule: isText }))),
+  look: ifGiven(
+    findings(readerOf({ kind, problem: isText, he: ifGiven(by(readerOf({ problem: isText }))) })),
+  ),
+  rhythm: ifGiven(wholeListOf(readerOf({ kind, sentence: isText }))),
+})
+
+const readOffer = readerOf({
+  finding: by(
+    readerOf({
+      ...PROBLEM_FIELDS,
+      check: isWholePositive,
+      part: ifGiven(isText),
+      madeOf: ifGiven(isMadeOfChange),
+    }),
+  ),
+  why: isText,
+  choice: by(readerOf({ kind: oneOf(OFFERED_CHOICES), part: ifGiven(isText), tool: ifGiven(isCostTool) })),
+})
+
+const WON = {
+  /** The number of the best try. */
+  winner: isWholePositive,
+  folder: isText,
+  reel: ifGiven(isText),
+  /** Whether the winner was made once more with the tools that cost money. */
+  full: oneOf(['not_needed', 'not_made', 'made']),
+  fullWhy: ifGiven(isString),
+  stillWrong: isTextList,
+  offered: wholeListOf(readOffer),
+  aiSteps: isCount,
+  minutes: ifGiven(isNumber),
+}
+const readPassed = readerOf({ kind: oneOf(['passed']), ...WON })
+const readClosest = readerOf({ kind: oneOf(['closest']), why: oneOf(BUILD_END_REASONS), ...WON })
+const readNothing = readerOf({ kind: oneOf(['nothing']), why: isString, aiSteps: isCount })
+
+export const readKnownRecord = readerOf({
+  build: oneOf([1]),
+  costOk: by(readBuildCostOk),
+  tries: wholeListOf(readBuildTry),
+  /** Missing while the Build runs. */
+  outcome: ifGiven(by(readBuildOutcome)),
+  take: ifGiven(by(readPickedTake)),
+  /** When the Member kept the result. */
+  accepted: ifGiven(isTime),
+})
 
 /** Whether a Build's record is whole. It is written again later, so whatever else it holds stays in it. */
 export function isBuildRecord(value: unknown): value is BuildRecord {
-  const { build, costOk, tries, outcome, take, accepted } = fieldsOf(value)
-  return (
-    build === 1 &&
-    readBuildCostOk(costOk) !== undefined &&
-    isListOf(tries, isTry) &&
-    isAbsentOr(outcome, isBuildOutcome) &&
-    isAbsentOr(take, isPickedTake) &&
-    isAbsentOr(accepted, isTime)
-  )
+  return readKnownRecord(value) !== undefined
 }
 
-export function isPickedTake(value: unknown): value is PickedTake {
-  const { n, id } = fieldsOf(value)
-  return isWholePositive(n) && isTakeId(id)
+export function readBuildOutcome(
+  value: unknown,
+): Read<typeof readPassed> | Read<typeof readClosest> | Read<typeof readNothing> | undefined {
+  return readPassed(value) ?? readClosest(value) ?? readNothing(value)
 }
 
-function isTry(value: unknown): value is BuildTry {
-  const { n, folder, mustFix, broken, unjudged, reel, repaired, freeSteps, look, rhythm } = fieldsOf(value)
-  return (
-    isWholePositive(n) &&
-    isText(folder) &&
-    isCount(mustFix) &&
-    isAbsentOr(broken, isString) &&
-    (unjudged === undefined || unjudged === true) &&
-    isAbsentOr(reel, isText) &&
-    isAbsentOr(repaired, list => isListOf(list, repair => readRepair(repair) !== undefined)) &&
-    isAbsentOr(freeSteps, report => isListOf(fieldsOf(report).findings, isFreeFinding)) &&
-    isAbsentOr(look, judgement => isListOf(fieldsOf(judgement).findings, isLookedFinding)) &&
-    isAbsentOr(rhythm, list => isListOf(list, isSentenceFinding))
-  )
-}
-
-export function isBuildOutcome(value: unknown): value is BuildOutcome {
-  const { kind, why, winner, folder, reel, full, fullWhy, stillWrong, offered, aiSteps, minutes } =
-    fieldsOf(value)
-  if (!isCount(aiSteps)) return false
-  if (kind === 'nothing') return typeof why === 'string'
-  return (
-    (kind === 'passed' || (kind === 'closest' && isOneOf(BUILD_END_REASONS, why))) &&
-    isWholePositive(winner) &&
-    isText(folder) &&
-    isAbsentOr(reel, isText) &&
-    isOneOf(FULL_MAKINGS, full) &&
-    isAbsentOr(fullWhy, isString) &&
-    isTextList(stillWrong) &&
-    isListOf(offered, isOffer) &&
-    isAbsentOr(minutes, isNumber)
-  )
-}
-
-function isOffer(value: unknown): value is BuildOffer {
-  const { finding, why, choice } = fieldsOf(value)
-  const { check, part, madeOf } = fieldsOf(finding)
-  const { kind, part: offeredPart, tool } = fieldsOf(choice)
-  return (
-    readCheckProblem(finding) !== undefined &&
-    isWholePositive(check) &&
-    isAbsentOr(part, isText) &&
-    isAbsentOr(madeOf, isMadeOfChange) &&
-    isText(why) &&
-    isOneOf(OFFERED_CHOICES, kind) &&
-    isAbsentOr(offeredPart, isText) &&
-    isAbsentOr(tool, isCostTool)
-  )
-}
-
-function isSentenceFinding(value: unknown): boolean {
-  const { kind, sentence } = fieldsOf(value)
-  return isOneOf(FINDING_KINDS, kind) && isText(sentence)
-}
-
-function isFreeFinding(value: unknown): boolean {
-  const { from, rule } = fieldsOf(value)
-  return isSentenceFinding(value) && isText(from) && isText(rule)
-}
-
-function isLookedFinding(value: unknown): boolean {
-  const { kind, problem, he } = fieldsOf(value)
-  return (
-    isOneOf(FINDING_KINDS, kind) &&
-    isText(problem) &&
-    isAbsentOr(he, hebrew => isText(fieldsOf(hebrew).problem))
-  )
-}
-
-function isListOf(value: unknown, guard: (entry: unknown) => boolean): boolean {
-  return Array.isArray(value) && Array.from(value).every(guard)
-}
-
-function isAbsentOr(value: unknown, guard: (value: unknown) => boolean): boolean {
-  return value === undefined || guard(value)
+function findings<Finding>(read: (value: unknown) => Finding | undefined) {
+  return by(readerOf({ findings: wholeListOf(read) }))
 }

@@ -16,6 +16,7 @@ import type { CostTool } from '../costs/cost-tools.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { GENERAL_DRAWING_ACTION } from '../steps/fresh-steps.ts'
 import { UPLOAD_ACTION } from '../steps/upload-step.ts'
+import type { BuildTry } from './build-folder.ts'
 import {
   type BuildGate,
   type MadeOfChange,
@@ -61,22 +62,7 @@ export type DraftPlan = {
 }
 
 /** What was found about a try, as far as it can still be wrong. */
-export type TryFindings = {
-  readonly freeSteps?: { readonly findings: readonly FreeFinding[] }
-  readonly look?: { readonly findings: readonly LookedFinding[] }
-  readonly rhythm?: readonly { readonly kind: FindingKind; readonly sentence: string }[]
-}
-type FreeFinding = {
-  readonly from: string
-  readonly rule: string
-  readonly kind: FindingKind
-  readonly sentence: string
-}
-type LookedFinding = {
-  readonly kind: FindingKind
-  readonly problem: string
-  readonly he?: { readonly problem: string }
-}
+export type TryFindings = Pick<BuildTry, 'freeSteps' | 'look' | 'rhythm'>
 
 export type StillWrongLine = {
   readonly check: number

@@ -2,7 +2,7 @@ import { fieldsOf, isOneOf, isText, isTime, isWholePositive } from '../core/pars
 import { BUILD_TRIES_MAX, type BuildComputer, type PriceLine } from '../planning/build-terms.ts'
 import type { PipelineFormat } from '../posts/pipeline-format.ts'
 import type { BuildOutcome, BuildStart, SavedTerms } from './build-folder.ts'
-import { isBuildOutcome } from './build-record-shape.ts'
+import { readBuildOutcome } from './build-record-shape.ts'
 import { BUILD_WAIT_WHYS, type BuildWait } from './build-turn.ts'
 
 /** For `t`; {name} is the test Post's name for the Pipeline's Format. */
@@ -131,7 +131,10 @@ export function nextBuildView(view: BuildView, event: unknown, at: number): Buil
   if (view.ended) return view
   const { kind, n, of, passed, reel, why, until, outcome } = fieldsOf(event)
   const doing = (next: BuildDoing): BuildView => ({ ...afterWait(view, at), doing: next })
-  if (kind === 'ended') return isBuildOutcome(outcome) ? endBuildView(view, outcome, at) : view
+  if (kind === 'ended') {
+    const ended = readBuildOutcome(outcome)
+    return ended ? endBuildView(view, ended, at) : view
+  }
   if (kind === 'waiting') return waitingView(view, why, until, at)
   if (kind === 'carrying_on') {
     return view.doing.kind === 'waiting' ? doing(view.before ?? { kind: 'starting' }) : view

@@ -29,8 +29,8 @@ export type ProblemInHebrew = Read<typeof readProblemInHebrew>
 const readSaid = readerOf({ of: isShortText, ...HEBREW })
 export type SaidInHebrew = Read<typeof readSaid>
 
-/** One problem that a Check found. */
-export const readCheckProblem = readerOf({
+/** The fields of a problem that a Check found. */
+export const PROBLEM_FIELDS = {
   /** The Recipe step to run again. */
   step: isText,
   problem: isString,
@@ -42,7 +42,8 @@ export const readCheckProblem = readerOf({
   repaint: optional(isFilledTextList),
   he: optional(by(readProblemInHebrew)),
   point: optional(isMustFixPoint),
-})
+}
+export const readCheckProblem = readerOf(PROBLEM_FIELDS)
 
 /** Reads back what a Check step wrote. */
 export function parseChecksReport(value: unknown): ReadResult<ChecksReport> {

@@ -1,6 +1,6 @@
-import { readCheckProblem } from '../../checks/checks-report.ts'
+import { PROBLEM_FIELDS } from '../../checks/checks-report.ts'
 import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../../checks/fixes/after-checks.ts'
-import type { Fix, FoundProblem } from '../../checks/fixes/check-fixes.ts'
+import type { Fix } from '../../checks/fixes/check-fixes.ts'
 import { type FixCostLine, readFixCost } from '../../checks/fixes/fix-costs.ts'
 import {
   allRead,
@@ -12,6 +12,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
+import { readable, readerOf } from '../../core/shape.ts'
 
 /** A fix that is ready, but that a person has to start. */
 export type WaitingFix = {
@@ -26,6 +27,10 @@ export type WaitingFix = {
 }
 
 const WAITING_FIX = "The journal's waiting fix is not { id, why, voice, fix }"
+
+export const parseFoundProblem = readerOf({ check: isWholePositive, ...PROBLEM_FIELDS })
+
+const readRedo = readerOf({ id: isText, note: isText })
 
 export function parseFixes(value: unknown): ReadResult<readonly Fix[]> {
   if (!Array.isArray(value)) return unreadable("The journal's fixes are not a list.")
@@ -55,12 +60,6 @@ export function parseWaitingFix(value: unknown): ReadResult<WaitingFix> {
   }
 }
 
-export function parseFoundProblem(value: unknown): FoundProblem | undefined {
-  if (!isRecord(value) || !isWholePositive(value.check)) return undefined
-  const problem = readCheckProblem(value)
-  return problem && { check: value.check, ...problem }
-}
-
 function readFix(value: unknown, number: number): ReadResult<Fix> {
   const refused = (why: string) => unreadable(`Fix ${number} of the journal ${why}.`)
   if (!isRecord(value)) return refused('is not { from, notes, problems }')
@@ -69,7 +68,7 @@ function readFix(value: unknown, number: number): ReadResult<Fix> {
     return refused('is not { from, notes, problems }')
   }
   if (!areNotes(notes)) return refused('has a note that is not text')
-  const problems = Array.from(value.problems, parseFoundProblem).filter(problem => problem !== undefined)
+  const problems = readable(value.problems, parseFoundProblem)
   if (problems.length < value.problems.length) {
     return refused('has a problem that is not { check, step, problem, fix }')
   }
@@ -100,10 +99,4 @@ function readFix(value: unknown, number: number): ReadResult<Fix> {
 
 function areNotes(notes: Readonly<Record<string, unknown>>): notes is Fix['notes'] {
   return Object.values(notes).every(isText)
-}
-
-function readRedo(value: unknown): Fix['redo'] {
-  if (!isRecord(value)) return undefined
-  const { id, note } = value
-  return isText(id) && isText(note) ? { id, note } : undefined
 }
