@@ -2,20 +2,17 @@ import type { LackingTools } from '@vellora/records/addons/routing/stand-in-maki
 import type { MakingProgress, MakingProgressChange } from '@vellora/records/making/making-progress.ts'
 import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
 import type { LearnedStepTimes } from '@vellora/records/making/step-times.ts'
-import type { TakeOverWay } from '@vellora/records/making/take-over.ts'
-import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
-import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
+import { call, callsTo, push, tryCall } from '@vellora/records/window/window-call.ts'
+import type { PickUpSource } from './sources/pick-up-source.ts'
 
-/** The Format only names the test Post in a failure's sentence. */
-type TrialArguments = [pageId: string, pipelineId: string, format?: PipelineFormat]
 type PostArguments = [pageId: string, pipelineId: string, postId: string]
 
 /** The window's calls that pick a Post up, and that make a test Post. */
-export const MAKING_CHANNELS = {
-  pickUp: tryCall<[postId: string, way?: TakeOverWay], null>('making:pick-up'),
-  makeTrial: tryCall<TrialArguments, null>('making:make-trial'),
-  stopTrial: tryCall<TrialArguments, null>('making:stop-trial'),
-}
+export const MAKING_CHANNELS = callsTo<PickUpSource>({
+  pickUp: 'making:pick-up',
+  makeTrial: 'making:make-trial',
+  stopTrial: 'making:stop-trial',
+})
 
 /** The window's calls about the progress of the Posts that are made on this Computer. */
 export const MAKING_PROGRESS_CHANNELS = {

@@ -16,6 +16,7 @@ import {
 import { learnedStepTimesFor, type PastStepTimesSource } from '../../runner/post-steps/past-step-times.ts'
 import { argument, NOT_A_POST, pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { optional, passingOnTo } from '../window-calls/passing-on.ts'
 import { answering, answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -51,7 +52,7 @@ export function serveStandIn(link: WindowLink, lacking: () => Promise<LackingToo
 }
 
 export function makingHandlers(source: PickUpSource | undefined): WindowHandlers {
-  const pickingUp = answeringFrom(source, 'pick the Post up')
+  const pickingUp = passingOnTo(source, 'pick the Post up')
   const trial =
     (verb: string, operation: 'makeTrial' | 'stopTrial') =>
     (page: unknown, pipeline: unknown, given: unknown) => {
@@ -62,10 +63,7 @@ export function makingHandlers(source: PickUpSource | undefined): WindowHandlers
       })()
     }
   return handlersOf(MAKING_CHANNELS, {
-    pickUp: pickingUp('pick that Post up', async (making, post, way) => {
-      await making.pickUp(homePostIdOf(post), way === undefined ? undefined : wayOf(way))
-      return null
-    }),
+    ...pickingUp({ pickUp: ['pick that Post up', homePostIdOf, optional(wayOf)] }),
     makeTrial: trial('make', 'makeTrial'),
     stopTrial: trial('stop', 'stopTrial'),
   })

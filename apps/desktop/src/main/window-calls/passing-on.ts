@@ -13,8 +13,8 @@ type PassedCall<Args extends readonly unknown[]> = readonly [
 ]
 
 /**
- * Makes handlers that check their arguments, in order, and pass them on to the source's method of the same name.
- * `familyAction` is that of `answeringFrom`.
+ * Makes the handlers of calls that only check their arguments, in order, and pass them on to the source's method of the
+ * same name. `familyAction` is that of `answeringFrom`.
  */
 export function passingOnTo<Source extends SourceMethods<Source>>(
   source: Source | undefined,
@@ -22,22 +22,21 @@ export function passingOnTo<Source extends SourceMethods<Source>>(
 ) {
   const online = answeringFrom(source, familyAction)
 
-  function passOn<Verb extends keyof Source>(
-    calls: {
-      readonly [V in Verb]: PassedCall<Parameters<Source[V]>>
-    },
-  ): { readonly [V in Verb]: HandlerOf<CallsTo<Source>[V]> }
-  function passOn(calls: object) {
-    return Object.fromEntries(Object.entries(calls).map(handler))
-  }
-  function handler([verb, [what, ...checks]]: [verb: string, PassedCall<readonly unknown[]>]) {
-    const answer = online(what, async (from, ...args) => {
+  function handlerOf([verb, [what, ...checks]]: [verb: string, call: PassedCall<readonly unknown[]>]) {
+    const handler = online(what, async (from, ...args) => {
       const checked = checks.map((check, place) => check(args[place]))
       return (await Reflect.apply(Reflect.get(from, verb), from, checked)) ?? null
     })
-    return [verb, answer]
+    return [verb, handler]
   }
-  return passOn
+
+  function passingOn<Verb extends keyof Source>(
+    calls: { readonly [V in Verb]: PassedCall<Parameters<Source[V]>> },
+  ): { readonly [V in Verb]: HandlerOf<CallsTo<Source>[V]> }
+  function passingOn(calls: object) {
+    return Object.fromEntries(Object.entries(calls).map(handlerOf))
+  }
+  return passingOn
 }
 
 /** The checks of the arguments that name a Page and one of its Pipelines. */
