@@ -63,7 +63,10 @@ export type CallsTo<Source extends SourceMethods<Source>> = {
 }
 type OrNull<Answer> = Answer extends void ? null : Answer
 
-/** Declares a `tryCall` for each method of a source, with that method's types. A missing name does not compile. */
+/**
+ * Declares a `tryCall` for each method of a source, with that method's types. A missing name does not compile. Nothing
+ * but names belongs in such a table: the window's bridge carries it into every page.
+ */
 export function callsTo<Source extends SourceMethods<Source>>(
   names: Readonly<Record<keyof Source, string>>,
 ): CallsTo<Source> {
