@@ -1,6 +1,6 @@
 import type { GraphicsCard } from '../../accounts/graphics-card.ts'
 import { type AddonEntry, isAddonId, isDownload, isPinned, offeredAddons } from '../../addons/addon-entry.ts'
-import { type RemovalStandIn, standInParts } from '../../addons/addon-removal.ts'
+import { standInParts } from '../../addons/addon-removal.ts'
 import { type AddonUpdate, updateOf } from '../../addons/addon-update.ts'
 import { alwaysOn, type ComputerFacts, comesOnce } from '../../addons/addons-page.ts'
 import { installBlock } from '../../addons/install-limits.ts'
@@ -8,7 +8,16 @@ import { type AddonInstalls, computerFromInstalls } from '../../addons/install-s
 import { canRunHere, UNKNOWN_COMPUTER } from '../../addons/routing/router-candidates.ts'
 import { quoted } from '../../core/agent-quoted.ts'
 import { ownValue } from '../../core/own-value.ts'
-import { fieldsOf, isOneOf, isPositive, isTextUpTo, trimmedText, unreadable } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  isBoolean,
+  isOneOf,
+  isPositive,
+  isTextUpTo,
+  trimmedText,
+  unreadable,
+} from '../../core/parsed.ts'
+import { by, ifGiven, type Read, readerOf, wholeList } from '../../core/shape.ts'
 import { type AddonWorld, addonLine, isInstallable } from './addon-world.ts'
 import {
   type CardOf,
@@ -41,22 +50,25 @@ const USED_BY_MAX = 50
 const DONE_WORDS = { install_addon: 'installed', update_addon: 'updated', remove_addon: 'removed' } as const
 const DO_WORDS = { install_addon: 'install', update_addon: 'update', remove_addon: 'remove' } as const
 
-type Sized = { readonly name: string; readonly mb: number }
+const readSized = readerOf({ name: isOnceName, mb: isSize })
 /** What a press downloads; `mb` counts what comes once with it. */
-type AddonDownloadShown = { readonly mb: number; readonly once: readonly Sized[] }
-export type AddonRemovalShown = {
+const readDownload = readerOf({ mb: isSize, once: by(readOnce) })
+
+const readRemoval = readerOf({
   /** The Pipelines that use it. */
-  readonly usedBy: readonly string[]
-  readonly standIn: RemovalStandIn
-  readonly pulled: boolean
+  usedBy: by(readUsers),
+  standIn: by(readerOf({ uses: isShownName, englishOnly: isBoolean })),
+  pulled: isBoolean,
   /** Whether it can be installed again from here. */
-  readonly again: boolean
-}
+  again: isBoolean,
+})
+export type AddonRemovalShown = Read<typeof readRemoval>
 
 type AddonCard<Action extends AddonChange, Own> = ShownChange<Action> & {
   readonly addon: { readonly id: string; readonly name: string }
 } & Own
-type Downloads = { readonly download?: AddonDownloadShown }
+const readDownloads = readerOf({ download: ifGiven(by(readDownload)) })
+type Downloads = Read<typeof readDownloads>
 
 export type AddonShown =
   | AddonCard<'install_addon', Downloads>
@@ -134,20 +146,20 @@ export function prepareAddonChange(
 
 export function readAddonShown(value: unknown): AddonShown | undefined {
   const frame = readCardFrame(value, ADDON_CHANGES)
-  const { addon: given, download: givenDownload, versions, remove: givenRemoval } = fieldsOf(value)
+  const { addon: given, versions, remove: givenRemoval } = fieldsOf(value)
   const { id, name } = fieldsOf(given)
-  const download = givenDownload === undefined ? {} : readDownload(givenDownload)
-  if (!frame || !isAddonId(id) || !isShownName(name) || !download) return undefined
+  const downloads = readDownloads(value)
+  if (!frame || !isAddonId(id) || !isShownName(name) || !downloads) return undefined
   const { action } = frame
   const addon = { id, name }
-  if (action === 'install_addon') return { ...frame, action, addon, ...download }
+  if (action === 'install_addon') return { ...frame, action, addon, ...downloads }
   if (action === 'remove_addon') {
     const remove = readRemoval(givenRemoval)
     return remove && { ...frame, action, addon, remove }
   }
   const { from, to } = fieldsOf(versions)
   return isShownName(from) && isShownName(to)
-    ? { ...frame, action, addon, versions: { from, to }, ...download }
+    ? { ...frame, action, addon, versions: { from, to }, ...downloads }
     : undefined
 }
 
@@ -326,27 +338,18 @@ function isUndoable(card: AddonShown): boolean {
   return card.action === 'install_addon' || (card.action === 'remove_addon' && card.remove.again)
 }
 
-function readDownload(value: unknown): Downloads | undefined {
-  const { mb, once } = fieldsOf(value)
-  if (!isSize(mb) || !Array.isArray(once) || once.length > ONCE_MAX) return undefined
-  const parts = Array.from(once, readSized).filter(part => part !== undefined)
-  return parts.length === once.length ? { download: { mb, once: parts } } : undefined
+function readOnce(value: unknown): readonly Read<typeof readSized>[] | undefined {
+  const parts = wholeList(value, readSized)
+  return parts && parts.length <= ONCE_MAX ? parts : undefined
 }
 
-function readSized(value: unknown): Sized | undefined {
-  const { name, mb } = fieldsOf(value)
-  return isTextUpTo(name, ONCE_NAME_MAX) && isSize(mb) ? { name, mb } : undefined
+function isOnceName(value: unknown): value is string {
+  return isTextUpTo(value, ONCE_NAME_MAX)
 }
 
-function readRemoval(value: unknown): AddonRemovalShown | undefined {
-  const { usedBy, standIn, pulled, again } = fieldsOf(value)
-  const { uses, englishOnly } = fieldsOf(standIn)
-  if (!Array.isArray(usedBy) || usedBy.length > USED_BY_MAX) return undefined
-  const names = Array.from<unknown>(usedBy).filter(isShownName)
-  if (names.length < usedBy.length || !isShownName(uses)) return undefined
-  return typeof englishOnly === 'boolean' && typeof pulled === 'boolean' && typeof again === 'boolean'
-    ? { usedBy: names, standIn: { uses, englishOnly }, pulled, again }
-    : undefined
+function readUsers(value: unknown): readonly string[] | undefined {
+  const names = wholeList(value, name => (isShownName(name) ? name : undefined))
+  return names && names.length <= USED_BY_MAX ? names : undefined
 }
 
 function isSize(value: unknown): value is number {

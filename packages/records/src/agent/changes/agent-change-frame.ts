@@ -1,6 +1,7 @@
 import { QUOTED_NOTE, quoted, withQuotedNote } from '../../core/agent-quoted.ts'
 import { fieldsOf, isOneOf, isTextUpTo, isWholeBetween, type ReadResult } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { type Read, readerOf } from '../../core/shape.ts'
 
 /**
  * How a change card ended: all done, left alone, put back by Cancel, refused at a step (those before it
@@ -27,6 +28,10 @@ export const CHANGED_MEANWHILE =
   'This has changed while the card waited, so it was left as it is. Ask again to see it as it is now.'
 
 export const PRESSED = "The Member pressed the button on Vellora's card:"
+
+/** A thing that a card is about, such as a Pipeline or a Folder. */
+export const readShownThing = readerOf({ id: isRecordId, name: isShownName })
+export type ShownThing = Read<typeof readShownThing>
 
 /** A change card as the chat shows and stores it. Each area adds its own fields. */
 export type ShownChange<Action extends string = string> = {

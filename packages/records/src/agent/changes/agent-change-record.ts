@@ -4,8 +4,15 @@ import { counted } from '../../core/counted.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { fieldsOf, isAbsent, isOneOf, isTextUpTo, isTime, isWholeBetween } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { ifGiven, type Read, readerOf } from '../../core/shape.ts'
 import { addonChangeLine, isAddonShown, readAddonPutBack } from './agent-addons.ts'
-import { NAME_MAX, RECORDED_PHASES, type RecordedPhase, undoableLine } from './agent-change-frame.ts'
+import {
+  isShownName,
+  NAME_MAX,
+  RECORDED_PHASES,
+  type RecordedPhase,
+  undoableLine,
+} from './agent-change-frame.ts'
 import { type AnyShownChange, readChangeShown } from './agent-changes.ts'
 import { channelChangeLine, isChannelShown } from './agent-channels.ts'
 import { computerChangeLine, isComputerShown, readComputerPutBack } from './agent-computer.ts'
@@ -42,7 +49,8 @@ export const CHANGE_RECORD_MAX = 100
 const REASON_MAX = 500
 
 /** Where a change first stopped, and why. */
-type Stopped = { readonly reason: string; readonly at?: string }
+const readStopped = readerOf({ reason: isReason, at: ifGiven(isShownName) })
+type Stopped = Read<typeof readStopped>
 
 /** A change that a Member had the agent make. */
 export type AgentChangeRecord = {
@@ -221,11 +229,8 @@ function readCardPutBack(
   return isAbsent(value) ? null : undefined
 }
 
-function readStopped(value: unknown): Stopped | undefined {
-  const { reason, at } = fieldsOf(value)
-  if (!isTextUpTo(reason, REASON_MAX)) return undefined
-  if (at === undefined) return { reason }
-  return isTextUpTo(at, NAME_MAX) ? { reason, at } : undefined
+function isReason(value: unknown): value is string {
+  return isTextUpTo(value, REASON_MAX)
 }
 
 /** Shortens a stop's message to the length that the record's reader accepts. */

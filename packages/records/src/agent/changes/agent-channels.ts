@@ -7,12 +7,12 @@ import {
   channelActions,
   channelTiles,
   type PageChannels,
-  type ScreenChannel,
 } from '../../channels/channels-screen.ts'
 import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { counted } from '../../core/counted.ts'
-import { fieldsOf, isOneOf, isWholeBetween, trimmedText, unreadable } from '../../core/parsed.ts'
+import { isBoolean, isOneOf, isString, isWholeBetween, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { by, oneOf, optional, orNull, type Read, readerOf, wholeList } from '../../core/shape.ts'
 import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '../../people/page.ts'
 import {
   type CardOf,
@@ -42,31 +42,38 @@ export const CONNECT_STOPPED = 'The message was stopped, so Vellora stopped wait
 const PIPELINES_MAX = 50
 const POSTS_MAX = 100_000
 
-type ChannelCard<Action extends ChannelChange, Own> = ShownChange<Action> & {
-  readonly pageName: string
+const readPage = readerOf({
+  pageName: isShownName,
   /** The Channel's Posts that are still to go out. */
-  readonly postsAhead: number
-} & Own
+  postsAhead: isPostCount,
+})
+type ChannelCard<Action extends ChannelChange, Own> = ShownChange<Action> & Read<typeof readPage> & Own
 
-export type ConnectShown = ChannelCard<
-  'connect_channel',
-  {
-    readonly platform: Platform
-    /** The Channel that is signed in to again; null for a new one. */
-    readonly channel: { readonly id: string; readonly name: string } | null
-  }
->
-export type DisconnectShown = ChannelCard<
-  'disconnect_channel',
-  {
-    readonly channel: Pick<ScreenChannel, 'id' | 'platform' | 'name' | 'login'>
-    /** The Page has others on that platform. */
-    readonly shared: boolean
-    readonly pipelines: readonly { readonly name: string; readonly pausesOnDisconnect?: true }[]
-    /** Whether Vellora can connect the platform again. */
-    readonly connectable: boolean
-  }
->
+const readConnect = readerOf({
+  platform: oneOf(PLATFORMS),
+  /** The Channel that is signed in to again; null for a new one. */
+  channel: orNull(by(readerOf({ id: isRecordId, name: isChannelName }))),
+})
+export type ConnectShown = ChannelCard<'connect_channel', Read<typeof readConnect>>
+
+const readLeavingPipeline = readerOf({ name: isShownName, pausesOnDisconnect: optional(oneOf([true])) })
+const readDisconnect = readerOf({
+  channel: by(
+    readerOf({
+      id: isRecordId,
+      platform: oneOf(PLATFORMS),
+      name: isChannelName,
+      login: oneOf(['connected', 'login_expired']),
+    }),
+  ),
+  /** The Page has others on that platform. */
+  shared: isBoolean,
+  pipelines: by(readPipelines),
+  /** Whether Vellora can connect the platform again. */
+  connectable: isBoolean,
+})
+export type DisconnectShown = ChannelCard<'disconnect_channel', Read<typeof readDisconnect>>
+
 export type ChannelShown = ConnectShown | DisconnectShown
 
 export type ConnectAsked = { readonly action: 'connect_channel'; readonly platform: Platform }
@@ -165,31 +172,15 @@ export function prepareDisconnect(
 
 export function readChannelShown(value: unknown): ChannelShown | undefined {
   const frame = readCardFrame(value, CHANNEL_CHANGES)
-  const { pageName, postsAhead, platform, channel: given, shared, connectable, pipelines } = fieldsOf(value)
-  if (!frame || !isShownName(pageName) || !isWholeBetween(postsAhead, 0, POSTS_MAX)) return undefined
+  const page = readPage(value)
+  if (!frame || !page) return undefined
   const { action } = frame
-  const card = { ...frame, pageName, postsAhead }
-  const { id, name, platform: itsPlatform, login } = fieldsOf(given)
-  // A platform may give a Channel no name.
-  const isNamed = typeof name === 'string' && name.length <= NAME_MAX
   if (action === 'connect_channel') {
-    if (!isOneOf(PLATFORMS, platform)) return undefined
-    if (given === null) return { ...card, action, platform, channel: null }
-    return isRecordId(id) && isNamed ? { ...card, action, platform, channel: { id, name } } : undefined
+    const own = readConnect(value)
+    return own && { ...frame, ...page, action, ...own }
   }
-  if (!isRecordId(id) || !isNamed || !isOneOf(PLATFORMS, itsPlatform)) return undefined
-  if (login !== 'connected' && login !== 'login_expired') return undefined
-  const read = readPipelines(pipelines)
-  return read && typeof shared === 'boolean' && typeof connectable === 'boolean'
-    ? {
-        ...card,
-        action,
-        channel: { id, platform: itsPlatform, name, login },
-        shared,
-        pipelines: read,
-        connectable,
-      }
-    : undefined
+  const own = readDisconnect(value)
+  return own && { ...frame, ...page, action, ...own }
 }
 
 export function channelChangeAgentAnswer(card: ChannelShown, end: Omit<ChangeEnd, 'done'>): string {
@@ -321,13 +312,16 @@ function tileLine(tile: ChannelTile, actions: readonly ChannelAction[]): string 
   return `- ${name}: ${own} is connected. Last Post ${lastPublishedAt ?? 'not yet'}, ${following}; ${posts}. ${users}.`
 }
 
-function readPipelines(value: unknown): DisconnectShown['pipelines'] | undefined {
-  if (!Array.isArray(value) || value.length > PIPELINES_MAX) return undefined
-  const pipelines = Array.from(value, pipeline => {
-    const { name, pausesOnDisconnect } = fieldsOf(pipeline)
-    return isShownName(name)
-      ? { name, ...(pausesOnDisconnect === true && { pausesOnDisconnect: true as const }) }
-      : undefined
-  }).filter(pipeline => pipeline !== undefined)
-  return pipelines.length === value.length ? pipelines : undefined
+function readPipelines(value: unknown): readonly Read<typeof readLeavingPipeline>[] | undefined {
+  const pipelines = wholeList(value, readLeavingPipeline)
+  return pipelines && pipelines.length <= PIPELINES_MAX ? pipelines : undefined
+}
+
+function isPostCount(value: unknown): value is number {
+  return isWholeBetween(value, 0, POSTS_MAX)
+}
+
+/** A platform may give a Channel no name. */
+function isChannelName(value: unknown): value is string {
+  return isString(value) && value.length <= NAME_MAX
 }

@@ -13,6 +13,7 @@ import { ownValue } from '../../core/own-value.ts'
 import { fieldsOf, isOneOf, isTextUpTo, type ReadResult, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
+import { readerOf } from '../../core/shape.ts'
 import type { HandoffSetting } from '../../footage/clip/handoff.ts'
 import {
   type CardOf,
@@ -58,6 +59,15 @@ const TAKES_SETTINGS =
   "The change change_computer_settings takes computer: an object with one or more of look (light, dark or system), language (en or he), library_layout (grid, list or details), start_with_windows and keep_running_in_tray (true or false), clip_pipeline (a Clip Pipeline's id from read_computer_settings, or null to stop taking Clips)."
 const TAKES_MAKING =
   "The change set_making_here takes computer: an object with making_here, true to make the Page's Posts on this Computer or false to stop."
+
+/** Where Clips go. */
+const readClipsPlace = readerOf({
+  folder: isFolder,
+  pageId: isRecordId,
+  pageName: isShownName,
+  pipelineId: isRecordId,
+  pipelineName: isShownName,
+})
 
 export type ClipsNow = {
   /** Null when no Clips are taken. */
@@ -366,13 +376,11 @@ function readLines(value: unknown, action: unknown, pageId: unknown): readonly C
   return isCards ? lines : undefined
 }
 
-/** Reads where Clips go, null for nowhere. */
+/** Null for nowhere. */
 function readClips(value: unknown): HandoffSetting | null | undefined {
-  if (value === null) return null
-  const { folder, pageId, pageName, pipelineId, pipelineName } = fieldsOf(value)
-  if (!isTextUpTo(folder, FOLDER_MAX) || folder.includes('\0')) return undefined
-  if (!isRecordId(pageId) || !isRecordId(pipelineId)) return undefined
-  return isShownName(pageName) && isShownName(pipelineName)
-    ? { folder, pageId, pageName, pipelineId, pipelineName }
-    : undefined
+  return value === null ? null : readClipsPlace(value)
+}
+
+function isFolder(value: unknown): value is string {
+  return isTextUpTo(value, FOLDER_MAX) && !value.includes('\0')
 }

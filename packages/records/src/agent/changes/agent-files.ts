@@ -3,6 +3,7 @@ import { counted } from '../../core/counted.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { areTexts, fieldsOf, isOneOf, isWholeBetween, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { type Read, readable, readerOf } from '../../core/shape.ts'
 import type { LibraryAsset } from '../../library/library.ts'
 import type { LibraryContents } from '../../library/library-cache.ts'
 import { type LibraryPipeline, usedByAsset } from '../../library/library-use.ts'
@@ -60,10 +61,12 @@ export type MoveShown = ShownChange<'move_asset'> & {
   /** The files, each with the name of the Folder that it leaves. */
   readonly files?: readonly MovedFile[]
 }
-type MovedFile = { readonly name: string; readonly from: string }
+const readMovedFile = readerOf({ name: isShort, from: isShort })
+type MovedFile = Read<typeof readMovedFile>
 
 /** A file's move from one Folder to another. It is put back by the same record. */
-export type MoveStep = { readonly assetId: string; readonly from: string; readonly to: string }
+export const readMoveStep = readerOf({ assetId: isRecordId, from: isRecordId, to: isRecordId })
+export type MoveStep = Read<typeof readMoveStep>
 
 export type AssetDeleteAsked = { readonly action: 'delete_asset'; readonly asset: string }
 export type PostDeleteAsked = { readonly action: 'delete_post'; readonly post: string }
@@ -210,20 +213,8 @@ export function readMoveShown(value: unknown): MoveShown | undefined {
   if (!isWholeBetween(count, 1, CHANGE_ITEMS_MAX) || !isOneOf(CHANGE_NOUNS, noun)) return undefined
   if (!isRecordId(id) || !isShort(name)) return undefined
   const frame = readCardFrame(value, ['move_asset'], count)
-  const moved = Array.isArray(files)
-    ? Array.from(files, readMovedFile).filter(file => file !== undefined)
-    : []
+  const moved = Array.isArray(files) ? readable(files, readMovedFile) : []
   return frame && { ...frame, count, noun, to: { id, name }, ...(moved.length === count && { files: moved }) }
-}
-
-function readMovedFile(value: unknown): MovedFile | undefined {
-  const { name, from } = fieldsOf(value)
-  return isShort(name) && isShort(from) ? { name, from } : undefined
-}
-
-export function readMoveStep(step: unknown): MoveStep | undefined {
-  const { assetId, from, to } = fieldsOf(step)
-  return isRecordId(assetId) && isRecordId(from) && isRecordId(to) ? { assetId, from, to } : undefined
 }
 
 export function isDeleteShown<Card extends ShownChange>(card: Card): card is CardOf<Card, Delete> {

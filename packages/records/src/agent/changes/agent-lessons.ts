@@ -24,13 +24,14 @@ import {
   type ChangeInputs,
   type ChangeRefusal,
   hasAction,
-  isShownName,
   notShown,
   type PreparedCard,
   type ReadAsked,
   type RecordedPhase,
   readCardFrame,
+  readShownThing,
   type ShownChange,
+  type ShownThing,
   undoableAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
@@ -50,7 +51,7 @@ export type LessonEditShown =
   | { readonly edit: 'reword'; readonly text: string; readonly was: string }
 
 export type LessonChangeShown = ShownChange<typeof LESSON_EDIT_ACTION> & {
-  readonly pipeline: { readonly id: string; readonly name: string }
+  readonly pipeline: ShownThing
   readonly lesson: LessonEditShown
 }
 
@@ -165,11 +166,9 @@ export function recipeLessonsLines(lessons: unknown): string {
 
 export function readLessonChangeShown(value: unknown): LessonChangeShown | undefined {
   const frame = readCardFrame(value, [LESSON_EDIT_ACTION])
-  const { pipeline, lesson: given } = fieldsOf(value)
-  const { id, name } = fieldsOf(pipeline)
-  const lesson = readEditShown(given)
-  if (!frame || !lesson || !isRecordId(id) || !isShownName(name)) return undefined
-  return { ...frame, pipeline: { id, name }, lesson }
+  const pipeline = readShownThing(fieldsOf(value).pipeline)
+  const lesson = readEditShown(fieldsOf(value).lesson)
+  return frame && pipeline && lesson && { ...frame, pipeline, lesson }
 }
 
 /** A Lesson that was added to one saying the same leaves no step to put back. */

@@ -1,7 +1,8 @@
 import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { areTexts, fieldsOf, isOneOf, isTextUpTo, isTime } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { type CostTool, isCostTool } from '../../costs/cost-tools.ts'
+import { ifGiven, oneOf, orNull, type Read, readerOf } from '../../core/shape.ts'
+import { isCostTool } from '../../costs/cost-tools.ts'
 import type { CostKind } from '../../costs/cost-words.ts'
 import { isAmount } from '../../making/paid/cost-wait.ts'
 import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
@@ -59,17 +60,19 @@ export type ManualShown =
   | ManualCard<'manual_making_finish', 'finish', FinishShown>
 
 /** What a paid step's button costs. */
-export type ManualCost = {
-  readonly tool: CostTool
-  readonly amount: number
-  readonly amountKind: CostKind
+const readCost = readerOf({
+  tool: isCostTool,
+  amount: isAmount,
+  amountKind: oneOf(AMOUNT_KINDS),
   /** Null when the tool does not tell it. */
-  readonly balance: number | null
+  balance: orNull(isAmount),
   /** What the step makes. */
-  readonly job: string
+  job: isJob,
   /** Why it needs more than was OK'd. */
-  readonly more?: string
-}
+  more: ifGiven(isJob),
+})
+/** What a paid step's button costs. */
+export type ManualCost = Read<typeof readCost>
 
 export type FinishShown = GoesOutShown & {
   readonly goesOutAt: string
@@ -187,14 +190,6 @@ function hasOnlyItsOwn(given: Readonly<Record<string, unknown>>): boolean {
     (press === 'paid' || given.cost === undefined) &&
     (press === 'finish' || FINISH_FIELDS.every(field => given[field] === undefined))
   )
-}
-
-function readCost(value: unknown): ManualCost | undefined {
-  const { tool, amount, amountKind, balance, job, more } = fieldsOf(value)
-  if (!isCostTool(tool) || !isAmount(amount) || !isOneOf(AMOUNT_KINDS, amountKind)) return undefined
-  if (!(balance === null || isAmount(balance)) || !isJob(job)) return undefined
-  if (more === undefined) return { tool, amount, amountKind, balance, job }
-  return isJob(more) ? { tool, amount, amountKind, balance, job, more } : undefined
 }
 
 function readFinish(given: Readonly<Record<string, unknown>>): FinishShown | undefined {

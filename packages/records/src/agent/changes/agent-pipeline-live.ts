@@ -1,10 +1,19 @@
 import { platformName } from '../../channels/channel.ts'
 import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { shortened } from '../../core/cut-text.ts'
-import { fieldsOf, isNotNegative, isOneOf, isTime, trimmedText, unreadable } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  isNotNegative,
+  isOneOf,
+  isTextUpTo,
+  isTime,
+  trimmedText,
+  unreadable,
+} from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
-import type { CostLine, CostOkReceipt, CostTotal } from '../../costs/cost-ok.ts'
+import { by, ifGiven, oneOf, optional, orNull, type Read, readerOf, wholeList } from '../../core/shape.ts'
+import type { CostOkReceipt } from '../../costs/cost-ok.ts'
 import { isCostTool } from '../../costs/cost-tools.ts'
 import { checkSwitchOn, switchOnRefusalText } from '../../making/autopilot.ts'
 import type { AutopilotOk } from '../../making/autopilot-cost.ts'
@@ -14,7 +23,7 @@ import { isPastEndDate } from '../../pipelines/end-date.ts'
 import type { PipelineSettings } from '../../pipelines/pipeline-settings.ts'
 import type { PipelineEntry, PipelinesList } from '../../pipelines/pipelines-list.ts'
 import { checkGoLive, goLiveProblemText, type TrialPost } from '../../pipelines/trial-post.ts'
-import { type Autonomy, isAutonomy } from '../../posts/post-states.ts'
+import { isAutonomy } from '../../posts/post-states.ts'
 import {
   type CardOf,
   type ChangeEnd,
@@ -48,38 +57,50 @@ const NOT_ON_PAGE = notShown(
   "That is not one of this Page's Pipelines: read_pipelines gives them and their ids.",
 )
 
-/** What one Post costs, as the Member says OK to it. */
-export type ReceiptShown = Pick<CostOkReceipt, 'lines' | 'free'> & {
-  readonly totals: readonly TotalShown[]
+const readShownTotal = readerOf({ tool: isCostTool, toolName: isShort, amount: isShort, need: isNotNegative })
+const readShownLine = readerOf({
+  tool: isCostTool,
+  toolName: isShort,
+  step: isShort,
+  job: isShort,
+  amount: isShort,
+  balance: isShort,
+  fixes: optional(oneOf([true])),
+})
+const readReceipt = readerOf({
+  lines: shortListOf(readShownLine),
+  totals: shortListOf(readShownTotal),
   /** A sentence for each Credit cap that a Post needs more than. */
-  readonly overCaps?: readonly string[]
-}
-type TotalShown = Pick<CostTotal, 'tool' | 'toolName' | 'amount' | 'need'>
+  overCaps: ifGiven(shortListOf(readShort)),
+  free: orNull(by(readerOf({ title: isShort, steps: isShort }))),
+})
+/** What one Post costs, as the Member says OK to it. */
+export type ReceiptShown = Read<typeof readReceipt>
+
+const readPipeline = readerOf({ id: isRecordId, name: isName })
 
 type LiveCard<Action extends PipelineLiveChange, Own> = ShownChange<Action> & {
-  readonly pipeline: { readonly id: string; readonly name: string }
+  readonly pipeline: Read<typeof readPipeline>
 } & Own
 
-export type GoLiveShown = LiveCard<
-  'go_live',
-  {
-    readonly autonomy: Autonomy
-    /** A line for each Channel. */
-    readonly goesTo: readonly string[]
-    /** When its next Posts go out. */
-    readonly slots: readonly string[]
-    readonly timeZone: string
-    readonly clips?: true
-  }
->
-export type AutopilotShown = LiveCard<
-  'switch_autopilot_on',
-  {
-    readonly receipt: ReceiptShown
-    /** Autopilot is on, and its Maker says OK to a new cost. */
-    readonly again?: true
-  }
->
+const readGoLive = readerOf({
+  autonomy: isAutonomy,
+  /** A line for each Channel. */
+  goesTo: shortListOf(readShort),
+  /** When its next Posts go out. */
+  slots: shortListOf(slot => (isTime(slot) ? slot : undefined)),
+  timeZone: isShort,
+  clips: optional(oneOf([true])),
+})
+export type GoLiveShown = LiveCard<'go_live', Read<typeof readGoLive>>
+
+const readSwitchOn = readerOf({
+  receipt: by(readReceipt),
+  /** Autopilot is on, and its Maker says OK to a new cost. */
+  again: optional(oneOf([true])),
+})
+export type AutopilotShown = LiveCard<'switch_autopilot_on', Read<typeof readSwitchOn>>
+
 export type PipelineLiveShown = GoLiveShown | AutopilotShown
 
 export type PipelineLiveAsked = { readonly action: PipelineLiveChange; readonly pipeline: string }
@@ -194,20 +215,15 @@ export function sameAutopilotOk(
 
 export function readPipelineLiveShown(value: unknown): PipelineLiveShown | undefined {
   const frame = readCardFrame(value, PIPELINE_LIVE_CHANGES)
-  const { pipeline, autonomy, timeZone, again, ...given } = fieldsOf(value)
-  const { id, name } = fieldsOf(pipeline)
-  if (!frame || !isRecordId(id) || !isShort(name) || name === '') return undefined
+  const pipeline = readPipeline(fieldsOf(value).pipeline)
+  if (!frame || !pipeline) return undefined
   const { action } = frame
-  const card = { ...frame, pipeline: { id, name } }
-  if (action === 'switch_autopilot_on') {
-    const receipt = readReceipt(given.receipt)
-    return receipt && { ...card, action, receipt, ...(again === true && { again }) }
+  if (action === 'go_live') {
+    const own = readGoLive(value)
+    return own && { ...frame, pipeline, action, ...own }
   }
-  const goesTo = readAll(given.goesTo, line => (isShort(line) ? line : undefined))
-  const slots = readAll(given.slots, slot => (isTime(slot) ? slot : undefined))
-  return goesTo && slots && isAutonomy(autonomy) && isShort(timeZone)
-    ? { ...card, action, autonomy, goesTo, slots, timeZone, ...(given.clips === true && { clips: true }) }
-    : undefined
+  const own = readSwitchOn(value)
+  return own && { ...frame, pipeline, action, ...own }
 }
 
 export function pipelineLiveAgentAnswer(
@@ -278,49 +294,22 @@ function shownReceipt({ lines, free, totals, overCaps }: ReceiptNow): ReceiptSho
   }
 }
 
-function readReceipt(value: unknown): ReceiptShown | undefined {
-  const fields = fieldsOf(value)
-  const lines = readAll(fields.lines, readCostLine)
-  const totals = readAll(fields.totals, readTotal)
-  const overCaps = fields.overCaps === undefined ? undefined : readAll(fields.overCaps, readShort)
-  if (!lines || !totals || (fields.overCaps !== undefined && !overCaps)) return undefined
-  const costs = { lines, totals, ...(overCaps && { overCaps }) }
-  if (fields.free === null) return { ...costs, free: null }
-  const { title, steps } = fieldsOf(fields.free)
-  return isShort(title) && isShort(steps) ? { ...costs, free: { title, steps } } : undefined
-}
-
-function readCostLine(value: unknown): CostLine | undefined {
-  const { tool, toolName, step, job, amount, balance, fixes } = fieldsOf(value)
-  if (!isCostTool(tool) || !isShort(toolName) || !isShort(step) || !isShort(job)) return undefined
-  if (!isShort(amount) || !isShort(balance)) return undefined
-  return { tool, toolName, step, job, amount, balance, ...(fixes === true && { fixes }) }
-}
-
 function readShort(value: unknown): string | undefined {
   return isShort(value) ? value : undefined
 }
 
-function readTotal(value: unknown): TotalShown | undefined {
-  const { tool, toolName, amount, need } = fieldsOf(value)
-  return isCostTool(tool) && isShort(toolName) && isShort(amount) && isNotNegative(need)
-    ? { tool, toolName, amount, need }
-    : undefined
-}
-
-/** Reads a list that is short enough and of which every item reads. */
-function readAll<Item>(
-  value: unknown,
-  read: (item: unknown) => Item | undefined,
-): readonly Item[] | undefined {
-  if (!Array.isArray(value) || value.length > LIST_MAX) return undefined
-  const items = Array.from<unknown, Item | undefined>(value, read).filter(item => item !== undefined)
-  return items.length === value.length ? items : undefined
+/** A list that is short enough and of which every item reads. */
+function shortListOf<Item>(read: (item: unknown) => Item | undefined) {
+  return by(value => (Array.isArray(value) && value.length <= LIST_MAX ? wholeList(value, read) : undefined))
 }
 
 /** A text as a card can hold it; one with a longer text would not be read again. */
 function short(text: string): string {
   return shortened(text, TEXT_MAX - 3)
+}
+
+function isName(value: unknown): value is string {
+  return isTextUpTo(value, TEXT_MAX)
 }
 
 function isShort(value: unknown): value is string {

@@ -3,6 +3,7 @@ import { counted } from '../../core/counted.ts'
 import { fieldsOf, isOneOf, isRecord, isTextUpTo, isTime, isWholeBetween } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
+import { by, ifGiven, oneOf, optional, orNull, type Read, readerOf, wholeList } from '../../core/shape.ts'
 import { type CadenceSave, checkCadenceSaveBody } from '../../pipelines/cadence/cadence-save.ts'
 import { IDEA_MAX } from '../../pipelines/pipeline-ideas.ts'
 import {
@@ -19,6 +20,7 @@ import {
   isShownName,
   type RecordedPhase,
   readCardFrame,
+  readShownThing,
   type ShownChange,
   undoableAnswer,
   undoableLine,
@@ -52,43 +54,49 @@ export const SETTING_KEYS = [
 const GOING_MAX = 50
 const PLACE_MAX = 1000
 
-export type GoingPost = { readonly id: string; readonly slotAt: string }
+const readGoingPost = readerOf({ id: isRecordId, slotAt: isTime })
+export type GoingPost = Read<typeof readGoingPost>
+
 /** A Cadence before and after. */
 export type CadencePair = { readonly from: CadenceSave['basedOn']; readonly to: CadenceSave['cadence'] }
 /** Some settings of a Pipeline. Autopilot may be among them, though no change switches it on. */
 export type SettingsShown = Omit<PipelineSettingsChange, 'autonomy'> & { readonly autonomy?: Autonomy }
 
-/** A card has what its action needs when it is made; one that was stored may lack any of it. */
-export type PipelineChangeShown = ShownChange<PipelineChange> & {
-  readonly pipeline: { readonly id: string; readonly name: string }
+const readOwn = readerOf({
+  pipeline: by(readShownThing),
   /** Said of a Pipeline that is made from Clips, when it pauses or resumes. */
-  readonly clips?: true
+  clips: optional(oneOf([true])),
   /** The first of the Posts that a pause or a new Cadence takes away. */
-  readonly removes?: readonly GoingPost[]
+  removes: ifGiven(by(readGoing)),
   /** The zone of the Page's clock. */
-  readonly timeZone?: string
-  readonly cadence?: CadencePair
-  readonly settings?: { readonly from: SettingsShown; readonly to: SettingsShown }
-  readonly idea?: {
-    readonly id?: string
-    readonly text: string
-    /** Where it goes, counted from 0, on a list of so many. */
-    readonly place?: number
-    readonly count?: number
-  }
+  timeZone: ifGiven(isShownName),
+  cadence: ifGiven(by(readCadencePair)),
+  settings: ifGiven(by(readerOf({ from: by(readSettingsValues), to: by(readSettingsValues) }))),
+  idea: ifGiven(by(readIdea)),
+})
+/** A card has what its action needs when it is made; one that was stored may lack any of it. */
+export type PipelineChangeShown = ShownChange<PipelineChange> & Read<typeof readOwn>
+
+type IdeaShown = {
+  readonly id?: string
+  readonly text: string
+  /** Where it goes, counted from 0, on a list of so many. */
+  readonly place?: number
+  readonly count?: number
 }
 
 /** What a card's press needs besides the card, and what its Undo puts back. */
-export type PipelineStep = {
-  readonly pipelineId: string
+const readStep = readerOf({
+  pipelineId: isRecordId,
   /** An added idea has its id once it was added. */
-  readonly ideaId?: string
+  ideaId: ifGiven(isRecordId),
   /** The idea that the moved one followed; null for the top. */
-  readonly after?: string | null
-  readonly cadence?: CadencePair
+  after: ifGiven(orNull(isRecordId)),
+  cadence: ifGiven(by(readCadencePair)),
   /** The settings to put back, none when Undo has nothing to save. */
-  readonly settings?: PipelineSettingsChange
-}
+  settings: ifGiven(by(readSettingsBack)),
+})
+export type PipelineStep = Read<typeof readStep>
 
 export function isPipelineChange(name: string): name is PipelineChange {
   return isOneOf(PIPELINE_CHANGE_ACTIONS, name)
@@ -107,25 +115,8 @@ export function goingPosts(posts: readonly Pick<PipelinePost, 'id' | 'slotAt'>[]
 
 export function readPipelineChangeShown(value: unknown): PipelineChangeShown | undefined {
   const frame = readCardFrame(value, PIPELINE_CHANGE_ACTIONS)
-  const { pipeline, timeZone, ...given } = fieldsOf(value)
-  const { id, name } = fieldsOf(pipeline)
-  const removes = optional(given.removes, readGoing)
-  const cadence = optional(given.cadence, readCadencePair)
-  const settings = optional(given.settings, readSettingsPair)
-  const idea = optional(given.idea, readIdea)
-  if (!frame || !isRecordId(id) || !isShownName(name)) return undefined
-  if (!removes || !cadence || !settings || !idea) return undefined
-  if (timeZone !== undefined && !isShownName(timeZone)) return undefined
-  return {
-    ...frame,
-    pipeline: { id, name },
-    ...(given.clips === true && { clips: true }),
-    ...(removes.value && { removes: removes.value }),
-    ...(timeZone !== undefined && { timeZone }),
-    ...(cadence.value && { cadence: cadence.value }),
-    ...(settings.value && { settings: settings.value }),
-    ...(idea.value && { idea: idea.value }),
-  }
+  const own = readOwn(value)
+  return frame && own && { ...frame, ...own }
 }
 
 export function readPipelinePutBack(
@@ -133,21 +124,9 @@ export function readPipelinePutBack(
   card: PipelineChangeShown,
   stepsDone: number,
 ): ChangePutBack<PipelineStep> | undefined {
-  return readPutBack(value, card, Math.min(stepsDone, 1), step => {
-    const { pipelineId, ideaId, after, ...given } = fieldsOf(step)
-    const cadence = optional(given.cadence, readCadencePair)
-    const settings = optional(given.settings, readSettingsBack)
-    if (pipelineId !== card.pipeline.id || !cadence || !settings) return undefined
-    if (ideaId !== undefined && !isRecordId(ideaId)) return undefined
-    if (after !== undefined && after !== null && !isRecordId(after)) return undefined
-    const read = {
-      pipelineId: card.pipeline.id,
-      ...(ideaId !== undefined && { ideaId }),
-      ...(after !== undefined && { after }),
-      ...(cadence.value && { cadence: cadence.value }),
-      ...(settings.value && { settings: settings.value }),
-    }
-    return isWhole(read, card.action) ? read : undefined
+  return readPutBack(value, card, Math.min(stepsDone, 1), given => {
+    const step = readStep(given)
+    return step?.pipelineId === card.pipeline.id && isWhole(step, card.action) ? step : undefined
   })
 }
 
@@ -183,36 +162,15 @@ export function pipelineChangeRecordLine(
   return undoableLine(`${whatItDoes(card)} on the Page ${quoted(pageName)}`, phase, undoneAt)
 }
 
-/** Reads a value that may be left out; `undefined` when it is there and does not read. */
-function optional<Value>(
-  value: unknown,
-  read: (value: unknown) => Value | undefined,
-): { readonly value?: Value } | undefined {
-  if (value === undefined) return {}
-  const found = read(value)
-  return found === undefined ? undefined : { value: found }
-}
-
 function readGoing(value: unknown): readonly GoingPost[] | undefined {
-  if (!Array.isArray(value) || value.length > GOING_MAX) return undefined
-  const posts = Array.from(value, post => {
-    const { id, slotAt } = fieldsOf(post)
-    return isRecordId(id) && isTime(slotAt) ? { id, slotAt } : undefined
-  }).filter(post => post !== undefined)
-  return posts.length === value.length ? posts : undefined
+  const posts = wholeList(value, readGoingPost)
+  return posts && posts.length <= GOING_MAX ? posts : undefined
 }
 
 function readCadencePair(value: unknown): CadencePair | undefined {
   const { from, to } = fieldsOf(value)
   const checked = checkCadenceSaveBody({ basedOn: from, cadence: to })
   return checked.ok ? { from: checked.value.basedOn, to: checked.value.cadence } : undefined
-}
-
-function readSettingsPair(value: unknown): PipelineChangeShown['settings'] {
-  const fields = fieldsOf(value)
-  const from = readSettingsValues(fields.from)
-  const to = readSettingsValues(fields.to)
-  return from && to && { from, to }
 }
 
 function readSettingsValues(value: unknown): SettingsShown | undefined {
@@ -230,7 +188,7 @@ function readSettingsBack(value: unknown): PipelineSettingsChange | undefined {
   return checked.ok ? checked.value : undefined
 }
 
-function readIdea(value: unknown): PipelineChangeShown['idea'] {
+function readIdea(value: unknown): IdeaShown | undefined {
   const { id, text, place, count } = fieldsOf(value)
   if (!isTextUpTo(text, IDEA_MAX) || !(id === undefined || isRecordId(id))) return undefined
   const isPlaced = isWholeBetween(place, 0, PLACE_MAX) && isWholeBetween(count, 0, PLACE_MAX)

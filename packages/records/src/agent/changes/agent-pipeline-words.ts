@@ -14,6 +14,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { by, ifGiven, type Read, readerOf } from '../../core/shape.ts'
 import { aboutWhatItIsMadeOf } from '../../lessons/lesson-subject.ts'
 import type { PipelineRecipe, SavedRecipeVersion } from '../../pipelines/recipe/recipe-versions.ts'
 import { BUILD_CHANGE_MAX } from '../../planning/build-again.ts'
@@ -34,6 +35,7 @@ import {
   type ReadAsked,
   type RecordedPhase,
   readCardFrame,
+  readShownThing,
   type ShownChange,
   undoableAnswer,
   undoableLine,
@@ -63,15 +65,16 @@ type Answer = (typeof ANSWERS)[number]
 const PART_ID = /^[a-z][a-z0-9_-]{0,63}$/
 const LABEL_MAX = 200
 
-export type PipelineWordsShown = ShownChange<typeof PIPELINE_WORDS_ACTION> & {
-  readonly pipeline: { readonly id: string; readonly name: string }
+const readOwn = readerOf({
+  pipeline: by(readShownThing),
   /** What the Member said. */
-  readonly words: string
-  readonly part: { readonly id: string; readonly title: string }
+  words: isMembersWords,
+  part: by(readerOf({ id: isPartId, title: isLabel })),
   /** The answer that the Part had, and the one it gets. */
-  readonly from?: string
-  readonly to: string
-}
+  from: ifGiven(isLabel),
+  to: isLabel,
+})
+export type PipelineWordsShown = ShownChange<typeof PIPELINE_WORDS_ACTION> & Read<typeof readOwn>
 
 type ChartChoice = { readonly part: string; readonly choice: Answer }
 export type PipelineWordsAsked = {
@@ -188,21 +191,8 @@ export function preparePipelineWords(
 
 export function readPipelineWordsShown(value: unknown): PipelineWordsShown | undefined {
   const frame = readCardFrame(value, [PIPELINE_WORDS_ACTION])
-  const { pipeline: givenPipeline, words, part: givenPart, from, to } = fieldsOf(value)
-  const pipeline = fieldsOf(givenPipeline)
-  const part = fieldsOf(givenPart)
-  if (!frame || !isRecordId(pipeline.id) || !isLabel(pipeline.name)) return undefined
-  if (!isTextUpTo(words, BUILD_CHANGE_MAX)) return undefined
-  if (!isPartId(part.id) || !isLabel(part.title) || !isLabel(to)) return undefined
-  if (from !== undefined && !isLabel(from)) return undefined
-  return {
-    ...frame,
-    pipeline: { id: pipeline.id, name: pipeline.name },
-    words,
-    part: { id: part.id, title: part.title },
-    ...(from !== undefined && { from }),
-    to,
-  }
+  const own = readOwn(value)
+  return frame && own && { ...frame, ...own }
 }
 
 export function readPipelineWordsPutBack(
@@ -316,6 +306,10 @@ function wrongSet(problem: string): ReadResult<never> {
 
 function lineOf(value: unknown): string {
   return oneLine(typedText(value))
+}
+
+function isMembersWords(value: unknown): value is string {
+  return isTextUpTo(value, BUILD_CHANGE_MAX)
 }
 
 function isPartId(value: unknown): value is string {

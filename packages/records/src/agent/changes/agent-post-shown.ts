@@ -1,9 +1,19 @@
 import { platformName } from '../../channels/channel.ts'
-import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../../checks/fixes/after-checks.ts'
+import { WAITING_FIX_WHYS } from '../../checks/fixes/after-checks.ts'
 import type { FixCostLine } from '../../checks/fixes/fix-costs.ts'
 import { quoted } from '../../core/agent-quoted.ts'
-import { fieldsOf, isCount, isOneOf, isTextUpTo, isTime, isTimeOrNull } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  isBoolean,
+  isCount,
+  isOneOf,
+  isString,
+  isTextUpTo,
+  isTime,
+  isTimeOrNull,
+} from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { by, oneOf, optional, orNull, type Read, readerOf, wholeList } from '../../core/shape.ts'
 import { COST_TOOL_NAMES, COST_TOOL_UNITS, COST_TOOLS, isCostTool } from '../../costs/cost-tools.ts'
 import { costNumber } from '../../costs/cost-words.ts'
 import { type CostWait, isAmount, readCostWait } from '../../making/paid/cost-wait.ts'
@@ -12,7 +22,7 @@ import type { ApprovedPost } from '../../post-sheet/changes/approval-rules.ts'
 import type { PostVersion } from '../../post-sheet/post-version.ts'
 import { type CaptionKey, isCaptionKey } from '../../posts/captions/platform-texts.ts'
 import { publishedCaption } from '../../posts/captions/published-captions.ts'
-import { isPipelineFormat, type PipelineFormat } from '../../posts/pipeline-format.ts'
+import { isPipelineFormat } from '../../posts/pipeline-format.ts'
 import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
 import {
   type CardOf,
@@ -49,38 +59,43 @@ export const FIX_REASON_MAX = 1000
 
 const NOTE_MAX = 5000
 
-/** What the cards of all six say of the Post. */
-export type PostFactsShown = GoesOutShown & {
-  readonly post: NamedPost
-  readonly version: number
-  readonly slotAt: string
-  readonly publishAt: string | null
+const readOwnFacts = readerOf({
+  post: by(readShownPost),
+  version: isCount,
+  slotAt: isTime,
+  publishAt: isTimeOrNull,
   /** A Check did not pass. */
-  readonly anyway?: true
+  anyway: optional(oneOf([true])),
   /** Autopilot held it back for a person. */
-  readonly heldBack?: true
-  readonly clip?: true
+  heldBack: optional(oneOf([true])),
+  clip: optional(oneOf([true])),
   /** When a Clip goes out if it is approved now: its Pipeline's next free Slot. */
-  readonly clipAt?: string
+  clipAt: optional(isTime),
   /** The approval came after its time, and so sent it out. */
-  readonly postedNow?: true
-  readonly format?: PipelineFormat
-}
+  postedNow: optional(oneOf([true])),
+  format: optional(isPipelineFormat),
+})
+/** What the cards of all six say of the Post. */
+export type PostFactsShown = GoesOutShown & Read<typeof readOwnFacts>
 
-export type CaptionChange = {
-  readonly key: CaptionKey
+const readCaptionChange = readerOf({
+  key: isCaptionKey,
   /** The text that went out until now, and the new one. */
-  readonly before: string
-  readonly after: string
+  before: isCaption,
+  after: isCaption,
   /** What the Member wrote there before; null for the text that the Post was made with. */
-  readonly restore: string | null
-}
-export type FixShown = {
-  readonly why: WaitingFixWhy
-  readonly voice: boolean
-  readonly reason: string | null
-  readonly cost: readonly FixCostLine[]
-}
+  restore: orNull(isCaption),
+})
+export type CaptionChange = Read<typeof readCaptionChange>
+
+const readFixShown = readerOf({
+  why: oneOf(WAITING_FIX_WHYS),
+  voice: isBoolean,
+  reason: orNull(isFixReason),
+  cost: by(readCosts),
+})
+export type FixShown = Read<typeof readFixShown>
+
 export type CostWaitShown = CostWait & { readonly creditCap: number | null }
 
 type SheetCard<Action extends PostSheetChange, Own = unknown> = ShownChange<Action> & PostFactsShown & Own
@@ -239,46 +254,23 @@ export function costForAgent(costs: readonly FixCostLine[]): string {
 }
 
 function readPostFacts(value: unknown, leastVersion: number): PostFactsShown | undefined {
-  const given = fieldsOf(value)
-  const { version, slotAt, publishAt, anyway, heldBack, clip, clipAt, postedNow, format } = given
-  const goesOut = readGoesOut(given)
-  const post = readNamedPost(given.post, NAME_MAX)
-  if (!post || !isRecordId(post.id) || !isCount(version) || version < leastVersion) return undefined
-  if (!goesOut || !isTime(slotAt) || !isTimeOrNull(publishAt)) return undefined
-  return {
-    post,
-    version,
-    ...goesOut,
-    slotAt,
-    publishAt,
-    ...(anyway === true && { anyway }),
-    ...(heldBack === true && { heldBack }),
-    ...(clip === true && { clip }),
-    ...(isTime(clipAt) && { clipAt }),
-    ...(postedNow === true && { postedNow }),
-    ...(isPipelineFormat(format) && { format }),
-  }
+  const goesOut = readGoesOut(value)
+  const own = readOwnFacts(value)
+  return goesOut && own && own.version >= leastVersion ? { ...goesOut, ...own } : undefined
 }
 
-function readCaptionChange(value: unknown): CaptionChange | undefined {
-  const { key, before, after, restore } = fieldsOf(value)
-  return isCaptionKey(key) && isCaption(before) && isCaption(after) && isCaptionOrNull(restore)
-    ? { key, before, after, restore }
-    : undefined
+function readShownPost(value: unknown): NamedPost | undefined {
+  const post = readNamedPost(value, NAME_MAX)
+  return post && isRecordId(post.id) ? post : undefined
 }
 
-function readFixShown(value: unknown): FixShown | undefined {
-  const { why, voice, reason, cost } = fieldsOf(value)
-  const isReason = reason === null || (typeof reason === 'string' && reason.length <= FIX_REASON_MAX)
-  if (!isOneOf(WAITING_FIX_WHYS, why) || typeof voice !== 'boolean' || !isReason) return undefined
-  if (!Array.isArray(cost) || cost.length > COST_TOOLS.length) return undefined
-  const costs = Array.from(cost, readCost).filter(line => line !== undefined)
-  return costs.length === cost.length ? { why, voice, reason, cost: costs } : undefined
+function isFixReason(value: unknown): value is string {
+  return isString(value) && value.length <= FIX_REASON_MAX
 }
 
-function readCost(value: unknown): FixCostLine | undefined {
-  const { tool, amount } = fieldsOf(value)
-  return isCostTool(tool) && isAmount(amount) ? { tool, amount } : undefined
+function readCosts(value: unknown): readonly FixCostLine[] | undefined {
+  const costs = wholeList(value, readerOf({ tool: isCostTool, amount: isAmount }))
+  return costs && costs.length <= COST_TOOLS.length ? costs : undefined
 }
 
 function readCostWaitShown(value: unknown): CostWaitShown | undefined {

@@ -1,6 +1,5 @@
 import { type Asking, SCREEN_NAME } from '../../actions/action-asking.ts'
 import type { ActionScreen } from '../../actions/action-list-entries.ts'
-import type { Platform } from '../../channels/channel.ts'
 import {
   fieldsOf,
   firstRead,
@@ -8,24 +7,16 @@ import {
   isNotNegative,
   isNumber,
   isOneOf,
+  isString,
   jsonText,
   typedText,
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { by, oneOf, optional, orNull, type Read, readerOf } from '../../core/shape.ts'
 import { type HelpSourceBlock, readHelpSource } from '../../help/help-source.ts'
-import { isPipelineFormat, type PipelineFormat } from '../../posts/pipeline-format.ts'
-import {
-  type PostCoverRef,
-  type PostPicturesRef,
-  readPostCoverRef,
-  readPostPicturesRef,
-} from '../../posts/post-thumbnail.ts'
-import {
-  CHANGE_DIRECTIONS,
-  type HeadlineChange,
-  STATS_PERIODS,
-  type StatsPeriod,
-} from '../../stats/stats-headline.ts'
+import { isPipelineFormat } from '../../posts/pipeline-format.ts'
+import { readPostCoverRef, readPostPicturesRef } from '../../posts/post-thumbnail.ts'
+import { CHANGE_DIRECTIONS, STATS_PERIODS } from '../../stats/stats-headline.ts'
 import { type AnyShownChange, readChangeShown } from '../changes/agent-changes.ts'
 import { arePlatforms } from '../changes/goes-out-shown.ts'
 
@@ -42,28 +33,33 @@ const SCREENS_OF_NO_PAGE: readonly ActionScreen[] = ['settings', 'connections', 
 const LETTER_OR_DIGIT = /[\p{L}\p{N}]/u
 const ENDS_IN_WORD = /[\p{L}\p{N}]$/u
 
-export type ShownNumber = {
-  readonly value: number
-  readonly change: { readonly value: number; readonly direction: HeadlineChange['direction'] } | null
-}
-export type BestPost = {
-  readonly postId: string
-  readonly title: string
-  readonly platforms: readonly Platform[]
-  readonly views: number | null
-  readonly cover?: PostCoverRef
-  readonly pictures?: PostPicturesRef
-  readonly format?: PipelineFormat
-}
-export type PageNumbersBlock = {
-  readonly kind: 'page_numbers'
-  readonly pageId: string
-  readonly days: StatsPeriod
-  readonly posts: number
-  readonly views: ShownNumber | null
-  readonly engagement: ShownNumber | null
-  readonly best: BestPost | null
-}
+const readShownNumber = readerOf({
+  value: isNotNegative,
+  change: orNull(by(readerOf({ value: isNumber, direction: oneOf(CHANGE_DIRECTIONS) }))),
+})
+export type ShownNumber = Read<typeof readShownNumber>
+
+const readBestPost = readerOf({
+  postId: isRecordId,
+  title: isTitle,
+  platforms: arePlatforms,
+  views: orNull(isCount),
+  cover: optional(by(readPostCoverRef)),
+  pictures: optional(by(readPostPicturesRef)),
+  format: optional(isPipelineFormat),
+})
+export type BestPost = Read<typeof readBestPost>
+
+export const readPageNumbers = readerOf({
+  kind: oneOf(['page_numbers']),
+  pageId: isRecordId,
+  days: oneOf(STATS_PERIODS),
+  posts: isCount,
+  views: orNull(by(readShownNumber)),
+  engagement: orNull(by(readShownNumber)),
+  best: orNull(by(readBestPost)),
+})
+export type PageNumbersBlock = Read<typeof readPageNumbers>
 
 /** Why something was not done, in the Member's language, and where they can do it themselves. */
 export type RefusalBlock = {
@@ -100,19 +96,6 @@ export function readAgentShown(value: unknown): readonly AgentShownBlock[] | und
 
 export function readShownBlock(value: unknown): AgentShownBlock | undefined {
   return firstRead(SHOWN_READERS, value)
-}
-
-export function readPageNumbers(value: unknown): PageNumbersBlock | undefined {
-  const given = fieldsOf(value)
-  const { kind, pageId, posts } = given
-  const days = STATS_PERIODS.find(known => known === given.days)
-  const views = readShownNumber(given.views)
-  const engagement = readShownNumber(given.engagement)
-  const best = readBestPost(given.best)
-  if (kind !== 'page_numbers' || !isRecordId(pageId) || !days || !isCount(posts)) return undefined
-  return views === undefined || engagement === undefined || best === undefined
-    ? undefined
-    : { kind, pageId, days, posts, views, engagement, best }
 }
 
 export function readRefusal(value: unknown): RefusalBlock | undefined {
@@ -169,41 +152,8 @@ export function wordsBesideRefusalsSoFar(text: string, shown: readonly AgentShow
   return wordsLeft(text, sentences.reduce(withoutBeginning, withoutSentences(text, sentences)))
 }
 
-function readShownNumber(value: unknown): ShownNumber | null | undefined {
-  if (value === null) return null
-  const { value: amount, change } = fieldsOf(value)
-  if (!isNotNegative(amount)) return undefined
-  if (change === null) return { value: amount, change }
-  const { value: by, direction } = fieldsOf(change)
-  return isNumber(by) && isOneOf(CHANGE_DIRECTIONS, direction)
-    ? { value: amount, change: { value: by, direction } }
-    : undefined
-}
-
-function readBestPost(value: unknown): BestPost | null | undefined {
-  if (value === null) return null
-  const {
-    postId,
-    title,
-    platforms,
-    views,
-    cover: storedCover,
-    pictures: storedPictures,
-    format,
-  } = fieldsOf(value)
-  const cover = readPostCoverRef(storedCover)
-  const pictures = readPostPicturesRef(storedPictures)
-  if (!isRecordId(postId) || typeof title !== 'string' || title.length > SHOWN_TITLE_MAX) return undefined
-  if (!arePlatforms(platforms) || !(views === null || isCount(views))) return undefined
-  return {
-    postId,
-    title,
-    platforms,
-    views,
-    ...(cover && { cover }),
-    ...(pictures && { pictures }),
-    ...(isPipelineFormat(format) && { format }),
-  }
+function isTitle(value: unknown): value is string {
+  return isString(value) && value.length <= SHOWN_TITLE_MAX
 }
 
 function readChangeCard(value: unknown): AnyShownChange | undefined {
