@@ -1,14 +1,6 @@
 import { PROBLEM_FIELDS } from '../checks/checks-report.ts'
 import { readRepair } from '../checks/fixes/repairs.ts'
-import {
-  isCount,
-  isNumber,
-  isString,
-  isText,
-  isTextList,
-  isTime,
-  isWholePositive,
-} from '../core/parsed.ts'
+import { isCount, isNumber, isString, isText, isTextList, isTime, isWholePositive } from '../core/parsed.ts'
 import { by, ifGiven, oneOf, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import { isCostTool } from '../costs/cost-tools.ts'
 import { readBuildCostOk } from '../planning/build-terms.ts'

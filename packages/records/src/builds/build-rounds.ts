@@ -175,7 +175,9 @@ export function stillWrongLines({ freeSteps, look, rhythm }: TryFindings): reado
 }
 
 /** The Check of the Post sheet under which a finding counts. */
-export function checkOf(finding: Pick<FreeFinding, 'from' | 'rule'> | 'look' | 'rhythm'): number {
+export function checkOf(
+  finding: { readonly from: string; readonly rule: string } | 'look' | 'rhythm',
+): number {
   if (finding === 'look') return LOOK_CHECK
   if (finding === 'rhythm' || finding.from === 'measures') return SOUND_CHECK
   if (finding.from !== 'watch') return 1

@@ -1,5 +1,7 @@
+import { isNumber, isTime } from '../core/parsed.ts'
+import { by, oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { usageResumeAt } from '../making/ai/ai-usage-limits.ts'
-import type { LimitNotice } from '../making/ai/ai-use.ts'
+import { type LimitNotice, readLimitNotice } from '../making/ai/ai-use.ts'
 
 export const BUILD_WAIT_WHYS = ['post_due', 'plan_nearly_used', 'plan_out'] as const
 
@@ -7,16 +9,18 @@ export const BUILD_WAIT_WHYS = ['post_due', 'plan_nearly_used', 'plan_out'] as c
 export const BUILD_PLAN_NEARLY_USED = 0.9
 
 /** Why a Build waits for its turn, and until when if that is known. */
-export type BuildWait = { readonly why: (typeof BUILD_WAIT_WHYS)[number]; readonly until?: string }
+export const readBuildWait = readerOf({ why: oneOf(BUILD_WAIT_WHYS), until: optional(isTime) })
+export type BuildWait = Read<typeof readBuildWait>
 
 /** What a Build sends to ask whether it may go on. */
-export type BuildTurnRequest = {
+export const readBuildTurnRequest = readerOf({
   /** The working time it still has. */
-  readonly leftMs: number
-  readonly plan?: LimitNotice
+  leftMs: by(leftMs => (isNumber(leftMs) ? Math.max(leftMs, 0) : undefined)),
+  plan: optional(by(readLimitNotice)),
   /** When the AI Account's usage comes back, if a step had to wait for it. */
-  readonly planOut?: string
-}
+  planOut: optional(isTime),
+})
+export type BuildTurnRequest = Read<typeof readBuildTurnRequest>
 
 export type TurnFacts = BuildTurnRequest & {
   readonly now: number

@@ -1,23 +1,20 @@
 /** The messages between the main process and a making process, and the readers of each side. */
 import type { AiAccount, ModelAndEffort } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
-import { BUILD_WAIT_WHYS, type BuildTurnRequest, type BuildWait } from '@vellora/records/builds/build-turn.ts'
 import {
-  type Fields,
-  fieldsOf,
-  isNumber,
-  isOneOf,
-  isString,
-  isTime,
-  valueRead,
-} from '@vellora/records/core/parsed.ts'
-import { readLimitNotice } from '@vellora/records/making/ai/ai-use.ts'
-import { type MakingFailure, parseMakingFailureReport } from '@vellora/records/making/making-failure.ts'
+  type BuildTurnRequest,
+  type BuildWait,
+  readBuildTurnRequest,
+  readBuildWait,
+} from '@vellora/records/builds/build-turn.ts'
+import { type Fields, fieldsOf, firstRead, isString, isTime } from '@vellora/records/core/parsed.ts'
+import { oneOf, type Read, readerOf, within } from '@vellora/records/core/shape.ts'
+import { parseMakingFailureReport } from '@vellora/records/making/making-failure.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { type MakingProgress, readMakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { ApprovedTotals } from '@vellora/records/making/paid/cost-approval.ts'
-import { type CostWait, readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
-import { parseToolPauseReport, type ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
+import { readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
+import { parseToolPauseReport } from '@vellora/records/making/paid/tool-pause.ts'
 import { isGrokRequestName } from '@vellora/records/steps/tools/grok-plates.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
@@ -69,16 +66,16 @@ export type MakingJob = {
   readonly secrets?: Readonly<Record<string, string>>
 }
 
-const BARE_OUTCOMES = ['handed_in', 'asked', 'step_made', 'stopped', 'taken_over'] as const
-
-export type MakingOutcome =
-  | { readonly kind: (typeof BARE_OUTCOMES)[number] }
-  | { readonly kind: 'paused'; readonly resumesAt: string }
-  | { readonly kind: 'tool_paused'; readonly pause: ToolPause }
-  | { readonly kind: 'grok_waiting'; readonly request: string }
-  | { readonly kind: 'failed'; readonly failure: MakingFailure }
-  | { readonly kind: 'cost_wait'; readonly wait: CostWait }
-  | { readonly kind: 'not_made'; readonly reason: string }
+const OUTCOMES = [
+  readerOf({ kind: oneOf(['handed_in', 'asked', 'step_made', 'stopped', 'taken_over']) }),
+  readerOf({ kind: oneOf(['paused']), resumesAt: isTime }),
+  readerOf({ kind: oneOf(['tool_paused']), pause: within(parseToolPauseReport) }),
+  readerOf({ kind: oneOf(['grok_waiting']), request: isGrokRequestName }),
+  readerOf({ kind: oneOf(['failed']), failure: within(parseMakingFailureReport) }),
+  readerOf({ kind: oneOf(['cost_wait']), wait: within(readCostWait) }),
+  readerOf({ kind: oneOf(['not_made']), reason: isString }),
+] as const
+export type MakingOutcome = Read<(typeof OUTCOMES)[number]>
 
 export type TurnAnswer = { readonly kind: 'given' } | { readonly kind: 'waiting'; readonly wait: BuildWait }
 
@@ -100,6 +97,8 @@ export type WorkerProtocol = {
     | ({ readonly type: 'secret' } & ReplacedSecret)
     | { readonly type: 'outcome'; readonly outcome: MakingOutcome }
 }
+
+const readReplaced = readerOf({ name: isString, before: isString, value: isString })
 
 export const STOPPED: MakingOutcome = { kind: 'stopped' }
 
@@ -126,8 +125,7 @@ export function readProgress(message: unknown): MakingProgress | undefined {
 }
 
 export function readSecret(message: unknown): ReplacedSecret | undefined {
-  const { name, before, value } = fieldsOfType('secret', message)
-  return isString(name) && isString(before) && isString(value) ? { name, before, value } : undefined
+  return readReplaced(fieldsOfType('secret', message))
 }
 
 export function readBuildEvent(message: unknown): BuildEventMessage | undefined {
@@ -136,45 +134,17 @@ export function readBuildEvent(message: unknown): BuildEventMessage | undefined 
 }
 
 export function readBuildTurn(message: unknown): BuildTurnRequest | undefined {
-  const asked = fieldsOf(fieldsOfType('build_turn', message).asked)
-  const { leftMs, planOut } = asked
-  if (!isNumber(leftMs)) return undefined
-  const plan = readLimitNotice(asked.plan)
-  return { leftMs: Math.max(leftMs, 0), ...(plan && { plan }), ...(isTime(planOut) && { planOut }) }
+  return readBuildTurnRequest(fieldsOfType('build_turn', message).asked)
 }
 
 export function readOutcome(message: unknown): MakingOutcome | undefined {
-  const outcome = fieldsOf(fieldsOfType('outcome', message).outcome)
-  const { kind, resumesAt, request, reason } = outcome
-  switch (kind) {
-    case 'paused':
-      return isTime(resumesAt) ? { kind, resumesAt } : undefined
-    case 'tool_paused': {
-      const pause = valueRead(parseToolPauseReport(outcome.pause))
-      return pause && { kind, pause }
-    }
-    case 'grok_waiting':
-      return isGrokRequestName(request) ? { kind, request } : undefined
-    case 'failed': {
-      const failure = valueRead(parseMakingFailureReport(outcome.failure))
-      return failure && { kind, failure }
-    }
-    case 'cost_wait': {
-      const wait = valueRead(readCostWait(outcome.wait))
-      return wait && { kind, wait }
-    }
-    case 'not_made':
-      return isString(reason) ? { kind, reason } : undefined
-    default:
-      return isOneOf(BARE_OUTCOMES, kind) ? { kind } : undefined
-  }
+  return firstRead<MakingOutcome>(OUTCOMES, fieldsOfType('outcome', message).outcome)
 }
 
 export function readBuildTurnAnswer(message: unknown): TurnAnswer | undefined {
   if (fieldsOf(message).type === 'build_turn_given') return { kind: 'given' }
-  const { why, until } = fieldsOf(fieldsOfType('build_waiting', message).wait)
-  if (!isOneOf(BUILD_WAIT_WHYS, why)) return undefined
-  return { kind: 'waiting', wait: { why, ...(isTime(until) && { until }) } }
+  const wait = readBuildWait(fieldsOfType('build_waiting', message).wait)
+  return wait && { kind: 'waiting', wait }
 }
 
 /** A message of another type has no fields. */

@@ -1,5 +1,6 @@
-import { fieldsOf, isNumber, isRecord, isText, recordsIn } from '@vellora/records/core/parsed.ts'
-import type { PlayedPart } from '@vellora/records/timings/shots/played-footage.ts'
+import { fieldsOf, isNumber, isRecord, isText } from '@vellora/records/core/parsed.ts'
+import { readable } from '@vellora/records/core/shape.ts'
+import { type PlayedPart, readPlayedPart } from '@vellora/records/timings/shots/played-footage.ts'
 import { pipelineRecord } from './pipeline-record.ts'
 
 export const LYRIC_ROTATION_FOLDER = 'Lyric rotation'
@@ -106,7 +107,7 @@ export function lyricRotation({
     footage: {
       async earlier() {
         const shown = newestFirst(await others()).flatMap(({ footage }) =>
-          Array.isArray(footage) && footage.length > 0 ? [recordsIn(footage).flatMap(readStretch)] : [],
+          Array.isArray(footage) && footage.length > 0 ? [readable(footage, readPlayedPart)] : [],
         )
         return shown.slice(0, FOOTAGE_POSTS_REMEMBERED)
       },
@@ -158,8 +159,4 @@ function readEntries(value: unknown): Entries {
 
 function isEntry(value: unknown): value is Entry {
   return isRecord(value) && typeof value.songId === 'string' && typeof value.at === 'string'
-}
-
-function readStretch({ footage, from, to }: Readonly<Record<string, unknown>>): readonly PlayedPart[] {
-  return typeof footage === 'string' && isNumber(from) && isNumber(to) ? [{ footage, from, to }] : []
 }

@@ -2,8 +2,9 @@ import { createWriteStream } from 'node:fs'
 import { mkdir, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import { pipeline } from 'node:stream/promises'
-import { fieldsOf, isRecord, isText } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isNumber, isRecord, isString, isText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { type Read, readerOf } from '@vellora/records/core/shape.ts'
 import { readAsVersionVideo, STEP_FILES_AT_ONCE, type StepFile } from '@vellora/records/making/step-files.ts'
 import { hasCode } from '../../base/error-code.ts'
 import { discard, moveOver } from '../../files/move-and-remove.ts'
@@ -37,11 +38,14 @@ const KEEP = {
 const FIND = { ...KEEP, what: "find the files of the Post's steps kept online" }
 
 /** A file that a step left online, and the signed address that gives it. */
-export type ListedStepFile = StepFile & {
-  readonly step: string
-  readonly url: string
-  readonly expiresAt: string
-}
+const readListed = readerOf({
+  step: isString,
+  path: isString,
+  size: isNumber,
+  url: isString,
+  expiresAt: isString,
+})
+export type ListedStepFile = Read<typeof readListed>
 
 export type StepFilesDependencies = SourceDependencies & {
   /** For the storage. */
@@ -242,13 +246,7 @@ function finishRefusal(answer: OnlineAnswered): LibraryCacheError {
 }
 
 function readListedFile(value: unknown): ListedStepFile {
-  const { step, path, size, url, expiresAt } = fieldsOf(value)
-  const isDescribed =
-    typeof step === 'string' &&
-    typeof path === 'string' &&
-    typeof size === 'number' &&
-    typeof url === 'string' &&
-    typeof expiresAt === 'string'
-  if (!isDescribed) throw useless('a file that is not described')
-  return { step, path, size, url, expiresAt }
+  const file = readListed(value)
+  if (!file) throw useless('a file that is not described')
+  return file
 }

@@ -1,14 +1,20 @@
 /** The note by which a process tells the others that it is fetching the speech model. */
 import { mkdir, stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { fieldsOf, isNumber, isString } from '@vellora/records/core/parsed.ts'
+import { isNumber, isString } from '@vellora/records/core/parsed.ts'
+import { by, optional, type Read, readerOf } from '@vellora/records/core/shape.ts'
 import { hasCode } from '../../base/error-code.ts'
 import { isRunning } from '../../files/folder-lock.ts'
 import { tryReadJson } from '../../files/json-file.ts'
 import { discard } from '../../files/move-and-remove.ts'
 import type { FetchProgress } from './fetch-speech-model.ts'
 
-type Note = { readonly pid: number; readonly updatedAt: number; readonly progress?: FetchProgress }
+const readWritten = readerOf({
+  pid: isNumber,
+  updatedAt: isNumber,
+  progress: optional(by(readerOf({ percent: isNumber, done: isString, total: isString }))),
+})
+type Note = Read<typeof readWritten>
 type Claim = { readonly update: (progress: FetchProgress) => void; readonly release: () => Promise<void> }
 
 const NOTE_FILE = 'speech-model.json'
@@ -16,11 +22,7 @@ const NOTE_FILE = 'speech-model.json'
 const BROKEN_AFTER_MS = 30_000
 
 export async function readNote(home: string): Promise<Note | undefined> {
-  const { pid, updatedAt, progress } = fieldsOf(await tryReadJson(join(home, NOTE_FILE)))
-  if (!isNumber(pid) || !isNumber(updatedAt)) return undefined
-  const { percent, done, total } = fieldsOf(progress)
-  const hasProgress = isNumber(percent) && isString(done) && isString(total)
-  return { pid, updatedAt, ...(hasProgress && { progress: { percent, done, total } }) }
+  return readWritten(await tryReadJson(join(home, NOTE_FILE)))
 }
 
 export function isLive({ pid, updatedAt }: Note, staleMs: number): boolean {

@@ -1,12 +1,16 @@
+import { isNumber, isString } from '../../core/parsed.ts'
 import { roundTo2 } from '../../core/rounding.ts'
+import { type Read, readerOf } from '../../core/shape.ts'
 import type { BeatShot } from './beat-shots.ts'
 import type { FrameRange } from './shot-starts.ts'
 
 /** A stretch of a video; the footage of a Post is its stretches one after another. */
-export type FootageStretch = { readonly footage: string; readonly from: number; readonly seconds: number }
+export const readFootageStretch = readerOf({ footage: isString, from: isNumber, seconds: isNumber })
+export type FootageStretch = Read<typeof readFootageStretch>
 
 /** What a Post played of a video, in its seconds. */
-export type PlayedPart = { readonly footage: string; readonly from: number; readonly to: number }
+export const readPlayedPart = readerOf({ footage: isString, from: isNumber, to: isNumber })
+export type PlayedPart = Read<typeof readPlayedPart>
 
 /** What the shots of a Post play of each video. */
 export function playedFootage(

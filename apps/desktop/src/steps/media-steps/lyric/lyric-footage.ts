@@ -3,11 +3,12 @@ import { dirname, join } from 'node:path'
 import { SCENE_CUT_SCORE } from '@vellora/records/checks/reference/reading-measures.ts'
 import type { LyricProps } from '@vellora/records/compositions/lyric/lyric-props.ts'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
-import { fieldsOf, isNumber, isString } from '@vellora/records/core/parsed.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { wholeList } from '@vellora/records/core/shape.ts'
 import { SOURCES_FILES } from '@vellora/records/footage/lyric/lyric-sources.ts'
 import { findBeatGrid } from '@vellora/records/timings/beat-grid.ts'
 import { type BeatShot, LOUDNESS_STEP_SECONDS } from '@vellora/records/timings/shots/beat-shots.ts'
-import type { FootageStretch } from '@vellora/records/timings/shots/played-footage.ts'
+import { type FootageStretch, readFootageStretch } from '@vellora/records/timings/shots/played-footage.ts'
 import { LOOK_STEP_SECONDS } from '@vellora/records/timings/shots/shot-starts.ts'
 import { tryReadJson } from '../../../files/json-file.ts'
 import { discard } from '../../../files/move-and-remove.ts'
@@ -99,7 +100,7 @@ export async function footageRecord(
   const { synced, stretches } = fieldsOf(await tryReadJson(join(dirname(footage), SOURCES_FILES.picked)))
   return {
     synced: synced !== false,
-    stretches: Array.isArray(stretches) && stretches.every(isStretch) ? stretches : [],
+    stretches: wholeList(stretches, readFootageStretch) ?? [],
   }
 }
 
@@ -141,9 +142,4 @@ function piecesOf<Piece>(
   return Array.from({ length: Math.floor(whole.length / size) }, (_, place) =>
     whole.subarray(place * size, (place + 1) * size),
   )
-}
-
-function isStretch(value: unknown): value is FootageStretch {
-  const { footage, from, seconds } = fieldsOf(value)
-  return isString(footage) && isNumber(from) && isNumber(seconds)
 }
