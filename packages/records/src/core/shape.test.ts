@@ -8,11 +8,14 @@ import {
   needs,
   nullIfAbsent,
   oneOf,
+  onlyIf,
   optional,
   orElse,
   orNull,
   readerOf,
   resultReaderOf,
+  stringUpTo,
+  textUpTo,
   wholeListOf,
   within,
 } from './shape.ts'
@@ -21,7 +24,7 @@ const readPoint = readerOf({ x: isNumber, y: isNumber })
 
 test('a record is read by its shape, without what the shape does not name', () => {
   const read = readerOf({
-    name: isText,
+    name: textUpTo(3),
     kind: oneOf(['round', 'square']),
     centre: by(readPoint),
     label: optional(isText),
@@ -31,7 +34,8 @@ test('a record is read by its shape, without what the shape does not name', () =
     turn: ifAbsent(isNumber, 0),
     link: nullIfAbsent(isText),
     path: listOf(readPoint),
-    corners: wholeListOf(readPoint),
+    corners: wholeListOf(readPoint, 1),
+    notes: wholeListOf(onlyIf(stringUpTo(3))),
   })
   const whole = {
     name: 'a',
@@ -40,6 +44,7 @@ test('a record is read by its shape, without what the shape does not name', () =
     parent: null,
     path: [{ x: 1, y: 2 }, { x: 1 }],
     corners: [],
+    notes: ['abc', ''],
   }
   expect(read({ ...whole, label: 7, more: true })).toEqual({
     ...whole,
@@ -56,6 +61,13 @@ test('a record is read by its shape, without what the shape does not name', () =
     { turn: null },
     { size: 'big' },
     { corners: [{ x: 1 }] },
+    {
+      corners: [
+        { x: 1, y: 2 },
+        { x: 1, y: 2 },
+      ],
+    },
+    { notes: ['abcd'] },
   ]) {
     expect(read({ ...whole, ...broken })).toBeUndefined()
   }

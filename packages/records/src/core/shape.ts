@@ -1,4 +1,4 @@
-import { isRecord, type ReadResult } from './parsed.ts'
+import { isRecord, isString, isTextUpTo, type ReadResult } from './parsed.ts'
 import { type AddProblem, unwrap } from './read-fields.ts'
 
 type Guard<Value> = (value: unknown) => value is Value
@@ -142,9 +142,9 @@ export function listOf<Value>(read: Reader<Value>): Field<readonly Value[], 'sil
   return by(value => (Array.isArray(value) ? readable(value, read) : undefined))
 }
 
-/** A list that can be read only as a whole. */
-export function wholeListOf<Value>(read: Reader<Value>): Field<readonly Value[], 'silent'> {
-  return by(value => wholeList(value, read))
+/** A list, of at most so many entries, that can be read only as a whole. */
+export function wholeListOf<Value>(read: Reader<Value>, most?: number): Field<readonly Value[], 'silent'> {
+  return by(value => wholeList(value, read, most))
 }
 
 /** A guard for one of a few values. */
@@ -154,9 +154,28 @@ export function oneOf<const Value extends string | number | boolean | null>(
   return (value): value is Value => values.some(known => known === value)
 }
 
-/** A list's entries, or `undefined` unless each of them can be read. */
-export function wholeList<Value>(value: unknown, read: Reader<Value>): readonly Value[] | undefined {
-  if (!Array.isArray(value)) return undefined
+/** A guard for a text that is not empty and has at most so many characters. */
+export function textUpTo(most: number): Guard<string> {
+  return value => isTextUpTo(value, most)
+}
+
+/** Unlike `textUpTo`, accepts the empty string. */
+export function stringUpTo(most: number): Guard<string> {
+  return (value): value is string => isString(value) && value.length <= most
+}
+
+/** A reader that gives what a guard accepts. */
+export function onlyIf<Value>(guard: Guard<Value>): Reader<Value> {
+  return value => (guard(value) ? value : undefined)
+}
+
+/** A list's entries, or `undefined` unless there are at most so many and each of them can be read. */
+export function wholeList<Value>(
+  value: unknown,
+  read: Reader<Value>,
+  most = Number.POSITIVE_INFINITY,
+): readonly Value[] | undefined {
+  if (!Array.isArray(value) || value.length > most) return undefined
   const entries = readable(value, read)
   return entries.length === value.length ? entries : undefined
 }
@@ -171,7 +190,7 @@ function textOf(problem: Problem, value: unknown): string {
 }
 
 function fieldOf<Value>(field: Guard<Value> | AnyField<Value>): AnyField<Value> {
-  return typeof field === 'function' ? by(value => (field(value) ? value : undefined)) : field
+  return typeof field === 'function' ? by(onlyIf(field)) : field
 }
 
 function fieldsReader<S extends Shape>(shape: S) {

@@ -1,6 +1,6 @@
 import { PLATFORMS } from '../channels/channel.ts'
-import { isOneOf, isText, isTime } from '../core/parsed.ts'
-import { by, listOf, oneOf, optional, orElse, type Read, readerOf } from '../core/shape.ts'
+import { isText, isTime } from '../core/parsed.ts'
+import { by, listOf, oneOf, onlyIf, optional, orElse, type Read, readerOf } from '../core/shape.ts'
 import { readClipSummary } from '../footage/clip/clip.ts'
 import { readPostMaker } from '../making/take-over.ts'
 import { isMemberAccess } from '../people/page.ts'
@@ -34,10 +34,7 @@ const readPostFields = readerOf({
   publishAt: orElse(isTime, null),
   state: isPostState,
   /** The platforms whose Channel must be connected again. */
-  reconnect: orElse(
-    listOf(platform => (isOneOf(PLATFORMS, platform) ? platform : undefined)),
-    [],
-  ),
+  reconnect: orElse(listOf(onlyIf(oneOf(PLATFORMS))), []),
   failure: optional(by(readerOf({ step: isText, why: isText }))),
   outcome: optional(by(readPublishOutcome)),
   publishNow: optional(oneOf([true])),

@@ -1,6 +1,6 @@
-import { isString, isText, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
+import { isText, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { by, listOf, oneOf, optional, orElse, type Read, readerOf } from '../core/shape.ts'
+import { by, listOf, oneOf, optional, orElse, type Read, readerOf, stringUpTo } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { isMemberAccess, isPageColour } from '../people/page.ts'
 import { readPageLogo } from '../people/page-logo.ts'
@@ -41,7 +41,7 @@ export const readNotification = readerOf({
   pipeline: optional(by(readerOf({ id: isRecordId, name: isText }))),
   causedBy: orElse(by(readBellPerson), null),
   /** More to say, in the online service's own words. */
-  detail: optional(isDetail),
+  detail: optional(stringUpTo(NOTIFICATION_DETAIL_MAX)),
 })
 export type Notification = Read<typeof readNotification>
 
@@ -102,8 +102,4 @@ function readBellPost(value: unknown): BellPost | undefined {
   if (!post || post.pipeline !== post.name) return post
   const { id, name, slotAt } = post
   return { id, name, slotAt }
-}
-
-function isDetail(value: unknown): value is string {
-  return isString(value) && value.length <= NOTIFICATION_DETAIL_MAX
 }

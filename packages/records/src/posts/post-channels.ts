@@ -14,6 +14,7 @@ import { isRecordId } from '../core/record-id.ts'
 import {
   by,
   oneOf,
+  onlyIf,
   optional,
   orElse,
   orNull,
@@ -108,7 +109,7 @@ export function readStories(value: unknown): readonly PostChannel[] {
 }
 
 export function readPlatforms(value: unknown): readonly Platform[] | undefined {
-  const platforms = wholeList(value, platform => (isOneOf(PLATFORMS, platform) ? platform : undefined))
+  const platforms = wholeList(value, onlyIf(oneOf(PLATFORMS)))
   return platforms?.length ? platforms : undefined
 }
 

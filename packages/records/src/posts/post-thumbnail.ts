@@ -1,5 +1,5 @@
 import { isCount, isOneOf, isWholePositive } from '../core/parsed.ts'
-import { nullIfAbsent, oneOf, type Read, readerOf, wholeListOf } from '../core/shape.ts'
+import { nullIfAbsent, oneOf, onlyIf, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import { COVER_SOURCES } from './cover/post-cover.ts'
 import { isPictureCount } from './pipeline-format.ts'
 import { BEING_MADE_STATES, type PostState, WAITING_STATES } from './post-states.ts'
@@ -30,7 +30,7 @@ const readPicturesRef = readerOf({
   count: isPictureCount,
   ratio: oneOf(PICTURE_RATIOS),
   /** The numbers of the pictures to show first. */
-  first: wholeListOf(number => (isWholePositive(number) ? number : undefined)),
+  first: wholeListOf(onlyIf(isWholePositive)),
 })
 export type PostPicturesRef = Read<typeof readPicturesRef>
 

@@ -4,6 +4,7 @@ import {
   by,
   needs,
   oneOf,
+  onlyIf,
   orNull,
   type Read,
   readerOf,
@@ -76,7 +77,7 @@ export function isTiktokPrivacyLevel(value: unknown): value is TiktokPrivacyLeve
 }
 
 function readPrivacyOptions(value: unknown): readonly TiktokPrivacyLevel[] | undefined {
-  const levels = wholeList(value, level => (isTiktokPrivacyLevel(level) ? level : undefined))
+  const levels = wholeList(value, onlyIf(isTiktokPrivacyLevel))
   return levels?.length ? [...new Set(levels)] : undefined
 }
 

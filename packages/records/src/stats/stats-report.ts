@@ -1,5 +1,15 @@
-import { fieldsOf, isBoolean, isNotNegative, isNumber, isOneOf, isString } from '../core/parsed.ts'
-import { by, ifGiven, oneOf, orNull, type Read, readerOf, wholeList } from '../core/shape.ts'
+import { fieldsOf, isBoolean, isNotNegative, isNumber, isOneOf } from '../core/parsed.ts'
+import {
+  ifGiven,
+  oneOf,
+  onlyIf,
+  orNull,
+  type Read,
+  readerOf,
+  stringUpTo,
+  wholeList,
+  wholeListOf,
+} from '../core/shape.ts'
 import { isTextColour } from '../text-style/text-look.ts'
 import { CHANGE_DIRECTIONS } from './stats-headline.ts'
 
@@ -18,8 +28,8 @@ export const MOST_ROWS = 5000
 export type ReportFormat = (typeof REPORT_FORMATS)[number]
 export type ReportStyle = (typeof REPORT_STYLES)[number]
 
-const isLabel = textUpTo(MOST_LABEL)
-const isNote = textUpTo(MOST_TEXT)
+const isLabel = stringUpTo(MOST_LABEL)
+const isNote = stringUpTo(MOST_TEXT)
 const readFigure = readerOf({
   label: isLabel,
   value: isLabel,
@@ -33,18 +43,18 @@ const readKey = readerOf({ label: isLabel, color: isTextColour })
 export type ReportKey = Read<typeof readKey>
 
 const readBar = readerOf({
-  label: textUpTo(MOST_LONG_LABEL),
+  label: stringUpTo(MOST_LONG_LABEL),
   color: isTextColour,
   value: isNotNegative,
-  text: textUpTo(100),
+  text: stringUpTo(100),
 })
 export type ReportBar = Read<typeof readBar>
 
 const readChart = readerOf({
   title: isLabel,
   wide: isBoolean,
-  bars: by(listUpTo(MOST_BARS, readBar)),
-  legend: by(listUpTo(MOST_LEGEND_KEYS, readKey)),
+  bars: wholeListOf(readBar, MOST_BARS),
+  legend: wholeListOf(readKey, MOST_LEGEND_KEYS),
 })
 export type ReportChart = Read<typeof readChart>
 
@@ -60,10 +70,10 @@ export type ReportCell = Read<typeof readCell>
 const readTableFields = readerOf({
   title: isLabel,
   sheet: isLabel,
-  lead: by(listUpTo(10, line => (isNote(line) ? line : undefined))),
+  lead: wholeListOf(onlyIf(isNote), 10),
   inPdf: isBoolean,
-  columns: by(listUpTo(MOST_COLUMNS, readColumn)),
-  rows: by(listUpTo(MOST_ROWS, listUpTo(MOST_COLUMNS, readCell))),
+  columns: wholeListOf(readColumn, MOST_COLUMNS),
+  rows: wholeListOf(cells => wholeList(cells, readCell, MOST_COLUMNS), MOST_ROWS),
 })
 export type ReportTable = Read<typeof readTableFields>
 
@@ -71,11 +81,11 @@ const readReport = readerOf({
   language: oneOf(['en', 'he']),
   fileName: isLabel,
   title: isLabel,
-  subtitle: textUpTo(MOST_LONG_LABEL),
+  subtitle: stringUpTo(MOST_LONG_LABEL),
   made: isLabel,
-  figures: by(listUpTo(8, readFigure)),
-  charts: by(listUpTo(6, readChart)),
-  tables: by(listUpTo(MOST_TABLES, readTable)),
+  figures: wholeListOf(readFigure, 8),
+  charts: wholeListOf(readChart, 6),
+  tables: wholeListOf(readTable, MOST_TABLES),
   note: isNote,
 })
 /** A Page's Stats, worded by the window, ready to be written as a PDF or a workbook. */
@@ -98,13 +108,4 @@ function readColumn(column: unknown): ReportColumn | undefined {
   const { label, style, inPdf = true } = fieldsOf(column)
   if (!isLabel(label) || !isOneOf(REPORT_STYLES, style) || !isBoolean(inPdf)) return undefined
   return inPdf ? { label, style } : { label, style, inPdf }
-}
-
-function textUpTo(most: number) {
-  return (value: unknown): value is string => isString(value) && value.length <= most
-}
-
-function listUpTo<Item>(most: number, read: (item: unknown) => Item | undefined) {
-  return (value: unknown) =>
-    Array.isArray(value) && value.length <= most ? wholeList(value, read) : undefined
 }

@@ -8,16 +8,8 @@ import { type AddonInstalls, computerFromInstalls } from '../../addons/install-s
 import { canRunHere, UNKNOWN_COMPUTER } from '../../addons/routing/router-candidates.ts'
 import { quoted } from '../../core/agent-quoted.ts'
 import { ownValue } from '../../core/own-value.ts'
-import {
-  fieldsOf,
-  isBoolean,
-  isOneOf,
-  isPositive,
-  isTextUpTo,
-  trimmedText,
-  unreadable,
-} from '../../core/parsed.ts'
-import { by, ifGiven, type Read, readerOf, wholeList } from '../../core/shape.ts'
+import { fieldsOf, isBoolean, isOneOf, isPositive, trimmedText, unreadable } from '../../core/parsed.ts'
+import { by, ifGiven, onlyIf, type Read, readerOf, textUpTo, wholeListOf } from '../../core/shape.ts'
 import { type AddonWorld, addonLine, isInstallable } from './addon-world.ts'
 import {
   type CardOf,
@@ -50,13 +42,13 @@ const USED_BY_MAX = 50
 const DONE_WORDS = { install_addon: 'installed', update_addon: 'updated', remove_addon: 'removed' } as const
 const DO_WORDS = { install_addon: 'install', update_addon: 'update', remove_addon: 'remove' } as const
 
-const readSized = readerOf({ name: isOnceName, mb: isSize })
+const readSized = readerOf({ name: textUpTo(ONCE_NAME_MAX), mb: isSize })
 /** What a press downloads; `mb` counts what comes once with it. */
-const readDownload = readerOf({ mb: isSize, once: by(readOnce) })
+const readDownload = readerOf({ mb: isSize, once: wholeListOf(readSized, ONCE_MAX) })
 
 const readRemoval = readerOf({
   /** The Pipelines that use it. */
-  usedBy: by(readUsers),
+  usedBy: wholeListOf(onlyIf(isShownName), USED_BY_MAX),
   standIn: by(readerOf({ uses: isShownName, englishOnly: isBoolean })),
   pulled: isBoolean,
   /** Whether it can be installed again from here. */
@@ -336,20 +328,6 @@ function downloadOf({ download }: AddonEntry, computer: ComputerFacts): Download
 /** Whether Undo can put a card back. An update never is, nor the removal of what is no longer offered. */
 function isUndoable(card: AddonShown): boolean {
   return card.action === 'install_addon' || (card.action === 'remove_addon' && card.remove.again)
-}
-
-function readOnce(value: unknown): readonly Read<typeof readSized>[] | undefined {
-  const parts = wholeList(value, readSized)
-  return parts && parts.length <= ONCE_MAX ? parts : undefined
-}
-
-function isOnceName(value: unknown): value is string {
-  return isTextUpTo(value, ONCE_NAME_MAX)
-}
-
-function readUsers(value: unknown): readonly string[] | undefined {
-  const names = wholeList(value, name => (isShownName(name) ? name : undefined))
-  return names && names.length <= USED_BY_MAX ? names : undefined
 }
 
 function isSize(value: unknown): value is number {

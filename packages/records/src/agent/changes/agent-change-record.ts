@@ -2,9 +2,9 @@ import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { clockInZone, DAY_MS, dayInZone } from '../../core/calendar-days.ts'
 import { counted } from '../../core/counted.ts'
 import { textStart } from '../../core/cut-text.ts'
-import { fieldsOf, isAbsent, isOneOf, isTextUpTo, isTime, isWholeBetween } from '../../core/parsed.ts'
+import { fieldsOf, isAbsent, isOneOf, isTime, isWholeBetween } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { ifGiven, type Read, readerOf } from '../../core/shape.ts'
+import { ifGiven, type Read, readerOf, textUpTo } from '../../core/shape.ts'
 import { addonChangeLine, isAddonShown, readAddonPutBack } from './agent-addons.ts'
 import {
   isShownName,
@@ -49,7 +49,7 @@ export const CHANGE_RECORD_MAX = 100
 const REASON_MAX = 500
 
 /** Where a change first stopped, and why. */
-const readStopped = readerOf({ reason: isReason, at: ifGiven(isShownName) })
+const readStopped = readerOf({ reason: textUpTo(REASON_MAX), at: ifGiven(isShownName) })
 type Stopped = Read<typeof readStopped>
 
 /** A change that a Member had the agent make. */
@@ -227,10 +227,6 @@ function readCardPutBack(
   if (isPipelineWordsShown(card)) return readPipelineWordsPutBack(value, card, moved)
   if (isLessonChangeShown(card)) return readLessonPutBack(value, card, moved)
   return isAbsent(value) ? null : undefined
-}
-
-function isReason(value: unknown): value is string {
-  return isTextUpTo(value, REASON_MAX)
 }
 
 /** Shortens a stop's message to the length that the record's reader accepts. */

@@ -12,7 +12,7 @@ import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { counted } from '../../core/counted.ts'
 import { isBoolean, isOneOf, isString, isWholeBetween, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { by, oneOf, optional, orNull, type Read, readerOf, wholeList } from '../../core/shape.ts'
+import { by, oneOf, optional, orNull, type Read, readerOf, wholeListOf } from '../../core/shape.ts'
 import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '../../people/page.ts'
 import {
   type CardOf,
@@ -68,7 +68,7 @@ const readDisconnect = readerOf({
   ),
   /** The Page has others on that platform. */
   shared: isBoolean,
-  pipelines: by(readPipelines),
+  pipelines: wholeListOf(readLeavingPipeline, PIPELINES_MAX),
   /** Whether Vellora can connect the platform again. */
   connectable: isBoolean,
 })
@@ -310,11 +310,6 @@ function tileLine(tile: ChannelTile, actions: readonly ChannelAction[]): string 
   }
   const following = next ? `next Post at ${next.at} for ${quoted(next.pipeline)}` : 'nothing scheduled'
   return `- ${name}: ${own} is connected. Last Post ${lastPublishedAt ?? 'not yet'}, ${following}; ${posts}. ${users}.`
-}
-
-function readPipelines(value: unknown): readonly Read<typeof readLeavingPipeline>[] | undefined {
-  const pipelines = wholeList(value, readLeavingPipeline)
-  return pipelines && pipelines.length <= PIPELINES_MAX ? pipelines : undefined
 }
 
 function isPostCount(value: unknown): value is number {

@@ -1,18 +1,21 @@
 import { platformName } from '../../channels/channel.ts'
 import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { shortened } from '../../core/cut-text.ts'
-import {
-  fieldsOf,
-  isNotNegative,
-  isOneOf,
-  isTextUpTo,
-  isTime,
-  trimmedText,
-  unreadable,
-} from '../../core/parsed.ts'
+import { fieldsOf, isNotNegative, isOneOf, isTime, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
-import { by, ifGiven, oneOf, optional, orNull, type Read, readerOf, wholeList } from '../../core/shape.ts'
+import {
+  by,
+  ifGiven,
+  oneOf,
+  onlyIf,
+  optional,
+  orNull,
+  type Read,
+  readerOf,
+  textUpTo,
+  wholeListOf,
+} from '../../core/shape.ts'
 import type { CostOkReceipt } from '../../costs/cost-ok.ts'
 import { isCostTool } from '../../costs/cost-tools.ts'
 import { checkSwitchOn, switchOnRefusalText } from '../../making/autopilot.ts'
@@ -71,13 +74,13 @@ const readReceipt = readerOf({
   lines: shortListOf(readShownLine),
   totals: shortListOf(readShownTotal),
   /** A sentence for each Credit cap that a Post needs more than. */
-  overCaps: ifGiven(shortListOf(readShort)),
+  overCaps: ifGiven(shortListOf(onlyIf(isShort))),
   free: orNull(by(readerOf({ title: isShort, steps: isShort }))),
 })
 /** What one Post costs, as the Member says OK to it. */
 export type ReceiptShown = Read<typeof readReceipt>
 
-const readPipeline = readerOf({ id: isRecordId, name: isName })
+const readPipeline = readerOf({ id: isRecordId, name: textUpTo(TEXT_MAX) })
 
 type LiveCard<Action extends PipelineLiveChange, Own> = ShownChange<Action> & {
   readonly pipeline: Read<typeof readPipeline>
@@ -86,9 +89,9 @@ type LiveCard<Action extends PipelineLiveChange, Own> = ShownChange<Action> & {
 const readGoLive = readerOf({
   autonomy: isAutonomy,
   /** A line for each Channel. */
-  goesTo: shortListOf(readShort),
+  goesTo: shortListOf(onlyIf(isShort)),
   /** When its next Posts go out. */
-  slots: shortListOf(slot => (isTime(slot) ? slot : undefined)),
+  slots: shortListOf(onlyIf(isTime)),
   timeZone: isShort,
   clips: optional(oneOf([true])),
 })
@@ -294,22 +297,14 @@ function shownReceipt({ lines, free, totals, overCaps }: ReceiptNow): ReceiptSho
   }
 }
 
-function readShort(value: unknown): string | undefined {
-  return isShort(value) ? value : undefined
-}
-
 /** A list that is short enough and of which every item reads. */
 function shortListOf<Item>(read: (item: unknown) => Item | undefined) {
-  return by(value => (Array.isArray(value) && value.length <= LIST_MAX ? wholeList(value, read) : undefined))
+  return wholeListOf(read, LIST_MAX)
 }
 
 /** A text as a card can hold it; one with a longer text would not be read again. */
 function short(text: string): string {
   return shortened(text, TEXT_MAX - 3)
-}
-
-function isName(value: unknown): value is string {
-  return isTextUpTo(value, TEXT_MAX)
 }
 
 function isShort(value: unknown): value is string {

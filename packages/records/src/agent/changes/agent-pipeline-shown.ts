@@ -3,7 +3,7 @@ import { counted } from '../../core/counted.ts'
 import { fieldsOf, isOneOf, isRecord, isTextUpTo, isTime, isWholeBetween } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
-import { by, ifGiven, oneOf, optional, orNull, type Read, readerOf, wholeList } from '../../core/shape.ts'
+import { by, ifGiven, oneOf, optional, orNull, type Read, readerOf, wholeListOf } from '../../core/shape.ts'
 import { type CadenceSave, checkCadenceSaveBody } from '../../pipelines/cadence/cadence-save.ts'
 import { IDEA_MAX } from '../../pipelines/pipeline-ideas.ts'
 import {
@@ -67,7 +67,7 @@ const readOwn = readerOf({
   /** Said of a Pipeline that is made from Clips, when it pauses or resumes. */
   clips: optional(oneOf([true])),
   /** The first of the Posts that a pause or a new Cadence takes away. */
-  removes: ifGiven(by(readGoing)),
+  removes: ifGiven(wholeListOf(readGoingPost, GOING_MAX)),
   /** The zone of the Page's clock. */
   timeZone: ifGiven(isShownName),
   cadence: ifGiven(by(readCadencePair)),
@@ -160,11 +160,6 @@ export function pipelineChangeRecordLine(
   undoneAt?: string,
 ): string {
   return undoableLine(`${whatItDoes(card)} on the Page ${quoted(pageName)}`, phase, undoneAt)
-}
-
-function readGoing(value: unknown): readonly GoingPost[] | undefined {
-  const posts = wholeList(value, readGoingPost)
-  return posts && posts.length <= GOING_MAX ? posts : undefined
 }
 
 function readCadencePair(value: unknown): CadencePair | undefined {

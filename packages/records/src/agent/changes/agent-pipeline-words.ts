@@ -14,7 +14,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { by, ifGiven, type Read, readerOf } from '../../core/shape.ts'
+import { by, ifGiven, type Read, readerOf, textUpTo } from '../../core/shape.ts'
 import { aboutWhatItIsMadeOf } from '../../lessons/lesson-subject.ts'
 import type { PipelineRecipe, SavedRecipeVersion } from '../../pipelines/recipe/recipe-versions.ts'
 import { BUILD_CHANGE_MAX } from '../../planning/build-again.ts'
@@ -68,7 +68,7 @@ const LABEL_MAX = 200
 const readOwn = readerOf({
   pipeline: by(readShownThing),
   /** What the Member said. */
-  words: isMembersWords,
+  words: textUpTo(BUILD_CHANGE_MAX),
   part: by(readerOf({ id: isPartId, title: isLabel })),
   /** The answer that the Part had, and the one it gets. */
   from: ifGiven(isLabel),
@@ -306,10 +306,6 @@ function wrongSet(problem: string): ReadResult<never> {
 
 function lineOf(value: unknown): string {
   return oneLine(typedText(value))
-}
-
-function isMembersWords(value: unknown): value is string {
-  return isTextUpTo(value, BUILD_CHANGE_MAX)
 }
 
 function isPartId(value: unknown): value is string {

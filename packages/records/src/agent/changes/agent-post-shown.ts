@@ -2,18 +2,18 @@ import { platformName } from '../../channels/channel.ts'
 import { WAITING_FIX_WHYS } from '../../checks/fixes/after-checks.ts'
 import type { FixCostLine } from '../../checks/fixes/fix-costs.ts'
 import { quoted } from '../../core/agent-quoted.ts'
-import {
-  fieldsOf,
-  isBoolean,
-  isCount,
-  isOneOf,
-  isString,
-  isTextUpTo,
-  isTime,
-  isTimeOrNull,
-} from '../../core/parsed.ts'
+import { fieldsOf, isBoolean, isCount, isOneOf, isTextUpTo, isTime, isTimeOrNull } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { by, oneOf, optional, orNull, type Read, readerOf, wholeList } from '../../core/shape.ts'
+import {
+  by,
+  oneOf,
+  optional,
+  orNull,
+  type Read,
+  readerOf,
+  stringUpTo,
+  wholeListOf,
+} from '../../core/shape.ts'
 import { COST_TOOL_NAMES, COST_TOOL_UNITS, COST_TOOLS, isCostTool } from '../../costs/cost-tools.ts'
 import { costNumber } from '../../costs/cost-words.ts'
 import { type CostWait, isAmount, readCostWait } from '../../making/paid/cost-wait.ts'
@@ -91,8 +91,8 @@ export type CaptionChange = Read<typeof readCaptionChange>
 const readFixShown = readerOf({
   why: oneOf(WAITING_FIX_WHYS),
   voice: isBoolean,
-  reason: orNull(isFixReason),
-  cost: by(readCosts),
+  reason: orNull(stringUpTo(FIX_REASON_MAX)),
+  cost: wholeListOf(readerOf({ tool: isCostTool, amount: isAmount }), COST_TOOLS.length),
 })
 export type FixShown = Read<typeof readFixShown>
 
@@ -262,15 +262,6 @@ function readPostFacts(value: unknown, leastVersion: number): PostFactsShown | u
 function readShownPost(value: unknown): NamedPost | undefined {
   const post = readNamedPost(value, NAME_MAX)
   return post && isRecordId(post.id) ? post : undefined
-}
-
-function isFixReason(value: unknown): value is string {
-  return isString(value) && value.length <= FIX_REASON_MAX
-}
-
-function readCosts(value: unknown): readonly FixCostLine[] | undefined {
-  const costs = wholeList(value, readerOf({ tool: isCostTool, amount: isAmount }))
-  return costs && costs.length <= COST_TOOLS.length ? costs : undefined
 }
 
 function readCostWaitShown(value: unknown): CostWaitShown | undefined {

@@ -7,12 +7,11 @@ import {
   isNotNegative,
   isNumber,
   isOneOf,
-  isString,
   jsonText,
   typedText,
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { by, oneOf, optional, orNull, type Read, readerOf } from '../../core/shape.ts'
+import { by, oneOf, optional, orNull, type Read, readerOf, stringUpTo } from '../../core/shape.ts'
 import { type HelpSourceBlock, readHelpSource } from '../../help/help-source.ts'
 import { isPipelineFormat } from '../../posts/pipeline-format.ts'
 import { readPostCoverRef, readPostPicturesRef } from '../../posts/post-thumbnail.ts'
@@ -41,7 +40,7 @@ export type ShownNumber = Read<typeof readShownNumber>
 
 const readBestPost = readerOf({
   postId: isRecordId,
-  title: isTitle,
+  title: stringUpTo(SHOWN_TITLE_MAX),
   platforms: arePlatforms,
   views: orNull(isCount),
   cover: optional(by(readPostCoverRef)),
@@ -150,10 +149,6 @@ export function wordsBesideRefusals(text: string, shown: readonly AgentShownBloc
 export function wordsBesideRefusalsSoFar(text: string, shown: readonly AgentShownBlock[]): string {
   const sentences = refusalSentences(shown)
   return wordsLeft(text, sentences.reduce(withoutBeginning, withoutSentences(text, sentences)))
-}
-
-function isTitle(value: unknown): value is string {
-  return isString(value) && value.length <= SHOWN_TITLE_MAX
 }
 
 function readChangeCard(value: unknown): AnyShownChange | undefined {
