@@ -7,9 +7,10 @@ import {
   type FixIn,
 } from '../checks/checks.ts'
 import { checkPipelineRules, type PostTextRules } from '../checks/pipeline-rules.ts'
+import { type MotionRules, readMotionRules } from '../checks/steps/motion-checks.ts'
 import { checkLoudness, checkVideoFacts, type VideoFacts } from '../checks/video-facts.ts'
-import { fieldsOf, isNumber, isText, type ReadResult, typedText } from '../core/parsed.ts'
-import { isComplete, readFields } from '../core/read-fields.ts'
+import { fieldsOf, isText, type ReadResult, typedText } from '../core/parsed.ts'
+import { isComplete, readFields, unwrap } from '../core/read-fields.ts'
 import { t, tn } from '../core/words.ts'
 import { isPostFolderPath } from '../recipes/post-folder-paths.ts'
 import type { WrittenStep } from '../recipes/step-settings.ts'
@@ -43,7 +44,7 @@ export type LaunchFilmChecks = {
   readonly owners: Readonly<Record<keyof Settings['owners'], string>>
   /** Where the sheet of frames and the list of what is in the film are put. */
   readonly outputs: Readonly<Record<keyof Settings['outputs'], string>>
-  readonly rules: Readonly<Record<keyof Settings['rules'], number>>
+  readonly rules: MotionRules
 }
 
 /** How much quieter than the rest a film's last moments have to be. */
@@ -87,7 +88,6 @@ export function parseLaunchFilmChecks({
   const inputs = fieldsOf(settings.inputs)
   const { words, render } = fieldsOf(settings.owners)
   const outputs = fieldsOf(settings.outputs)
-  const rules = fieldsOf(settings.rules)
   return readFields(addProblem => {
     const input = (name: keyof Settings['inputs']) =>
       inputOf(inputs, name, reads) ?? addProblem(inputNeeded(name))
@@ -96,10 +96,6 @@ export function parseLaunchFilmChecks({
       return isText(path) && isInOwnFolder(path, writes)
         ? path
         : addProblem(t("needs outputs.{name}, where it puts it in the Post's folder.", { name }))
-    }
-    const rule = (key: keyof Settings['rules']) => {
-      const number = rules[key]
-      return isNumber(number) ? number : addProblem(t('needs rules.{key}, a number.', { key }))
     }
     return {
       inputs: whole({
@@ -118,17 +114,7 @@ export function parseLaunchFilmChecks({
               ),
             ),
       outputs: whole({ sheet: output('sheet'), contents: output('contents') }),
-      rules: whole({
-        width: rule('width'),
-        height: rule('height'),
-        fps: rule('fps'),
-        minSeconds: rule('minSeconds'),
-        maxSeconds: rule('maxSeconds'),
-        maxMegabytes: rule('maxMegabytes'),
-        loudness: rule('loudness'),
-        loudnessTolerance: rule('loudnessTolerance'),
-        maxTruePeak: rule('maxTruePeak'),
-      }),
+      rules: unwrap(readMotionRules(settings.rules), addProblem),
     }
   })
 }

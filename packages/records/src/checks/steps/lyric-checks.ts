@@ -1,5 +1,5 @@
 import { fieldsOf, type ReadResult } from '../../core/parsed.ts'
-import { readFields } from '../../core/read-fields.ts'
+import { readFields, unwrap } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
 import { parseLinePlan } from '../../footage/lyric/lyric-plan.ts'
 import { parseAlignedLyrics } from '../../footage/lyric/lyric-timings.ts'
@@ -65,7 +65,7 @@ export function parseLyricChecks({ settings, reads = [] }: WrittenStep): ReadRes
     return {
       inputs: paths.video && paths.plan ? { video: paths.video, plan: paths.plan } : undefined,
       owners: readMotionOwners(owners, addProblem),
-      rules: readMotionRules(rules, addProblem),
+      rules: unwrap(readMotionRules(rules), addProblem),
     }
   })
 }

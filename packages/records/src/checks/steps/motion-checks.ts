@@ -1,22 +1,23 @@
 import { fieldsOf, isNumber, isText } from '../../core/parsed.ts'
-import { type AddProblem, isComplete } from '../../core/read-fields.ts'
+import type { AddProblem } from '../../core/read-fields.ts'
+import { needs, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import type { WrittenStep } from '../../recipes/step-settings.ts'
 import { type CheckNotRun, type ChecksReport, checkOutcome, checksReport, type Finding } from '../checks.ts'
 import {
   checkLoudness,
   checkVideoFacts,
-  type LoudnessRules,
   MOTION_MAX_STILL,
   type VideoFacts,
   type VideoRules,
 } from '../video-facts.ts'
 
 /** What a video that is drawn from Vellora's own motions is held to. */
-export type MotionRules = Omit<VideoRules, 'maxStill' | 'maxFrozenShare'> & LoudnessRules
+export type MotionRules = Read<typeof readMotionRules>
 
+const readOwners = readerOf({ words: isText, render: isText })
 /** The steps that problems with the words and with the drawing go back to. */
-export type MotionOwners = { readonly words: string; readonly render: string }
+export type MotionOwners = Read<typeof readOwners>
 
 export const MOTION_RULES: MotionRules = {
   width: 1080,
@@ -47,35 +48,27 @@ export function readMotionInput(
 }
 
 export function readMotionOwners(value: unknown, addProblem: AddProblem): MotionOwners | undefined {
-  const { words, render } = fieldsOf(value)
-  return isText(words) && isText(render)
-    ? { words, render }
-    : addProblem(
-        t(
-          'needs owners.words and owners.render: the steps a problem with the words and with the drawing sends the Post back to.',
-        ),
-      )
+  return (
+    readOwners(value) ??
+    addProblem(
+      t(
+        'needs owners.words and owners.render: the steps a problem with the words and with the drawing sends the Post back to.',
+      ),
+    )
+  )
 }
 
-export function readMotionRules(value: unknown, addProblem: AddProblem): MotionRules | undefined {
-  const written = fieldsOf(value)
-  const number = (key: keyof MotionRules) => {
-    const rule = written[key]
-    return isNumber(rule) ? rule : addProblem(t('needs rules.{key}, a number.', { key }))
-  }
-  const rules = {
-    width: number('width'),
-    height: number('height'),
-    fps: number('fps'),
-    minSeconds: number('minSeconds'),
-    maxSeconds: number('maxSeconds'),
-    maxMegabytes: number('maxMegabytes'),
-    loudness: number('loudness'),
-    loudnessTolerance: number('loudnessTolerance'),
-    maxTruePeak: number('maxTruePeak'),
-  }
-  return isComplete(rules) ? rules : undefined
-}
+export const readMotionRules = resultReaderOf({
+  width: rule('width'),
+  height: rule('height'),
+  fps: rule('fps'),
+  minSeconds: rule('minSeconds'),
+  maxSeconds: rule('maxSeconds'),
+  maxMegabytes: rule('maxMegabytes'),
+  loudness: rule('loudness'),
+  loudnessTolerance: rule('loudnessTolerance'),
+  maxTruePeak: rule('maxTruePeak'),
+})
 
 /** The video's own findings. Such a video may go black. */
 export function motionVideoFindings(
@@ -115,4 +108,8 @@ export function motionReport({
     ],
     notRun,
   )
+}
+
+function rule(key: string) {
+  return needs(isNumber, () => t('needs rules.{key}, a number.', { key }))
 }

@@ -1,6 +1,6 @@
 import { MOTION_PROMO_CHECKS_ACTION } from '../../compositions/motion-promo/motion-promo-render.ts'
 import { fieldsOf, isNotBlank, isText, type ReadResult, typedText, unreadable } from '../../core/parsed.ts'
-import { readFields } from '../../core/read-fields.ts'
+import { readFields, unwrap } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
 import { agentCaptionList } from '../../posts/captions/agent-captions.ts'
 import { isPostFolderPath } from '../../recipes/post-folder-paths.ts'
@@ -64,7 +64,7 @@ export function parseMotionPromoChecks({ settings, reads = [] }: WrittenStep): R
     return {
       inputs: video && isScript ? { video, script } : undefined,
       owners: readMotionOwners(owners, addProblem),
-      rules: readMotionRules(rules, addProblem),
+      rules: unwrap(readMotionRules(rules), addProblem),
     }
   })
 }
