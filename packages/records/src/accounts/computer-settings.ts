@@ -1,4 +1,5 @@
-import { type CheckResult, checkedFields, fieldsOf, isOneOf } from '../core/parsed.ts'
+import { type CheckResult, checkedFields, fieldsOf, isBoolean } from '../core/parsed.ts'
+import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import type { Language } from '../core/words.ts'
 
 export const LOOKS = ['light', 'dark', 'system'] as const
@@ -6,15 +7,16 @@ export const LANGUAGES = ['en', 'he'] as const satisfies readonly Language[]
 export const LANGUAGE_NAMES: Readonly<Record<Language, string>> = { en: 'English', he: 'עברית' }
 export const LIBRARY_LAYOUTS = ['grid', 'list', 'details'] as const
 
+const readValid = readerOf({
+  look: optional(oneOf(LOOKS)),
+  startWithWindows: optional(isBoolean),
+  keepRunningInTray: optional(isBoolean),
+  language: optional(oneOf(LANGUAGES)),
+  libraryLayout: optional(oneOf(LIBRARY_LAYOUTS)),
+})
+export type ComputerSettingsChange = Read<typeof readValid>
 /** This Computer's own settings. */
-export type ComputerSettings = {
-  readonly look: (typeof LOOKS)[number]
-  readonly startWithWindows: boolean
-  readonly keepRunningInTray: boolean
-  readonly language: Language
-  readonly libraryLayout: (typeof LIBRARY_LAYOUTS)[number]
-}
-export type ComputerSettingsChange = Partial<ComputerSettings>
+export type ComputerSettings = Required<ComputerSettingsChange>
 
 export const DEFAULT_COMPUTER_SETTINGS: ComputerSettings = {
   look: 'system',
@@ -50,12 +52,5 @@ export function withComputerSettingsChange(
 }
 
 function validSettings(value: unknown): ComputerSettingsChange {
-  const { look, startWithWindows, keepRunningInTray, language, libraryLayout } = fieldsOf(value)
-  return {
-    ...(isOneOf(LOOKS, look) && { look }),
-    ...(typeof startWithWindows === 'boolean' && { startWithWindows }),
-    ...(typeof keepRunningInTray === 'boolean' && { keepRunningInTray }),
-    ...(isOneOf(LANGUAGES, language) && { language }),
-    ...(isOneOf(LIBRARY_LAYOUTS, libraryLayout) && { libraryLayout }),
-  }
+  return readValid(value) ?? {}
 }

@@ -1,5 +1,6 @@
 import { clamp } from '../core/clamp.ts'
-import { isPositive, isRecord, parsedJson } from '../core/parsed.ts'
+import { isPositive, isString, parsedJson, typedText } from '../core/parsed.ts'
+import { by, orElse, type Read, readerOf } from '../core/shape.ts'
 
 const GIGABYTE = 1024 ** 3
 /** How far a card's memory may be from a whole number of gigabytes and still be sold as that. */
@@ -18,12 +19,14 @@ const VENDOR_OF_PCI_ID: ReadonlyMap<string | undefined, GraphicsVendor> = new Ma
 export type GraphicsVendor = 'nvidia' | 'amd' | 'intel' | 'other'
 
 /** A display adapter as the system lists it; the two memory sizes are in bytes. */
-export type GraphicsAdapter = {
-  readonly name: string
-  readonly pnpDeviceId: string
-  readonly adapterRam: number | null
-  readonly memorySize: number | null
-}
+const readAdapter = readerOf({
+  name: by(typedText),
+  pnpDeviceId: isString,
+  adapterRam: orElse(isPositive, null),
+  memorySize: orElse(isPositive, null),
+})
+/** A display adapter as the system lists it; the two memory sizes are in bytes. */
+export type GraphicsAdapter = Read<typeof readAdapter>
 
 export type GraphicsCard = { readonly vendor: GraphicsVendor | 'none'; readonly memoryGb: number }
 
@@ -59,17 +62,6 @@ export function cardRunsEntry(
 ): boolean {
   if (entry.need !== 'card') return true
   return card?.vendor === 'nvidia' && entry.vramGb !== undefined && card.memoryGb >= entry.vramGb
-}
-
-function readAdapter(entry: unknown): GraphicsAdapter | undefined {
-  if (!isRecord(entry) || typeof entry.pnpDeviceId !== 'string') return undefined
-  const { name, pnpDeviceId, adapterRam, memorySize } = entry
-  return {
-    name: typeof name === 'string' ? name : '',
-    pnpDeviceId,
-    adapterRam: isPositive(adapterRam) ? adapterRam : null,
-    memorySize: isPositive(memorySize) ? memorySize : null,
-  }
 }
 
 function vendorOf({ pnpDeviceId }: GraphicsAdapter): GraphicsVendor {

@@ -10,9 +10,10 @@ import {
   isText,
   isTime,
   type ReadResult,
+  readList,
   unreadable,
 } from '../core/parsed.ts'
-import { type AddProblem, readFields } from '../core/read-fields.ts'
+import { readFields, unwrap } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { orNull, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
@@ -101,7 +102,7 @@ export function readPipelineIdeas(body: unknown, pageId: string, pipelineId: str
     if (body.pageId !== pageId || body.pipelineId !== pipelineId) {
       addProblem(t('The online service answered with another Pipeline than the one asked for.'))
     }
-    return { pageId, pipelineId, ideas: readIdeas(body.ideas, addProblem) }
+    return { pageId, pipelineId, ideas: unwrap(readIdeas(body.ideas), addProblem) }
   })
 }
 
@@ -149,10 +150,8 @@ function textRule(written: unknown, text: string): IdeaProblem['rule'] | undefin
   return text.length > IDEA_MAX ? 'too_long' : undefined
 }
 
-function readIdeas(value: unknown, addProblem: AddProblem): readonly Idea[] | undefined {
-  if (!Array.isArray(value)) return addProblem(t('The answer does not list the ideas.'))
-  return Array.from(
-    value,
-    idea => readIdea(idea) ?? addProblem(t('The answer lists an idea this app cannot show.')),
-  ).filter(idea => idea !== undefined)
+function readIdeas(value: unknown): ReadResult<readonly Idea[]> {
+  return Array.isArray(value)
+    ? readList(value, readIdea, () => t('The answer lists an idea this app cannot show.'))
+    : unreadable(t('The answer does not list the ideas.'))
 }

@@ -17,22 +17,27 @@ import {
   fieldsOf,
   isCount,
   isRecord,
+  isString,
+  isWholeBetween,
   jsonText,
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
-import { type AddProblem, isComplete, readFields } from '../core/read-fields.ts'
+import { type AddProblem, isComplete, readFields, unwrap } from '../core/read-fields.ts'
+import {
+  by,
+  needs,
+  optional,
+  orNull,
+  type Read,
+  readerOf,
+  resultReaderOf,
+  wholeListOf,
+} from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { CAP_TOOLS, COST_TOOL_NAMES, type CreditCaps, isCapTool } from '../costs/cost-tools.ts'
 import { CREDIT_CAP_MAX, isCreditCap, readCreditCaps } from '../costs/credit-caps.ts'
-import {
-  type AutopilotLock,
-  type AutopilotOn,
-  type AutopilotStop,
-  readAutopilotLock,
-  readAutopilotOn,
-  readAutopilotStop,
-} from '../making/autopilot.ts'
+import { readAutopilotLock, readAutopilotOn, readAutopilotStop } from '../making/autopilot.ts'
 import {
   checkFormatFields,
   type FormatSettings,
@@ -74,28 +79,49 @@ export const AUTONOMY_CHOICES: readonly {
 ]
 
 /** What Best time has learned about a Channel. */
-export type BestTimeChannel = {
-  readonly channelId: string
+const readBestTimeChannel = readerOf({
+  channelId: isString,
   /** How many of its Posts have numbers so far. */
-  readonly posts: number
-  readonly bestHour: number | null
-}
+  posts: isCount,
+  bestHour: orNull(isHour),
+})
+export type BestTimeChannel = Read<typeof readBestTimeChannel>
 
-export type PipelineSettings = FormatSettings & {
-  readonly pageId: string
-  readonly pipelineId: string
-  readonly autonomy: Autonomy
-  readonly creditCaps: CreditCaps
-  readonly fixCap: FixCap
-  readonly ai: AiChoices
-  readonly bestTime: boolean
-  readonly bestTimeChannels?: readonly BestTimeChannel[]
-  readonly autopilot?: AutopilotLock
-  readonly autopilotOn?: AutopilotOn
-  readonly autopilotStop?: AutopilotStop
-  /** Absent for a Pipeline made from a Recipe. */
-  readonly madeFrom?: 'clips'
-}
+const readWhatIsLearned = resultReaderOf({
+  bestTimeChannels: optional(
+    needs(wholeListOf(readBestTimeChannel), () =>
+      t('The settings have a Best time learning this app cannot show.'),
+    ),
+  ),
+  autopilot: optional(
+    needs(
+      by(value => readAutopilotLock(value) ?? undefined),
+      () => t('The settings have an Autopilot count this app cannot show.'),
+    ),
+  ),
+  autopilotOn: optional(
+    needs(by(readAutopilotOn), () => t('The settings have an Autopilot Maker this app cannot show.')),
+  ),
+  autopilotStop: optional(
+    needs(
+      by(value => readAutopilotStop(value) ?? undefined),
+      () => t('The settings have an Autopilot stop this app cannot show.'),
+    ),
+  ),
+})
+
+export type PipelineSettings = FormatSettings &
+  Read<typeof readWhatIsLearned> & {
+    readonly pageId: string
+    readonly pipelineId: string
+    readonly autonomy: Autonomy
+    readonly creditCaps: CreditCaps
+    readonly fixCap: FixCap
+    readonly ai: AiChoices
+    readonly bestTime: boolean
+    /** Absent for a Pipeline made from a Recipe. */
+    readonly madeFrom?: 'clips'
+  }
 
 /** The settings that a Member changes; the others stay. */
 export type PipelineSettingsChange = Partial<FormatSettings> & {
@@ -147,7 +173,7 @@ export function readPipelineSettings(
         typeof bestTime === 'boolean'
           ? bestTime
           : addProblem(t('The settings have a Best time this app cannot show.')),
-      learned: readWhatIsLearned(body, addProblem),
+      learned: unwrap(readWhatIsLearned(body), addProblem),
       format: format.ok
         ? format.value
         : addProblem(
@@ -239,44 +265,8 @@ function readModelAndEffort(
   return addProblem(t("The service's {name} Model and effort are not ones this app knows.", { name }))
 }
 
-function readWhatIsLearned(body: Readonly<Record<string, unknown>>, addProblem: AddProblem) {
-  const { bestTimeChannels, autopilot, autopilotOn, autopilotStop } = body
-  return {
-    ...(bestTimeChannels !== undefined && {
-      bestTimeChannels:
-        readBestTimeChannels(bestTimeChannels) ??
-        addProblem(t('The settings have a Best time learning this app cannot show.')),
-    }),
-    ...(autopilot !== undefined && {
-      autopilot:
-        readAutopilotLock(autopilot) ??
-        addProblem(t('The settings have an Autopilot count this app cannot show.')),
-    }),
-    ...(autopilotOn !== undefined && {
-      autopilotOn:
-        readAutopilotOn(autopilotOn) ??
-        addProblem(t('The settings have an Autopilot Maker this app cannot show.')),
-    }),
-    ...(autopilotStop !== undefined && {
-      autopilotStop:
-        readAutopilotStop(autopilotStop) ??
-        addProblem(t('The settings have an Autopilot stop this app cannot show.')),
-    }),
-  }
-}
-
-function readBestTimeChannels(value: unknown): readonly BestTimeChannel[] | undefined {
-  if (!Array.isArray(value)) return undefined
-  const channels = Array.from(value, readBestTimeChannel).filter(channel => channel !== undefined)
-  return channels.length === value.length ? channels : undefined
-}
-
-function readBestTimeChannel(value: unknown): BestTimeChannel | undefined {
-  const { channelId, posts, bestHour } = fieldsOf(value)
-  const isHour = bestHour === null || (isCount(bestHour) && bestHour < 24)
-  return typeof channelId === 'string' && isCount(posts) && isHour
-    ? { channelId, posts, bestHour }
-    : undefined
+function isHour(value: unknown): value is number {
+  return isWholeBetween(value, 0, 23)
 }
 
 function checkNames(names: readonly string[]): ReadResult<PipelineSettingsChange> {

@@ -1,11 +1,11 @@
 import type { ChannelState } from '../channels/channel.ts'
 import { loginWorks } from '../channels/channel-login.ts'
 import {
+  type Fields,
   fieldsOf,
   isOneOf,
   isPositive,
   isRecord,
-  isText,
   isTextUpTo,
   isTime,
   isWholePositive,
@@ -14,10 +14,10 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { readable } from '../core/shape.ts'
+import { by, needs, oneOf, optional, orNull, type Read, readable, resultReaderOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, isCostTool } from '../costs/cost-tools.ts'
-import { isSpentByTool, type SpentByTool } from '../costs/spent-by-tool.ts'
+import { isSpentByTool } from '../costs/spent-by-tool.ts'
 import {
   isStepText,
   TOOL_PAUSE_KINDS,
@@ -28,12 +28,7 @@ import { readTrialMadeFiles, type TrialMadeFile } from '../post-sheet/trial-made
 import { POST_SHEET_CHECKS, readCheck, type VersionCheck } from '../post-sheet/version-checks.ts'
 import { type PipelineFormat, testPostName } from '../posts/pipeline-format.ts'
 import { FAILURE_WHY_MAX, isPostState, type PostState, WAITING_STATES } from '../posts/post-states.ts'
-import {
-  type PostCoverRef,
-  type PostPicturesRef,
-  readPostCoverRef,
-  readPostPicturesRef,
-} from '../posts/post-thumbnail.ts'
+import { readPostCoverRef, readPostPicturesRef } from '../posts/post-thumbnail.ts'
 import type { PipelineState } from './pipeline.ts'
 
 /** The states in which a test Post can be stuck. */
@@ -104,17 +99,18 @@ export type TrialStop =
     }
 
 /** The Post that a Pipeline makes to be looked at before it goes live. It is never published. */
-export type TrialPost = {
-  readonly id: string
-  readonly state: PostState
+const readPostFacts = resultReaderOf({
+  id: needs(isRecordId, () => t('The test Post has no id.')),
+  state: needs(isPostState, () => t('The test Post is in a state this app does not know.')),
+  made: needs(orNull(by(readTrialVersion)), () => t("The test Post's Version cannot be read.")),
   /** What it has cost so far. */
-  readonly spent?: SpentByTool
-  readonly made: TrialVersion | null
-  readonly cover?: PostCoverRef
-  readonly pictures?: PostPicturesRef
-  readonly stuck?: true
-  readonly stopped?: TrialStop
-}
+  spent: optional(isSpentByTool),
+  cover: optional(by(readPostCoverRef)),
+  pictures: optional(by(readPostPicturesRef)),
+  stuck: optional(oneOf([true])),
+})
+/** The Post that a Pipeline makes to be looked at before it goes live. It is never published. */
+export type TrialPost = Read<typeof readPostFacts> & { readonly stopped?: TrialStop }
 
 export type TrialPostAnswer = {
   readonly pageId: string
@@ -194,33 +190,11 @@ export function makeTrialProblemText(refusal: MakeTrialRefusal, format?: Pipelin
   return t(MAKE_TRIAL_TEXTS[refusal], { test: testPostName(format) })
 }
 
-function readPost(post: Readonly<Record<string, unknown>>): ReadResult<TrialPost> {
-  const { id, state, spent } = post
-  const made = post.made === null ? null : readTrialVersion(post.made)
-  if (!isRecordId(id) || !isPostState(state) || made === undefined) {
-    const problems = [
-      !isRecordId(id) && t('The test Post has no id.'),
-      !isPostState(state) && t('The test Post is in a state this app does not know.'),
-      made === undefined && t("The test Post's Version cannot be read."),
-    ]
-    return { ok: false, problems: problems.filter(isText) }
-  }
-  const cover = readPostCoverRef(post.cover)
-  const pictures = readPostPicturesRef(post.pictures)
-  const stopped = readStop(state, post.failure, post.pause)
-  return {
-    ok: true,
-    value: {
-      id,
-      state,
-      made,
-      ...(isSpentByTool(spent) && { spent }),
-      ...(cover && { cover }),
-      ...(pictures && { pictures }),
-      ...(post.stuck === true && { stuck: true }),
-      ...(stopped && { stopped }),
-    },
-  }
+function readPost(post: Fields): ReadResult<TrialPost> {
+  const read = readPostFacts(post)
+  if (!read.ok) return read
+  const stopped = readStop(read.value.state, post.failure, post.pause)
+  return { ok: true, value: { ...read.value, ...(stopped && { stopped }) } }
 }
 
 function readTrialVersion(value: unknown): TrialVersion | undefined {

@@ -1,11 +1,12 @@
 import { QUOTED_NOTE, quoted } from '../core/agent-quoted.ts'
 import { firstCharacters } from '../core/cut-text.ts'
 import { oneLine } from '../core/line-fitting.ts'
-import { fieldsOf, isNotBlank, isTime, typedText } from '../core/parsed.ts'
+import { fieldsOf, isNotBlank, isString, isTime, typedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { blockJson, replyBlock } from '../core/reply-block.ts'
-import { isPipelineFormat, type PipelineFormat } from '../posts/pipeline-format.ts'
-import { type BuildTerms, readBuildTerms } from './build-terms.ts'
+import { by, optional, type Read, readerOf } from '../core/shape.ts'
+import { isPipelineFormat } from '../posts/pipeline-format.ts'
+import { readBuildTerms } from './build-terms.ts'
 
 export const BUILD_AGAIN_OPEN = '<vellora-build-again>'
 export const BUILD_AGAIN_CLOSE = '</vellora-build-again>'
@@ -23,18 +24,20 @@ export const BUILD_AGAIN_WORDS = {
 } as const
 
 /** The button under an agent's answer that builds a Pipeline again. */
-export type BuildAgainOffer = {
-  readonly pipelineId: string
-  readonly name: string
-  readonly format: PipelineFormat
-  readonly terms: BuildTerms
-  readonly change?: string
+export const readBuildAgainOffer = readerOf({
+  pipelineId: isRecordId,
+  name: isString,
+  format: isPipelineFormat,
+  terms: by(readBuildTerms),
+  change: optional(by(value => (isNotBlank(value) ? cutChange(value) : undefined))),
   /** When it was pressed, which works once. */
-  readonly startedAt?: string
-}
+  startedAt: optional(isTime),
+})
+export type BuildAgainOffer = Read<typeof readBuildAgainOffer>
 
 /** The Build that a Member's message asks to change. */
-export type BuildChangeRequest = { readonly pipelineId: string }
+export const readBuildChange = readerOf({ pipelineId: isRecordId })
+export type BuildChangeRequest = Read<typeof readBuildChange>
 
 /** Tells the agent that a message is about a Build, and how to offer another one. */
 export function buildChangeLine({ name, format }: Pick<BuildAgainOffer, 'name' | 'format'>): string {
@@ -71,27 +74,6 @@ export function withChange(
   change: string | undefined,
 ): readonly string[] | undefined {
   return change === undefined ? kept : [...(kept ?? []), cutChange(change)].slice(-BUILD_CHANGES_MAX)
-}
-
-export function readBuildAgainOffer(value: unknown): BuildAgainOffer | undefined {
-  const { pipelineId, name, format, terms: kept, change, startedAt } = fieldsOf(value)
-  const terms = readBuildTerms(kept)
-  if (!isRecordId(pipelineId) || typeof name !== 'string' || !isPipelineFormat(format) || !terms) {
-    return undefined
-  }
-  return {
-    pipelineId,
-    name,
-    format,
-    terms,
-    ...(isNotBlank(change) && { change: cutChange(change) }),
-    ...(isTime(startedAt) && { startedAt }),
-  }
-}
-
-export function readBuildChange(value: unknown): BuildChangeRequest | undefined {
-  const { pipelineId } = fieldsOf(value)
-  return isRecordId(pipelineId) ? { pipelineId } : undefined
 }
 
 function cutChange(change: string): string {

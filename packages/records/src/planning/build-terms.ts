@@ -5,8 +5,9 @@ import type { Blueprint } from '../blueprint/blueprint.ts'
 import { parseBlueprint } from '../blueprint/parse-blueprint.ts'
 import { fieldsOf, isNotNegative, isOneOf, isTime, valueRead } from '../core/parsed.ts'
 import { rounded } from '../core/rounding.ts'
+import { by, type Read, readerOf, wholeList } from '../core/shape.ts'
 import { sumOf } from '../core/sums.ts'
-import { COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
+import { COST_TOOLS, isCostTool } from '../costs/cost-tools.ts'
 import { paidStepsOf } from '../costs/paid-steps.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import { type FitStart, isFitStart } from './fit/fit-test.ts'
@@ -38,7 +39,8 @@ export const NO_MUSIC_LINE =
   "There's no music in your Library to put under this Post. Add a few songs to your Library's Music folder, then press Build."
 
 /** What a Build uses of a tool, in that tool's unit. */
-export type PriceLine = { readonly tool: CostTool; readonly amount: number }
+const readPriceLine = readerOf({ tool: isCostTool, amount: isNotNegative })
+export type PriceLine = Read<typeof readPriceLine>
 
 /** What a Member is told that a Build takes. */
 export type BuildTerms = {
@@ -50,7 +52,8 @@ export type BuildTerms = {
 }
 
 /** The price that the Member agreed to, and when. */
-export type BuildCostOk = { readonly price: readonly PriceLine[]; readonly at: string }
+export const readBuildCostOk = readerOf({ price: by(readPrice), at: isTime })
+export type BuildCostOk = Read<typeof readBuildCostOk>
 
 /** What a price needs to know of a proposal card. */
 export type PricedCard = {
@@ -96,12 +99,6 @@ export function readBuildTerms(value: unknown): BuildTerms | undefined {
   return isOneOf(BUILD_COMPUTERS, computer) && lines ? termsOn(computer, lines) : undefined
 }
 
-export function readBuildCostOk(value: unknown): BuildCostOk | undefined {
-  const { price, at } = fieldsOf(value)
-  const lines = readPrice(price)
-  return isTime(at) && lines ? { price: lines, at } : undefined
-}
-
 export function readCardStart(value: unknown): FitStart | undefined {
   return isFitStart(value) ? value : undefined
 }
@@ -130,12 +127,6 @@ function priceOf(example: ExampleId, tools: readonly StepTool[]): readonly Price
 
 /** At most one line a tool; anything else would be a price that nobody agreed to. */
 function readPrice(value: unknown): readonly PriceLine[] | undefined {
-  if (!Array.isArray(value)) return undefined
-  const lines = new Map<CostTool, PriceLine>()
-  for (const entry of value) {
-    const { tool, amount } = fieldsOf(entry)
-    if (!isCostTool(tool) || !isNotNegative(amount) || lines.has(tool)) return undefined
-    lines.set(tool, { tool, amount })
-  }
-  return [...lines.values()]
+  const lines = wholeList(value, readPriceLine)
+  return lines && new Set(lines.map(({ tool }) => tool)).size === lines.length ? lines : undefined
 }

@@ -1,5 +1,6 @@
-import { fieldsOf, isNotBlankUpTo, isOneOf } from '../core/parsed.ts'
+import { isNotBlankUpTo } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { oneOf, type Read, readerOf, wholeList } from '../core/shape.ts'
 import { FILING_FILES_MAX } from '../library/dropped-files.ts'
 import {
   ASSET_NAME_MAX,
@@ -10,13 +11,14 @@ import {
 } from '../library/library.ts'
 
 /** A file that a Member dropped into a chat, as it lies in the Library. */
-export type ChatFile = {
-  readonly assetId: string
-  readonly name: string
-  readonly type: AssetType
-  readonly folderId: string
-  readonly folderName: string
-}
+const readChatFile = readerOf({
+  assetId: isRecordId,
+  name: isAssetName,
+  type: oneOf(ASSET_TYPES),
+  folderId: isRecordId,
+  folderName: isFolderName,
+})
+export type ChatFile = Read<typeof readChatFile>
 
 /** What a file is called in a line for an AI. */
 export const CHAT_FILE_KIND_WORDS: Readonly<Record<AssetType, string>> = {
@@ -29,14 +31,8 @@ export const CHAT_FILE_KIND_WORDS: Readonly<Record<AssetType, string>> = {
 
 /** The files of a message; one that does not read voids them all. */
 export function readChatFiles(value: unknown): readonly ChatFile[] | undefined {
-  if (!Array.isArray(value) || value.length > FILING_FILES_MAX) return undefined
-  const files = new Map<string, ChatFile>()
-  for (const row of value) {
-    const file = readChatFile(row)
-    if (!file) return undefined
-    if (!files.has(file.assetId)) files.set(file.assetId, file)
-  }
-  return [...files.values()]
+  const files = wholeList(value, readChatFile, FILING_FILES_MAX)
+  return files?.filter(({ assetId }, place) => files.findIndex(file => file.assetId === assetId) === place)
 }
 
 /** Tells the planning agent what came with a message. */
@@ -62,13 +58,10 @@ export function droppedFolders(
   return [...folders].map(([id, name]) => ({ id, name }))
 }
 
-function readChatFile(row: unknown): ChatFile | undefined {
-  const { assetId, name, type, folderId, folderName } = fieldsOf(row)
-  return isRecordId(assetId) &&
-    isNotBlankUpTo(name, ASSET_NAME_MAX) &&
-    isOneOf(ASSET_TYPES, type) &&
-    isRecordId(folderId) &&
-    isNotBlankUpTo(folderName, FOLDER_NAME_MAX)
-    ? { assetId, name, type, folderId, folderName }
-    : undefined
+function isAssetName(value: unknown): value is string {
+  return isNotBlankUpTo(value, ASSET_NAME_MAX)
+}
+
+function isFolderName(value: unknown): value is string {
+  return isNotBlankUpTo(value, FOLDER_NAME_MAX)
 }

@@ -1,11 +1,12 @@
 import { readStepTools, type StepTool } from '../addons/routing/step-tools.ts'
 import type { Blueprint } from '../blueprint/blueprint.ts'
-import { PLATFORMS, type Platform } from '../channels/channel.ts'
+import { PLATFORMS } from '../channels/channel.ts'
 import { type ReferenceReading, readReading } from '../checks/reference/reference-reading.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
 import { fitLine } from '../core/line-fitting.ts'
-import { type Fields, fieldsOf, isNotBlank, isNotBlankUpTo, isOneOf, typedText } from '../core/parsed.ts'
+import { type Fields, fieldsOf, isNotBlank, isNotBlankUpTo, isString, typedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { oneOf, type Read, readerOf, wholeList } from '../core/shape.ts'
 import { type Cadence, checkCadence } from '../pipelines/cadence/cadence.ts'
 import { PIPELINE_GOAL_MAX, PIPELINE_NAME_MAX } from '../pipelines/pipeline.ts'
 import { type FormatSettings, formatChannelsRefusal, readFormatSettings } from '../posts/pipeline-format.ts'
@@ -36,13 +37,16 @@ import {
   type UnmetAsk,
 } from './unmet-ask.ts'
 
-export type CardChannel = { readonly id: string; readonly platform: Platform; readonly name: string }
+const readChannel = readerOf({ id: isRecordId, platform: oneOf(PLATFORMS), name: isString })
+export type CardChannel = Read<typeof readChannel>
 
 /** A Library Folder that the new Pipeline links. */
-export type CardFolder = { readonly id: string; readonly name: string }
+const readFolder = readerOf({ id: isRecordId, name: isNotBlank })
+export type CardFolder = Read<typeof readFolder>
 
 /** The Pipeline whose Recipe the new one copies. */
-export type CardRecipeSource = { readonly pipelineId: string; readonly name: string }
+const readRecipeSource = readerOf({ pipelineId: isRecordId, name: isNotBlank })
+export type CardRecipeSource = Read<typeof readRecipeSource>
 
 /** What the Member did with a card. */
 export type CardDecision =
@@ -152,7 +156,7 @@ type CardSettings = FormatSettings & Pick<ProposalCard, 'channels' | 'cadence' |
 /** The settings that the new Pipeline starts with. */
 function readSettings(fields: Fields): CardSettings | undefined {
   const { autonomy, endsOn = null } = fields
-  const channels = readChannels(fields.channels)
+  const channels = wholeList(fields.channels, readChannel) ?? []
   const cadence = checkCadence(
     fields.cadence,
     channels.map(({ id }) => id),
@@ -204,32 +208,13 @@ function readMaking(fields: Fields): CardMaking {
   }
 }
 
-/** The Channels; none when one of them does not read. */
-function readChannels(value: unknown): readonly CardChannel[] {
-  const rows: readonly unknown[] = Array.isArray(value) ? Array.from(value) : []
-  const channels = rows.flatMap(row => readChannel(row) ?? [])
-  return channels.length === rows.length ? channels : []
-}
-
-function readChannel(value: unknown): CardChannel | undefined {
-  const { id, platform, name } = fieldsOf(value)
-  return isRecordId(id) && isOneOf(PLATFORMS, platform) && typeof name === 'string'
-    ? { id, platform, name }
-    : undefined
-}
-
 function readCardFolders(value: unknown): readonly CardFolder[] {
   const folders = new Map<string, CardFolder>()
   for (const row of Array.isArray(value) ? value.slice(0, CARD_FOLDERS_MAX) : []) {
-    const { id, name } = fieldsOf(row)
-    if (isRecordId(id) && isNotBlank(name) && !folders.has(id)) folders.set(id, { id, name })
+    const folder = readFolder(row)
+    if (folder && !folders.has(folder.id)) folders.set(folder.id, folder)
   }
   return [...folders.values()]
-}
-
-function readRecipeSource(value: unknown): CardRecipeSource | undefined {
-  const { pipelineId, name } = fieldsOf(value)
-  return isRecordId(pipelineId) && isNotBlank(name) ? { pipelineId, name } : undefined
 }
 
 function readDecision(value: unknown): CardDecision | undefined {

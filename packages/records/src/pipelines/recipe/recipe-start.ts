@@ -6,9 +6,10 @@ import {
   isRecord,
   isWholePositive,
   type ReadResult,
+  readList,
   unreadable,
 } from '../../core/parsed.ts'
-import { type AddProblem, readFields } from '../../core/read-fields.ts'
+import { readFields, unwrap } from '../../core/read-fields.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { oneOf, optional, type Read, readerOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
@@ -125,7 +126,7 @@ export function readRecipeSources(
     if (body.pageId !== pageId || body.pipelineId !== pipelineId) {
       addProblem(t('The online service answered with another Pipeline than the one asked for.'))
     }
-    return { sources: readSources(body.sources, addProblem) }
+    return { sources: unwrap(readSources(body.sources), addProblem) }
   })
   return read.ok ? { ok: true, value: read.value.sources } : read
 }
@@ -137,14 +138,10 @@ function refused(
   return { ok: false, problems: [{ field, rule }] }
 }
 
-function readSources(value: unknown, addProblem: AddProblem): readonly RecipeSource[] | undefined {
-  if (!Array.isArray(value)) {
-    return addProblem(t('The answer does not list the Recipes the Pipeline could start from.'))
-  }
-  return Array.from(
-    value,
-    source => readSource(source) ?? addProblem(t('The answer lists a Recipe this app cannot show.')),
-  ).filter(source => source !== undefined)
+function readSources(value: unknown): ReadResult<readonly RecipeSource[]> {
+  return Array.isArray(value)
+    ? readList(value, readSource, () => t('The answer lists a Recipe this app cannot show.'))
+    : unreadable(t('The answer does not list the Recipes the Pipeline could start from.'))
 }
 
 function readSource(value: unknown): RecipeSource | undefined {
