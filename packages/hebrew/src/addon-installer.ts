@@ -78,14 +78,14 @@ export const HEBREW_ADDON_INSTALLER: WordTable = {
     'אי אפשר להתקין את {name}: לא לכל חבילות ה-Python שלו יש טביעת אצבע. שום דבר לא השתנה.',
   "{name} was installed but can't start: {cause}. Vellora will offer a fix in an update.":
     '{name} הותקן אבל לא עולה: \u2068{cause}\u2069. Vellora תציע תיקון בעדכון.',
-  "{name} was downloaded but can't start: {cause}.": '{name} הורד אבל לא עולה: \u2068{cause}\u2069.',
+  "{name} {version} was downloaded but can't start: {cause}.": '{name} ⁨{version}⁩ הורד אבל לא עולה: ⁨{cause}⁩.',
   'Vellora could not install {name}: something went wrong on this computer. Press Install to try again; what was already fetched is kept.':
     'Vellora לא הצליחה להתקין את {name}: משהו השתבש במחשב הזה. לחצו על ״להתקין״ כדי לנסות שוב; מה שכבר ירד נשמר.',
   'Vellora could not update {name}: something went wrong on this computer.':
     'Vellora לא הצליחה לעדכן את {name}: משהו השתבש במחשב הזה.',
   '{name} stays at {version} and still works.': '{name} נשאר בגרסה \u2068{version}\u2069 וממשיך לעבוד.',
-  '{name} stays at {version} and still works. Press Update to try again; what was already fetched is kept.':
-    '{name} נשאר בגרסה \u2068{version}\u2069 וממשיך לעבוד. לחצו על ״לעדכן״ כדי לנסות שוב; מה שכבר ירד נשמר.',
+  'Press Update to try again; what was already fetched is kept.':
+    'לחצו על ״לעדכן״ כדי לנסות שוב; מה שכבר ירד נשמר.',
   'Vellora could not remove {name}: something on this computer is still using its files (is it running?). Close it, then press Remove again. Nothing else was changed.':
     'Vellora לא הצליחה להסיר את {name}: משהו במחשב הזה עדיין משתמש בקבצים שלו (אולי הוא פועל?). סגרו אותו ולחצו שוב על כפתור ההסרה. שום דבר אחר לא השתנה.',
   'The install was stopped.': 'ההתקנה נעצרה.',
@@ -95,8 +95,8 @@ export const HEBREW_ADDON_INSTALLER: WordTable = {
     'Vellora לא הצליחה להפעיל את ה-Python שלה כדי להכין את {name}: ייתכן שתוכנת אבטחה חוסמת אותו. אשרו את Vellora בתוכנת האבטחה, ואז {again}.',
   "Vellora stopped setting up {name}'s Python packages: it was taking far too long. Check that this computer is online, then {again}. What was fetched is kept.":
     'Vellora הפסיקה להכין את חבילות ה-Python של {name}: זה לקח יותר מדי זמן. ודאו שהמחשב מחובר לאינטרנט, ואז {again}. מה שכבר ירד נשמר.',
-  'Vellora did not install {name}: a Python package that arrived was not the file Vellora expected (its fingerprint did not match), so pip refused it and nothing of {name} was kept. {again}. If this keeps happening, a network that changes what it carries may be the cause.':
-    'Vellora לא התקינה את {name}: חבילת Python שהגיעה לא הייתה הקובץ הצפוי (טביעת האצבע לא התאימה), ולכן pip דחה אותה ושום דבר מ-{name} לא נשמר. {again}. אם זה חוזר, ייתכן שהרשת משנה את מה שעובר בה.',
+  'Vellora did not install {name}: a Python package that arrived was not the file Vellora expected (its fingerprint did not match), so pip refused it and nothing of {name} was kept. {Again}. If this keeps happening, a network that changes what it carries may be the cause.':
+    'Vellora לא התקינה את {name}: חבילת Python שהגיעה לא הייתה הקובץ הצפוי (טביעת האצבע לא התאימה), ולכן pip דחה אותה ושום דבר מ-{name} לא נשמר. {Again}. אם זה חוזר, ייתכן שהרשת משנה את מה שעובר בה.',
   "There is no room left on this computer to set up {name}'s Python packages. Free some space, then {again}. What was fetched is kept.":
     'לא נשאר מקום במחשב הזה לחבילות ה-Python של {name}. פנו מקום, ואז {again}. מה שכבר ירד נשמר.',
   "Vellora could not set up {name}'s Python packages: pip, the program that fetches them, stopped before it was done. Check that this computer is online, then {again}. What was fetched is kept.":

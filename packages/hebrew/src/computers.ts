@@ -73,6 +73,6 @@ export const HEBREW_COMPUTERS: WordTable = {
   'Only a Member of the Page can see its Computers': 'רק חברי העמוד יכולים לראות את המחשבים שלו',
   'Only an Editor or a Manager of the Page makes Posts': 'רק עורך או מנהל של העמוד יוצרים פוסטים',
   'This computer is not allowed to report': 'למחשב הזה אין הרשאה לדווח',
-  "The online service sent something that is not the Page's Computers: {problem}":
-    'השירות המקוון שלח משהו שאינו המחשבים של העמוד: {problem}',
+  "The online service sent the Page's Computers in a way this version of Vellora cannot read ({problem}). Update Vellora; if it is up to date, the online service is at fault.":
+    'השירות המקוון שלח את המחשבים של העמוד בצורה שהגרסה הזאת של Vellora לא יכולה לקרוא. עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
 }

@@ -68,11 +68,8 @@ export const HEBREW_COSTS: WordTable = {
   'pick this Post up': 'לאסוף את הפוסט הזה',
   'take this Post over': 'להמשיך כאן את הפוסט הזה',
   'switch Autopilot on': 'להפעיל את הטייס האוטומטי',
+  'make its {test}': 'ליצור את פוסט הבדיקה שלו',
   "make Autopilot's Posts": 'ליצור את הפוסטים של הטייס האוטומטי',
-  'make its test reel': 'ליצור את ריל הבדיקה שלו',
-  'make its test Story': 'ליצור את סטורי הבדיקה שלו',
-  'make its test picture': 'ליצור את תמונת הבדיקה שלו',
-  'make its test film': 'ליצור את סרט הבדיקה שלו',
 
   'This Pipeline has no Recipe yet, so there is nothing to make. Start its Recipe on the Recipe tab first.':
     'למסלול התוכן הזה עוד אין מתכון, ולכן אין מה ליצור. קודם התחילו מתכון בלשונית המתכון.',

@@ -61,6 +61,7 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   '{why} Nothing was filed.': '{why} שום דבר לא תויק.',
   'Vellora could not read "{name}": {detail}':
     'Vellora לא הצליחה לקרוא את ״\u2068{name}\u2069״: \u2068{detail}\u2069',
+  'Vellora could not read "{name}": {detail}.': 'Vellora לא הצליחה לקרוא את ״⁨{name}⁩״: ⁨{detail}⁩.',
   'Vellora could not open the folder "{name}": {detail}':
     'Vellora לא הצליחה לפתוח את התיקייה ״\u2068{name}\u2069״: \u2068{detail}\u2069',
   'The folder "{name}" is one of the folders Vellora keeps for itself, so it cannot be filed into the Library.':
@@ -76,16 +77,16 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   'your Downloads folder': 'תיקיית ההורדות שלכם',
   'Allow it in System Settings, Privacy & Security, Files and Folders.':
     'אפשרו זאת בהגדרות המערכת, פרטיות ואבטחה, קבצים ותיקיות.',
-  '{reason} Vellora did not file the files. Delete files you no longer need from it.':
-    '{reason} Vellora לא תייקה את הקבצים. מחקו ממנה קבצים שכבר לא נחוצים לכם.',
-  '{reason} Vellora cannot add {file} until it fits. Delete files you no longer need from it.':
-    '{reason} Vellora לא יכולה להוסיף את \u2068{file}\u2069 עד שיהיה מקום. מחקו ממנה קבצים שכבר לא נחוצים לכם.',
+  'Vellora did not file the files. Delete files you no longer need from it.':
+    'Vellora לא תייקה את הקבצים. מחקו ממנה קבצים שכבר לא נחוצים לכם.',
+  'Vellora cannot add {file} until it fits. Delete files you no longer need from it.':
+    'Vellora לא יכולה להוסיף את ⁨{file}⁩ עד שיהיה מקום. מחקו ממנה קבצים שכבר לא נחוצים לכם.',
   "The Page's Library is full, so Vellora cannot add {file}. Delete something from it first.":
     'הספרייה של העמוד מלאה, ולכן Vellora לא יכולה להוסיף את \u2068{file}\u2069. מחקו ממנה משהו קודם.',
   "The Page's Library is full (it holds up to {room}), so Vellora cannot add {file}. Delete something from it first.":
     'הספרייה של העמוד מלאה (יש בה מקום עד \u2068{room}\u2069), ולכן Vellora לא יכולה להוסיף את \u2068{file}\u2069. מחקו ממנה משהו קודם.',
-  'The file "{name}" is too big to add. Files in the Library can be up to {room} GB.':
-    'הקובץ ״\u2068{name}\u2069״ גדול מדי. קובץ בספרייה יכול להיות עד {room} GB.',
+  'The file "{name}" is too big to add. Files in the Library can be up to {size} GB.':
+    'הקובץ ״⁨{name}⁩״ גדול מדי. קובץ בספרייה יכול להיות עד {size} GB.',
   'The agent was stopped before it answered, so nothing was filed.':
     'הסוכן נעצר לפני שענה, ולכן שום דבר לא תויק.',
   "The agent's answer could not be read, so nothing was filed. Drop the files again; if it keeps happening, file them by hand.":
@@ -144,8 +145,9 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   'look at its copy of {file}': 'לבדוק את העותק של {file}',
   "make this Page's folder": 'ליצור את התיקייה של העמוד הזה',
   'see how much of {file} is in the Library': 'לבדוק כמה מ{file} כבר בספרייה',
-  'send part {part} of {file} to the Library': 'לשלוח את {file} לספרייה',
   'send part {part} of {what}': 'לשלוח את {what}',
+  'send part {part} of {what} {to}': 'לשלוח את {what}',
+  'links that do not add up to {file}': 'קישורים שלא מסתכמים ל{file}',
   "the Post's video": 'הסרטון של הפוסט',
   "the Post's cover": 'תמונת השער של הפוסט',
   "the Post's Story": 'הסטורי של הפוסט',
@@ -154,15 +156,6 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   "The Library's storage": 'האחסון של הספרייה',
   "Vellora could not reach {service} to {what}. Check this computer's internet connection, then try again.":
     'Vellora לא הצליחה להגיע אל {service} כדי {what}. בדקו את החיבור של המחשב לאינטרנט ונסו שוב.',
-  "The Library's storage is busy. Try again in a minute.": 'האחסון של הספרייה עמוס. נסו שוב בעוד דקה.',
-  "The Library's storage has no room left on its disk. Try again later.":
-    'לא נשאר מקום בדיסק של האחסון של הספרייה. נסו שוב מאוחר יותר.',
-  "The Library's storage could not find it, so it may have been deleted. Look at it again.":
-    'האחסון של הספרייה לא מצא את זה, אז אולי זה נמחק. בדקו שוב.',
-  "The Library's storage did not accept that. Look at it again, then try once more.":
-    'האחסון של הספרייה לא קיבל את זה. בדקו שוב, ואז נסו עוד פעם.',
-  "The Library's storage answered in a way this version of Vellora does not know. Try again; if it keeps happening, update Vellora.":
-    'האחסון של הספרייה השיב תשובה שהגרסה הזאת של Vellora לא מכירה. נסו שוב, ואם זה חוזר, עדכנו את Vellora.',
   "The Library's storage sent nothing for too long. Try again.": 'כבר זמן רב לא מגיע שום דבר. נסו שוב.',
   "Vellora could not finish downloading {file}: the connection to the Library's storage broke off after {done} of {size}. Check this computer's internet connection, then try again: the download carries on from where it stopped.":
     'ההורדה של {file} נעצרה באמצע ({done} מתוך {size}), כי החיבור נותק. בדקו את החיבור של המחשב לאינטרנט ונסו שוב: ההורדה תמשיך מהמקום שבו נעצרה.',

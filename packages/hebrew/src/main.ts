@@ -69,8 +69,6 @@ export const HEBREW_MAIN: WordTable = {
   // Failed calls; {what} is a verb: "to read the Calendar"
   'Vellora could not do this one. Look at it again, then try once more.':
     'Vellora לא הצליחה הפעם. בדקו שוב, ואז נסו עוד פעם.',
-  "Vellora could not reach the online service to {what}. Check this computer's internet connection, then try again.":
-    'Vellora לא הצליחה להגיע לשירות המקוון כדי {what}. בדקו את החיבור של המחשב לאינטרנט ונסו שוב.',
   'Vellora is not signed in on this computer, so it cannot {what}. Sign in again.':
     'אף אחד לא מחובר ל-Vellora במחשב הזה, ולכן היא לא יכולה {what}. התחברו שוב.',
   "The online service no longer accepts this computer's sign-in, so Vellora cannot {what}. Sign in again.":
@@ -79,20 +77,18 @@ export const HEBREW_MAIN: WordTable = {
     'המחשב לא מסר ל-Vellora את פרטי ההתחברות, ולכן היא לא יכולה {what}. נסו שוב, ואם זה חוזר, התחברו מחדש.',
   'Vellora could not {what}. {why}': 'Vellora לא הצליחה {what}. {why}',
   '{who}, so Vellora cannot {what}.': '{who}, ולכן Vellora לא יכולה {what}.',
-  "Vellora's online service is busy. Try again in a minute.":
-    'השירות המקוון של Vellora עמוס. נסו שוב בעוד דקה.',
+  "Vellora's online service": 'השירות המקוון של Vellora',
+  'the online service': 'השירות המקוון',
+  '{name} could not find it, so it may have been deleted. Look at it again.':
+    '{name} לא מצא את זה, אז אולי זה נמחק. בדקו שוב.',
+  '{name} did not accept that. Look at it again, then try once more.':
+    '{name} לא קיבל את זה. בדקו שוב, ואז נסו עוד פעם.',
+  '{name} answered in a way this version of Vellora does not know. Try again; if it keeps happening, update Vellora.':
+    '{name} השיב תשובה שהגרסה הזאת של Vellora לא מכירה. נסו שוב, ואם זה חוזר, עדכנו את Vellora.',
   "Vellora's online service has no room left on its disk. Try again later.":
     'לא נשאר מקום בדיסק של השירות המקוון של Vellora. נסו שוב מאוחר יותר.',
-  'The online service could not find it, so it may have been deleted. Look at it again.':
-    'השירות המקוון לא מצא את זה, אז אולי זה נמחק. בדקו שוב.',
-  'The online service did not accept that. Look at it again, then try once more.':
-    'השירות המקוון לא קיבל את זה. בדקו שוב, ואז נסו עוד פעם.',
-  'The online service answered in a way this version of Vellora does not know. Try again; if it keeps happening, update Vellora.':
-    'השירות המקוון השיב תשובה שהגרסה הזאת של Vellora לא מכירה. נסו שוב, ואם זה חוזר, עדכנו את Vellora.',
   "Something went wrong on Vellora's online service, and trying again will not fix it.":
     'משהו השתבש בשירות המקוון של Vellora, וניסיון נוסף לא יעזור.',
-  'Something between this computer and the online service is in the way, a Wi-Fi sign-in page perhaps. Finish that sign-in, then try again.':
-    'משהו חוסם את הדרך מהמחשב הזה לשירות המקוון, אולי דף התחברות לרשת ה-Wi-Fi. השלימו את ההתחברות שם ונסו שוב.',
   'Vellora could not {what}. Something between this computer and the online service is in the way, a Wi-Fi sign-in page perhaps. Finish that sign-in, then try again.':
     'Vellora לא הצליחה {what}. משהו חוסם את הדרך מהמחשב הזה לשירות המקוון, אולי דף התחברות לרשת ה-Wi-Fi. השלימו את ההתחברות שם ונסו שוב.',
   "There is no room left on this computer's disk. Free some space, then try again.":
@@ -106,8 +102,6 @@ export const HEBREW_MAIN: WordTable = {
   // What calls were for
   'read your Pages': 'לקרוא את העמודים שלכם',
   'Vellora may not read your Pages': 'ל-Vellora אין הרשאה לקרוא את העמודים שלכם',
-  'The online service sent something that is not your Pages: {problem}':
-    'השירות המקוון שלח משהו שאינו העמודים שלכם.',
   'read the Library': 'לקרוא את הספרייה',
   "read this computer's settings": 'לקרוא את ההגדרות של המחשב הזה',
   "save this computer's settings": 'לשמור את ההגדרות של המחשב הזה',

@@ -63,6 +63,11 @@ export const HEBREW_MAKING: WordTable = {
   // Taking a Post over
   'Nothing more to pay': 'אין עוד מה לשלם',
   'Carry on where they left off': 'להמשיך מהמקום שבו הוא נעצר',
+  'Already ordered on your other computer: {steps}. It is collected here, and not paid for again.':
+    'כבר הוזמן במחשב השני שלכם: {steps}. זה נאסף כאן, ולא משלמים על זה שוב.',
+  'This may be paid for twice.': 'ייתכן שמשלמים על זה פעמיים.',
+  'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again, for {cost}.':
+    'כבר הוזמן במחשב השני: {steps}. רק מי שהזמין יכול לקבל את זה. כאן זה מוזמן שוב, במחיר {cost}.',
   'Start over': 'להתחיל מחדש',
   'Everything already made stays, text and media. Only the steps not finished are made, so only they are paid for.':
     'כל מה שכבר נוצר נשאר, הטקסטים, התמונות והקול. נוצרים רק השלבים שלא הסתיימו, ורק עליהם משלמים.',
@@ -451,18 +456,10 @@ export const HEBREW_MAKING: WordTable = {
   // What was pressed
   'pick the Post up': 'לאסוף את הפוסט',
   'take the Post over': 'לקחת את הפוסט',
-  'make the test reel': 'ליצור את ריל הבדיקה',
-  'make the test Story': 'ליצור את סטורי הבדיקה',
-  'make the test picture': 'ליצור את תמונת הבדיקה',
-  'make the test film': 'ליצור את סרט הבדיקה',
-  'stop the test reel': 'לעצור את ריל הבדיקה',
-  'stop the test Story': 'לעצור את סטורי הבדיקה',
-  'stop the test picture': 'לעצור את תמונת הבדיקה',
-  'stop the test film': 'לעצור את סרט הבדיקה',
-  'read the test reel': 'לקרוא את ריל הבדיקה',
-  'read the test Story': 'לקרוא את סטורי הבדיקה',
-  'read the test picture': 'לקרוא את תמונת הבדיקה',
-  'read the test film': 'לקרוא את סרט הבדיקה',
+  'make the {test}': 'ליצור את פוסט הבדיקה',
+  'stop the {test}': 'לעצור את פוסט הבדיקה',
+  'read the {test}': 'לקרוא את פוסט הבדיקה',
+  'the {test}': 'פוסט הבדיקה',
   'read the Posts this computer makes': 'לקרוא את הפוסטים שהמחשב הזה יוצר',
   'read what Carry on would keep of the Post': 'לקרוא מה יישאר מהפוסט אם ימשיכו אותו',
   'Only an Editor or a Manager of the Page can pick a Post up': 'רק עורך או מנהל של העמוד יכול לאסוף פוסט',
@@ -472,6 +469,8 @@ export const HEBREW_MAKING: WordTable = {
   'Only an Editor or a Manager of the Page can stop its {test}':
     'רק עורך או מנהל של העמוד יכול לעצור את פוסט הבדיקה שלו',
   'This sign-in may not make Posts': 'אי אפשר ליצור פוסטים עם ההתחברות הזאת',
+  'Vellora makes Posts with Claude, which is not connected on that computer. Connect it there, then start the Post again.':
+    'Vellora יוצרת פוסטים עם Claude, והוא לא מחובר במחשב ההוא. חברו אותו שם, ואז התחילו את הפוסט שוב.',
   'That Post is not waiting to be picked up any more.': 'הפוסט הזה כבר לא מחכה שיאספו אותו.',
   'That Post cannot be taken over any more.': 'כבר אי אפשר לקחת את הפוסט הזה.',
   'The {test} cannot be made now.': 'אי אפשר ליצור עכשיו את פוסט הבדיקה.',
@@ -499,16 +498,18 @@ export const HEBREW_MAKING: WordTable = {
 
   // More answers that do not read
   '{sentence}: {problem}': '{sentence}: {problem}',
-  'The online service sent something that is not a list of Posts to make':
-    'השירות המקוון שלח משהו שאינו רשימת הפוסטים שצריך ליצור',
-  'The online service sent something that is not a list of Posts':
-    'השירות המקוון שלח משהו שאינו רשימת פוסטים',
-  'The online service did not say the Post was picked up': 'השירות המקוון לא אמר שהפוסט נאסף',
-  'The online service did not say the Post was taken over': 'השירות המקוון לא אמר שהפוסט נלקח',
-  'The online service did not say the Post was being made again': 'השירות המקוון לא אמר שהפוסט נוצר מחדש',
-  'The online service did not say the {test} was made': 'השירות המקוון לא אמר שפוסט הבדיקה בהכנה',
-  'The online service did not say the {test} was stopped': 'השירות המקוון לא אמר שפוסט הבדיקה נעצר',
-  'The online service did not say what Carry on would keep':
-    'השירות המקוון לא אמר מה יישאר מהפוסט אם ימשיכו אותו',
+  'The online service sent something that is not a list of Posts to make: {problem}':
+    'השירות המקוון שלח משהו שאינו רשימת הפוסטים שצריך ליצור.',
+  'The online service sent something that is not a list of Posts: {problem}':
+    'השירות המקוון שלח משהו שאינו רשימת פוסטים.',
+  'The online service did not say the Post was picked up: {problem}': 'השירות המקוון לא אמר שהפוסט נאסף.',
+  'The online service did not say the Post was taken over: {problem}': 'השירות המקוון לא אמר שהפוסט נלקח.',
+  'The online service did not say the Post was being made again: {problem}':
+    'השירות המקוון לא אמר שהפוסט נוצר מחדש.',
+  'The online service did not say the {test} was made: {problem}': 'השירות המקוון לא אמר שפוסט הבדיקה בהכנה.',
+  'The online service did not say the {test} was stopped: {problem}':
+    'השירות המקוון לא אמר שפוסט הבדיקה נעצר.',
+  'The online service did not say what Carry on would keep: {problem}':
+    'השירות המקוון לא אמר מה יישאר מהפוסט אם ימשיכו אותו.',
   'read what Autopilot has to make': 'לקרוא מה הטייס האוטומטי צריך ליצור',
 }

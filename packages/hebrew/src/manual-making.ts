@@ -244,6 +244,13 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   '{name} cannot be changed any more: a paid step after it was made from it. Make that one again with its own button first.':
     'כבר אי אפשר לשנות את {name}: שלב בתשלום שאחריו נוצר ממנו. קודם צריך ליצור את השלב ההוא שוב בכפתור שלו.',
   '{name} is not made yet.': 'השלב {name} עדיין לא נוצר.',
+  'start {name}': 'להתחיל את {name}',
+  'make {name}': 'ליצור את {name}',
+  'change {name}': 'לשנות את {name}',
+  'keep your note about {name}': 'לשמור את ההערה שלכם על {name}',
+  'take the video {name} in': 'לקלוט את הסרטון {name}',
+  'read the video {name}': 'לקרוא את הסרטון {name}',
+  'read your {name} balance': 'לקרוא את היתרה שלכם ב{name}',
   '{name} is not text, so it cannot be changed here.': 'השלב {name} אינו טקסט, ולכן אי אפשר לשנות אותו כאן.',
   "{name} is made the same way each time, so a note changes nothing. Change the Recipe's step instead.":
     'השלב {name} נוצר באותה דרך בכל פעם, ולכן הערה לא תשנה בו דבר. אפשר לשנות את השלב במתכון.',

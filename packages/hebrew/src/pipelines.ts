@@ -442,6 +442,7 @@ export const HEBREW_PIPELINES: WordTable = {
   'That Post is not there any more.': 'הפוסט הזה כבר לא קיים.',
   'The online service sent something that is not {name}: {problem}':
     'השירות המקוון שלח משהו אחר ממה שביקשנו.',
+  'The online service sent something that is not {name}.': 'השירות המקוון שלח משהו אחר ממה שביקשנו.',
   'The online service sent {sent} this version of Vellora cannot read ({problem}). Update Vellora; if it is up to date, the online service is at fault.':
     'השירות המקוון שלח משהו שהגרסה הזאת של Vellora לא יכולה לקרוא. עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
   'read the Pipelines': 'לקרוא את מסלולי התוכן',

@@ -87,4 +87,16 @@ export const HEBREW_PLANNING: WordTable = {
     'במקום זה אפשר עם התמונות שלכם, או עם תמונות ש-Vellora יוצרת.',
   "Tell me what you'd like in its place, and I'll make that.": 'ספרו לי מה תרצו במקום זה, ואצור את זה.',
   'Yes, make it like that': 'כן, ככה זה טוב',
+
+  // A planned Pipeline that could not be made as planned
+  'The online service would not make the Pipeline.': 'השירות המקוון לא יצר את מסלול התוכן.',
+  'The online service would not make the Pipeline ({field}).':
+    'השירות המקוון לא יצר את מסלול התוכן ({field}).',
+  'The online service would not make the Pipeline: the Recipe it was to copy can no longer be copied.':
+    'השירות המקוון לא יצר את מסלול התוכן: כבר אי אפשר להעתיק את המתכון שהיה אמור להתחיל איתו.',
+  'The online service would not make the Pipeline: its end date has already gone by.':
+    'השירות המקוון לא יצר את מסלול התוכן: תאריך הסיום שלו כבר עבר.',
+  'Ask the agent to propose it again.': 'בקשו מהסוכן להציע אותו שוב.',
+  'Its Library Folders were not linked: {why}. Link them in its Ideas and assets tab.':
+    'התיקיות מהספרייה לא קושרו אליו: {why}. קשרו אותן בלשונית הרעיונות והקבצים שלו.',
 }

@@ -112,7 +112,7 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'ההורדה נעצרה, כי כבר כמה דקות לא מגיע שום דבר. בדקו שהמחשב מחובר לאינטרנט ונסו שוב. ההורדה תמשיך מהמקום שבו נעצרה.',
   'Vellora could not get {name}: the site no longer has the file Vellora knows it by. A newer Vellora will know where to find it.':
     'הקבצים שצריך להוריד כבר לא נמצאים באתר. גרסה חדשה יותר של Vellora תדע איפה למצוא אותם.',
-  'Vellora did not use {name}: what arrived was not the file Vellora expected (its fingerprint did not match), so Vellora threw it away and kept nothing of it. {again} to fetch it afresh. If this keeps happening, a network that changes what it carries may be the cause.':
+  'Vellora did not use {name}: what arrived was not the file Vellora expected (its fingerprint did not match), so Vellora threw it away and kept nothing of it. {Again} to fetch it afresh. If this keeps happening, a network that changes what it carries may be the cause.':
     'הגיע קובץ אחר מזה ש-Vellora ציפתה לו, ולכן היא מחקה אותו. נסו שוב. אם זה חוזר, אולי הרשת שלכם משנה קבצים בדרך.',
   'The network refused the download of {name}: a company network or firewall is the usual reason. Ask whoever looks after it to allow the download, then {again}.':
     'הרשת חסמה את ההורדה, בדרך כלל בגלל רשת של חברה או חומת אש. בקשו ממי שאחראי עליה לאפשר את ההורדה ונסו שוב.',
@@ -126,6 +126,6 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'ל-Vellora עוד אין דרך בטוחה להוריד את מה שצריך. בגרסה חדשה יותר תהיה.',
   'Vellora cannot get {name} on this computer: it only comes for Windows so far. Nothing was fetched.':
     'מה שצריך להוריד קיים בינתיים רק ל-Windows, ולכן שום דבר לא הורד.',
-  'Vellora got {name} but could not set it up on this computer: a security program may be blocking it. {again}; if it keeps failing, allow Vellora in the security program.':
+  'Vellora got {name} but could not set it up on this computer: a security program may be blocking it. {Again}; if it keeps failing, allow Vellora in the security program.':
     'ההורדה הסתיימה, אבל ההתקנה לא הצליחה. אולי תוכנת אבטחה חוסמת אותה. נסו שוב, ואם זה חוזר, אשרו בה את Vellora.',
 }

@@ -95,14 +95,10 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
     'הדפדפן לא חזר ל-Vellora בזמן. התחברו שוב כשתרצו.',
   'Vellora could not open your browser to sign in to {name}. Check that this computer has a default web browser, then try again.':
     'Vellora לא הצליחה לפתוח את הדפדפן כדי להתחבר ל-{name}. בדקו שיש במחשב דפדפן ברירת מחדל, ואז נסו שוב.',
-  "Vellora could not reach {name} to sign in. Check this computer's internet connection, then try again.":
-    'Vellora לא הצליחה להגיע ל-{name} כדי להתחבר. בדקו את החיבור לאינטרנט, ואז נסו שוב.',
-  "Vellora could not reach {name} to finish signing in. Check this computer's internet connection, then try again.":
-    'Vellora לא הצליחה להגיע ל-{name} כדי לסיים את ההתחברות. בדקו את החיבור לאינטרנט, ואז נסו שוב.',
-  'Its answer was not one this version of Vellora can use. Try again; if it keeps happening, update Vellora.':
-    'הגרסה הזו של Vellora לא יכולה להשתמש בתשובה שהתקבלה. נסו שוב, ואם זה חוזר, עדכנו את Vellora.',
-  '{name} is added with a key from your {name2} account. Use Add your {name3} key.':
-    'את {name} מוסיפים עם מפתח מהחשבון שלכם ב-{name2}. לחצו על ״להוסיף את המפתח של {name3}״.',
+  'Its answer was not one this version of Vellora can use.':
+    'הגרסה הזו של Vellora לא יכולה להשתמש בתשובה שהתקבלה.',
+  '{name} is added with a key from your {name} account. Use Add your {name} key.':
+    'את {name} מוסיפים עם מפתח מהחשבון שלכם ב-{name}. לחצו על ״להוסיף את המפתח של {name}״.',
   'Vellora is still looking at your Tool Accounts. Try again in a moment.':
     'Vellora עדיין בודקת את חשבונות הכלים שלכם. נסו שוב עוד רגע.',
   'Vellora could not read your {name} sign-in on this computer.':
@@ -111,19 +107,15 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   '{name} is busy. Try again in a minute.': '{name} עמוס. נסו שוב בעוד דקה.',
   '{name} has no room left on its disk. Try again later.':
     'לא נשאר מקום בדיסק של {name}. נסו שוב מאוחר יותר.',
-  '{name} would not accept Vellora. Try again; if it keeps happening, update Vellora.':
-    '{name} לא מקבל את Vellora. נסו שוב, ואם זה חוזר, עדכנו את Vellora.',
-  "{name} isn't letting Vellora in right now. Steps that would use {name2} are made the free Built-in way, and your Posts carry on.":
-    '{name} לא נותן ל-Vellora להתחבר כרגע. שלבים שצריכים את {name2} ייווצרו בדרך המובנית, בחינם, והפוסטים שלכם ימשיכו.',
+  '{name} would not accept Vellora.': '{name} לא מקבל את Vellora.',
   'Something went wrong.': 'משהו השתבש.',
 
   // Balances
-  'Vellora is not signed in to {name}, so it cannot see your balance. Sign in to {name2}, then pick this Post up.':
-    'Vellora לא מחוברת ל-{name}, ולכן היא לא רואה את היתרה שלכם. התחברו ל-{name2}, ואז קחו את הפוסט.',
-  'Vellora is not signed in to {name}, which this Post needs. Sign in to {name2}, then pick this Post up.':
-    'Vellora לא מחוברת ל-{name}, והפוסט הזה צריך אותו. התחברו ל-{name2}, ואז קחו את הפוסט.',
-  'Your {name} sign-in has ended. Sign in to {name2} again.':
-    'ההתחברות שלכם ל-{name} פגה. התחברו שוב ל-{name2}.',
+  'Vellora is not signed in to {name}, so it cannot see your balance. Sign in to {name}, then pick this Post up.':
+    'Vellora לא מחוברת ל-{name}, ולכן היא לא רואה את היתרה שלכם. התחברו ל-{name}, ואז קחו את הפוסט.',
+  'Vellora is not signed in to {name}, which this Post needs. Sign in to {name}, then pick this Post up.':
+    'Vellora לא מחוברת ל-{name}, והפוסט הזה צריך אותו. התחברו ל-{name}, ואז קחו את הפוסט.',
+  'Your {name} sign-in has ended. Sign in to {name} again.': 'ההתחברות שלכם ל-{name} פגה. התחברו שוב.',
   'Vellora could not read your {name} balance just now. Try again in a moment.':
     'Vellora לא הצליחה לקרוא כרגע את היתרה שלכם ב-{name}. נסו שוב עוד רגע.',
   'Vellora has no HeyGen key on this computer, so it cannot see your HeyGen API balance. Add your HeyGen key on Connections, then pick this Post up.':
@@ -191,18 +183,19 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
 
   // Signing in, and calls that fail
   'sign in to {name}': 'להתחבר ל{name}',
+  'sign in': 'להתחבר',
+  'finish signing in': 'לסיים את ההתחברות',
   "Vellora could not reach {name}. Check this computer's internet connection, then try again.":
     'Vellora לא הצליחה להגיע אל {name}. בדקו את החיבור של המחשב לאינטרנט ונסו שוב.',
-  '{why} Try again; if it keeps happening, update Vellora.': '{why} נסו שוב, ואם זה חוזר, עדכנו את Vellora.',
+  'Try again; if it keeps happening, update Vellora.': 'נסו שוב, ואם זה חוזר, עדכנו את Vellora.',
   'Its sign-in page could not be found.': 'דף ההתחברות לא נמצא.',
-  "The sign-in that answered was not {name}'s own, so Vellora stopped. {name} has to fix its sign-in on its side; if this keeps happening, update Vellora.":
-    'דף ההתחברות שענה אינו של {name}, ולכן Vellora עצרה. רק {name} יכול לתקן את זה. אם זה חוזר, עדכנו את Vellora.',
-  'Its sign-in is missing a safety check that Vellora needs. {name} has to fix its sign-in on its side; if this keeps happening, update Vellora.':
-    'בהתחברות חסרה בדיקת בטיחות ש-Vellora צריכה. רק {name} יכול לתקן את זה. אם זה חוזר, עדכנו את Vellora.',
-  'Its sign-in pointed Vellora to an address that is not safe to use. {name} has to fix its sign-in on its side; if this keeps happening, update Vellora.':
-    'ההתחברות הפנתה את Vellora לכתובת לא בטוחה. רק {name} יכול לתקן את זה. אם זה חוזר, עדכנו את Vellora.',
-  '{name} would not accept Vellora. {name} has to fix its sign-in on its side; if this keeps happening, update Vellora.':
-    '{name} לא מקבל את Vellora. רק {name} יכול לתקן את זה. אם זה חוזר, עדכנו את Vellora.',
+  "The sign-in that answered was not {name}'s own, so Vellora stopped.":
+    'דף ההתחברות שענה אינו של {name}, ולכן Vellora עצרה.',
+  'Its sign-in is missing a safety check that Vellora needs.': 'בהתחברות חסרה בדיקת בטיחות ש-Vellora צריכה.',
+  'Its sign-in pointed Vellora to an address that is not safe to use.':
+    'ההתחברות הפנתה את Vellora לכתובת לא בטוחה.',
+  '{name} has to fix its sign-in on its side; if this keeps happening, update Vellora.':
+    'רק {name} יכול לתקן את זה. אם זה חוזר, עדכנו את Vellora.',
   'Vellora could not renew its sign-in to {name} just now. Try again in a moment.':
     'Vellora לא הצליחה לחדש עכשיו את ההתחברות ל{name}. נסו שוב עוד רגע.',
   "{name} did not accept Vellora's sign-in. Sign in to {name} again.":

@@ -8,11 +8,14 @@ import type {
   InstalledAddon,
 } from '@vellora/records/addons/install-standings.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import { sentence, type Wording } from '@vellora/records/core/sentence.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import { messageOf } from '../base/error-message.ts'
 import { createListeners, type Remove } from '../base/listeners.ts'
 import type { JsonFile } from '../files/json-file.ts'
 import { kitIsReady, kitProblems } from '../first-use/kit-records.ts'
 import { knownCause } from './check-notes.ts'
+import type { JobNews } from './install-jobs.ts'
 import { addonFolderOf } from './install-plan.ts'
 import { createInstallRegistry } from './install-registry.ts'
 import {
@@ -63,7 +66,8 @@ export type AddonInstaller = {
   readonly stop: () => void
 }
 
-type Job = AcceptedJob & { readonly stopping: AbortController; progress: AddonProgress }
+type Job = AcceptedJob & { readonly stopping: AbortController; progress: Progress }
+type Progress = Omit<AddonProgress, 'label'> & { readonly label: Wording }
 
 const ADDONS_SYSTEM = 'win32-x64'
 const HEARTBEAT_VERSION_LENGTH = 60
@@ -77,11 +81,11 @@ export function createAddonInstaller(deps: AddonInstallerDeps): AddonInstaller {
   const listeners = createListeners<[AddonInstalls]>()
   const quitting = new AbortController()
   const jobs = new Map<string, Job>()
-  const failed = new Map<string, string>()
+  const failed = new Map<string, Wording>()
   const cannotStart = new Map<string, string>()
   let limits = limitsOf(pieces, deps.system)
   let readyPieces: readonly SharedPiece['id'][] = []
-  let news: AddonInstalls['news'] = null
+  let news: (NonNullable<JobNews> & { readonly seq: number; readonly id: string }) | null = null
   let running: Job | undefined
   let isListRead = false
   let looking = lookAtDisk()
@@ -128,19 +132,31 @@ export function createAddonInstaller(deps: AddonInstallerDeps): AddonInstaller {
     publish()
   }
 
+  /** Its texts are worded when they are read, in the language of who reads them. */
   function snapshot(): AddonInstalls {
-    const working = [...jobs].map(([id, { progress, kind }]) => {
-      return [id, kind === 'update' ? { ...progress, update: true as const } : progress] as const
-    })
+    const working = [...jobs].map(([id, { progress, kind }]) => ({ id, ...progress, kind }))
+    const failures = [...failed]
+    const told = news
     return {
       installed: registry.records(),
-      working: Object.fromEntries(working),
-      failed: Object.fromEntries(failed),
+      get working() {
+        return Object.fromEntries(
+          working.map(({ id, label, fraction, kind }) => {
+            const progress = { label: translated(label), fraction }
+            return [id, kind === 'update' ? { ...progress, update: true as const } : progress] as const
+          }),
+        )
+      },
+      get failed() {
+        return Object.fromEntries(failures.map(([id, wording]) => [id, translated(wording)]))
+      },
       ...(cannotStart.size > 0 && { cannotStart: Object.fromEntries(cannotStart) }),
       pythonReady: readyPieces.includes('python'),
       basesReady: readyPieces.filter(isAddonBase),
       limits,
-      news,
+      get news() {
+        return told && { ...told, title: translated(told.title), words: translated(told.words) }
+      },
     }
   }
 
@@ -158,15 +174,15 @@ export function createAddonInstaller(deps: AddonInstallerDeps): AddonInstaller {
   }
 
   async function request(id: unknown, decide: (facts: RequestFacts) => Decision): Promise<InstallAnswer> {
-    if (!isAddonId(id)) return { began: false, words: 'That is not an Add-on Vellora knows.' }
+    if (!isAddonId(id)) return notBegun('That is not an Add-on Vellora knows.')
     looking = looking.then(lookAgain)
     await looking
-    if (!isListRead) return { began: false, words: LIST_UNREAD }
+    if (!isListRead) return notBegun(LIST_UNREAD)
     const entry = decide === decideRemove ? undefined : await listedEntry(id)
     // Nothing is awaited from here on, so that of two presses only one is accepted.
     const decision = decide({ entry, installed: registry.find(id), isWorking: jobs.has(id), limits, bases })
-    if (typeof decision === 'string') return { began: false, words: decision }
-    const label = running ? `Waiting for ${running.name}` : decision.label
+    if ('refused' in decision) return notBegun(decision.refused)
+    const label = running ? sentence('Waiting for {name}', { name: running.name }) : decision.label
     const job = { ...decision, stopping: new AbortController(), progress: { label, fraction: null } }
     failed.delete(id)
     jobs.set(id, job)
@@ -219,6 +235,15 @@ export function createAddonInstaller(deps: AddonInstallerDeps): AddonInstaller {
       for (let awaited: Promise<void> | undefined; awaited !== chain; await awaited) awaited = chain
     },
     stop: () => quitting.abort(),
+  }
+}
+
+function notBegun(words: Wording): InstallAnswer {
+  return {
+    began: false,
+    get words() {
+      return translated(words)
+    },
   }
 }
 

@@ -7,6 +7,7 @@ import { type AddonEntry, isDownload, isPinned } from '@vellora/records/addons/a
 import { type InstallLimits, installBlock, NO_LIMITS } from '@vellora/records/addons/install-limits.ts'
 import { pipRequirementProblems } from '@vellora/records/addons/pip-requirements.ts'
 import { tryDecodeUriPart } from '@vellora/records/core/decode-uri-part.ts'
+import { sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { type FirstUseKit, type KitFilePin, kitFolder, pin, UNKNOWN } from '../first-use/kit-records.ts'
 
 /** A download that several Add-ons share. */
@@ -29,27 +30,32 @@ export type InstallPlan = {
 }
 
 export type PlannedInstall =
-  { readonly ok: true; readonly plan: InstallPlan } | { readonly ok: false; readonly words: string }
+  { readonly ok: true; readonly plan: InstallPlan } | { readonly ok: false; readonly words: Wording }
 
 export const ZIP_ENDING = /\.zip$/i
 
 export function planInstall(entry: AddonEntry, limits: InstallLimits = NO_LIMITS): PlannedInstall {
   const { id, name, status, version, download } = entry
-  const refuse = (why: string) => ({ ok: false, words: `${name} ${why}. Nothing was changed.` }) as const
-  if (status.state !== 'listed') return refuse('was pulled from Add-ons and is not offered any more')
-  if (!isDownload(entry)) return refuse('is not installed from the Add-ons page')
-  if (!download) return refuse('has nothing to download')
+  const refuse = (form: string) => ({ ok: false, words: sentence(form, { name }) }) as const
+  if (status.state !== 'listed')
+    return refuse('{name} was pulled from Add-ons and is not offered any more. Nothing was changed.')
+  if (!isDownload(entry)) return refuse('{name} is not installed from the Add-ons page. Nothing was changed.')
+  if (!download) return refuse('{name} has nothing to download. Nothing was changed.')
   const block = installBlock(entry, limits)
   if (block === 'other_system')
-    return refuse('cannot be installed here: it only comes for 64-bit Windows so far')
+    return refuse(
+      '{name} cannot be installed here: it only comes for 64-bit Windows so far. Nothing was changed.',
+    )
   if (block === 'not_pinned' || !isPinned(entry)) {
     return refuse(
-      'cannot be installed in this version of Vellora yet: the files it would download are not pinned to a fingerprint, so Vellora could not check them',
+      '{name} cannot be installed in this version of Vellora yet: the files it would download are not pinned to a fingerprint, so Vellora could not check them. Nothing was changed.',
     )
   }
   const pip = download.pip?.requirements ?? null
   if (pip !== null && pipRequirementProblems(pip).length > 0) {
-    return refuse('cannot be installed: the Python packages it lists are not all pinned to a fingerprint')
+    return refuse(
+      '{name} cannot be installed: the Python packages it lists are not all pinned to a fingerprint. Nothing was changed.',
+    )
   }
   const files = pinsOf(download.files)
   const zips = files.map(file => file.name).filter(file => ZIP_ENDING.test(file))

@@ -1,5 +1,13 @@
 import { addonSizeText } from '@vellora/records/addons/addon-entry.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import {
+  asSentence,
+  type Sentence,
+  sentence,
+  sentenceBy,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
+import { t } from '@vellora/records/core/words.ts'
 import { remove } from '../files/move-and-remove.ts'
 import { type EnsureKitsOptions, ensureKits } from '../first-use/ensure-kits.ts'
 import { type FirstUseKit, fileIn, kitFolder, kitIsReady } from '../first-use/kit-records.ts'
@@ -20,7 +28,7 @@ export type InstallStepsDeps = {
   readonly signal: AbortSignal
   readonly log: (line: string) => void
   /** Reports what the job does now, and how far that is where it is known. */
-  readonly show: (label: string, fraction: number | null) => void
+  readonly show: (label: Wording, fraction: number | null) => void
   readonly refreshShared: () => Promise<void>
 }
 
@@ -40,16 +48,14 @@ export async function getEverything(plan: InstallPlan, deps: InstallStepsDeps): 
   for (const piece of deps.pieces.filter(piece => needsPiece(plan, piece))) await getPiece(piece, deps)
 
   const kit = { ...plan.kit, spent: plan.zips, unpack: (folder: string) => unpackAddon(plan, folder, deps) }
-  await fetchKit(
-    deps,
-    { root, kit, name },
-    bytes => `Downloading · ${bytes ?? addonSizeText(download?.mb ?? 0)}`,
+  await fetchKit(deps, { root, kit, name }, bytes =>
+    sentence('Downloading · {progress}', { progress: bytes ?? addonSizeText(download?.mb ?? 0) }),
   )
   signal.throwIfAborted()
 
   const check = ownValue(deps.checks, id)
   if (!check) return
-  show(`Checking that ${name} starts`, null)
+  show(sentence('Checking that {name} starts', { name }), null)
   const cause = await selfCheck({ id, folder: kitFolder(root, kit), check, signal, log })
   signal.throwIfAborted()
   if (cause !== undefined) throw new CannotStartError(cause)
@@ -57,18 +63,28 @@ export async function getEverything(plan: InstallPlan, deps: InstallStepsDeps): 
 
 /** "12 of 843 MB", "0.4 of 2.0 GB" */
 export function ofSize(doneBytes: number, totalBytes: number): string {
-  if (totalBytes >= 1e9) return `${(doneBytes / 1e9).toFixed(1)} of ${(totalBytes / 1e9).toFixed(1)} GB`
-  return `${Math.round(doneBytes / 1e6)} of ${Math.max(1, Math.round(totalBytes / 1e6))} MB`
+  if (totalBytes >= 1e9) {
+    return t('{done} of {total} GB', {
+      done: (doneBytes / 1e9).toFixed(1),
+      total: (totalBytes / 1e9).toFixed(1),
+    })
+  }
+  return t('{done} of {total} MB', {
+    done: Math.round(doneBytes / 1e6),
+    total: Math.max(1, Math.round(totalBytes / 1e6)),
+  })
 }
 
 async function getPiece({ id, root, kit, name }: SharedPiece, deps: InstallStepsDeps): Promise<void> {
   if (await kitIsReady(root, kit)) return
   const unpack: FirstUseKit['unpack'] = async (folder, context) => {
-    if (id !== 'python') deps.show(`Unpacking ${name}`, null)
+    if (id !== 'python') deps.show(sentence('Unpacking {name}', { name }), null)
     await kit.unpack?.(folder, context)
   }
   await fetchKit(deps, { root, kit: kit.unpack ? { ...kit, unpack } : kit, name }, bytes =>
-    bytes ? `Getting ${name} ready · ${bytes}` : `Getting ${name} ready`,
+    bytes
+      ? sentence('Getting {name} ready · {progress}', { name: asSentence(name), progress: bytes })
+      : sentence('Getting {name} ready', { name: asSentence(name) }),
   )
   await deps.refreshShared()
 }
@@ -76,7 +92,7 @@ async function getPiece({ id, root, kit, name }: SharedPiece, deps: InstallSteps
 async function fetchKit(
   { download, signal, log, show }: InstallStepsDeps,
   { root, kit, name }: Pick<SharedPiece, 'root' | 'kit' | 'name'>,
-  label: (bytes?: string) => string,
+  label: (progress?: Sentence) => Wording,
 ): Promise<void> {
   const isSized = kit.files.length > 0 && kit.files.every(({ bytes }) => bytes !== undefined)
   let furthest = 0
@@ -91,7 +107,8 @@ async function fetchKit(
       if (!isSized) return show(label(), null)
       // A file that starts afresh takes its bytes back; the bar stays.
       furthest = Math.max(furthest, Math.min(1, doneBytes / totalBytes))
-      show(label(ofSize(doneBytes, totalBytes)), furthest)
+      const size = sentenceBy(() => ofSize(doneBytes, totalBytes))
+      show(label(asSentence(size)), furthest)
     },
   })
 }
@@ -102,7 +119,7 @@ async function unpackAddon(
   { root, python, signal, log, show }: InstallStepsDeps,
 ): Promise<void> {
   for (const zip of zips) {
-    show(`Unpacking ${name}`, null)
+    show(sentence('Unpacking {name}', { name }), null)
     await extractZip(fileIn(folder, zip), fileIn(folder, zip.replace(ZIP_ENDING, '')), { signal })
   }
   if (pip !== null) {
@@ -111,7 +128,10 @@ async function unpackAddon(
       ...{ root, python, folder, name, signal, log },
       requirements: pip,
       onCollected: (collected, total) =>
-        show(`Installing Python packages · ${collected} of ${total}`, (collected / total) * COLLECTING_SHARE),
+        show(
+          sentence('Installing Python packages · {collected} of {total}', { collected, total }),
+          (collected / total) * COLLECTING_SHARE,
+        ),
     })
   }
   for (const zip of zips) await remove(fileIn(folder, zip))

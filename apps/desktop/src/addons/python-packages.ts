@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { pipPackageCount, pipRequirementProblems } from '@vellora/records/addons/pip-requirements.ts'
 import { messageOf } from '../base/error-message.ts'
 import { discard, remove } from '../files/move-and-remove.ts'
-import { FirstUseDownloadError } from '../first-use/download-failures.ts'
+import { type DownloadFailureKind, FirstUseDownloadError, worded } from '../first-use/download-failures.ts'
 import { programEnvironment } from '../first-use/program-environment.ts'
 import { keptVariables } from '../programs/kept-variables.ts'
 import { endedWith, lastWords, type ProgramRun, runProgram } from '../programs/run-program.ts'
@@ -32,21 +32,20 @@ const NETWORK_NAMES = [
   'REQUESTS_CA_BUNDLE',
 ]
 
-const SENTENCES = {
-  'not-pinned': name =>
-    `Vellora did not install ${name}'s Python packages: they are not all pinned to a fingerprint, so Vellora could not check them.`,
-  unpack: name =>
-    `Vellora could not start its Python to set up ${name}: a security program may be blocking it. Allow Vellora in the security program, then press Install again.`,
-  stopped: () => 'The install was stopped.',
-  stalled: name =>
-    `Vellora stopped setting up ${name}'s Python packages: it was taking far too long. Check that this computer is online, then press Install again. What was fetched is kept.`,
-  swapped: name =>
-    `Vellora did not install ${name}: a Python package that arrived was not the file Vellora expected (its fingerprint did not match), so pip refused it and nothing of ${name} was kept. Press Install again. If this keeps happening, a network that changes what it carries may be the cause.`,
-  room: name =>
-    `There is no room left on this computer to set up ${name}'s Python packages. Free some space, then press Install again. What was fetched is kept.`,
-  offline: name =>
-    `Vellora could not set up ${name}'s Python packages: pip, the program that fetches them, stopped before it was done. Check that this computer is online, then press Install again. What was fetched is kept.`,
-} satisfies Record<string, (name: string) => string>
+const FORMS = {
+  'not-pinned':
+    "Vellora did not install {name}'s Python packages: they are not all pinned to a fingerprint, so Vellora could not check them.",
+  unpack:
+    'Vellora could not start its Python to set up {name}: a security program may be blocking it. Allow Vellora in the security program, then {again}.',
+  stopped: 'The install was stopped.',
+  stalled:
+    "Vellora stopped setting up {name}'s Python packages: it was taking far too long. Check that this computer is online, then {again}. What was fetched is kept.",
+  swapped:
+    'Vellora did not install {name}: a Python package that arrived was not the file Vellora expected (its fingerprint did not match), so pip refused it and nothing of {name} was kept. {Again}. If this keeps happening, a network that changes what it carries may be the cause.',
+  room: "There is no room left on this computer to set up {name}'s Python packages. Free some space, then {again}. What was fetched is kept.",
+  offline:
+    "Vellora could not set up {name}'s Python packages: pip, the program that fetches them, stopped before it was done. Check that this computer is online, then {again}. What was fetched is kept.",
+} satisfies Partial<Record<DownloadFailureKind, string>>
 
 /** Installs an Add-on's pinned packages into its own folder. Throws a `FirstUseDownloadError`. */
 export async function installPythonPackages(job: PackagesJob): Promise<void> {
@@ -118,6 +117,6 @@ function throwUnlessClean({ stopped, code, signal, stderr }: ProgramRun, { name,
   throw pipFailure(isFull ? 'room' : 'offline', name)
 }
 
-function pipFailure(kind: keyof typeof SENTENCES, name: string, cause?: unknown): FirstUseDownloadError {
-  return new FirstUseDownloadError(SENTENCES[kind](name), kind, { cause })
+function pipFailure(kind: keyof typeof FORMS, name: string, cause?: unknown): FirstUseDownloadError {
+  return new FirstUseDownloadError(worded(FORMS[kind], { name }, 'press Install again'), kind, { cause })
 }

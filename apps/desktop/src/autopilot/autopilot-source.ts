@@ -15,13 +15,7 @@ import {
 } from '@vellora/records/making/pick-up.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import {
-  checkStatus,
-  type OnlineCall,
-  onlineCalls,
-  PIPELINE_GONE,
-  sentSomethingElse,
-} from '../session/online-calls.ts'
+import { checkStatus, type OnlineCall, onlineCalls, PIPELINE_GONE } from '../session/online-calls.ts'
 
 export type AutopilotSource = {
   readonly isOpen: () => Promise<boolean>
@@ -132,7 +126,7 @@ export function onlineAutopilot(deps: SourceDependencies): AutopilotSource {
           },
         },
         readAutopilotPickUps,
-        sentSomethingElse('a list of Autopilot Pipelines'),
+        'a list of Autopilot Pipelines',
       ),
   }
 }

@@ -8,9 +8,10 @@ import {
   readPostTiming,
 } from '@vellora/records/calendar/calendar-drag.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { byErrorCode, onlineCalls, POST_GONE, sentSomethingElse } from '../session/online-calls.ts'
+import { byErrorCode, onlineCalls, POST_GONE } from '../session/online-calls.ts'
 import type { MoveBody } from './window-calls.ts'
 
 export type CalendarSource = {
@@ -31,7 +32,7 @@ export function onlineCalendar(deps: SourceDependencies): CalendarSource {
           forbidden: 'Vellora may not read the Calendar',
         },
         readCalendar,
-        sentSomethingElse('the Calendar'),
+        'the Calendar',
       ),
     async move(pageId, postId, move) {
       const { body } = await online.send({
@@ -48,10 +49,10 @@ export function onlineCalendar(deps: SourceDependencies): CalendarSource {
       })
       const before = readPostTiming(fieldsOf(body).before)
       if (before.ok) return before.value
-      throw new LibraryCacheError(
-        `The online service moved the Post but sent something that is not the times it had: ${before.problems[0]}`,
-        !isRecord(body),
-      )
+      const form =
+        'The online service moved the Post but sent something that is not the times it had: {problem}'
+      const problem = asSentence(before.problems[0] ?? '')
+      throw new LibraryCacheError(sentence(form, { problem }), !isRecord(body))
     },
   }
 }

@@ -5,11 +5,13 @@ import {
 } from '@vellora/records/accounts/computers.ts'
 import { fieldsOf, isRecord, isText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineCalls, PAGE_GONE, PAGE_GONE_REFUSALS } from '../session/online-calls.ts'
+import { unreadableAnswer } from '../session/unreadable-answer.ts'
 
 /** What this Computer tells the online service every minute. */
 export type HeartbeatReport = AccountsReport & {
@@ -45,15 +47,11 @@ export function onlineComputers(deps: SourceDependencies): ComputersSource {
       })
       const computers = readPageComputers(body)
       if (computers.ok) return computers.value
-      const [problem] = computers.problems
-      if (!isRecord(body)) {
-        const sentence = `The online service sent something that is not the Page's Computers: ${problem}`
-        throw new LibraryCacheError(sentence, true)
-      }
-      throw new LibraryCacheError(
-        `The online service sent the Page's Computers in a way this version of Vellora cannot read (${problem}). Update Vellora; if it is up to date, the online service is at fault.`,
-        false,
-      )
+      const [problem = ''] = computers.problems
+      if (!isRecord(body)) throw unreadableAnswer(body, problem, "the Page's Computers")
+      const form =
+        "The online service sent the Page's Computers in a way this version of Vellora cannot read ({problem}). Update Vellora; if it is up to date, the online service is at fault."
+      throw new LibraryCacheError(sentence(form, { problem: asSentence(problem) }), false)
     },
 
     async setMaking(pageId, making) {

@@ -186,7 +186,7 @@ async function carryOnPreview(
   try {
     return (await carryOn?.(pageId, postId)) ?? { available: false, reason: 'nothing_made' }
   } catch (error) {
-    throw error instanceof LibraryCacheError ? new CostOkError(error.message, error.tryAgainHelps) : error
+    throw error instanceof LibraryCacheError ? new CostOkError(error.wording, error.tryAgainHelps) : error
   }
 }
 

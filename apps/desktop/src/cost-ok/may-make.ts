@@ -1,5 +1,6 @@
 /** What Home allows this Computer to start. Each check throws its refusal as a `CostOkError`. */
 
+import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { homeJob } from '@vellora/records/home/home-cards.ts'
 import type { Home, HomePostRow, HomeState } from '@vellora/records/home/home-rows.ts'
 import { isTakeOverState } from '@vellora/records/making/take-over.ts'
@@ -26,8 +27,9 @@ export function postToPickUp(state: HomeState, postId: string, now: number): Hom
 }
 
 export function checkMayMakeTrial(state: HomeState, pageId: string, format?: PipelineFormat): void {
-  const test = testPostName(format)
-  checkMayMake(readyHome(state, `the ${test} can be made`), pageId, `make its ${test}`, `make the ${test}`)
+  const test = { test: asSentence(testPostName(format)) }
+  const home = readyHome(state, sentence('the {test} can be made', test))
+  checkMayMake(home, pageId, sentence('make its {test}', test), sentence('make the {test}', test))
 }
 
 export function checkMaySwitchAutopilotOn(state: HomeState, pageId: string): void {
@@ -35,22 +37,33 @@ export function checkMaySwitchAutopilotOn(state: HomeState, pageId: string): voi
   checkMayMake(home, pageId, 'switch Autopilot on', "make Autopilot's Posts")
 }
 
-function readyHome(state: HomeState, whether: string): Home {
+function readyHome(state: HomeState, whether: Wording): Home {
   if (state.phase === 'ready') return state
-  throw new CostOkError(`Home has not been read yet, so Vellora cannot tell whether ${whether}.`, true)
+  throw new CostOkError(
+    sentence('Home has not been read yet, so Vellora cannot tell whether {question}.', {
+      question: asSentence(whether),
+    }),
+    true,
+  )
 }
 
-function checkMayMake({ pages }: Home, pageId: string, editorsCan: string, computerCannot: string): void {
+function checkMayMake({ pages }: Home, pageId: string, editorsCan: Wording, computerCannot: Wording): void {
   const page = pages.find(({ id }) => id === pageId)
   if (!page || !canMakePosts(page.access)) {
-    throw new CostOkError(`Only an Editor or a Manager of the Page can ${editorsCan}.`, false)
+    throw new CostOkError(
+      sentence('Only an Editor or a Manager of the Page can {what}.', { what: asSentence(editorsCan) }),
+      false,
+    )
   }
   if (!page.making) throw makingIsOff(page.name, computerCannot)
 }
 
-function makingIsOff(pageName: string, cannot: string): CostOkError {
+function makingIsOff(pageName: string, cannot: Wording): CostOkError {
   return new CostOkError(
-    `Making is off on this computer for ${pageName}, so it cannot ${cannot}. Turn it on in Members.`,
+    sentence('Making is off on this computer for {pageName}, so it cannot {what}. Turn it on in Members.', {
+      pageName,
+      what: asSentence(cannot),
+    }),
     false,
   )
 }

@@ -8,6 +8,7 @@ import {
   standInUses,
 } from '@vellora/records/addons/routing/stand-in-making.ts'
 import { DEFAULT_FIX_CAP, type FixCap } from '@vellora/records/checks/fixes/fix-cap.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { type Language, spokenIn } from '@vellora/records/core/words.ts'
 import type { StandInNote } from '@vellora/records/costs/cost-ok.ts'
 import { type CreditCaps, DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
@@ -83,7 +84,10 @@ function unread(what: string) {
   return (error: unknown): never => {
     if (!(error instanceof LibraryCacheError)) throw error
     throw new CostOkError(
-      `Vellora could not read this Pipeline's ${what}, so it cannot say what making the Post may cost. ${error.message}`,
+      sentence(
+        "Vellora could not read this Pipeline's {what}, so it cannot say what making the Post may cost. {why}",
+        { what: asSentence(what), why: asSentence(error.wording) },
+      ),
       error.tryAgainHelps,
     )
   }

@@ -1,5 +1,13 @@
 import { capitalised } from '@vellora/records/core/capitalised.ts'
+import {
+  asSentence,
+  type Sentence,
+  type SentenceValues,
+  sentence,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import { downloadSizeText } from '@vellora/records/costs/cost-words.ts'
+import { WordedError } from '../base/worded-error.ts'
 
 export type DownloadFailureKind =
   | 'offline'
@@ -19,14 +27,13 @@ export type DownloadFailureKind =
 /** The kinds that trying again cannot help. */
 const PERMANENT: readonly DownloadFailureKind[] = ['gone', 'room', 'not-pinned', 'other-system']
 
-/** Its message is a whole sentence for a person. */
-export class FirstUseDownloadError extends Error {
+export class FirstUseDownloadError extends WordedError {
   override name = 'FirstUseDownloadError'
   readonly kind: DownloadFailureKind
   readonly permanent: boolean
 
-  constructor(message: string, kind: DownloadFailureKind, options?: { readonly cause?: unknown }) {
-    super(message, options)
+  constructor(wording: Wording, kind: DownloadFailureKind, options?: { readonly cause?: unknown }) {
+    super(wording, options)
     this.kind = kind
     this.permanent = PERMANENT.includes(kind)
   }
@@ -40,32 +47,31 @@ export type Fetching = {
   readonly signal: AbortSignal
 }
 
-const SENTENCES: Readonly<Record<DownloadFailureKind, (fetching: Fetching) => string>> = {
-  offline: ({ what }) =>
-    `Vellora could not get ${what}: this computer could not reach the site it comes from, or the connection dropped. Check that it is online, then make this step again. What arrived is kept, and the download goes on from there.`,
-  stalled: ({ what, stallMs }) =>
-    `Vellora could not get ${what}: nothing more arrived for ${Math.max(1, Math.round(stallMs / 60_000))} minutes, so Vellora stopped it. Check that this computer is online, then make this step again. What arrived is kept, and the download goes on from there.`,
-  swapped: ({ what }) =>
-    `Vellora did not use ${what}: what arrived was not the file Vellora expected (its fingerprint did not match), so Vellora threw it away and kept nothing of it. Make this step again to fetch it afresh. If this keeps happening, a network that changes what it carries may be the cause.`,
-  gone: ({ what }) =>
-    `Vellora could not get ${what}: the site no longer has the file Vellora knows it by. A newer Vellora will know where to find it.`,
-  blocked: ({ what }) =>
-    `The network refused the download of ${what}: a company network or firewall is the usual reason. Ask whoever looks after it to allow the download, then make this step again.`,
-  certificate: ({ what }) =>
-    `The connection for ${what} failed a security check, which a company network that inspects traffic often causes. Ask whoever looks after the network to allow the download, then make this step again.`,
-  server: ({ what }) =>
-    `The site ${what} comes from had a problem and did not send it. Try again in a few minutes: then make this step again.`,
-  room: ({ what }) =>
-    `There is no room left on this computer to keep ${what}. Free some space, then make this step again.`,
-  'cannot-save': ({ what }) =>
-    `This computer would not let Vellora save ${what}: a security program is the usual reason. Allow Vellora in it, then make this step again.`,
-  'not-pinned': ({ what }) =>
-    `Vellora has no safe way to get ${what} yet: the file it would fetch has no fingerprint to check it by, so it fetches nothing. A newer Vellora will have one.`,
-  'other-system': ({ what }) =>
-    `Vellora cannot get ${what} on this computer: it only comes for Windows so far. Nothing was fetched.`,
-  unpack: ({ what }) =>
-    `Vellora got ${what} but could not set it up on this computer: a security program may be blocking it. Make this step again; if it keeps failing, allow Vellora in the security program.`,
-  stopped: () => 'The download was stopped.',
+/** `{again}` and `{Again}` are the advice to try once more, which differs by where the sentence is shown. */
+const FORMS: Readonly<Record<DownloadFailureKind, string>> = {
+  offline:
+    'Vellora could not get {name}: this computer could not reach the site it comes from, or the connection dropped. Check that it is online, then {again}. What arrived is kept, and the download goes on from there.',
+  stalled:
+    'Vellora could not get {name}: nothing more arrived for {minutes} minutes, so Vellora stopped it. Check that this computer is online, then {again}. What arrived is kept, and the download goes on from there.',
+  swapped:
+    'Vellora did not use {name}: what arrived was not the file Vellora expected (its fingerprint did not match), so Vellora threw it away and kept nothing of it. {Again} to fetch it afresh. If this keeps happening, a network that changes what it carries may be the cause.',
+  gone: 'Vellora could not get {name}: the site no longer has the file Vellora knows it by. A newer Vellora will know where to find it.',
+  blocked:
+    'The network refused the download of {name}: a company network or firewall is the usual reason. Ask whoever looks after it to allow the download, then {again}.',
+  certificate:
+    'The connection for {name} failed a security check, which a company network that inspects traffic often causes. Ask whoever looks after the network to allow the download, then {again}.',
+  server:
+    'The site {name} comes from had a problem and did not send it. Try again in a few minutes: then {again}.',
+  room: 'There is no room left on this computer to keep {name}. Free some space, then {again}.',
+  'cannot-save':
+    'This computer would not let Vellora save {name}: a security program is the usual reason. Allow Vellora in it, then {again}.',
+  'not-pinned':
+    'Vellora has no safe way to get {name} yet: the file it would fetch has no fingerprint to check it by, so it fetches nothing. A newer Vellora will have one.',
+  'other-system':
+    'Vellora cannot get {name} on this computer: it only comes for Windows so far. Nothing was fetched.',
+  unpack:
+    'Vellora got {name} but could not set it up on this computer: a security program may be blocking it. {Again}; if it keeps failing, allow Vellora in the security program.',
+  stopped: 'The download was stopped.',
 }
 
 /** What the system says of a failure, in the order in which they are looked for. */
@@ -86,15 +92,19 @@ const STATUS_KINDS: ReadonlyMap<number, DownloadFailureKind> = new Map([
 
 export function failure(
   kind: DownloadFailureKind,
-  fetching: Fetching,
+  { what, stallMs }: Fetching,
   cause?: unknown,
 ): FirstUseDownloadError {
-  return new FirstUseDownloadError(SENTENCES[kind](fetching), kind, { cause })
+  const minutes = Math.max(1, Math.round(stallMs / 60_000))
+  return new FirstUseDownloadError(worded(FORMS[kind], { name: asSentence(what), minutes }), kind, { cause })
 }
 
 export function notEnoughRoom({ what }: Fetching, needed: number, free: number): FirstUseDownloadError {
   return new FirstUseDownloadError(
-    `There is not enough room on this computer to get ${what}: it needs about ${downloadSizeText(needed)} free on the drive Vellora keeps its files on, and ${downloadSizeText(free)} is free. Free some space, then make this step again.`,
+    worded(
+      'There is not enough room on this computer to get {name}: it needs about {needed} free on the drive Vellora keeps its files on, and {free} is free. Free some space, then {again}.',
+      { name: asSentence(what), needed: downloadSizeText(needed), free: downloadSizeText(free) },
+    ),
     'room',
   )
 }
@@ -123,10 +133,14 @@ export function statusFailure(status: number): DownloadFailureKind {
 }
 
 /** Puts other advice in the place of "make this step again": "press Install again". */
-export function sayTryAgain(message: string, again: string): string {
-  return message
-    .replace(/\bmake this step again\b/g, () => again)
-    .replace(/\bMake this step again\b/g, () => capitalised(again))
+export function sayTryAgain({ wording }: FirstUseDownloadError, again: string): Sentence {
+  const { form, values } = asSentence(wording)
+  return values ? worded(form, values, again) : { form }
+}
+
+/** `again` is the advice at the places of a form. */
+export function worded(form: string, values: SentenceValues, again = 'make this step again'): Sentence {
+  return sentence(form, { ...values, again: asSentence(again), Again: asSentence(capitalised(again)) })
 }
 
 function wordsOf(error: unknown): string {

@@ -1,6 +1,7 @@
 import { type Platform, platformName } from '@vellora/records/channels/channel.ts'
 import { readWizardChannels, type WizardChannel } from '@vellora/records/channels/wizard-channels.ts'
 import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { type MyPage, readMyPages } from '@vellora/records/people/my-pages.ts'
 import type { NewPage } from '@vellora/records/people/page.ts'
 import {
@@ -55,14 +56,21 @@ export function onlineFirstRun(deps: SourceDependencies): FirstRunSource {
         method: 'POST',
         path: `/pages/${pageId}/channels/${platform}`,
         success: [201],
-        what: `connect ${name}`,
+        what: sentence('connect {name}', { name }),
         forbidden: 'Only a Manager of the Page can connect its Channels',
         refusals: PAGE_GONE_REFUSALS,
       }
-      const { body } = checkStatus(await online.ask(call), { ...call, what: `start connecting ${name}` })
+      const { body } = checkStatus(await online.ask(call), {
+        ...call,
+        what: sentence('start connecting {name}', { name }),
+      })
       const { authorizationUrl } = fieldsOf(body)
       if (isText(authorizationUrl)) return authorizationUrl
-      throw unreadableAnswer(body, 'it has no address to log in at', `the way to log in to ${name}`)
+      throw unreadableAnswer(
+        body,
+        'it has no address to log in at',
+        sentence('the way to log in to {name}', { name }),
+      )
     },
     async makePipeline(pageId, pipeline) {
       const answer = await online.send({

@@ -1,14 +1,22 @@
 import { open, stat, statfs, truncate } from 'node:fs/promises'
 import { describeFileSize } from '@vellora/records/core/file-size.ts'
 import { fieldsOf, isWholeBetween } from '@vellora/records/core/parsed.ts'
+import {
+  asSentence,
+  englishText,
+  type Sentence,
+  type SentenceValues,
+  sentence,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
 import { hasCode, isFileLocked } from '../base/error-code.ts'
-import { messageOf } from '../base/error-message.ts'
+import { wordingOf } from '../base/worded-error.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import { moveOver, remove } from '../files/move-and-remove.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import { describeFailure } from '../session/describe-failure.ts'
-import { couldNotReach, storageAnswered, troubleOf } from '../session/failure-sentences.ts'
+import { couldNot, couldNotReach, storageAnswered, troubleOf } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { secureAddress } from '../tool-accounts/secure-address.ts'
 import { STORAGE } from './held-parts.ts'
@@ -84,21 +92,28 @@ export async function moveIntoPlace(
 ): Promise<void> {
   await moveOver(partial, file, stop).catch((error: unknown) => {
     stop.throwIfAborted()
-    throw diskFailure(error, `move ${name} into place`)
+    throw diskFailure(error, sentence('move {file} into place', { file: name }))
   })
 }
 
 /** What this computer's disk would not do; `action` follows "could not". */
-export function diskFailure(error: unknown, action: string): LibraryCacheError {
+export function diskFailure(error: unknown, action: Wording): LibraryCacheError {
   if (hasCode(error, 'ENOSPC')) {
     return new LibraryCacheError(
       "There is no room left on this computer's disk for Vellora's copies of the Library's files. Free some space, then try again.",
       false,
-      { cause: error, tryAgainHelps: true, detail: `the disk was full when Vellora tried to ${action}` },
+      {
+        cause: error,
+        tryAgainHelps: true,
+        detail: `the disk was full when Vellora tried to ${englishText(action)}`,
+      },
     )
   }
   return new LibraryCacheError(
-    `Vellora could not ${action} in its Library folder on this computer: ${describeFailure(error)}`,
+    sentence('Vellora could not {what} in its Library folder on this computer: {problem}', {
+      what: asSentence(action),
+      problem: describeFailure(error),
+    }),
     isFileLocked(error),
     { cause: error },
   )
@@ -126,7 +141,10 @@ async function checkRoom(
   const free = await freeBytes(folder)
   if (free === undefined || free >= size - have) return
   throw new LibraryCacheError(
-    `There is no room on this computer's disk for ${name} (${describeFileSize(size)}): it has ${describeFileSize(free)} free. Free some space, then try again.`,
+    sentence(
+      "There is no room on this computer's disk for {file} ({room}): it has {has} free. Free some space, then try again.",
+      { file: name, room: describeFileSize(size), has: describeFileSize(free) },
+    ),
     false,
     { tryAgainHelps: true },
   )
@@ -136,7 +154,7 @@ function safeAddress(url: string, name: string, allowLoopback: AllowedLoopback):
   try {
     return secureAddress({ name: 'The online service' }, `link to ${name}`, url, allowLoopback)
   } catch (error) {
-    throw new LibraryCacheError(messageOf(error), false, { cause: error })
+    throw new LibraryCacheError(wordingOf(error), false, { cause: error })
   }
 }
 
@@ -150,11 +168,19 @@ async function startOf(
   if (have > 0 && status === 206) {
     if (headers.get('content-range') === `bytes ${have}-${size - 1}/${size}`) return have
     await response.body?.cancel()
-    throw new LibraryCacheError(`${STORAGE} sent a piece of ${name} that is not the rest of it.`, true)
+    throw new LibraryCacheError(
+      sentFile('{who} sent a piece of {file} that is not the rest of it.', name),
+      true,
+    )
   }
   if (response.ok) return 0
   await response.body?.cancel()
-  throw storageAnswered(STORAGE, status, `download ${name}`, troubleOf(status) === 'busy')
+  throw storageAnswered(
+    STORAGE,
+    status,
+    sentence('download {file}', { file: name }),
+    troubleOf(status) === 'busy',
+  )
 }
 
 async function bodyOf(
@@ -166,11 +192,13 @@ async function bodyOf(
   if (declared !== null && Number(declared) !== expected) {
     await body?.cancel()
     throw new LibraryCacheError(
-      `${STORAGE} is sending ${declared} bytes for ${name}, which the Library lists as ${size}.`,
+      sentFile('{who} is sending {bytes} bytes for {file}, which the Library lists as {size}.', name, {
+        ...{ bytes: declared, size },
+      }),
       false,
     )
   }
-  if (!body) throw new LibraryCacheError(`${STORAGE} sent no file for ${name}.`, true)
+  if (!body) throw new LibraryCacheError(sentFile('{who} sent no file for {file}.', name), true)
   return body
 }
 
@@ -184,7 +212,7 @@ async function writeBody(
   const { name, size } = asset
   const onDisk = <Result>(work: Promise<Result>) =>
     work.catch((error: unknown) => {
-      throw diskFailure(error, `write ${name}`)
+      throw diskFailure(error, sentence('write {file}', { file: name }))
     })
   if (start > 0) await onDisk(truncate(partial, start))
   await onDisk(remove(resumeNoteOf(partial)))
@@ -195,7 +223,7 @@ async function writeBody(
       stall.restart()
       if (written + piece.length > size) {
         throw new LibraryCacheError(
-          `${STORAGE} sent more than the ${size} bytes the Library lists for ${name}.`,
+          sentFile('{who} sent more than the {size} bytes the Library lists for {file}.', name, { size }),
           false,
         )
       }
@@ -206,25 +234,35 @@ async function writeBody(
   } catch (error) {
     if (error instanceof LibraryCacheError) throw error
     stop.throwIfAborted()
-    const canCarryOn = written > 0 && (await file.sync().then(() => noteHave(partial, written), couldNot))
+    const canCarryOn =
+      written > 0 &&
+      (await file.sync().then(
+        () => noteHave(partial, written),
+        () => false,
+      ))
     throw lostDownload(asset, error, { written, stalled: stall.signal.aborted, canCarryOn })
   } finally {
     await file.close()
   }
   if (written < size) {
     throw new LibraryCacheError(
-      `${STORAGE} sent ${written} bytes of ${name}, which the Library lists as ${size}.`,
+      sentFile('{who} sent {bytes} bytes of {file}, which the Library lists as {size}.', name, {
+        ...{ bytes: written, size },
+      }),
       true,
     )
   }
 }
 
 function noteHave(partial: string, have: number): Promise<boolean> {
-  return writeWhole(resumeNoteOf(partial), JSON.stringify({ have })).then(() => true, couldNot)
+  return writeWhole(resumeNoteOf(partial), JSON.stringify({ have })).then(
+    () => true,
+    () => false,
+  )
 }
 
-function couldNot(): false {
-  return false
+function sentFile(form: string, file: string, numbers: SentenceValues = {}): Sentence {
+  return sentence(form, { ...numbers, file, who: asSentence(STORAGE) })
 }
 
 function lostDownload(
@@ -234,12 +272,16 @@ function lostDownload(
 ): LibraryCacheError {
   const { written, stalled, canCarryOn } = lost
   const detail = describeFailure(error)
-  if (!stalled && written === 0) return couldNotReach(`download ${name}`, detail, "the Library's storage")
+  const download = sentence('download {file}', { file: name })
+  if (!stalled && written === 0) return couldNotReach(download, detail, "the Library's storage")
   const Lost = canCarryOn ? InterruptedDownload : LibraryCacheError
   return stalled
-    ? new Lost(`Vellora could not download ${name}. ${STORAGE} sent nothing for too long. Try again.`, true)
+    ? new Lost(couldNot(download, "The Library's storage sent nothing for too long. Try again."), true)
     : new Lost(
-        `Vellora could not finish downloading ${name}: the connection to the Library's storage broke off after ${describeFileSize(written)} of ${describeFileSize(size)}. Check this computer's internet connection, then try again: the download carries on from where it stopped.`,
+        sentence(
+          "Vellora could not finish downloading {file}: the connection to the Library's storage broke off after {done} of {size}. Check this computer's internet connection, then try again: the download carries on from where it stopped.",
+          { file: name, done: describeFileSize(written), size: describeFileSize(size) },
+        ),
         true,
         { detail },
       )

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import { setImmediate as otherWork } from 'node:timers/promises'
+import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { type HeldPart, readHeldParts } from '@vellora/records/library/upload.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { couldNotReach, storageAnswered } from '../session/failure-sentences.ts'
@@ -14,9 +15,9 @@ export const STORAGE = "The Library's storage"
 export async function heldParts(
   fetch: typeof globalThis.fetch,
   listUrl: string,
-  { name, signal }: { readonly name: string; readonly signal?: AbortSignal | undefined },
+  { name, signal }: { readonly name: Wording; readonly signal?: AbortSignal | undefined },
 ): Promise<readonly HeldPart[]> {
-  const what = `see how much of ${name} is in the Library`
+  const what = sentence('see how much of {file} is in the Library', { file: asSentence(name) })
   const timeout = AbortSignal.timeout(LIST_TIMEOUT_MS)
   try {
     const response = await fetch(listUrl, {

@@ -1,6 +1,7 @@
 import { mkdir, stat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
 import { cacheFileName } from '@vellora/records/library/library-cache.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
@@ -199,7 +200,7 @@ async function sizeIfFile(path: string, name: string): Promise<number | undefine
     return found.isFile() ? found.size : undefined
   } catch (error) {
     if (hasCode(error, 'ENOENT')) return undefined
-    throw diskFailure(error, `look at its copy of ${name}`)
+    throw diskFailure(error, sentence('look at its copy of {file}', { file: name }))
   }
 }
 

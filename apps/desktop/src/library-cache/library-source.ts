@@ -1,11 +1,12 @@
 import { fieldsOf, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { type LibraryContents, readLibraryContents } from '@vellora/records/library/library-cache.ts'
 import { type LibraryView, readLibraryView } from '@vellora/records/library/library-view.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
-import { type DownloadLink, readDownloadLink } from './download-link.ts'
+import { type DownloadLink, noLinkTo, readDownloadLink } from './download-link.ts'
 
 export type LibraryGet = {
   readonly path: string
@@ -98,7 +99,7 @@ export function onlineLibrarySource(dependencies: SourceDependencies): LibrarySo
       })
       const { url } = fieldsOf(fieldsOf(body).download)
       if (typeof url === 'string') return url
-      throw new LibraryCacheError(`The online service sent no link to ${FETCH_ASSET} with.`, true)
+      throw noLinkTo(FETCH_ASSET)
     },
   }
 }
@@ -118,14 +119,19 @@ function linkPath(pageId: string, assetId: string): string {
 function readLibrary<Value>(body: unknown, read: ReadResult<Value>): Value {
   if (read.ok) return read.value
   const { folders, assets } = fieldsOf(body)
-  const [problem] = read.problems
+  const [problem = ''] = read.problems
   throw Array.isArray(folders) && Array.isArray(assets)
     ? new LibraryCacheError(
-        `The Page's Library holds something this version of Vellora cannot read (${problem}). Update Vellora; if it is up to date, the online service is at fault.`,
+        sentence(
+          "The Page's Library holds something this version of Vellora cannot read ({problem}). Update Vellora; if it is up to date, the online service is at fault.",
+          { problem: asSentence(problem) },
+        ),
         false,
       )
     : new LibraryCacheError(
-        `The online service sent something that is not the Page's Library: ${problem}`,
+        sentence("The online service sent something that is not the Page's Library: {problem}", {
+          problem: asSentence(problem),
+        }),
         true,
       )
 }

@@ -1,4 +1,5 @@
 import { fieldsOf, isNumber, isRecord, isString } from '@vellora/records/core/parsed.ts'
+import { asSentence, englishText, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { secureAddress } from '../tool-accounts/secure-address.ts'
@@ -24,16 +25,16 @@ const ONLINE_SERVICE = { name: 'The online service' }
 export function readPartLinks(
   given: unknown,
   size: number,
-  name: string,
+  name: Wording,
   allowLoopback: AllowedLoopback,
 ): UploadLinks {
   if (!isRecord(given) || !Array.isArray(given.parts) || typeof given.listUrl !== 'string') {
-    throw uselessAnswer(`no links to send ${name} with`)
+    throw uselessAnswer(sentence('no links to send {file} with', { file: asSentence(name) }))
   }
   const { listUrl } = given
   const parts = readParts(given.parts, size, name, uselessAnswer)
   for (const url of [...parts.map(part => part.url), listUrl]) {
-    safeLink(url, `send ${name} with`, allowLoopback)
+    safeLink(url, `send ${englishText(name)} with`, allowLoopback)
   }
   return { parts, listUrl }
 }
@@ -48,9 +49,11 @@ export function safeLink(url: string, use: string, allowLoopback: AllowedLoopbac
 }
 
 /** The failure of an answer that cannot be used; `what` is what came instead. */
-export function uselessAnswer(what: string): LibraryCacheError {
+export function uselessAnswer(what: Wording): LibraryCacheError {
   return new LibraryCacheError(
-    `The online service sent ${what}, which Vellora cannot use to send the Post.`,
+    sentence('The online service sent {sent}, which Vellora cannot use to send the Post.', {
+      sent: asSentence(what),
+    }),
     true,
   )
 }
@@ -59,8 +62,8 @@ export function uselessAnswer(what: string): LibraryCacheError {
 export function readParts(
   given: readonly unknown[],
   size: number,
-  name: string,
-  useless: (what: string) => Error,
+  name: Wording,
+  useless: (what: Wording) => Error,
 ): readonly PartLink[] {
   const parts = Array.from(given, value => {
     const { partNumber, size, url } = fieldsOf(value)
@@ -71,7 +74,7 @@ export function readParts(
   const sum = parts.reduce((bytes, part) => bytes + part.size, 0)
   if (parts.length > 0 && isInOrder && sum === size && parts.every(part => isPartSize(part.size)))
     return parts
-  throw useless(`links that do not add up to ${name}`)
+  throw useless(sentence('links that do not add up to {file}', { file: asSentence(name) }))
 }
 
 /** Sizes below nothing could add up too, and would be read from the wrong place. */

@@ -1,4 +1,5 @@
 import { type FileHandle, open } from 'node:fs/promises'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { heldPartIsSame, partsToCompare } from '@vellora/records/library/upload.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
@@ -38,7 +39,10 @@ export function isResumable(error: unknown): boolean {
 
 export function unreadableFile(name: string, error: unknown): LibraryCacheError {
   return new LibraryCacheError(
-    `Vellora could not read ${name} to add it to the Library: ${describeFailure(error)}`,
+    sentence('Vellora could not read {file} to add it to the Library: {detail}', {
+      file: name,
+      detail: describeFailure(error),
+    }),
     false,
   )
 }
@@ -174,13 +178,14 @@ async function checkUnchanged(file: FileHandle, upload: MeasuredUpload): Promise
 
 function fileChanged({ name }: MeasuredUpload): StartOverError {
   return new StartOverError(
-    `The file "${name}" changed while Vellora was reading it to add it to the Library.`,
+    sentence('The file "{name}" changed while Vellora was reading it to add it to the Library.', { name }),
     true,
   )
 }
 
 function arrivedIncomplete({ name }: MeasuredUpload, status: number): StartOverError {
-  return new StartOverError(`The Library did not take ${name} whole. Vellora will send it again.`, true, {
+  const form = 'The Library did not take {file} whole. Vellora will send it again.'
+  return new StartOverError(sentence(form, { file: name }), true, {
     detail: `the online service answered ${status} when Vellora finished adding ${name}`,
   })
 }

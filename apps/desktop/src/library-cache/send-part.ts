@@ -1,3 +1,4 @@
+import { asSentence, englishText, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { UPLOAD_MIN_PART_BYTES } from '@vellora/records/library/upload.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { couldNotReach, storageAnswered, troubleOf } from '../session/failure-sentences.ts'
@@ -16,7 +17,7 @@ export type Destination = {
 
 export type SendPartOptions = {
   /** The file as sentences name it. */
-  readonly name: string
+  readonly name: Wording
   readonly destination: Destination
   readonly timeoutMs: number
   readonly signal?: AbortSignal | undefined
@@ -33,8 +34,9 @@ export async function sendPart(
   { name, destination: { to, storage }, timeoutMs, signal }: SendPartOptions,
 ): Promise<PartReceipt> {
   const { partNumber, url } = part
-  const action = `send part ${partNumber} of ${name}`
-  const what = `${action} ${to}`
+  const ofFile = { part: partNumber, what: asSentence(name) }
+  const action = sentence('send part {part} of {what}', ofFile)
+  const what = sentence('send part {part} of {what} {to}', { ...ofFile, to: asSentence(to) })
   const timeout = AbortSignal.timeout(timeToSendPart(part, timeoutMs))
   const request: RequestInit & { readonly duplex: 'half' } = {
     method: 'PUT',
@@ -57,7 +59,7 @@ export async function sendPart(
   const etag = response.headers.get('etag')?.replace(/^"/, '').replace(/"$/, '')
   if (status === 200 && etag) return { partNumber, etag }
   const noReceipt = status === 200 ? ', with no receipt' : ''
-  const detail = `${storage} did not take part ${partNumber} of ${name} (it answered ${status}${noReceipt})`
+  const detail = `${storage} did not take part ${partNumber} of ${englishText(name)} (it answered ${status}${noReceipt})`
   throw storageAnswered(storage, status, what, false, detail)
 }
 

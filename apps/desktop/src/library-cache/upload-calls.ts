@@ -1,5 +1,13 @@
 import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import {
+  asSentence,
+  type Sentence,
+  sentence,
+  sentenceBy,
+  sentences,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import { ASSET_MAX_BYTES, type AssetType } from '@vellora/records/library/library.ts'
 import { overRoomReason } from '@vellora/records/library/library-room.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
@@ -108,7 +116,7 @@ export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoop
       name: string,
       parentId?: string,
     ): Promise<{ readonly id: string } | undefined> {
-      const what = `make the ${name} Folder in the Library`
+      const what = sentence('make the {file} Folder in the Library', { file: name })
       const path = `/pages/${pageId}/folders`
       const { status, body } = await ask({
         method: 'POST',
@@ -120,7 +128,9 @@ export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoop
       if (status === 409) return undefined
       if (status === 400 && parentId !== undefined) {
         throw new LibraryCacheError(
-          `Vellora could not make the ${name} Folder where it was to go in the Library.`,
+          sentence('Vellora could not make the {file} Folder where it was to go in the Library.', {
+            file: name,
+          }),
           true,
         )
       }
@@ -134,8 +144,8 @@ export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoop
 }
 
 /** The action, as it follows "could not". */
-export function addAction({ name }: AssetUpload): string {
-  return `add ${name} to the Library`
+export function addAction({ name }: AssetUpload): Sentence {
+  return sentence('add {file} to the Library', { file: name })
 }
 
 function filingOf({ folderId, name, description, filedByAgent }: AssetUpload) {
@@ -153,24 +163,38 @@ function reserveRefusal(answer: OnlineAnswered, upload: AssetUpload): LibraryCac
   if (answer.status === 404) return new LibraryCacheError(FOLDER_GONE, false)
   if (answer.status !== 413) return onlineAnswered(answer.status, addAction(upload))
   return new LibraryCacheError(
-    `The file "${name}" is too big to add. Files in the Library can be up to ${ASSET_MAX_BYTES / 1024 ** 3} GB.`,
+    sentence('The file "{name}" is too big to add. Files in the Library can be up to {size} GB.', {
+      name,
+      size: ASSET_MAX_BYTES / 1024 ** 3,
+    }),
     false,
   )
 }
 
-function fullSentence(body: unknown, name: string): string {
+function fullSentence(body: unknown, file: string): Sentence {
   const over = libraryOverRoomIn(body)
-  if (over)
-    return `${overRoomReason(over)} Vellora cannot add ${name} until it fits. Delete files you no longer need from it.`
+  if (over) {
+    return sentences(
+      sentenceBy(() => overRoomReason(over)),
+      sentence('Vellora cannot add {file} until it fits. Delete files you no longer need from it.', { file }),
+    )
+  }
   const room = libraryRoomIn(body)
   return room
-    ? `The Page's Library is full (it holds up to ${room}), so Vellora cannot add ${name}. Delete something from it first.`
-    : `The Page's Library is full, so Vellora cannot add ${name}. Delete something from it first.`
+    ? sentence(
+        "The Page's Library is full (it holds up to {room}), so Vellora cannot add {file}. Delete something from it first.",
+        { file, room },
+      )
+    : sentence("The Page's Library is full, so Vellora cannot add {file}. Delete something from it first.", {
+        file,
+      })
 }
 
-function cannotUse(what: string): LibraryCacheError {
+function cannotUse(what: Wording): LibraryCacheError {
   return new LibraryCacheError(
-    `The online service sent ${what}, which Vellora cannot use to add to the Library.`,
+    sentence('The online service sent {sent}, which Vellora cannot use to add to the Library.', {
+      sent: asSentence(what),
+    }),
     true,
   )
 }

@@ -1,4 +1,5 @@
 import { fieldsOf, isString, isText, recordsIn } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import { assetEditProblemText } from '@vellora/records/library/library-edit.ts'
 import { describeOverRoom } from '@vellora/records/library/library-room.ts'
 import { folderPlaceProblemText } from '@vellora/records/library/library-tree.ts'
@@ -55,7 +56,7 @@ export function onlineAssetActions(deps: SourceDependencies): AssetActionsSource
   async function send({ success = 200, gone = ASSET_GONE, ownRefusal, ...call }: Change) {
     const answer = await ask({ method: 'POST', forbidden: NOT_AN_EDITOR, ...call })
     if (answer.status === success) return fieldsOf(answer.body)
-    const refusal = ownRefusal?.(answer) ?? refused(assetRefusalText(answer, gone))
+    const refusal = ownRefusal?.(answer) ?? refused(sentenceBy(() => assetRefusalText(answer, gone)))
     throw refusal ?? onlineAnswered(answer.status, call.what)
   }
 
@@ -153,9 +154,9 @@ export function onlineAssetActions(deps: SourceDependencies): AssetActionsSource
 /** The refusals that only a Folder's name or place can meet. */
 export function folderRefusal({ status, body }: OnlineAnswered): LibraryCacheError | undefined {
   if (status === 409 && fieldsOf(body).error === 'name_taken')
-    return refused(folderPlaceProblemText('name_taken'))
+    return refused(sentenceBy(() => folderPlaceProblemText('name_taken')))
   const problem = status === 400 ? firstProblem(body) : undefined
-  if (problem?.field === 'parentId') return refused(folderPlaceProblemText(problem.rule))
+  if (problem?.field === 'parentId') return refused(sentenceBy(() => folderPlaceProblemText(problem.rule)))
   return problem?.field === 'name' ? refused(BAD_FOLDER_NAME) : undefined
 }
 
@@ -170,7 +171,7 @@ function deleteFolderRefusal({ status, body }: OnlineAnswered): LibraryCacheErro
   )
 }
 
-function assetRefusalText(answer: OnlineAnswered, gone: string): string | undefined {
+function assetRefusalText(answer: OnlineAnswered, gone: string): Wording | undefined {
   const { status, body } = answer
   const { error } = fieldsOf(body)
   if (status === 404) return error === 'folder_not_found' ? 'That Folder is not there any more.' : gone
@@ -179,13 +180,15 @@ function assetRefusalText(answer: OnlineAnswered, gone: string): string | undefi
   return problem && assetEditProblemText(problem)
 }
 
-function noRoomForCopy(body: unknown): string {
+function noRoomForCopy(body: unknown): Wording {
   const over = libraryOverRoomIn(body)
-  if (over)
-    return `That Page's Library is over its storage: it ${describeOverRoom(over)}, so it takes no copy until it fits.`
+  if (over) {
+    const form = "That Page's Library is over its storage: it {over}, so it takes no copy until it fits."
+    return sentence(form, { over: asSentence(sentenceBy(() => describeOverRoom(over))) })
+  }
   const room = libraryRoomIn(body)
   return room
-    ? `That Page's Library is full (${room}), so it has no storage left for the copy.`
+    ? sentence("That Page's Library is full ({room}), so it has no storage left for the copy.", { room })
     : "That Page's Library is full, so it has no storage left for the copy."
 }
 
@@ -194,6 +197,6 @@ function firstProblem(body: unknown) {
   return isString(field) && isString(rule) ? { field, rule } : undefined
 }
 
-function refused(sentence: string | undefined): LibraryCacheError | undefined {
-  return sentence === undefined ? undefined : new LibraryCacheError(sentence, false)
+function refused(wording: Wording | undefined): LibraryCacheError | undefined {
+  return wording === undefined ? undefined : new LibraryCacheError(wording, false)
 }

@@ -2,6 +2,7 @@ import type { Dirent } from 'node:fs'
 import { lstat, opendir, realpath, stat } from 'node:fs/promises'
 import { homedir } from 'node:os'
 import { basename, join, sep } from 'node:path'
+import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import {
   deepFolderProblem,
   droppedFileProblem,
@@ -13,7 +14,10 @@ import {
   tooMuchInFoldersProblem,
 } from '@vellora/records/library/dropped-files.ts'
 import type { NotFiledEntry } from '@vellora/records/library/filing-progress.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { describeFailure } from '../session/describe-failure.ts'
+import { notFiledEntry } from './filing-look.ts'
 import { macRefusalLine } from './mac-refusal.ts'
 
 /** For each file found in a dropped folder, the folder names from the dropped one down to its own. */
@@ -41,7 +45,11 @@ const ENTRIES_MAX = 5 * FILING_FILES_MAX
 const NAME_ORDER = new Intl.Collator('en', { numeric: true })
 
 /** Ends the check: nothing of the drop is filed. */
-class DropRefused extends Error {}
+class DropRefused extends WordedError {}
+
+function nothingFiled(why: Wording): DropRefused {
+  return new DropRefused(sentence('{why} Nothing was filed.', { why: asSentence(why) }))
+}
 
 type DropCheck = {
   readonly system: typeof SYSTEM
@@ -64,7 +72,15 @@ export async function checkDroppedFiles(
   try {
     for (const path of dropped) await checkDropped(check, path)
   } catch (error) {
-    if (error instanceof DropRefused) return { ok: false, problem: error.message }
+    if (error instanceof DropRefused) {
+      const { wording } = error
+      return {
+        ok: false,
+        get problem() {
+          return translated(wording)
+        },
+      }
+    }
     throw error
   }
   const folders = new Map([...check.found].filter(([, folderPath]) => folderPath.length > 0))
@@ -75,20 +91,24 @@ async function checkDropped(check: DropCheck, dropped: string): Promise<void> {
   const name = basename(dropped) || dropped
   const { path, facts } = await resolve(check, dropped, name)
   if (check.isAppOwned(path)) {
-    throw new DropRefused(
-      facts.isDirectory()
-        ? `The folder "${name}" is one of the folders Vellora keeps for itself, so it cannot be filed into the Library. Nothing was filed.`
-        : `The file "${name}" is one of the files Vellora keeps for itself, so it cannot be filed into the Library. Nothing was filed.`,
-    )
+    const form = facts.isDirectory()
+      ? 'The folder "{name}" is one of the folders Vellora keeps for itself, so it cannot be filed into the Library.'
+      : 'The file "{name}" is one of the files Vellora keeps for itself, so it cannot be filed into the Library.'
+    throw nothingFiled(sentence(form, { name }))
   }
   if (facts.isFile()) return addFile(check, path, [])
   if (!facts.isDirectory()) {
-    throw new DropRefused(`${droppedFileProblem({ name, isFile: false, size: 0 })} Nothing was filed.`)
+    throw nothingFiled(sentenceBy(() => droppedFileProblem({ name, isFile: false, size: 0 })) ?? '')
   }
   const problemsBefore = check.notFiled.length
   const files = await walk(check, path, [name])
   if (files === 0 && check.notFiled.length === problemsBefore)
-    check.notFiled.push({ name, problem: emptyFolderProblem(name) })
+    check.notFiled.push(
+      notFiledEntry(
+        name,
+        sentenceBy(() => emptyFolderProblem(name)),
+      ),
+    )
 }
 
 async function resolve({ system }: DropCheck, dropped: string, name: string) {
@@ -97,9 +117,9 @@ async function resolve({ system }: DropCheck, dropped: string, name: string) {
     return { path, facts: await stat(path) }
   } catch (error) {
     const why =
-      macRefusalLine(error, dropped, system.platform, system.home) ??
-      `Vellora could not read "${name}": ${describeFailure(error)}.`
-    throw new DropRefused(`${why} Nothing was filed.`)
+      sentenceBy(() => macRefusalLine(error, dropped, system.platform, system.home)) ??
+      sentence('Vellora could not read "{name}": {detail}.', { name, detail: describeFailure(error) })
+    throw nothingFiled(why)
   }
 }
 
@@ -118,12 +138,17 @@ async function walk(check: DropCheck, folder: string, folderPath: readonly strin
     }
     if (!kind?.isDirectory()) continue
     if (check.isAppOwned(path)) {
-      throw new DropRefused(
-        `The folder "${folderPath[0]}" holds files Vellora keeps for itself, so it cannot be filed into the Library. Nothing was filed.`,
-      )
+      const form =
+        'The folder "{name}" holds files Vellora keeps for itself, so it cannot be filed into the Library.'
+      throw nothingFiled(sentence(form, { name: folderPath[0] ?? '' }))
     }
     if (folderPath.length > FILING_FOLDER_DEPTH_MAX)
-      check.notFiled.push({ name, problem: deepFolderProblem(name) })
+      check.notFiled.push(
+        notFiledEntry(
+          name,
+          sentenceBy(() => deepFolderProblem(name)),
+        ),
+      )
     else files += await walk(check, path, [...folderPath, name])
   }
   return files
@@ -134,16 +159,19 @@ async function shownEntries(check: DropCheck, folder: string): Promise<readonly 
   const entries: Dirent[] = []
   try {
     for await (const entry of await system.opendir(folder)) {
-      if (++check.entries > ENTRIES_MAX) throw new DropRefused(tooMuchInFoldersProblem())
+      if (++check.entries > ENTRIES_MAX) throw new DropRefused(sentenceBy(tooMuchInFoldersProblem))
       if (!isHiddenFolderEntry(entry.name)) entries.push(entry)
     }
   } catch (error) {
     if (error instanceof DropRefused) throw error
     const name = basename(folder)
     const problem =
-      macRefusalLine(error, folder, system.platform, system.home) ??
-      `Vellora could not open the folder "${name}": ${describeFailure(error)}`
-    check.notFiled.push({ name, problem })
+      sentenceBy(() => macRefusalLine(error, folder, system.platform, system.home)) ??
+      sentence('Vellora could not open the folder "{name}": {detail}', {
+        name,
+        detail: describeFailure(error),
+      })
+    check.notFiled.push(notFiledEntry(name, problem))
     return []
   }
   return entries.sort((one, other) => NAME_ORDER.compare(one.name, other.name))
@@ -151,7 +179,7 @@ async function shownEntries(check: DropCheck, folder: string): Promise<readonly 
 
 function addFile({ found }: DropCheck, path: string, folderPath: readonly string[]): void {
   if (folderPath.length === 0 || !found.has(path)) found.set(path, folderPath)
-  if (found.size > FILING_FILES_MAX) throw new DropRefused(tooManyFilesProblem())
+  if (found.size > FILING_FILES_MAX) throw new DropRefused(sentenceBy(tooManyFilesProblem))
 }
 
 async function insideOneOf(folders: readonly string[], system: DropCheck['system']) {

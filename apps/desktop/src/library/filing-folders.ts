@@ -1,3 +1,4 @@
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { FilingFolder } from '@vellora/records/library/filing-plan.ts'
 import type { LibraryFolder } from '@vellora/records/library/library.ts'
 import { folderNamedIn, folderPath } from '@vellora/records/library/library-tree.ts'
@@ -33,7 +34,10 @@ export function filingFolders(
     readAgain ??= (await library.view(pageId)).folders
     const folder = folderNamedIn(readAgain, parentId ?? null, name)
     if (folder) return folder
-    throw new LibraryCacheError(`Vellora could not make the ${name} Folder in the Library.`, true)
+    throw new LibraryCacheError(
+      sentence('Vellora could not make the {file} Folder in the Library.', { file: name }),
+      true,
+    )
   }
 
   async function pathTo(folder: FilingFolder): Promise<readonly LibraryFolder[]> {

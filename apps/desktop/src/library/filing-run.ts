@@ -1,3 +1,4 @@
+import { sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import {
   FILING_ASK_FILES_MAX,
   type FilingLibrary,
@@ -17,7 +18,7 @@ import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { FolderPaths } from './dropped-files.ts'
 import { type FilingFoldersDeps, filingFolders } from './filing-folders.ts'
-import type { FileToFile, SortedFiles } from './filing-look.ts'
+import { type FileToFile, notFiledEntry, type SortedFiles } from './filing-look.ts'
 import type { TakeBack } from './take-back-source.ts'
 
 export type FilingDeps = FilingFoldersDeps & {
@@ -54,8 +55,8 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
   const unsent: string[] = []
   const progress = progressCounter(look.bytes, run.onProgress)
 
-  function leaveOut(file: FileToFile, problem: string, mayResend: boolean) {
-    notFiled.push({ name: file.name, problem })
+  function leaveOut(file: FileToFile, problem: Wording, mayResend: boolean) {
+    notFiled.push(notFiledEntry(file.name, problem))
     if (mayResend) unsent.push(file.path)
     progress.stored(file, file.size)
   }
@@ -86,13 +87,14 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
       } catch (error) {
         if (signal.aborted) return
         if (!(error instanceof LibraryCacheError)) {
+          const why = { name: file.name, detail: describeFailure(error) }
           return leaveOut(
             file,
-            `Vellora could not add "${file.name}" to the Library: ${describeFailure(error)}`,
+            sentence('Vellora could not add "{name}" to the Library: {detail}', why),
             false,
           )
         }
-        if (!error.retryable || tries === SEND_TRIES) return leaveOut(file, error.message, error.retryable)
+        if (!error.retryable || tries === SEND_TRIES) return leaveOut(file, error.wording, error.retryable)
         progress.waiting(true)
         await deps.wait(RETRY_WAIT_MS * tries, signal)
       }
@@ -106,7 +108,7 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
       const plan = await planTurn(deps.ask, library, files, run).catch((error: unknown) => {
         if (signal.aborted) return
         if (from === 0) throw error
-        const problem = error instanceof LibraryCacheError ? error.message : describeFailure(error)
+        const problem = error instanceof LibraryCacheError ? error.wording : describeFailure(error)
         for (const file of look.files.slice(from)) leaveOut(file, problem, true)
       })
       if (!plan) return

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { DropMeasure, FilingDone } from '@vellora/records/library/filing-progress.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { FolderPaths } from './dropped-files.ts'
 import { lookAt, roomProblem } from './filing-look.ts'
@@ -48,7 +49,14 @@ export function libraryFiling(deps: FilingDeps): LibraryFiling {
     async measure(pageId, paths) {
       const { files, bytes } = await lookAt(paths)
       const problem = files.length > 0 && roomProblem((await deps.library.view(pageId)).room, bytes)
-      return { files: files.length, bytes, ...(problem && { problem }) }
+      const measure = { files: files.length, bytes }
+      if (!problem) return measure
+      return {
+        ...measure,
+        get problem() {
+          return translated(problem)
+        },
+      }
     },
 
     async resend(pageId, resendId, watch) {

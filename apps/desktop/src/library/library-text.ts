@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { leavesOut, linksAsset, type PipelineLink } from '@vellora/records/library/library-use.ts'
 import type { LibraryView, LibraryViewAsset } from '@vellora/records/library/library-view.ts'
-import { messageOf } from '../base/error-message.ts'
+import { failedAnswer, wordingOf } from '../base/worded-error.ts'
 import { discard } from '../files/move-and-remove.ts'
 import type { AssetLinkSource, LibraryViewSource } from '../library-cache/library-source.ts'
 import type { LibraryUpload } from '../library-cache/library-upload.ts'
@@ -58,9 +58,8 @@ export async function saveLibraryText(
   text: string,
   otherwise: WordsPlace,
 ): Promise<TextSaved> {
-  if (Buffer.byteLength(text) > TEXT_PREVIEW_BYTES) return { ok: false, message: TOO_LONG }
-  if (text === '')
-    return { ok: false, message: 'The Library holds no empty file. Type something, or delete the file.' }
+  if (Buffer.byteLength(text) > TEXT_PREVIEW_BYTES) return failedAnswer(TOO_LONG)
+  if (text === '') return failedAnswer('The Library holds no empty file. Type something, or delete the file.')
   try {
     const { assets, pipelines } = await deps.library.view(pageId)
     const old = assets.find(({ id }) => id === assetId)
@@ -69,7 +68,7 @@ export async function saveLibraryText(
       return { ok: true, assetId: await uploadText(deps.upload, file, text), oldKept: false, isApart: true }
     }
     // Only its start was shown: saving would drop the rest.
-    if (old.size > TEXT_PREVIEW_BYTES) return { ok: false, message: TOO_LONG }
+    if (old.size > TEXT_PREVIEW_BYTES) return failedAnswer(TOO_LONG)
     const newId = await uploadText(deps.upload, old, text)
     const linking = pipelines.filter(
       ({ linked }) => linksAsset(linked, assetId) || leavesOut(linked, assetId),
@@ -81,7 +80,7 @@ export async function saveLibraryText(
     )
     return { ok: true, assetId: newId, oldKept }
   } catch (error) {
-    return { ok: false, message: messageOf(error) }
+    return failedAnswer(wordingOf(error))
   }
 }
 

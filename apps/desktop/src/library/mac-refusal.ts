@@ -1,3 +1,4 @@
+import { t } from '@vellora/records/core/words.ts'
 import { WHERE_TO_ALLOW } from '@vellora/records/library/filing-progress.ts'
 import { hasCode } from '../base/error-code.ts'
 
@@ -16,7 +17,10 @@ export function macRefusalLine(
   home: string,
 ): string | undefined {
   const place = platform === 'darwin' && hasCode(error, 'EPERM') ? placeOf(path, home) : undefined
-  return place && `macOS is not letting Vellora read ${place}. ${WHERE_TO_ALLOW}`
+  return (
+    place &&
+    t('macOS is not letting Vellora read {place}. {why}', { place: t(place), why: t(WHERE_TO_ALLOW) })
+  )
 }
 
 function placeOf(path: string, home: string): string | undefined {

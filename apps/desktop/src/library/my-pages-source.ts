@@ -1,6 +1,6 @@
 import { type MyPage, readMyPages } from '@vellora/records/people/my-pages.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
+import { onlineCalls } from '../session/online-calls.ts'
 
 export type MyPagesSource = {
   /** The signed-in person's Pages, in the online service's order. */
@@ -19,7 +19,7 @@ export function onlineMyPages(dependencies: SourceDependencies): MyPagesSource {
           forbidden: 'Vellora may not read your Pages',
         },
         readMyPages,
-        sentSomethingElse('your Pages'),
+        'your Pages',
       ),
   }
 }

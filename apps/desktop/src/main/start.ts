@@ -1,9 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
-import { messageOf } from '../base/error-message.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
+import { wordingOf } from '../base/worded-error.ts'
 import type { DesktopRuntime } from '../runtime/runtime.ts'
 import { prepareStart } from './before-ready.ts'
 import { staysUnseen } from './shell/quiet-window.ts'
-import { failureSaidIn, inWindowsWords, windowsLanguage } from './window-calls/window-words.ts'
+import { inWindowsWords } from './window-calls/window-words.ts'
 import { wireApplication } from './wiring/start-up-wiring.ts'
 
 /** Starts Vellora, or brings its window forward when it runs already. A start that fails says why, and quits. */
@@ -15,7 +16,11 @@ export async function startVellora(runtime: DesktopRuntime): Promise<void> {
     const title = inWindowsWords(() => t('Vellora could not start'))
     // Nobody could read or close a box in an unseen run.
     if (staysUnseen(application)) console.error(`${title}\n`, error)
-    else await dialogs.showError(title, failureSaidIn(windowsLanguage(), messageOf(error)))
+    else
+      await dialogs.showError(
+        title,
+        inWindowsWords(() => translated(wordingOf(error))),
+      )
     application.quit()
   }
 }

@@ -5,7 +5,7 @@ import {
   readManualMakingRefusal,
 } from '@vellora/records/making/manual/manual-making-post.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls, POST_GONE, sentSomethingElse } from '../session/online-calls.ts'
+import { onlineCalls, POST_GONE } from '../session/online-calls.ts'
 
 export type ManualMakingSource = { readonly read: (postId: string) => Promise<ManualMakingPost> }
 
@@ -29,7 +29,7 @@ export function onlineManualMaking(deps: SourceDependencies): ManualMakingSource
           },
         },
         readManualMakingPost,
-        sentSomethingElse('a Post to make by hand'),
+        'a Post to make by hand',
       ),
   }
 }

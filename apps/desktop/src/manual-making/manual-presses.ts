@@ -1,5 +1,6 @@
 import { isEffortOf, isModelOf } from '@vellora/records/accounts/ai-accounts.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import { blankLine, blankRequired } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualResult } from '@vellora/records/making/manual/manual-making-state.ts'
 import { okStep } from '@vellora/records/making/manual/manual-record.ts'
@@ -33,9 +34,9 @@ const NOT_FINISHED = refused("Finish and schedule comes when every step is OK'd.
 /** The presses that move a Post forward. Each runs in a turn of the keeper and never rejects. */
 export function manualPresses(flow: PostFlow, deps: BalanceDeps & ChannelsDeps) {
   /** A refusal that the card shows too, from what the press has just read. */
-  function refusedAndShown(post: OpenPost, message: string) {
+  function refusedAndShown(post: OpenPost, wording: Wording) {
     flow.publish(post)
-    return refused(message)
+    return refused(wording)
   }
 
   async function looksGood(post: OpenPost, stepId: string): Promise<ManualResult> {
@@ -45,7 +46,7 @@ export function manualPresses(flow: PostFlow, deps: BalanceDeps & ChannelsDeps) 
       return refused('That step is not the one waiting for your OK.')
     }
     const blanks = blankRequired(ownValue(post.cards, stepId)?.fields ?? [])
-    if (blanks.length > 0) return refused(blankLine(blanks))
+    if (blanks.length > 0) return refused(sentenceBy(() => blankLine(blanks)))
     return orRefused('keep your OK', async () => {
       await writeManualRecord(post, okStep(post.record, stepId))
       post.problem = null
@@ -59,7 +60,11 @@ export function manualPresses(flow: PostFlow, deps: BalanceDeps & ChannelsDeps) 
     if (post.running) return NOT_NOW
     if (step?.state !== 'failed') return refused('Nothing failed, so there is nothing to try again.')
     if (step.run !== 'free') {
-      return refused(`${step.name} is made again by its own button, which shows what it costs first.`)
+      return refused(
+        sentence('{name} is made again by its own button, which shows what it costs first.', {
+          name: asSentence(step.name),
+        }),
+      )
     }
     await flow.startStep(post, step.id)
     return DONE
@@ -68,7 +73,7 @@ export function manualPresses(flow: PostFlow, deps: BalanceDeps & ChannelsDeps) 
   async function makePaid(post: OpenPost, stepId: string, amount: number): Promise<ManualResult> {
     if (post.running) return NOT_NOW
     if (post.paidAsk?.step !== stepId) return NOT_ITS_BUTTON
-    return orRefused(`start ${stepId}`, async () => {
+    return orRefused(sentence('start {name}', { name: stepId }), async () => {
       const ask = await paidAskOf(post, await readJournal(post.folder))
       if (ask?.step !== stepId) return NOT_ITS_BUTTON
       post.paidAsk = ask
@@ -77,11 +82,18 @@ export function manualPresses(flow: PostFlow, deps: BalanceDeps & ChannelsDeps) 
       if (look?.kind === 'unread') return refusedAndShown(post, look.message)
       const offer = offerOf(ask, look)
       if (offer.kind === 'unpriced') return refused(offer.message)
-      if (offer.kind === 'blocked') return refusedAndShown(post, `${offer.lead} ${offer.rest}`)
+      if (offer.kind === 'blocked')
+        return refusedAndShown(
+          post,
+          sentence('{lead} {rest}', { lead: asSentence(offer.lead), rest: asSentence(offer.rest) }),
+        )
       if (offer.amount !== amount) {
         return refusedAndShown(
           post,
-          `The price changed to ${offer.cost} since the button was drawn, so nothing was spent. Look at the button, then press it again.`,
+          sentence(
+            'The price changed to {cost} since the button was drawn, so nothing was spent. Look at the button, then press it again.',
+            { cost: asSentence(offer.cost) },
+          ),
         )
       }
       await flow.startStep(post, stepId, { paid: { approved: offer.approved } })
@@ -133,7 +145,10 @@ export function manualPresses(flow: PostFlow, deps: BalanceDeps & ChannelsDeps) 
     const { own } = choiceOf(post)
     if (own !== undefined) {
       return refused(
-        `${own} names its own Model and effort in the Recipe, so it is made with those. Change them in the Recipe's step.`,
+        sentence(
+          "{own} names its own Model and effort in the Recipe, so it is made with those. Change them in the Recipe's step.",
+          { own: asSentence(own) },
+        ),
       )
     }
     return orRefused('keep your choice of Model and effort', async () => {

@@ -7,6 +7,7 @@ import {
 } from '@vellora/records/accounts/ai-accounts.ts'
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
+import { englishText, type Wording } from '@vellora/records/core/sentence.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 import type {
   ManualHalt,
@@ -25,6 +26,7 @@ import type { manualPaid } from '@vellora/records/making/manual/manual-paid.ts'
 import type { ManualRecord } from '@vellora/records/making/manual/manual-record.ts'
 import type { CostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import { failedAnswer } from '../base/worded-error.ts'
 import { CostOkError } from '../session/cost-ok-error.ts'
 import { unforeseenSentence } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
@@ -93,19 +95,24 @@ export const NO_POST = refused('No Post is open.')
 export const NOT_NOW = refused('Wait for the step that is being made to finish, or stop it first.')
 export const FINISHED_ALREADY = refused('This Post is finished already.')
 
-export function refused(message: string): ManualRefusal {
-  return { ok: false, message }
+export function refused(wording: Wording): ManualRefusal {
+  return failedAnswer(wording)
 }
 
 /** `what` follows "could not". */
-export function wordsFor(error: unknown, what: string): string {
+export function wordingFor(error: unknown, what: Wording): Wording {
   const isSentence = error instanceof LibraryCacheError || error instanceof CostOkError
-  return isSentence ? error.message : unforeseenSentence(what, error)
+  return isSentence ? error.wording : unforeseenSentence(what, error)
+}
+
+/** For what is shown, and stays English until the window has it. */
+export function wordsFor(error: unknown, what: Wording): string {
+  return englishText(wordingFor(error, what))
 }
 
 /** Turns a failure of the work into a refusal. */
-export function orRefused(what: string, work: () => Promise<ManualResult>): Promise<ManualResult> {
-  return work().catch(error => refused(wordsFor(error, what)))
+export function orRefused(what: Wording, work: () => Promise<ManualResult>): Promise<ManualResult> {
+  return work().catch(error => refused(wordingFor(error, what)))
 }
 
 /** The Maker's pick when it fits the AI Account, else the Pipeline's choice. */

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { ManualPaidCard } from '@vellora/records/making/manual/manual-making-state.ts'
@@ -87,7 +88,10 @@ export async function readBalance(
   try {
     return (await connected(tool)) ? { kind: 'read', amount: await balance(tool) } : { kind: 'not_connected' }
   } catch (error) {
-    return { kind: 'unread', message: wordsFor(error, `read your ${COST_TOOL_NAMES[tool]} balance`) }
+    return {
+      kind: 'unread',
+      message: wordsFor(error, sentence('read your {name} balance', { name: COST_TOOL_NAMES[tool] })),
+    }
   }
 }
 

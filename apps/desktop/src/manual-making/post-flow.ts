@@ -1,4 +1,5 @@
 import { stat } from 'node:fs/promises'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { UPLOADED_AUTO_OK } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { manualMakingView, shouldMakeNow } from '@vellora/records/making/manual/manual-making.ts'
@@ -127,7 +128,11 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
     await post.toldOnline
     const outcome = await deps
       .make(post.opened.post, job, stop.signal, onStatus)
-      .catch(error => (stop.signal.aborted ? STOPPED : notMade(wordsFor(error, `make ${job.stopAfter}`))))
+      .catch(error =>
+        stop.signal.aborted
+          ? STOPPED
+          : notMade(wordsFor(error, sentence('make {name}', { name: `${job.stopAfter}` }))),
+      )
     await deps.inTurn(async () => {
       noteOutcome(post, job, outcome)
       await (post.halted ? showHalt(post, post.halted.error) : advance(post))

@@ -1,5 +1,6 @@
 import { basename, join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { UPLOADED_FILES } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { manualMakingView, manualStepsOf } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualMakingPost } from '@vellora/records/making/manual/manual-making-post.ts'
@@ -72,7 +73,10 @@ function recipeOf({ post: { recipe } }: ManualMakingPost): Recipe {
   const read = parseRecipe({ steps: recipe.steps })
   if (read.ok) return read.value
   throw new LibraryCacheError(
-    `Recipe version ${recipe.version} cannot run: ${read.problems.join(' ')}`,
+    sentence('Recipe version {version} cannot run: {problems}', {
+      version: recipe.version,
+      problems: asSentence(read.problems.join(' ')),
+    }),
     false,
   )
 }

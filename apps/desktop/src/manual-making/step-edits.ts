@@ -1,10 +1,12 @@
 /** The two ways in which the Maker alters a made step: their own edit, and a note for the AI. */
+
 import { randomUUID } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
 import { scriptWrittenAgain } from '@vellora/examples/storybook/script-step.ts'
 import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
 import { prepareTextStep, textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
+import { asSentence, englishText, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { applyManualEdits, manualChangeNote } from '@vellora/records/making/manual/manual-edits.ts'
 import { answerPartOf, type StepAnswer } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
@@ -27,7 +29,7 @@ import {
   pathIn,
   recipeStepOf,
   refused,
-  wordsFor,
+  wordingFor,
 } from './open-post.ts'
 import type { PostFlow } from './post-flow.ts'
 import { answerSchemaOf } from './step-card.ts'
@@ -40,11 +42,11 @@ export function mayTouch(post: OpenPost, stepId: string): Touchable | ManualRefu
   const step = recipeStepOf(post, stepId)
   if (!view || !step) return refused("That step is not part of this Post's Recipe.")
   if (view.state === 'judge' || (view.state === 'oked' && view.reopenable)) return { ok: true, step, view }
-  return refused(
+  const form =
     view.state === 'oked'
-      ? `${view.name} cannot be changed any more: a paid step after it was made from it. Make that one again with its own button first.`
-      : `${view.name} is not made yet.`,
-  )
+      ? '{name} cannot be changed any more: a paid step after it was made from it. Make that one again with its own button first.'
+      : '{name} is not made yet.'
+  return refused(sentence(form, { name: asSentence(view.name) }))
 }
 
 export async function editStep(
@@ -56,11 +58,12 @@ export async function editStep(
   const touched = mayTouch(post, stepId)
   if (!touched.ok) return touched
   const { step, view } = touched
-  const notText = refused(`${step.name} is not text, so it cannot be changed here.`)
+  const name = asSentence(step.name)
+  const notText = refused(sentence('{name} is not text, so it cannot be changed here.', { name }))
   if (!view.editable) return notText
 
-  function showProblem(problem: string) {
-    post.problem = problem
+  function showProblem(problem: Wording) {
+    post.problem = englishText(problem)
     flow.publish(post)
     return refused(problem)
   }
@@ -75,7 +78,12 @@ export async function editStep(
       edits,
       textStepWrites(step.settings).besides,
     )
-    if (!edited.ok) return showProblem(`Your change was not saved. ${edited.problems.join(' ')}`)
+    if (!edited.ok)
+      return showProblem(
+        sentence('Your change was not saved. {problems}', {
+          problems: asSentence(edited.problems.join(' ')),
+        }),
+      )
     const after = completed(post, step, edited.value)
     if (JSON.stringify(after) === JSON.stringify(before)) return DONE
     // The result comes last: a crash in between must not leave OK'd steps that were made from the old words.
@@ -90,7 +98,7 @@ export async function editStep(
     return DONE
   } catch (error) {
     await flow.refresh(post)
-    return showProblem(wordsFor(error, `change ${step.name}`))
+    return showProblem(wordingFor(error, sentence('change {name}', { name })))
   }
 }
 
@@ -103,14 +111,18 @@ export async function changeStep(
   const touched = mayTouch(post, stepId)
   if (!touched.ok) return touched
   const { step, view } = touched
+  const name = asSentence(step.name)
   if (!view.takesNotes) {
     return refused(
-      `${step.name} is made the same way each time, so a note changes nothing. Change the Recipe's step instead.`,
+      sentence(
+        "{name} is made the same way each time, so a note changes nothing. Change the Recipe's step instead.",
+        { name },
+      ),
     )
   }
   const note = cleanRedoNote(typed)
   if (!note.ok) return refused(note.rule === 'empty' ? 'Write what should change.' : 'That note is too long.')
-  return orRefused(`keep your note about ${step.name}`, async () => {
+  return orRefused(sentence('keep your note about {name}', { name }), async () => {
     const written = await tryReadJson(pathIn(post, step.writes))
     const answer = isRecord(written) ? answerOf(step, written) : undefined
     await writeManualRecord(post, addChange(withoutOksFrom(post, stepId), { step: stepId, note: note.value }))

@@ -4,6 +4,7 @@ import { basename, isAbsolute, join } from 'node:path'
 import type { UploadedAbout } from '@vellora/examples/uploaded/words-prompts.ts'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import { withPipelineNumbers } from '@vellora/records/checks/steps/uploaded-checks.ts'
+import { asSentence, sentence, sentenceBy } from '@vellora/records/core/sentence.ts'
 import {
   isUploadableVideo,
   NOT_A_VIDEO_WORDS,
@@ -35,7 +36,7 @@ import {
   type OpenPost,
   orRefused,
   refused,
-  wordsFor,
+  wordingFor,
 } from './open-post.ts'
 import type { PostFlow } from './post-flow.ts'
 
@@ -50,7 +51,7 @@ export function whyNoUpload(post: OpenPost): ManualRefusal | undefined {
   if (post.running) return NOT_NOW
   if (post.finished) return FINISHED_ALREADY
   const taken = uploadedStepIdsTaken(post.base.recipe)
-  return taken.length > 0 ? refused(uploadedStepIdsTakenWords(taken)) : undefined
+  return taken.length > 0 ? refused(sentenceBy(() => uploadedStepIdsTakenWords(taken))) : undefined
 }
 
 export async function uploadedStepsOf(
@@ -58,12 +59,18 @@ export async function uploadedStepsOf(
   { uploadedRecipe }: UploadDeps,
 ): Promise<Lane> {
   const taken = uploadedStepIdsTaken(base.recipe)
-  if (taken.length > 0) throw new LibraryCacheError(uploadedStepIdsTakenWords(taken), false)
+  if (taken.length > 0)
+    throw new LibraryCacheError(
+      sentenceBy(() => uploadedStepIdsTakenWords(taken)),
+      false,
+    )
   const steps = await uploadedRecipe({ page: opened.pageName, pipeline: opened.pipelineName }, account)
   const read = parseRecipe({ steps: withPipelineNumbers(steps, base.recipe) }, { byHand: true })
   if (read.ok) return { recipe: read.value, steps: manualStepsOf(read.value, account) }
   throw new LibraryCacheError(
-    `The steps for the video you uploaded cannot run: ${read.problems.join(' ')}`,
+    sentence('The steps for the video you uploaded cannot run: {problems}', {
+      problems: asSentence(read.problems.join(' ')),
+    }),
     false,
   )
 }
@@ -82,7 +89,7 @@ export function uploadPresses(flow: PostFlow, deps: UploadDeps) {
     const line = `Looking at ${name}: Vellora is checking that it can take your video in.`
     post.taking = { line, startedAt: flow.now() }
     flow.publish(post)
-    const result = await orRefused(`take the video ${name} in`, async () => {
+    const result = await orRefused(sentence('take the video {name} in', { name }), async () => {
       const why = await deps.refuseVideo(source, AbortSignal.timeout(REFUSE_VIDEO_MS))
       if (why !== undefined) return refused(why)
       const lane = await uploadedStepsOf(post, deps)
@@ -126,7 +133,9 @@ async function whyNoFile(source: string): Promise<ManualRefusal | undefined> {
     return undefined
   } catch (error) {
     return refused(
-      error instanceof PermanentStepFailure ? error.message : wordsFor(error, `read the video ${name}`),
+      error instanceof PermanentStepFailure
+        ? error.message
+        : wordingFor(error, sentence('read the video {name}', { name })),
     )
   }
 }

@@ -1,5 +1,7 @@
 // What the Invitations to a Page and those to Vellora have in common.
+
 import { fieldsOf, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { asSentence, type Sentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { INVITATION_SENDS_MAX } from '@vellora/records/people/invitation.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
@@ -7,27 +9,35 @@ import type { OnlineAnswered } from '../session/online-service.ts'
 export const INVITATION_GONE = 'That Invitation is not there any more.'
 
 /** The failure of a send that was answered 429. */
-export function invitationRefused({ body, retryAfter }: OnlineAnswered, what: string): LibraryCacheError {
-  const sentence =
+export function invitationRefused({ body, retryAfter }: OnlineAnswered, what: Wording): LibraryCacheError {
+  const wording =
     fieldsOf(body).error === 'too_many_invitations'
-      ? `Vellora sends at most ${INVITATION_SENDS_MAX} Invitations an hour for one person, and this is too many just now.${waitWords(retryAfter)}`
-      : `The online service is busy, so Vellora could not ${what}. Try again in a little while.`
-  return new LibraryCacheError(sentence, true)
+      ? sentence(
+          'Vellora sends at most {max} Invitations an hour for one person, and this is too many just now.{wait}',
+          { max: INVITATION_SENDS_MAX, wait: waitWords(retryAfter) },
+        )
+      : sentence('The online service is busy, so Vellora could not {what}. Try again in a little while.', {
+          what: asSentence(what),
+        })
+  return new LibraryCacheError(wording, true)
 }
 
 /** A send whose fate is unknown must not simply be repeated. */
 export function mayHaveBeenDone(error: LibraryCacheError): LibraryCacheError {
   return new LibraryCacheError(
-    `${error.message} If it went through, the Invitation is in the list: look there before sending it again.`,
+    sentence(
+      '{sentence} If it went through, the Invitation is in the list: look there before sending it again.',
+      { sentence: asSentence(error.wording) },
+    ),
     true,
     { cause: error, tryAgainHelps: error.tryAgainHelps },
   )
 }
 
-/** The value of an answer to a change that was made; `sentence` words one that cannot be read. */
-export function changedValue<Value>(read: ReadResult<Value>, sentence: (problem: string) => string): Value {
+/** The value of an answer to a change that was made; `unreadable` has a place for the first `{problem}` of one. */
+export function changedValue<Value>(read: ReadResult<Value>, unreadable: string): Value {
   if (read.ok) return read.value
-  throw new LibraryCacheError(sentence(read.problems[0] ?? ''), false)
+  throw new LibraryCacheError(sentence(unreadable, { problem: asSentence(read.problems[0] ?? '') }), false)
 }
 
 /** Words a "cannot_resend" refusal; `used` is the sentence for an Invitation that was taken up. */
@@ -35,8 +45,10 @@ export function cannotResend(used: string): (body: unknown) => string {
   return body => (fieldsOf(body).reason === 'used' ? used : INVITATION_GONE)
 }
 
-function waitWords(retryAfter: string | null): string {
+function waitWords(retryAfter: string | null): Sentence {
   const minutes = Math.ceil(Number(retryAfter) / 60)
-  if (!Number.isFinite(minutes) || minutes <= 0) return ' Try again in a while.'
-  return minutes === 1 ? ' Try again in a minute.' : ` Try again in ${minutes} minutes.`
+  if (!Number.isFinite(minutes) || minutes <= 0) return asSentence(' Try again in a while.')
+  return minutes === 1
+    ? asSentence(' Try again in a minute.')
+    : sentence(' Try again in {minutes} minutes.', { minutes })
 }

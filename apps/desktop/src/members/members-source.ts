@@ -1,3 +1,4 @@
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { checkNewInvitation, PAGE_PEOPLE_MAX } from '@vellora/records/people/invitation.ts'
 import {
   canSeeInvitations,
@@ -68,8 +69,7 @@ export function onlineMembers(deps: SourceDependencies): MembersSource {
     if (answer.status === 429) throw invitationRefused(answer, call.what)
     return changedValue(
       readSentInvitation(checkStatus(answer, call).body),
-      problem =>
-        `The online service answered, but Vellora could not read what it said (${problem}), so the Invitation may have been written. Look at the list before sending it again.`,
+      'The online service answered, but Vellora could not read what it said ({problem}), so the Invitation may have been written. Look at the list before sending it again.',
     )
   }
 
@@ -93,20 +93,30 @@ export function onlineMembers(deps: SourceDependencies): MembersSource {
           false,
         )
       }
-      const to = invitationTargetName(invitation.value.to)
-      const noSuchUser = `No one called ${to} is on Vellora. Check the username, or invite them by email.`
+      const target = invitationTargetName(invitation.value.to)
       return sendInvitation({
         method: 'POST',
         path: `/pages/${pageId}/invitations`,
-        json: { to, access: invitation.value.access },
+        json: { to: target, access: invitation.value.access },
         success: [201],
         what: 'send the Invitation',
         forbidden: 'Only a Manager can invite people to the Page',
         refusals: {
-          404: byErrorCode({ no_such_user: noSuchUser }, PAGE_GONE),
+          404: byErrorCode(
+            {
+              no_such_user: sentence(
+                'No one called {target} is on Vellora. Check the username, or invite them by email.',
+                { target },
+              ),
+            },
+            PAGE_GONE,
+          ),
           409: byErrorCode({
-            already_member: `${to} is on this Page already.`,
-            already_invited: `${to} has an Invitation to this Page already, and it has not lapsed. Resend it from the list.`,
+            already_member: sentence('{target} is on this Page already.', { target }),
+            already_invited: sentence(
+              '{target} has an Invitation to this Page already, and it has not lapsed. Resend it from the list.',
+              { target },
+            ),
             page_full: PAGE_FULL,
           }),
         },
@@ -153,7 +163,7 @@ export function onlineMembers(deps: SourceDependencies): MembersSource {
         forbidden: "Only a Manager can change a Member's access",
         refusals: changeRefused(false),
       })
-      return changedValue(readAccessChanged(body), unreadableChange)
+      return changedValue(readAccessChanged(body), UNREADABLE_CHANGE)
     },
     async remove(pageId, userId, leaving) {
       const { body } = await online.send({
@@ -165,21 +175,20 @@ export function onlineMembers(deps: SourceDependencies): MembersSource {
           : 'Only a Manager can remove someone from the Page',
         refusals: changeRefused(leaving),
       })
-      return changedValue(readRemoval(body), unreadableChange)
+      return changedValue(readRemoval(body), UNREADABLE_CHANGE)
     },
   }
 }
+
+const UNREADABLE_CHANGE =
+  'The online service answered, but Vellora could not read what it said ({problem}). The list shows what is so now.'
 
 function changeRefused(leaving: boolean) {
   return {
     404: byErrorCode({ not_a_member: 'They are not on this Page any more.' }, PAGE_GONE),
     409: byErrorCode(
-      { last_manager: lastManagerText(leaving) },
+      { last_manager: () => lastManagerText(leaving) },
       "The Page's people changed while you were doing that. The list shows who is on it now; try again from there.",
     ),
   }
-}
-
-function unreadableChange(problem: string): string {
-  return `The online service answered, but Vellora could not read what it said (${problem}). The list shows what is so now.`
 }

@@ -1,3 +1,4 @@
+import { sentence } from '@vellora/records/core/sentence.ts'
 import {
   checkOperatorInvitation,
   latestForEachEmail,
@@ -40,8 +41,7 @@ export function onlineOperatorInvitations(deps: SourceDependencies): OperatorInv
     if (answer.status === 429) throw invitationRefused(answer, call.what)
     return changedValue(
       readOperatorInvitation(checkStatus(answer, call).body),
-      problem =>
-        `The online service answered, but Vellora could not read what it said (${problem}), so the Invitation may have been sent. Look at the list before sending it again.`,
+      'The online service answered, but Vellora could not read what it said ({problem}), so the Invitation may have been sent. Look at the list before sending it again.',
     )
   }
 
@@ -71,7 +71,10 @@ export function onlineOperatorInvitations(deps: SourceDependencies): OperatorInv
         what: 'send the Invitation',
         refusals: {
           409: byErrorCode({
-            already_invited: `${email} has an Invitation that still works. Send it again from the list.`,
+            already_invited: sentence(
+              '{email} has an Invitation that still works. Send it again from the list.',
+              { email },
+            ),
           }),
         },
       })

@@ -1,7 +1,7 @@
 import type { CostOkReceipt } from '@vellora/records/costs/cost-ok.ts'
 import { type PhoneStart, readComputerPhoneStarts } from '@vellora/records/making/phone-starts.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls, sentSomethingElse } from '../session/online-calls.ts'
+import { onlineCalls } from '../session/online-calls.ts'
 
 /** What picking the Post up costs here, or a sentence that says why it does not go on. */
 export type PhoneAnswer = { readonly receipt: CostOkReceipt } | { readonly refused: string }
@@ -29,7 +29,7 @@ export function onlinePhoneStarts(deps: SourceDependencies): PhoneStartSource {
           },
         },
         readComputerPhoneStarts,
-        sentSomethingElse("a list of the phone's pick ups"),
+        "a list of the phone's pick ups",
       ),
 
     async answer({ pageId, postId, askedAt }, reply) {

@@ -1,4 +1,5 @@
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
+import { sentenceBy } from '@vellora/records/core/sentence.ts'
 import {
   type Idea,
   type IdeaList,
@@ -123,6 +124,9 @@ function pathOf(pageId: string, pipelineId: string, ideaId?: string): string {
 function ideaRefused(problem: unknown): LibraryCacheError {
   const { rule } = fieldsOf(problem)
   return isOneOf(IDEA_RULES, rule)
-    ? new LibraryCacheError(ideaProblemText({ rule }), false)
+    ? new LibraryCacheError(
+        sentenceBy(() => ideaProblemText({ rule })),
+        false,
+      )
     : new LibraryCacheError('The online service would not take that idea.', false)
 }

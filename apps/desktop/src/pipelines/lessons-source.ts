@@ -1,4 +1,5 @@
 import { fieldsOf, isNumber, isOneOf, isRecord, isText, recordsIn } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { addedLesson, type LessonDraft } from '@vellora/records/lessons/lesson-drafts.ts'
 import { aboutWhatItIsMadeOf } from '@vellora/records/lessons/lesson-subject.ts'
 import {
@@ -222,8 +223,7 @@ function unreadable({ body }: OnlineAnswered): LibraryCacheError {
 function lessonsRefused(answer: OnlineAnswered): LibraryCacheError {
   const { field } = fieldsOf(problemsOf(answer)?.[0])
   const which = isText(field) ? ` (its ${field})` : ''
-  return new LibraryCacheError(
-    `The online service would not take the Lessons${which}. Update Vellora; if it is up to date, the online service is at fault.`,
-    false,
-  )
+  const form =
+    'The online service would not take the Lessons{which}. Update Vellora; if it is up to date, the online service is at fault.'
+  return new LibraryCacheError(sentence(form, { which }), false)
 }

@@ -1,4 +1,5 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import type { Wording } from '@vellora/records/core/sentence.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { OnlineAsk, OnlineAsker } from '../session/online-asker.ts'
@@ -9,7 +10,7 @@ export const MEMBERS_SEE = 'Only a Member of the Page can see its Pipelines'
 export const EDITORS_CHANGE = 'Only an Editor of the Page can change its Pipelines'
 
 /** An answer that the caller gets as a failure. */
-export type PipelineRefusal = { readonly status: number; readonly error: string; readonly message: string }
+export type PipelineRefusal = { readonly status: number; readonly error: string; readonly message: Wording }
 
 export type PipelineCall = Pick<OnlineAsk, 'method' | 'path' | 'json' | 'what' | 'forbidden'> & {
   readonly refusals?: readonly PipelineRefusal[]

@@ -1,4 +1,5 @@
 import { fieldsOf, isString, isText } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentenceBy, sentences, type Wording } from '@vellora/records/core/sentence.ts'
 import {
   readSwitchRefused,
   type SwitchRefused,
@@ -44,7 +45,10 @@ export class AutonomySwitchRefused extends LibraryCacheError {
     // One Post would be named by its time, which only the window can put on the Page's clock.
     const posts = refused.posts.length > 1 ? refused.posts : []
     const reader = { now: Date.now(), timeZone: 'UTC', viewer: null }
-    super(switchRefusedText({ ...refused, posts }, reader), false)
+    super(
+      sentenceBy(() => switchRefusedText({ ...refused, posts }, reader)),
+      false,
+    )
     this.refused = refused
   }
 }
@@ -83,17 +87,17 @@ export function onlinePipelineSettings(dependencies: SourceDependencies): Pipeli
   }
 }
 
-function refusalSentence(answer: OnlineAnswered): string | undefined {
+function refusalSentence(answer: OnlineAnswered): Wording | undefined {
   const problems = problemsOf(answer)
   if (problems) {
     const first = isString(problems[0]) ? problems[0] : 'it did not say why'
-    return `The online service would not take the change: ${first}`
+    return sentence('The online service would not take the change: {first}', { first: asSentence(first) })
   }
   if (answer.status !== 409) return undefined
   const { error, text } = fieldsOf(answer.body)
   switch (error) {
     case 'channels_not_allowed':
-      return isString(text) ? `${text} Take them off the Pipeline's Channels first.` : undefined
+      return isString(text) ? sentences(text, "Take them off the Pipeline's Channels first.") : undefined
     case 'format_fixed':
       return isString(text) ? text : undefined
     case 'clips_not_manual':

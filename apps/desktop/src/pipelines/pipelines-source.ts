@@ -1,4 +1,5 @@
 import { fieldsOf, isOneOf, isText } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import {
   type CadenceRefusal,
@@ -168,11 +169,15 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
     },
 
     async trialPost(pageId, pipelineId, format) {
-      const test = testPostName(format)
+      const test = { test: asSentence(testPostName(format)) }
       const path = `${pathOf(pageId, pipelineId)}/trial-post`
-      const call = { method: 'GET', path, what: `read the ${test}`, forbidden: MEMBERS_SEE }
+      const call = { method: 'GET', path, what: sentence('read the {test}', test), forbidden: MEMBERS_SEE }
       const answer = await askOrThrow(ask, call)
-      return readValue(answer, readTrialPost(answer.body, pageId, pipelineId), named(`the ${test}`))
+      return readValue(
+        answer,
+        readTrialPost(answer.body, pageId, pipelineId),
+        named(sentence('the {test}', test)),
+      )
     },
 
     async copy(pageId, pipelineId) {
@@ -229,7 +234,7 @@ function change(path: string, json?: unknown) {
   return { method: 'POST', path, json, forbidden: EDITORS_CHANGE }
 }
 
-function named(what: string): AnswerNames {
+function named(what: Wording): AnswerNames {
   return { is: what, sent: what }
 }
 
@@ -247,8 +252,9 @@ function recipeBody({ basedOn, recipe, blueprint, tools, start, alsoApplyTo }: R
 function recipeRefused(problem: unknown): LibraryCacheError {
   const { field, rule, text } = fieldsOf(problem)
   const known = isOneOf(RECIPE_FIELDS, field)
-    ? recipeSaveProblemText({ field, rule: rule === 'too_many' ? rule : 'invalid' })
+    ? sentenceBy(() => recipeSaveProblemText({ field, rule: rule === 'too_many' ? rule : 'invalid' }))
     : 'it did not say why'
   const why = isText(text) ? text : known
-  return new LibraryCacheError(`The online service would not take the Recipe: ${why}`, false)
+  const form = 'The online service would not take the Recipe: {problem}'
+  return new LibraryCacheError(sentence(form, { problem: asSentence(why) }), false)
 }

@@ -2,7 +2,7 @@ import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { type PostFaults, readPostFaults } from '@vellora/records/lessons/live-fix-lessons.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls, PIPELINE_GONE, sentSomethingElse } from '../session/online-calls.ts'
+import { onlineCalls, PIPELINE_GONE } from '../session/online-calls.ts'
 import { MAKES_ITS_POSTS } from '../session/version-path.ts'
 
 export type RecentFixesSource = {
@@ -28,11 +28,7 @@ export function onlineRecentFixes(dependencies: SourceDependencies): RecentFixes
         forbidden: MAKES_ITS_POSTS,
         refusals: { 404: PIPELINE_GONE },
       }
-      return online.parse(
-        call,
-        readPostFaults,
-        sentSomethingElse("what Vellora fixed on the Pipeline's last Posts"),
-      )
+      return online.parse(call, readPostFaults, "what Vellora fixed on the Pipeline's last Posts")
     },
   }
 }

@@ -17,7 +17,7 @@ export function onlineRulesLook(dependencies: SourceDependencies): RulesLookSour
     names: { is: 'the rules and look', sent: 'rules and a look' },
     reading: 'read the rules and look',
     saving: 'save the rules and look',
-    refusal: problem => `The online service would not take the rules and look: ${problem}`,
+    refusal: 'The online service would not take the rules and look: {problem}',
     read: readPipelineRulesLook,
     sent: settings => settings,
     whyNot(problem) {

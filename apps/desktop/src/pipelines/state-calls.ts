@@ -77,7 +77,15 @@ export function stateCalls(ask: OnlineAsker): StateCalls {
 
 function stateRefusal(answer: OnlineAnswered): Refused<StateRule> | undefined {
   const rule = refusedRule(answer, STATE_RULES, [409])
-  return rule && { refused: rule, text: stateProblemText(rule) }
+  return (
+    rule && {
+      refused: rule,
+      // Worded when it is read, in the language of who reads it.
+      get text() {
+        return stateProblemText(rule)
+      },
+    }
+  )
 }
 
 /** The online service names a rule of its own beside the code "invalid". */

@@ -15,7 +15,7 @@ export function onlineTextStyle(dependencies: SourceDependencies): TextStyleSour
     names: { is: 'the fonts and animations', sent: 'fonts and animations' },
     reading: 'read the fonts and animations',
     saving: 'save the fonts and animations',
-    refusal: problem => `The online service would not take the fonts and animations: ${problem}`,
+    refusal: 'The online service would not take the fonts and animations: {problem}',
     read: readPipelineTextStyle,
     sent: ({ box, ...style }) => ({ ...style, ...(box && { box }) }),
     whyNot: String,

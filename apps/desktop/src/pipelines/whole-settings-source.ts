@@ -1,4 +1,5 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentenceBy } from '@vellora/records/core/sentence.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
 import { type AnswerNames, readValue } from '../session/unreadable-answer.ts'
@@ -28,7 +29,8 @@ type WholeSettingsDeps<Settings, Kept> = {
   readonly sent: (settings: Settings) => unknown
   /** Why the online service would not take them, from the first problem that it found. */
   readonly whyNot: (problem: unknown) => string
-  readonly refusal: (why: string) => string
+  /** Has a place for the `{problem}`. */
+  readonly refusal: string
 }
 
 export function onlineWholeSettings<Settings, Kept>(
@@ -60,8 +62,8 @@ export function onlineWholeSettings<Settings, Kept>(
       const problems = problemsOf(answer)
       if (problems) {
         const [problem] = problems
-        const why = problem === undefined ? 'it did not say why' : whyNot(problem)
-        throw new LibraryCacheError(refusal(why), false)
+        const why = problem === undefined ? 'it did not say why' : sentenceBy(() => whyNot(problem))
+        throw new LibraryCacheError(sentence(refusal, { problem: asSentence(why) }), false)
       }
       requireStatus(answer, call)
       return readValue(answer, read(answer.body, pageId, pipelineId), names)

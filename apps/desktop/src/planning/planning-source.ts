@@ -1,4 +1,7 @@
 import { fieldsOf, isText, recordsIn } from '@vellora/records/core/parsed.ts'
+import { sentence, sentenceBy, sentences, type Wording } from '@vellora/records/core/sentence.ts'
+import { t } from '@vellora/records/core/words.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import { type MadePipeline, readMadePipeline } from '@vellora/records/pipelines/first-pipeline.ts'
 import {
   checkRecipeStartBody,
@@ -8,7 +11,7 @@ import type { VersionStart } from '@vellora/records/pipelines/recipe/recipe-vers
 import { type PlanningFacts, planningFactsFrom } from '@vellora/records/planning/planning-facts.ts'
 import type { NewPipelineRequest } from '@vellora/records/planning/proposal-card-uses.ts'
 import type { UnmetRequest } from '@vellora/records/planning/unmet-requests.ts'
-import { messageOf } from '../base/error-message.ts'
+import { wordingOf } from '../base/worded-error.ts'
 import { onlineFirstRun } from '../home/first-run-source.ts'
 import { onlineLibraryView } from '../library-cache/library-source.ts'
 import { onlinePipelines } from '../pipelines/pipelines-source.ts'
@@ -42,17 +45,20 @@ type BuildReport = {
   readonly goodFirstTime: boolean
 }
 
-const NOT_MADE = 'The online service would not make the Pipeline'
+const NOT_MADE = 'The online service would not make the Pipeline.'
 const PROPOSE_AGAIN = 'Ask the agent to propose it again.'
 
 const MAKE_REFUSALS = {
   ...PAGE_GONE_REFUSALS,
   400: byErrorCode({ invalid: refusedWords }),
   409: byErrorCode({
-    no_source: `${NOT_MADE}: the Recipe it was to copy can no longer be copied. ${PROPOSE_AGAIN}`,
+    no_source: sentences(
+      'The online service would not make the Pipeline: the Recipe it was to copy can no longer be copied.',
+      PROPOSE_AGAIN,
+    ),
     channels_not_allowed(body) {
       const { text } = fieldsOf(body)
-      return isText(text) ? `${NOT_MADE}. ${text} ${PROPOSE_AGAIN}` : undefined
+      return isText(text) ? sentences(NOT_MADE, text, PROPOSE_AGAIN) : undefined
     },
   }),
 }
@@ -92,10 +98,14 @@ export function onlinePlanning(deps: PlanningSourceDeps): PlanningSource {
       )
       return made
     } catch (error) {
-      const why = messageOf(error).replace(/\.$/, '')
+      const why = wordingOf(error)
       return {
         ...made,
-        unlinked: `Its Library Folders were not linked: ${why}. Link them in its Ideas and assets tab.`,
+        get unlinked() {
+          return t('Its Library Folders were not linked: {why}. Link them in its Ideas and assets tab.', {
+            why: translated(why).replace(/\.$/, ''),
+          })
+        },
       }
     }
   }
@@ -135,14 +145,25 @@ async function recipeToSend(planned: NewPipelineRequest, exampleRecipes: Example
   const start = { example, steps, ...(tools.length > 0 && { tools }) }
   const checked = checkRecipeStartBody(start)
   const [problem] = checked.ok ? [] : checked.problems
-  if (problem) throw new LibraryCacheError(recipeStartProblemText(problem), false)
+  if (problem)
+    throw new LibraryCacheError(
+      sentenceBy(() => recipeStartProblemText(problem)),
+      false,
+    )
   return start
 }
 
-function refusedWords(body: unknown): string {
+function refusedWords(body: unknown): Wording {
   const { field, rule, text } = fieldsOf(recordsIn(fieldsOf(body).problems)[0])
   if (field === 'endsOn' && rule === 'past')
-    return `${NOT_MADE}: its end date has already gone by. ${PROPOSE_AGAIN}`
-  if (field === 'madeFrom' && isText(text)) return `${NOT_MADE}. ${text}`
-  return `${NOT_MADE}${isText(field) ? ` (${field})` : ''}. ${PROPOSE_AGAIN}`
+    return sentences(
+      'The online service would not make the Pipeline: its end date has already gone by.',
+      PROPOSE_AGAIN,
+    )
+  if (field === 'madeFrom' && isText(text)) return sentences(NOT_MADE, text)
+  if (!isText(field)) return sentences(NOT_MADE, PROPOSE_AGAIN)
+  return sentences(
+    sentence('The online service would not make the Pipeline ({field}).', { field }),
+    PROPOSE_AGAIN,
+  )
 }

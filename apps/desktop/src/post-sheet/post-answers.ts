@@ -1,8 +1,10 @@
 import { fieldsOf, isRecord, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentenceBy, sentences, type Wording } from '@vellora/records/core/sentence.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { byErrorCode, checkStatus, type OnlineCall, onlineCalls, POST_GONE } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
+import { unreadableAnswer } from '../session/unreadable-answer.ts'
 
 export const MEMBERS_ONLY = 'Only a Member of the Page can see its Posts'
 
@@ -10,9 +12,9 @@ export type PostCall = Omit<OnlineCall, 'method'> & {
   /** POST unless given. */
   readonly method?: OnlineCall['method']
   /** The sentence for a status that nothing else words. */
-  readonly otherwise?: string
+  readonly otherwise?: Wording
   /** Used in place of `what` in the usual sentence for such a status. */
-  readonly statusWhat?: string
+  readonly statusWhat?: Wording
 }
 
 /** How an unreadable answer is named. Without `thing`, no unreadable answer is worth another try. */
@@ -36,10 +38,8 @@ export function postAnswers(deps: SourceDependencies) {
     if (otherwise === undefined || answer.status === 200)
       return checkStatus(answer, { ...call, what: statusWhat ?? call.what })
     const refusal = refusals[answer.status]
-    throw new LibraryCacheError(
-      (typeof refusal === 'function' ? refusal(answer.body) : refusal) ?? otherwise,
-      false,
-    )
+    const wording = typeof refusal === 'function' ? sentenceBy(() => refusal(answer.body)) : refusal
+    throw new LibraryCacheError(wording ?? otherwise, false)
   }
 
   return {
@@ -51,13 +51,11 @@ export function postAnswers(deps: SourceDependencies) {
       const { body } = await send(call)
       const read = reader(body)
       if (read.ok) return read.value
-      const [problem] = read.problems
-      throw thing !== undefined && !isRecord(body)
-        ? new LibraryCacheError(`The online service sent something that is not ${thing}: ${problem}`, true)
-        : new LibraryCacheError(
-            `The online service sent ${sent} this version of Vellora cannot read (${problem}). ${closing}`,
-            false,
-          )
+      const problem = asSentence(read.problems[0] ?? '')
+      if (thing !== undefined && !isRecord(body)) throw unreadableAnswer(body, read.problems[0] ?? '', thing)
+      const form = 'The online service sent {sent} this version of Vellora cannot read ({problem}). {closing}'
+      const values = { sent: asSentence(sent), problem, closing: asSentence(closing) }
+      throw new LibraryCacheError(sentence(form, values), false)
     },
     /** For a reader that names no problem; `unreadable` is the whole sentence. */
     async parse<Value>(
@@ -86,19 +84,19 @@ export function refusalSentence<Refused>(
   read: (body: unknown) => Refused | null | undefined,
   text: (refused: Refused) => string,
 ) {
-  return (body: unknown): string | undefined => {
+  return (body: unknown): Wording | undefined => {
     const refused = read(body)
     return refused ? text(refused) : undefined
   }
 }
 
 /** A 409 in its own words, or else in the fallback's. */
-export function conflict(sentence: (body: unknown) => string | undefined, fallback: string) {
+export function conflict(sentence: (body: unknown) => Wording | undefined, fallback: string) {
   return { 409: (body: unknown) => sentence(body) ?? fallback }
 }
 
 /** For a press that is the Maker's alone, whose refusals also come as a 403. */
-export function makersRefusals(sentence: (body: unknown) => string | undefined, fallback: string) {
+export function makersRefusals(sentence: (body: unknown) => Wording | undefined, fallback: string) {
   return { refusals: conflict(sentence, fallback), readsForbidden: sentence }
 }
 
@@ -109,7 +107,7 @@ export function problemList(lead: string, fallback: string) {
       const { error, problems } = fieldsOf(body)
       if (error !== 'invalid' || !Array.isArray(problems)) return undefined
       const texts = problems.filter(problem => typeof problem === 'string')
-      return texts.length > 0 ? [lead, ...texts].join(' ') : fallback
+      return texts.length > 0 ? sentences(lead, ...texts) : fallback
     },
   }
 }

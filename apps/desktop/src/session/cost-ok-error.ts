@@ -1,15 +1,16 @@
+import type { Wording } from '@vellora/records/core/sentence.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import { WordedError } from '../base/worded-error.ts'
 
-/** A failure whose message is a whole sentence for the person. */
-export class CostOkError extends Error {
+export class CostOkError extends WordedError {
   override name = 'CostOkError'
   /** Trying again can help. */
   readonly retryable: boolean
   /** The paid tool whose sign-in or key is missing. */
   readonly signIn: CostTool | undefined
 
-  constructor(sentence: string, retryable: boolean, signIn?: CostTool) {
-    super(sentence)
+  constructor(wording: Wording, retryable: boolean, signIn?: CostTool) {
+    super(wording)
     this.retryable = retryable
     this.signIn = signIn
   }

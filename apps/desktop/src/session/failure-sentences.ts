@@ -1,8 +1,13 @@
+import {
+  asSentence,
+  englishText,
+  type Sentence,
+  sentence,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import { hasCode } from '../base/error-code.ts'
 import { describeFailure } from './describe-failure.ts'
 import { LibraryCacheError } from './library-cache-error.ts'
-
-// The window's translations know these sentences by their form: keep it when a word changes.
 
 export type Trouble = 'busy' | 'gone' | 'refused' | 'unknown'
 
@@ -26,26 +31,32 @@ export function retryCanHelp(status: number): boolean {
   return PASSES_WITH_A_WAIT.includes(status)
 }
 
-/** What a service's status means for a person, and what to do. */
-export function troubleSentence(service: string, status: number, busyName = service): string {
-  if (status === DISK_FULL) return `${busyName} has no room left on its disk. Try again later.`
-  const sentences: Readonly<Record<Trouble, string>> = {
-    busy: `${busyName} is busy. Try again in a minute.`,
-    gone: `${service} could not find it, so it may have been deleted. Look at it again.`,
-    refused: `${service} did not accept that. Look at it again, then try once more.`,
-    unknown: `${service} answered in a way this version of Vellora does not know. Try again; if it keeps happening, update Vellora.`,
-  }
-  return sentences[troubleOf(status)]
+const TROUBLES: Readonly<Record<Trouble, string>> = {
+  busy: '{name} is busy. Try again in a minute.',
+  gone: '{name} could not find it, so it may have been deleted. Look at it again.',
+  refused: '{name} did not accept that. Look at it again, then try once more.',
+  unknown:
+    '{name} answered in a way this version of Vellora does not know. Try again; if it keeps happening, update Vellora.',
 }
 
-export function onlineSentence(status: number): string {
+/** What a service's status means for a person, and what to do. */
+export function troubleSentence(service: string, status: number, busyName = service): Sentence {
+  const trouble = troubleOf(status)
+  const name = asSentence(trouble === 'busy' ? busyName : service)
+  return sentence(
+    status === DISK_FULL ? '{name} has no room left on its disk. Try again later.' : TROUBLES[trouble],
+    { name },
+  )
+}
+
+export function onlineSentence(status: number): Sentence {
   return troubleSentence('The online service', status, "Vellora's online service")
 }
 
 /** The failure of a call that the online service answered with a status its caller does not read. */
 export function onlineAnswered(
   status: number,
-  what: string,
+  what: Wording,
   retryable = false,
   detail?: string,
   reason?: string,
@@ -66,7 +77,7 @@ export function onlineAnswered(
 export function storageAnswered(
   storage: string,
   status: number,
-  what: string,
+  what: Wording,
   retryable = false,
   detail?: string,
 ): LibraryCacheError {
@@ -75,30 +86,41 @@ export function storageAnswered(
 }
 
 /** The sentence for a failure on this computer that nobody worded. `what` follows "could not". */
-export function unforeseenSentence(what: string, error: unknown): string {
+export function unforeseenSentence(what: Wording, error: unknown): Sentence {
   return hasCode(error, 'ENOSPC', 'EDQUOT')
-    ? `Vellora could not ${what}. There is no room left on this computer's disk. Free some space, then try again.`
-    : `Vellora could not ${what}: ${describeFailure(error)}`
+    ? couldNot(what, "There is no room left on this computer's disk. Free some space, then try again.")
+    : sentence('Vellora could not {what}: {problem}', {
+        what: asSentence(what),
+        problem: describeFailure(error),
+      })
+}
+
+/** `why` is a whole sentence. */
+export function couldNot(what: Wording, why: Wording): Sentence {
+  return sentence('Vellora could not {what}. {why}', { what: asSentence(what), why: asSentence(why) })
 }
 
 /** The failure of a call that got no answer. */
 export function couldNotReach(
-  what: string,
+  what: Wording,
   reason: string,
   service = 'the online service',
 ): LibraryCacheError {
   return new LibraryCacheError(
-    `Vellora could not reach ${service} to ${what}. Check this computer's internet connection, then try again.`,
+    sentence(
+      "Vellora could not reach {service} to {what}. Check this computer's internet connection, then try again.",
+      { service: asSentence(service), what: asSentence(what) },
+    ),
     true,
     { detail: reason },
   )
 }
 
 export type AnsweredTrouble = {
-  readonly sentence: string
+  readonly sentence: Wording
   readonly who: string
   readonly status: number
-  readonly what: string
+  readonly what: Wording
   readonly retryable: boolean
   readonly detail?: string | undefined
   readonly tryAgainHelps?: boolean
@@ -110,8 +132,8 @@ export function troubleError({
   status,
   what,
   retryable,
-  detail = `${who} answered ${status} when Vellora tried to ${what}`,
+  detail = `${who} answered ${status} when Vellora tried to ${englishText(what)}`,
   tryAgainHelps = retryable,
 }: AnsweredTrouble): LibraryCacheError {
-  return new LibraryCacheError(`Vellora could not ${what}. ${sentence}`, retryable, { detail, tryAgainHelps })
+  return new LibraryCacheError(couldNot(what, sentence), retryable, { detail, tryAgainHelps })
 }

@@ -1,3 +1,6 @@
+import type { Wording } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../base/worded-error.ts'
+
 export type LibraryCacheErrorExtras = {
   readonly cause?: unknown
   /** What happened, for the log. */
@@ -6,16 +9,16 @@ export type LibraryCacheErrorExtras = {
   readonly tryAgainHelps?: boolean
 }
 
-/** Any operation that was refused or failed, not only the Library's. Its message is a whole sentence, in English. */
-export class LibraryCacheError extends Error {
+/** Any operation that was refused or failed, not only the Library's. */
+export class LibraryCacheError extends WordedError {
   override name = 'LibraryCacheError'
   /** The same call may work later, so those who try again by themselves may do so. */
   readonly retryable: boolean
   readonly tryAgainHelps: boolean
   readonly detail: string | undefined
 
-  constructor(message: string, retryable: boolean, extras: LibraryCacheErrorExtras = {}) {
-    super(message, 'cause' in extras ? { cause: extras.cause } : undefined)
+  constructor(wording: Wording, retryable: boolean, extras: LibraryCacheErrorExtras = {}) {
+    super(wording, 'cause' in extras ? { cause: extras.cause } : undefined)
     this.retryable = retryable
     this.tryAgainHelps = extras.tryAgainHelps ?? retryable
     this.detail = extras.detail

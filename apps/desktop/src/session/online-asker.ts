@@ -1,4 +1,11 @@
 import { failureReason } from '@vellora/records/core/failure-reason.ts'
+import {
+  asSentence,
+  englishText,
+  sentence,
+  sentenceBy,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import type { CredentialVault } from './credential-store.ts'
 import { describeFailure } from './describe-failure.ts'
 import { couldNotReach, onlineAnswered } from './failure-sentences.ts'
@@ -23,11 +30,11 @@ export type OnlineAsk = Omit<OnlineSendOptions, 'token'> & {
   readonly method: string
   readonly path: string
   /** The action in words, as it follows "could not": "read the Calendar". */
-  readonly what: string
+  readonly what: Wording
   /** How the sentence for a 403 begins: "Only an Editor or a Manager of the Page can approve its Posts". */
-  readonly forbidden?: string
+  readonly forbidden?: Wording
   /** A whole sentence for a 403, from its body. */
-  readonly readsForbidden?: (body: unknown) => string | undefined
+  readonly readsForbidden?: (body: unknown) => Wording | undefined
   /** The caller reads a 403 itself. */
   readonly answersForbidden?: boolean
   /** The caller reads a 429 itself. */
@@ -38,21 +45,24 @@ export type OnlineAsk = Omit<OnlineSendOptions, 'token'> & {
 export type OnlineAsker = (ask: OnlineAsk) => Promise<OnlineAnswered>
 
 export function onlineAsker({ service, vault, onSessionEnded }: SourceDependencies): OnlineAsker {
-  async function storedToken(what: string): Promise<string> {
+  async function storedToken(what: Wording): Promise<string> {
     const token = await vault.get(SESSION_TOKEN_KEY).catch((cause: unknown) => {
       throw new LibraryCacheError(
-        `This computer would not give Vellora its sign-in, so it cannot ${what}. Try again; if it keeps happening, sign in again.`,
+        sentence(
+          'This computer would not give Vellora its sign-in, so it cannot {what}. Try again; if it keeps happening, sign in again.',
+          { what: asSentence(what) },
+        ),
         true,
         { cause, detail: describeFailure(cause) },
       )
     })
     if (token) return token
-    throw sessionOver(`Vellora is not signed in on this computer, so it cannot ${what}. Sign in again.`)
+    throw sessionOver('Vellora is not signed in on this computer, so it cannot {what}. Sign in again.', what)
   }
 
-  function sessionOver(sentence: string): LibraryCacheError {
+  function sessionOver(form: string, what: Wording): LibraryCacheError {
     onSessionEnded?.()
-    return new LibraryCacheError(sentence, false)
+    return new LibraryCacheError(sentence(form, { what: asSentence(what) }), false)
   }
 
   return async ask => {
@@ -61,7 +71,8 @@ export function onlineAsker({ service, vault, onSessionEnded }: SourceDependenci
     if (answer.kind === 'no_answer') throw couldNotReach(what, answer.reason)
     if (isNotSignedIn(answer)) {
       throw sessionOver(
-        `The online service no longer accepts this computer's sign-in, so Vellora cannot ${what}. Sign in again.`,
+        "The online service no longer accepts this computer's sign-in, so Vellora cannot {what}. Sign in again.",
+        what,
       )
     }
     const { status, body } = answer
@@ -75,16 +86,22 @@ export function onlineAsker({ service, vault, onSessionEnded }: SourceDependenci
 }
 
 function forbiddenError({ what, forbidden, readsForbidden }: OnlineAsk, body: unknown): LibraryCacheError {
-  const sentence = readsForbidden?.(body) ?? (forbidden && `${forbidden}, so Vellora cannot ${what}.`)
-  return sentence ? new LibraryCacheError(sentence, false) : onlineAnswered(403, what)
+  const wording =
+    sentenceBy(() => readsForbidden?.(body)) ??
+    (forbidden &&
+      sentence('{who}, so Vellora cannot {what}.', { who: asSentence(forbidden), what: asSentence(what) }))
+  return wording ? new LibraryCacheError(wording, false) : onlineAnswered(403, what)
 }
 
-function somethingInTheWay(what: string): LibraryCacheError {
+function somethingInTheWay(what: Wording): LibraryCacheError {
   return new LibraryCacheError(
-    `Vellora could not ${what}. Something between this computer and the online service is in the way, a Wi-Fi sign-in page perhaps. Finish that sign-in, then try again.`,
+    sentence(
+      'Vellora could not {what}. Something between this computer and the online service is in the way, a Wi-Fi sign-in page perhaps. Finish that sign-in, then try again.',
+      { what: asSentence(what) },
+    ),
     true,
     {
-      detail: `something between this computer and the online service answered 401 when Vellora tried to ${what}`,
+      detail: `something between this computer and the online service answered 401 when Vellora tried to ${englishText(what)}`,
     },
   )
 }

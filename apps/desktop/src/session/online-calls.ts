@@ -1,11 +1,12 @@
 import { fieldsOf, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import { onlineAnswered } from './failure-sentences.ts'
 import { LibraryCacheError } from './library-cache-error.ts'
 import { type OnlineAsk, type OnlineAsker, onlineAsker, type SourceDependencies } from './online-asker.ts'
 import type { OnlineAnswered } from './online-service.ts'
 
 /** A whole sentence, or one chosen from the answer's body; `undefined` leaves the status to its usual sentence. */
-export type Refusal = string | ((body: unknown) => string | undefined)
+export type Refusal = Wording | ((body: unknown) => Wording | undefined)
 
 export type OnlineCall = OnlineAsk & {
   /** The statuses that mean it worked; 200 unless given. */
@@ -14,7 +15,7 @@ export type OnlineCall = OnlineAsk & {
   readonly refusals?: Readonly<Record<number, Refusal>>
 }
 
-/** `unreadable` is the sentence for a body that the reader turns down, without its full stop. */
+/** `expected` names what the body should be: "your Pages". */
 export type OnlineCalls = {
   /** Returns the answer whatever its status, for a source that reads a refusal as a value. */
   readonly ask: OnlineAsker
@@ -24,13 +25,13 @@ export type OnlineCalls = {
   readonly read: <Value>(
     call: OnlineCall,
     reader: (body: unknown) => ReadResult<Value>,
-    unreadable: string,
+    expected: Wording,
   ) => Promise<Value>
   /** Sends, then reads the body with a reader that returns `undefined` or `null` for what it turns down. */
   readonly parse: <Value>(
     call: OnlineCall,
     reader: (body: unknown) => Value | null | undefined,
-    unreadable: string,
+    expected: Wording,
   ) => Promise<Value>
 }
 
@@ -41,11 +42,15 @@ export function onlineCalls(dependencies: SourceDependencies): OnlineCalls {
   return {
     ask,
     send,
-    read: async (call, reader, unreadable) => readable(reader((await send(call)).body), unreadable),
-    async parse(call, reader, unreadable) {
+    async read(call, reader, expected) {
+      const form = 'The online service sent something that is not {name}: {problem}'
+      return readable(reader((await send(call)).body), sentence(form, { name: asSentence(expected) }))
+    },
+    async parse(call, reader, expected) {
       const value = reader((await send(call)).body)
-      if (value === undefined || value === null) throw new LibraryCacheError(`${unreadable}.`, true)
-      return value
+      if (value !== undefined && value !== null) return value
+      const form = 'The online service sent something that is not {name}.'
+      throw new LibraryCacheError(sentence(form, { name: asSentence(expected) }), true)
     },
   }
 }
@@ -55,7 +60,7 @@ export const PIPELINE_GONE = 'That Pipeline is not there any more.'
 export const POST_GONE = 'That Post is not there any more.'
 
 /** Chooses a refusal's sentence by the body's `error` code; `otherwise` is for any other code. */
-export function byErrorCode(sentences: Readonly<Record<string, Refusal>>, otherwise?: string): Refusal {
+export function byErrorCode(sentences: Readonly<Record<string, Refusal>>, otherwise?: Wording): Refusal {
   return body => {
     const { error } = fieldsOf(body)
     const sentence =
@@ -67,22 +72,19 @@ export function byErrorCode(sentences: Readonly<Record<string, Refusal>>, otherw
 /** The `refusals` of a call whose path names only a Page. */
 export const PAGE_GONE_REFUSALS = { 404: byErrorCode({ not_found: PAGE_GONE }) }
 
-/** The usual `unreadable` sentence; `expected` is as in "your Pages". */
-export function sentSomethingElse(expected: string): string {
-  return `The online service sent something that is not ${expected}`
-}
-
 export function checkStatus(
   answer: OnlineAnswered,
   { what, success = [200], refusals }: OnlineCall,
 ): OnlineAnswered {
   if (success.includes(answer.status)) return answer
   const refusal = refusals?.[answer.status]
-  const sentence = typeof refusal === 'function' ? refusal(answer.body) : refusal
-  throw sentence === undefined ? onlineAnswered(answer.status, what) : new LibraryCacheError(sentence, false)
+  const wording = typeof refusal === 'function' ? sentenceBy(() => refusal(answer.body)) : refusal
+  throw wording === undefined ? onlineAnswered(answer.status, what) : new LibraryCacheError(wording, false)
 }
 
-export function readable<Value>(read: ReadResult<Value>, unreadable: string): Value {
+/** `unreadable` has a place for the first `{problem}` that the reader found. */
+export function readable<Value>(read: ReadResult<Value>, unreadable: Wording): Value {
   if (read.ok) return read.value
-  throw new LibraryCacheError(`${unreadable}: ${read.problems[0]}`, true)
+  const { form, values } = asSentence(unreadable)
+  throw new LibraryCacheError(sentence(form, { ...values, problem: asSentence(`${read.problems[0]}`) }), true)
 }

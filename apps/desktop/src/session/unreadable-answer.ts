@@ -1,15 +1,16 @@
 import { isRecord, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { LibraryCacheError } from './library-cache-error.ts'
 import type { OnlineAnswered } from './online-service.ts'
 
 /** How the sentences name an answer: "something that is not {is}", and "sent {sent} this version cannot read". */
-export type AnswerNames = { readonly is: string; readonly sent: string }
+export type AnswerNames = { readonly is: Wording; readonly sent: Wording }
 
 /** The value that a reader found in an answer; throws `unreadableAnswer` otherwise. */
 export function readValue<Value>(
   { body }: OnlineAnswered,
   read: ReadResult<Value>,
-  names: AnswerNames | string,
+  names: AnswerNames | Wording,
 ): Value {
   if (read.ok) return read.value
   throw unreadableAnswer(body, read.problems[0] ?? '', names)
@@ -19,13 +20,22 @@ export function readValue<Value>(
 export function unreadableAnswer(
   body: unknown,
   problem: string,
-  names: AnswerNames | string,
+  names: AnswerNames | Wording,
 ): LibraryCacheError {
-  const { is, sent } = typeof names === 'string' ? { is: names, sent: names } : names
+  const { is, sent } = typeof names === 'object' && 'is' in names ? names : { is: names, sent: names }
   return isRecord(body)
     ? new LibraryCacheError(
-        `The online service sent ${sent} this version of Vellora cannot read (${problem}). Update Vellora; if it is up to date, the online service is at fault.`,
+        sentence(
+          'The online service sent {sent} this version of Vellora cannot read ({problem}). Update Vellora; if it is up to date, the online service is at fault.',
+          { sent: asSentence(sent), problem: asSentence(problem) },
+        ),
         false,
       )
-    : new LibraryCacheError(`The online service sent something that is not ${is}: ${problem}`, true)
+    : new LibraryCacheError(
+        sentence('The online service sent something that is not {name}: {problem}', {
+          name: asSentence(is),
+          problem: asSentence(problem),
+        }),
+        true,
+      )
 }

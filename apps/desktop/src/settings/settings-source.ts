@@ -1,5 +1,6 @@
 import { readOwnComputers } from '@vellora/records/accounts/computers.ts'
 import { fieldsOf, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import {
   type NotificationChoice,
   readNotificationChoices,
@@ -121,10 +122,10 @@ export function onlineSettings(deps: SourceDependencies) {
   }
 }
 
-function tooManyTries(retryAfter: string | null): string {
+function tooManyTries(retryAfter: string | null): Wording {
   const seconds = Number(retryAfter)
   if (!Number.isFinite(seconds) || seconds <= 0) return 'Too many tries. Wait a minute and try again.'
   return seconds < WAIT_IN_MINUTES_FROM
-    ? `Too many tries. Wait ${seconds} seconds and try again.`
-    : `Too many tries. Wait ${Math.ceil(seconds / 60)} minutes and try again.`
+    ? sentence('Too many tries. Wait {seconds} seconds and try again.', { seconds })
+    : sentence('Too many tries. Wait {minutes} minutes and try again.', { minutes: Math.ceil(seconds / 60) })
 }

@@ -10,7 +10,7 @@ import {
 import { readStatsPipelines, type StatsPipelines } from '@vellora/records/stats/stats-pipelines.ts'
 import { readStatsPosts, type StatsPosts, type StatsTop } from '@vellora/records/stats/stats-posts.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls, PAGE_GONE, sentSomethingElse } from '../session/online-calls.ts'
+import { onlineCalls, PAGE_GONE } from '../session/online-calls.ts'
 
 /** How a Page's published Posts did; a Pipeline of null stands for all. */
 export type StatsSource = {
@@ -68,7 +68,7 @@ export function onlineStats(dependencies: SourceDependencies): StatsSource {
       forbidden: 'Only a Member of the Page can read its Stats',
       refusals: { 404: PAGE_GONE },
     }
-    return online.read(call, body => reader(body, asked), sentSomethingElse(`the ${name} of this Page`))
+    return online.read(call, body => reader(body, asked), `the ${name} of this Page`)
   }
 
   return {

@@ -1,4 +1,5 @@
 import { isAbsent, isRecord, isText, isTextList } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { ToolAccountRecord } from './accounts.ts'
 import { secureAddress, withoutTrailingSlash } from './secure-address.ts'
 import { failureText, signInError, signInMayPass, stoppedSignIn } from './sign-in-errors.ts'
@@ -129,7 +130,9 @@ async function reach(account: ToolAccountRecord, address: string, request: Reque
   return fetch(address, { ...request, redirect: 'error', signal }).catch((cause: unknown) => {
     const { name } = account
     throw signInError(
-      `Vellora could not reach ${name}. Check this computer's internet connection, then try again.`,
+      sentence("Vellora could not reach {name}. Check this computer's internet connection, then try again.", {
+        name,
+      }),
       `Vellora could not reach ${name} at ${address}: ${failureText(cause)}`,
       cause,
     )

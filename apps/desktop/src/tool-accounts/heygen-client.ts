@@ -8,6 +8,7 @@ import {
   isText,
   parsedJson,
 } from '@vellora/records/core/parsed.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { HEYGEN_API_URL } from './accounts.ts'
 
 export type HeygenList = 'videos' | 'avatars' | 'voices' | 'assets'
@@ -66,7 +67,7 @@ const VIDEO_STATUSES = ['pending', 'processing', 'completed', 'failed'] as const
 const UNREADABLE = 'HeyGen answered in a way Vellora could not read.'
 
 /** Holds nothing of the key, of the request's body or of HeyGen's own message, and so has no cause either. */
-export class HeygenError extends Error {
+export class HeygenError extends WordedError {
   override name = 'HeygenError'
   /** HeyGen may have acted, though no good answer came. */
   readonly mayHaveRun: boolean

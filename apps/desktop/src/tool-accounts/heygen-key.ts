@@ -13,7 +13,9 @@ import {
 } from '@vellora/records/accounts/heygen-key.ts'
 import type { HeygenKeyResult } from '@vellora/records/accounts/tool-accounts-state.ts'
 import { fieldsOf, isString, isText, parsedJson } from '@vellora/records/core/parsed.ts'
+import { sentenceBy, sentences } from '@vellora/records/core/sentence.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { failedAnswer } from '../base/worded-error.ts'
 import type { SecretStore } from '../session/chunked-credential-store.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { HEYGEN } from './accounts.ts'
@@ -63,24 +65,29 @@ export async function addHeygenKey(pasted: unknown, deps: HeygenKeyDeps): Promis
   const { store, clientFor = key => heygenClient({ key }) } = deps
   const { warn } = createWarnings(deps.logger)
   const key = parseHeygenKey(pasted)
-  if (!key.ok) return { ok: false, message: key.problems.join(' ') }
+  if (!key.ok) return failedAnswer(sentences(...key.problems))
   let checked: KeyCheck
   try {
     checked = await checkHeygenKey(clientFor(key.value), warn)
   } catch (error) {
     checked = refusalFor(error, warn)
   }
-  if (!checked.ok)
-    return { ok: false, message: heygenRefusalWords(checked.refusal), refusal: checked.refusal }
+  if (!checked.ok) {
+    const { refusal } = checked
+    return failedAnswer(
+      sentenceBy(() => heygenRefusalWords(refusal)),
+      { refusal },
+    )
+  }
   const { fullAccess, expiresAt } = checked
   try {
     await store.set(HEYGEN_VAULT_NAME, JSON.stringify({ key: key.value, expiresAt }))
     return { ok: true, fullAccess, expiresAt }
   } catch (error) {
     warn(`The HeyGen key could not be kept in Credential Manager: ${describeFailure(error)}`)
-    const message =
-      "Vellora could not keep the key in this computer's password store, so nothing was kept. Try again."
-    return { ok: false, message }
+    return failedAnswer(
+      "Vellora could not keep the key in this computer's password store, so nothing was kept. Try again.",
+    )
   }
 }
 

@@ -1,5 +1,6 @@
 import { shortened } from '@vellora/records/core/cut-text.ts'
 import { isNumber, isRecord, isText, jsonText, parsedJson, recordsIn } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { isRateLimit } from '@vellora/records/making/ai/rate-limit.ts'
 import { troubleOf, troubleSentence } from '../session/failure-sentences.ts'
 import type { ToolAccountRecord } from './accounts.ts'
@@ -78,7 +79,12 @@ export async function connectToMcp(
       return { response, text: response.ok ? text : text.replaceAll(token, '[token]') }
     } catch (cause) {
       throw callError(
-        `Vellora could not reach ${name}. Check this computer's internet connection, then try again.`,
+        sentence(
+          "Vellora could not reach {name}. Check this computer's internet connection, then try again.",
+          {
+            name,
+          },
+        ),
         true,
         { detail: `Vellora got no answer from ${name} to ${message.method}: ${failureText(cause)}`, cause },
       )
@@ -88,8 +94,8 @@ export async function connectToMcp(
   function notRenewed(before: string, { method }: Message) {
     return (cause: unknown): never => {
       const detail = `${before} ${method}, and the sign-in could not be renewed: ${failureText(cause)}`
-      const sentence = `Vellora could not renew its sign-in to ${name} just now. Try again in a moment.`
-      throw callError(sentence, false, { retryable: true, detail, cause })
+      const form = 'Vellora could not renew its sign-in to {name} just now. Try again in a moment.'
+      throw callError(sentence(form, { name }), false, { retryable: true, detail, cause })
     }
   }
 
@@ -142,7 +148,8 @@ type Answer = { readonly response: Response; readonly text: string }
 
 function statusError(name: string, method: string, { response: { status }, text }: Answer): Error {
   if (status === 401 || status === 403) {
-    return callError(`${name} did not accept Vellora's sign-in. Sign in to ${name} again.`, false, {
+    const form = "{name} did not accept Vellora's sign-in. Sign in to {name} again."
+    return callError(sentence(form, { name }), false, {
       signInRefused: true,
       detail: `${name} answered ${status} to ${method}`,
     })
@@ -160,10 +167,17 @@ function resultOf(name: string, method: string, id: number, { response, text }: 
   const isStream = response.headers.get('content-type')?.includes('text/event-stream')
   const body = isStream ? eventStreamMessages(text) : parsedJson(text)
   if (body === undefined) {
-    throw callError(`${name}'s answer to ${method} was not JSON: ${shortened(text, SHOWN_MAX)}`, true)
+    const said = shortened(text, SHOWN_MAX)
+    throw callError(
+      sentence("{name}'s answer to {call} was not JSON: {said}", { name, call: method, said }),
+      true,
+    )
   }
   const answer = recordsIn(Array.isArray(body) ? body : [body]).find(message => message.id === id)
-  if (!answer) throw callError(`${name} ended its answer to ${method} without answering it.`, true)
+  if (!answer) {
+    const form = '{name} ended its answer to {call} without answering it.'
+    throw callError(sentence(form, { name, call: method }), true)
+  }
   if (isRecord(answer.error)) throw refusalOf(name, method, answer.error)
   return answer.result
 }
@@ -171,29 +185,40 @@ function resultOf(name: string, method: string, id: number, { response, text }: 
 function refusalOf(name: string, method: string, error: Readonly<Record<string, unknown>>): Error {
   const { code, message } = error
   const said = typeof message === 'string' ? message : jsonText(error)
-  const sentence = `${name} refused ${method}: ${said}`
+  const wording = sentence('{name} refused {call}: {said}', { name, call: method, said })
   // The codes of a server's own faults, which may come after its work.
   if (isNumber(code) && (code === -32603 || (code >= -32099 && code <= -32000))) {
-    return callError(sentence, true)
+    return callError(wording, true)
   }
-  if (isRateLimit(said)) return callError(sentence, false, { retryable: true })
-  return callError(sentence, false, method === 'tools/call' ? { refusedByTool: true, said } : {})
+  if (isRateLimit(said)) return callError(wording, false, { retryable: true })
+  return callError(wording, false, method === 'tools/call' ? { refusedByTool: true, said } : {})
 }
 
 /** What a tool answered: its structured content, else the JSON in its text. */
 function toolAnswer(name: string, tool: string, result: unknown): unknown {
-  if (!isRecord(result)) throw callError(`${name}'s answer from ${tool} was not a result.`, true)
+  if (!isRecord(result)) {
+    throw callError(sentence("{name}'s answer from {call} was not a result.", { name, call: tool }), true)
+  }
   const texts = recordsIn(result.content).flatMap(({ type, text }) =>
     type === 'text' && typeof text === 'string' ? [text] : [],
   )
   const said = texts.join(' ').trim()
   if (result.isError === true) {
-    const why = said === '' ? 'it did not say why' : shortened(said, SHOWN_MAX)
+    const why = said === '' ? asSentence('it did not say why') : shortened(said, SHOWN_MAX)
     const extras = isRateLimit(said) ? { retryable: true } : { refusedByTool: true, said }
-    throw callError(`${name} could not run ${tool}: ${why}`, false, extras)
+    throw callError(
+      sentence('{name} could not run {call}: {said}', { name, call: tool, said: why }),
+      false,
+      extras,
+    )
   }
   if (Object.hasOwn(result, 'structuredContent')) return result.structuredContent
   const answer = parsedJson(texts.join(''))
   if (answer !== undefined) return answer
-  throw callError(`${name}'s answer from ${tool} was not JSON: ${shortened(said, SHOWN_MAX)}`, true)
+  throw callError(
+    sentence("{name}'s answer from {call} was not JSON: {said}", {
+      ...{ name, call: tool, said: shortened(said, SHOWN_MAX) },
+    }),
+    true,
+  )
 }

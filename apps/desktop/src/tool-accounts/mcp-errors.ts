@@ -1,4 +1,6 @@
 import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
+import type { Wording } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../base/worded-error.ts'
 
 type CallErrorExtras = {
   /** The same call may work later; so it does, unless this says otherwise, when it may have run. */
@@ -14,7 +16,7 @@ type CallErrorExtras = {
 }
 
 /** A call to an outside tool that did not work. */
-class CallError extends Error {
+class CallError extends WordedError {
   /** The tool may have done its work, and charged for it. */
   readonly mayHaveRun: boolean
   readonly retryable: boolean
@@ -23,8 +25,8 @@ class CallError extends Error {
   readonly said: string | undefined
   readonly detail: string | undefined
 
-  constructor(message: string, mayHaveRun: boolean, extras: CallErrorExtras) {
-    super(message, 'cause' in extras ? { cause: extras.cause } : undefined)
+  constructor(wording: Wording, mayHaveRun: boolean, extras: CallErrorExtras) {
+    super(wording, 'cause' in extras ? { cause: extras.cause } : undefined)
     this.mayHaveRun = mayHaveRun
     this.retryable = extras.retryable ?? mayHaveRun
     this.refusedByTool = extras.refusedByTool ?? false
@@ -34,8 +36,8 @@ class CallError extends Error {
   }
 }
 
-export function callError(message: string, mayHaveRun: boolean, extras: CallErrorExtras = {}): Error {
-  return new CallError(message, mayHaveRun, extras)
+export function callError(wording: Wording, mayHaveRun: boolean, extras: CallErrorExtras = {}): Error {
+  return new CallError(wording, mayHaveRun, extras)
 }
 
 // These take any error: HeyGen's client throws a class of its own, with the same fields.

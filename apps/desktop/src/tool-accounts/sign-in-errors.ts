@@ -1,45 +1,49 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { type Sentence, sentence, sentences, type Wording } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../base/worded-error.ts'
+import { couldNot } from '../session/failure-sentences.ts'
 
 type Named = { readonly name: string }
 
-export const TRY_AGAIN_OR_UPDATE = 'Try again; if it keeps happening, update Vellora.'
+const TRY_AGAIN_OR_UPDATE = 'Try again; if it keeps happening, update Vellora.'
 
 /** Why a sign-in stopped, in the words of its failures. */
-export const signInWhy = {
+const signInWhy = {
   notFound: () => 'Its sign-in page could not be found.',
-  notItsOwn: ({ name }: Named) => `The sign-in that answered was not ${name}'s own, so Vellora stopped.`,
+  notItsOwn: (name: string) =>
+    sentence("The sign-in that answered was not {name}'s own, so Vellora stopped.", { name }),
   noSafetyCheck: () => 'Its sign-in is missing a safety check that Vellora needs.',
   unsafeAddress: () => 'Its sign-in pointed Vellora to an address that is not safe to use.',
-  wouldNotTakeVellora: ({ name }: Named) => `${name} would not accept Vellora.`,
+  wouldNotTakeVellora: (name: string) => sentence('{name} would not accept Vellora.', { name }),
   unusableAnswer: () => 'Its answer was not one this version of Vellora can use.',
 }
-export type SignInWhy = keyof typeof signInWhy
+type SignInWhy = keyof typeof signInWhy
 
 /** A sign-in that did not work. Its message is for the Member, the detail for the log. */
-class SignInError extends Error {
+class SignInError extends WordedError {
   readonly detail: string
 
-  constructor(message: string, detail: string, cause: unknown) {
-    super(message, { cause })
+  constructor(wording: Wording, detail: string, cause: unknown) {
+    super(wording, { cause })
     this.detail = detail
   }
 }
 
-export function signInError(message: string, detail: string, cause?: unknown): Error {
-  return new SignInError(message, detail, cause)
+export function signInError(wording: Wording, detail: string, cause?: unknown): Error {
+  return new SignInError(wording, detail, cause)
 }
 
 /** Only the tool can mend it. */
 export function stoppedSignIn(account: Named, why: SignInWhy, detail: string, cause?: unknown): Error {
-  return turnedAway(account, why, toolMustFixItsSignIn(account), detail, cause)
+  return turnedAway(account, why, toolMustFixItsSignIn(account.name), detail, cause)
 }
 
 export function signInMayPass(account: Named, why: SignInWhy, detail: string, cause?: unknown): Error {
   return turnedAway(account, why, TRY_AGAIN_OR_UPDATE, detail, cause)
 }
 
-export function toolMustFixItsSignIn({ name }: Named): string {
-  return `${name} has to fix its sign-in on its side; if this keeps happening, update Vellora.`
+export function couldNotSignIn(name: string, why: Wording): Sentence {
+  return couldNot(sentence('sign in to {name}', { name }), why)
 }
 
 /** Marks that the tool turned Vellora away: a step that can also be made free of charge is then made so. */
@@ -57,7 +61,12 @@ export function failureText(error: unknown): string {
   return error.cause instanceof Error ? `${error.message}: ${error.cause.message}` : error.message
 }
 
-function turnedAway(account: Named, why: SignInWhy, next: string, detail: string, cause: unknown): Error {
-  const sentence = `Vellora could not sign in to ${account.name}. ${signInWhy[why](account)} ${next}`
-  return markTurnedAway(signInError(sentence, detail, cause))
+function toolMustFixItsSignIn(name: string): Sentence {
+  const form = '{name} has to fix its sign-in on its side; if this keeps happening, update Vellora.'
+  return sentence(form, { name })
+}
+
+function turnedAway({ name }: Named, why: SignInWhy, next: Wording, detail: string, cause: unknown): Error {
+  const wording = couldNotSignIn(name, sentences(signInWhy[why](name), next))
+  return markTurnedAway(signInError(wording, detail, cause))
 }

@@ -1,5 +1,6 @@
 import { setTimeout as waitFor } from 'node:timers/promises'
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { CredentialVault } from '../session/credential-store.ts'
 import { troubleOf } from '../session/failure-sentences.ts'
@@ -244,8 +245,8 @@ async function readSignIn(account: ToolAccountRecord, store: SignInStore): SignI
 }
 
 function renewalFailure(account: ToolAccountRecord, detail: string, cause?: unknown): Error {
-  const sentence = `Vellora could not renew its sign-in to ${account.name} just now. Try again in a moment.`
-  const error = callError(sentence, false, { retryable: true, detail, cause })
+  const form = 'Vellora could not renew its sign-in to {name} just now. Try again in a moment.'
+  const error = callError(sentence(form, { name: account.name }), false, { retryable: true, detail, cause })
   return Object.assign(error, { renewalFailed: true })
 }
 

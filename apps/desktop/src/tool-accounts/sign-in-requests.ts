@@ -1,11 +1,12 @@
 import { createHash, randomBytes } from 'node:crypto'
 import { type Fields, fieldsOf, isString, isText } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { SITE_ADDRESS } from '@vellora/records/help/site.ts'
 import { messageOf } from '../base/error-message.ts'
 import { troubleOf, troubleSentence } from '../session/failure-sentences.ts'
 import type { ToolAccountRecord } from './accounts.ts'
 import { type AuthorizationServer, REQUEST_TIMEOUT_MS } from './discovery.ts'
-import { failureText, signInError, signInMayPass, stoppedSignIn } from './sign-in-errors.ts'
+import { couldNotSignIn, failureText, signInError, signInMayPass, stoppedSignIn } from './sign-in-errors.ts'
 import { signInFromTokenResponse, type TokenAnswer } from './stored-sign-in.ts'
 
 type Client = { readonly clientId: string; readonly redirectUri: string }
@@ -114,7 +115,7 @@ export function refusedSignIn(
   const reason = `${isText(code) ? code : 'no reason'}${isString(description) ? ` (${description})` : ''}`
   const detail = `${name} answered ${status} when Vellora asked it to ${step}: ${reason}`
   if (troubleOf(status) === 'busy') {
-    return signInError(`Vellora could not sign in to ${name}. ${troubleSentence(name, status)}`, detail)
+    return signInError(couldNotSignIn(name, troubleSentence(name, status)), detail)
   }
   const failure = step === 'register Vellora' ? stoppedSignIn : signInMayPass
   return failure(account, 'wouldNotTakeVellora', detail)
@@ -136,7 +137,10 @@ async function post(
   }).catch((cause: unknown) => {
     const [purpose, logged] = PURPOSES[step]
     throw signInError(
-      `Vellora could not reach ${account.name} to ${purpose}. Check this computer's internet connection, then try again.`,
+      sentence(
+        "Vellora could not reach {service} to {what}. Check this computer's internet connection, then try again.",
+        { service: account.name, what: asSentence(purpose) },
+      ),
       `Vellora could not reach ${account.name} to ${logged}: ${failureText(cause)}`,
       cause,
     )

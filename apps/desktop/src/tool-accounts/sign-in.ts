@@ -1,3 +1,4 @@
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { SecretStore } from '../session/chunked-credential-store.ts'
 import type { CredentialVault } from '../session/credential-store.ts'
 import type { ToolAccountRecord } from './accounts.ts'
@@ -98,7 +99,10 @@ function checkIssuer(
 
 function noBrowser({ name }: ToolAccountRecord, cause: unknown): Error {
   return signInError(
-    `Vellora could not open your browser to sign in to ${name}. Check that this computer has a default web browser, then try again.`,
+    sentence(
+      'Vellora could not open your browser to sign in to {name}. Check that this computer has a default web browser, then try again.',
+      { name },
+    ),
     `The browser could not be opened: ${failureText(cause)}`,
     cause,
   )

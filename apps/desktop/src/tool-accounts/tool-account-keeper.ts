@@ -15,10 +15,11 @@ import type {
   ToolAccountStatuses,
   ToolAccountsState,
 } from '@vellora/records/accounts/tool-accounts-state.ts'
-import { sentenceOf } from '../base/error-message.ts'
+import { asSentence, sentence, sentenceBy, sentences } from '@vellora/records/core/sentence.ts'
 import type { Remove } from '../base/listeners.ts'
 import { createObservable } from '../base/observable.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { failedAnswer, wordingOf } from '../base/worded-error.ts'
 import { createLooking, type Looking } from '../keepers/looking.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { wasTurnedAway } from './sign-in-errors.ts'
@@ -98,11 +99,14 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
   async function signIn(tool: ToolAccount): Promise<ToolAccountResult> {
     const name = TOOL_ACCOUNT_NAMES[tool]
     if (isKeyToolAccount(tool)) {
-      return refusal(`${name} is added with a key from your ${name} account. Use Add your ${name} key.`)
+      return failedAnswer(
+        sentence('{name} is added with a key from your {name} account. Use Add your {name} key.', { name }),
+      )
     }
     await looking.start()
-    if (!statuses) return refusal('Vellora is still looking at your Tool Accounts. Try again in a moment.')
-    if (isSignedIn(statuses[tool])) return refusal(`${name} is already signed in.`)
+    if (!statuses)
+      return failedAnswer('Vellora is still looking at your Tool Accounts. Try again in a moment.')
+    if (isSignedIn(statuses[tool])) return failedAnswer(sentence('{name} is already signed in.', { name }))
     abandonSignIn(tool)
     const attempt = new AbortController()
     signingIn.set(tool, attempt)
@@ -123,10 +127,15 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
   async function signInFailed(tool: ToolAccount, error: unknown): Promise<ToolAccountResult> {
     const name = TOOL_ACCOUNT_NAMES[tool]
     warn(`Could not sign in to ${name}: ${describeFailure(error)}`)
-    if (!hasFreeWay(tool) || !wasTurnedAway(error)) return refusal(sentenceOf(error))
+    if (!hasFreeWay(tool) || !wasTurnedAway(error)) return failedAnswer(wordingOf(error))
     turnedAway.add(tool)
     await looking.rescan()
-    return refusal(`${closedToVelloraWords(name)}. ${freeWayWords(name)}`)
+    return failedAnswer(
+      sentence('{0}. {1}', {
+        0: asSentence(sentenceBy(() => closedToVelloraWords(name))),
+        1: asSentence(sentenceBy(() => freeWayWords(name))),
+      }),
+    )
   }
 
   async function signOut(tool: ToolAccount): Promise<ToolAccountResult> {
@@ -137,7 +146,12 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
       await deps.signOut(tool)
     } catch (error) {
       warn(`Could not sign out of ${name}: ${describeFailure(error)}`)
-      return refusal(`Vellora could not sign you out of ${name}: ${sentenceOf(error)}`)
+      return failedAnswer(
+        sentence('Vellora could not sign you out of {name}: {words}', {
+          name,
+          words: asSentence(wordingOf(error)),
+        }),
+      )
     }
     await looking.rescan()
     return DONE
@@ -150,7 +164,7 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
     signIn: forTool(signIn),
     signOut: forTool(signOut),
     async addHeygenKey(pasted) {
-      if (!deps.addHeygenKey) return refusal('Vellora cannot keep a HeyGen key on this computer.')
+      if (!deps.addHeygenKey) return failedAnswer('Vellora cannot keep a HeyGen key on this computer.')
       await looking.start()
       const answer = await deps.addHeygenKey(pasted)
       if (answer.ok) await looking.rescan()
@@ -177,14 +191,10 @@ async function ofEveryTool(
 function forTool(act: (tool: ToolAccount) => Promise<ToolAccountResult>) {
   return async (given: unknown): Promise<ToolAccountResult> => {
     const tool = parseToolAccount(given)
-    return tool.ok ? act(tool.value) : refusal(tool.problems.join(' '))
+    return tool.ok ? act(tool.value) : failedAnswer(sentences(...tool.problems))
   }
 }
 
 function isSignedIn({ state }: ToolAccountStatus): boolean {
   return state === 'connected' || state === 'out_of_credits'
-}
-
-function refusal(message: string) {
-  return { ok: false, message } as const
 }

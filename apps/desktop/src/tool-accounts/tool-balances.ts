@@ -4,6 +4,7 @@ import {
   readHeygenAccount,
 } from '@vellora/records/accounts/heygen-key.ts'
 import type { ToolAccount } from '@vellora/records/accounts/tool-accounts.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { SIGNED_IN_COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
 import { BALANCE_TOOL, readHiggsfieldBalance } from '@vellora/records/making/paid/higgsfield-balance.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
@@ -47,22 +48,25 @@ export function toolBalances(deps: ToolBalancesDeps): ToolBalances {
   const { name } = higgsfield
   const signInEnded = (tool: SignedInTool = 'higgsfield') =>
     new CostOkError(
-      `Your ${accounts[tool].name} sign-in has ended. Sign in to ${accounts[tool].name} again.`,
+      sentence('Your {name} sign-in has ended. Sign in to {name} again.', { name: accounts[tool].name }),
       false,
       tool,
     )
   const notRead = () =>
-    new CostOkError(`Vellora could not read your ${name} balance just now. Try again in a moment.`, true)
+    new CostOkError(
+      sentence('Vellora could not read your {name} balance just now. Try again in a moment.', { name }),
+      true,
+    )
 
   async function signInTo(tool: SignedInTool) {
     const account = accounts[tool]
     const signIn = await currentSignIn(account, store, { now, logger })
     if (!signIn) {
-      const sentence =
+      const form =
         tool === 'higgsfield'
-          ? `Vellora is not signed in to ${name}, so it cannot see your balance. Sign in to ${name}, then pick this Post up.`
-          : `Vellora is not signed in to ${account.name}, which this Post needs. Sign in to ${account.name}, then pick this Post up.`
-      throw new CostOkError(sentence, false, tool)
+          ? 'Vellora is not signed in to {name}, so it cannot see your balance. Sign in to {name}, then pick this Post up.'
+          : 'Vellora is not signed in to {name}, which this Post needs. Sign in to {name}, then pick this Post up.'
+      throw new CostOkError(sentence(form, { name: account.name }), false, tool)
     }
     if (signInHasEnded(signIn, now()) && !canBeRenewed(signIn)) {
       logger.warn(`${account.name}'s sign-in ended at ${new Date(signIn.expiresAt ?? now()).toISOString()}.`)
@@ -116,8 +120,9 @@ export function toolBalances(deps: ToolBalancesDeps): ToolBalances {
         throw needsKey('HeyGen is not accepting your HeyGen key. Add a new HeyGen key on Connections.')
       }
       logger.warn(`HeyGen's balance could not be read: ${heygenFailureDetail(error)}`)
-      const sentence = `Vellora could not read your HeyGen API balance just now (the top-up page is ${HEYGEN_TOP_UP_PAGE}). Try again in a moment.`
-      throw new CostOkError(sentence, true)
+      const form =
+        'Vellora could not read your HeyGen API balance just now (the top-up page is {page}). Try again in a moment.'
+      throw new CostOkError(sentence(form, { page: HEYGEN_TOP_UP_PAGE }), true)
     }
   }
 

@@ -28,23 +28,40 @@ const PLACE_WITH_PREFIX = /(?:(?<![\u0590-\u05FF])([ובלמשהכ]{1,2})(-?))?\
 
 const BEGINS_HEBREW = /^[\u2066-\u2068]?[\u05D0-\u05EA]/
 
+/** What `t` or `tn` was asked for. */
+export type AskedText = { readonly form: string; readonly one?: string; readonly values?: WordValues }
+
 let currentLanguage: Language = 'en'
 let spokenLanguage: Language | undefined
+let noteText: ((text: string, asked: AskedText) => void) | undefined
 
 /** Translates an English text into the current language and fills its `{placeholders}`. */
 export function t(english: string, values?: WordValues): string {
-  const entry = tables[wordsLanguage()].get(english)
-  if (typeof entry === 'string') return fill(entry, values)
-  return fill(entry && 'by' in entry ? chosenByValue(entry, values) : english, values)
+  const text = fill(chosenText(english, values), values)
+  noteText?.(text, { form: english, ...(values && { values }) })
+  return text
 }
 
 /** Translates a text that has a singular and a plural. The plural, `other`, is the translation's key. */
 export function tn(count: number, one: string, other: string, values?: WordValues): string {
-  const entry = tables[wordsLanguage()].get(other)
   const filling = { count, ...values }
-  if (typeof entry === 'object' && 'one' in entry) return fill(chosenByCount(entry, count), filling)
-  if (count === 1) return fill(one, filling)
-  return fill(typeof entry === 'string' ? entry : other, filling)
+  const text = fill(chosenByNumber(count, one, other), filling)
+  noteText?.(text, { form: other, one, values: filling })
+  return text
+}
+
+/** Runs synchronous work and notes each text that `t` and `tn` make for it. */
+export function notingTexts<Result>(
+  note: (text: string, asked: AskedText) => void,
+  work: () => Result,
+): Result {
+  const before = noteText
+  noteText = note
+  try {
+    return work()
+  } finally {
+    noteText = before
+  }
 }
 
 /** Fills the placeholders of a text that is already translated. */
@@ -112,6 +129,19 @@ export function wordsLocale(language: Language = wordsLanguage()): 'he-IL' | 'en
 
 function valueNamed(values: WordValues | undefined, name: string): string | undefined {
   return values && Object.hasOwn(values, name) ? String(values[name]) : undefined
+}
+
+function chosenText(english: string, values: WordValues | undefined): string {
+  const entry = tables[wordsLanguage()].get(english)
+  if (typeof entry === 'string') return entry
+  return entry && 'by' in entry ? chosenByValue(entry, values) : english
+}
+
+function chosenByNumber(count: number, one: string, other: string): string {
+  const entry = tables[wordsLanguage()].get(other)
+  if (typeof entry === 'object' && 'one' in entry) return chosenByCount(entry, count)
+  if (count === 1) return one
+  return typeof entry === 'string' ? entry : other
 }
 
 function chosenByValue(entry: WordByValue, values: WordValues | undefined): string {

@@ -1,6 +1,7 @@
 import { quoted } from '../core/agent-quoted.ts'
 import { escapeRegExp } from '../core/escape-reg-exp.ts'
 import { hasHebrew } from '../core/has-hebrew.ts'
+import { sentenceText, type Wording } from '../core/sentence.ts'
 import { knownTexts, t, tn, type WordValues, wordsLanguage } from '../core/words.ts'
 
 export const STOPPED_REASON_FALLBACK = 'Vellora could not do this one. Look at it again, then try once more.'
@@ -60,6 +61,13 @@ type Translate = (english: string) => string | undefined
 export function stoppedReason(reason: string): string {
   if (wordsLanguage() === 'en' || hasHebrew(reason)) return reason
   return inLanguage(reason) ?? t(STOPPED_REASON_FALLBACK)
+}
+
+/** A sentence in the language in force. Texts that came into it ready-made, as from the online service, are recognised. */
+export function translated(wording: Wording): string {
+  return sentenceText(wording, text =>
+    wordsLanguage() === 'en' || hasHebrew(text) ? text : (inLanguage(text) ?? text),
+  )
 }
 
 /** Tells the agent how far a change of many things got before one was refused. The agent reads English. */

@@ -1,6 +1,7 @@
 // Checks of a request's arguments, for use inside `reading`: each returns the value or throws its refusal.
 import type { CheckResult } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 
 export const NOT_A_PAGE = "That is not a Page of Vellora's."
@@ -14,23 +15,23 @@ export const ofChannel = argument(isRecordId, "That is not a Channel of Vellora'
 export const onOrOffOf = argument(value => typeof value === 'boolean', 'That is not on or off.')
 
 /** Makes the check of one kind of argument from its type guard. */
-export function argument<Value>(fits: (value: unknown) => value is Value, sentence: string) {
+export function argument<Value>(fits: (value: unknown) => value is Value, sentence: Wording) {
   return (value: unknown): Value => (fits(value) ? value : refuse(sentence))
 }
 
 /** The value that a checker or reader accepted. Refuses with the sentence, or with the first problem in words. */
 export function checked<Value, Problem>(
   result: CheckResult<Value, Problem>,
-  sentence: string | ((problem: Problem) => string),
+  sentence: Wording | ((problem: Problem) => Wording),
 ): Value {
   if (result.ok) return result.value
   const [problem] = result.problems
-  if (typeof sentence === 'string') return refuse(sentence)
+  if (typeof sentence !== 'function') return refuse(sentence)
   if (problem === undefined) throw new Error('A check failed without naming a problem.')
-  return refuse(sentence(problem))
+  return refuse(sentenceBy(() => sentence(problem)))
 }
 
 /** Refuses a request that trying again cannot help. */
-export function refuse(sentence: string): never {
+export function refuse(sentence: Wording): never {
   throw new LibraryCacheError(sentence, false)
 }

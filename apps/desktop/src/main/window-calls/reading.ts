@@ -1,4 +1,6 @@
+import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
+import { failedAnswer } from '../../base/worded-error.ts'
 import { AutonomySwitchRefused } from '../../pipelines/pipeline-settings-source.ts'
 import { CostOkError } from '../../session/cost-ok-error.ts'
 import { unforeseenSentence } from '../../session/failure-sentences.ts'
@@ -10,29 +12,29 @@ import type { WindowHandler } from './handlers-of.ts'
  * `what` is the action as in "Vellora could not {what}": "read the Add-ons".
  */
 export async function reading<Value>(
-  what: string,
+  what: Wording,
   work: () => Value | Promise<Value>,
 ): Promise<WindowCallAnswer<Value>> {
   try {
     return { ok: true, value: await work() }
   } catch (error) {
     if (error instanceof CostOkError) {
-      const { message, retryable, signIn } = error
-      return { ok: false, message, retryable, ...(signIn && { signIn }) }
+      const { wording, retryable, signIn } = error
+      return failedAnswer(wording, { retryable, ...(signIn && { signIn }) })
     }
     if (error instanceof AutonomySwitchRefused) {
-      return { ok: false, message: error.message, retryable: false, switchRefused: error.refused }
+      return failedAnswer(error.wording, { retryable: false, switchRefused: error.refused })
     }
     if (error instanceof LibraryCacheError) {
-      return { ok: false, message: error.message, retryable: error.tryAgainHelps }
+      return failedAnswer(error.wording, { retryable: error.tryAgainHelps })
     }
-    return { ok: false, message: unforeseenSentence(what, error), retryable: true }
+    return failedAnswer(unforeseenSentence(what, error), { retryable: true })
   }
 }
 
 /** Makes the handler of a `tryCall`: its work runs inside `reading`. */
 export function answering<Value>(
-  what: string,
+  what: Wording,
   work: WindowHandler<Value>,
 ): WindowHandler<WindowCallAnswer<Value>> {
   return (...args) => reading(what, () => work(...args))
@@ -45,24 +47,26 @@ export function answering<Value>(
  */
 export function answeringFrom<Source extends Record<keyof Source, (...args: never[]) => unknown>>(
   source: Source | undefined,
-  familyAction?: string,
+  familyAction?: Wording,
 ) {
   return <Value>(
-    what: string,
+    what: Wording,
     work: (source: Source, ...args: readonly unknown[]) => Value | Promise<Value>,
   ) =>
     answering<Value>(what, (...args) => work(source ?? absentSource<Source>(familyAction ?? what), ...args))
 }
 
 /** The refusal of everything that needs the online service, in a build without its address. */
-export function NOT_SET_UP(what: string): LibraryCacheError {
+export function NOT_SET_UP(what: Wording): LibraryCacheError {
   return new LibraryCacheError(
-    `This build of Vellora has no address for the online service, so it cannot ${what}.`,
+    sentence('This build of Vellora has no address for the online service, so it cannot {what}.', {
+      what: asSentence(what),
+    }),
     false,
   )
 }
 
-function absentSource<Source extends object>(what: string): Source {
+function absentSource<Source extends object>(what: Wording): Source {
   const refuse = () => {
     throw NOT_SET_UP(what)
   }

@@ -1,6 +1,6 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { type Language, spokenIn, t, type WordValues } from '@vellora/records/core/words.ts'
-import { STOPPED_REASON_FALLBACK, stoppedReason } from '@vellora/records/making/failure-words.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 
 /** Titles, buttons and file-type names of the main process's own dialogs. Pass them through `said`. */
 export const DIALOG_WORDS = {
@@ -48,23 +48,14 @@ export function saidIn(spoken: Language, english: string, values?: WordValues): 
 
 /** Translates the message of a refusal; every other answer stays as it is. */
 export function answerInWindowsWords(answer: unknown, spoken: Language): unknown {
-  const { ok, message, value } = fieldsOf(answer)
-  if (ok === false && typeof message === 'string') {
-    return { ...fieldsOf(answer), message: failureSaidIn(spoken, message) }
-  }
-  // A rule that refused, as when somebody saved meanwhile.
-  const { refused, text } = fieldsOf(value)
-  if (refused === undefined || typeof text !== 'string') return answer
-  return { ...fieldsOf(answer), value: { ...fieldsOf(value), text: failureSaidIn(spoken, text) } }
-}
-
-/**
- * Translates a failure's sentence. One that the word tables lack stays English: the general one would explain
- * nothing.
- */
-export function failureSaidIn(spoken: Language, message: string): string {
   return spokenIn(spoken, () => {
-    const words = stoppedReason(message)
-    return words === t(STOPPED_REASON_FALLBACK) ? message : words
+    const { ok, message, value } = fieldsOf(answer)
+    if (ok === false && typeof message === 'string') {
+      return { ...fieldsOf(answer), message: translated(message) }
+    }
+    // A rule that refused, as when somebody saved meanwhile.
+    const { refused, text } = fieldsOf(value)
+    if (refused === undefined || typeof text !== 'string') return answer
+    return { ...fieldsOf(answer), value: { ...fieldsOf(value), text: translated(text) } }
   })
 }

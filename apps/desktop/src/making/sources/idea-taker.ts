@@ -2,7 +2,7 @@ import { fieldsOf, isText, type ReadResult, unreadable } from '@vellora/records/
 import { readTakenIdea } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { systemClock } from '../../base/clock.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
-import { onlineCalls, sentSomethingElse } from '../../session/online-calls.ts'
+import { onlineCalls } from '../../session/online-calls.ts'
 import { MAKES_ITS_POSTS } from '../../session/version-path.ts'
 import { askAgain, type Pause } from '../ask-again.ts'
 import { type JobLog, logGoesWithout } from '../job-log.ts'
@@ -53,7 +53,7 @@ function taker(
       what: `take the Pipeline's next ${thing} for this Post`,
       forbidden: MAKES_ITS_POSTS,
     }
-    const unreadableAnswer = sentSomethingElse(`the ${thing} of this Post`)
+    const unreadableAnswer = `the ${thing} of this Post`
     try {
       return await askAgain(() => online.read(call, read, unreadableAnswer), pause, signal)
     } catch (error) {

@@ -1,4 +1,5 @@
 import { isOneOf, isRecord } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import { type CarryOnPreview, readCarryOnPreview } from '@vellora/records/making/carry-on.ts'
 import { type MakingList, readMakingList } from '@vellora/records/making/making-post.ts'
 import { readResumedMaking } from '@vellora/records/making/paid/tool-pause.ts'
@@ -64,7 +65,7 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
       if (status !== 200) throw onlineAnswered(status, what)
       return readable(
         readMakingList(body),
-        'The online service sent something that is not a list of Posts to make',
+        'The online service sent something that is not a list of Posts to make: {problem}',
       )
     },
 
@@ -78,43 +79,52 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
       const { status, body } = await ask({ method: 'POST', path, ...words })
       if (status === 404) throw final(POST_GONE)
       if (status === 409) {
-        throw final(pickUpRefusal(body) ?? 'That Post is not waiting to be picked up any more.')
+        throw final(
+          sentenceBy(() => pickUpRefusal(body)) ?? 'That Post is not waiting to be picked up any more.',
+        )
       }
       if (status !== 200) throw onlineAnswered(status, words.what)
-      return readable(readPickedUp(body, postId), 'The online service did not say the Post was picked up')
+      return readable(
+        readPickedUp(body, postId),
+        'The online service did not say the Post was picked up: {problem}',
+      )
     },
 
     async makeTrial(pageId, pipelineId, format) {
-      const test = testPostName(format)
+      const test = { test: asSentence(testPostName(format)) }
       const refusal = (body: unknown) => trialRefusal(body, format)
       const words = {
-        what: `make the ${test}`,
-        forbidden: `Only an Editor or a Manager of the Page can make its ${test}`,
+        what: sentence('make the {test}', test),
+        forbidden: sentence('Only an Editor or a Manager of the Page can make its {test}', test),
         readsForbidden: refusal,
       }
       const path = `/pages/${pageId}/pipelines/${pipelineId}/trial-post`
       const { status, body } = await ask({ method: 'POST', path, ...words })
       if (status === 404) throw final(PIPELINE_GONE)
-      if (status === 409) throw final(refusal(body) ?? `The ${test} cannot be made now.`)
+      if (status === 409)
+        throw final(sentenceBy(() => refusal(body)) ?? sentence('The {test} cannot be made now.', test))
       if (status !== 200 && status !== 201) throw onlineAnswered(status, words.what)
       return readable(
         readTrialStarted(body, status === 200),
-        `The online service did not say the ${test} was made`,
+        sentence('The online service did not say the {test} was made: {problem}', test),
       )
     },
 
     async stopTrial(pageId, pipelineId, format) {
-      const test = testPostName(format)
+      const test = { test: asSentence(testPostName(format)) }
       const words = {
-        what: `stop the ${test}`,
-        forbidden: `Only an Editor or a Manager of the Page can stop its ${test}`,
+        what: sentence('stop the {test}', test),
+        forbidden: sentence('Only an Editor or a Manager of the Page can stop its {test}', test),
       }
       const path = `/pages/${pageId}/pipelines/${pipelineId}/trial-post/stop`
       const { status, body } = await ask({ method: 'POST', path, ...words })
       if (status === 404) throw final(PIPELINE_GONE)
-      if (status === 409) throw final(`The ${test} is not being made any more.`)
+      if (status === 409) throw final(sentence('The {test} is not being made any more.', test))
       if (status !== 200) throw onlineAnswered(status, words.what)
-      return readable(readTrialStopped(body), `The online service did not say the ${test} was stopped`)
+      return readable(
+        readTrialStopped(body),
+        sentence('The online service did not say the {test} was stopped: {problem}', test),
+      )
     },
 
     async carryOnPreview(pageId, postId) {
@@ -123,7 +133,10 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
       const { status, body } = await ask({ method: 'GET', path, what, forbidden: TAKE_OVER })
       if (status === 404) throw final(POST_GONE)
       if (status !== 200) throw onlineAnswered(status, what)
-      return readable(readCarryOnPreview(body), 'The online service did not say what Carry on would keep')
+      return readable(
+        readCarryOnPreview(body),
+        'The online service did not say what Carry on would keep: {problem}',
+      )
     },
 
     async takeOver(pageId, postId, way) {
@@ -131,9 +144,13 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
       const path = `/pages/${pageId}/posts/${postId}/take-over`
       const { status, body } = await ask({ method: 'POST', path, json: { way }, ...words })
       if (status === 404) throw final(POST_GONE)
-      if (status === 409) throw final(takeOverRefusal(body) ?? 'That Post cannot be taken over any more.')
+      if (status === 409)
+        throw final(sentenceBy(() => takeOverRefusal(body)) ?? 'That Post cannot be taken over any more.')
       if (status !== 200) throw onlineAnswered(status, words.what)
-      return readable(readPickedUp(body, postId), 'The online service did not say the Post was taken over')
+      return readable(
+        readPickedUp(body, postId),
+        'The online service did not say the Post was taken over: {problem}',
+      )
     },
 
     async continueMaking({ pageId, postId }) {
@@ -150,7 +167,7 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
       }
       readable(
         readResumedMaking(body, postId),
-        'The online service did not say the Post was being made again',
+        'The online service did not say the Post was being made again: {problem}',
       )
       return true
     },
@@ -168,18 +185,19 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
       if (status !== 200) throw onlineAnswered(status, what, true)
       return readable(
         readWorkingFilesDue(body),
-        'The online service sent something that is not a list of Posts',
+        'The online service sent something that is not a list of Posts: {problem}',
       )
     },
   }
 }
 
-function final(sentence: string): LibraryCacheError {
-  return new LibraryCacheError(sentence, false)
+function final(wording: Wording): LibraryCacheError {
+  return new LibraryCacheError(wording, false)
 }
 
 function notAComputer(what: string): LibraryCacheError {
-  return final(`This sign-in is not a computer's, so Vellora cannot ${what}. Sign in again.`)
+  const form = "This sign-in is not a computer's, so Vellora cannot {what}. Sign in again."
+  return final(sentence(form, { what: asSentence(what) }))
 }
 
 function pickUpQuery({ byHand, byAutopilot, byEvening }: PickUpBy): string {

@@ -2,7 +2,7 @@ import { readPastStories } from '@vellora/examples/storybook/past-stories.ts'
 import { NO_MEMORY, type StoryMemory } from '@vellora/examples/storybook/story-memory.ts'
 import { systemClock } from '../../base/clock.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
-import { onlineCalls, sentSomethingElse } from '../../session/online-calls.ts'
+import { onlineCalls } from '../../session/online-calls.ts'
 import { MAKES_ITS_POSTS } from '../../session/version-path.ts'
 import { askAgain, type Pause } from '../ask-again.ts'
 
@@ -19,7 +19,7 @@ export function storyMemoryReader({ pause = systemClock.wait, ...dependencies }:
       what: "read what the Pipeline's past Posts were about",
       forbidden: MAKES_ITS_POSTS,
     }
-    const unreadable = sentSomethingElse("what the Pipeline's past Posts were about")
+    const unreadable = "what the Pipeline's past Posts were about"
     return { ...NO_MEMORY, ...(await online.parse(call, readPastStories, unreadable)) }
   }
 

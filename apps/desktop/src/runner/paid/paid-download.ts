@@ -1,4 +1,5 @@
 import { isText } from '@vellora/records/core/parsed.ts'
+import { englishText } from '@vellora/records/core/sentence.ts'
 import { systemClock } from '../../base/clock.ts'
 import { troubleOf, troubleSentence } from '../../session/failure-sentences.ts'
 import { callError, isRetryable } from '../../tool-accounts/mcp-errors.ts'
@@ -72,7 +73,7 @@ export async function downloadOnce(
   const type = response.headers.get('content-type') ?? ''
   if (!response.ok || !file.accepts.test(type)) await response.body?.cancel()
   if (!response.ok) {
-    throw callError(`${couldNot} ${troubleSentence("The tool's file storage", status)}`, true, {
+    throw callError(`${couldNot} ${englishText(troubleSentence("The tool's file storage", status))}`, true, {
       retryable: troubleOf(status) === 'busy',
       detail: `${url.origin} answered ${status} when Vellora asked for the ${what}`,
     })

@@ -9,7 +9,7 @@ import {
 import { describeFailure } from '../../session/describe-failure.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
-import { onlineCalls, sentSomethingElse } from '../../session/online-calls.ts'
+import { onlineCalls } from '../../session/online-calls.ts'
 import { MAKES_ITS_POSTS } from '../../session/version-path.ts'
 
 /** How long the steps of a Pipeline's last Posts worked. */
@@ -39,7 +39,7 @@ export function onlinePastStepTimes(dependencies: SourceDependencies): PastStepT
       return online.read(
         { method: 'GET', path, what: WHAT, forbidden: MAKES_ITS_POSTS, refusals },
         body => readPastPosts(body, pipelineId),
-        sentSomethingElse("how long the Pipeline's steps took"),
+        "how long the Pipeline's steps took",
       )
     },
   }

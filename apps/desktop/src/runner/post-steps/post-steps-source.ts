@@ -3,7 +3,7 @@ import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { readSavedSteps, type SavedStep, type StepResult } from '@vellora/records/making/step-results.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
-import { onlineCalls, sentSomethingElse } from '../../session/online-calls.ts'
+import { onlineCalls } from '../../session/online-calls.ts'
 import { MAKES_ITS_POSTS, versionPath } from '../../session/version-path.ts'
 import { readsNotMaker, stepRouteRefusal } from './step-route.ts'
 
@@ -52,7 +52,7 @@ export function onlinePostSteps(dependencies: SourceDependencies): PostStepsSour
       return online.read(
         { method: 'GET', path, refusals, ...READ },
         body => readSavedSteps(body, postId, version),
-        sentSomethingElse("the results of the Post's steps"),
+        "the results of the Post's steps",
       )
     },
 

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { tokens } from '@vellora/design-system/tokens.ts'
+import { type Language, wordsLanguage } from '@vellora/records/core/words.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { createListeners } from '../../base/listeners.ts'
 import { createSerialQueue } from '../../base/serial-queue.ts'
@@ -25,6 +26,7 @@ export type AppWindowDeps = {
   readonly requests: Requests
   readonly theme: Theme
   readonly systemWindows: SystemWindows | undefined
+  readonly language?: () => Language
 }
 
 /** A window, with the operations that only the runtime uses. */
@@ -53,7 +55,7 @@ const SYSTEM_BACKGROUND = `light-dark(${light}, ${dark})`
 
 /** The browser's window comes with the first `load`, and comes again when the browser has ended. */
 export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): ChromiumWindow {
-  const { platform, browser, pageRequests, requests, theme, systemWindows } = deps
+  const { platform, browser, pageRequests, requests, theme, systemWindows, language = wordsLanguage } = deps
   const { title, width, height, pageArguments, mayShow } = settings
   const listeners = {
     readyToShow: createListeners(),
@@ -102,6 +104,7 @@ export function createAppWindow(settings: WindowSettings, deps: AppWindowDeps): 
       bridge,
       requests,
       onReport: report => handleReport(report, frame),
+      language,
     })
     const announceMove = watchLeaving(session, targetId, closing.close)
     loading.follow(opened)

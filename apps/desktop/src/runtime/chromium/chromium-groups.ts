@@ -82,6 +82,7 @@ export function createChromiumGroups(deps: ChromiumDeps): ChromiumGroups {
       requests,
       theme,
       systemWindows,
+      language,
     })
     if (settings.icon) pageRequests.setIcon(settings.icon)
     windows.set(made.window, made)

@@ -1,6 +1,7 @@
 import { promisify } from 'node:util'
 import { constants, gzip } from 'node:zlib'
 import { isCount, isRecord } from '@vellora/records/core/parsed.ts'
+import { type Language, spokenIn } from '@vellora/records/core/words.ts'
 import { messageOf } from '../../base/error-message.ts'
 import type { BridgeReceiver, BridgeStart } from '../bridge-host.ts'
 import { dataLines, dataText, readDataText } from '../plain-data.ts'
@@ -17,6 +18,8 @@ export type PageLinkDeps = {
   readonly bridge: string
   readonly requests: Pick<Requests, 'answer'>
   readonly onReport: (report: PageReport) => void
+  /** For the texts that a message words only when it is read. */
+  readonly language: () => Language
 }
 
 /** The binding to the main process. It is removed from each document before the page's own scripts run. */
@@ -34,7 +37,8 @@ const LONGEST_PIECE = 100_000
  * Joins a window's page to the main process: its requests, its dropped files, its reports, and what is pushed to it.
  * A message for a page without a bridge is lost.
  */
-export function linkPage({ targetId, session, start, bridge, requests, onReport }: PageLinkDeps) {
+export function linkPage(deps: PageLinkDeps) {
+  const { targetId, session, start, bridge, requests, onReport, language } = deps
   const addresses = new Map<string, string>()
   const frames = new Map<number, string>()
   let page: number | undefined
@@ -47,7 +51,13 @@ export function linkPage({ targetId, session, start, bridge, requests, onReport 
     if (kind === 'ask' && isCount(ask) && typeof channel === 'string' && Array.isArray(args)) {
       await requests
         .answer({ frameAddress: addresses.get(frame) }, channel, args)
-        .then(value => answer(context, ask, dataLines(value)))
+        .then(value =>
+          answer(
+            context,
+            ask,
+            spokenIn(language(), () => dataLines(value)),
+          ),
+        )
         .catch(error => call(context, 'failed', ask, messageOf(error)))
     } else if (kind === 'drop' && isCount(drop)) {
       await call(context, 'pathsKnown', drop, await droppedPaths(context, drop))
@@ -120,7 +130,9 @@ export function linkPage({ targetId, session, start, bridge, requests, onReport 
 
   return {
     push(channel: string, message: unknown) {
-      if (page !== undefined) call(page, 'pushed', channel, dataText(message)).catch(() => {})
+      if (page === undefined) return
+      const text = spokenIn(language(), () => dataText(message))
+      call(page, 'pushed', channel, text).catch(() => {})
     },
   }
 }

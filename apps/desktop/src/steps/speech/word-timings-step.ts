@@ -88,7 +88,7 @@ async function soundSeconds({ ffmpeg, file, signal }: Hearing): Promise<number |
   return (await probeMedia(ffmpeg.ffprobe, file, { signal })).audio?.seconds
 }
 
-function matching<Words>(words: ReadResult<Words>, sentence: (problems: string) => string): Words {
+function matching<Words>(words: ReadResult<Words>, failureOf: (problems: string) => string): Words {
   if (words.ok) return words.value
-  throw new PermanentStepFailure(sentence(words.problems.join(' ')))
+  throw new PermanentStepFailure(failureOf(words.problems.join(' ')))
 }

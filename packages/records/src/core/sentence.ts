@@ -1,0 +1,68 @@
+import { notingTexts, spokenIn, t, tn } from './words.ts'
+
+/**
+ * A text that is translated later, perhaps by another process: the English form as `t` takes it, and what fills its
+ * places. It is plain data, which can be stored and sent.
+ */
+export type Sentence = {
+  readonly form: string
+  /** What `form` is for a `count` of one. */
+  readonly one?: string
+  readonly values?: SentenceValues
+}
+
+/** A `Sentence` is translated with the whole. Names and numbers are the same in every language. */
+export type SentenceValues = Readonly<Record<string, string | number | Sentence>>
+
+/** A text without places is its own form. */
+export type Wording = string | Sentence
+
+export function sentence(form: string, values: SentenceValues): Sentence {
+  return { form, values }
+}
+
+/** Makes a text the part of a sentence that is translated with it. */
+export function asSentence(wording: Wording): Sentence {
+  return typeof wording === 'string' ? { form: wording } : wording
+}
+
+/** Sentences one after another. */
+export function sentences(...parts: readonly Wording[]): Sentence {
+  const form = parts.map((_, place) => `{${place}}`).join(' ')
+  return { form, values: Object.fromEntries(parts.map((part, place) => [place, asSentence(part)])) }
+}
+
+/** What `work` words with `t` or `tn`, as a `Sentence`. Texts that it joined by itself stay one English text. */
+export function sentenceBy<Result extends Wording | null | undefined>(work: () => Result): Result | Sentence {
+  const noted = new Map<string, Sentence>()
+  const result = spokenIn('en', () =>
+    notingTexts((text, { values, ...form }) => {
+      const parts = Object.entries(values ?? {}).map(([name, value]) => [
+        name,
+        noted.get(`${value}`) ?? value,
+      ])
+      noted.set(text, values ? { ...form, values: Object.fromEntries(parts) } : form)
+    }, work),
+  )
+  return (typeof result === 'string' && noted.get(result)) || result
+}
+
+/** The text in the language in force. `translate` finds the words of a text without places. */
+export function sentenceText(
+  wording: Wording,
+  translate: (text: string) => string = text => t(text),
+): string {
+  const { form, one, values } = asSentence(wording)
+  if (!values) return translate(form)
+  const filling = Object.fromEntries(
+    Object.entries(values).map(([name, value]) => [
+      name,
+      typeof value === 'object' ? sentenceText(value, translate) : value,
+    ]),
+  )
+  return one === undefined ? t(form, filling) : tn(Number(values.count), one, form, filling)
+}
+
+export function englishText(wording: Wording): string {
+  return spokenIn('en', () => sentenceText(wording))
+}
