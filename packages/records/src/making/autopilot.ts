@@ -9,7 +9,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { by, orElse, type Read, readable, readerOf, wholeListOf } from '../core/shape.ts'
+import { by, onlyIf, orElse, type Read, readable, readerOf, wholeListOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import type { CostTool } from '../costs/cost-tools.ts'
 import type { Autonomy } from '../posts/post-states.ts'
@@ -50,7 +50,7 @@ const readPickUps = readerOf({
   pageId: isRecordId,
   pipelineId: isRecordId,
   ok,
-  postIds: wholeListOf(id => (isRecordId(id) ? id : undefined)),
+  postIds: wholeListOf(onlyIf(isRecordId)),
 })
 
 /** A Pipeline whose Posts this Computer is to pick up. */
