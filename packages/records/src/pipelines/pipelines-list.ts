@@ -1,12 +1,31 @@
 import { CHANNEL_STATES, PLATFORMS, platformName } from '../channels/channel.ts'
-import { isXAllowance, type XAllowance } from '../channels/x-month.ts'
+import { isXAllowance } from '../channels/x-month.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
-import { isCount, isRecord, isString, isText, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
-import { type AddProblem, isComplete, readFields, unwrap } from '../core/read-fields.ts'
+import {
+  allRead,
+  isCount,
+  isRecord,
+  isString,
+  isText,
+  isTime,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
+import { type AddProblem, readFields, unwrap } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { by, needs, oneOf, optional, orNull, type Read, readerOf, resultReaderOf } from '../core/shape.ts'
+import {
+  by,
+  needs,
+  oneOf,
+  optional,
+  orNull,
+  type Read,
+  readerOf,
+  resultReaderOf,
+  within,
+} from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import { isMemberAccess, type MemberAccess, normalizeTimeZone } from '../people/page.ts'
+import { isMemberAccess, normalizeTimeZone } from '../people/page.ts'
 import { type FormatSettings, readFormatSettings } from '../posts/pipeline-format.ts'
 import { type Autonomy, isAutonomy, isPostState } from '../posts/post-states.ts'
 import { readPostCoverRef, readPostPicturesRef } from '../posts/post-thumbnail.ts'
@@ -95,35 +114,24 @@ export type PipelineEntry = FormatSettings &
     readonly madeFrom?: 'clips'
   }
 
-export type PipelinesList = {
-  readonly pageId: string
-  readonly pageName: string
-  readonly pageTimeZone: string
-  readonly access: MemberAccess
-  readonly xAllowance?: XAllowance
-  readonly pipelines: readonly PipelineEntry[]
-}
+const readerOfList = (pageId: string) =>
+  resultReaderOf(
+    {
+      pageId: needs(oneOf([pageId]), () =>
+        t('The online service answered with another Page than the one asked for.'),
+      ),
+      pageName: needs(isText, () => t('The answer does not name the Page.')),
+      pageTimeZone: needs(by(normalizeTimeZone), () => t("The answer does not give the Page's time zone.")),
+      access: needs(isMemberAccess, () => t('The answer does not say what the person may do on the Page.')),
+      pipelines: within(readEntries),
+      xAllowance: optional(isXAllowance),
+    },
+    () => t("The online service's answer is not a list of Pipelines."),
+  )
+export type PipelinesList = Read<ReturnType<typeof readerOfList>>
 
 export function readPipelinesList(body: unknown, pageId: string): ReadResult<PipelinesList> {
-  if (!isRecord(body)) return unreadable(t("The online service's answer is not a list of Pipelines."))
-  const { pageName, access, pipelines, xAllowance } = body
-  const read = readFields(addProblem => ({
-    pageId:
-      body.pageId === pageId
-        ? pageId
-        : addProblem(t('The online service answered with another Page than the one asked for.')),
-    pageName: isText(pageName) ? pageName : addProblem(t('The answer does not name the Page.')),
-    pageTimeZone:
-      normalizeTimeZone(body.pageTimeZone) ?? addProblem(t("The answer does not give the Page's time zone.")),
-    access: isMemberAccess(access)
-      ? access
-      : addProblem(t('The answer does not say what the person may do on the Page.')),
-    pipelines: Array.isArray(pipelines)
-      ? readEntries(pipelines, addProblem)
-      : addProblem(t("The answer does not list the Page's Pipelines.")),
-  }))
-  if (!read.ok || !isXAllowance(xAllowance)) return read
-  return { ok: true, value: { ...read.value, xAllowance } }
+  return readerOfList(pageId)(body)
 }
 
 /** The platforms on which a Pipeline has a Channel that is not connected. */
@@ -132,29 +140,31 @@ export function pipelineNeeds(channels: readonly PipelineChannel[]): readonly st
   return [...new Set(needed.map(({ platform }) => platformName(platform)))]
 }
 
-function readEntries(entries: readonly unknown[], addProblem: AddProblem): readonly PipelineEntry[] {
-  return Array.from(entries, (entry, index) => readEntry(entry, index, addProblem)).filter(
-    entry => entry !== undefined,
-  )
+function readEntries(entries: unknown): ReadResult<readonly PipelineEntry[]> {
+  return Array.isArray(entries)
+    ? allRead(Array.from(entries, readEntry))
+    : unreadable(t("The answer does not list the Page's Pipelines."))
 }
 
-function readEntry(entry: unknown, index: number, addProblem: AddProblem): PipelineEntry | undefined {
+function readEntry(entry: unknown, index: number): ReadResult<PipelineEntry> {
   const where = t('Pipeline {value}', { value: index + 1 })
-  if (!isRecord(entry)) return addProblem(t('{where} is not a Pipeline.', { where }))
-  const facts = readerOfFacts(where)({ endsOn: null, recipeExample: null, madeFrom: 'recipe', ...entry })
-  const format = readFormatSettings(entry)
-  const fields = {
-    facts: unwrap(facts, addProblem),
-    format: format.ok ? format.value : addProblem(`${where}: ${format.problem}`),
-    ...readPostsAndCadence(entry, where, addProblem),
+  if (!isRecord(entry)) return unreadable(t('{where} is not a Pipeline.', { where }))
+  const read = readFields(addProblem => {
+    const facts = readerOfFacts(where)({ endsOn: null, recipeExample: null, madeFrom: 'recipe', ...entry })
+    const format = readFormatSettings(entry)
+    return {
+      facts: unwrap(facts, addProblem),
+      format: format.ok ? format.value : addProblem(`${where}: ${format.problem}`),
+      ...readPostsAndCadence(entry, where, addProblem),
+    }
+  })
+  if (!read.ok) return read
+  const { facts, format, ...lists } = read.value
+  const { madeFrom, ...named } = facts
+  return {
+    ok: true,
+    value: { ...format, ...named, ...lists, ...(madeFrom === 'clips' && { madeFrom }) },
   }
-  if (!isComplete(fields)) return undefined
-  const {
-    facts: { madeFrom, ...named },
-    format: settings,
-    ...lists
-  } = fields
-  return { ...settings, ...named, ...lists, ...(madeFrom === 'clips' && { madeFrom }) }
 }
 
 /** A Cadence is only read against Channels that are known. */

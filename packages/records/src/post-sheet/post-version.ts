@@ -68,7 +68,7 @@ function readChecks(value: unknown): readonly VersionCheck[] | undefined {
   return checks?.length === POST_SHEET_CHECKS.length ? checks : undefined
 }
 
-function readMadeRepairs(value: unknown): readonly Repair[] | undefined {
+export function readMadeRepairs(value: unknown): readonly Repair[] | undefined {
   const repairs = valueRead(readRepairs(value))
   return repairs?.length ? repairs : undefined
 }

@@ -1,6 +1,14 @@
 import { PLATFORM_NAMES, type Platform } from '../channels/channel.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { type CheckResult, type FieldProblem, isOneOf, isRecord, isWholeBetween } from '../core/parsed.ts'
+import {
+  type CheckResult,
+  type FieldProblem,
+  isBoolean,
+  isOneOf,
+  isRecord,
+  isWholeBetween,
+} from '../core/parsed.ts'
+import { optional, type Read, readerOf } from '../core/shape.ts'
 import { t, tn } from '../core/words.ts'
 
 export const PIPELINE_FORMATS = ['reel', 'story', 'picture', 'film'] as const
@@ -51,15 +59,17 @@ export const STORY_KIND_NAMES: Readonly<Record<StoryKind, string>> = {
 /** How many pictures a Post may have, and how many of them X shows. */
 export const PICTURES = { min: 1, max: 20, onX: 4 } as const
 
-/** What a Pipeline's Posts are. Every Pipeline carries all five, whatever its Format. */
-export type FormatSettings = {
-  readonly format: PipelineFormat
-  readonly picturesFrom: number
-  readonly picturesTo: number
-  readonly storyKind: StoryKind
+const readGiven = readerOf({
+  format: optional(isPipelineFormat),
+  picturesFrom: optional(isPictureCount),
+  picturesTo: optional(isPictureCount),
+  storyKind: optional(isStoryKind),
   /** Whether a Reel's video also goes out as a Story. */
-  readonly alsoStory: boolean
-}
+  alsoStory: optional(isBoolean),
+})
+type FormatFields = Read<typeof readGiven>
+/** What a Pipeline's Posts are. Every Pipeline carries all five, whatever its Format. */
+export type FormatSettings = Required<FormatFields>
 
 export const DEFAULT_FORMAT_SETTINGS: FormatSettings = {
   format: DEFAULT_PIPELINE_FORMAT,
@@ -73,8 +83,6 @@ export type FormatProblem = FieldProblem<
   keyof FormatSettings | 'bestTime',
   'invalid' | 'range_order' | 'reel_only' | 'no_best_time'
 >
-
-type FormatFields = { readonly [Field in keyof FormatSettings]?: FormatSettings[Field] }
 
 export function isPipelineFormat(value: unknown): value is PipelineFormat {
   return isOneOf(PIPELINE_FORMATS, value)
@@ -106,14 +114,7 @@ export function checkFormatFields(typed: Readonly<Record<string, unknown>>): {
   readonly fields: FormatFields
   readonly problems: readonly FormatProblem[]
 } {
-  const { format, picturesFrom, picturesTo, storyKind, alsoStory } = typed
-  const fields: FormatFields = {
-    ...(isPipelineFormat(format) && { format }),
-    ...(isPictureCount(picturesFrom) && { picturesFrom }),
-    ...(isPictureCount(picturesTo) && { picturesTo }),
-    ...(isStoryKind(storyKind) && { storyKind }),
-    ...(typeof alsoStory === 'boolean' && { alsoStory }),
-  }
+  const fields = readGiven(typed) ?? {}
   const wrong = FORMAT_FIELDS.filter(field => typed[field] !== undefined && !Object.hasOwn(fields, field))
   return { fields, problems: wrong.map(field => ({ field, rule: 'invalid' })) }
 }
@@ -190,21 +191,17 @@ export function readFormatSettings(
   if (!isRecord(body)) return { ok: false, problem: t('Its Format settings are not an object.') }
   if (FORMAT_FIELDS.every(field => body[field] === undefined))
     return { ok: true, value: DEFAULT_FORMAT_SETTINGS }
-  const { format, picturesFrom, picturesTo, storyKind, alsoStory } = checkFormatFields(body).fields
-  if (
-    format === undefined ||
-    picturesFrom === undefined ||
-    picturesTo === undefined ||
-    storyKind === undefined ||
-    alsoStory === undefined
-  ) {
+  const { fields } = checkFormatFields(body)
+  if (!hasAll(fields)) {
     return { ok: false, problem: t('It has a Format or Format setting this app does not know.') }
   }
-  const value = { format, picturesFrom, picturesTo, storyKind, alsoStory }
-  if (formatSettingsProblems(value).length > 0) {
-    return { ok: false, problem: t('Its Format settings do not fit together.') }
-  }
-  return { ok: true, value }
+  return formatSettingsProblems(fields).length > 0
+    ? { ok: false, problem: t('Its Format settings do not fit together.') }
+    : { ok: true, value: fields }
+}
+
+function hasAll(fields: FormatFields): fields is FormatSettings {
+  return FORMAT_FIELDS.every(field => fields[field] !== undefined)
 }
 
 /** Which of the Channels a Format can't post to, and a sentence that says so; null when it can post to all. */
