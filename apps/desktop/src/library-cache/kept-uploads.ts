@@ -1,22 +1,24 @@
 import { fieldsOf, isNumber, isText, recordsIn } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { oneOf, optional, type Read, readerOf } from '@vellora/records/core/shape.ts'
 import { canResumeUpload } from '@vellora/records/library/upload.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import type { JsonFile } from '../files/json-file.ts'
 
 /** An upload that has begun and can be picked up again. */
-export type KeptUploadNote = {
-  readonly pageId: string
-  readonly file: string
-  readonly size: number
-  readonly mtimeMs: number
-  readonly assetId: string
-  readonly folderId: string
-  readonly name: string
-  readonly startedAt: string
+const readNote = readerOf({
+  pageId: isRecordId,
+  file: isText,
+  size: isNumber,
+  mtimeMs: isNumber,
+  assetId: isRecordId,
+  folderId: isRecordId,
+  name: isText,
+  startedAt: isText,
   /** Only waits for its reservation to be withdrawn. */
-  readonly givenUp?: true
-}
+  givenUp: optional(oneOf([true])),
+})
+export type KeptUploadNote = Read<typeof readNote>
 
 export type KeptUploads = {
   readonly ofPage: (pageId: string) => Promise<readonly KeptUploadNote[]>
@@ -47,23 +49,5 @@ export function keptUploads(file: JsonFile, now: () => number = Date.now): KeptU
     ofPage: async pageId => (await inTurn(resumable)).filter(note => note.pageId === pageId),
     put: note => replace(note.assetId, note),
     remove: assetId => replace(assetId),
-  }
-}
-
-function readNote(value: unknown): KeptUploadNote | undefined {
-  const { pageId, file, size, mtimeMs, assetId, folderId, name, startedAt, givenUp } = fieldsOf(value)
-  if (!isRecordId(pageId) || !isRecordId(assetId) || !isRecordId(folderId)) return undefined
-  if (!isText(file) || !isText(name) || !isText(startedAt) || !isNumber(size) || !isNumber(mtimeMs))
-    return undefined
-  return {
-    pageId,
-    file,
-    size,
-    mtimeMs,
-    assetId,
-    folderId,
-    name,
-    startedAt,
-    ...(givenUp === true && { givenUp }),
   }
 }

@@ -1,6 +1,7 @@
-import { isRecord, isText } from '@vellora/records/core/parsed.ts'
-import type { SessionState, SignedInComputer } from '@vellora/records/people/session-state.ts'
-import { readUser, type User } from '@vellora/records/people/user.ts'
+import { isText } from '@vellora/records/core/parsed.ts'
+import { by, type Read, readerOf } from '@vellora/records/core/shape.ts'
+import type { SessionState } from '@vellora/records/people/session-state.ts'
+import { readUser } from '@vellora/records/people/user.ts'
 import type { SecretStore } from './chunked-credential-store.ts'
 import { describeFailure } from './describe-failure.ts'
 
@@ -10,17 +11,14 @@ export const SESSION_TOKEN_KEY = 'sign-in/session-token'
 export const COMPUTER_ID_KEY = 'sign-in/computer-id'
 export const LAST_USERNAME_KEY = 'sign-in/last-username'
 
-/** Who is signed in, and on which Computer. */
-export type Who = { readonly user: User; readonly computer: SignedInComputer }
-export type NewSession = Who & { readonly token: string }
+/** Reads the online service's answer about a session: who is signed in, and on which Computer. */
+export const readWho = readerOf({
+  user: by(readUser),
+  computer: by(readerOf({ id: isText, name: isText })),
+})
+export type Who = Read<typeof readWho>
 
-/** Reads the online service's answer about a session. */
-export function readWho(body: unknown): Who | undefined {
-  if (!isRecord(body) || !isRecord(body.computer)) return undefined
-  const user = readUser(body.user)
-  const { id, name } = body.computer
-  return user && isText(id) && isText(name) ? { user, computer: { id, name } } : undefined
-}
+export type NewSession = Who & { readonly token: string }
 
 type SignedOut = Extract<SessionState, { phase: 'signed_out' }>
 

@@ -1,5 +1,6 @@
 import { verify } from 'node:crypto'
-import { fieldsOf, isCount, isText } from '@vellora/records/core/parsed.ts'
+import { isCount, isText, matchesPattern } from '@vellora/records/core/parsed.ts'
+import { type Read, readerOf } from '@vellora/records/core/shape.ts'
 
 /** Settings of the build. Without them there is never a newer version. */
 export type UpdateFeed = {
@@ -9,27 +10,20 @@ export type UpdateFeed = {
   readonly publicKey: string
 }
 
-export type Release = {
+export const readRelease = readerOf({
   /** Three numbers: "1.4.0". */
-  readonly version: string
+  version: isVersion,
   /** The installer's address, which may be relative to the feed's. */
-  readonly file: string
-  readonly size: number
+  file: isText,
+  size: isCount,
   /** Of the installer, in hexadecimal. */
-  readonly sha256: string
+  sha256: isText,
   /** Of `signedText`, in base64. */
-  readonly signature: string
-}
+  signature: isText,
+})
+export type Release = Read<typeof readRelease>
 
 export const THIS_TARGET = `${process.platform}-${process.arch}`
-
-const VERSION = /^\d{1,9}\.\d{1,9}\.\d{1,9}$/
-
-export function readRelease(value: unknown): Release | undefined {
-  const { version, file, size, sha256, signature } = fieldsOf(value)
-  const isWhole = isText(version) && isText(file) && isCount(size) && isText(sha256) && isText(signature)
-  return isWhole && VERSION.test(version) ? { version, file, size, sha256, signature } : undefined
-}
 
 /** It names the version and the target, so that an old installer, or another system's, cannot pass as the new one. */
 export function signedText({ version, size, sha256 }: Pick<Release, 'version' | 'size' | 'sha256'>): Buffer {
@@ -42,4 +36,8 @@ export function isSignedWith(publicKey: string, release: Release): boolean {
 
 export function isNewer(version: string, than: string): boolean {
   return version.localeCompare(than, 'en', { numeric: true }) > 0
+}
+
+function isVersion(value: unknown): value is string {
+  return matchesPattern(/^\d{1,9}\.\d{1,9}\.\d{1,9}$/, value)
 }
