@@ -2,6 +2,7 @@ import {
   allRead,
   checkedValue,
   fieldsOf,
+  filledText,
   firstProblems,
   isCount,
   isNotBlank,
@@ -15,6 +16,7 @@ import {
 } from '../../core/parsed.ts'
 import { type AddProblem, readFields } from '../../core/read-fields.ts'
 import { milliseconds } from '../../core/rounding.ts'
+import { by, needs, type Read, resultReaderOf } from '../../core/shape.ts'
 import type { TimeStretch } from '../../timings/time-stretches.ts'
 import { type HeardWord, hundredths } from '../../timings/word-timings.ts'
 
@@ -35,7 +37,16 @@ export const END_HOLD_SECONDS = 1.5
 export const TEXT_LIMITS = { headline: 32, detail: 70, stat: 8, statLabel: 40, button: 24 } as const
 
 /** What the first AI step says of a promo. */
-export type PromoBrief = Readonly<Record<(typeof BRIEF_FIELDS)[number], string>>
+export const readPromoBrief = resultReaderOf(
+  {
+    product: needs(by(filledText), 'The brief has no "product".'),
+    mood: needs(isNotBlank, 'The brief has no "mood".'),
+    lane: needs(isNotBlank, 'The brief has no "lane".'),
+    palette: needs(isNotBlank, 'The brief has no "palette".'),
+  },
+  'The brief is not an object.',
+)
+export type PromoBrief = Read<typeof readPromoBrief>
 
 export type PromoScene = {
   readonly kind: SceneKind
@@ -57,7 +68,6 @@ export type TimedScenePlan = {
   readonly scenes: readonly (PromoScene & TimeStretch)[]
 }
 
-const BRIEF_FIELDS = ['product', 'mood', 'lane', 'palette'] as const
 const MAX_PROBLEMS = 6
 
 const HEADLINE_LIMITS = {
@@ -76,22 +86,6 @@ const DETAIL_NAMES = { hook: 'detail', feature: 'detail', stat: 'label', cta: 'b
 
 export function textLimit(kind: SceneKind, text: 'headline' | 'detail'): number {
   return (text === 'headline' ? HEADLINE_LIMITS : DETAIL_LIMITS)[kind]
-}
-
-export function readPromoBrief(value: unknown): ReadResult<PromoBrief> {
-  if (!isRecord(value)) return unreadable('The brief is not an object.')
-  return readFields(addProblem => {
-    const text = (name: (typeof BRIEF_FIELDS)[number]) => {
-      const written = value[name]
-      return isNotBlank(written) ? written : addProblem(`The brief has no "${name}".`)
-    }
-    return {
-      product: text('product')?.trim(),
-      mood: text('mood'),
-      lane: text('lane'),
-      palette: text('palette'),
-    }
-  })
 }
 
 /** Puts the scenes that the AI planned on the clock of the heard words. */

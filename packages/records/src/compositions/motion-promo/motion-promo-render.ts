@@ -12,7 +12,7 @@ import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import { contrastRatio, TEXT_CONTRAST } from '../../text-style/contrast.ts'
-import type { FrameSize, SafeArea } from '../../text-style/safe-area.ts'
+import { type FrameSize, readEdges, type SafeArea } from '../../text-style/safe-area.ts'
 import { isTextColour } from '../../text-style/text-look.ts'
 import { WORDS_PLACES, type WordsPlace } from '../pictures/picture-settings.ts'
 
@@ -130,15 +130,14 @@ function readSafe(
   { width, height }: Readonly<Record<string, unknown>>,
   addProblem: AddProblem,
 ): SafeArea | undefined {
-  const { left, right, top, bottom } = fieldsOf(value)
-  if (!isNumber(left) || !isNumber(right) || !isNumber(top) || !isNumber(bottom)) {
-    return addProblem('needs safe in its settings: left, right, top and bottom numbers.')
-  }
+  const safe = readEdges(value)
+  if (!safe) return addProblem('needs safe in its settings: left, right, top and bottom numbers.')
+  const { left, right, top, bottom } = safe
   if (left < 0 || top < 0 || left >= right || top >= bottom) {
     return addProblem('has safe with its left after its right or its top below its bottom.')
   }
   const isOutside = (isWholePositive(width) && right > width) || (isWholePositive(height) && bottom > height)
-  return isOutside ? addProblem('has safe outside the frame.') : { left, right, top, bottom }
+  return isOutside ? addProblem('has safe outside the frame.') : safe
 }
 
 function readPalette(value: unknown, addProblem: AddProblem): PromoPalette | undefined {

@@ -8,6 +8,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
+import { needs, type Read, resultReaderOf } from '../../core/shape.ts'
 import { nodeErrorText, readSpeechEstimate, seen, speechJobInEstimate } from './elevenlabs-speech.ts'
 import { BED_EXTRA_SECONDS, type MusicStep, type WordsByName } from './elevenlabs-steps.ts'
 
@@ -23,7 +24,11 @@ const NOT_OFFERED =
   /\b(?:plan|subscription|upgrade|tier|not available|unavailable|not enabled|not included|not offered|no access|full ElevenLabs connector)\b/i
 const NO_SUCH_TOOL = /\b(?:unknown tool|no such tool|no tool)\b|\btool\b[^.]{0,60}\bnot found\b/i
 
-export type MusicBrief = { readonly mood: string; readonly lane: string }
+export const readMusicBrief = resultReaderOf({
+  mood: needs(isNotBlank, 'The brief has no "mood" to choose the music by.'),
+  lane: needs(isNotBlank, 'The brief has no "lane" to choose the music by.'),
+})
+export type MusicBrief = Read<typeof readMusicBrief>
 
 /** The piece of a flow that makes the music. */
 export type MusicNode = { readonly flowId: string; readonly nodeId: string }
@@ -33,14 +38,6 @@ export type MusicPrice =
   /** Music is not offered to this Tool Account. */
   | { readonly state: 'unavailable'; readonly why: string }
   | { readonly state: 'unreadable'; readonly problems: readonly string[] }
-
-export function readMusicBrief(value: unknown): ReadResult<MusicBrief> {
-  const { mood, lane } = fieldsOf(value)
-  return checkedValue(isNotBlank(mood) && isNotBlank(lane) ? { mood, lane } : undefined, [
-    !isNotBlank(mood) && 'The brief has no "mood" to choose the music by.',
-    !isNotBlank(lane) && 'The brief has no "lane" to choose the music by.',
-  ])
-}
 
 /** The step's prompt with the words for the brief's mood and lane. */
 export function musicPrompt(

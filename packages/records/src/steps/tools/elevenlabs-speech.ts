@@ -1,16 +1,17 @@
 import { shortened } from '../../core/cut-text.ts'
 import {
   fieldsOf,
+  isFilledTextList,
   isNotNegative,
   isPositive,
   isRecord,
   isText,
-  isTextList,
   jsonText,
   type ReadResult,
   recordsIn,
   unreadable,
 } from '../../core/parsed.ts'
+import { type Read, readerOf } from '../../core/shape.ts'
 import type { SpeechStep } from './elevenlabs-steps.ts'
 
 export const SPEECH_TOOL = 'creative_generate_speech'
@@ -25,7 +26,8 @@ const SEEN_MAX = 200
 type Sound = 'narration' | 'music'
 
 /** A job's ids, under the names that ElevenLabs and the step journal have for them. */
-export type ElevenlabsJob = { readonly flow_id: string; readonly session_ids: readonly string[] }
+const readIds = readerOf({ flow_id: isText, session_ids: isFilledTextList })
+export type ElevenlabsJob = Read<typeof readIds>
 
 export type SpeechPrice = { readonly credits: number; readonly runtimeMs?: number }
 
@@ -76,13 +78,13 @@ export function speechJobInEstimate(
   answer: unknown,
 ): { readonly ids?: ElevenlabsJob; readonly credits?: number } | undefined {
   if (!isRecord(answer) || !Object.hasOwn(answer, 'session_ids')) return undefined
-  const ids = jobIn(answer)
+  const ids = readIds(answer)
   const { credits } = fieldsOf(answer.estimate)
   return { ...(ids && { ids }), ...(isNotNegative(credits) && { credits }) }
 }
 
 export function readSpeechJob(answer: unknown, what: Sound = 'narration'): ReadResult<ElevenlabsJob> {
-  const job = jobIn(answer)
+  const job = readIds(answer)
   return job
     ? { ok: true, value: job }
     : unreadable(
@@ -133,10 +135,4 @@ export function seen(answer: unknown): string {
 export function nodeErrorText(error: unknown, most = Number.POSITIVE_INFINITY): string {
   const reason = isRecord(error) ? error.message : error
   return typeof reason === 'string' ? reason : shortened(jsonText(error), most)
-}
-
-function jobIn(answer: unknown): ElevenlabsJob | undefined {
-  const { flow_id, session_ids } = fieldsOf(answer)
-  const isJob = isText(flow_id) && isTextList(session_ids) && session_ids.length > 0
-  return isJob ? { flow_id, session_ids: [...session_ids] } : undefined
 }
