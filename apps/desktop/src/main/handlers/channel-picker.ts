@@ -4,9 +4,9 @@ import {
 } from '@vellora/records/pipelines/pipeline-channels.ts'
 import type { ChannelPickerSource } from '../../pipelines/channel-picker-source.ts'
 import { CHANNEL_PICKER_CHANNELS } from '../../pipelines/window-calls.ts'
-import { pageIdOf } from '../window-calls/arguments.ts'
+import { argumentBy, OF_PIPELINE, pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { argumentBy, OF_PIPELINE, passingOnTo } from '../window-calls/passing-on.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
 const channelsSaveOf = argumentBy(checkPipelineChannelsSaveBody, pipelineChannelsSaveProblemText)

@@ -1,9 +1,9 @@
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import type { LessonsSource } from '../../pipelines/lessons-source.ts'
 import { LESSONS_CHANNELS } from '../../pipelines/window-calls.ts'
-import { argument } from '../window-calls/arguments.ts'
+import { argument, OF_PIPELINE } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { OF_PIPELINE, passingOnTo } from '../window-calls/passing-on.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
 const WORDS_MOST = 4000

@@ -14,9 +14,9 @@ import {
   STEP_TIMES_CHANNELS,
 } from '../../making/window-calls.ts'
 import { learnedStepTimesFor, type PastStepTimesSource } from '../../runner/post-steps/past-step-times.ts'
-import { argument, NOT_A_POST, pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
+import { argument, NOT_A_POST, optional, pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { optional, passingOnTo } from '../window-calls/passing-on.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answering, answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 

@@ -3,8 +3,9 @@ import { checkTextStyle } from '@vellora/records/text-style/text-style.ts'
 import type { RulesLookSource } from '../../pipelines/rules-look-source.ts'
 import type { TextStyleSource } from '../../pipelines/text-style-source.ts'
 import { RULES_LOOK_CHANNELS, TEXT_STYLE_CHANNELS } from '../../pipelines/window-calls.ts'
+import { argumentBy, OF_PIPELINE } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { argumentBy, OF_PIPELINE, passingOnTo } from '../window-calls/passing-on.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
 export function serveRulesLook(link: WindowLink, source: RulesLookSource | undefined): void {

@@ -16,9 +16,20 @@ import { readScheduleAt } from '@vellora/records/posts/schedule-time.ts'
 import type { PipelineSettingsSource } from '../../pipelines/pipeline-settings-source.ts'
 import type { PipelinesSource } from '../../pipelines/pipelines-source.ts'
 import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../../pipelines/window-calls.ts'
-import { argument, checked, pageIdOf, pipelineIdOf, postIdOf, refuse } from '../window-calls/arguments.ts'
+import {
+  argument,
+  argumentBy,
+  checked,
+  OF_PIPELINE,
+  optional,
+  orNull,
+  pageIdOf,
+  pipelineIdOf,
+  postIdOf,
+  refuse,
+} from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { argumentBy, OF_PIPELINE, optional, orNull, passingOnTo } from '../window-calls/passing-on.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 

@@ -1,10 +1,4 @@
-import {
-  fieldsOf,
-  isPositive,
-  isWholeBetween,
-  isWholePositive,
-  type ReadResult,
-} from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isPositive, isWholeBetween, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
@@ -21,8 +15,7 @@ import { COVER_MOST_FRAMES } from '@vellora/records/posts/cover/cover-pick.ts'
 import { readScheduleAt } from '@vellora/records/posts/schedule-time.ts'
 import { readTiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
 import type { OfPost, OfVersion } from '../../post-sheet/window-calls.ts'
-import { argument, postIdOf, refuse } from '../window-calls/arguments.ts'
-import { argumentBy } from '../window-calls/passing-on.ts'
+import { argument, argumentBy, argumentByAll, postIdOf, refuse } from '../window-calls/arguments.ts'
 
 const LIST_MOST = 20
 const PICTURE_NUMBER_MOST = 999
@@ -51,10 +44,9 @@ export const wayOf = argument(
   'Vellora did not say whether to pull the Post from the schedule or delete it.',
 )
 
-export const captionEditsOf = (captions: unknown) => withoutProblems(readCaptionEdits(captions), NOT_APPROVED)
-export const timeAheadOf = (at: unknown) => withoutProblems(readScheduleAt(at, Date.now()), NOT_APPROVED)
-export const captionSaveOf = (captions: unknown) =>
-  withoutProblems(readCaptionSave(captions), 'The caption was not saved.')
+export const captionEditsOf = argumentByAll(readCaptionEdits, NOT_APPROVED)
+export const timeAheadOf = argumentByAll(at => readScheduleAt(at, Date.now()), NOT_APPROVED)
+export const captionSaveOf = argumentByAll(readCaptionSave, 'The caption was not saved.')
 export const channelEditsOf = argumentBy(
   channels => readChannelEdits({ channels }),
   problem => `Vellora cannot save those changes: ${problem}`,
@@ -77,11 +69,6 @@ export function ofPost(page: unknown, post: unknown): OfPost {
 
 export function ofVersion(page: unknown, post: unknown, version: unknown): OfVersion {
   return [...ofPost(page, post), versionOf(version)]
-}
-
-/** Refuses with the lead and every problem. */
-function withoutProblems<Value>(read: ReadResult<Value>, lead: string): Value {
-  return read.ok ? read.value : refuse([lead, ...read.problems].join(' '))
 }
 
 export function redoNoteOf(typed: unknown): string {

@@ -1,9 +1,9 @@
 import { readSnapRequest } from '@vellora/records/footage/talking/talking-snap.ts'
 import type { PostSheetSource } from '../../post-sheet/post-sheet-source.ts'
 import { POST_SHEET_CHANNELS } from '../../post-sheet/window-calls.ts'
-import { checked, ofChannel, pipelineIdOf } from '../window-calls/arguments.ts'
+import { checked, isTrue, ofChannel, optional, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { isTrue, optional, passingOnTo } from '../window-calls/passing-on.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 import {

@@ -2,15 +2,22 @@ import { checkChangeRequest } from '@vellora/records/addons/routing/recipe-tools
 import { isOfferKey } from '@vellora/records/addons/routing/step-advice.ts'
 import { checkToolChange } from '@vellora/records/addons/routing/step-sheet.ts'
 import { readOneStepTool, readStepTools } from '@vellora/records/addons/routing/step-tools.ts'
-import { fieldsOf, isWholePositive, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { checkRecipeChoice, recipeStartProblemText } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
 import type { RecipeChanger } from '../../recipe-start/recipe-change.ts'
 import type { RecipeStartSource } from '../../recipe-start/recipe-start-source.ts'
 import { type PartToAdd, RECIPE_START_CHANNELS } from '../../recipe-start/window-calls.ts'
-import { argument, pipelineIdOf, refuse } from '../window-calls/arguments.ts'
+import {
+  argument,
+  argumentBy,
+  argumentByAll,
+  OF_PIPELINE,
+  orNull,
+  pipelineIdOf,
+} from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
-import { argumentBy, OF_PIPELINE, orNull, passingOnTo } from '../window-calls/passing-on.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -44,15 +51,15 @@ export function recipeStartHandlers(
       start: ['start the Recipe', ...OF_PIPELINE, choiceOf],
     }),
     ...passingOnTo(changer)({
-      change: ['change the Recipe', ...OF_PIPELINE, accepted(checkChangeRequest)],
-      options: ['read the other tools for the step', exampleOf, accepted(readOneStepTool)],
-      useTool: ["change the step's tool", ...OF_PIPELINE, accepted(checkToolChange)],
+      change: ['change the Recipe', ...OF_PIPELINE, argumentByAll(checkChangeRequest)],
+      options: ['read the other tools for the step', exampleOf, argumentByAll(readOneStepTool)],
+      useTool: ["change the step's tool", ...OF_PIPELINE, argumentByAll(checkToolChange)],
       addPart: ['add the part back', ...OF_PIPELINE, partToAddOf],
       answerOffer: ['remember the answer', pipelineIdOf, offerKeyOf],
     }),
     advice: answeringFrom(changer)('read what the steps could use', (recipes, pipeline, example, tools) => {
       const pipelineId = orNull(pipelineIdOf)(pipeline)
-      return recipes.advice(exampleOf(example), accepted(readStepTools)(tools), pipelineId)
+      return recipes.advice(exampleOf(example), argumentByAll(readStepTools)(tools), pipelineId)
     }),
   })
 }
@@ -60,12 +67,4 @@ export function recipeStartHandlers(
 function partToAddOf(request: unknown): PartToAdd {
   const { part, basedOn } = fieldsOf(request)
   return { part: partIdOf(part), basedOn: versionOf(basedOn) }
-}
-
-/** Refuses with every problem. */
-function accepted<Value>(read: (value: unknown) => ReadResult<Value>) {
-  return (value: unknown): Value => {
-    const result = read(value)
-    return result.ok ? result.value : refuse(result.problems.join(' '))
-  }
 }

@@ -1,8 +1,11 @@
-// Checks of a request's arguments, for use inside `reading`: each returns the value or throws its refusal.
-import type { CheckResult } from '@vellora/records/core/parsed.ts'
+// Checks of a request's arguments, for use inside `reading`.
+import type { CheckResult, ReadResult } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
+
+/** Returns an argument's value, or throws its refusal. */
+export type Check<Value> = (argument: unknown) => Value
 
 export const NOT_A_PAGE = "That is not a Page of Vellora's."
 export const NOT_A_PIPELINE = "That is not a Pipeline of Vellora's."
@@ -14,9 +17,46 @@ export const postIdOf = argument(isRecordId, NOT_A_POST)
 export const ofChannel = argument(isRecordId, "That is not a Channel of Vellora's.")
 export const onOrOffOf = argument(value => typeof value === 'boolean', 'That is not on or off.')
 
+/** The checks of the arguments that name a Page and one of its Pipelines. */
+export const OF_PIPELINE = [pageIdOf, pipelineIdOf] as const
+
 /** Makes the check of one kind of argument from its type guard. */
-export function argument<Value>(fits: (value: unknown) => value is Value, sentence: Wording) {
-  return (value: unknown): Value => (fits(value) ? value : refuse(sentence))
+export function argument<Value>(fits: (value: unknown) => value is Value, sentence: Wording): Check<Value> {
+  return value => (fits(value) ? value : refuse(sentence))
+}
+
+/** Like `argument`, from a reader that says what is wrong. */
+export function argumentBy<Value, Problem>(
+  read: (value: unknown) => CheckResult<Value, Problem>,
+  sentence: Wording | ((problem: Problem) => Wording),
+): Check<Value> {
+  return value => checked(read(value), sentence)
+}
+
+/** Like `argumentBy`, but refuses with all that is wrong, behind a `lead`. */
+export function argumentByAll<Value>(
+  read: (value: unknown) => ReadResult<Value>,
+  ...lead: readonly string[]
+): Check<Value> {
+  return value => {
+    const result = read(value)
+    return result.ok ? result.value : refuse([...lead, ...result.problems].join(' '))
+  }
+}
+
+/** The check of an argument that may be left out. */
+export function optional<Value>(check: Check<Value>): Check<Value | undefined> {
+  return value => (value === undefined ? undefined : check(value))
+}
+
+/** The check of an argument that may be null. */
+export function orNull<Value>(check: Check<Value>): Check<Value | null> {
+  return value => (value === null ? null : check(value))
+}
+
+/** The check of a switch that is off unless it is `true`. */
+export function isTrue(value: unknown): boolean {
+  return value === true
 }
 
 /** The value that a checker or reader accepted. Refuses with the sentence, or with the first problem in words. */

@@ -1,9 +1,9 @@
 import { callsTo } from '@vellora/records/window/window-call.ts'
 import { expect, test } from 'vitest'
 import { askHandlers } from '../fixtures/ask-handlers.ts'
-import { onOrOffOf, pageIdOf } from './arguments.ts'
+import { onOrOffOf, optional, pageIdOf } from './arguments.ts'
 import { handlersOf } from './handlers-of.ts'
-import { optional, passingOnTo } from './passing-on.ts'
+import { passingOnTo } from './passing-on.ts'
 
 type Source = {
   readonly shorten: (pageId: string, isShort?: boolean) => Promise<string>
