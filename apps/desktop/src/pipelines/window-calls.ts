@@ -3,7 +3,6 @@ import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import type { Lesson } from '@vellora/records/lessons/lessons.ts'
 import type { EndDateRule } from '@vellora/records/pipelines/end-date.ts'
 import type { Changed, Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
-import type { PipelineChannelsRefusal } from '@vellora/records/pipelines/pipeline-channels.ts'
 import type { RecipeRefusal } from '@vellora/records/pipelines/recipe/recipe-save.ts'
 import type { SavedRecipe } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
@@ -22,9 +21,6 @@ type RecipeEdit = {
   readonly tools?: readonly StepTool[]
   readonly alsoApplyTo?: readonly string[]
 }
-
-export type ChannelsSaved =
-  { readonly saved: { readonly channelIds: readonly string[] } } | Refused<PipelineChannelsRefusal>
 
 export type LessonProblem = 'chart' | 'full' | 'same' | 'gone'
 

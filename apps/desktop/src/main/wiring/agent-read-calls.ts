@@ -1,6 +1,7 @@
 import { POST_STATS_DAYS } from '@vellora/records/agent/tools/agent-page-reads.ts'
+import type { ReadRun } from '@vellora/records/agent/tools/agent-tool-calls.ts'
 import { daysWindow } from '@vellora/records/core/calendar-days.ts'
-import type { AnyCall } from '@vellora/records/window/window-call.ts'
+import type { AnyCall, Call } from '@vellora/records/window/window-call.ts'
 import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../../addons/window-calls.ts'
 import { AGENT_CHANGES_CHANNELS } from '../../agent-changes/window-calls.ts'
 import type { ReadCall } from '../../agent-tools/reads.ts'
@@ -27,20 +28,28 @@ import { STATS_CHANNELS } from '../../stats/window-calls.ts'
 import { TOOL_ACCOUNT_CHANNELS } from '../../tool-accounts/window-calls.ts'
 import { UPDATES_CHANNELS } from '../window-calls.ts'
 
-type Arguments = ReadCall['args']
-
-const none: Arguments = () => []
-const ofPage: Arguments = ({ page }) => [page?.id]
-const ofPipeline: Arguments = ({ page, pipeline }) => [page?.id, pipeline]
-const ofPost: Arguments = ({ page, post }) => [page?.id, post]
-const ofPeriod: Arguments = ({ page, days }) => [page?.id, days, 'all', null, 'all']
-const ofPostStats: Arguments = run => ofPeriod({ ...run, days: POST_STATS_DAYS })
-const ofSpan: Arguments = ({ from, until }) => {
+const ofPage = ({ page }: ReadRun) => [page?.id] as const
+const ofPipeline = ({ page, pipeline }: ReadRun) => [page?.id, pipeline] as const
+const ofPost = ({ page, post }: ReadRun) => [page?.id, post] as const
+const ofPeriod = ({ page, days }: ReadRun) => [page?.id, days, 'all', null, 'all'] as const
+const ofPostStats = (run: ReadRun) => ofPeriod({ ...run, days: POST_STATS_DAYS })
+const ofSpan = ({ from, until }: ReadRun) => {
   const span = from && until ? daysWindow(from, until) : undefined
-  return [span?.from, span?.until]
+  return [span?.from, span?.until] as const
 }
 
-const asks = (key: string, channel: AnyCall, args = none): ReadCall => ({ key, channel, args })
+/** The call refuses what the agent left out. */
+type Given<Args extends readonly unknown[]> = { readonly [Place in keyof Args]: Args[Place] | undefined }
+
+function asks(key: string, channel: Call<[], unknown>): ReadCall
+function asks<Args extends readonly unknown[]>(
+  key: string,
+  channel: Call<Args, unknown>,
+  args: (run: ReadRun) => Given<Args>,
+): ReadCall
+function asks(key: string, channel: AnyCall, args: ReadCall['args'] = () => []): ReadCall {
+  return { key, channel, args }
+}
 
 /** The window calls of each read that the agent may make, in order. */
 export const READ_RUNS: ReadonlyMap<string, readonly ReadCall[]> = new Map(
