@@ -1,14 +1,16 @@
 import { type CatalogueView, readAddonCatalogue } from '@vellora/records/addons/addon-entry.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { isRecord, isTime } from '@vellora/records/core/parsed.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import type { Remove } from '../base/listeners.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { JsonFile } from '../files/json-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
+import { unforeseenSentence } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
-import type { AddonsSource } from './addons-source.ts'
+import { type AddonsSource, READ_ADDONS } from './addons-source.ts'
 
 export type CatalogueKeeperDeps = {
   readonly source: AddonsSource
@@ -92,9 +94,13 @@ export function createCatalogueKeeper(deps: CatalogueKeeperDeps): CatalogueKeepe
     }
     lastLogged = failure
     if (!kept) throw error
-    const why =
-      error instanceof LibraryCacheError ? error.message : `Vellora could not read the Add-ons: ${failure}`
-    return { ...kept, why }
+    const why = error instanceof LibraryCacheError ? error.wording : unforeseenSentence(READ_ADDONS, error)
+    return {
+      ...kept,
+      get why() {
+        return translated(why)
+      },
+    }
   }
 
   async function isOlderThan(ms: number): Promise<boolean> {

@@ -21,7 +21,7 @@ import { cardWithLibraryMusic, pipelineFromProposal } from '@vellora/records/pla
 import { textStyleFromReading } from '@vellora/records/planning/reference/reading-card.ts'
 import { referenceVideoOf } from '@vellora/records/planning/reference/reference-video.ts'
 import { namesTheVideo, postKindOf } from '@vellora/records/planning/unmet-requests.ts'
-import { messageOf } from '../base/error-message.ts'
+import { wordingOf } from '../base/worded-error.ts'
 import type { PlanningPort } from './chat-deps.ts'
 import { type Chats, latestOf, refused, unavailable, untilSaved } from './chat-state.ts'
 import { CANNOT_PLAN, factsOf, forgetFacts } from './page-facts.ts'
@@ -103,11 +103,11 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
     .makePipeline(pageId, pipelineFromProposal(card, isClips ? 'clips' : 'recipe'))
     .catch((error: unknown) => {
       logged('Could not make the Pipeline of a card: ')(error)
-      return refused(messageOf(error))
+      return refused(wordingOf(error))
     })
   if ('problem' in made) return made
 
-  const { id: pipelineId, name, unlinked } = made
+  const { id: pipelineId, name } = made
   const reading = isClips ? undefined : card.reading
   const look = reading && lookOf(card, accepting.look)
   const terms = isClips ? undefined : (card.build ?? cardBuildTerms(card, 'no_graphics_card'))
@@ -152,7 +152,14 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
     }
     void deps.build?.(start).catch(logged('Could not start the Build of a card: '))
   }
-  return { ok: true, kind: costOk ? 'building' : 'accepted', name, ...(unlinked && { unlinked }) }
+  const accepted = { ok: true, kind: costOk ? 'building' : 'accepted', name } as const
+  if (made.unlinked === undefined) return accepted
+  return {
+    ...accepted,
+    get unlinked() {
+      return made.unlinked
+    },
+  }
 }
 
 /** Songs may have been added since the card was written, so the Library is read again. */
@@ -163,7 +170,7 @@ async function withMusic(chats: Chats, { card, pageId }: Offered): Promise<Propo
     return cardWithLibraryMusic(card, (await factsOf(chats, pageId)).folders)
   } catch (error) {
     chats.shared.logged("Could not read the Page's Library for a card's music: ")(error)
-    return refused(messageOf(error))
+    return refused(wordingOf(error))
   }
 }
 

@@ -3,6 +3,7 @@ import { withChoice } from '@vellora/records/agent/chat/agent-chat-choice.ts'
 import { parsePlanningScope } from '@vellora/records/agent/chat/agent-chat-file.ts'
 import type { AgentChatState, ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
+import { sentenceBy, sentences } from '@vellora/records/core/sentence.ts'
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { createObservable } from '../base/observable.ts'
 import { decideCard } from './chat-decisions.ts'
@@ -151,7 +152,7 @@ async function pick(chats: Chats, typed: unknown, forNewChats?: unknown): Promis
   if (refusal) return refusal
   const choice = choiceOf(chats)
   const change = checkModelAndEffortChange(choice.account, typed)
-  if (!change.ok) return refused(change.problems.join(' '))
+  if (!change.ok) return refused(sentences(...change.problems))
   if (chats.current) {
     await showAndSave(chats, withChoice(chats.current, { ...choice, ...change.value }))
   } else {
@@ -161,7 +162,8 @@ async function pick(chats: Chats, typed: unknown, forNewChats?: unknown): Promis
   if (forNewChats !== true) return { ok: true }
 
   const kept = await chats.shared.deps.aiDefaults.setModelAndEffort(choice.account, change.value)
-  if (!kept.ok) return refused(`This chat uses it, but it was not kept for new chats. ${kept.message}`)
+  if (!kept.ok)
+    return refused(sentences('This chat uses it, but it was not kept for new chats.', sentenceBy(() => kept.message)))
   await readDefaults(chats.shared)
   chats.publish()
   return { ok: true }

@@ -10,6 +10,7 @@ import {
 import { withChoice } from '@vellora/records/agent/chat/agent-chat-choice.ts'
 import type { ChatRefusal } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { isAbsent } from '@vellora/records/core/parsed.ts'
+import { sentenceBy, sentences } from '@vellora/records/core/sentence.ts'
 import { wantsLaunchFilm } from '@vellora/records/launch-film/film-requests.ts'
 import { composeAnswers, type RoundPicks } from '@vellora/records/planning/agent-plan.ts'
 import { type ChatFile, readChatFiles } from '@vellora/records/planning/chat-files.ts'
@@ -48,7 +49,7 @@ export async function sendMessage(
   videoIds?: unknown,
 ): Promise<Sent> {
   const text = checkAgentMessage(typed)
-  if (!text.ok) return refused(text.problems.join(' '))
+  if (!text.ok) return refused(sentences(...text.problems))
   const dropped = await readDropped(chats, files, videoIds)
   if ('problem' in dropped) return dropped
   return (
@@ -72,7 +73,7 @@ export async function answerRound(
   const round = last?.role === 'agent' && !last.problem && last.plan?.round
   if (!round) return refused('There is no round of questions to answer.')
   const answers = composeAnswers(round, picks)
-  if (!answers.ok) return refused(answers.problems.join(' '))
+  if (!answers.ok) return refused(sentences(...answers.problems))
   return startMessage(chats, { ...dropped, ...answers.value }, parseAgentContext(context))
 }
 
@@ -122,7 +123,7 @@ async function startMessage(chats: Chats, written: Written, context?: AgentConte
     readFixLine(shared, fix),
     planning ? {} : readPlainNotes(shared, current?.messages ?? [], context?.pageId),
   ])
-  if (page?.ok === false) return refused(`${page.problem} The message was not sent.`)
+  if (page?.ok === false) return refused(sentences(sentenceBy(() => page.problem), 'The message was not sent.'))
   const refusal = overtaken(CHANGED.send[page ? 'page' : 'notes'])
   if (refusal) return refusal
 

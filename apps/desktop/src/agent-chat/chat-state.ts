@@ -22,7 +22,9 @@ import type {
 } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { type AgentShownBlock, wordsBesideRefusalsSoFar } from '@vellora/records/agent/chat/agent-shown.ts'
 import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
+import type { Wording } from '@vellora/records/core/sentence.ts'
 import { type Language, spokenIn, t, type WordValues } from '@vellora/records/core/words.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import { agentWritingText } from '@vellora/records/planning/chat-choices.ts'
 import type { FitResult } from '@vellora/records/planning/fit/fit-test.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
@@ -92,8 +94,8 @@ export type Chats = {
   /** Picked while no chat is open, for the next one. */
   drafted?: Partial<ModelAndEffort>
   accountState: ChatAccountState
-  keepProblem?: { readonly chatId: string; readonly words: string }
-  deleteProblem?: string
+  keepProblem?: { readonly chatId: string; readonly words: Wording }
+  deleteProblem?: Wording
   factsKept?: { readonly facts: PlanningFacts; readonly at: number }
   factsReading?: { readonly pageId: string; readonly read: Promise<PlanningFacts> }
 }
@@ -132,7 +134,7 @@ export function chatState(chats: Chats): AgentChatState {
   const choice = choiceOf(chats)
   const planning = planningScopeOf(chats)
   const saveProblem = chats.deleteProblem ?? chats.keepProblem?.words
-  return {
+  const state = {
     phase,
     chats: mostRecentFirst(summaries),
     ...(current && { current }),
@@ -141,7 +143,13 @@ export function chatState(chats: Chats): AgentChatState {
     choice,
     ...(planning && { planning }),
     ...(deciding && { deciding }),
-    ...(saveProblem && { saveProblem }),
+  }
+  if (!saveProblem) return state
+  return {
+    ...state,
+    get saveProblem() {
+      return translated(saveProblem)
+    },
   }
 }
 
@@ -164,8 +172,14 @@ export function unavailable({ hasEnded, phase, running, deciding, shared }: Chat
   return deciding && refused('A Pipeline is being made. Wait a moment.')
 }
 
-export function refused(problem: string): ChatRefusal {
-  return { ok: false, problem }
+/** Its problem is worded when it is read, in the language of who reads it. */
+export function refused(wording: Wording): ChatRefusal {
+  return {
+    ok: false,
+    get problem() {
+      return translated(wording)
+    },
+  }
 }
 
 /** Makes a chat the open one, renews its row in the list and publishes. */

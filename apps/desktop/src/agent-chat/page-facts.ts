@@ -1,6 +1,6 @@
 import type { ChatRefusal } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { PLANNING_FACTS_MAX_AGE_MS, type PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
-import { messageOf } from '../base/error-message.ts'
+import { wordingOf } from '../base/worded-error.ts'
 import { type Chats, refused } from './chat-state.ts'
 
 export const CANNOT_PLAN = 'This build of Vellora cannot plan Pipelines.'
@@ -31,7 +31,7 @@ export async function readFacts(
     return { ok: true, facts: await factsOf(chats, pageId) }
   } catch (error) {
     chats.shared.logged('Could not read the Page to plan for: ')(error)
-    return refused(messageOf(error))
+    return refused(wordingOf(error))
   }
 }
 

@@ -5,6 +5,7 @@ import {
 } from '@vellora/records/agent/chat/agent-chat.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { spokenIn } from '@vellora/records/core/words.ts'
 import { type ChatShared, type Chats, showChat, unavailable } from './chat-state.ts'
 
@@ -113,7 +114,7 @@ function forget(chats: Chats, chatId: string): void {
   chats.publish()
 }
 
-function withCode(sentence: string, error: unknown): string {
+function withCode(wording: Wording, error: unknown): Wording {
   const { code } = fieldsOf(error)
-  return typeof code === 'string' ? `${sentence} (${code})` : sentence
+  return typeof code === 'string' ? sentence('{0} ({1})', { 0: asSentence(wording), 1: code }) : wording
 }

@@ -16,11 +16,14 @@ import {
   parseAiDefaults,
   whyStepsAreOff,
 } from '@vellora/records/accounts/ai-accounts.ts'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
+import { t } from '@vellora/records/core/words.ts'
 import { sentenceOf } from '../base/error-message.ts'
 import type { Remove } from '../base/listeners.ts'
 import { createObservable } from '../base/observable.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { failedAnswer, wordingOf } from '../base/worded-error.ts'
 import { type JsonFile, jsonFile } from '../files/json-file.ts'
 import { createLooking, type Looking } from '../keepers/looking.ts'
 
@@ -79,7 +82,12 @@ export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeepe
       return await deps.detect(account)
     } catch (error) {
       warn(`Could not look at ${AI_APP_NAMES[account]}: ${sentenceOf(error)}`)
-      return { state: 'could_not_check', reason: `Vellora could not look at ${AI_APP_NAMES[account]}.` }
+      return {
+        state: 'could_not_check',
+        get reason() {
+          return t('Vellora could not look at {app}.', { app: AI_APP_NAMES[account] })
+        },
+      }
     }
   }
 
@@ -103,15 +111,15 @@ export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeepe
   function change(apply: (before: AiDefaults) => AiDefaults): Promise<AiAccountResult> {
     return changes(async () => {
       await looking.start()
-      if (!statuses) return refusal(STILL_LOOKING)
+      if (!statuses) return failedAnswer(STILL_LOOKING)
       const before = await keptChoices()
-      if (!before) return refusal(CHOICES_UNREADABLE)
+      if (!before) return failedAnswer(CHOICES_UNREADABLE)
       const next = apply(before)
       try {
         await deps.store.write(next)
       } catch (error) {
         warn(`Could not keep the AI Account defaults: ${sentenceOf(error)}`)
-        return refusal(CHOICE_NOT_KEPT)
+        return failedAnswer(CHOICE_NOT_KEPT)
       }
       kept = next
       publish()
@@ -121,16 +129,16 @@ export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeepe
 
   async function setDefaultAccount(value: unknown): Promise<AiAccountResult> {
     const account = parseAiAccount(value)
-    if (!account.ok) return refusal(...account.problems)
+    if (!account.ok) return failedAnswer(sentences(...account.problems))
     const whyOff = whyStepsAreOff(account.value)
-    return whyOff ? refusal(whyOff) : change(before => ({ ...before, account: account.value }))
+    return whyOff ? failedAnswer(whyOff) : change(before => ({ ...before, account: account.value }))
   }
 
   async function setModelAndEffort(value: unknown, typed: unknown): Promise<AiAccountResult> {
     const account = parseAiAccount(value)
-    if (!account.ok) return refusal(...account.problems)
+    if (!account.ok) return failedAnswer(sentences(...account.problems))
     const checked = checkModelAndEffortChange(account.value, typed)
-    if (!checked.ok) return refusal(...checked.problems)
+    if (!checked.ok) return failedAnswer(sentences(...checked.problems))
     return change(({ choices, ...before }) => ({
       ...before,
       choices: { ...choices, [account.value]: { ...choices[account.value], ...checked.value } },
@@ -139,19 +147,23 @@ export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeepe
 
   async function signIn(value: unknown): Promise<AiAccountResult> {
     const parsed = parseAiAccount(value)
-    if (!parsed.ok) return refusal(...parsed.problems)
+    if (!parsed.ok) return failedAnswer(sentences(...parsed.problems))
     const account = parsed.value
     await looking.start()
-    if (!statuses) return refusal(STILL_LOOKING)
+    if (!statuses) return failedAnswer(STILL_LOOKING)
     const { state } = statuses[account]
-    if (state === 'connected') return refusal(`${AI_ACCOUNT_NAMES[account]} is already signed in.`)
-    if (state === 'not_installed') return refusal(`Install ${AI_APP_NAMES[account]} first, then check again.`)
+    if (state === 'connected') {
+      return failedAnswer(sentence('{name} is already signed in.', { name: AI_ACCOUNT_NAMES[account] }))
+    }
+    if (state === 'not_installed') {
+      return failedAnswer(sentence('Install {app} first, then check again.', { app: AI_APP_NAMES[account] }))
+    }
     try {
       await deps.openSignIn(account)
       return { ok: true }
     } catch (error) {
       warn(`Could not open the ${AI_ACCOUNT_NAMES[account]} sign in: ${sentenceOf(error)}`)
-      return refusal(sentenceOf(error))
+      return failedAnswer(wordingOf(error))
     }
   }
 
@@ -164,8 +176,4 @@ export function createAiAccountKeeper(deps: AiAccountKeeperDeps): AiAccountKeepe
     setModelAndEffort,
     signIn,
   }
-}
-
-function refusal(...sentences: readonly string[]): AiAccountResult {
-  return { ok: false, message: sentences.join(' ') }
 }

@@ -1,8 +1,10 @@
 import type { AiAccountStatus } from '@vellora/records/accounts/ai-account-status.ts'
 import { AI_APP_NAMES, type AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import { asSentence, sentence, sentenceBy, sentences, type Wording } from '@vellora/records/core/sentence.ts'
 import type { Environment, GivenEnvironment } from '@vellora/records/making/ai/ai-cli.ts'
 import { claudeEnvironment } from '@vellora/records/making/ai/claude-cli.ts'
 import { codexEnvironment } from '@vellora/records/making/ai/codex-cli.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import { AI_CLI_PLACES, type CliLaunches, searchOptionsOf } from '../programs/ai-cli-places.ts'
 import { findProgram } from '../programs/find-program.ts'
 import { howLong } from '../runner/how-long.ts'
@@ -46,11 +48,14 @@ export function cliPrograms({
     )
     if (!found) {
       return couldNotCheck(
-        `Vellora was still looking for ${AI_APP_NAMES[account]} on this computer after ${howLong(searchTimeoutMs)}, so it stopped looking.`,
+        sentence(
+          'Vellora was still looking for {app} on this computer after {time}, so it stopped looking.',
+          { app: AI_APP_NAMES[account], time: asSentence(sentenceBy(() => howLong(searchTimeoutMs))) },
+        ),
       )
     }
     if (found.ok) return { ok: true, file: found.file, args: [] }
-    if (found.shim) return couldNotCheck(`${found.problem} ${places.installNative(places.command)}`)
+    if (found.shim) return couldNotCheck(sentences(found.problem, places.installNative(places.command)))
     return { ok: false, status: { state: 'not_installed' } }
   }
 
@@ -60,8 +65,16 @@ export function cliPrograms({
   }
 }
 
-function couldNotCheck(reason: string): LocatedCli {
-  return { ok: false, status: { state: 'could_not_check', reason } }
+function couldNotCheck(wording: Wording): LocatedCli {
+  return {
+    ok: false,
+    status: {
+      state: 'could_not_check',
+      get reason() {
+        return translated(wording)
+      },
+    },
+  }
 }
 
 /** Resolves to `undefined` when the work is late. The work itself goes on. */

@@ -36,8 +36,13 @@ export async function detectAiAccount(
       timeoutMs,
     })
     if (run.stopped) {
-      const reason = `${app} had not answered after ${howLong(timeoutMs)}, so Vellora stopped asking.`
-      return { state: 'could_not_check', reason }
+      return {
+        state: 'could_not_check',
+        get reason() {
+          const time = howLong(timeoutMs)
+          return t('{app} had not answered after {time}, so Vellora stopped asking.', { app, time })
+        },
+      }
     }
     return readAiAccountStatus(account, {
       ok: run.code === 0,
@@ -48,7 +53,9 @@ export async function detectAiAccount(
     if (hasCode(error, 'ENOENT')) return { state: 'not_installed' }
     return {
       state: 'could_not_check',
-      reason: t('Vellora could not start {app}: {problem}', { app, problem: messageOf(error) }),
+      get reason() {
+        return t('Vellora could not start {app}: {problem}', { app, problem: messageOf(error) })
+      },
     }
   } finally {
     await discard(cwd)

@@ -16,6 +16,7 @@ import type {
   ToolAccountsState,
 } from '@vellora/records/accounts/tool-accounts-state.ts'
 import { asSentence, sentence, sentenceBy, sentences } from '@vellora/records/core/sentence.ts'
+import { t } from '@vellora/records/core/words.ts'
 import type { Remove } from '../base/listeners.ts'
 import { createObservable } from '../base/observable.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
@@ -76,7 +77,10 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
       warn(`Could not look at the ${name} sign-in: ${describeFailure(error)}`)
       return {
         state: 'could_not_check',
-        reason: `Vellora could not read your ${name} sign-in on this computer.`,
+        // Worded when it is read, in the language of who reads it.
+        get reason() {
+          return t('Vellora could not read your {name} sign-in on this computer.', { name })
+        },
       }
     }
   }

@@ -4,7 +4,7 @@ import { fieldsOf, filledText, parsedJson } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { AI_ACCOUNTS, type AiAccount, type AiDefaults, whyStepsAreOff } from './ai-accounts.ts'
 
-/** What an account's command-line tool says about its sign-in. */
+/** What an account's command-line tool says about its sign-in. A `reason` is worded when it is read, for its reader. */
 export type AiAccountStatus =
   | { readonly state: 'connected'; readonly signedInAs?: string; readonly plan?: string }
   | { readonly state: 'signed_out' | 'not_installed' }
@@ -58,18 +58,24 @@ export function readAiAccountStatus(account: AiAccount, answer: StatusAnswer): A
 export function readClaudeAuthStatus({ stdout, stderr }: StatusAnswer): AiAccountStatus {
   const { loggedIn, authMethod, email, subscriptionType } = fieldsOf(parsedJson(stdout))
   if (typeof loggedIn !== 'boolean') {
-    const value = outputNote(stderr.trim() || stdout)
+    const value = stderr.trim() || stdout
     return {
       state: 'could_not_check',
-      reason: value
-        ? t('Claude Code did not say whether it is signed in{value}.', { value })
-        : t('Claude Code did not say whether it is signed in.'),
+      get reason() {
+        return t('Claude Code did not say whether it is signed in{value}.', { value: saidNote(value) })
+      },
     }
   }
   if (!loggedIn) return { state: 'signed_out' }
   const method = filledText(authMethod)
-  if (method !== CLAUDE_SUBSCRIPTION_METHOD)
-    return { state: 'not_allowed', reason: otherSignInReason(method) }
+  if (method !== CLAUDE_SUBSCRIPTION_METHOD) {
+    return {
+      state: 'not_allowed',
+      get reason() {
+        return otherSignInReason(method)
+      },
+    }
+  }
   const signedInAs = filledText(email)
   const plan = filledText(subscriptionType)
   return { state: 'connected', ...(signedInAs && { signedInAs }), ...(plan && { plan: capitalised(plan) }) }
@@ -79,20 +85,22 @@ export function readCodexLoginStatus({ ok, stdout, stderr }: StatusAnswer): AiAc
   const output = `${stdout}\n${stderr}`
   if (!ok) {
     if (/not (?:logged|signed) in/i.test(output)) return { state: 'signed_out' }
-    const value = outputNote(output)
+    const value = output
     return {
       state: 'could_not_check',
-      reason: value
-        ? t('Codex did not say whether it is signed in{value}.', { value })
-        : t('Codex did not say whether it is signed in.'),
+      get reason() {
+        return t('Codex did not say whether it is signed in{value}.', { value: saidNote(value) })
+      },
     }
   }
   if (!/api key/i.test(output)) return { state: 'connected' }
   return {
     state: 'not_allowed',
-    reason: t(
-      'Codex is signed in with an API key, so its calls would bill the API and not your ChatGPT plan. Vellora runs on your plan: sign in with ChatGPT instead.',
-    ),
+    get reason() {
+      return t(
+        'Codex is signed in with an API key, so its calls would bill the API and not your ChatGPT plan. Vellora runs on your plan: sign in with ChatGPT instead.',
+      )
+    },
   }
 }
 
@@ -106,7 +114,7 @@ function otherSignInReason(method: string | undefined): string {
   )
 }
 
-function outputNote(words: string): string {
+function saidNote(words: string): string {
   const quotedEnd = words.trim().slice(-QUOTED_MAX)
   return quotedEnd && t(' (it said: {said})', { said: quotedEnd })
 }

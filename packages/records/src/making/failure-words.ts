@@ -11,21 +11,7 @@ const SENTENCE_START = /(?<=[.!?] )(?=\p{Lu}|\d)/gu
 const PLACE = /\{(\w+)\}/
 
 /** The sentences in which most failures are worded, in the order in which they are tried. */
-const REFUSALS = [
-  "Vellora could not reach the online service to {what}. Check this computer's internet connection, then try again.",
-  'Vellora is not signed in on this computer, so it cannot {what}. Sign in again.',
-  "The online service no longer accepts this computer's sign-in, so Vellora cannot {what}. Sign in again.",
-  'This computer would not give Vellora its sign-in, so it cannot {what}. Try again; if it keeps happening, sign in again.',
-  'Vellora could not {what}. {why}',
-  '{who}, so Vellora cannot {what}.',
-  "That Page's Library is full ({room}), so it has no storage left for the copy.",
-  "That Page's Library is over its storage: it {over}, so it takes no copy until it fits.",
-  "There is no room on this computer's disk for {file} ({room}): it has {has} free. Free some space, then try again.",
-  'holds a little more than the {has} the Plan has',
-  'holds {holds} and the Plan has {has}',
-  "An Asset's name can be at most {ASSET_NAME_MAX} characters.",
-  'Folders go up to {FOLDER_DEPTH_MAX} deep, and this one would go deeper.',
-]
+const REFUSALS = ['Vellora could not {what}. {why}', '{who}, so Vellora cannot {what}.']
 
 /** Forms with too few words for `formsLike`. They come after the longer forms, whose sentences they would fit. */
 const SHORT_FORMS = [
@@ -37,7 +23,6 @@ const SHORT_FORMS = [
   '{name} refused {call}: {said}',
   '{name} could not run {call}: {said}',
   'Step "{id}"',
-  ' (it said: {said})',
   '{count} seconds',
   '{count} minutes',
 ]
@@ -46,10 +31,13 @@ const SHORT_FORMS = [
 const WITH_A_REASON = '{sentence}: {problem}'
 
 /** Sizes, counts and names. */
-const KEPT = new Set(['room', 'has', 'holds', 'file', 'pageName', 'ASSET_NAME_MAX', 'FOLDER_DEPTH_MAX'])
+const KEPT = new Set(['room', 'has', 'holds', 'file', 'pageName'])
+
+/** None of them goes on into another sentence. */
+const NEXT_SENTENCE = /[.!?] \p{Lu}/u
 
 /** A sentence with one of these in English would be half in one language, half in the other. */
-const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'sentence'])
+const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'describeOverRoom', 'sentence'])
 
 /** The fewest letters of its own with which a known text counts as a form; shorter ones fit unrelated sentences. */
 const FORM_LETTERS_MIN = 12
@@ -166,6 +154,7 @@ function valuesInLanguage(
 ): WordValues | undefined {
   const values: Record<string, string> = {}
   for (const [name, text] of Object.entries(places)) {
+    if (KEPT.has(name) && NEXT_SENTENCE.test(text)) return undefined
     const isName = KEPT.has(name) || form.includes(`"{${name}}"`)
     const translated = isName ? text : translate(text)
     if (translated === undefined && HAVE_TO_BE_KNOWN.has(name)) return undefined

@@ -15,7 +15,6 @@ import { Badge } from '../kit/controls/Chip.tsx'
 import { Card } from '../kit/display/Card.tsx'
 import { ProgressBar } from '../kit/display/Progress.tsx'
 import { type AddonAction, type AddonsHere, addonCardButton, installBlockWords } from '../logic/addons.ts'
-import { installerWords } from '../logic/installer-words.ts'
 import { AddonLogo } from '../shared/tools/AddonLogo.tsx'
 
 export type OnAddonAction = (entry: AddonEntry, action: AddonAction) => void
@@ -65,7 +64,7 @@ export function AddonCard({ isNew, failure, onOpen, ...addon }: AddonCardProps) 
       {standing.state === 'none' && standing.closed && (
         <p className="addon-card-problem vl-small">{closedToVelloraWords(entry.name)}.</p>
       )}
-      {failure && <p className="addon-card-problem vl-small">{installerWords(failure)}</p>}
+      {failure && <p className="addon-card-problem vl-small">{failure}</p>}
       <div className="addon-card-foot">
         {progress && <AddonWorking name={entry.name} progress={progress} />}
         {block && <p className="vl-small vl-muted">{installBlockWords(block)}</p>}
@@ -100,7 +99,7 @@ export function AddonWorking({
   readonly name: string
   readonly progress: AddonProgress
 }) {
-  const words = installerWords(progress.label)
+  const { label: words } = progress
   const percent = progress.fraction === null ? null : Math.round(progress.fraction * 100)
   return (
     <div className="addon-working">

@@ -15,7 +15,6 @@ import {
   installBlockWords,
   removeAddonAsk,
 } from '../logic/addons.ts'
-import { installerWords } from '../logic/installer-words.ts'
 import { OutsideLink } from '../shared/OutsideLink.tsx'
 import { AddonLogo } from '../shared/tools/AddonLogo.tsx'
 import type { PipelineUsingAddons } from '../shared/tools/use-addons.ts'
@@ -58,7 +57,7 @@ export function AddonDetails(props: AddonDetailsProps) {
       foot={footOf(props)}
       onClose={onClose}
     >
-      {failure && <Notice tone="failed">{installerWords(failure)}</Notice>}
+      {failure && <Notice tone="failed">{failure}</Notice>}
       {block && <Notice>{installBlockWords(block)}</Notice>}
       {status.state === 'pulled' && (
         <Notice tone="waiting" icon="alert">

@@ -3,7 +3,6 @@ import type { AddonEntry } from '@vellora/records/addons/addon-entry.ts'
 import type { InstallAnswer } from '@vellora/records/addons/install-standings.ts'
 import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { installerWords } from '../logic/installer-words.ts'
 import { runListedAction } from '../shared/listed-action.ts'
 
 export type CardActionResult =
@@ -23,7 +22,7 @@ export function addonCardActions(
       value: await installs[kind](id),
     })).catch((error: unknown) => ({ ok: false, message: couldNotAsk(error) }) as const)
     if (!asked.ok) return { began: false, title, words: asked.message }
-    return asked.value.began ? asked.value : { began: false, title, words: installerWords(asked.value.words) }
+    return asked.value.began ? asked.value : { began: false, title, words: asked.value.words }
   }
 
   return {

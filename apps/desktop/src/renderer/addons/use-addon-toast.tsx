@@ -2,7 +2,6 @@ import type { AddonInstalls } from '@vellora/records/addons/install-standings.ts
 import { useEffect, useState } from 'react'
 import { Toast, type ToastTone } from '../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
-import { installerWords } from '../logic/installer-words.ts'
 import { MainToast } from '../shared/frame/MainToast.tsx'
 
 type AddonToast = { readonly tone: ToastTone; readonly title: string; readonly text: string }
@@ -20,7 +19,7 @@ export function useAddonToast(news: AddonInstalls['news'] | undefined) {
     if (!news || news.seq <= lastNewsShown) return
     lastNewsShown = news.seq
     const tone = news.kind === 'failed' ? 'error' : 'success'
-    showToast({ tone, title: installerWords(news.title), text: installerWords(news.words) })
+    showToast({ tone, title: news.title, text: news.words })
   }, [news])
 
   const toast = <MainToast>{shown && <Toast {...timer} {...shown} onDismiss={dismiss} />}</MainToast>

@@ -14,7 +14,6 @@ import { Toast } from '../kit/layers/Toast.tsx'
 import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
 import { Presence } from '../kit/motion/Presence.tsx'
 import type { PendingUpload } from '../library/filing/filing-store.ts'
-import { chatProblemWords } from '../logic/agent/agent.ts'
 import { aiAccountChip } from '../logic/connections.ts'
 import { uploadQuestionWords } from '../logic/library-drops.ts'
 import type { ChatSubject } from '../shared/frame/frame-context.ts'
@@ -125,7 +124,7 @@ export function AgentChatPanel({
       )}
       <div className="agent-foot">
         <ChatToast toast={control.toast} onDismiss={() => actions.say(undefined)} />
-        {saveProblem && <Notice tone="failed">{chatProblemWords(saveProblem)}</Notice>}
+        {saveProblem && <Notice tone="failed">{saveProblem}</Notice>}
         <AgentComposer control={control} context={context} planningPage={planningPage} />
       </div>
       {drop.over && dropPage && (

@@ -1,6 +1,7 @@
 import type { AgentMessage, AgentReply, PersonMessage } from '@vellora/records/agent/chat/agent-chat.ts'
 import { type AgentShownBlock, wordsBesideRefusals } from '@vellora/records/agent/chat/agent-shown.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import type { RoundPicks } from '@vellora/records/planning/agent-plan.ts'
 import { choiceMessage, MORE_CHOICES_MESSAGE } from '@vellora/records/planning/chat-choices.ts'
 import { FORMAT_NAMES, type PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
@@ -8,7 +9,7 @@ import { memo } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
-import { type ChoiceState, chatProblemWords } from '../logic/agent/agent.ts'
+import type { ChoiceState } from '../logic/agent/agent.ts'
 import type { ChatActions } from './agent-chat-control.ts'
 import { ChoiceCards } from './ChoiceCards.tsx'
 import { CopyAnswerButton } from './CopyAnswerButton.tsx'
@@ -87,7 +88,7 @@ function Problem({ message: { id, text, shown = [] }, arrives, open, actions }: 
   return (
     <div className={classNames('msg-ai', arrives && 'vl-arrive')}>
       <ShownBlocks blocks={shown} messageId={id} />
-      <Notice tone="failed">{chatProblemWords(text)}</Notice>
+      <Notice tone="failed">{translated(text)}</Notice>
       {open && (
         <Button className="msg-retry" size="sm" icon="redo" onClick={actions.retry}>
           {t('Try again')}

@@ -7,7 +7,6 @@ import type { HelpSourceBlock } from '@vellora/records/help/help-source.ts'
 import { useState } from 'react'
 import { ShowMeWhere } from '../guides/ShowMeWhere.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
-import { chatProblemWords } from '../logic/agent/agent.ts'
 import { useFrame } from '../shared/frame/frame-context.ts'
 import { OutsideLink } from '../shared/OutsideLink.tsx'
 import { ChangeCardOf } from './change-cards/ChangeCardOf.tsx'
@@ -109,7 +108,7 @@ function TellTeam({ block, messageId, place }: BlockProps<RefusalBlock>) {
     const answer = await window.vellora.agentChat.tellTeam(messageId, place).catch(() => undefined)
     setTelling(false)
     if (!answer) setProblem(t('Vellora could not tell its team just now. Try again in a moment.'))
-    else if (!answer.ok) setProblem(chatProblemWords(answer.problem))
+    else if (!answer.ok) setProblem(answer.problem)
   }
 
   if (block.told) {

@@ -15,7 +15,6 @@ import type { RoundPicks } from '@vellora/records/planning/agent-plan.ts'
 import type { LookPick } from '@vellora/records/planning/card-look.ts'
 import { useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import type { VelloraApi } from '../../bridge/api.ts'
-import { chatProblemWords } from '../logic/agent/agent.ts'
 import { usePicks } from '../shared/use-picks.ts'
 import {
   type ChatDraft,
@@ -118,7 +117,7 @@ function createActions(situation: () => Situation) {
     isSending = false
     if (!answer.ok) return set({ cardProblem: { ...place, problem: answer.problem } })
     if (answer.kind === 'accepted' || answer.kind === 'building') situation().onPipelineMade()
-    if (answer.unlinked) set({ toast: { text: chatProblemWords(answer.unlinked) } })
+    if (answer.unlinked) set({ toast: { text: answer.unlinked } })
   }
 
   /** An offer starts a chat of its own: at the top of a long one, nobody would see it. */

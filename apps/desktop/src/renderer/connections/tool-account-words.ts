@@ -10,7 +10,6 @@ import {
 import { t, wordsLocale } from '@vellora/records/core/words.ts'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
-import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import type { AccountBadge } from '../logic/ai-account-words.ts'
 
 export type ToolAccountFact = { readonly term: string; readonly text: string }
@@ -73,7 +72,7 @@ export function toolAccountFacts(
     return [usedFor, { term: t('How'), text }]
   }
   if (status.state === 'could_not_check') {
-    return [usedFor, { term: t('Why'), text: inLanguage(status.reason) ?? status.reason }]
+    return [usedFor, { term: t('Why'), text: status.reason }]
   }
   return status.state === 'connected' ? [usedFor, ...connectedFacts(tool, status, now)] : [usedFor]
 }

@@ -15,7 +15,6 @@ import {
   type ModelAndEffort,
 } from '@vellora/records/accounts/ai-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import type { Tone } from '../kit/display/tone.ts'
 import type { AccountFix } from './connections.ts'
 
@@ -118,10 +117,10 @@ export function aiAccountFacts(
         { term: 'How', text: t('Install {app}, then press Check again.', { app }) },
       ]
     case 'not_allowed':
-      return [{ term: 'Status', text: reasonWords(status) }, howToSignIn]
+      return [{ term: 'Status', text: status.reason }, howToSignIn]
     case 'could_not_check':
       return [
-        { term: 'Status', text: reasonWords(status) },
+        { term: 'Status', text: status.reason },
         {
           term: 'App',
           text: t('{name} could not be asked just now. Press Check again.', {
@@ -154,13 +153,8 @@ export function aiAccountChoiceLine(
       return { tone: 'bad', words: t("{app} isn't installed on this computer", { app }) }
     case 'not_allowed':
     case 'could_not_check':
-      return { tone: 'bad', words: reasonWords(status) }
+      return { tone: 'bad', words: status.reason }
   }
-}
-
-/** The main process words the reason in English. */
-function reasonWords({ reason }: { readonly reason: string }): string {
-  return inLanguage(reason) ?? reason
 }
 
 function signedInWords({ signedInAs, plan }: Extract<AiAccountStatus, { state: 'connected' }>): string {

@@ -5,7 +5,6 @@ import { checkDroppedPaths } from '@vellora/records/library/dropped-files.ts'
 import { describeFiling } from '@vellora/records/library/filing-outcome.ts'
 import type { DropMeasure, FilingDone } from '@vellora/records/library/filing-progress.ts'
 import { describeOverRoom, isOverRoom, type LibraryRoom } from '@vellora/records/library/library-room.ts'
-import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { localTimeZone, shortDateInZone } from './dates.ts'
 import { shownFolderName } from './library.ts'
@@ -45,17 +44,13 @@ export function uploadQuestionWords({ files, bytes, folderName }: DropMeasure) {
   }
 }
 
-/** The main process words its problems in English, and names Folders as they are stored. */
+/** The main process names Folders as they are stored. */
 export function filingOutcomeWords({ filed, notFiled, cancelled }: FilingDone) {
   return describeFiling({
     filed: filed.map(entry => ({ ...entry, folderName: shownFolderName({ name: entry.folderName }) })),
-    notFiled: notFiled.map(({ problem }, at) => ({ problem: at === 0 ? problemWords(problem) : problem })),
+    notFiled,
     cancelled,
   })
-}
-
-export function problemWords(english: string): string {
-  return inLanguage(english) ?? english
 }
 
 /** `undefined` while the Library fits. */

@@ -1,9 +1,10 @@
 import { HEBREW } from '@vellora/hebrew/he.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
+import { translated as problemWords } from '@vellora/records/making/failure-words.ts'
 import { expect, test } from 'vitest'
 import { libraryOf } from '../library/fixtures/library-of.ts'
 import { itemCountWords, uniqueCopyName } from './library.ts'
-import { admitDrop, problemWords } from './library-drops.ts'
+import { admitDrop } from './library-drops.ts'
 import { folderAssetCounts, libraryFolderView } from './library-listing.ts'
 import { usedByFolder } from './library-used-by.ts'
 

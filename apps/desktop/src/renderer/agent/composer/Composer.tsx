@@ -5,7 +5,6 @@ import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Spinner } from '../../kit/display/Progress.tsx'
-import { chatProblemWords } from '../../logic/agent/agent.ts'
 import type { AgentChatControl } from '../agent-chat-control.ts'
 import { useChangeLive } from '../change-cards/change-live.ts'
 import { FilesChip, PickChips, PickChipsHold, VideosChip } from '../MessageChips.tsx'
@@ -53,7 +52,7 @@ export function AgentComposer({ control, context, planningPage }: AgentComposerP
       label={t('Message the agent')}
       value={draft}
       placeholder={placeholderOf(control, context)}
-      problem={control.problem ? chatProblemWords(control.problem) : draftProblem}
+      problem={control.problem || draftProblem}
       canSend={state?.phase === 'ready' && !writing && check.ok}
       writing={writing !== undefined}
       blocked={{ words: t('Answer the card above to keep chatting.'), shown: newestCard?.phase === 'asking' }}

@@ -3,7 +3,7 @@ import type { BuildTerms } from '@vellora/records/planning/build-terms.ts'
 import { BuildFactList } from '../../build/BuildFactList.tsx'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
-import { buildFacts, chatProblemWords } from '../../logic/agent/agent.ts'
+import { buildFacts } from '../../logic/agent/agent.ts'
 
 export function BuildTermsList({ terms }: { readonly terms: BuildTerms }) {
   return (
@@ -42,7 +42,7 @@ export function CardProblem({ problem }: { readonly problem: string | undefined 
     problem && (
       <p className="pcard-problem chat-problem" role="alert">
         <Icon name="alert" size={14} />
-        {chatProblemWords(problem)}
+        {problem}
       </p>
     )
   )

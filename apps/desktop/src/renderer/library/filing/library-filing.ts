@@ -1,7 +1,7 @@
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 import { answered } from '../../kit/state/reader.ts'
-import { admitDrop, problemWords } from '../../logic/library-drops.ts'
+import { admitDrop } from '../../logic/library-drops.ts'
 import { forgetWithPerson } from '../../shared/pictures/person-stores.ts'
 import { couldNotFile, createFilingStore } from './filing-store.ts'
 
@@ -22,7 +22,7 @@ export function useLibraryFiling(page: MyPage, reload: (() => void) | undefined,
     const answer = await answered(() => window.vellora.libraryFiling.measure(page.id, paths), couldNotFile)
     if (!answer.ok) return showToast(answer.message)
     const measure = answer.value
-    if (measure.problem) showToast(problemWords(measure.problem))
+    if (measure.problem) showToast(measure.problem)
     else if (measure.files === 0) filingStore.accept(page.id, paths)
     else filingStore.ask({ pageId: page.id, paths, measure })
   }

@@ -6,7 +6,6 @@ import { sumOf } from '@vellora/records/core/sums.ts'
 import { spokenIn, t, tn } from '@vellora/records/core/words.ts'
 import { COST_TOOL_NAMES } from '@vellora/records/costs/cost-tools.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
-import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { type AgentPick, PICKED_KINDS } from '@vellora/records/planning/agent-picks.ts'
 import type { BuildTerms } from '@vellora/records/planning/build-terms.ts'
 import { type ChoiceOption, choiceMessage } from '@vellora/records/planning/chat-choices.ts'
@@ -120,12 +119,6 @@ export function likedVideoFacts({
     ...(slowMotion.segments.length > 0 ? [t('I found slow motion in some of its shots.')] : []),
     ...(zooms.count > 0 ? [t('I found zooms in some of its shots.')] : []),
   ]
-}
-
-/** A sentence of the chat's keeper in the window's language. A reason after it stays as it came. */
-export function chatProblemWords(english: string): string {
-  const [, sentence = english, rest = ''] = /^(.+?\.)( .+)$/s.exec(english) ?? []
-  return inLanguage(english) ?? t(sentence) + rest
 }
 
 function beatWords(beat: ReadingMeasures['beat']): string {

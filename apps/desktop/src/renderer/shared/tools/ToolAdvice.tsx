@@ -6,7 +6,6 @@ import { t } from '@vellora/records/core/words.ts'
 import { useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { ProgressBar } from '../../kit/display/Progress.tsx'
-import { installerWords } from '../../logic/installer-words.ts'
 import { offerWords } from './use-tool-advice.ts'
 import { useToolPresses } from './use-tool-presses.ts'
 import './ToolAdvice.css'
@@ -115,11 +114,10 @@ export function ToolAdvice({
 }
 
 export function InstallProgress({ progress: { label, fraction } }: { readonly progress: AddonProgress }) {
-  const words = installerWords(label)
   return (
     <div className="tool-advice tool-progress" role="status">
-      <ProgressBar percent={fraction === null ? null : Math.round(fraction * 100)} label={words} />
-      {words}
+      <ProgressBar percent={fraction === null ? null : Math.round(fraction * 100)} label={label} />
+      {label}
     </div>
   )
 }
@@ -129,8 +127,7 @@ export function installProblem(
   installs: AddonInstalls | undefined,
   addonId: string | null,
 ): string | undefined {
-  const words = installs && ownValue(installs.failed, addonId ?? '')
-  return words && installerWords(words)
+  return installs && ownValue(installs.failed, addonId ?? '')
 }
 
 export function ToolProblem({ words }: { readonly words: string | undefined }) {

@@ -1,7 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { useRef, useState } from 'react'
 import { answered } from '../../kit/state/reader.ts'
-import { installerWords } from '../../logic/installer-words.ts'
 
 /** Resolves to a sentence when it did not work. */
 type Press = () => Promise<string | null | undefined>
@@ -48,5 +47,5 @@ export function useToolPresses(): ToolPresses {
 /** Resolves to the installer's words when the install did not begin. */
 export async function beginInstall(addonId: string): Promise<string | undefined> {
   const answer = await window.vellora.addons.installs.install(addonId)
-  return answer.began ? undefined : installerWords(answer.words)
+  return answer.began ? undefined : answer.words
 }
