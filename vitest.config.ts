@@ -1,7 +1,8 @@
-import { globSync, readFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { join } from 'node:path'
 import { defineConfig } from 'vitest/config'
+import { projectFiles, ROOT } from './script/project-files.ts'
 
 /** Tests that drive a real browser. */
 const WITH_A_BROWSER = [
@@ -26,13 +27,10 @@ const WITH_A_SMALL_STACK = [
  * Tests of plain functions share their modules, since loading those takes far longer than the tests do. One that
  * changes what the others would see (the words, a module, a global, the clock) gets a process of its own.
  */
-const SHARING_MODULES = globSync(
+const SHARING_MODULES = projectFiles(
   ['{packages,script}/**/*.test.ts', 'apps/desktop/src/renderer/logic/**/*.test.ts'],
-  { cwd: import.meta.dirname, exclude: ['**/node_modules', ...WITH_A_BROWSER, ...WITH_A_SMALL_STACK] },
-).filter(
-  file =>
-    !/addWords|speakAlways|process\.env|\bvi\./.test(readFileSync(join(import.meta.dirname, file), 'utf8')),
-)
+  [...WITH_A_BROWSER, ...WITH_A_SMALL_STACK],
+).filter(file => !/addWords|speakAlways|process\.env|\bvi\./.test(readFileSync(join(ROOT, file), 'utf8')))
 
 const PATIENT = { pool: 'forks', expect: { poll: { timeout: 30_000 } } } as const
 

@@ -1,19 +1,15 @@
 /** Prints the imports that point the wrong way, and each use of a global that a layer does not have at run time. */
 import { spawnSync } from 'node:child_process'
-import { globSync, readFileSync } from 'node:fs'
-import { join, resolve } from 'node:path'
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { isIn, layerProblems } from './layers.ts'
-
-const root = resolve(import.meta.dirname, '..')
+import { projectFiles, ROOT } from './project-files.ts'
 
 /** The folders whose tsconfig.json offers only the globals that their code runs with. */
 const OWN_TSCONFIG = ['packages/records', 'apps/online-service', 'apps/desktop/src/renderer']
 
-const files = globSync('{packages,apps}/**/*.{ts,tsx}', {
-  cwd: root,
-  exclude: ['**/node_modules/**', '**/dist/**'],
-})
-const sources = new Map(files.map(file => [file, readFileSync(join(root, file), 'utf8')]))
+const files = projectFiles('{packages,apps}/**/*.{ts,tsx}')
+const sources = new Map(files.map(file => [file, readFileSync(join(ROOT, file), 'utf8')]))
 const problems = [...layerProblems(sources), ...OWN_TSCONFIG.flatMap(typeErrorsIn)]
 
 for (const problem of problems) console.error(problem)
@@ -21,9 +17,9 @@ process.exitCode = problems.length > 0 ? 1 : 0
 
 /** Only the layer's own errors count: the bridge's types lead the compiler into areas, which do have Node. */
 function typeErrorsIn(folder: string): readonly string[] {
-  const tsc = join(root, 'node_modules/.bin/tsc')
-  const { stdout, error } = spawnSync(tsc, ['-p', folder, '--pretty', 'false'], {
-    cwd: root,
+  const tsc = join(ROOT, 'node_modules/typescript/bin/tsc')
+  const { stdout, error } = spawnSync(process.execPath, [tsc, '-p', folder, '--pretty', 'false'], {
+    cwd: ROOT,
     encoding: 'utf8',
   })
   if (error) throw error

@@ -1,17 +1,15 @@
-import { globSync, readFileSync } from 'node:fs'
+import { readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { join, relative, resolve } from 'node:path'
 import { parseArgs } from 'node:util'
 import { HEBREW, HEBREW_TABLES } from '@vellora/hebrew/he.ts'
 import { AI_ACCOUNT_NAMES, AI_MODELS } from '@vellora/records/accounts/ai-accounts.ts'
 import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
-import { addWords, spokenIn } from '@vellora/records/core/words.ts'
-import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import { englishTexts, GAP, readSource, type Source, textsSent } from './english-texts.ts'
-
-const root = resolve(import.meta.dirname, '..')
+import { isIn } from './layers.ts'
+import { projectFiles, ROOT, withSlashes } from './project-files.ts'
 
 /**
  * The work behind a step: the window says why a step stopped in sentences of its own, and nobody waits for the reports.
@@ -25,10 +23,6 @@ const SENDS_SENTENCES = /^apps\/online-service\/src\/(routes|store)\//
 const SENTENCE_FIELDS = ['detail', 'why', 'reason', 'note', 'text', 'label', 'short']
 /** Not a code, and not filled in on the spot: the records take such a sentence apart themselves. */
 const SENTENCE = /^\p{Lu}[^{]* [^{]*$/u
-
-/** What may fill the places of a refusal: an action, and a kind of test Post. */
-const FILLINGS = ['read the Library', 'test reel']
-const GAPS = new RegExp(`${GAP}(?: ${GAP})*`, 'g')
 
 /** The same in every language. They are taken for texts where a file says another table's `name`. */
 const PROPER_NAMES = new Set([
@@ -44,7 +38,6 @@ const { values: asked, positionals: folders } = parseArgs({
   options: { count: { type: 'boolean' }, check: { type: 'boolean' } },
 })
 
-addWords('he', HEBREW)
 const sources = new Map<string, Source>()
 const missing = sourceFiles()
   .map(file => ({ file, texts: missingIn(file) }))
@@ -64,10 +57,10 @@ for (const text of twice) console.log(`Two tables translate ${JSON.stringify(tex
 if (asked.check && missing.length + twice.length > 0) process.exitCode = 1
 
 function sourceFiles(): string[] {
-  const within = folders.map(folder => relative(root, resolve(folder)))
-  return globSync('{packages,apps}/*/src/**/*.{ts,tsx}', { cwd: root })
+  const within = folders.map(folder => withSlashes(relative(ROOT, resolve(folder))))
+  return projectFiles('{packages,apps}/*/src/**/*.{ts,tsx}')
     .filter(file => !/\.test\.tsx?$|\/fixtures\//.test(file))
-    .filter(file => within.length === 0 || within.some(folder => `${file}/`.startsWith(join(folder, '/'))))
+    .filter(file => within.length === 0 || within.some(folder => isIn(file, folder)))
     .sort()
 }
 
@@ -79,13 +72,15 @@ function missingIn(file: string): string[] {
   const sent = SENDS_SENTENCES.test(file) ? [...textsSent(source, imported, SENTENCE_FIELDS)] : []
   return [
     ...[...translated, ...sent.filter(text => SENTENCE.test(text))].filter(text => !hasHebrew(text)),
-    ...[...refusals].filter(text => !translated.has(text) && !hasHebrewRefusal(text)),
+    ...[...refusals].filter(text => text.includes(GAP) || !(translated.has(text) || hasHebrew(text))),
   ]
 }
 
 /** A sentence filled with a constant stands among the words with the constant in it. */
 function hasHebrew(text: string): boolean {
   const pieces = text.split(GAP)
+  // Such a form only says in which order others stand.
+  if (!/\p{L}/u.test(text.replace(/\{\w+\}/g, ''))) return true
   if (pieces.length === 1) return Object.hasOwn(HEBREW, text) || PROPER_NAMES.has(text) || isKey(text)
   return Object.keys(HEBREW).some(english => pieces.every(piece => english.includes(piece)))
 }
@@ -95,15 +90,10 @@ function isKey(text: string): boolean {
   return /^[a-z]+_\S+$/.test(text) || isExampleId(text)
 }
 
-/** Refusals are worded in English and translated on their way to the window. */
-function hasHebrewRefusal(refusal: string): boolean {
-  return spokenIn('he', () => FILLINGS.some(filling => inLanguage(refusal.replace(GAPS, filling))))
-}
-
 function sourceTexts(file: string): Source {
   const known = sources.get(file)
   if (known) return known
-  const read = readSource(file, readFileSync(join(root, file), 'utf8'))
+  const read = readSource(file, readFileSync(join(ROOT, file), 'utf8'))
   sources.set(file, read)
   return read
 }
@@ -112,7 +102,7 @@ function sourceTexts(file: string): Source {
 function ownFile(name: string, importer: string): string | undefined {
   if (!/^(\.|@vellora\/).*\.tsx?$/.test(name)) return undefined
   try {
-    return relative(root, createRequire(join(root, importer)).resolve(name))
+    return withSlashes(relative(ROOT, createRequire(join(ROOT, importer)).resolve(name)))
   } catch {
     return undefined
   }

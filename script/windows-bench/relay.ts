@@ -1,0 +1,83 @@
+/**
+ * Starts Linux's programs for those that play them under Wine (linux-program.c), and says when it is ready to.
+ *   relay.ts FOLDER      the folder that is Z: there
+ */
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { writeFileSync } from 'node:fs'
+import { createServer, Socket } from 'node:net'
+import { win32 } from 'node:path'
+
+const [, , place = ''] = process.argv
+const driveC = `${place}/root/.wine/drive_c`
+
+const server = createServer({ allowHalfOpen: true }, socket => {
+  serve(socket).catch(() => socket.destroy())
+})
+await once(server.listen(0, '127.0.0.1'), 'listening')
+const address = server.address()
+if (typeof address === 'object') writeFileSync(`${driveC}/relay-port`, String(address?.port))
+console.log('Ready.')
+
+async function serve(socket: Socket): Promise<void> {
+  const texts = textsFrom(socket)
+  const next = async () => (await texts.next()).value ?? ''
+  const count = Number(await next())
+  const cwd = onLinux(await next())
+  const { name } = win32.parse(await next())
+  const args: string[] = []
+  while (args.length < count) args.push(onLinux(await next()))
+  await (name === 'chrome' ? runBrowser(args, socket, texts) : runProgram(name, { args, cwd }, socket))
+}
+
+async function runBrowser(args: readonly string[], socket: Socket, messages: AsyncIterable<string>) {
+  const browser = spawn('chromium', [...args, '--no-sandbox', '--test-type'], {
+    stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
+  })
+  const [, , , input, output] = browser.stdio
+  if (!(input instanceof Socket && output instanceof Socket)) throw new Error('It has no pipe for DevTools.')
+  input.on('error', () => {})
+  output.pipe(socket)
+  for await (const message of messages) input.write(`${pagesOnLinux(message)}\0`)
+  // It ends by itself then.
+  input.end()
+}
+
+async function runProgram(
+  name: string,
+  { args, cwd }: { args: readonly string[]; cwd: string },
+  socket: Socket,
+) {
+  const program = spawn(name, args, { cwd, stdio: ['ignore', 'pipe', 'ignore'] })
+  program.on('error', () => socket.end())
+  program.stdout.pipe(socket)
+  await once(socket, 'close')
+  program.kill()
+}
+
+/** Each ended by a zero, as DevTools has its messages too. */
+async function* textsFrom(socket: Socket): AsyncGenerator<string, undefined> {
+  let text = ''
+  for await (const data of socket.setEncoding('utf8').iterator({ destroyOnReturn: false })) {
+    const [more = '', ...others] = String(data).split('\0')
+    text += more
+    for (const other of others) {
+      yield text
+      text = other
+    }
+  }
+}
+
+/** For `C:\file`, `--name=C:\folder` and `file:///C:/page.html`. */
+function onLinux(argument: string): string {
+  const [, name = '', drive = '', path = ''] = /^(--[\w-]+=)?([cz]):[\\/](.*)$/is.exec(argument) ?? []
+  return drive ? `${name}${folderOf(drive)}/${path.replaceAll('\\', '/')}` : pagesOnLinux(argument)
+}
+
+function pagesOnLinux(text: string): string {
+  return text.replace(/file:\/\/\/([cz]):/gi, (_, drive) => `file://${folderOf(drive)}`)
+}
+
+function folderOf(drive: string): string {
+  return drive.toLowerCase() === 'c' ? driveC : place
+}
