@@ -1,19 +1,12 @@
-import { brotliCompressSync, brotliDecompressSync, constants } from 'node:zlib'
 import { setLineHeight } from './line-heights.ts'
+import { findTable, type TableName, unpackedTables, withTable } from './woff2.ts'
 
-// Offsets and numbers are those of the WOFF2 and OpenType formats.
-const HEADER = { length: 8, tableCount: 12, fontSize: 16, compressedSize: 20, end: 48 }
-const KNOWN_TABLE = { head: 1, name: 5, os2: 6, glyf: 10, loca: 11, none: 63 }
+// Offsets and numbers are those of the OpenType format.
 const NAME_RECORD_BYTES = 12
 const WINDOWS = 3
 const FAMILY_NAME = 1
-/** The best quality takes seconds over all the fonts, and saves a tenth. */
-const BROTLI = { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }
-
-type Table = 'head' | 'name' | 'os2'
-
-/** A stretch of bytes; `to` is not in it. */
-type Span = { readonly from: number; readonly to: number }
+const CHARACTER_MAP_BYTES = 8
+const CHARACTERS = { basic: 1, all: 10 }
 
 /**
  * A WOFF2 font that calls itself by this family name and has the line height that captions are sized for. libass finds
@@ -21,67 +14,30 @@ type Span = { readonly from: number; readonly to: number }
  * have names such as "Montserrat Thin".
  */
 export function forLibass(woff2: Buffer, family: string): Buffer {
-  const { span: name, lengthField, end } = findTable(woff2, 'name')
-  const tables = brotliDecompressSync(woff2.subarray(end, end + woff2.readUInt32BE(HEADER.compressedSize)))
-  const before = tables.subarray(name.from, name.to)
+  const tables = unpackedTables(woff2)
+  const tableOf = (table: TableName) => {
+    const { from, to } = findTable(woff2, table).span
+    return tables.subarray(from, to)
+  }
+  const before = tableOf('name')
   const after = renamed(before, family)
-  const tableOf = (table: Table) => tables.subarray(findTable(woff2, table).span.from)
   const isLineNew = setLineHeight(family, { os2: tableOf('os2'), head: tableOf('head') })
-  if (after === before && !isLineNew) return woff2
-
-  const data = brotliCompressSync(
-    Buffer.concat([tables.subarray(0, name.from), after, tables.subarray(name.to)]),
-    BROTLI,
-  )
-  const parts = Buffer.concat([
-    woff2.subarray(0, lengthField.from),
-    base128(after.length),
-    woff2.subarray(lengthField.to, end),
-    data,
-  ])
-  const font = Buffer.concat([parts], padded(parts.length))
-  const fontSize = woff2.readUInt32BE(HEADER.fontSize) - padded(before.length) + padded(after.length)
-  font.writeUInt32BE(font.length, HEADER.length)
-  font.writeUInt32BE(fontSize, HEADER.fontSize)
-  font.writeUInt32BE(data.length, HEADER.compressedSize)
-  return font
+  const isMapNew = mapAllCharacters(tableOf('cmap'))
+  return after === before && !isLineNew && !isMapNew ? woff2 : withTable(woff2, tables, 'name', after)
 }
 
-/** Where a table lies in the unpacked data, where the directory says its length, and where that ends. */
-function findTable(
-  woff2: Buffer,
-  wanted: Table,
-): {
-  readonly span: Span
-  readonly lengthField: Span
-  readonly end: number
-} {
-  let at = HEADER.end
-  function readBase128(): number {
-    let value = 0
-    do value = value * 128 + (woff2.readUInt8(at) & 127)
-    while (woff2.readUInt8(at++) > 127)
-    return value
-  }
-
-  let found: { readonly span: Span; readonly lengthField: Span } | undefined
-  let unpacked = 0
-  for (let left = woff2.readUInt16BE(HEADER.tableCount); left > 0; left--) {
-    const flags = woff2.readUInt8(at++)
-    const [table, transform] = [flags & 63, flags >> 6]
-    if (table === KNOWN_TABLE.none) at += 4
-    const from = at
-    const ownLength = readBase128()
-    const isTransformed =
-      table === KNOWN_TABLE.glyf || table === KNOWN_TABLE.loca ? transform === 0 : transform !== 0
-    const length = isTransformed ? readBase128() : ownLength
-    if (table === KNOWN_TABLE[wanted]) {
-      found = { span: { from: unpacked, to: unpacked + length }, lengthField: { from, to: at } }
-    }
-    unpacked += length
-  }
-  if (!found) throw new Error(`The font has no ${wanted} table.`)
-  return { ...found, end: at }
+/**
+ * libass reads the first character map for Windows, which may lack what came to Unicode late, such as emoji: it gets the
+ * other one's place. Tells whether that changed anything.
+ */
+function mapAllCharacters(table: Buffer): boolean {
+  const maps = Array.from({ length: table.readUInt16BE(2) }, (_, index) => 4 + index * CHARACTER_MAP_BYTES)
+  const mapOf = (characters: number) =>
+    maps.find(map => table.readUInt16BE(map) === WINDOWS && table.readUInt16BE(map + 2) === characters)
+  const [basic, all] = [mapOf(CHARACTERS.basic), mapOf(CHARACTERS.all)]
+  if (basic === undefined || all === undefined) return false
+  table.writeUInt32BE(table.readUInt32BE(all + 4), basic + 4)
+  return true
 }
 
 /** Points a name table's family records at a text added to its end. Its other names, such as the licence, stay. */
@@ -103,14 +59,4 @@ function renamed(table: Buffer, family: string): Buffer {
     longer.writeUInt16BE(table.length - storage, record + 10)
   }
   return longer
-}
-
-function base128(value: number): Buffer {
-  const bytes = [value & 127]
-  for (let rest = value >> 7; rest > 0; rest >>= 7) bytes.unshift((rest & 127) | 128)
-  return Buffer.from(bytes)
-}
-
-function padded(length: number): number {
-  return Math.ceil(length / 4) * 4
 }

@@ -19,6 +19,11 @@ export function subsetFiles(family: string, weight: number, format: 'woff' | 'wo
   return found
 }
 
+/** All emoji of a family in one file. */
+export function emojiFile(family: string, weight: number): string {
+  return join(familyFolder(family), `${slug(family)}-emoji-${weight}-normal.woff2`)
+}
+
 /** One alphabet of a variable font, with the named axis besides its weight. */
 export function variableFontFile(family: string, subset: string, axis: string): string {
   const folder = packageFolder(`@fontsource-variable/${slug(family)}`)

@@ -6,6 +6,7 @@ import {
   WORD_CLOUD_FONTS,
   wordCloudFontName,
 } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
+import { PLAIN_EMOJI_FONT } from '@vellora/records/text-style/emoji-font.ts'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { writeShippedFonts } from './shipped-fonts.ts'
@@ -53,7 +54,11 @@ test('libass draws the faces of captions and of the word cloud', () => {
     'Space Grotesk',
     ...WORD_CLOUD_FONTS.map(wordCloudFontName),
   ]
-  const lines = [...families.map(family => ({ family, text: 'Bread' })), { family: 'Rubik', text: 'לחם' }]
+  const lines = [
+    ...families.map(family => ({ family, text: 'Bread' })),
+    { family: 'Rubik', text: 'לחם' },
+    { family: PLAIN_EMOJI_FONT.family, text: '🔥' },
+  ]
   expect(swappedByLibass('fonts', lines)).toEqual([])
 })
 

@@ -1,9 +1,11 @@
 import { copyFileSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import { EMOJI_FONT, PLAIN_EMOJI_FONT } from '@vellora/records/text-style/emoji-font.ts'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import { forLibass } from './for-libass.ts'
-import { subsetFiles, variableFontFile, wholeFontFile } from './packaged-files.ts'
+import { emojiFile, subsetFiles, variableFontFile, wholeFontFile } from './packaged-files.ts'
 import { withCaptionLine, writeWordCloudFonts } from './stand-in-fonts.ts'
+import { withoutTable } from './woff2.ts'
 
 /** The faces of captions that libass draws, as whole TrueType files. */
 const CAPTION_FACES = [
@@ -37,4 +39,13 @@ export function writeShippedFonts(folder: string): void {
     const file = variableFontFile('Bricolage Grotesque', subset, 'opsz')
     copyFileSync(file, join(post, basename(file)))
   }
+  writeEmojiFonts(folder, post)
+}
+
+function writeEmojiFonts(folder: string, post: string): void {
+  const emoji = readFileSync(emojiFile(EMOJI_FONT.family, 400))
+  // Every emoji is in it twice. The second, an SVG picture, is read by Firefox and Safari alone.
+  writeFileSync(join(post, EMOJI_FONT.file), withoutTable(emoji, 'svg'))
+  const plain = readFileSync(emojiFile(PLAIN_EMOJI_FONT.family, 700))
+  writeFileSync(join(folder, PLAIN_EMOJI_FONT.file), forLibass(plain, PLAIN_EMOJI_FONT.family))
 }

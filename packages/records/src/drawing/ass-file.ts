@@ -1,3 +1,4 @@
+import { PLAIN_EMOJI_FONT } from '../text-style/emoji-font.ts'
 import { assTime } from './spoken-lines.ts'
 
 /** Colours are written as ASS writes them in a style line, "&HAABBGGRR". */
@@ -70,5 +71,16 @@ function styleLine(style: AssStyle): string {
 }
 
 function eventLine({ layer, start, end, style, text }: AssEvent): string {
-  return `Dialogue: ${layer},${assTime(start)},${assTime(end)},${style},,0,0,0,,${text}`
+  return `Dialogue: ${layer},${assTime(start)},${assTime(end)},${style},,0,0,0,,${withEmojiFont(text)}`
+}
+
+/**
+ * libass looks for a missing letter among the computer's fonts alone, so that emoji have to name theirs. It joins none:
+ * a cook would be a woman and a pan, so she is a woman, and no skin tone follows a hand.
+ */
+function withEmojiFont(text: string): string {
+  return text.replace(/\p{RGI_Emoji}/gv, emoji => {
+    const plain = emoji.replace(/\u200d.*|\p{Emoji_Modifier}|\u20e3/gu, '')
+    return `{\\fn${PLAIN_EMOJI_FONT.family}}${plain}{\\fn}`
+  })
 }

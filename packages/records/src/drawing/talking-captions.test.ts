@@ -40,6 +40,11 @@ test.each([
   expect(shown(ass(text))).toEqual(lines)
 })
 
+test('emoji name their own font, without what libass would draw beside them', () => {
+  const file = ass('we bake', { hook: 'Ask 👩🏽‍🍳' })
+  expect(events(file)[0]).toMatch(/}Ask \{\\fnNoto Emoji}👩\{\\fn}$/)
+})
+
 test('a word between two key words is one too', () => {
   const [line] = talkingCaptionLines(
     said('salt and rye go'),

@@ -11,6 +11,7 @@ import {
   drawingPage,
 } from '@vellora/records/drawing/general/general-drawing.ts'
 import type { DrawingFace, DrawingLook } from '@vellora/records/drawing/general/general-drawing-frame.ts'
+import { EMOJI_FONT, hasEmoji } from '@vellora/records/text-style/emoji-font.ts'
 import { hasCode } from '../../base/error-code.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
@@ -38,6 +39,7 @@ export async function writeDrawingProject(drawing: DrawingProject): Promise<void
   for (const family of new Set([look.font.family, ...DRAWING_SCRIPT_FAMILIES])) {
     faces.push(...(await copyFamily(family, drawing)))
   }
+  if (hasEmoji(JSON.stringify(blueprint))) faces.push(await copyEmoji(drawing))
   const page = drawingPage(blueprint, { look, faces })
   if (!page.ok) throw new PermanentStepFailure(page.problems.join(' '))
 
@@ -65,6 +67,12 @@ async function copyFamily(
     const unicodeRange = FONT_SUBSET_RANGES[cut.subset]
     return { family, weight: cut.weight, file: `${FONTS_FOLDER}/${name}`, unicodeRange }
   })
+}
+
+async function copyEmoji({ fonts, project }: DrawingProject): Promise<DrawingFace> {
+  const { family, file } = EMOJI_FONT
+  await copyFile(join(fonts, 'post', file), join(project, FONTS_FOLDER, file))
+  return { family, weight: 400, file: `${FONTS_FOLDER}/${file}` }
 }
 
 /** Footage can be large, so it is copied only where it cannot be linked. */

@@ -66,7 +66,7 @@ test('HyperFrames draws a Blueprint over the own beat, tells its progress, and t
     { from: 1, to: 2, colours: ['#1f7a63', '#1f7a63'] },
   ]
   const cards = { id: 'cards', kind: 'scene', draws: 'card', items } as const
-  const { run, notes, drawn } = await freshPost(blueprintOf([cards, WORDS, MUSIC]), 'Still warm')
+  const { run, notes, drawn } = await freshPost(blueprintOf([cards, WORDS, MUSIC]), 'Still warm 🔥')
   await run()
 
   expect((await readdir(drawn)).sort()).toEqual([
@@ -75,6 +75,7 @@ test('HyperFrames draws a Blueprint over the own beat, tells its progress, and t
     'post.mp4',
     'project',
   ])
+  expect(await readdir(join(drawn, 'project/fonts'))).toContain('noto-color-emoji.woff2')
   expect(notes).toEqual([expect.stringMatching(/^No Music Folder with a track .+ own beat at 120 BPM\.$/)])
   const colours = await coloursAt(join(drawn, 'post.mp4'), 8, 8)
   expect(colours).toHaveLength(20)

@@ -92,7 +92,7 @@ test('nothing begins before the Post, which would make GSAP delay all the rest',
 
 test('a right-to-left line has a font with its letters, and an English word keeps its direction', () => {
   const html = htmlOf({ items: [line('שלום (iPhone)! 5', 0, 90, { dir: 'rtl' })] })
-  expect(html).toContain("font-family: 'Noto Sans Hebrew', 'Archivo Narrow', sans-serif")
+  expect(html).toContain("font-family: 'Noto Sans Hebrew', 'Archivo Narrow', 'Noto Color Emoji', sans-serif")
   expect(html).toContain('>(<span dir="ltr">iPhone</span>)!</span>')
   expect(html).toContain('>5</span>')
   expect(htmlOf({ items: [line('(שֶׁלָּךְ)')] })).toContain('>(<span dir="rtl">שֶׁלָּךְ</span>)</span>')

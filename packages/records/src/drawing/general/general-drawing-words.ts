@@ -4,6 +4,7 @@ import { isOneOf, jsonText } from '../../core/parsed.ts'
 import { toDecimals } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
 import { LYRIC_MOTIONS, type LyricMotion } from '../../footage/lyric/lyric-plan.ts'
+import { EMOJI_FONT } from '../../text-style/emoji-font.ts'
 import { BOX_EXTRA_EM, BOX_PAD_EM, isTextColour, isTextLook } from '../../text-style/text-look.ts'
 import { lookCss, type TextLookCss } from '../../text-style/text-look-css.ts'
 import { directionRuns } from '../direction-runs.ts'
@@ -74,7 +75,7 @@ function lineElement(
 ): string {
   const { line, font } = laid
   const { left, right } = part.box
-  const families = new Set([font.family, look.font.family, SCRIPT_FONT.family])
+  const families = new Set([font.family, look.font.family, SCRIPT_FONT.family, EMOJI_FONT.family])
   const style = {
     'z-index': track,
     position: 'absolute',

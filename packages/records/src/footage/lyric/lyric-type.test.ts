@@ -15,6 +15,7 @@ const sizes = { size: 112, minSize: 64, lineHeight: 1.08, maxLines: 2 }
 test.each([
   ['a short line', 'Hold me', {}, 112],
   ['a long word', 'Extraordinarily', {}, 100],
+  ['wide emoji', 'Hold 🔥🔥🔥🔥🔥🔥', {}, 84],
   ['a line of three rows', 'Hold me now and never let me go away', {}, 76],
   ['a low box', 'Hold me now and never', { height: 180 }, 80],
   ['a row break', 'Hold me and never let me go', { firstRow: 5 }, 72],

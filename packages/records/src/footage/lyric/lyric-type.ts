@@ -1,4 +1,5 @@
 import { sumOf } from '../../core/sums.ts'
+import { EMOJI_EM } from '../../text-style/emoji-font.ts'
 import { drawnFont } from '../../text-style/post-fonts.ts'
 import { lyricWordKey } from './lyric-words.ts'
 
@@ -52,6 +53,7 @@ const LEANING_COST = 10
 
 const MARK = /^\p{M}$/u
 const HEBREW = /^\p{Script=Hebrew}$/u
+const EMOJI = /^\p{Emoji_Presentation}$/u
 
 /** How many words the first of two rows holds; `undefined` for a line that stays on one. */
 export function lyricRowBreak(words: readonly string[]): number | undefined {
@@ -132,6 +134,7 @@ function letterCount(word: string, fit: TypeFit): number {
   const hebrew = (fit.hebrewWidth ?? fit.fontWidth) / fit.fontWidth
   const widths = Array.from(word, character => {
     if (MARK.test(character)) return 0
+    if (EMOJI.test(character)) return EMOJI_EM / (DRAWN_GLYPH_EM * fit.fontWidth)
     return HEBREW.test(character) ? hebrew : 1
   })
   return sumOf(widths)

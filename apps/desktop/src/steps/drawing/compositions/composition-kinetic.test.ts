@@ -10,6 +10,7 @@ import {
 import type { KineticProps, KineticShot } from '@vellora/records/compositions/kinetic/kinetic-props.ts'
 import { expect, test } from 'vitest'
 import { fontsOnlyBundle, runFfmpeg, SHIPPED_FONTS, testFolder } from '../fixtures/test-drawing.ts'
+import { fromJson, openFilm } from './composition.ts'
 import { kineticComposition } from './composition-kinetic.ts'
 import { readRendererArguments, renderComposition } from './film-renderer.ts'
 import { canvasStage, contextOf } from './renderer/canvas-stage.ts'
@@ -83,6 +84,17 @@ test('rows of tall letters do not run into each other, neither the large nor the
     { ...SHOT, from: 30, size: 150, lines: ['JOLLY', 'QUICK'] },
   ]
   expect((await inkAt(45, {}, { font, shots })).rows).toBe(4)
+})
+
+test('an emoji is drawn in its colours, also where the computer has none', async () => {
+  const props = JSON.stringify({ ...PROPS, shots: [{ ...SHOT, lines: ['🔥'] }] })
+  const film = openFilm({ Kinetic: fromJson(kineticComposition) }, 'Kinetic', props)
+  const stage = await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' })
+  const canvas = createCanvas(PROPS.width, PROPS.height)
+  film.prepare(stage).paint(contextOf(canvas), 29)
+  const pixels = canvas.data()
+  const isOrange = (at: number) => (pixels[at] ?? 0) > 200 && (pixels[at + 2] ?? 0) < 100
+  expect(pixels.filter((_, at) => at % 4 === 0 && isOrange(at)).length).toBeGreaterThan(10_000)
 })
 
 test('the words before stand small above a later shot, or stay away where there is no room', async () => {

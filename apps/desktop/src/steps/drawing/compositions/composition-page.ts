@@ -70,9 +70,9 @@ async function showFilm(film: Film): Promise<ShowFrame> {
   }
 }
 
-async function loadFonts({ fonts }: Film): Promise<void> {
+async function loadFonts(film: Film): Promise<void> {
   const files: readonly string[] = await (await fetch(BUNDLE_FONT_LIST)).json()
-  const loading = facesOf(fonts, files).map(async ({ name, file, axes = 'normal' }) => {
+  const loading = facesOf(film, files).map(async ({ name, file, axes = 'normal' }) => {
     const descriptors: FontFaceDescriptors & { variationSettings: string } = { variationSettings: axes }
     document.fonts.add(await new FontFace(name, `url("${BUNDLE_FONTS}/${file}")`, descriptors).load())
   })

@@ -1,3 +1,5 @@
+import { hasEmoji } from '@vellora/records/text-style/emoji-font.ts'
+
 // What a composition is. The renderer and the bundle's page run the same one, each on a canvas of its own kind, so
 // nothing here or in a composition may use Node or the browser's document.
 
@@ -90,6 +92,8 @@ export type Painter = {
 export type Film = {
   readonly size: FilmSize
   readonly fonts: readonly FontChoice[]
+  /** Their font is large, and most films have none. */
+  readonly hasEmoji?: boolean
   /** Names in the public folder. */
   readonly pictures?: readonly string[]
   readonly footageAt?: (frame: number) => FootageFrame | undefined
@@ -111,5 +115,5 @@ export function fromJson<Props>(composition: Composition<Props>): Composition<st
 export function openFilm(compositions: Compositions, id: string, props: string): Film {
   const composition = Object.hasOwn(compositions, id) ? compositions[id] : undefined
   if (!composition) throw new Error(`There is no composition called "${id}".`)
-  return composition(props)
+  return { hasEmoji: hasEmoji(props), ...composition(props) }
 }

@@ -2,6 +2,7 @@ import { copyFile, mkdir, readdir } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import type { CaptionFonts } from '@vellora/records/drawing/talking-caption-paint.ts'
+import { PLAIN_EMOJI_FONT } from '@vellora/records/text-style/emoji-font.ts'
 import { postFont, postFontHasHebrew } from '@vellora/records/text-style/post-fonts.ts'
 import { postFontFiles } from '../../drawing/post-font-files.ts'
 
@@ -32,7 +33,7 @@ export async function captionFonts(
   const hasHebrew = postFontHasHebrew(fontId)
   // Not the other shipped faces: some have a chosen font's name and another size.
   const hebrewFaces = (await readdir(shipped)).filter(name => !hasHebrew && name.startsWith(hebrew))
-  const needed = [...files, ...hebrewFaces.map(name => join(shipped, name))]
+  const needed = [...files, ...[...hebrewFaces, PLAIN_EMOJI_FONT.file].map(name => join(shipped, name))]
   await Promise.all(needed.map(file => copyFile(file, join(fontsDir, basename(file)))))
   return { fonts: { latin: family, hebrew: hasHebrew ? family : hebrew }, fontsDir }
 }

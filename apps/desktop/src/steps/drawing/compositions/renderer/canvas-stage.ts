@@ -8,7 +8,9 @@ type Folders = { readonly fontsFolder: string; readonly publicFolder: string }
 
 /** Loads a film's fonts and pictures for the renderer's canvases. */
 export async function canvasStage(film: Film, { fontsFolder, publicFolder }: Folders): Promise<Stage> {
-  for (const { name, file } of facesOf(film.fonts, await readdir(fontsFolder))) {
+  // Windows and macOS have emoji of their own, and their canvases need not understand this font's colours.
+  const hasEmoji = film.hasEmoji && process.platform === 'linux'
+  for (const { name, file } of facesOf({ ...film, hasEmoji }, await readdir(fontsFolder))) {
     if (!GlobalFonts.has(name) && !GlobalFonts.registerFromPath(join(fontsFolder, file), name)) {
       throw new Error(`The font file ${file} cannot be read.`)
     }
