@@ -369,6 +369,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Remove music': 'הסרת המוזיקה',
   'No music, since the pictures were changed after it was added':
     'בלי מוזיקה, כי התמונות שונו אחרי שהיא נוספה',
+  "TikTok's own recommended music": 'מוזיקה שטיקטוק ממליצה עליה',
   'Add music back': 'החזרת המוזיקה',
   'Choose a track': 'בחירת רצועה',
   "Choose a track from the Pipeline's Music Folder": 'בחירת רצועה מתיקיית המוזיקה של מסלול התוכן',

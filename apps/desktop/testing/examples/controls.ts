@@ -1,10 +1,14 @@
+import type { SentPost } from '@vellora/online-service/store/posts/posts.ts'
 import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
 import { spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import type { PipelineSettingsChange } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { EXAMPLES, type ExampleId } from '@vellora/records/recipes/examples.ts'
 import { contrastRatio } from '@vellora/records/text-style/contrast.ts'
 import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
+import type { PIPELINES_CHANNELS } from '../../src/pipelines/window-calls.ts'
 import { spentLines } from '../../src/renderer/logic/costs.ts'
+import type { PublishingChoice } from '../../src/renderer/logic/pipelines/pipeline-settings.ts'
 import type { StepTuning } from '../../src/renderer/logic/pipelines/recipe-steps.ts'
 import { PAST, SHAPE, type ShapedPost, TEXT_STYLE } from './shaped-post.ts'
 
@@ -16,17 +20,46 @@ type Sight = (post: ShapedPost) => boolean | Promise<boolean>
 /** For each kind of Recipe: what shows the control, the test that does, or that the builder leaves it out there. */
 type Row = Readonly<Record<MadeFrom, Sight | 'not offered' | { readonly seenIn: string }>>
 
-/** The controls of the builder that say that new Posts use them. */
+/** The calls on a Pipeline that change nothing of a Post that is made anew: they read, or say when Posts are made. */
+type NoControl =
+  | 'list'
+  | 'recipe'
+  | 'trialPost'
+  | 'ideas'
+  | 'removeIdea'
+  | 'restoreIdea'
+  | 'moveIdea'
+  | 'saveCadence'
+  | 'setEndDate'
+  | 'restart'
+  | 'pause'
+  | 'resume'
+  | 'goLive'
+  | 'deletePipeline'
+  | 'copy'
+  | 'suggestionNotNow'
+  | 'makeNewPost'
+
+/**
+ * The controls of the builder. The keys are those of what it saves, so that a new control does not compile until it has
+ * its row here.
+ */
 type Controls = {
+  /** The steps of `saveRecipe` have groups of their own. */
   readonly pipeline: Readonly<
-    Record<'name' | 'goal' | 'ideas' | 'lessons' | 'links' | 'ai' | 'pictures' | 'storyKind', Row>
+    Record<
+      Exclude<keyof typeof PIPELINES_CHANNELS, NoControl | 'saveRecipe'> | 'goal' | 'lessons' | 'channels',
+      Row
+    >
   >
+  readonly settings: Readonly<Record<keyof PipelineSettingsChange, Row>>
+  readonly platforms: Readonly<Record<PublishingChoice, Row>>
   readonly rules: Readonly<Record<keyof RulesLook['rules'], Row>>
   readonly look: Readonly<Record<keyof RulesLook['look'], Row>>
   readonly text: Readonly<Record<keyof TextStyle, Row>>
   readonly step: Readonly<Record<keyof StepTuning, Row>>
-  /** What a Post may cost, and the tool that was chosen for its voice. `spending` is what the builder says of it. */
-  readonly money: Readonly<Record<'caps' | 'fixes' | 'voice' | 'spending', Row>>
+  /** The tool that was chosen for the voice, and what the builder says of a Post's cost. */
+  readonly money: Readonly<Record<'voice' | 'spending', Row>>
   /** The questions of the Recipe's chart. */
   readonly chart: Readonly<Record<keyof typeof QUESTIONS, Row>>
 }
@@ -86,7 +119,14 @@ const agrees: Sight = ({ money: { agreed, charged, shown } }) =>
     const [most = 0, paid] = [agreed[tool], spentOn(charged, tool)]
     return paid <= most && paid > 0 === most > 0
   })
+const isSent =
+  (isAsChosen: (given: SentPost) => boolean): Sight =>
+  ({ sent }) =>
+    sent().some(isAsChosen)
 const isReadFree: Sight = ({ money }) => !money.calls.includes('creative_generate_speech')
+const hasItsPictures: Sight = ({ pictures }) => pictures === SHAPE.pictures
+/** Not even with the music that TikTok adds. */
+const goesSilent: Sight = ({ sent }) => sent().every(({ withMusic }) => withMusic === false)
 const isSlow: Sight = ({ drawn }) => {
   const shots = drawn.match(/"footageFrom":\d+,"(?:rate":0\.5|framing")/g) ?? []
   return shots.length > 0 && shots.every(shot => shot.includes('rate'))
@@ -98,17 +138,55 @@ const movesAsChosen: Sight = ({ drawn }) => {
 
 export const CONTROLS: Controls = {
   pipeline: {
-    name: everywhere(told(SHAPE.name)),
+    rename: everywhere(told(SHAPE.name)),
     goal: everywhere(told(SHAPE.goal)),
     // The later steps of a storybook read what its first one made of the idea.
-    ideas: { ...everywhere(told(SHAPE.idea)), storybook: toldOneStep(SHAPE.idea) },
+    addIdea: { ...everywhere(told(SHAPE.idea)), storybook: toldOneStep(SHAPE.idea) },
     lessons: everywhere(told(SHAPE.lesson)),
-    links: everywhere({ seenIn: 'apps/desktop/src/making/sources/post-material.test.ts' }),
+    saveLinked: everywhere({ seenIn: 'apps/desktop/src/making/sources/post-material.test.ts' }),
+    channels: everywhere({ seenIn: 'apps/desktop/src/pipelines/channel-picker-source.test.ts' }),
+  },
+  settings: {
     // Here each step has a model and an effort of its own, which counts.
     ai: everywhere({ seenIn: 'packages/records/src/making/ai/pipeline-ai.test.ts' }),
-    // A Recipe is started for one kind of Story.
+    autonomy: everywhere({ seenIn: 'apps/online-service/src/routes/autopilot.test.ts' }),
+    bestTime: {
+      ...everywhere({ seenIn: 'apps/online-service/src/store/stats/best-time.test.ts' }),
+      story: 'not offered',
+    },
+    // A Recipe is started for one Format and one kind of Story.
+    format: everywhere('not offered'),
     storyKind: everywhere('not offered'),
-    pictures: { ...everywhere('not offered'), swipe_pictures: ({ pictures }) => pictures === SHAPE.pictures },
+    picturesFrom: { ...everywhere('not offered'), swipe_pictures: hasItsPictures },
+    picturesTo: { ...everywhere('not offered'), swipe_pictures: hasItsPictures },
+    alsoStory: forReels({ seenIn: 'apps/desktop/testing/journeys/approval.test.ts' }),
+    creditCaps: {
+      ...everywhere('not offered'),
+      storybook: { seenIn: 'apps/desktop/testing/journeys/paid-tools.test.ts' },
+    },
+    fixCap: {
+      ...everywhere('not offered'),
+      storybook: { seenIn: 'apps/desktop/src/runner/fix-rounds.test.ts' },
+      motion_promo: { seenIn: 'apps/desktop/src/runner/fix-rounds.test.ts' },
+    },
+  },
+  platforms: {
+    aiMadeLabel: everywhere(isSent(({ aiMadeLabel }) => aiMadeLabel === false)),
+    addMusic: {
+      ...everywhere('not offered'),
+      quote_picture: goesSilent,
+      swipe_pictures: goesSilent,
+    },
+    tiktokPrivacy: {
+      ...everywhere(isSent(({ tiktok }) => tiktok?.privacy === SHAPE.platforms.tiktokPrivacy)),
+      story: 'not offered',
+      launch_film: 'not offered',
+    },
+    youtubePrivacy: forVideos(
+      isSent(({ youtubePrivacy }) => youtubePrivacy === SHAPE.platforms.youtubePrivacy),
+    ),
+    youtubeMadeForKids: forVideos(isSent(({ madeForKids }) => madeForKids === true)),
+    instagramTrialReels: forReels(isSent(({ trialReel }) => trialReel === true)),
   },
   rules: {
     themes: everywhere(isThemeInTurn),
@@ -150,15 +228,6 @@ export const CONTROLS: Controls = {
     box: whereWordsAreSet(({ drawn }) => /"top":998\.4|"y":397/.test(drawn)),
   },
   money: {
-    caps: {
-      ...everywhere('not offered'),
-      storybook: { seenIn: 'apps/desktop/testing/journeys/paid-tools.test.ts' },
-    },
-    fixes: {
-      ...everywhere('not offered'),
-      storybook: { seenIn: 'apps/desktop/src/runner/fix-rounds.test.ts' },
-      motion_promo: { seenIn: 'apps/desktop/src/runner/fix-rounds.test.ts' },
-    },
     voice: { ...everywhere('not offered'), storybook: isReadFree, motion_promo: isReadFree },
     spending: everywhere(agrees),
   },
@@ -226,6 +295,19 @@ function everywhere(sight: Row[MadeFrom]): Row {
     footage_line: sight,
     fresh: sight,
   }
+}
+
+function forVideos(sight: Row[MadeFrom]): Row {
+  return {
+    ...everywhere(sight),
+    quote_picture: 'not offered',
+    swipe_pictures: 'not offered',
+    story: 'not offered',
+  }
+}
+
+function forReels(sight: Row[MadeFrom]): Row {
+  return { ...forVideos(sight), launch_film: 'not offered' }
 }
 
 /** For the Recipes whose words Vellora sets as moving type. */

@@ -4,10 +4,12 @@ import { cappedToolsOf } from '@vellora/records/costs/paid-steps.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { LIKENESSES } from '@vellora/records/planning/card-look.ts'
 import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
+import { DEFAULT_PIPELINE_FORMAT, FORMAT_PLATFORMS } from '@vellora/records/posts/pipeline-format.ts'
 import { writesQuotes } from '@vellora/records/recipes/writes-quotes.ts'
 import { drawsInOwnColours } from '@vellora/records/steps/own-colours.ts'
 import { expect, test } from 'vitest'
 import { drawnKindOf } from '../../src/renderer/builder/look/text-style-edit.ts'
+import { publishingChoices } from '../../src/renderer/logic/pipelines/pipeline-settings.ts'
 import { setUpOf } from './all-set-ups.ts'
 import { CONTROLS, MADE_FROM, QUESTIONS, SET_UPS, withoutEffect } from './controls.ts'
 import { makeShaped } from './shaped-post.ts'
@@ -50,10 +52,24 @@ test('the builder offers the controls that a Recipe can keep to', async () => {
     // A proposed Pipeline offers the look of a liked video as far.
     const { colours = false, letters = false } = (from !== 'fresh' && LIKENESSES[from]) || {}
     expect([colours, letters], from).toEqual([isOffered[0], isOffered[2]])
-    expect(cappedToolsOf(steps).length > 0, from).toBe(CONTROLS.money.caps[from] !== 'not offered')
+    expect(cappedToolsOf(steps).length > 0, from).toBe(CONTROLS.settings.creditCaps[from] !== 'not offered')
     expect([drawsInOwnColours(steps), writesQuotes(steps), drawnKindOf(steps) !== undefined], from).toEqual(
       isOffered,
     )
+  }
+})
+
+test('the builder offers the publishing choices that a Format has', async () => {
+  for (const from of MADE_FROM) {
+    const { pipeline, product } = await (await setUpOf(SET_UPS[from])).pipeline({
+      language: 'en',
+      short: true,
+    })
+    await product?.stop()
+    const { format = DEFAULT_PIPELINE_FORMAT } = pipeline
+    const rows = Object.entries(CONTROLS.platforms).filter(([, row]) => row[from] !== 'not offered')
+    const offered = publishingChoices({ format, platforms: FORMAT_PLATFORMS[format] })
+    expect(offered, from).toEqual(rows.map(([row]) => row))
   }
 })
 

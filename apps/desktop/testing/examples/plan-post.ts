@@ -10,9 +10,8 @@ import type { ExamplePipeline, LibraryFile } from './set-up.ts'
 export function planPost(service: Service, pageId: string, personId: string, given: ExamplePipeline): string {
   const { example, recipe, library = {} } = given
   const isFilm = given.pipeline.format === 'film'
-  const channels = (isFilm ? (['youtube', 'x'] as const) : (['instagram', 'facebook'] as const)).map(
-    platform => addChannel(service, { pageId, platform, name: 'Hollow Bakery' }),
-  )
+  const { platforms = isFilm ? ['youtube', 'x'] : ['instagram', 'facebook'] } = given
+  const channels = platforms.map(platform => addChannel(service, { pageId, platform, name: 'Hollow Bakery' }))
   const channelIds = channels.map(({ id }) => id)
   const pipeline = addPipeline(service, { pageId, state: 'live', channelIds, ...given.pipeline })
   const { steps, blueprint = null } = recipe

@@ -1,4 +1,5 @@
 import type { Pipeline } from '@vellora/online-service/store/pipelines.ts'
+import type { Platform } from '@vellora/records/channels/channel.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import type { AssetType } from '@vellora/records/library/library.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
@@ -16,6 +17,8 @@ export type ExamplePipeline = {
   readonly example: ExampleId
   readonly pipeline: Pick<Pipeline, 'name' | 'goal'> & Partial<Pipeline>
   readonly recipe: Recipe
+  /** Where its Posts go out; by itself on two platforms. */
+  readonly platforms?: readonly Platform[]
   /** Files for the Page's Library, by Folder. The Pipeline is linked to each of these Folders. */
   readonly library?: Readonly<Record<string, readonly LibraryFile[]>>
   /** The running web product that a launch film is captured from. It is stopped once the Post is made. */

@@ -8,8 +8,10 @@ import { addIdea } from '@vellora/online-service/store/ideas.ts'
 import { saveLesson } from '@vellora/online-service/store/lessons.ts'
 import { saveLooks } from '@vellora/online-service/store/pipeline-looks.ts'
 import { pipelines } from '@vellora/online-service/store/pipelines.ts'
+import { movePost } from '@vellora/online-service/store/posts/post-moves.ts'
 import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
-import { stepResults } from '@vellora/online-service/store/posts/posts.ts'
+import { postChannels, posts, type SentPost, stepResults } from '@vellora/online-service/store/posts/posts.ts'
+import { passPublishing } from '@vellora/online-service/store/posts/publishing.ts'
 import { takeTheme } from '@vellora/online-service/store/themes.ts'
 import { DEFAULT_FIX_CAP, receiptStepsOf } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
@@ -17,10 +19,10 @@ import { valueRead } from '@vellora/records/core/parsed.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { addSpent, type SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { type ApprovedTotals, approvedTotals } from '@vellora/records/making/paid/cost-approval.ts'
-import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
 import { chooseInRecipe } from '@vellora/records/planning/compose/recipe-choices.ts'
+import { DEFAULT_PIPELINE_FORMAT, FORMAT_PLATFORMS } from '@vellora/records/posts/pipeline-format.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
@@ -43,6 +45,14 @@ export const SHAPE = {
     captions: 'Dry, and never over two lines.',
     voice: 'Like somebody reading to a cat.',
     colours: ['#102a6b', '#ffd400', '#ff7a00'],
+  },
+  platforms: {
+    aiMadeLabel: false,
+    addMusic: false,
+    tiktokPrivacy: 'SELF_ONLY',
+    youtubePrivacy: 'unlisted',
+    youtubeMadeForKids: true,
+    instagramTrialReels: true,
   },
   voice: 'kokoro',
   step: { does: 'Writes as a sailor would', model: 'haiku', effort: 'low' },
@@ -69,6 +79,8 @@ export type ShapedPost = {
   /** What the drawing of its video was given, as JSON. */
   readonly drawn: string
   readonly pictures: number
+  /** What each platform was given once the Post was approved. */
+  readonly sent: () => readonly SentPost[]
   /** The colour at the edge of its picture or cover, as #rrggbb. */
   readonly ground: () => Promise<string>
   readonly money: {
@@ -100,7 +112,8 @@ export async function makeShaped(
     recipe,
   )
   const voiced = withTool(tuned, recipe, example.example, 'voice', SHAPE.voice)
-  const charted = { ...example, recipe: onChart(example.example, voiced) }
+  const platforms = FORMAT_PLATFORMS[example.pipeline.format ?? DEFAULT_PIPELINE_FORMAT]
+  const charted = { ...example, platforms, recipe: onChart(example.example, voiced) }
   const made = await makeExample(studio, charted, postId => shape(studio, postId))
   const picture = made.files.get('picture-1.jpg') ?? made.files.get('cover.jpg') ?? ''
 
@@ -113,11 +126,20 @@ export async function makeShaped(
       ),
       drawn: existsSync(notes) ? readFileSync(notes, 'utf8') : '',
       pictures: [...made.files.keys()].filter(name => name.startsWith('picture-')).length,
+      sent: () => publish(studio, made),
       ground: () => edgeColour(picture),
       wordsAt: () => wordsAt(picture),
       money: moneyOf(studio, charted.recipe, made),
     },
   }
+}
+
+function publish({ service }: Studio, { postId, version }: MadePost): readonly SentPost[] {
+  const inside = service.inside()
+  const waiting = inside.store.find(posts, { id: postId, state: 'needs_approval' })
+  if (waiting) movePost(inside, waiting, 'scheduled', { publishAt: version.createdAt })
+  passPublishing(inside)
+  return inside.store.list(postChannels, { postId }).flatMap(({ sent }) => sent ?? [])
 }
 
 function moneyOf({ paidTools }: Studio, { steps }: Recipe, { version }: MadePost): ShapedPost['money'] {
@@ -147,9 +169,9 @@ function shape(studio: Studio, postId: string): void {
   const service = studio.service.inside()
   const { store } = service
   const pipelineId = studio.post(postId)?.pipelineId ?? ''
-  const { name, goal, pictures, rules, look } = SHAPE
+  const { name, goal, pictures, rules, look, platforms } = SHAPE
   store.change(pipelines, { id: pipelineId }, { name, goal, picturesFrom: pictures, picturesTo: pictures })
-  saveLooks(store, pipelineId, { rulesLook: { ...DEFAULT_RULES_LOOK, rules, look }, textStyle: TEXT_STYLE })
+  saveLooks(store, pipelineId, { rulesLook: { rules, look, ...platforms }, textStyle: TEXT_STYLE })
 
   const pipeline = store.find(pipelines, { id: pipelineId })
   if (!pipeline) throw new Error('The Post has no Pipeline.')

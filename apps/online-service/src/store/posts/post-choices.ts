@@ -1,9 +1,17 @@
-import type { TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
+import type { TiktokChannelChoices, TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
 import { channels } from '../channels.ts'
 import { json, type RowOf, type Store, table } from '../database.ts'
 import { looksOf } from '../pipeline-looks.ts'
 import { pipelines } from '../pipelines.ts'
 import { type Post, type PostChannelRow, versionFiles } from './posts.ts'
+
+const TIKTOK_PRESET: Omit<TiktokChoices, 'privacy'> = {
+  allowComment: true,
+  allowDuet: true,
+  allowStitch: true,
+  yourBrand: false,
+  brandedContent: false,
+}
 
 /** What people chose for one Post; one where nobody chose anything has no row. */
 const postChoices = table('postChoices', {
@@ -49,16 +57,31 @@ export function saveChoices(store: Store, postId: string, change: Partial<PostCh
   })
 }
 
-/** Whether a Reel that still has to go out is a trial reel on Instagram: as its Pipeline says, unless a person chose. */
-export function trialReelOf(
+/** Whom a Post that still has to go out is shown to there: as its Pipeline says, unless a person chose. */
+export function audienceOf(
   store: Store,
   { pipelineId, state: postState }: Post,
   { channelId, story, state, facts }: PostChannelRow,
-): Pick<PostChannelRow['facts'], 'trialReel'> {
-  if (facts.trialReel !== undefined || story || state === 'published' || postState === 'expired') return {}
+): Pick<PostChannelRow['facts'], 'trialReel' | 'youtubePrivacy'> {
+  if (story || state === 'published' || postState === 'expired') return {}
+  const { instagramTrialReels, youtubePrivacy } = looksOf(store, pipelineId).rulesLook
+  const platform = store.find(channels, { id: channelId })?.platform
+  if (platform === 'youtube') return { youtubePrivacy }
   const isReel = store.find(pipelines, { id: pipelineId })?.format === 'reel'
-  if (!isReel || store.find(channels, { id: channelId })?.platform !== 'instagram') return {}
-  return { trialReel: looksOf(store, pipelineId).rulesLook.instagramTrialReels }
+  if (platform !== 'instagram' || !isReel || facts.trialReel !== undefined) return {}
+  return { trialReel: instagramTrialReels }
+}
+
+/** How a Post goes out on a TikTok Channel: as a person picked, or as its Pipeline says. */
+export function tiktokChoicesOf(
+  store: Store,
+  post: Pick<Post, 'id' | 'pipelineId'>,
+  channelId: string,
+): Omit<TiktokChannelChoices, 'channelId'> {
+  const picked = choicesOf(store, post.id).tiktok.find(saved => saved.channelId === channelId)
+  if (picked) return { choices: picked.choices, picked: true }
+  const { tiktokPrivacy: privacy } = looksOf(store, post.pipelineId).rulesLook
+  return { choices: { ...TIKTOK_PRESET, privacy }, picked: false }
 }
 
 /** A Version's pictures in their order. */

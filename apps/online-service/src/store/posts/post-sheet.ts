@@ -5,7 +5,7 @@ import type { SheetMaker } from '@vellora/records/posts/maker-words.ts'
 import type { PicturesRange } from '@vellora/records/posts/picture-post.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
-import type { SheetTiktok, TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
+import type { SheetTiktok } from '@vellora/records/posts/tiktok-choices.ts'
 import { notFound } from '../../frame/refusal.ts'
 import type { Service } from '../../frame/service-context.ts'
 import type { Store } from '../database.ts'
@@ -17,7 +17,7 @@ import { type Pipeline, pipelines } from '../pipelines.ts'
 import { platesDueAt } from '../plates-repository.ts'
 import { clipSummary } from './clips.ts'
 import { makerSeen } from './home-posts.ts'
-import { choicesOf, trialReelOf } from './post-choices.ts'
+import { audienceOf, tiktokChoicesOf } from './post-choices.ts'
 import { isRemade } from './post-moves.ts'
 import { musicOf } from './post-music.ts'
 import { type Place, placesOf } from './post-places.ts'
@@ -25,14 +25,6 @@ import { timeCame } from './post-times.ts'
 import { listedVersions } from './post-versions.ts'
 import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
 import { remakePlace } from './remake-place.ts'
-
-const TIKTOK_PRESET: Omit<TiktokChoices, 'privacy'> = {
-  allowComment: true,
-  allowDuet: true,
-  allowStitch: true,
-  yourBrand: false,
-  brandedContent: false,
-}
 
 type Reader = {
   readonly page: Page
@@ -70,7 +62,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     approvedBy: whoOf(store, post.approved?.by ?? null),
     channels: places
       .filter(({ story }) => !story)
-      .map(place => ({ ...channelRow(place), ...trialReelOf(store, post, place) })),
+      .map(place => ({ ...channelRow(place), ...audienceOf(store, post, place) })),
     stories: places.filter(({ story }) => story).map(channelRow),
     alsoStory: places.some(({ story }) => story),
     versions: versions.map(version => versionLine(store, version, maker)),
@@ -225,11 +217,10 @@ function endFacts(store: Store, post: Post, pipeline: Pipeline, places: readonly
 function tiktokOf(store: Store, post: Post, places: readonly Place[]): SheetTiktok | undefined {
   const onTiktok = places.filter(({ channel, story }) => channel.platform === 'tiktok' && !story)
   if (onTiktok.length === 0) return undefined
-  const { tiktok } = choicesOf(store, post.id)
-  const { tiktokPrivacy: privacy, aiMadeLabel } = looksOf(store, post.pipelineId).rulesLook
-  const channels = onTiktok.map(({ channelId }) => {
-    const choices = tiktok.find(picked => picked.channelId === channelId)?.choices
-    return { channelId, choices: choices ?? { ...TIKTOK_PRESET, privacy }, picked: choices !== undefined }
-  })
+  const { aiMadeLabel } = looksOf(store, post.pipelineId).rulesLook
+  const channels = onTiktok.map(({ channelId }) => ({
+    channelId,
+    ...tiktokChoicesOf(store, post, channelId),
+  }))
   return { posting: 'direct_post', rule: 'preset', aiMadeLabel, channels }
 }

@@ -187,6 +187,7 @@ function addChannels(
         publishedAt: null,
         lastError: null,
         facts,
+        sent: null,
       })
     }
   }

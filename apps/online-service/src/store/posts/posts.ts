@@ -19,6 +19,7 @@ import type { PlatformTexts } from '@vellora/records/posts/captions/platform-tex
 import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
 import { POST_CHANNEL_STATES, type PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { isAutonomy, POST_STATES } from '@vellora/records/posts/post-states.ts'
+import type { TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
 import { notFound } from '../../frame/refusal.ts'
 import { json, oneOf, type RowOf, type Store, table } from '../database.ts'
 
@@ -100,6 +101,16 @@ type ChannelFacts = Omit<
   | 'login'
 >
 
+/** How a platform is given a Post. What it has no such choice for is absent. */
+export type SentPost = Pick<ChannelFacts, 'trialReel' | 'youtubePrivacy'> & {
+  readonly captions: PlatformTexts
+  readonly aiMadeLabel?: boolean
+  /** Of a Post of pictures: as a Reel of them, or with music that the platform adds. */
+  readonly withMusic?: boolean
+  readonly madeForKids?: boolean
+  readonly tiktok?: TiktokChoices
+}
+
 /** A Post's place on each of its Channels; one that also goes out as a Story has a second row for that. */
 export const postChannels = table('postChannels', {
   postId: 'text',
@@ -113,6 +124,7 @@ export const postChannels = table('postChannels', {
   lastError: 'text?',
   /** The rest of its row on the Post sheet, as it stands there. */
   facts: json<ChannelFacts>(),
+  sent: json<SentPost | null>(),
 })
 export type PostChannelRow = RowOf<typeof postChannels>
 
@@ -169,7 +181,8 @@ export const stepResults = table('stepResults', {
   version: 'number',
   stepId: 'text',
   position: 'number',
-  result: json<StepResult>(),
+  /** `orderedBy` is who placed its orders. */
+  result: json<StepResult & { readonly orderedBy?: string }>(),
   savedAt: 'text',
 })
 
@@ -184,6 +197,8 @@ export const stepFiles = table('stepFiles', {
 
 /** The credits and dollars of all tools in one sum, which said nothing. */
 export const NO_CREDITS_USED = 'ALTER TABLE postVersions DROP COLUMN creditsUsed;'
+
+export const SENT_POSTS = `ALTER TABLE postChannels ADD COLUMN sent TEXT NOT NULL DEFAULT 'null';`
 
 export const POST_TABLES = `
   CREATE TABLE posts (

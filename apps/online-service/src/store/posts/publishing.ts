@@ -6,10 +6,11 @@ import type { Service } from '../../frame/service-context.ts'
 import { type Channel, channels } from '../channels.ts'
 import { notifications, notify } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
-import { trialReelOf } from './post-choices.ts'
+import { audienceOf } from './post-choices.ts'
 import { canMove, movePost } from './post-moves.ts'
 import { channelGoesOutAt, timeCame } from './post-times.ts'
 import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
+import { sentPost } from './sent-post.ts'
 import { xMonth } from './x-month.ts'
 
 const X_WAIT_MOST_MS = 30 * DAY_MS
@@ -22,7 +23,7 @@ const AHEAD: readonly PostChannelRow['state'][] = [
   'processing_on_tiktok',
 ]
 
-type Change = Partial<Pick<PostChannelRow, 'state' | 'publishedAt' | 'lastError' | 'facts'>>
+type Change = Partial<Pick<PostChannelRow, 'state' | 'publishedAt' | 'lastError' | 'facts' | 'sent'>>
 
 /** Posts go out at their times: each Channel is begun in one turn and done in the next. */
 export function passPublishing(service: Service): void {
@@ -102,7 +103,9 @@ function beginOn(
     if (isFull && held?.until === until) return undefined
     if (isFull) return waitForMonth(service, post, facts, until)
   }
-  return { state: 'publishing', facts: { ...facts, ...trialReelOf(service.store, post, row) } }
+  const shown = { ...facts, ...audienceOf(service.store, post, row) }
+  const sent = sentPost(service.store, post, { ...row, facts: shown, channel })
+  return { state: 'publishing', facts: shown, sent }
 }
 
 /** The Page's Managers hear of it once a month. */

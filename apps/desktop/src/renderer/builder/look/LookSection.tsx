@@ -28,7 +28,7 @@ export function LookSection({ builder }: PanelProps) {
           <RulesLookTab
             {...shared}
             platforms={head.channels.map(({ platform }) => platform)}
-            picture={head.format === 'picture'}
+            format={head.format}
             without={{
               colours: steps !== undefined && !drawsInOwnColours(steps),
               quotes: steps !== undefined && !writesQuotes(steps),

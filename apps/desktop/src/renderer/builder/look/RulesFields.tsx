@@ -6,6 +6,7 @@ import {
   type PipelineRulesLook,
   type RulesLook,
 } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { YOUTUBE_PRIVATE_UNTIL_AUDIT } from '@vellora/records/posts/post-channels.ts'
 import { YOUTUBE_PRIVACY } from '@vellora/records/posts/youtube-privacy.ts'
 import { useId } from 'react'
@@ -13,6 +14,7 @@ import { Field } from '../../kit/controls/Field.tsx'
 import { Switch } from '../../kit/controls/Switch.tsx'
 import { Notice } from '../../kit/display/Notice.tsx'
 import { readColourCode } from '../../logic/pipelines/colours.ts'
+import { publishingChoices } from '../../logic/pipelines/pipeline-settings.ts'
 import { YOUTUBE_PRIVACY_NAMES } from '../../logic/pipelines/setting-words.ts'
 import { AiLabelPerPlatform, LevelChoice, MusicPerPlatform, TiktokPrivacyChoice } from './PlatformChoices.tsx'
 import { PostCountStepper, RulesList, RulesRow } from './RulesRows.tsx'
@@ -22,7 +24,7 @@ export type RulesFieldsProps = {
   /** What the online service adds to the stored settings. */
   readonly marks: Pick<PipelineRulesLook, 'tiktokPrivacyAsked' | 'youtubePrivacyHeld' | 'alsoStory'>
   readonly platforms: readonly Platform[]
-  readonly picture: boolean
+  readonly format: PipelineFormat
   /** What the Pipeline's Recipe cannot keep to, and so is not asked. */
   readonly without: { readonly colours: boolean; readonly quotes: boolean }
   readonly editable: boolean
@@ -139,15 +141,9 @@ export function LookFields({ settings: { look }, without, editable, onChange }: 
   )
 }
 
-export function PlatformFields({
-  settings,
-  marks,
-  platforms,
-  picture,
-  editable,
-  onChange,
-}: RulesFieldsProps) {
+export function PlatformFields({ settings, marks, platforms, format, editable, onChange }: RulesFieldsProps) {
   const id = useId()
+  const choices = publishingChoices({ format, platforms })
   const switched = (name: SwitchName, title: string) => ({
     title,
     end: (
@@ -167,7 +163,7 @@ export function PlatformFields({
       >
         <AiLabelPerPlatform platforms={platforms} on={settings.aiMadeLabel} />
       </RulesRow>
-      {picture && (
+      {choices.includes('addMusic') && (
         <RulesRow
           {...switched('addMusic', 'Add music')}
           about="Pictures go out with music where a platform allows it."
@@ -175,7 +171,7 @@ export function PlatformFields({
           <MusicPerPlatform platforms={platforms} on={settings.addMusic} />
         </RulesRow>
       )}
-      {platforms.includes('tiktok') && (
+      {choices.includes('tiktokPrivacy') && (
         <RulesRow
           platform="tiktok"
           title="Who can watch on TikTok"
@@ -194,7 +190,7 @@ export function PlatformFields({
           )}
         </RulesRow>
       )}
-      {platforms.includes('youtube') && (
+      {choices.includes('youtubePrivacy') && (
         <>
           <RulesRow
             platform="youtube"
@@ -218,7 +214,7 @@ export function PlatformFields({
           />
         </>
       )}
-      {platforms.includes('instagram') && !picture && (
+      {choices.includes('instagramTrialReels') && (
         <RulesRow
           {...switched('instagramTrialReels', 'Trial Reels')}
           platform="instagram"

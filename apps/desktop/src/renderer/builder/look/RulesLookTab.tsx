@@ -11,7 +11,7 @@ import { LookFields, PlatformFields, RulesFields, type RulesFieldsProps } from '
 import { UnsavedLookBar } from './UnsavedLookBar.tsx'
 import { type LookProps, useLookEdit } from './use-look-edit.ts'
 
-type RulesLookTabProps = LookProps & Pick<RulesFieldsProps, 'platforms' | 'picture' | 'without'>
+type RulesLookTabProps = LookProps & Pick<RulesFieldsProps, 'platforms' | 'format' | 'without'>
 
 type Part = {
   readonly icon: 'list' | 'palette' | 'globe'
@@ -40,7 +40,7 @@ const PARTS: readonly Part[] = [
     icon: 'globe',
     title: 'On the platforms',
     lead: 'How new Posts go out on each platform.',
-    summary: (settings, { platforms, picture }) => publishingLine(settings, platforms, picture),
+    summary: publishingLine,
     Fields: PlatformFields,
   },
 ]

@@ -8,6 +8,7 @@ import { creditCapName } from '@vellora/records/costs/credit-caps.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import { textSizeName } from '@vellora/records/text-style/text-look.ts'
 import {
@@ -22,6 +23,32 @@ import {
   TIKTOK_PRIVACY_NAMES,
   YOUTUBE_PRIVACY_NAMES,
 } from './setting-words.ts'
+
+export type PublishingChoice = Exclude<keyof RulesLook, 'rules' | 'look'>
+
+/** Where each choice counts: everywhere, on one platform, or for one Format. */
+const PUBLISHING_CHOICES: readonly {
+  readonly choice: PublishingChoice
+  readonly platform?: Platform
+  readonly format?: PipelineFormat
+}[] = [
+  { choice: 'aiMadeLabel' },
+  { choice: 'addMusic', format: 'picture' },
+  { choice: 'tiktokPrivacy', platform: 'tiktok' },
+  { choice: 'youtubePrivacy', platform: 'youtube' },
+  { choice: 'youtubeMadeForKids', platform: 'youtube' },
+  { choice: 'instagramTrialReels', platform: 'instagram', format: 'reel' },
+]
+
+type Publishing = { readonly format: PipelineFormat; readonly platforms: readonly Platform[] }
+
+/** What can be chosen for how a Pipeline's Posts go out. */
+export function publishingChoices({ format, platforms }: Publishing): readonly PublishingChoice[] {
+  return PUBLISHING_CHOICES.filter(
+    needs =>
+      (!needs.format || needs.format === format) && (!needs.platform || platforms.includes(needs.platform)),
+  ).map(({ choice }) => choice)
+}
 
 /** One sentence for each setting that differs; `undefined` when none does. */
 export function settingsChangeWords(before: PipelineSettings, after: PipelineSettings): string | undefined {
@@ -76,17 +103,14 @@ export function rulesLine(
   )
 }
 
-export function publishingLine(
-  settings: RulesLook,
-  platforms: readonly Platform[],
-  picture: boolean,
-): string {
+export function publishingLine(settings: RulesLook, pipeline: Publishing): string {
+  const choices = publishingChoices(pipeline)
   return dotted(
     settings.aiMadeLabel ? t('AI-made label on') : t('AI-made label off'),
-    picture && (settings.addMusic ? t('Music on') : t('Music off')),
-    platforms.includes('tiktok') &&
+    choices.includes('addMusic') && (settings.addMusic ? t('Music on') : t('Music off')),
+    choices.includes('tiktokPrivacy') &&
       t('TikTok: {name}', { name: t(TIKTOK_PRIVACY_NAMES[settings.tiktokPrivacy]) }),
-    platforms.includes('youtube') &&
+    choices.includes('youtubePrivacy') &&
       t('YouTube: {value}{value2}', {
         value: t(YOUTUBE_PRIVACY_NAMES[settings.youtubePrivacy]),
         value2: settings.youtubeMadeForKids ? t(', made for kids') : '',
