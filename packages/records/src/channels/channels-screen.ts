@@ -19,7 +19,7 @@ import {
   orNull,
   type Read,
   readerOf,
-  resultReaderOf,
+  resultReaderFor,
   wholeListOf,
   within,
 } from '../core/shape.ts'
@@ -70,25 +70,24 @@ export type ChannelAction = 'connect' | 'reconnect' | 'disconnect'
 const readXPosts = readerOf({ used: isCount, of: orNull(isCount) })
 export type XPosts = Read<typeof readXPosts>
 
-const readerOfPage = (pageId: string) =>
-  resultReaderOf(
-    {
-      pageId: needs(oneOf([pageId]), () => t("The online service's answer is about another Page.")),
-      pageName: needs(isText, () => t("The online service's answer does not name the Page.")),
-      access: needs(isMemberAccess, () =>
-        t("The online service's answer does not say what the person may do on the Page."),
+export const readChannelsOfPage = resultReaderFor(
+  (pageId: string) => ({
+    pageId: needs(oneOf([pageId]), () => t("The online service's answer is about another Page.")),
+    pageName: needs(isText, () => t("The online service's answer does not name the Page.")),
+    access: needs(isMemberAccess, () =>
+      t("The online service's answer does not say what the person may do on the Page."),
+    ),
+    managers: needs(isTextList, () => t("The online service's answer does not name the Page's Managers.")),
+    channels: within(readChannels),
+    xPosts: optional(
+      needs(by(readXPosts), () =>
+        t("The online service's answer does not say how many X posts the Page has used this month."),
       ),
-      managers: needs(isTextList, () => t("The online service's answer does not name the Page's Managers.")),
-      channels: within(readChannels),
-      xPosts: optional(
-        needs(by(readXPosts), () =>
-          t("The online service's answer does not say how many X posts the Page has used this month."),
-        ),
-      ),
-    },
-    () => t("The online service's answer is not the Page's Channels."),
-  )
-export type PageChannels = Read<ReturnType<typeof readerOfPage>>
+    ),
+  }),
+  () => t("The online service's answer is not the Page's Channels."),
+)
+export type PageChannels = Read<typeof readChannelsOfPage>
 
 export function tilePlatformName(platform: Platform): string {
   return platformName(platform)
@@ -117,10 +116,6 @@ export function channelActions({
   if (!accessAtLeast(access, CONNECT_CHANNELS_ACCESS)) return []
   if (tile.kind === 'none') return connectable ? ['connect'] : []
   return loginWorks(tile.channel.login) || !connectable ? ['disconnect'] : ['reconnect', 'disconnect']
-}
-
-export function readChannelsOfPage(body: unknown, pageId: string): ReadResult<PageChannels> {
-  return readerOfPage(pageId)(body)
 }
 
 /** The names of the Pipelines that a disconnect paused. */

@@ -13,6 +13,7 @@ import {
   orElse,
   orNull,
   readerOf,
+  resultReaderFor,
   resultReaderOf,
   stringUpTo,
   textUpTo,
@@ -96,4 +97,10 @@ test('each field that can not be read says so, in the order of the shape', () =>
     ],
   })
   expect(read('x')).toEqual({ ok: false, problems: ['x is not a record.'] })
+})
+
+test('an answer is held against what was asked for', () => {
+  const read = resultReaderFor((id: string) => ({ id: needs(oneOf([id]), `It is not ${id}.`) }))
+  expect(read({ id: 'a' }, 'a')).toEqual({ ok: true, value: { id: 'a' } })
+  expect(read({ id: 'b' }, 'a')).toEqual({ ok: false, problems: ['It is not a.'] })
 })

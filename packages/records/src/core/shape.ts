@@ -34,7 +34,7 @@ export type RecordOf<S extends Shape> = Flat<
 >
 
 /** What a reader gives when it can read. */
-export type Read<R extends (value: never) => unknown> =
+export type Read<R extends (value: never, asked: never) => unknown> =
   Exclude<ReturnType<R>, undefined> extends ReadResult<infer Value>
     ? Value
     : Exclude<ReturnType<R>, undefined>
@@ -61,6 +61,14 @@ export function resultReaderOf<const S extends ToldShape>(
     })
     return read && problems.length === 0 ? { ok: true, value: read } : { ok: false, problems }
   }
+}
+
+/** Like `resultReaderOf`, for an answer that is held against what was asked for, such as the id of a Post. */
+export function resultReaderFor<Asked, S extends ToldShape>(
+  shapeFor: (asked: Asked) => S,
+  notARecord?: Problem,
+): (value: unknown, asked: Asked) => ReadResult<RecordOf<S>> {
+  return (value, asked) => resultReaderOf(shapeFor(asked), notARecord)(value)
 }
 
 /** A field with a reader in place of a guard. */

@@ -12,7 +12,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { by, needs, oneOf, orNull, type Read, readerOf, resultReaderOf, within } from '../core/shape.ts'
+import { by, needs, oneOf, orNull, type Read, readerOf, resultReaderFor, within } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { INVITE_MEMBERS_ACCESS, type InvitationTarget } from './invitation.ts'
 import { accessAtLeast, isMemberAccess, type MemberAccess } from './page.ts'
@@ -41,18 +41,17 @@ const readFields = readerOf({
 export type Member = Read<typeof readFields>
 
 /** A Page's Members, held against the Page that was asked for. */
-const readerOfPeople = (pageId: string) =>
-  resultReaderOf({
-    pageId: needs(oneOf([pageId]), () => t("The online service's answer is about another Page.")),
-    pageName: needs(isNotBlank, () => t("The online service's answer does not name the Page.")),
-    createdBy: needs(isRecordId, () => t("The online service's answer does not say who made the Page.")),
-    /** What the person looking may do. */
-    access: needs(isMemberAccess, () =>
-      t("The online service's answer does not say what the person may do on the Page."),
-    ),
-    members: within(readMembers),
-  })
-export type PagePeople = Read<ReturnType<typeof readerOfPeople>>
+const readPeople = resultReaderFor((pageId: string) => ({
+  pageId: needs(oneOf([pageId]), () => t("The online service's answer is about another Page.")),
+  pageName: needs(isNotBlank, () => t("The online service's answer does not name the Page.")),
+  createdBy: needs(isRecordId, () => t("The online service's answer does not say who made the Page.")),
+  /** What the person looking may do. */
+  access: needs(isMemberAccess, () =>
+    t("The online service's answer does not say what the person may do on the Page."),
+  ),
+  members: within(readMembers),
+}))
+export type PagePeople = Read<typeof readPeople>
 
 /** An Invitation to a Page. */
 const readPageInvitation = readerOf({
@@ -91,7 +90,7 @@ export function readPageMembers(body: unknown, pageId: string): ReadResult<PageP
     return unreadable(t("The online service's answer does not list the Page's Members."))
   }
   const { id, name, createdBy } = fieldsOf(page)
-  const read = readerOfPeople(pageId)({ pageId: id, pageName: name, createdBy, access, members })
+  const read = readPeople({ pageId: id, pageName: name, createdBy, access, members }, pageId)
   const problems = read.ok ? problemsOfLooking(read.value.members, read.value.access) : []
   return problems.length > 0 ? { ok: false, problems } : read
 }

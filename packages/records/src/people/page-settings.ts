@@ -21,6 +21,7 @@ import {
   orElse,
   type Read,
   readerOf,
+  resultReaderFor,
   resultReaderOf,
   within,
 } from '../core/shape.ts'
@@ -57,24 +58,23 @@ const readCounts = resultReaderOf({
 export type PageCounts = Read<typeof readCounts>
 
 /** A Page's settings, held against the Page that was asked for. */
-const readerOfSettings = (pageId: string) =>
-  resultReaderOf(
-    {
-      id: needs(oneOf([pageId]), () =>
-        t('The online service answered with another Page than the one asked for.'),
-      ),
-      name: needs(isText, () => t('The Page has no name.')),
-      colour: needs(isPageColour, () => t('The Page has no colour.')),
-      logo: orElse(by(readPageLogo), null),
-      timeZone: needs(isText, () => t('The Page has no time zone.')),
-      createdAt: needs(isTime, () => t('The Page has no time it was created.')),
-      createdBy: needs(by(readPerson), () => t('The Page does not say who created it.')),
-      managers: within(readManagers),
-      counts: within(readCounts),
-    },
-    () => t("The online service's answer is not a Page's settings."),
-  )
-export type PageSettings = Read<ReturnType<typeof readerOfSettings>>
+export const readPageSettings = resultReaderFor(
+  (pageId: string) => ({
+    id: needs(oneOf([pageId]), () =>
+      t('The online service answered with another Page than the one asked for.'),
+    ),
+    name: needs(isText, () => t('The Page has no name.')),
+    colour: needs(isPageColour, () => t('The Page has no colour.')),
+    logo: orElse(by(readPageLogo), null),
+    timeZone: needs(isText, () => t('The Page has no time zone.')),
+    createdAt: needs(isTime, () => t('The Page has no time it was created.')),
+    createdBy: needs(by(readPerson), () => t('The Page does not say who created it.')),
+    managers: within(readManagers),
+    counts: within(readCounts),
+  }),
+  () => t("The online service's answer is not a Page's settings."),
+)
+export type PageSettings = Read<typeof readPageSettings>
 
 /** A change of a Page's name, colour or both. */
 export type PageEdit = { readonly name?: string; readonly colour?: string }
@@ -108,10 +108,6 @@ export function pageEditProblemText({ field, rule }: PageProblem): string {
     return t("A Page's name can't hold a line break or a character that does not show.")
   }
   return t('Give the Page a name.')
-}
-
-export function readPageSettings(body: unknown, askedId: string): ReadResult<PageSettings> {
-  return readerOfSettings(askedId)(body)
 }
 
 /** What the online service says a Page is called and coloured after an edit. */

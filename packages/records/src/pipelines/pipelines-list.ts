@@ -21,7 +21,7 @@ import {
   orNull,
   type Read,
   readerOf,
-  resultReaderOf,
+  resultReaderFor,
   within,
 } from '../core/shape.ts'
 import { t } from '../core/words.ts'
@@ -83,30 +83,29 @@ const readPostFields = readerOf({
 export type PipelinePost = Read<typeof readPostFields>
 
 /** What is wrong with an entry is said with its place. */
-const readerOfFacts = (where: string) =>
-  resultReaderOf({
-    id: needs(isRecordId, () => t('{where} has no usable id.', { where })),
-    name: needs(isText, () => t('{where} has no name.', { where })),
-    goal: needs(isString, () => t('{where} has no goal (an empty one is written "").', { where })),
-    state: needs(oneOf(PIPELINE_STATES), () => t('{where} is in a state this app does not know.', { where })),
-    autonomy: needs(isAutonomy, () => t('{where} has an Autonomy this app does not know.', { where })),
-    publishedPosts: needs(isCount, () => t('{where} does not say how many Posts it published.', { where })),
-    endsOn: needs(orNull(isCalendarDay), () => t('{where} has an end date that is not a day.', { where })),
-    recipeExample: needs(orNull(isExampleId), () =>
-      t('{where} started its Recipe from an Example this app does not know.', { where }),
-    ),
-    /** Absent for a Pipeline made from a Recipe. */
-    madeFrom: needs(isPipelineMadeFrom, () =>
-      t('{where} is made from something this app does not know.', { where }),
-    ),
-    /** Its Recipe only began as that Example, and makes something else. */
-    builtFresh: optional(oneOf([true])),
-    suggestion: optional(by(readPipelineSuggestion)),
-    noteTip: optional(by(readNoteTip)),
-  })
+const readFacts = resultReaderFor((where: string) => ({
+  id: needs(isRecordId, () => t('{where} has no usable id.', { where })),
+  name: needs(isText, () => t('{where} has no name.', { where })),
+  goal: needs(isString, () => t('{where} has no goal (an empty one is written "").', { where })),
+  state: needs(oneOf(PIPELINE_STATES), () => t('{where} is in a state this app does not know.', { where })),
+  autonomy: needs(isAutonomy, () => t('{where} has an Autonomy this app does not know.', { where })),
+  publishedPosts: needs(isCount, () => t('{where} does not say how many Posts it published.', { where })),
+  endsOn: needs(orNull(isCalendarDay), () => t('{where} has an end date that is not a day.', { where })),
+  recipeExample: needs(orNull(isExampleId), () =>
+    t('{where} started its Recipe from an Example this app does not know.', { where }),
+  ),
+  /** Absent for a Pipeline made from a Recipe. */
+  madeFrom: needs(isPipelineMadeFrom, () =>
+    t('{where} is made from something this app does not know.', { where }),
+  ),
+  /** Its Recipe only began as that Example, and makes something else. */
+  builtFresh: optional(oneOf([true])),
+  suggestion: optional(by(readPipelineSuggestion)),
+  noteTip: optional(by(readNoteTip)),
+}))
 
 export type PipelineEntry = FormatSettings &
-  Omit<Read<ReturnType<typeof readerOfFacts>>, 'madeFrom'> & {
+  Omit<Read<typeof readFacts>, 'madeFrom'> & {
     readonly channels: readonly PipelineChannel[]
     readonly cadence: Cadence
     readonly posts: readonly PipelinePost[]
@@ -114,25 +113,20 @@ export type PipelineEntry = FormatSettings &
     readonly madeFrom?: 'clips'
   }
 
-const readerOfList = (pageId: string) =>
-  resultReaderOf(
-    {
-      pageId: needs(oneOf([pageId]), () =>
-        t('The online service answered with another Page than the one asked for.'),
-      ),
-      pageName: needs(isText, () => t('The answer does not name the Page.')),
-      pageTimeZone: needs(by(normalizeTimeZone), () => t("The answer does not give the Page's time zone.")),
-      access: needs(isMemberAccess, () => t('The answer does not say what the person may do on the Page.')),
-      pipelines: within(readEntries),
-      xAllowance: optional(isXAllowance),
-    },
-    () => t("The online service's answer is not a list of Pipelines."),
-  )
-export type PipelinesList = Read<ReturnType<typeof readerOfList>>
-
-export function readPipelinesList(body: unknown, pageId: string): ReadResult<PipelinesList> {
-  return readerOfList(pageId)(body)
-}
+export const readPipelinesList = resultReaderFor(
+  (pageId: string) => ({
+    pageId: needs(oneOf([pageId]), () =>
+      t('The online service answered with another Page than the one asked for.'),
+    ),
+    pageName: needs(isText, () => t('The answer does not name the Page.')),
+    pageTimeZone: needs(by(normalizeTimeZone), () => t("The answer does not give the Page's time zone.")),
+    access: needs(isMemberAccess, () => t('The answer does not say what the person may do on the Page.')),
+    pipelines: within(readEntries),
+    xAllowance: optional(isXAllowance),
+  }),
+  () => t("The online service's answer is not a list of Pipelines."),
+)
+export type PipelinesList = Read<typeof readPipelinesList>
 
 /** The platforms on which a Pipeline has a Channel that is not connected. */
 export function pipelineNeeds(channels: readonly PipelineChannel[]): readonly string[] {
@@ -150,7 +144,7 @@ function readEntry(entry: unknown, index: number): ReadResult<PipelineEntry> {
   const where = t('Pipeline {value}', { value: index + 1 })
   if (!isRecord(entry)) return unreadable(t('{where} is not a Pipeline.', { where }))
   const read = readFields(addProblem => {
-    const facts = readerOfFacts(where)({ endsOn: null, recipeExample: null, madeFrom: 'recipe', ...entry })
+    const facts = readFacts({ endsOn: null, recipeExample: null, madeFrom: 'recipe', ...entry }, where)
     const format = readFormatSettings(entry)
     return {
       facts: unwrap(facts, addProblem),

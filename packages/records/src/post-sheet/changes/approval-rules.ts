@@ -1,12 +1,5 @@
-import {
-  fieldsOf,
-  isOneOf,
-  isTime,
-  isWholePositive,
-  type ReadResult,
-  type RuleResult,
-} from '../../core/parsed.ts'
-import { by, needs, oneOf, orElse, type Read, resultReaderOf } from '../../core/shape.ts'
+import { fieldsOf, isOneOf, isTime, isWholePositive, type RuleResult } from '../../core/parsed.ts'
+import { by, needs, oneOf, orElse, type Read, resultReaderFor } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { type NamedUser, readNamedUser } from '../../people/named-user.ts'
 import { readPlatformTexts } from '../../posts/captions/platform-texts.ts'
@@ -66,29 +59,28 @@ export type PostToApprove = SeenVersion & {
   readonly late?: 'post_now'
 }
 
-const readerOfApproved = (postId: string) =>
-  resultReaderOf(
-    {
-      editedCaptions: needs(
-        by(value => readPlatformTexts(value ?? {})),
-        () => t("The approval's captions are not a caption for each platform."),
-      ),
-      id: answeredPost(postId),
-      state: needs(oneOf([APPROVAL.to]), () => t('The Post is not Scheduled in the answer.')),
-      version: needs(isWholePositive, () => t('The approval does not say which Version it covers.')),
-      approvedAt: needs(isTime, () => t('The approval has no time.')),
-      approvedBy: needs(by(readNamedUser), () => t('The approval does not say who approved.')),
-      /** The approval sent it out at once. */
-      postedNow: orElse(oneOf([true]), false),
-      /** The time that was picked for it. */
-      scheduledFor: orElse(
-        by(value => (isTime(value) ? new Date(value).toISOString() : undefined)),
-        null,
-      ),
-    },
-    () => t("The online service's answer is not an approval."),
-  )
-export type ApprovedPost = Read<ReturnType<typeof readerOfApproved>>
+export const readApprovedPost = resultReaderFor(
+  (postId: string) => ({
+    editedCaptions: needs(
+      by(value => readPlatformTexts(value ?? {})),
+      () => t("The approval's captions are not a caption for each platform."),
+    ),
+    id: answeredPost(postId),
+    state: needs(oneOf([APPROVAL.to]), () => t('The Post is not Scheduled in the answer.')),
+    version: needs(isWholePositive, () => t('The approval does not say which Version it covers.')),
+    approvedAt: needs(isTime, () => t('The approval has no time.')),
+    approvedBy: needs(by(readNamedUser), () => t('The approval does not say who approved.')),
+    /** The approval sent it out at once. */
+    postedNow: orElse(oneOf([true]), false),
+    /** The time that was picked for it. */
+    scheduledFor: orElse(
+      by(value => (isTime(value) ? new Date(value).toISOString() : undefined)),
+      null,
+    ),
+  }),
+  () => t("The online service's answer is not an approval."),
+)
+export type ApprovedPost = Read<typeof readApprovedPost>
 
 export function waitingForApproval(state: PostState): boolean {
   return state === APPROVAL.from && canChangePostState(state, APPROVAL.to, { autonomy: 'approve_first' })
@@ -142,8 +134,4 @@ export function readApproveRefused(
 ): (Refusal<ApproveRefusal> & { readonly approvedBy?: NamedUser | undefined }) | null {
   const refused = readRefusal(body, APPROVE_REFUSALS)
   return refused && { ...refused, approvedBy: readNamedUser(fieldsOf(body).approvedBy) }
-}
-
-export function readApprovedPost(body: unknown, postId: string): ReadResult<ApprovedPost> {
-  return readerOfApproved(postId)(body)
 }

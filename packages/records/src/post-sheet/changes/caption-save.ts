@@ -9,7 +9,7 @@ import {
   type RuleResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { by, needs, type Read, resultReaderOf } from '../../core/shape.ts'
+import { by, needs, type Read, resultReaderFor } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { accessAtLeast, type MemberAccess } from '../../people/page.ts'
 import { captionPlatform, captionRule } from '../../posts/captions/caption-rules.ts'
@@ -39,18 +39,17 @@ import {
 
 export const EDIT_CAPTIONS_ACCESS = entryAccess('edit_caption')
 
-const readerOfSaved = (postId: string) =>
-  resultReaderOf(
-    {
-      id: answeredPost(postId),
-      version: needs(isWholePositive, () => t('The answer does not say which Version the captions are on.')),
-      editedCaptions: needs(by(readPlatformTexts), () =>
-        t("The answer's captions are not a caption for each platform."),
-      ),
-    },
-    () => t("The online service's answer is not a caption save."),
-  )
-export type SavedCaptions = Read<ReturnType<typeof readerOfSaved>>
+export const readSavedCaptions = resultReaderFor(
+  (postId: string) => ({
+    id: answeredPost(postId),
+    version: needs(isWholePositive, () => t('The answer does not say which Version the captions are on.')),
+    editedCaptions: needs(by(readPlatformTexts), () =>
+      t("The answer's captions are not a caption for each platform."),
+    ),
+  }),
+  () => t("The online service's answer is not a caption save."),
+)
+export type SavedCaptions = Read<typeof readSavedCaptions>
 
 export type CaptionSaveRefused = Refusal<SendBackRefusal> | { readonly text: string }
 
@@ -121,10 +120,6 @@ export function captionsAfterSave(version: VersionCaptions, save: CaptionSave): 
   const after: { [Key in CaptionKey]?: string } = { ...editedCaptions, ...changed }
   for (const key of cleared) delete after[key]
   return after
-}
-
-export function readSavedCaptions(body: unknown, postId: string): ReadResult<SavedCaptions> {
-  return readerOfSaved(postId)(body)
 }
 
 /** Why captions were not saved: a known reason, or the online service's own text about a missing Credit. */

@@ -1,5 +1,5 @@
-import { isWholePositive, type ReadResult } from '../../core/parsed.ts'
-import { by, needs, type Read, resultReaderOf } from '../../core/shape.ts'
+import { isWholePositive } from '../../core/parsed.ts'
+import { by, needs, type Read, resultReaderFor } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { readNamedUser } from '../../people/named-user.ts'
 import type { PipelineFormat } from '../../posts/pipeline-format.ts'
@@ -15,18 +15,17 @@ export type FixRefusal = (typeof FIX_REFUSALS)[number]
 const NOT_MADE = "This Post isn't made yet, so there is nothing to fix."
 
 /** A Post that is sent back for the fix that Vellora has ready. */
-const readerOfStarted = (postId: string) =>
-  resultReaderOf(
-    {
-      id: answeredPost(postId),
-      state: remakeState,
-      version: needs(isWholePositive, () => t("The answer does not say which Version's fix it is.")),
-      startedAt: answeredTime,
-      startedBy: needs(by(readNamedUser), () => t('The answer does not say who started the fix.')),
-    },
-    () => t("The online service's answer is not a fix."),
-  )
-export type StartedFix = Read<ReturnType<typeof readerOfStarted>>
+export const readStartedFix = resultReaderFor(
+  (postId: string) => ({
+    id: answeredPost(postId),
+    state: remakeState,
+    version: needs(isWholePositive, () => t("The answer does not say which Version's fix it is.")),
+    startedAt: answeredTime,
+    startedBy: needs(by(readNamedUser), () => t('The answer does not say who started the fix.')),
+  }),
+  () => t("The online service's answer is not a fix."),
+)
+export type StartedFix = Read<typeof readStartedFix>
 
 export function readFixRefused(body: unknown): (Refusal<FixRefusal> & TrialMark) | null {
   return readTrialRefusal(body, FIX_REFUSALS)
@@ -67,8 +66,4 @@ export function fixRefusalText(
     case 'not_maker':
       return t("Only this Post's Maker can fix it, on their computer.")
   }
-}
-
-export function readStartedFix(body: unknown, postId: string): ReadResult<StartedFix> {
-  return readerOfStarted(postId)(body)
 }

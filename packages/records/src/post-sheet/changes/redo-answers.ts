@@ -1,6 +1,6 @@
 import { entryAccess } from '../../actions/action-list.ts'
-import { isBoolean, isText, isWholePositive, type ReadResult } from '../../core/parsed.ts'
-import { by, needs, orNull, type Read, resultReaderOf } from '../../core/shape.ts'
+import { isBoolean, isText, isWholePositive } from '../../core/parsed.ts'
+import { by, needs, orNull, type Read, resultReaderFor } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { REDO_NOTE_MAX_LENGTH } from '../../making/redo/redo-note.ts'
 import { readNamedUser } from '../../people/named-user.ts'
@@ -41,37 +41,35 @@ const REDO_MAKER_TEXTS: Readonly<Record<Exclude<RedoMakerRefusal, 'not_remaking'
 const redoId = needs(isText, () => t('The answer has no id for the Redo.'))
 
 /** A Post that is sent back with a note. */
-const readerOfStarted = (postId: string) =>
-  resultReaderOf(
-    {
-      id: answeredPost(postId),
-      state: remakeState,
-      /** The Version that is being made. */
-      version: needs(isLaterVersion, () => t('The answer does not say which Version is being made.')),
-      redoId,
-      note: needs(isText, () => t('The answer does not have the note.')),
-      startedAt: answeredTime,
-      startedBy: needs(by(readNamedUser), () => t('The answer does not say who sent the Post back.')),
-      /** Whether the Maker has said OK. */
-      ok: needs(isBoolean, () => t('The answer does not say whether the Maker has said OK.')),
-      maker: needs(orNull(by(readNamedUser)), () => t('The answer does not say who makes the new Version.')),
-    },
-    () => t("The online service's answer is not a Redo."),
-  )
-export type StartedRedo = Read<ReturnType<typeof readerOfStarted>>
+export const readStartedRedo = resultReaderFor(
+  (postId: string) => ({
+    id: answeredPost(postId),
+    state: remakeState,
+    /** The Version that is being made. */
+    version: needs(isLaterVersion, () => t('The answer does not say which Version is being made.')),
+    redoId,
+    note: needs(isText, () => t('The answer does not have the note.')),
+    startedAt: answeredTime,
+    startedBy: needs(by(readNamedUser), () => t('The answer does not say who sent the Post back.')),
+    /** Whether the Maker has said OK. */
+    ok: needs(isBoolean, () => t('The answer does not say whether the Maker has said OK.')),
+    maker: needs(orNull(by(readNamedUser)), () => t('The answer does not say who makes the new Version.')),
+  }),
+  () => t("The online service's answer is not a Redo."),
+)
+export type StartedRedo = Read<typeof readStartedRedo>
 
-const readerOfOked = (postId: string) =>
-  resultReaderOf(
-    {
-      id: answeredPost(postId),
-      state: remakeState,
-      version: needs(isWholePositive, () => t('The answer does not say which Version it is for.')),
-      redoId,
-      okAt: answeredTime,
-    },
-    () => t("The online service's answer is not an OK."),
-  )
-export type OkedRedo = Read<ReturnType<typeof readerOfOked>>
+export const readOkedRedo = resultReaderFor(
+  (postId: string) => ({
+    id: answeredPost(postId),
+    state: remakeState,
+    version: needs(isWholePositive, () => t('The answer does not say which Version it is for.')),
+    redoId,
+    okAt: answeredTime,
+  }),
+  () => t("The online service's answer is not an OK."),
+)
+export type OkedRedo = Read<typeof readOkedRedo>
 
 export function readRedoRefused(body: unknown): (Refusal<RedoRefusal> & TrialMark) | null {
   return readTrialRefusal(body, REDO_REFUSALS)
@@ -135,14 +133,6 @@ export function redoNoteText(problem: 'not_text' | 'empty' | 'too_long'): string
   return problem === 'too_long'
     ? t('Keep the note to {value} characters.', { value: REDO_NOTE_MAX_LENGTH.toLocaleString('en-US') })
     : t('Say what should change.')
-}
-
-export function readStartedRedo(body: unknown, postId: string): ReadResult<StartedRedo> {
-  return readerOfStarted(postId)(body)
-}
-
-export function readOkedRedo(body: unknown, postId: string): ReadResult<OkedRedo> {
-  return readerOfOked(postId)(body)
 }
 
 function isLaterVersion(value: unknown): value is number {
