@@ -6,7 +6,7 @@ import type { ProgramRunOptions } from './run-program.ts'
 import { runToEnd } from './run-to-end.ts'
 
 /** For an MP4 without an edit list. The sound's lead-in, which the list would skip, is left out as well. */
-export const NO_EDIT_LIST = argv`-bsf:a ${"noise=amount=0:drop='lt(pts,0)'"} -use_editlist 0 -movflags +faststart+negative_cts_offsets`
+const NO_EDIT_LIST = argv`-bsf:a ${"noise=amount=0:drop='lt(pts,0)'"} -use_editlist 0 -movflags +faststart+negative_cts_offsets`
 
 /**
  * Instagram and YouTube ask for videos without an edit list. It is the last thing done to a file: what is decoded and

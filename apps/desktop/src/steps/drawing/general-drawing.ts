@@ -2,6 +2,7 @@ import { resolve } from 'node:path'
 import type { MeasuredBlueprint, MeasuredSound } from '@vellora/records/blueprint/measured-blueprint.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
 import { remove } from '../../files/move-and-remove.ts'
+import { leaveOutEditList } from '../../programs/edit-list.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { putSongUnder } from '../music/song-under-picture.ts'
 import { type DrawingProject, writeDrawingProject } from './drawing-project.ts'
@@ -12,6 +13,7 @@ export type RenderJob = DrawingProject & Omit<HyperframesRender, 'fps' | 'worker
 const DRAWING_CRF = 18
 const LOUDNESS = -14
 const MAX_TRUE_PEAK = -1
+const FINISH_TIMEOUT_MS = 10 * 60_000
 
 /** Draws a measured Blueprint into a video, and lays its one sound under it. */
 export async function drawGeneral(job: RenderJob): Promise<void> {
@@ -20,7 +22,7 @@ export async function drawGeneral(job: RenderJob): Promise<void> {
   await writeDrawingProject(job)
   const picture = sound ? `${output.replace(/\.mp4$/, '')}.picture.mp4` : output
   await renderWithHyperframes({ ...job, output: picture, fps: blueprint.fps, crf: DRAWING_CRF })
-  if (!sound) return
+  if (!sound) return leaveOutEditList(ffmpeg.ffmpeg, output, { signal, timeoutMs: FINISH_TIMEOUT_MS })
   await putSongUnder({
     ffmpeg,
     picture,

@@ -1,4 +1,4 @@
-import { writeFile } from 'node:fs/promises'
+import { copyFile, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { wordCloudFontName } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
 import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
@@ -11,9 +11,11 @@ import {
   type ClipFramingSettings,
   readClipFramingSettings,
 } from '@vellora/records/footage/clip/clip-recipe.ts'
+import { PLAIN_EMOJI_FONT } from '@vellora/records/text-style/emoji-font.ts'
 import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { discard, moveOver } from '../../../files/move-and-remove.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
+import { leaveOutEditList } from '../../../programs/edit-list.ts'
 import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { measureLoudness } from '../../../programs/loudness.ts'
@@ -98,6 +100,10 @@ export function clipFramingStep({ ffmpeg: programs, clip, fonts }: ClipFramingDe
       const files = { captions: join(work, 'subtitles.ass'), fontsDir: join(work, 'fonts') }
       const font = { name: wordCloudFontName(SUBTITLES_FONT), bold: false }
       await gatherWordCloudFonts(fonts, files.fontsDir, [SUBTITLES_FONT])
+      if (fonts.shipped) {
+        const { file } = PLAIN_EMOJI_FONT
+        await copyFile(join(fonts.shipped, file), join(files.fontsDir, file))
+      }
       await writeFile(
         files.captions,
         clipAss({ words, credit: clip.credit, framing, size: picture, seconds, font }),
@@ -193,6 +199,7 @@ async function frame(job: FramingJob, graph: ClipGraph): Promise<void> {
   }
   await moveOver(partial, video)
   if (hasSound) await settleLoudness(ffmpeg, video, settings, measuring)
+  await leaveOutEditList(ffmpeg, video, measuring)
 }
 
 async function takeCover({ ffmpeg, video, signal }: FramingJob, ffprobe: string): Promise<void> {

@@ -1,4 +1,4 @@
-import { readdir } from 'node:fs/promises'
+import { readdir, readFile } from 'node:fs/promises'
 import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
 import { type Clip, type ClipBox, readClip } from '@vellora/records/footage/clip/clip.ts'
 import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
@@ -43,6 +43,7 @@ test('a camera over the game is set on top and blurred below, and the sound is b
   })
   const { lufs } = await measureLoudness(ffmpeg.ffmpeg, media.path(CLIP_FILES.video), RUN)
   expect(Math.abs(lufs - Number(framing.settings.loudness))).toBeLessThanOrEqual(0.5)
+  expect((await readFile(media.path(CLIP_FILES.video))).includes('elst')).toBe(false)
   expect((await readdir(media.path('cp_framing'))).sort()).toEqual([
     'cover.jpg',
     'cover.json',

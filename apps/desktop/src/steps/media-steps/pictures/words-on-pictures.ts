@@ -6,6 +6,7 @@ import { quoteAss } from '@vellora/records/compositions/pictures/quote-ass.ts'
 import { QUOTE_FONT, type WordsLayout } from '@vellora/records/compositions/pictures/words-layout.ts'
 import { STORY_VIDEO_FPS, type StoryVideoTimes } from '@vellora/records/compositions/story-video.ts'
 import { argv } from '../../../programs/argv.ts'
+import { leaveOutEditList } from '../../../programs/edit-list.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
@@ -97,7 +98,9 @@ export async function drawWordsVideo(
   const args = argv`-y -v error -f lavfi -i ${source} -vf ${filters} -frames:v ${storyFrames(seconds)}
     -c:v libx264 -preset veryfast -crf 23 -pix_fmt yuv420p ${BT709_TAGS} -r ${STORY_VIDEO_FPS} -an
     -movflags +faststart ${partial}`
-  await runToEnd('Making the video', tools.ffmpeg.ffmpeg, args, { signal, timeoutMs: VIDEO_TIMEOUT_MS })
+  const options = { signal, timeoutMs: VIDEO_TIMEOUT_MS }
+  await runToEnd('Making the video', tools.ffmpeg.ffmpeg, args, options)
+  await leaveOutEditList(tools.ffmpeg.ffmpeg, partial, options)
   return bytesAtAskedSize('video', drawing)
 }
 

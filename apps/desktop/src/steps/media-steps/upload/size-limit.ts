@@ -5,7 +5,7 @@ import { isPositive } from '@vellora/records/core/parsed.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { moveOver } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
-import { NO_EDIT_LIST } from '../../../programs/edit-list.ts'
+import { leaveOutEditList } from '../../../programs/edit-list.ts'
 import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import { isRefusal } from '../../../programs/program-failures.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
@@ -104,7 +104,7 @@ export function ffmpegShrink(ffmpeg: string): Shrink {
       -fps_mode passthrough -passlogfile ${join(work, 'passes')}`
     const passes = [
       { name: 'first', args: argv`-pass 1 -an -f null -` },
-      { name: 'second', args: argv`-pass 2 -map 0:a -c:a copy ${NO_EDIT_LIST} ${output}` },
+      { name: 'second', args: argv`-pass 2 -map 0:a -c:a copy ${output}` },
     ]
     const halves = progress ? inParts(progress.report, [1, 1]) : []
     for (const [index, { name, args }] of passes.entries()) {
@@ -120,6 +120,7 @@ export function ffmpegShrink(ffmpeg: string): Shrink {
         )
       })
     }
+    await leaveOutEditList(ffmpeg, output, { signal, timeoutMs: PASS_TIMEOUT_MS })
   }
 }
 

@@ -6,13 +6,14 @@ import { isPositive } from '@vellora/records/core/parsed.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
 import { STORY_CUT_END_SECONDS, storyNeedsCut } from '@vellora/records/posts/also-story.ts'
 import { messageOf } from '../../../base/error-message.ts'
+import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 
 const CUT_TIMEOUT_MS = 5 * 60_000
 /** The cut is the same bytes on every try, so that an upload goes on where it broke off. */
-const AS_IT_IS = ['-c', 'copy', '-fflags', '+bitexact', '-use_editlist', '0', '-movflags', '+faststart']
+const AS_IT_IS = argv`-c copy -fflags +bitexact -use_editlist 0 -movflags +faststart+negative_cts_offsets`
 
 /** Returns what measures a video's length in seconds; null when ffprobe cannot tell. */
 export function lengthByFfprobe({ ffprobe }: FfmpegPrograms) {

@@ -7,6 +7,7 @@ import { type FitKind, fitHow, fitKind } from '@vellora/records/footage/uploaded
 import { coverFrameTimes } from '@vellora/records/posts/cover/cover-pick.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
 import { argv } from '../../../programs/argv.ts'
+import { leaveOutEditList } from '../../../programs/edit-list.ts'
 import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
@@ -118,6 +119,7 @@ async function fitUpright(intake: Intake, kind: FitKind, findFill: FillFinder | 
   showStepStatus(note)
   try {
     await runFfmpeg(intake, 'Fitting the video upright', args, FIT_TIMEOUT_MS, note)
+    await leaveOutEditList(intake.ffmpeg, video, { signal, timeoutMs: COPY_TIMEOUT_MS })
   } finally {
     showStepStatus(null)
   }
