@@ -31,11 +31,11 @@ export const REEL_UPLOAD_MAX_BYTES = 200 * 1024 * 1024
 export const PICTURE_REEL = {
   width: 1080,
   height: 1920,
-  /** Each picture is fitted into this height, over a blurred copy of itself. */
+  /** Each picture is fitted into this height. */
   pictureHeight: 1350,
-  /** How long a picture is seen, with its fades. */
+  /** How long a picture is seen, with the swipes to it and from it. */
   secondsEach: 3,
-  fadeSeconds: 0.5,
+  swipeSeconds: 0.5,
   minSeconds: 5,
   maxSeconds: 90,
   framesPerSecond: 30,
@@ -89,13 +89,13 @@ export function parsePictureReelStep({
   )
 }
 
-/** When the pictures of a Reel are seen: each fades into the next, and the last is held until the end. */
+/** When the pictures of a Reel are seen: each is swiped away by the next, and the last is held until the end. */
 export function pictureReelTimes(count: number): ReelTimes {
   if (!isPictureCount(count)) {
     throw new RangeError(`A picture Reel has ${PICTURES.min} to ${PICTURES.max} pictures, not ${count}.`)
   }
-  const { secondsEach, fadeSeconds, minSeconds } = PICTURE_REEL
-  const stride = secondsEach - fadeSeconds
+  const { secondsEach, swipeSeconds, minSeconds } = PICTURE_REEL
+  const stride = secondsEach - swipeSeconds
   const seconds = milliseconds(Math.max((count - 1) * stride + secondsEach, minSeconds))
   const slots = Array.from({ length: count }, (_, index) => ({
     start: milliseconds(index * stride),

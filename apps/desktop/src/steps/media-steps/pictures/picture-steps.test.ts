@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { readdir, rm } from 'node:fs/promises'
+import { readdir, readFile, rm } from 'node:fs/promises'
 import type { PictureBox } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { describe, expect, test } from 'vitest'
 import type { PicturesToSend } from '../../../post-upload/post-upload.ts'
@@ -56,6 +56,7 @@ test("a Story's lines come up one after another and stay to its end", async () =
     fps: 30,
     seconds: 3,
   })
+  expect((await readFile(post.path('video/story.mp4'))).includes('elst')).toBe(false)
   expect(await offBackground(post, 'video/story.mp4', 0)).toBeLessThan(6)
   await takeFrame(ffmpeg.ffmpeg, post.path('video/story.mp4'), 1, post.path('frame.jpg'), signal)
   expect(await offBackground(post, 'frame.jpg', 0)).toBeLessThan(6)
@@ -126,7 +127,8 @@ describe("a picture Post's Reel and upload", () => {
       video: { width: 1080, height: 1920, seconds: expect.closeTo(8, 1) },
       audio: { channels: 2 },
     })
-    expect(await offBackground(post, 'reel/reel.mp4', 320)).toBeLessThan(6)
+    // Above the picture, whose colour goes on there.
+    expect(await offBackground(post, 'reel/reel.mp4', 0)).toBeLessThan(6)
     const { lufs, peak } = await measureLoudness(ffmpeg.ffmpeg, post.path('reel/reel.mp4'), RUN)
     expect(Math.abs(lufs + 14)).toBeLessThanOrEqual(0.5)
     expect(peak).toBeLessThanOrEqual(-1)
