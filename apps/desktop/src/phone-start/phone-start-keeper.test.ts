@@ -21,6 +21,7 @@ function keeperAsked(ok: boolean, deps: Partial<PhoneStartKeeperDeps>) {
       answer: async (_, reply) => answers.push([Date.now() - begun, reply]) < 0,
     },
     receipt: async () => costOk([], {}),
+    hasAi: async () => true,
     pickUp: async () => {},
     ...deps,
   })
@@ -36,6 +37,12 @@ test.each([
   const { answers } = keeperAsked(false, { receipt: () => Promise.reject(error) })
   await vi.advanceTimersByTimeAsync(300_000)
   expect(answers).toEqual([[afterMs, { refused }]])
+})
+
+test('a Computer without an AI Account says so in place of a cost', async () => {
+  const { answers } = keeperAsked(false, { hasAi: async () => false })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(answers).toMatchObject([[0, { refused: expect.stringContaining('Claude, which is not connected') }]])
 })
 
 test('an OK is tried once for each sign-in, and its failure goes to the phone', async () => {

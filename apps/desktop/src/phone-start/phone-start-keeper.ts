@@ -11,11 +11,15 @@ const DEFAULT_POLL_MS = 60_000
 const DEFAULT_RETRY_MS = 15_000
 /** How often a cost is tried for before the phone is told that there is none. */
 const TRIES = 3
+const NO_AI =
+  'Vellora makes Posts with Claude, which is not connected on that computer. Connect it there, then start the Post again.'
 
 export type PhoneStartKeeperDeps = Pick<ReadLoopDeps, 'session'> & {
   readonly home: Pick<HomeKeeper, 'onPageChanged'>
   readonly source: PhoneStartSource
   readonly receipt: CostOkSource['forPost']
+  /** Whether this Computer has an AI Account to make Posts with. */
+  readonly hasAi: () => Promise<boolean>
   readonly pickUp: (postId: string) => Promise<void>
   readonly pollEveryMs?: number
   readonly retryAfterMs?: number
@@ -70,7 +74,7 @@ export function createPhoneStartKeeper(deps: PhoneStartKeeperDeps): Pick<ReadLoo
   /** Returns `undefined` while another try may still bring the cost. */
   async function costOf({ postId }: PhoneStart, key: string): Promise<PhoneAnswer | undefined> {
     try {
-      return { receipt: await deps.receipt(postId) }
+      return (await deps.hasAi()) ? { receipt: await deps.receipt(postId) } : { refused: NO_AI }
     } catch (error) {
       const count = (tries.get(key) ?? 0) + 1
       tries.set(key, count)

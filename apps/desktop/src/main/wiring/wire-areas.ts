@@ -67,7 +67,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): SessionKeeper {
   wirePostSheet(context, making)
   builds.makeWith(making)
   accounts.tools.keeper.onChange(() => void making.keeper?.toolsChanged())
-  wirePhoneStarts(context, making)
+  wirePhoneStarts(context, making, accounts)
   wireAutopilot(context, making)
   const manual = wireManualMaking(context, media, accounts, making)
   serveLeave(context.link, context.shell.leaving)

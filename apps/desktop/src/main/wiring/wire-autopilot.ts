@@ -1,14 +1,17 @@
+import { hasAiForPosts } from '@vellora/records/accounts/ai-account-status.ts'
 import { createAutopilotKeeper } from '../../autopilot/autopilot-keeper.ts'
 import { onlineAutopilot } from '../../autopilot/autopilot-source.ts'
 import { createPhoneStartKeeper } from '../../phone-start/phone-start-keeper.ts'
 import { onlinePhoneStarts } from '../../phone-start/phone-start-source.ts'
 import { serveAutopilot } from '../handlers/autopilot.ts'
 import type { WiringContext } from './context.ts'
+import type { WiredAccounts } from './wire-accounts.ts'
 import type { WiredMaking } from './wire-making.ts'
 
 export function wirePhoneStarts(
   { session, home, fromOnline, log, atQuit }: WiringContext,
   { costOk, pickUps }: WiredMaking,
+  { aiAccounts }: Pick<WiredAccounts, 'aiAccounts'>,
 ): void {
   const source = fromOnline(onlinePhoneStarts)
   if (!source || !pickUps) return
@@ -17,6 +20,11 @@ export function wirePhoneStarts(
     home,
     source,
     receipt: costOk.forPost,
+    async hasAi() {
+      await aiAccounts.rescan()
+      const now = aiAccounts.state()
+      return now.phase !== 'ready' || hasAiForPosts(now.statuses)
+    },
     pickUp: pickUps.pickUp,
     logger: log('making'),
   }

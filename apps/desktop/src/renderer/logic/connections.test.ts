@@ -13,3 +13,13 @@ test.each<[AiAccountStatuses, string | undefined]>([
 ])('%o is told as %s', (statuses, kind) => {
   expect(accountsStatusBar(statuses)?.kind).toBe(kind)
 })
+
+test('a paid tool alone does not make a computer ready for Posts', () => {
+  const tools = {
+    ...{ higgsfield: signedOut, elevenlabs: connected, heygen: signedOut, canva: signedOut },
+    ...{ fal: signedOut, recraft: signedOut, runway: signedOut },
+  }
+  expect(accountsStatusBar({ claude: signedOut, codex: signedOut }, tools)).toMatchObject({
+    needs: [{ account: { kind: 'ai', account: 'claude' }, fix: 'sign_in' }],
+  })
+})

@@ -56,15 +56,6 @@ export function accountsStatusBar(
   tools?: Readonly<Record<ToolAccount, ToolAccountStatus>>,
   now = Date.now(),
 ): AccountsStatusBarWords | undefined {
-  const needs = [
-    ...(ai ? aiNeeds(ai) : []),
-    ...(tools ? TOOL_ACCOUNTS.flatMap(tool => toolNeeds(tool, tools[tool], now)) : []),
-  ]
-  if (needs.length > 0) {
-    const count = needs.length
-    const headline = count === 1 ? t('One account needs you.') : t('{count} accounts need you.', { count })
-    return { kind: 'needs', headline, needs }
-  }
   const counted = [
     ...(ai ? AI_ACCOUNTS.map(account => ai[account]) : []),
     ...(tools
@@ -72,6 +63,15 @@ export function accountsStatusBar(
       : []),
   ]
   const connected = counted.filter(({ state }) => state === 'connected').length
+  const needs = [
+    ...(ai ? aiNeeds(ai, connected > 0) : []),
+    ...(tools ? TOOL_ACCOUNTS.flatMap(tool => toolNeeds(tool, tools[tool], now)) : []),
+  ]
+  if (needs.length > 0) {
+    const count = needs.length
+    const headline = count === 1 ? t('One account needs you.') : t('{count} accounts need you.', { count })
+    return { kind: 'needs', headline, needs }
+  }
   if (connected === 0) return undefined
   return {
     kind: 'all_set',
@@ -108,10 +108,10 @@ export function computerToolChips(accounts: AccountsReport | null): {
   return { chips, none: t('None yet') }
 }
 
-function aiNeeds(statuses: AiAccountStatuses): AccountNeed[] {
+/** Whoever has begun to connect accounts is told of the one without which no Post is made. */
+function aiNeeds(statuses: AiAccountStatuses, hasBegun: boolean): AccountNeed[] {
   const notAllowed = notAllowedNeeds(statuses)
-  const hasConnected = Object.values(statuses).some(({ state }) => state === 'connected')
-  if (notAllowed.length > 0 || !hasConnected || hasAiForPosts(statuses)) return notAllowed
+  if (notAllowed.length > 0 || !hasBegun || hasAiForPosts(statuses)) return notAllowed
   const name = AI_ACCOUNT_NAMES.claude
   const text = t('Posts are made on {name}, which is not connected on this computer yet.', { name })
   return [{ account: { kind: 'ai', account: 'claude' }, name, text, fix: 'sign_in' }]
