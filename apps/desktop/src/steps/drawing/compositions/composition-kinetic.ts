@@ -2,9 +2,10 @@ import type { KineticProps, KineticShot } from '@vellora/records/compositions/ki
 import type { KineticMove } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
 import type { KineticColours } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
 import { contrastRatio } from '@vellora/records/text-style/contrast.ts'
+import { drawnFont } from '@vellora/records/text-style/post-fonts.ts'
 import { lyricDirection } from '@vellora/records/text-style/reading-direction.ts'
 import { BOX_EXTRA_EM, counterOf } from '@vellora/records/text-style/text-look.ts'
-import type { Composition, Context2D, Stage } from './composition.ts'
+import type { Composition, Context2D, FontChoice, Stage } from './composition.ts'
 import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
 import { type Lettering, letteringOf, paintBoxes, paintText, unsnapText } from './composition-words.ts'
 
@@ -67,6 +68,9 @@ const ECHO = { size: 400, gapEm: 0.3, opacity: 0.16, speed: 3 }
 const ECHO_ROW_GAP_EM = { ltr: 0.14, rtl: 0.26 }
 /** A cover, or a glance at any moment, makes sense of a few words by those before them. */
 const EARLIER = { size: 60, lineHeight: 1.1, topEm: 1.3, gapEm: 1.2 }
+/** Its capitals are too ornate to be read when they are small, so that another font takes their place there. */
+const ORNATE_FAMILY = 'Great Vibes'
+const PLAINER_FONT = drawnFont('playfair', 'capitals')
 const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
 
 /** By the frames since the words landed. */
@@ -88,7 +92,7 @@ const MOVES: Readonly<Record<KineticMove, (frames: number) => Pose>> = {
 /** A poster that moves: each beat's words land on a flat colour, cut hard on the music's beat. */
 export const kineticComposition: Composition<KineticProps> = props => ({
   size: props,
-  fonts: [props.font],
+  fonts: [...new Set([props.font, earlierFont(props)])],
   prepare(stage) {
     const dir = lyricDirection(props.shots.flatMap(({ lines }) => lines).join(' '))
     const shots = props.shots.map((shot, place) =>
@@ -103,7 +107,7 @@ export const kineticComposition: Composition<KineticProps> = props => ({
         context.direction = shot.dir
         stage.setFont(context, props.font, shot.echo.size)
         paintEcho(context, shot, frame, props)
-        stage.setFont(context, props.font, earlierSize(props))
+        stage.setFont(context, earlierFont(props), earlierSize(props))
         paintEarlier(context, shot, props)
         stage.setFont(context, props.font, shot.size)
         paintWords(context, shot, frame - shot.from, props)
@@ -124,8 +128,8 @@ function layShot(
   const words = shot.lines.join(' ')
   const colours = props.palette[shot.side]
   const lettering = letteringOf(props.look, colours.ink)
-  const measure = (text: string, size: number) => {
-    stage.setFont(stage.context, font, size)
+  const measure = (text: string, size: number, by: FontChoice = font) => {
+    stage.setFont(stage.context, by, size)
     return stage.context.measureText(text)
   }
 
@@ -155,7 +159,9 @@ function layShot(
     period: measure(words, echoSize).width + ECHO.gapEm * echoSize,
   }
   const free = (safe.bottom - safe.top - tallEm * size * (1 + PUSH)) / 2
-  const earlierRows = earlierRowsOf(earlier, free, props, text => measure(text, earlierSize(props)))
+  const earlierRows = earlierRowsOf(earlier, free, props, text =>
+    measure(text, earlierSize(props), earlierFont(props)),
+  )
   const onward = reelDir === 'rtl' ? -1 : 1
   return {
     ...shot,
@@ -203,6 +209,10 @@ function earlierRowsOf(
 
 function earlierSize({ width }: KineticProps): number {
   return (EARLIER.size * width) / DESIGN.width
+}
+
+function earlierFont({ font }: KineticProps): FontChoice {
+  return font.family === ORNATE_FAMILY ? PLAINER_FONT : font
 }
 
 function paintEarlier(context: Context2D, { earlier, colours }: LaidShot, props: KineticProps): void {
