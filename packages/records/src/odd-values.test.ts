@@ -52,6 +52,7 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   readSubmittedPlates: [[0]],
   readTalkingPlan: [[{ word: 'a', start: 0, end: 1 }]],
   readTrialRefusal: [['a']],
+  wholeList: [() => undefined],
 }
 
 /** A reader that refuses by throwing, and its sentence. */
