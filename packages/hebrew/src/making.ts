@@ -63,8 +63,8 @@ export const HEBREW_MAKING: WordTable = {
   // Taking a Post over
   'Nothing more to pay': 'אין עוד מה לשלם',
   'Carry on where they left off': 'להמשיך מהמקום שבו הוא נעצר',
-  'Already ordered on your other computer: {steps}. It is collected here, and not paid for again.':
-    'כבר הוזמן במחשב השני שלכם: {steps}. זה נאסף כאן, ולא משלמים על זה שוב.',
+  'Already ordered on your other computer: {steps}. What was paid for there is collected here, and not paid for again.':
+    'כבר הוזמן במחשב השני שלכם: {steps}. מה ששולם שם נאסף כאן, ולא משלמים עליו שוב.',
   'This may be paid for twice.': 'ייתכן שמשלמים על זה פעמיים.',
   'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again, for {cost}.':
     'כבר הוזמן במחשב השני: {steps}. רק מי שהזמין יכול לקבל את זה. כאן זה מוזמן שוב, במחיר {cost}.',

@@ -93,6 +93,8 @@ export type StepEnd = {
 /** Follows the steps of a run, which waits for each call. */
 export type RunWatcher = {
   readonly onStepEnded?: (end: StepEnd) => unknown
+  /** What a step under way has ordered and paid for changed. The run does not wait for this one. */
+  readonly onOrdered?: (soFar: StepEnd) => unknown
   /** Whatever was reported of the steps from this position on is out of date. */
   readonly onStepsForgotten?: (position: number) => unknown
 }

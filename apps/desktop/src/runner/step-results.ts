@@ -15,6 +15,7 @@ import {
 import { stepResultIsSaved } from '@vellora/records/making/step-size.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { versionVideoPath } from '@vellora/records/steps/upload-step.ts'
+import { createSerialQueue } from '../base/serial-queue.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { PostStepsSource } from './post-steps/post-steps-source.ts'
@@ -62,6 +63,7 @@ export function stepResultsWatcher({
   /** The kept files of steps with a cover, which a later step may draw anew. */
   const withCover = new Map<number, { readonly end: StepEnd; readonly files: readonly StepFile[] }>()
   const reported = new Set<string>()
+  const inTurn = createSerialQueue()
   let toForgetFrom: number | undefined
   let isUntouched = startsEmpty
   let storedFiles: Promise<readonly ListedStepFile[]> | undefined
@@ -84,14 +86,18 @@ export function stepResultsWatcher({
     return notice.retryable
   }
 
-  async function send(): Promise<void> {
+  async function sendAllWaiting(): Promise<void> {
     if (toForgetFrom !== undefined) {
-      try {
-        await steps.forgetFrom(postId, version, toForgetFrom)
-      } catch (error) {
-        if (reportNotSaved(error)) return
-      }
+      const from = toForgetFrom
       toForgetFrom = undefined
+      try {
+        await steps.forgetFrom(postId, version, from)
+      } catch (error) {
+        if (reportNotSaved(error)) {
+          toForgetFrom = Math.min(toForgetFrom ?? from, from)
+          return
+        }
+      }
       // The files of those steps went with their results.
       storedFiles = undefined
     }
@@ -101,9 +107,12 @@ export function stepResultsWatcher({
       } catch (error) {
         if (signal?.aborted || reportNotSaved(error)) return
       }
-      waiting.delete(position)
+      // Something newer of the step may have come meanwhile.
+      if (waiting.get(position) === result) waiting.delete(position)
     }
   }
+
+  const send = () => inTurn(sendAllWaiting)
 
   async function resultOf(result: Waiting): Promise<StepResult> {
     const { step, position, entry, postFolder } = result.end
@@ -179,6 +188,12 @@ export function stepResultsWatcher({
       if (!stepResultIsSaved(end.step)) return
       if (end.outcome === 'ran') await lookForNewCovers(end.position)
       waiting.set(end.position, { end })
+      await send()
+    },
+
+    async onOrdered(soFar) {
+      if (!stepResultIsSaved(soFar.step)) return
+      waiting.set(soFar.position, { end: soFar })
       await send()
     },
   }

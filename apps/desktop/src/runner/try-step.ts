@@ -4,8 +4,10 @@ import { CARRIED_ON_ID, type PaidJob } from '@vellora/records/making/journal/jou
 import { noteForStep, repaintForStep } from '@vellora/records/making/journal/journal-notes.ts'
 import type { JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
+import { stepOrdersOf } from '@vellora/records/making/step-orders.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { roundCaps } from './fix-room.ts'
+import { notifyWatcher } from './notify-watcher.ts'
 import { type CostHold, type CostStops, stepCost } from './paid/step-cost.ts'
 import { type TryProgress, tryProgress } from './run-progress.ts'
 import { entryOf, type RunState, withEntry } from './run-state.ts'
@@ -51,12 +53,20 @@ export async function tryStep(
       return withEntry(journal, step.id, inOrder({ ...entry, ...changed(entry) }))
     }, options)
 
+  const tellOfOrders = () => {
+    const entry = entryOf(run.journal(), step.id) ?? begun
+    const soFar = { step, position, outcome: 'failed', entry, postFolder: run.folder } as const
+    void notifyWatcher(run.options.watcher?.onOrdered, soFar)
+  }
+
   await run.change(journal => withEntry(journal, step.id, begun))
+  // What was kept online of the step is forgotten at the start of a run.
+  if (stepOrdersOf(begun)) tellOfOrders()
   const progress = tryProgress(run, position, { startedAt, workedBefore })
   progress.started()
   const failure = await runStep(step, run.folder, executor, run.signal, {
     ...memory(run, step, begun),
-    ...recorders(run, change, progress),
+    ...recorders(run, change, progress, tellOfOrders),
   })
   await run.written()
   const activeMs = progress.stop()
@@ -124,12 +134,17 @@ function costHold(run: RunState, step: Step): CostHold | undefined {
   })
 }
 
-function recorders(run: RunState, change: EntryChange, progress: TryProgress): StepRecords {
+function recorders(
+  run: RunState,
+  change: EntryChange,
+  progress: TryProgress,
+  tellOfOrders: () => void,
+): StepRecords {
   return {
-    recordJob(jobs, { stillOrdering = false } = {}) {
+    async recordJob(jobs, { stillOrdering = false } = {}) {
       const added = [jobs].flat()
-      if (added.length === 0) return Promise.resolve()
-      return change(
+      if (added.length === 0) return
+      await change(
         entry => ({
           jobs: [
             ...(entry.jobs ?? []).filter(({ ids }) => !added.some(job => sameJson(job.ids, ids))),
@@ -139,12 +154,17 @@ function recorders(run: RunState, change: EntryChange, progress: TryProgress): S
         }),
         { isMoney: true },
       )
+      tellOfOrders()
     },
     async recordOrdering(ordering) {
       await change(() => ({ ordering }), { isMoney: true })
+      tellOfOrders()
       await run.reserveRoom()
     },
-    clearOrdering: () => change(() => ({ ordering: undefined })),
+    async clearOrdering() {
+      await change(() => ({ ordering: undefined }))
+      tellOfOrders()
+    },
     recordGrok: grok => change(() => ({ grok })),
     recordNote: note => change(() => ({ note })),
     recordAssets: assets => change(() => ({ assets })),

@@ -1,5 +1,5 @@
 import { type FixCap, fixLinesOf } from '../checks/fixes/fix-cap.ts'
-import { fieldsOf, isFilledTextList, isNotNegative, isText, type ReadResult, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isBoolean, isNotNegative, isText, type ReadResult, unreadable } from '../core/parsed.ts'
 import { by, optional, type Read, readable, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, type CreditCaps, isCostTool } from '../costs/cost-tools.ts'
@@ -23,6 +23,8 @@ const readSpentStep = readerOf({
 })
 type SpentStep = Read<typeof readSpentStep>
 
+const readOrderedStep = readerOf({ name: isText, yours: isBoolean })
+
 /** What carrying on would keep, as the online service foresees it. */
 export type CarryOnPreview = (
   | { readonly available: true; readonly steps: readonly SpentStep[] }
@@ -30,8 +32,8 @@ export type CarryOnPreview = (
 ) & {
   /** What the Post is made from lies on the other Computer alone, so it can't start over. */
   readonly videoElsewhere?: true
-  /** The names of the unfinished steps whose paid orders only another person can collect. */
-  readonly orderedByOthers?: readonly string[]
+  /** The unfinished steps for which the other Computer had ordered. Only who ordered can collect. */
+  readonly ordered?: readonly Read<typeof readOrderedStep>[]
 }
 
 /** A finished step that another Computer made and this one takes over. */
@@ -59,10 +61,10 @@ export function carryOnWhy(plan: NothingToCarryOn): string {
 }
 
 export function readCarryOnPreview(body: unknown): ReadResult<CarryOnPreview> {
-  const { available, reason, step, steps, videoElsewhere, orderedByOthers } = fieldsOf(fieldsOf(body).carryOn)
+  const { available, reason, step, steps, videoElsewhere, ordered } = fieldsOf(fieldsOf(body).carryOn)
   const elsewhere = {
     ...(videoElsewhere === true && ({ videoElsewhere } as const)),
-    ...(isFilledTextList(orderedByOthers) && { orderedByOthers }),
+    ...(Array.isArray(ordered) && { ordered: readable(ordered, readOrderedStep) }),
   }
   if (typeof available !== 'boolean') {
     return unreadable(t("The online service's answer does not say whether the Post can be carried on."))

@@ -46,7 +46,7 @@ test.each<[object, readonly string[]]>([
   expect(read.ok ? [] : read.problems).toEqual(problems)
 })
 
-test('a step that was cut off is kept as failed, with what it spent', () => {
+test('a step that was cut off is kept as failed, with what it spent and ordered', () => {
   const job = { tool: 'heygen', ids: { id: 'a' }, credits: 0.1 }
   const entry = { state: 'running', attempts: 0, jobs: [job, { ...job, credits: 0.2 }] } as const
   const result = stepResultOf(3, entry, { a: 1 }, [FILE])
@@ -56,6 +56,7 @@ test('a step that was cut off is kept as failed, with what it spent', () => {
     position: 3,
     creditsUsed: 0.3,
     error: 'The step did not finish.',
+    orders: { jobs: entry.jobs },
   })
   expect(readStepResult(result)).toEqual({ ok: true, value: result })
 })

@@ -21,6 +21,7 @@ import type { Step } from '../recipes/recipe.ts'
 import { type ChosenAsset, readChosenAssets } from './chosen-assets.ts'
 import type { JournalEntry } from './journal/step-journal.ts'
 import { readStepFiles, type StepFile } from './step-files.ts'
+import { readStepOrders, type StepOrders, stepOrdersOf } from './step-orders.ts'
 import { MOST_SAVED_ACTIVE_MS, readStepSize, type StepSize } from './step-size.ts'
 
 export const STEP_RESULT_STATES = ['done', 'failed'] as const
@@ -52,6 +53,7 @@ export type StepResult = {
   readonly startedAt?: string
   readonly activeMs?: number
   readonly size?: StepSize
+  readonly orders?: StepOrders
 }
 
 export type SavedStep = StepResult & { readonly step: string; readonly savedAt: string }
@@ -105,17 +107,20 @@ export function readStepResult(value: unknown): ReadResult<StepResult> {
   }))
   if (!read.ok) return read
   const { measured, ...result } = read.value
-  return { ok: true, value: { ...result, ...measured } }
+  const orders = state === 'failed' && readStepOrders(given.orders)
+  return { ok: true, value: { ...result, ...measured, ...(orders && { orders }) } }
 }
 
-/** The result to keep of a step that ended. One that was cut off counts as failed. */
+/** The result to keep of a step. One that was cut off, or is under way, counts as failed. */
 export function stepResultOf(
   position: number,
-  { state, attempts, jobs = [], error, assets = [], startedAt, activeMs, size }: JournalEntry,
+  entry: JournalEntry,
   text: StepText | null,
   files: readonly StepFile[] = [],
 ): StepResult {
+  const { state, attempts, jobs = [], error, assets = [], startedAt, activeMs, size } = entry
   const isDone = state === 'done'
+  const orders = stepOrdersOf(entry)
   return {
     state: isDone ? 'done' : 'failed',
     position,
@@ -128,6 +133,7 @@ export function stepResultOf(
     ...(startedAt !== undefined && { startedAt }),
     ...(activeMs !== undefined && { activeMs }),
     ...(size && { size }),
+    ...(orders && { orders }),
   }
 }
 

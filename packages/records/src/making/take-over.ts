@@ -1,4 +1,5 @@
 import { DAY_MS } from '../core/calendar-days.ts'
+import { joinedWithAnd } from '../core/joined-words.ts'
 import { isOneOf, isRecord, isText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
@@ -7,6 +8,7 @@ import { accessAtLeast, type MemberAccess } from '../people/page.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
 import { BY_HAND_STATES, type PostState } from '../posts/post-states.ts'
 import { publishingTime } from '../posts/publishing-time.ts'
+import { stepName } from '../recipes/step-name.ts'
 import { type CarryOnPreview, carryOnWhy } from './carry-on.ts'
 
 /** How long before it goes out a Post may be taken over. */
@@ -88,6 +90,8 @@ export type TakeOverWayOffer = {
   readonly cost: string | null
   readonly receipt: CostOkReceipt | null
   readonly unavailable: string | null
+  /** What becomes of the steps not finished that the other Computer had ordered for. */
+  readonly ordered: readonly { readonly paysAgain: boolean; readonly text: string }[]
 }
 
 export type TakeOverOffer = { readonly ways: readonly TakeOverWayOffer[]; readonly chosen: TakeOverWay }
@@ -183,7 +187,10 @@ export function takeOverOffer(
   const elsewhere = preview.videoElsewhere ? t(REFUSAL_TEXTS.video_elsewhere) : null
   return {
     ways: [
-      wayOffer('carry_on', receipt, elsewhere ?? carryOnWhy(nothing)),
+      {
+        ...wayOffer('carry_on', receipt, elsewhere ?? carryOnWhy(nothing)),
+        ordered: receipt ? orderedWords(receipt, preview.ordered ?? []) : [],
+      },
       wayOffer('start_over', elsewhere === null ? startOver : null, elsewhere),
     ],
     chosen: receipt ? 'carry_on' : 'start_over',
@@ -208,7 +215,37 @@ function wayOffer(way: TakeOverWay, receipt: CostOkReceipt | null, why: string |
     cost: receipt && costLine(receipt),
     receipt,
     unavailable: receipt ? null : why,
+    ordered: [],
   }
+}
+
+function orderedWords(
+  { lines }: CostOkReceipt,
+  ordered: NonNullable<CarryOnPreview['ordered']>,
+): TakeOverWayOffer['ordered'] {
+  const namesOf = (yours: boolean) =>
+    ordered.filter(step => step.yours === yours).map(({ name }) => stepName(name))
+  const [mine, theirs] = [namesOf(true), namesOf(false)]
+  const again = lines.filter(({ step, fixes }) => !fixes && theirs.includes(step))
+  return [
+    mine.length > 0 && {
+      paysAgain: false,
+      text: t(
+        'Already ordered on your other computer: {steps}. What was paid for there is collected here, and not paid for again.',
+        { steps: joinedWithAnd(mine) },
+      ),
+    },
+    again.length > 0 && {
+      paysAgain: true,
+      text: t(
+        'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again, for {cost}.',
+        {
+          steps: joinedWithAnd([...new Set(again.map(({ step }) => step))]),
+          cost: joinedWithAnd(again.map(({ toolName, amount }) => `${toolName} ${amount}`)),
+        },
+      ),
+    },
+  ].filter(line => line !== false)
 }
 
 function costLine({ totals }: CostOkReceipt): string {

@@ -1,6 +1,7 @@
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { type CarriedStep, spentOfCarried } from '@vellora/records/making/carry-on.ts'
+import { withOrders } from '@vellora/records/making/step-orders.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { readJournal } from '../../runner/journal-file.ts'
 import { carryOnFromOnline, keptOnline } from '../../runner/post-steps/carry-on.ts'
@@ -25,7 +26,7 @@ export async function remakeFromOnline(
   if (work.kind === 'make' || takeOver !== 'carry_on' || pickedUpAt === undefined) return {}
   const kept = await pickUpOkOf(deps.postsFolder, post)
   if (kept.brought) return kept.brought
-  const { carried } = await keptOnline({ postId, version, steps, tools, signal }, deps)
+  const { carried, ordered } = await keptOnline({ postId, version, steps, tools, signal }, deps)
   await forgetWorkingFolder(postFolder)
   const before = await carryOnFromOnline(
     { postId, version: version - 1, steps, tools, postFolder, signal },
@@ -33,11 +34,9 @@ export async function remakeFromOnline(
   )
   const { carriedOn } = await readJournal(postFolder)
   const remade = carried.filter(step => !isSameMaking(step, before))
-  const [first] = remade
-  const brought = {
-    carriedOn,
-    ...(first && { remade: { from: first.step.id, spent: spentOfCarried(remade) } }),
-  }
+  const [from] = [...remade.map(({ step }) => step.id), ...Object.keys(ordered)]
+  const spent = withOrders(spentOfCarried(remade), ordered)
+  const brought = { carriedOn, ...(from !== undefined && { remade: { from, spent } }) }
   if (!signal.aborted) await keepPickUpOk(deps.postsFolder, postId, { pickedUpAt, standIns: {}, brought })
   return brought
 }
@@ -59,7 +58,8 @@ export function remadeElsewhere(
         const entry = ownValue(there, step.id)
         return !entry || entry.startedAt !== startedAt
       })
-      return restoreFiles(postFolder, missing, { download: online.download, signal })
+      const finished = await restoreFiles(postFolder, missing, { download: online.download, signal })
+      return { ...online.ordered, ...there, ...finished }
     },
   }
 }

@@ -46,7 +46,8 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
   const answer = read.phase === 'ready' ? read.value : undefined
   const offer = answer && 'ways' in answer ? answer : undefined
   const way = offer && (offer.ways.find(each => each.way === pressedWay && each.receipt)?.way ?? offer.chosen)
-  const receipt = answer && 'ways' in answer ? answer.ways.find(each => each.way === way)?.receipt : answer
+  const taken = offer?.ways.find(each => each.way === way)
+  const receipt = answer && 'ways' in answer ? taken?.receipt : answer
   const isFinal = refusal !== undefined && !refusal.retryable && refusal.way === way
   const signIn = read.phase === 'failed' ? valueRead(parseToolAccount(read.signIn)) : undefined
 
@@ -103,6 +104,17 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
       )}
       {offer && <TakeOverWays ways={offer.ways} chosen={way} disabled={isPicking} onChoose={setPressedWay} />}
       {receipt && <MissingAiNotice />}
+      {taken?.ordered.map(({ paysAgain, text }) =>
+        paysAgain ? (
+          <Notice key={text} tone="cost" lead={t('This may be paid for twice.')}>
+            {text}
+          </Notice>
+        ) : (
+          <Notice key={text} icon="check">
+            {text}
+          </Notice>
+        ),
+      )}
       {receipt && <CostOkReceiptView receipt={receipt} carriesOn={way === 'carry_on'} />}
       {receipt && subject.kind === 'autopilot' && <CostOkForecastView forecast={subject.forecast} />}
       {refusal && (

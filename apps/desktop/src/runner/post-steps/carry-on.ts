@@ -1,6 +1,8 @@
 import { stepsAsSaved } from '@vellora/examples/example-recipes.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { type CarriedStep, type CarryOnPlan, planCarryOn } from '@vellora/records/making/carry-on.ts'
+import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { orderedEntries } from '@vellora/records/making/step-orders.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { Clock } from '../../base/clock.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
@@ -67,6 +69,8 @@ export async function keptOnline(
 ): Promise<{
   readonly plan: CarryOnPlan
   readonly carried: readonly CarriedStep[]
+  /** What this person's other Computer had ordered for the steps after them. */
+  readonly ordered: StepJournal['steps']
   readonly download: Download
 }> {
   const saved = await deps.steps.read(postId, version)
@@ -77,9 +81,11 @@ export async function keptOnline(
     saved,
     (step, { path, size }) => storedFile(stored, step, path)?.size === size,
   )
+  const carried = stepsOf(plan)
   return {
     plan,
-    carried: stepsOf(plan),
+    carried,
+    ordered: orderedEntries(steps.slice(carried.length), saved),
     async download(step, { path }, to) {
       const file = storedFile(stored, step, path)
       if (!file) throw new LibraryCacheError(`The online service has no link for ${path}.`, true)
@@ -89,7 +95,7 @@ export async function keptOnline(
 }
 
 async function tryOnce(work: CarryOnWork, deps: CarryOnDeps): Promise<readonly CarriedStep[]> {
-  const { plan, carried, download } = await keptOnline(work, deps)
+  const { plan, carried, ordered, download } = await keptOnline(work, deps)
   if (!plan.available && plan.reason === 'files_not_online') {
     deps.log(
       `The files of ${plan.step} are not online any more, so the Post carries on from the steps before it and ${plan.step} is made again here.`,
@@ -100,6 +106,7 @@ async function tryOnce(work: CarryOnWork, deps: CarryOnDeps): Promise<readonly C
     signal,
     clock: deps.clock,
     partial: !plan.available,
+    ordered,
     download,
   })
   return carried

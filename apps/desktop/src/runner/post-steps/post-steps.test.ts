@@ -118,6 +118,27 @@ test('what the steps of a Post made is carried on by another Computer', async ()
   ])
 })
 
+test('only who placed a paid order takes it along to another Computer', async () => {
+  const online = await testService()
+  const [noa, amir] = [online.join('noa'), online.join('amir')]
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  online.service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '' })
+  const postId = livePipeline(online.service, pageId).posts[1]?.id ?? ''
+  const [hers, his] = [sourcesOf(online.address, noa.token), sourcesOf(online.address, amir.token)]
+  await hers.making.pickUp(pageId, postId)
+  await hers.steps.save(postId, 1, 'words', DONE)
+  const orders = { jobs: [{ tool: 'higgsfield', ids: { id: 'a' }, credits: 2 }] }
+  const cutOff = { ...DONE, state: 'failed', position: 1, error: 'Stopped.', text: null, orders } as const
+  await hers.steps.save(postId, 1, 'video', cutOff)
+
+  const seenBy = async ({ steps, making }: typeof hers) => {
+    const [, video] = await steps.read(postId, 1)
+    return [video?.orders, (await making.carryOnPreview(pageId, postId)).ordered]
+  }
+  expect(await seenBy(hers)).toEqual([orders, [{ name: 'Video', yours: true }]])
+  expect(await seenBy(his)).toEqual([undefined, [{ name: 'Video', yours: false }]])
+})
+
 test('of a Post made by hand, the video that its Maker uploaded is carried on in place of the steps', async () => {
   const online = await testService()
   const [noa, amir] = [online.join('noa'), online.join('amir')]

@@ -18,6 +18,8 @@ export type RestoreOptions = {
   readonly clock?: Clock | undefined
   /** More was made than is carried on. */
   readonly partial?: boolean
+  /** The entries of steps that are not finished, but ordered for. */
+  readonly ordered?: StepJournal['steps']
 }
 
 /**
@@ -27,11 +29,12 @@ export type RestoreOptions = {
 export async function restoreSteps(
   postFolder: string,
   carried: readonly CarriedStep[],
-  { clock, partial = false, ...options }: RestoreOptions,
+  { clock, partial = false, ordered = {}, ...options }: RestoreOptions,
 ): Promise<number> {
-  if (carried.length === 0) return 0
-  const steps = await restoreFiles(postFolder, carried, options)
-  await writeStepJournal(postFolder, { steps, carriedOn: carriedOnOf(carried, { partial }) }, clock)
+  if (carried.length === 0 && Object.keys(ordered).length === 0) return 0
+  const steps = { ...(await restoreFiles(postFolder, carried, options)), ...ordered }
+  const carriedOn = carried.length > 0 && { carriedOn: carriedOnOf(carried, { partial }) }
+  await writeStepJournal(postFolder, { steps, ...carriedOn }, clock)
   return carried.length
 }
 

@@ -108,6 +108,8 @@ export async function startPaidTools({ workMs = 40, filler = false }: PaidToolsO
     },
     /** The next call of this name goes wrong: an MCP tool's name, "price" or one of HeyGen's routes. */
     fail: (call: string, fault: Fault) => void faults.push({ call, fault }),
+    /** The calls that were still to go wrong don't. */
+    recover: () => void faults.splice(0),
     /** The tool's next job ends without a result, and costs nothing. */
     spoilJob: (tool: CostTool, outcome: 'failed' | 'nsfw' = 'failed') =>
       void books.spoiled.push({ tool, outcome }),

@@ -13,6 +13,7 @@ import { invalid, refuse } from '../../frame/refusal.ts'
 import type { PageCall } from '../../frame/route.ts'
 import type { Area, Service } from '../../frame/service-context.ts'
 import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../../store/pipelines.ts'
+import { recipeInUse } from '../../store/posts/clips.ts'
 import { makerSeen } from '../../store/posts/home-posts.ts'
 import { FRESH_MAKING, isOffline } from '../../store/posts/makers.ts'
 import { forgetSteps } from '../../store/posts/post-files.ts'
@@ -21,6 +22,7 @@ import { notifyOfPost } from '../../store/posts/post-news.ts'
 import { eveningBefore, goesOutAt, timeCame } from '../../store/posts/post-times.ts'
 import { type Post, postOn, posts, versionInMaking } from '../../store/posts/posts.ts'
 import { keptSteps, keptUploadedSteps } from '../../store/posts/remake-place.ts'
+import { orderedSteps } from '../../store/posts/step-results.ts'
 import { applyBestTimes } from '../../store/stats/best-time.ts'
 import { makerOf, makingComputer } from './maker-calls.ts'
 
@@ -100,10 +102,19 @@ function pickedUp({ id, state, pickedUpAt }: Post) {
   return { id, state, pickedUpAt }
 }
 
-function previewCarryOn({ service, page, path }: PageCall): Answer {
-  const post = postOn(service.store, page.id, path('postId'))
+function previewCarryOn({ service, page, person, path }: PageCall): Answer {
+  const { store } = service
+  const post = postOn(store, page.id, path('postId'))
   const plan = carryOnPlan(service, post)
-  const elsewhere = isVideoElsewhere(post) && { videoElsewhere: true }
+  const orders = orderedSteps(store, post.id, versionInMaking(store, post.id))
+  const recipe = (recipeInUse(store, post.pipelineId)?.steps ?? []).map(fieldsOf)
+  const elsewhere = {
+    ...(isVideoElsewhere(post) && { videoElsewhere: true }),
+    ordered: recipe.flatMap(({ id, name }) => {
+      const order = orders.find(({ stepId }) => stepId === id)
+      return order ? [{ name, yours: order.orderedBy === person.id }] : []
+    }),
+  }
   if (!plan.available) {
     const { available, reason } = plan
     const step = plan.reason === 'files_not_online' && { step: plan.step }

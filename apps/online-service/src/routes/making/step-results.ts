@@ -45,7 +45,7 @@ function saveStep(call: ComputerCall): Answer {
       version,
       stepId,
       position: result.position,
-      result,
+      result: { ...result, ...(result.orders && { orderedBy: call.person.id }) },
       savedAt: new Date(service.now()).toISOString(),
     })
   })
@@ -73,7 +73,7 @@ function requireFiles(
 function listSteps(call: PersonCall): Answer {
   const { id: postId } = editorsPost(call)
   const version = Number(call.path('version'))
-  return ok({ postId, version, steps: savedSteps(call.service.store, postId, version) })
+  return ok({ postId, version, steps: savedSteps(call.service.store, postId, version, call.person.id) })
 }
 
 function forgetFrom(call: ComputerCall): Answer {

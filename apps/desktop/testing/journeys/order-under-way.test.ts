@@ -1,0 +1,43 @@
+import { posts, stepResults } from '@vellora/online-service/store/posts/posts.ts'
+import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { expect, test } from 'vitest'
+import { launchVellora } from './journey.ts'
+import { until } from './launcher/until.ts'
+import { homeLists, MAKING_MS, planSpokenQuote } from './unattended.ts'
+
+test.each([
+  ['its Maker collects on another', 'noa', 1, /^Already ordered on your other computer: Voice\./],
+  [
+    'somebody else orders again, and is told so',
+    'amir',
+    2,
+    /Already ordered on the other computer: Voice\. .* for ElevenLabs about [\d,]+ credits/,
+  ],
+] as const)('what a computer had ordered when it went off, %s', async (_, next, sold, told) => {
+  const first = await launchVellora({ as: 'noa', audit: false })
+  const { service, paidTools } = first
+  const { store, now } = service.inside()
+  await first.connectTool('elevenlabs')
+  const { id } = planSpokenQuote(service.inside())
+  store.change(posts, { id }, { slotAt: new Date(now() + 5 * HOUR_MS).toISOString() })
+  await homeLists(first, id, 'unclaimed')
+  // Asked again after ever longer waits, so that the voice is not collected here.
+  for (let poll = 0; poll < 8; poll += 1) paidTools.fail('creative_get_flow_run_status', 'busy')
+  await first.page.evaluate(postId => window.vellora.making.pickUp(postId), id)
+  const ordered = () => store.find(stepResults, { postId: id, stepId: 'voice' })?.result.orders?.jobs
+  await until('the order', () => ordered() !== undefined, MAKING_MS)
+  await first.kill()
+  paidTools.recover()
+
+  const second = await launchVellora({ as: next, service, environment: paidTools.environment, audit: false })
+  await second.connectTool('elevenlabs')
+  service.passTime(4 * MINUTE_MS)
+  await homeLists(second, id, 'creating')
+  await second.page.locator(`.gcard[data-slide="${id}"]`).getByRole('button', { name: 'Take over' }).click()
+  const question = second.page.locator('.cost-ok')
+  await question.getByText(told).waitFor()
+  await second.picture(`take-over-${next}`)
+  await question.getByRole('button', { name: 'OK, take over' }).click()
+  await until('the hand-in', () => store.find(posts, { id })?.state === 'needs_approval', MAKING_MS)
+  expect(paidTools.sales()).toHaveLength(sold)
+})

@@ -1,0 +1,60 @@
+import { fieldsOf } from '../core/parsed.ts'
+import { sumOf } from '../core/sums.ts'
+import { addSpent, type SpentByTool } from '../costs/spent-by-tool.ts'
+import {
+  CARRIED_ON_ID,
+  type OrderMark,
+  type PaidJob,
+  parseJob,
+  parseOrdering,
+} from './journal/journal-entry.ts'
+import type { JournalEntry } from './journal/step-journal.ts'
+import type { SavedStep } from './step-results.ts'
+
+/** What a step that did not end has ordered. Who ordered it can collect it on another of their Computers. */
+export type StepOrders = { readonly jobs?: readonly PaidJob[]; readonly ordering?: OrderMark }
+
+export function stepOrdersOf({ state, jobs = [], ordering }: JournalEntry): StepOrders | undefined {
+  const own = jobs.filter(({ ids }) => !Object.hasOwn(ids, CARRIED_ON_ID))
+  return state === 'done' ? undefined : someOrders(own, ordering)
+}
+
+/** What does not read is left out. */
+export function readStepOrders(value: unknown): StepOrders | undefined {
+  const { jobs, ordering } = fieldsOf(value)
+  const read = Array.isArray(jobs) ? Array.from(jobs, parseJob) : []
+  const mark = parseOrdering(ordering)
+  return someOrders(
+    read.flatMap(job => (job.ok ? job.value : [])),
+    mark.ok ? mark.value : undefined,
+  )
+}
+
+/** Whether somebody else would pay for the same a second time. */
+export function mayBePaid({ jobs = [], ordering }: StepOrders): boolean {
+  return ordering !== undefined || sumOf(jobs.map(({ credits }) => credits)) > 0
+}
+
+/** The journal's entries of the unfinished steps that were ordered for, by which their next try collects it. */
+export function orderedEntries(
+  steps: readonly { readonly id: string }[],
+  saved: readonly SavedStep[],
+): Readonly<Record<string, JournalEntry>> {
+  const ordered = steps.flatMap(({ id }) => {
+    const { orders, attempts, startedAt } = saved.find(({ step }) => step === id) ?? {}
+    if (!orders || attempts === undefined) return []
+    return [[id, { state: 'failed', attempts, ...orders, ...(startedAt && { startedAt }) }] as const]
+  })
+  return Object.fromEntries(ordered)
+}
+
+/** What was spent, with what those orders cost. */
+export function withOrders(spent: SpentByTool, ordered: Readonly<Record<string, JournalEntry>>): SpentByTool {
+  const jobs = Object.values(ordered).flatMap(entry => entry.jobs ?? [])
+  return jobs.reduce((sum, { tool, credits }) => addSpent(sum, tool, credits), spent)
+}
+
+function someOrders(jobs: readonly PaidJob[], ordering: OrderMark | undefined): StepOrders | undefined {
+  if (jobs.length === 0 && !ordering) return undefined
+  return { ...(jobs.length > 0 && { jobs }), ...(ordering && { ordering }) }
+}
