@@ -1,6 +1,7 @@
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { receiptStepsOf } from '@vellora/records/checks/fixes/fix-cap.ts'
-import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import { COST_TOOLS, type CostTool } from '@vellora/records/costs/cost-tools.ts'
+import { type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import { approvedAfterCarryOn } from '@vellora/records/making/carry-on.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import {
@@ -81,14 +82,27 @@ export function approvedFor(
       work.kind === 'fix'
         ? knowsVoicePrice || !takeOver
         : work.kind === 'redo' && work.approved && knowsVoicePrice
-    const paid = receiptStepsOf({ steps, fixCap })
-    const totals = approvedForMaking({ paid, creditCaps, extras, isPersonsWork, ...agreement })
-    // Their receipt left out what the Maker before them had paid for.
-    return carriedOn && agreement.agreed ? raisedTotals(totals, carriedOn.spent) : totals
+    const receipt = { paid: receiptStepsOf({ steps, fixCap }), creditCaps, ...agreement }
+    const before = carriedOn
+      ? paidBefore(carriedOn.spent, agreement.agreed ? {} : approvedForMaking(receipt))
+      : {}
+    return approvedForMaking({ ...receipt, extras: raisedTotals(extras, before), isPersonsWork })
   } catch (error) {
     deps.log(
       `Post ${postId}: no total can be worked out for its Recipe, so every paid call asks the Maker first: ${messageOf(error)}`,
     )
     return extras
   }
+}
+
+/**
+ * What the Maker before paid for and the receipt left out. An OK to a price comes on top of it: else the same price would
+ * be asked again.
+ */
+function paidBefore(spent: SpentByTool, receipt: ApprovedTotals): ApprovedTotals {
+  const over = COST_TOOLS.flatMap(tool => {
+    const amount = spentOn(spent, tool) - (receipt[tool] ?? 0)
+    return amount > 0 ? [[tool, amount]] : []
+  })
+  return Object.fromEntries(over)
 }

@@ -294,6 +294,13 @@ test.each([
   expect(approved).toMatchObject({ elevenlabs: most, higgsfield: 5 })
 })
 
+test('the price of a voice that a fix needs after a take-over is asked once, whatever the one before it cost', async () => {
+  const work = { kind: 'fix', fixId: 'f' } as const
+  const { job } = await testMaking({ work, takeOver: 'carry_on', costExtras: { elevenlabs: 300 } })
+  const carriedOn = { steps: ['voice'], spent: { elevenlabs: 9000 } }
+  expect(approvedFor(job, STORYBOOK, { carriedOn, notConnected: [] }).elevenlabs).toBe(9300)
+})
+
 const PLATE = {
   id: 'plate',
   name: 'Plate',
