@@ -46,7 +46,7 @@ const WORKING: readonly ChangeCardPhase[] = ['doing', 'putting_back', 'undoing']
 export function ChangeCard({ block, words, names, tile, quoted, onChanged, ...behaviour }: ChangeCardProps) {
   const live = useChangeLive(block.id)
   const phase = changeCardPhase(live, block.outcome)
-  const face = withSubject(cardFace(phase, words, live, behaviour), names[0])
+  const face = withSubject(cardFace(phase, words, live, behaviour), names[0], words.rows)
   const { send, isBusy, problem } = useChangeButtons(block.id)
   const card = useMorph(phase)
   const wasPressed = useRef(false)

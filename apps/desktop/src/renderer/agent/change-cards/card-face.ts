@@ -80,11 +80,16 @@ export function cardFace(
   }
 }
 
-/** A card that has left its question still says what it is about. */
-export function withSubject(face: CardFace, name: string | undefined): CardFace {
-  const { tone, title, sub, notes } = face
-  if (tone === 'ask' || !name || [title, sub, ...notes].filter(isText).some(text => text.includes(name)))
-    return face
+/** A card that has left its question, or whose question was declined, still says what it is about. */
+export function withSubject(
+  face: CardFace,
+  name: string | undefined,
+  rows: ChangeCardWords['rows'] = [],
+): CardFace {
+  const { tone, title, sub, body, notes } = face
+  const isOver = tone !== 'ask' || body === 'rows'
+  const shown = [title, sub, ...notes, ...(body === 'rows' ? rows.flatMap(row => Object.values(row)) : [])]
+  if (!isOver || !name || shown.filter(isText).some(text => text.includes(name))) return face
   return { ...face, sub: sub ? `${name} · ${sub}` : name }
 }
 
