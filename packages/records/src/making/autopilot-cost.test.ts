@@ -8,16 +8,16 @@ test.each([
   ],
   [{ elevenlabs: 0 }, { elevenlabs: 0 }],
   [{}, {}],
-  [{ higgsfield: 37.5, withFixes: false }, null],
+  [{ higgsfield: 37.5, withFixes: false }, undefined],
   [
     { heygen: 5, overCaps: { heygen: 4 } },
     { heygen: 5, overCaps: { heygen: 4 } },
   ],
-  [{ heygen: 5, overCaps: { elevenlabs: 4 } }, null],
-  [{ heygen: -1 }, null],
-  [{ heygen: '1' }, null],
-  [{ canva: 1 }, null],
-  [{ heygen: 1e308 }, null],
+  [{ heygen: 5, overCaps: { elevenlabs: 4 } }, undefined],
+  [{ heygen: -1 }, undefined],
+  [{ heygen: '1' }, undefined],
+  [{ canva: 1 }, undefined],
+  [{ heygen: 1e308 }, undefined],
 ])('the OK %o reads as %o', (stored, ok) => {
   expect(readAutopilotOk(stored)).toEqual(ok)
 })

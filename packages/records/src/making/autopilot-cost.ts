@@ -49,17 +49,17 @@ export function autopilotOkOf(
 }
 
 /** Reads what a Maker said OK to. Anything in it that this app does not know makes the whole OK unreadable. */
-export function readAutopilotOk(value: unknown): AutopilotOk | null {
-  if (!isRecord(value)) return null
+export function readAutopilotOk(value: unknown): AutopilotOk | undefined {
+  if (!isRecord(value)) return undefined
   const amounts: Partial<Record<CostTool, number>> = {}
   const { withFixes, overCaps, ...others } = value
-  if (Object.hasOwn(value, 'withFixes') && withFixes !== true) return null
-  if (overCaps !== undefined && !areCaps(overCaps)) return null
+  if (Object.hasOwn(value, 'withFixes') && withFixes !== true) return undefined
+  if (overCaps !== undefined && !areCaps(overCaps)) return undefined
   for (const [tool, stored] of Object.entries(others)) {
-    if (!isCostTool(tool) || !isNotNegative(stored)) return null
+    if (!isCostTool(tool) || !isNotNegative(stored)) return undefined
     const amount = rounded(stored)
     // Too large to count with, an amount would cover every price.
-    if (!isNotNegative(amount)) return null
+    if (!isNotNegative(amount)) return undefined
     amounts[tool] = amount
   }
   return { ...amounts, ...(withFixes === true && { withFixes }), ...(areCaps(overCaps) && { overCaps }) }

@@ -18,9 +18,9 @@ const ASKED = {
 
 test.each([
   [3, { good: 3 }],
-  [4, null],
-  [-1, null],
-  [2.5, null],
+  [4, undefined],
+  [-1, undefined],
+  [2.5, undefined],
 ])('a count of %s reads as %o', (good, lock) => {
   expect(readAutopilotLock({ good })).toEqual(lock)
 })
@@ -94,5 +94,5 @@ test('a stop is refused for one Post that does not read, not for its Maker', () 
   const post = { id: 'a', name: 'Monday tip', slotAt: '2025-03-01T12:00:00Z', what: 'Check 3 failed' }
   const stop = { reason: 'checks', at: '2025-03-01T13:00:00Z', maker: { id: 'm' }, posts: [post] }
   expect(readAutopilotStop(stop)).toEqual({ ...stop, maker: null })
-  expect(readAutopilotStop({ ...stop, posts: [post, { ...post, what: '' }] })).toBeNull()
+  expect(readAutopilotStop({ ...stop, posts: [post, { ...post, what: '' }] })).toBeUndefined()
 })

@@ -36,10 +36,11 @@ export const STOP_REASONS = [
 export type AutopilotStopReason = (typeof STOP_REASONS)[number]
 
 /** How many of a Pipeline's last Posts needed nothing from a person, up to as many as are needed. */
-export type AutopilotLock = { readonly good: number }
+export const readAutopilotLock = readerOf({ good: isGoodCount })
+export type AutopilotLock = Read<typeof readAutopilotLock>
 
 const readMaker = readerOf({ id: isText, username: isText })
-const ok = by((value): AutopilotOk | undefined => readAutopilotOk(value) ?? undefined)
+const ok = by(readAutopilotOk)
 
 /** Who has Autopilot on, and what they said OK to. */
 export const readAutopilotOn = readerOf({ maker: by(readMaker), since: isTime, ok })
@@ -74,21 +75,20 @@ export type CostRiseRequest = Omit<PickUpsRow, 'postIds'> & {
   readonly text: string
 }
 
-const readStop = readerOf({
+export const readAutopilotStop = readerOf({
   reason: isStopReason,
   at: isTime,
   maker: orElse(by(readMaker), null),
   /** The Posts in trouble for which it stopped, each with what happened to it. */
   posts: wholeListOf(readerOf({ id: isText, name: isText, slotAt: isTime, what: isText })),
 })
-export type AutopilotStop = Read<typeof readStop>
+export type AutopilotStop = Read<typeof readAutopilotStop>
 
 /** What is known about a refusal: the Pipeline's count, or who has Autopilot on. */
 export type RefusalFacts = { readonly good?: number; readonly maker?: string }
 
-export function readAutopilotLock(value: unknown): AutopilotLock | null {
-  const { good } = fieldsOf(value)
-  return isWholeBetween(good, 0, UNLOCK_NEEDED_NOTHING) ? { good } : null
+function isGoodCount(value: unknown): value is number {
+  return isWholeBetween(value, 0, UNLOCK_NEEDED_NOTHING)
 }
 
 export function autopilotUnlocked({ good }: AutopilotLock): boolean {
@@ -177,8 +177,4 @@ export function readAutopilotPickUps(body: unknown): ReadResult<AutopilotPickUps
 
 export function isStopReason(value: unknown): value is AutopilotStopReason {
   return isOneOf(STOP_REASONS, value)
-}
-
-export function readAutopilotStop(value: unknown): AutopilotStop | null {
-  return readStop(value) ?? null
 }

@@ -58,8 +58,8 @@ test('the Post sheet shows only a failure that it can read whole', () => {
     ...{ maker: 'you', slotCame: false },
   }
   expect(readSheetFailure(shown)).toEqual(shown)
-  expect(readSheetFailure({ ...shown, slotCame: undefined })).toBeNull()
-  expect(readSheetFailure({ ...shown, cap: null })).toBeNull()
+  expect(readSheetFailure({ ...shown, slotCame: undefined })).toBeUndefined()
+  expect(readSheetFailure({ ...shown, cap: null })).toBeUndefined()
 })
 
 test('a stop at a Credit cap is retried only under a higher one', () => {

@@ -158,12 +158,12 @@ export function parseMakingFailureReport(value: unknown): ReadResult<MakingFailu
   ])
 }
 
-export function readSheetFailure(value: unknown): SheetFailure | null {
+export function readSheetFailure(value: unknown): SheetFailure | undefined {
   const failure = readShown(value)
-  if (!failure) return null
+  if (!failure) return undefined
   const { kind, tool, cap } = failure
   const isWhole = kind === 'credit_cap' ? cap !== null : kind !== 'may_have_charged' || tool !== null
-  return isWhole ? failure : null
+  return isWhole ? failure : undefined
 }
 
 /** Whether Retry step would get further: after a stop at a Credit cap it takes a higher one. */

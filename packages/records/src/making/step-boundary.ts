@@ -1,4 +1,5 @@
-import { isOneOf, isRecord, isText, isWholeBetween } from '../core/parsed.ts'
+import { isCount, isNotNegative, isText, isTime, isWholeBetween } from '../core/parsed.ts'
+import { by, ifGiven, oneOf, onlyIf, orNull, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import type { MakingProgress } from './making-progress.ts'
 import { MOST_SAVED_ACTIVE_MS } from './step-size.ts'
 import {
@@ -12,32 +13,38 @@ import {
 
 /** Where a step may stand when the online service is told of it. */
 export const STEP_BOUNDARY_PHASES = ['started', 'waiting', 'ended'] as const
-type BoundaryPhase = (typeof STEP_BOUNDARY_PHASES)[number]
 
 const MOST_BOUNDARY_STEPS = 200
 
-/** What the online service is told at a step's start, wait and end. */
-export type StepBoundary = {
-  readonly step: { readonly id: string; readonly name: string }
+const STEP_NOW = {
+  step: by(readerOf({ id: isText, name: isText })),
   /** Its place in the Recipe, from 0. */
-  readonly position: number
-  readonly of: number
-  readonly phase: BoundaryPhase
-  readonly at: string
+  position: isCount,
+  of: isStepCount,
+  phase: oneOf(STEP_BOUNDARY_PHASES),
+}
+const readBoundary = readerOf({
+  ...STEP_NOW,
+  at: isTime,
   /** The time left for the whole Post; null while it is not known. */
-  readonly expectedMs: number | null
+  expectedMs: orNull(isActiveMs),
   /** The progress that other Members' screens draw. */
-  readonly ring?: {
-    readonly stepsMs: readonly (number | null)[]
-    readonly workedMs: number
-    readonly guessMs: number
-  }
-}
+  ring: ifGiven(
+    by(
+      readerOf({
+        stepsMs: wholeListOf(onlyIf(isNotNegativeOrNull)),
+        workedMs: isNotNegative,
+        guessMs: isNotNegative,
+      }),
+    ),
+  ),
+})
+/** What the online service is told at a step's start, wait and end. */
+export type StepBoundary = Read<typeof readBoundary>
 
+const readNow = readerOf({ ...STEP_NOW, leftMs: orNull(isActiveMs) })
 /** The step that a Post is at, as the Post sheet shows it. */
-export type MakingStepNow = Pick<StepBoundary, 'step' | 'position' | 'of' | 'phase'> & {
-  readonly leftMs: number | null
-}
+export type MakingStepNow = Read<typeof readNow>
 
 /** What to tell the online service of an event of a making; `undefined` when there is nothing new for the others. */
 export function boundaryOf(
@@ -65,14 +72,26 @@ export function boundaryOf(
   }
 }
 
-export function readMakingStepNow(value: unknown): MakingStepNow | null {
-  if (!isRecord(value) || !isRecord(value.step)) return null
-  const { position, of, phase, leftMs } = value
-  const { id, name } = value.step
-  if (!isText(id) || !isText(name) || !isOneOf(STEP_BOUNDARY_PHASES, phase)) return null
-  if (!isWholeBetween(of, 1, MOST_BOUNDARY_STEPS) || !isWholeBetween(position, 0, of - 1)) return null
-  if (leftMs !== null && !isWholeBetween(leftMs, 0, MOST_SAVED_ACTIVE_MS)) return null
-  return { step: { id, name }, position, of, phase, leftMs }
+export function readStepBoundary(value: unknown): StepBoundary | undefined {
+  const boundary = readBoundary(value)
+  return boundary && boundary.position < boundary.of ? boundary : undefined
+}
+
+export function readMakingStepNow(value: unknown): MakingStepNow | undefined {
+  const now = readNow(value)
+  return now && now.position < now.of ? now : undefined
+}
+
+function isStepCount(value: unknown): value is number {
+  return isWholeBetween(value, 1, MOST_BOUNDARY_STEPS)
+}
+
+function isActiveMs(value: unknown): value is number {
+  return isWholeBetween(value, 0, MOST_SAVED_ACTIVE_MS)
+}
+
+function isNotNegativeOrNull(value: unknown): value is number | null {
+  return value === null || isNotNegative(value)
 }
 
 function ringOf(

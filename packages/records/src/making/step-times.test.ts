@@ -109,7 +109,7 @@ test.each([
   [{ phase: 'working' }, false],
 ])('the step that a Post is at, with %j, reads: %s', (changes, reads) => {
   const now = { step: { id: 'a', name: 'A' }, position: 2, of: 3, phase: 'ended', leftMs: null }
-  expect(readMakingStepNow({ ...now, ...changes })).toEqual(reads ? now : null)
+  expect(readMakingStepNow({ ...now, ...changes })).toEqual(reads ? now : undefined)
 })
 
 test('an answer about past Posts names all that is wrong with it', () => {

@@ -94,19 +94,13 @@ const readWhatIsLearned = resultReaderOf({
     ),
   ),
   autopilot: optional(
-    needs(
-      by(value => readAutopilotLock(value) ?? undefined),
-      () => t('The settings have an Autopilot count this app cannot show.'),
-    ),
+    needs(by(readAutopilotLock), () => t('The settings have an Autopilot count this app cannot show.')),
   ),
   autopilotOn: optional(
     needs(by(readAutopilotOn), () => t('The settings have an Autopilot Maker this app cannot show.')),
   ),
   autopilotStop: optional(
-    needs(
-      by(value => readAutopilotStop(value) ?? undefined),
-      () => t('The settings have an Autopilot stop this app cannot show.'),
-    ),
+    needs(by(readAutopilotStop), () => t('The settings have an Autopilot stop this app cannot show.')),
   ),
 })
 

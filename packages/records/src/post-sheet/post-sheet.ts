@@ -105,10 +105,10 @@ const readExtraFields = readerOf({
   alsoStory: optional(oneOf([true])),
   clip: optional(by(readClipSummary)),
   snapped: optional(by(value => unlessEmpty(readTalkingSnapped(value)))),
-  pause: optional(by(value => readSheetPause(value) ?? undefined)),
-  failure: optional(by(value => readSheetFailure(value) ?? undefined)),
+  pause: optional(by(readSheetPause)),
+  failure: optional(by(readSheetFailure)),
   making: optional(by(value => readPostMaker(value) ?? undefined)),
-  progress: optional(by(value => readMakingStepNow(value) ?? undefined)),
+  progress: optional(by(readMakingStepNow)),
   /** Where it would be made again. */
   remadeAt: optional(isRemakePlace),
   /** Until when it waits for its Grok plates. */

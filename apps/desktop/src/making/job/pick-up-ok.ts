@@ -51,7 +51,7 @@ export async function pickUpOkOf(
     if (kept.pickedUpAt !== pickedUpAt) continue
     return {
       standIns: readPickUpStandIns(kept.standIns) ?? {},
-      totals: readAutopilotOk(kept.totals) ?? undefined,
+      totals: readAutopilotOk(kept.totals),
       brought: readBrought(kept.brought),
     }
   }

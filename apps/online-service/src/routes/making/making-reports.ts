@@ -1,4 +1,4 @@
-import { fieldsOf, isNotNegative, isTime, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import { isSpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { parseMakingFailureReport } from '@vellora/records/making/making-failure.ts'
 import { readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
@@ -9,7 +9,7 @@ import {
 } from '@vellora/records/making/paid/tool-pause.ts'
 import { cleanRecipeChangeWhy } from '@vellora/records/making/redo/redo-route.ts'
 import { readRedoWaits } from '@vellora/records/making/redo/redo-waits.ts'
-import { readMakingStepNow, type StepBoundary } from '@vellora/records/making/step-boundary.ts'
+import { readStepBoundary, type StepBoundary } from '@vellora/records/making/step-boundary.ts'
 import { readTrialMadeFiles } from '@vellora/records/post-sheet/trial-made-files.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { type Answer, ok } from '../../frame/answer.ts'
@@ -160,18 +160,8 @@ function redoneVersion({ service, body }: PageCall, post: Post) {
 }
 
 function readStepReport(body: unknown): ReadResult<StepBoundary> {
-  const { at, expectedMs, ring } = fieldsOf(body)
-  const now = readMakingStepNow({ ...fieldsOf(body), leftMs: expectedMs })
-  const ringed = ring === undefined ? undefined : readRing(ring)
-  if (!now || !isTime(at) || ringed === null)
-    return unreadable('The report does not say which step the Post is at.')
-  const { leftMs, ...step } = now
-  return { ok: true, value: { ...step, at, expectedMs: leftMs, ...(ringed && { ring: ringed }) } }
-}
-
-function readRing(value: unknown): StepBoundary['ring'] | null {
-  const { stepsMs, workedMs, guessMs } = fieldsOf(value)
-  if (!Array.isArray(stepsMs) || !isNotNegative(workedMs) || !isNotNegative(guessMs)) return null
-  const times = Array.from(stepsMs).filter((ms): ms is number | null => ms === null || isNotNegative(ms))
-  return times.length === stepsMs.length ? { stepsMs: times, workedMs, guessMs } : null
+  const boundary = readStepBoundary(body)
+  return boundary
+    ? { ok: true, value: boundary }
+    : unreadable('The report does not say which step the Post is at.')
 }

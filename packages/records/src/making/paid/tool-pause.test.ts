@@ -36,7 +36,7 @@ test('a step of any length is reported so that its reader takes it', () => {
 test('the Post sheet shows a pause whose step it cannot name', () => {
   const pause = { ...PAUSE, kind: 'credits', step: 'a'.repeat(101), maker: 'you', notConnected: true }
   expect(readSheetPause(pause)).toStrictEqual({ kind: 'credits', tool: 'heygen', step: null, maker: 'you' })
-  expect(readSheetPause({ ...pause, maker: 'me' })).toBeNull()
+  expect(readSheetPause({ ...pause, maker: 'me' })).toBeUndefined()
 })
 
 test('only the Post that was asked for is being made again', () => {

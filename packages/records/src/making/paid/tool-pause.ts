@@ -10,10 +10,10 @@ import {
   unreadable,
   valueRead,
 } from '../../core/parsed.ts'
-import { by, needs, oneOf, optional, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
+import { by, needs, oneOf, optional, orElse, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../../costs/cost-tools.ts'
-import { isSheetMaker, type SheetMaker } from '../../posts/maker-words.ts'
+import { isSheetMaker } from '../../posts/maker-words.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 import { MAKING_STATES, type PostState } from '../../posts/post-states.ts'
 
@@ -70,10 +70,14 @@ const readPause = resultReaderOf(
 export type ToolPause = Read<typeof readPause>
 
 /** A pause as the Members of the Page see it. */
-export type SheetPause = Omit<ToolPause, 'step'> & {
-  readonly step: string | null
-  readonly maker: SheetMaker
-}
+const readShown = readerOf({
+  kind: oneOf(TOOL_PAUSE_KINDS),
+  tool: isCostTool,
+  step: orElse(isStepText, null),
+  maker: isSheetMaker,
+  notConnected: optional(oneOf([true])),
+})
+export type SheetPause = Read<typeof readShown>
 
 type PausedTool = Pick<ToolPause, 'tool' | 'notConnected'>
 
@@ -113,17 +117,11 @@ export function parseToolPauseReport(value: unknown): ReadResult<ToolPause> {
   ])
 }
 
-export function readSheetPause(value: unknown): SheetPause | null {
-  if (!isRecord(value)) return null
-  const { kind, tool, step, maker, notConnected } = value
-  if (!isOneOf(TOOL_PAUSE_KINDS, kind) || !isCostTool(tool) || !isSheetMaker(maker)) return null
-  return {
-    kind,
-    tool,
-    step: isStepText(step) ? step : null,
-    maker,
-    ...(kind === 'sign_in' && notConnected === true && { notConnected }),
-  }
+export function readSheetPause(value: unknown): SheetPause | undefined {
+  const pause = readShown(value)
+  if (!pause?.notConnected || pause.kind === 'sign_in') return pause
+  const { notConnected: _ofNoMeaning, ...rest } = pause
+  return rest
 }
 
 /** Reads the answer that a stopped Post is being made again. */
