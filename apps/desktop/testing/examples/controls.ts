@@ -7,6 +7,7 @@ import { EXAMPLES, type ExampleId } from '@vellora/records/recipes/examples.ts'
 import { contrastRatio } from '@vellora/records/text-style/contrast.ts'
 import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
 import type { PIPELINES_CHANNELS } from '../../src/pipelines/window-calls.ts'
+import type { RECIPE_START_CHANNELS } from '../../src/recipe-start/window-calls.ts'
 import { spentLines } from '../../src/renderer/logic/costs.ts'
 import type { PublishingChoice } from '../../src/renderer/logic/pipelines/pipeline-settings.ts'
 import type { StepTuning } from '../../src/renderer/logic/pipelines/recipe-steps.ts'
@@ -20,7 +21,12 @@ type Sight = (post: ShapedPost) => boolean | Promise<boolean>
 /** For each kind of Recipe: what shows the control, the test that does, or that the builder leaves it out there. */
 type Row = Readonly<Record<MadeFrom, Sight | 'not offered' | { readonly seenIn: string }>>
 
-/** The calls on a Pipeline that change nothing of a Post that is made anew: they read, or say when Posts are made. */
+type BuilderCall = keyof typeof PIPELINES_CHANNELS | keyof typeof RECIPE_START_CHANNELS
+
+/** They give the Pipeline another Recipe, whose steps and chart have groups of their own. */
+type RecipeCall = 'saveRecipe' | 'start' | 'change' | 'addPart'
+
+/** They change nothing of a Post that is made anew: they read, or say when Posts are made. */
 type NoControl =
   | 'list'
   | 'recipe'
@@ -39,18 +45,18 @@ type NoControl =
   | 'copy'
   | 'suggestionNotNow'
   | 'makeNewPost'
+  | 'sources'
+  | 'options'
+  | 'advice'
+  | 'answerOffer'
 
 /**
  * The controls of the builder. The keys are those of what it saves, so that a new control does not compile until it has
  * its row here.
  */
 type Controls = {
-  /** The steps of `saveRecipe` have groups of their own. */
   readonly pipeline: Readonly<
-    Record<
-      Exclude<keyof typeof PIPELINES_CHANNELS, NoControl | 'saveRecipe'> | 'goal' | 'lessons' | 'channels',
-      Row
-    >
+    Record<Exclude<BuilderCall, NoControl | RecipeCall> | 'goal' | 'lessons' | 'channels', Row>
   >
   readonly settings: Readonly<Record<keyof PipelineSettingsChange, Row>>
   readonly platforms: Readonly<Record<PublishingChoice, Row>>
@@ -58,8 +64,8 @@ type Controls = {
   readonly look: Readonly<Record<keyof RulesLook['look'], Row>>
   readonly text: Readonly<Record<keyof TextStyle, Row>>
   readonly step: Readonly<Record<keyof StepTuning, Row>>
-  /** The tool that was chosen for the voice, and what the builder says of a Post's cost. */
-  readonly money: Readonly<Record<'voice' | 'spending', Row>>
+  /** What the builder says of a Post's cost. */
+  readonly money: Readonly<Record<'spending', Row>>
   /** The questions of the Recipe's chart. */
   readonly chart: Readonly<Record<keyof typeof QUESTIONS, Row>>
 }
@@ -144,6 +150,8 @@ export const CONTROLS: Controls = {
     addIdea: { ...everywhere(told(SHAPE.idea)), storybook: toldOneStep(SHAPE.idea) },
     lessons: everywhere(told(SHAPE.lesson)),
     saveLinked: everywhere({ seenIn: 'apps/desktop/src/making/sources/post-material.test.ts' }),
+    // The free tool was chosen for the voice.
+    useTool: { ...everywhere('not offered'), storybook: isReadFree, motion_promo: isReadFree },
     channels: everywhere({ seenIn: 'apps/desktop/src/pipelines/channel-picker-source.test.ts' }),
   },
   settings: {
@@ -228,7 +236,6 @@ export const CONTROLS: Controls = {
     box: whereWordsAreSet(({ drawn }) => /"top":998\.4|"y":397/.test(drawn)),
   },
   money: {
-    voice: { ...everywhere('not offered'), storybook: isReadFree, motion_promo: isReadFree },
     spending: everywhere(agrees),
   },
   chart: {
