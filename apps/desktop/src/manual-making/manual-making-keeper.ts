@@ -263,7 +263,7 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     },
     async stepPictureFile(stepId, number) {
       const step = current && recipeStepOf(current, stepId)
-      return current && step && stepPictureFileOf(pathIn(current, step.writes), number)
+      return current && step && stepPictureFileOf(current, step, number)
     },
     async stepPlayedFile(stepId) {
       const step = current && recipeStepOf(current, stepId)

@@ -126,6 +126,6 @@ export function recipeStepOf({ lane }: OpenPost, stepId: string): Step | undefin
 }
 
 /** A Recipe's paths have forward slashes on every system. */
-export function pathIn({ folder }: OpenPost, path: string): string {
+export function pathIn({ folder }: Pick<OpenPost, 'folder'>, path: string): string {
   return join(folder, ...path.split('/'))
 }

@@ -37,7 +37,7 @@ export async function cardOf(post: OpenPost, step: Step): Promise<ManualCard> {
   const output = pathIn(post, step.writes)
   const status = await stat(output).catch(() => undefined)
   if (!status) return EMPTY_CARD
-  if (status.isDirectory()) return folderCard(output, step.id)
+  if (status.isDirectory()) return folderCard(post, step, output)
   const written = status.size <= READ_MAX_BYTES ? await tryReadJson(output) : undefined
   const card =
     (await uploadedCardOf(post, step, written)) ??
@@ -55,8 +55,8 @@ export function answerSchemaOf(step: Step): StepSchema {
   return textStepSchema(step.settings) ?? stepSchemaOf(step) ?? {}
 }
 
-async function folderCard(folder: string, stepId: string): Promise<ManualCard> {
-  const pictures = await stepPicturesOf(folder, stepId)
+async function folderCard(post: OpenPost, step: Step, folder: string): Promise<ManualCard> {
+  const pictures = await stepPicturesOf(post, step)
   if (pictures) {
     const count = pictures.length
     return { fields: [], file: tn(count, '{count} picture', '{count} pictures', { count }), pictures }
@@ -66,7 +66,8 @@ async function folderCard(folder: string, stepId: string): Promise<ManualCard> {
     return { fields: [{ key: 'reel', label: 'Reel', kind: 'shown', value: t(reel.reason) }], file: null }
   }
   const count = (await readdir(folder).catch(() => [])).length
-  const played = await stepPlayedOf(folder, stepId)
+  if (count === 0) return EMPTY_CARD
+  const played = await stepPlayedOf(folder, step.id)
   return {
     fields: [],
     file: `${basename(folder)} · ${tn(count, '{count} file', '{count} files', { count })}`,

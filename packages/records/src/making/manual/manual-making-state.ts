@@ -72,7 +72,11 @@ export type CardField = ManualField & {
   readonly follows?: { readonly key: string; readonly values: Readonly<Record<string, string>> }
 }
 
-export type ManualPicture = { readonly src: string; readonly ratio: '4:5' | '9:16'; readonly says?: string }
+export type ManualPicture = {
+  readonly src: string
+  readonly ratio: '1:1' | '4:5' | '9:16'
+  readonly says?: string
+}
 
 export type ManualVideo = { readonly src: string; readonly poster: string | null; readonly seconds: number }
 

@@ -1,7 +1,5 @@
 import { copyFile, mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
-import { fieldsOf, isCount, isOneOf, typedText } from '@vellora/records/core/parsed.ts'
-import { TALKING_ICONS } from '@vellora/records/footage/talking/talking-icons.ts'
 import { talkingPicturesSource } from '@vellora/records/footage/talking/talking-pictures.ts'
 import { FLUENT_ICONS_KIT, fluentIconFile } from '../../../first-use/kits.ts'
 import { type FirstUseSettings, getReady } from '../../../first-use/step-kits.ts'
@@ -12,14 +10,13 @@ import type { ModelDrawing } from '../../addon-programs/blender-drawing.ts'
 import { inKeptFolder, type Topic } from './talking-pictures-kept.ts'
 import { fromHiggsfield, type PictureMaker } from './talking-pictures-made.ts'
 import { fromModels } from './talking-pictures-models.ts'
+import { plannedTopics } from './talking-topics.ts'
 
 export type TalkingPicturesDeps = {
   readonly firstUse?: FirstUseSettings | undefined
   readonly models?: ModelDrawing | undefined
   readonly made?: PictureMaker | undefined
 }
-
-type PlannedTopic = Omit<Topic, 'word'> & { readonly word: number | undefined }
 
 /** Gives each topic its 3D icon, and a picture of its own where one can be had; a note says where not. */
 export function talkingPicturesStep({ firstUse, models, made }: TalkingPicturesDeps): StepExecutor {
@@ -28,7 +25,7 @@ export function talkingPicturesStep({ firstUse, models, made }: TalkingPicturesD
     if (inputs[0] === undefined) {
       throw new PermanentStepFailure(`Step "${id}" reads the edit plan, and reads nothing.`)
     }
-    const planned = readTopics(await readJsonFile(inputs[0], 'the edit plan'))
+    const planned = plannedTopics(await readJsonFile(inputs[0], 'the edit plan'))
     const source = talkingPicturesSource(settings)
     await mkdir(output, { recursive: true })
     if (planned.length === 0 || source === 'off') return
@@ -46,13 +43,4 @@ export function talkingPicturesStep({ firstUse, models, made }: TalkingPicturesD
     })
     if (notes.length > 0) await recordNote(notes.join(' '))
   }
-}
-
-function readTopics(plan: unknown): readonly PlannedTopic[] {
-  const { topics } = fieldsOf(plan)
-  return (Array.isArray(topics) ? topics : []).flatMap((topic: unknown) => {
-    const { icon, word, what } = fieldsOf(topic)
-    if (!isOneOf(TALKING_ICONS, icon)) return []
-    return [{ icon, word: isCount(word) ? word : undefined, what: typedText(what) }]
-  })
 }

@@ -1,16 +1,13 @@
-import { join } from 'node:path'
 import { fieldsOf, isCount, isNumber, isString } from '@vellora/records/core/parsed.ts'
 import type { FaceBox } from '@vellora/records/footage/talking/talking-face.ts'
 import {
   type PlacedPicture,
   TALKING_PICTURES,
 } from '@vellora/records/footage/talking/talking-picture-places.ts'
-import { talkingTopicFile } from '@vellora/records/footage/talking/talking-pictures.ts'
 import type { CutTimeline } from '@vellora/records/footage/talking/talking-timeline.ts'
-import { isFile } from '../../../files/is-file.ts'
-import { fluentIconFile } from '../../../first-use/kits.ts'
 import { readJsonFile } from '../../../runner/read-json-file.ts'
 import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { topicPictureIn } from './talking-topics.ts'
 
 type Size = { readonly width: number; readonly height: number }
 
@@ -44,8 +41,7 @@ export function withFiles(
   folder: string,
 ): readonly (PlacedPicture & { readonly file: string })[] {
   return pictures.flatMap(picture => {
-    const names = [talkingTopicFile(picture.word), fluentIconFile(picture.icon)]
-    const file = names.map(name => join(folder, name)).find(isFile)
+    const file = topicPictureIn(folder, picture)
     return file === undefined ? [] : [{ ...picture, file }]
   })
 }
