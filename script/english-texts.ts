@@ -37,6 +37,8 @@ type Mention = {
 const KEY_ARGUMENT = new Map([
   ['t', 0],
   ['tn', 2],
+  ['sentence', 0],
+  ['asSentence', 0],
 ])
 
 const REFUSAL_PARTS = new Map([

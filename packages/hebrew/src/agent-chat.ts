@@ -198,6 +198,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
     'Vellora לא הצליחה לדעת איזה סרטון שייך להודעה. גררו אותו שוב.',
   'This build of Vellora cannot take a video you like.': 'הגרסה הזו של Vellora לא יכולה לקבל סרטון שאהבתם.',
   'Vellora could not tell which file was dropped.': 'Vellora לא הצליחה לדעת איזה קובץ נגרר.',
+  'The message was not sent.': 'ההודעה לא נשלחה.',
   'Vellora could not take in that video. Try dropping it again.':
     'Vellora לא הצליחה לקלוט את הסרטון. נסו לגרור אותו שוב.',
   'Vellora could not take in the video you dropped. Try again.':

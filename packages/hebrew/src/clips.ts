@@ -52,6 +52,11 @@ export const HEBREW_CLIPS: WordTable = {
     'השירות המקוון שלח משהו שאינו רשימה של קליפים שנלקחו.',
   'The online service sent something that is not a list of Pipelines.':
     'השירות המקוון שלח משהו שאינו רשימה של מסלולי תוכן.',
+  'read the Clips setting': 'לקרוא את ההגדרה של הקליפים',
+  'save the Clips setting': 'לשמור את ההגדרה של הקליפים',
+  'read your Clip Pipelines': 'לקרוא את מסלולי הקליפים שלכם',
+  'choose a folder': 'לבחור תיקייה',
+  'The Clip Pipeline is gone.': 'מסלול הקליפים כבר לא קיים.',
   'Only an Editor or a Manager of the Page can make Posts from Clips':
     'רק עורכים ומנהלים של העמוד יכולים ליצור פוסטים מקליפים',
   'Only an Editor or a Manager of the Page can say so': 'רק עורכים ומנהלים של העמוד יכולים להודיע על כך',

@@ -120,6 +120,8 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   'save the file': 'לשמור את הקובץ',
   'save the Post': 'לשמור את הפוסט',
   'That is not a file of the Library.': 'זה לא קובץ של הספרייה.',
+  'That is not what the Folder holds.': 'זה לא מה שיש בתיקייה.',
+  "a link that is not a part's": 'קישור שאינו של חלק מהקובץ',
   'This Post has no video to save yet.': 'לפוסט הזה עוד אין סרטון לשמירה.',
   'This Post has no pictures to save yet.': 'לפוסט הזה עוד אין תמונות לשמירה.',
   "The Post's file could not be read just now. Try again in a moment.":
@@ -146,6 +148,13 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   "make this Page's folder": 'ליצור את התיקייה של העמוד הזה',
   'see how much of {file} is in the Library': 'לבדוק כמה מ{file} כבר בספרייה',
   'send part {part} of {what}': 'לשלוח את {what}',
+  'the file': 'הקובץ',
+  "the Post's file {path}": 'קובץ הפוסט {path}',
+  'no links for {name}': 'אין קישורים עבור {name}',
+  'an answer that does not say the Post was confirmed': 'תשובה שלא אומרת שהפוסט אושר',
+  'links for a different number of pictures than Vellora asked about':
+    'קישורים למספר תמונות שונה ממה ש-Vellora ביקשה',
+  "the online service's storage": 'האחסון של השירות המקוון',
   'send part {part} of {what} {to}': 'לשלוח את {what}',
   'links that do not add up to {file}': 'קישורים שלא מסתכמים ל{file}',
   "the Post's video": 'הסרטון של הפוסט',

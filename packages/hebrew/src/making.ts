@@ -459,6 +459,7 @@ export const HEBREW_MAKING: WordTable = {
   'make the {test}': 'ליצור את פוסט הבדיקה',
   'stop the {test}': 'לעצור את פוסט הבדיקה',
   'read the {test}': 'לקרוא את פוסט הבדיקה',
+  'work out what this Computer lacks': 'לבדוק מה חסר במחשב הזה',
   'the {test}': 'פוסט הבדיקה',
   'read the Posts this computer makes': 'לקרוא את הפוסטים שהמחשב הזה יוצר',
   'read what Carry on would keep of the Post': 'לקרוא מה יישאר מהפוסט אם ימשיכו אותו',
@@ -473,10 +474,15 @@ export const HEBREW_MAKING: WordTable = {
     'Vellora יוצרת פוסטים עם Claude, והוא לא מחובר במחשב ההוא. חברו אותו שם, ואז התחילו את הפוסט שוב.',
   'That Post is not waiting to be picked up any more.': 'הפוסט הזה כבר לא מחכה שיאספו אותו.',
   'That Post cannot be taken over any more.': 'כבר אי אפשר לקחת את הפוסט הזה.',
+  'That is not a way to take a Post over.': 'אי אפשר לקחת פוסט בדרך הזאת.',
   'The {test} cannot be made now.': 'אי אפשר ליצור עכשיו את פוסט הבדיקה.',
   'The {test} is not being made any more.': 'פוסט הבדיקה כבר לא בהכנה.',
   "This sign-in is not a computer's, so Vellora cannot {what}. Sign in again.":
     'ההתחברות הזאת אינה של מחשב, ולכן Vellora לא יכולה {what}. התחברו שוב.',
+  "This sign-in is not a computer's, so Vellora cannot read what Autopilot makes. Sign in again.":
+    'ההתחברות הזאת אינה של מחשב, ולכן Vellora לא יכולה לקרוא מה הטייס האוטומטי יוצר. התחברו שוב.',
+  "This sign-in is not a computer's, so Vellora cannot pick up what the phone asked for. Sign in again.":
+    'ההתחברות הזאת אינה של מחשב, ולכן Vellora לא יכולה לאסוף את מה שביקשתם בטלפון. התחברו שוב.',
 
   // What this Computer asks and tells by itself
   'read the Posts it makes': 'לקרוא את הפוסטים שהיא יוצרת',

@@ -245,6 +245,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'כבר אי אפשר לשנות את {name}: שלב בתשלום שאחריו נוצר ממנו. קודם צריך ליצור את השלב ההוא שוב בכפתור שלו.',
   '{name} is not made yet.': 'השלב {name} עדיין לא נוצר.',
   'start {name}': 'להתחיל את {name}',
+  'schedule the Post': 'לתזמן את הפוסט',
   'make {name}': 'ליצור את {name}',
   'change {name}': 'לשנות את {name}',
   'keep your note about {name}': 'לשמור את ההערה שלכם על {name}',

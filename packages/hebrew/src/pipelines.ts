@@ -463,6 +463,11 @@ export const HEBREW_PIPELINES: WordTable = {
   'This Pipeline has no Recipe yet, so there is nothing to change.':
     'למסלול התוכן הזה עוד אין מתכון, ולכן אין מה לשנות.',
   'it did not say why': 'לא כתוב למה',
+  "Take them off the Pipeline's Channels first.": 'קודם הורידו אותם מהערוצים של מסלול התוכן.',
+  'The online service would not take the Channels. Update Vellora; if it is up to date, the online service is at fault.':
+    'השירות המקוון לא קיבל את הערוצים. עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
+  "The Pipeline's Lessons are all the Member's own or checked, so none may go to make room for the Member's new one.":
+    'כל הלקחים של מסלול התוכן נכתבו ביד או נבדקו, ולכן אין לקח שיכול לפנות מקום לחדש.',
   'The online service would not take the Recipe: {problem}': 'השירות המקוון לא קיבל את המתכון: {problem}',
   'save what the Pipeline links': 'לשמור את מה שקשור למסלול התוכן',
   'Only an Editor of the Page can change what a Pipeline links':

@@ -138,6 +138,87 @@ export const HEBREW_POST_REFUSALS: WordTable = {
     'השירות המקוון לא קיבל את מה ש-Vellora שלחה, והפעולה לא בוצעה.',
   'The online service sent {sent} this version of Vellora cannot read.':
     'השירות המקוון שלח משהו שהגרסה הזאת של Vellora לא יכולה לקרוא.',
+  'Vellora cannot save those changes: {problem}': 'Vellora לא יכולה לשמור את השינויים האלה: {problem}',
+  'Vellora cannot save those TikTok choices: {problem}':
+    'Vellora לא יכולה לשמור את הבחירות האלה ל-TikTok: {problem}',
+  "The online service did not change the Post's cover, and Vellora does not know why. Look at the Post again.":
+    'השירות המקוון לא שינה את תמונת השער של הפוסט, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  "The online service did not change the Post's music, and Vellora does not know why. Look at the Post again.":
+    'השירות המקוון לא שינה את המוזיקה של הפוסט, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  "The online service did not change the Post's pictures, and Vellora does not know why. Look at the Post again.":
+    'השירות המקוון לא שינה את התמונות של הפוסט, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not take your answer, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא קיבל את התשובה שלכם, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not do that, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא ביצע את זה, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not make the Post again, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא התחיל ליצור את הפוסט מחדש, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not make the step again, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא התחיל ליצור את השלב מחדש, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not let the Post go, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא שחרר את הפוסט, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not publish the Post again, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא פרסם את הפוסט שוב, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not change the Post, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא שינה את הפוסט, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not publish the Post now, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא פרסם את הפוסט עכשיו, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not post the Post now, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא פרסם את הפוסט עכשיו, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  "The online service did not change the Post's Channels, and Vellora does not know why. Look at the Post again.":
+    'השירות המקוון לא שינה את הערוצים של הפוסט, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  "The online service did not change the Post's TikTok choices, and Vellora does not know why. Look at the Post again.":
+    'השירות המקוון לא שינה את הבחירות ל-TikTok בפוסט, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not send the Post back, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא החזיר את הפוסט, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not approve the Post, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא אישר את הפוסט, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not save the caption, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא שמר את הכיתוב, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not take your OK, and Vellora does not know why. Look at the Post again.':
+    'השירות המקוון לא קיבל את האישור שלכם, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט.',
+  'The online service did not accept Retry, and Vellora does not know why. Look at the Post again, then try Retry once more.':
+    'השירות המקוון לא קיבל את הניסיון החוזר, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט, ואז נסו עוד פעם.',
+  'The online service did not accept Publish now, and Vellora does not know why. Look at the Post again, then try Publish now once more.':
+    'השירות המקוון לא קיבל את הפרסום, ו-Vellora לא יודעת למה. בדקו שוב את הפוסט, ואז נסו לפרסם עוד פעם.',
+  'The online service did not take the request, and the Post was not posted.':
+    'השירות המקוון לא קיבל את הבקשה, והפוסט לא פורסם.',
+  'The online service did not take the captions, and the Post was not approved.':
+    'השירות המקוון לא קיבל את הכיתובים, והפוסט לא אושר.',
+  'The online service did not take the caption, and it was not saved.':
+    'השירות המקוון לא קיבל את הכיתוב, והוא לא נשמר.',
+  'The Post was not posted.': 'הפוסט לא פורסם.',
+  'Look at the Post again: the cover may be changed.': 'בדקו שוב את הפוסט: ייתכן שתמונת השער השתנתה.',
+  'Look at the Post again: it may be being made.': 'בדקו שוב את הפוסט: ייתכן שהוא כבר בהכנה.',
+  'Look at the Post again: it may be being remade.': 'בדקו שוב את הפוסט: ייתכן שהוא כבר נוצר מחדש.',
+  'Look at the Post again: it may be let go.': 'בדקו שוב את הפוסט: ייתכן שהוא שוחרר.',
+  'Look at the Post again: they may be saved.': 'בדקו שוב את הפוסט: ייתכן שהשינויים נשמרו.',
+  'Look at the Post again: it may be saved.': 'בדקו שוב את הפוסט: ייתכן שהשינוי נשמר.',
+  'Look at the Post again: it may be stopped.': 'בדקו שוב את הפוסט: ייתכן שהוא נעצר.',
+  'Look at the Post again: it may be being published.': 'בדקו שוב את הפוסט: ייתכן שהוא כבר מתפרסם.',
+  'Look at the Post again: it may be approved.': 'בדקו שוב את הפוסט: ייתכן שהוא אושר.',
+  "The online service sent an answer about the Post's music that this version of Vellora cannot read. Look at the Post again.":
+    'השירות המקוון שלח תשובה על המוזיקה של הפוסט שהגרסה הזאת של Vellora לא יכולה לקרוא. בדקו שוב את הפוסט.',
+  "The online service sent an answer about the Post's music that this version of Vellora cannot read. Look at the Post again: the change may be made.":
+    'השירות המקוון שלח תשובה על המוזיקה של הפוסט שהגרסה הזאת של Vellora לא יכולה לקרוא. בדקו שוב את הפוסט: ייתכן שהשינוי בוצע.',
+  'The online service sent an answer about the new Posts that this version of Vellora cannot read. Look at the Post again: they may be made.':
+    'השירות המקוון שלח תשובה על הפוסטים החדשים שהגרסה הזאת של Vellora לא יכולה לקרוא. בדקו שוב את הפוסט: ייתכן שהם נוצרו.',
+  'The online service sent an answer to Publish now this version of Vellora cannot read. Look at the Post again: it may be publishing.':
+    'השירות המקוון שלח תשובה על הפרסום שהגרסה הזאת של Vellora לא יכולה לקרוא. בדקו שוב את הפוסט: ייתכן שהוא כבר מתפרסם.',
+  'The online service sent an answer to Post now this version of Vellora cannot read. Look at the Post again: it may be going out.':
+    'השירות המקוון שלח תשובה על הפרסום שהגרסה הזאת של Vellora לא יכולה לקרוא. בדקו שוב את הפוסט: ייתכן שהוא כבר יוצא.',
+  'The online service sent something about the TikTok account that this version of Vellora cannot read.':
+    'השירות המקוון שלח על חשבון ה-TikTok משהו שהגרסה הזאת של Vellora לא יכולה לקרוא.',
+  "Those are not Channels of Vellora's.": 'אלה לא ערוצים של Vellora.',
+  "That is not a note of the Post's.": 'זו לא הערה של הפוסט.',
+  "That is not a track of the Pipeline's Music Folder.": 'זה לא שיר מתיקיית המוזיקה של מסלול התוכן.',
+  'Vellora did not say whether to pull the Post from the schedule or delete it.':
+    'Vellora לא אמרה אם להוציא את הפוסט מהתזמון או למחוק אותו.',
+  'pull the Post from the schedule or delete it': 'להוציא את הפוסט מהתזמון או למחוק אותו',
+  'That is not a picture Vellora can use as a cover.': 'Vellora לא יכולה להשתמש בתמונה הזאת כתמונת שער.',
+  'That is not a picture Vellora can add.': 'Vellora לא יכולה להוסיף את התמונה הזאת.',
+  'Those are not parts of the video that Vellora can make Posts of.':
+    'Vellora לא יכולה ליצור פוסטים מהחלקים האלה של הסרטון.',
   'Update Vellora; if it is up to date, the online service is at fault.':
     'עדכנו את Vellora. אם היא מעודכנת, התקלה היא בשירות המקוון.',
   'Look at the Post again.': 'פתחו שוב את הפוסט.',

@@ -100,6 +100,7 @@ export const HEBREW_STEP_FAILURES: WordTable = {
 
   // What a step fetches when it first needs it. The files have English names, and the advice differs
   'The download was stopped.': 'ההורדה נעצרה.',
+  'make this step again': 'נסו שוב את השלב',
   'Vellora has nowhere to keep the files this step needs to get, so it cannot make this step. Installing Vellora again usually fixes it.':
     'ל-Vellora אין איפה לשמור את הקבצים שהשלב הזה צריך. בדרך כלל מספיק להתקין את Vellora מחדש.',
   'There is not enough room on this computer to get {name}: it needs about {needed} free on the drive Vellora keeps its files on, and {free} is free. Free some space, then {again}.':

@@ -45,7 +45,10 @@ export type MembersSource = {
   readonly remove: (pageId: string, userId: string, leaving: boolean) => Promise<number>
 }
 
-const PAGE_FULL = `A Page has room for ${PAGE_PEOPLE_MAX} people, its Members and the Invitations waiting, and this one has its ${PAGE_PEOPLE_MAX}. Cancel an Invitation, or remove a Member, to make room.`
+const PAGE_FULL = sentence(
+  'A Page has room for {max} people, its Members and the Invitations waiting, and this one has its {max}. Cancel an Invitation, or remove a Member, to make room.',
+  { max: PAGE_PEOPLE_MAX },
+)
 
 export function onlineMembers(deps: SourceDependencies): MembersSource {
   const online = onlineCalls(deps)

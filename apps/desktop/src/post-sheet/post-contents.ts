@@ -1,4 +1,5 @@
 import { fieldsOf, isText, valueRead } from '@vellora/records/core/parsed.ts'
+import { sentenceBy } from '@vellora/records/core/sentence.ts'
 import { readSnapAnswer, type SnapRequest } from '@vellora/records/footage/talking/talking-snap.ts'
 import { readPictureList } from '@vellora/records/making/picture-list.ts'
 import type { MusicEdit, PicturesChange } from '@vellora/records/post-sheet/changes/post-changes.ts'
@@ -76,7 +77,12 @@ function coverChanges({ read }: PostAnswers) {
       change([pageId, postId, version], { json: { frame } }),
     async uploadCover(pageId: string, postId: string, version: number, bytes: Uint8Array) {
       const type = checkCoverPicture(bytes)
-      if (!type.ok) throw new LibraryCacheError(coverPictureProblemText(type.rule), false)
+      if (!type.ok) {
+        throw new LibraryCacheError(
+          sentenceBy(() => coverPictureProblemText(type.rule)),
+          false,
+        )
+      }
       if (type.value !== 'image/jpeg') {
         throw new LibraryCacheError(
           'Vellora sends a cover as a JPEG. Save that picture as a JPEG and pick it again.',

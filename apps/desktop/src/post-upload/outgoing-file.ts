@@ -1,5 +1,6 @@
 import { stat } from 'node:fs/promises'
 import { isRecord } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import {
   type AllowedLoopback,
   readPartLinks,
@@ -35,7 +36,7 @@ export function readFileLinks(
   { size, linkName }: OutgoingFile,
   allowLoopback: AllowedLoopback,
 ): FileLinks {
-  if (!isRecord(entry)) throw uselessAnswer(`no links for ${linkName}`)
+  if (!isRecord(entry)) throw uselessAnswer(sentence('no links for {name}', { name: linkName }))
   const isComplete = entry.complete === true && entry.size === size
   return isComplete ? 'complete' : readPartLinks(entry, size, linkName, allowLoopback)
 }

@@ -1,3 +1,4 @@
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { isPipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import type { CostOkSource } from '../../cost-ok/cost-ok-source.ts'
 import { COST_OK_CHANNELS } from '../../cost-ok/window-calls.ts'
@@ -21,7 +22,8 @@ export function costOkHandlers(source: CostOkSource): WindowHandlers {
     }),
     forTrial(page, pipeline, given) {
       const format = isPipelineFormat(given) ? given : undefined
-      return reading(`work out what making the ${testPostName(format)} costs`, () =>
+      const test = asSentence(testPostName(format))
+      return reading(sentence('work out what making the {test} costs', { test }), () =>
         source.forTrial(pageIdOf(page), pipelineIdOf(pipeline), format),
       )
     },

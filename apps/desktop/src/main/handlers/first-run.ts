@@ -2,6 +2,7 @@ import { type AiAccount, parseAiAccount } from '@vellora/records/accounts/ai-acc
 import { platformName } from '@vellora/records/channels/channel.ts'
 import { parseConnectablePlatform } from '@vellora/records/channels/connectable-platforms.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { checkNewPage, normalizeTimeZone } from '@vellora/records/people/page.ts'
 import { pageEditProblemText } from '@vellora/records/people/page-settings.ts'
 import { checkFirstPipelineGoal } from '@vellora/records/pipelines/first-pipeline.ts'
@@ -58,7 +59,7 @@ export function firstRunHandlers(deps: FirstRunDeps): WindowHandlers {
     connectChannel: answering('connect the Channel', async (page, asked) => {
       const pageId = pageIdOf(page)
       const platform = parseConnectablePlatform(asked) ?? refuse('Vellora cannot connect that platform yet.')
-      if (!source) throw NOT_SET_UP(`connect ${platformName(platform)}`)
+      if (!source) throw NOT_SET_UP(sentence('connect {name}', { name: platformName(platform) }))
       await openExternal(loginAddress(await source.startChannelConnect(pageId, platform), deps.loopback))
       return null
     }),

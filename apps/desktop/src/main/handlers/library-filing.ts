@@ -61,7 +61,7 @@ export function libraryFilingHandlers(deps: LibraryFilingHandlersDeps): WindowHa
   async function dropOf(paths: unknown) {
     const dropped = checked(checkDroppedPaths(paths), problem => problem)
     const drop = await checkDroppedFiles(dropped, deps.appFolders)
-    return drop.ok ? { ...drop, dropped } : refuse(drop.problem)
+    return drop.ok ? { ...drop, dropped } : refuse(() => drop.problem)
   }
 
   /** A Page takes one drop at a time: a new one cancels the one being sent. */

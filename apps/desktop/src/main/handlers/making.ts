@@ -1,6 +1,7 @@
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
 import { isString, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { isTakeOverWay } from '@vellora/records/making/take-over.ts'
 import { isPipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import type { MakingProgressKeeper } from '../../making/making-progress.ts'
@@ -54,18 +55,21 @@ export function serveStandIn(link: WindowLink, lacking: () => Promise<LackingToo
 export function makingHandlers(source: PickUpSource | undefined): WindowHandlers {
   const pickingUp = passingOnTo(source, 'pick the Post up')
   const trial =
-    (verb: string, operation: 'makeTrial' | 'stopTrial') =>
+    (form: string, operation: 'makeTrial' | 'stopTrial') =>
     (page: unknown, pipeline: unknown, given: unknown) => {
       const format = isPipelineFormat(given) ? given : undefined
-      return answeringFrom(source)(`${verb} the ${testPostName(format)}`, async making => {
-        await making[operation](pageIdOf(page), pipelineIdOf(pipeline), format)
-        return null
-      })()
+      return answeringFrom(source)(
+        sentence(form, { test: asSentence(testPostName(format)) }),
+        async making => {
+          await making[operation](pageIdOf(page), pipelineIdOf(pipeline), format)
+          return null
+        },
+      )()
     }
   return handlersOf(MAKING_CHANNELS, {
     ...pickingUp({ pickUp: ['pick that Post up', homePostIdOf, optional(wayOf)] }),
-    makeTrial: trial('make', 'makeTrial'),
-    stopTrial: trial('stop', 'stopTrial'),
+    makeTrial: trial('make the {test}', 'makeTrial'),
+    stopTrial: trial('stop the {test}', 'stopTrial'),
   })
 }
 

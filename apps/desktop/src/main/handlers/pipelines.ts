@@ -1,6 +1,7 @@
 import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isString } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { readLinksToSave } from '@vellora/records/library/pipeline-assets.ts'
 import {
   cadenceSaveProblemText,
@@ -96,7 +97,8 @@ export function pipelinesHandlers(
     }),
     trialPost(page, pipeline, typed) {
       const format = isPipelineFormat(typed) ? typed : undefined
-      return online(`read the ${testPostName(format)}`, pipelines =>
+      const test = asSentence(testPostName(format))
+      return online(sentence('read the {test}', { test }), pipelines =>
         pipelines.trialPost(pageIdOf(page), pipelineIdOf(pipeline), format),
       )()
     },
@@ -130,5 +132,5 @@ function endDateOf(typed: unknown): string {
 
 function nameOf(typed: unknown): string {
   const name = checkPipelineName(typed)
-  return name.ok ? name.value : refuse(pipelineNameProblemText(name.rule))
+  return name.ok ? name.value : refuse(() => pipelineNameProblemText(name.rule))
 }

@@ -1,5 +1,6 @@
 import { fieldsOf, isPositive, isWholeBetween, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
 import { readCaptionEdits, readCaptionSave } from '@vellora/records/post-sheet/changes/caption-save.ts'
@@ -49,11 +50,10 @@ export const timeAheadOf = argumentByAll(at => readScheduleAt(at, Date.now()), N
 export const captionSaveOf = argumentByAll(readCaptionSave, 'The caption was not saved.')
 export const channelEditsOf = argumentBy(
   channels => readChannelEdits({ channels }),
-  problem => `Vellora cannot save those changes: ${problem}`,
+  why => sentence('Vellora cannot save those changes: {problem}', { problem: { form: why } }),
 )
-export const tiktokChoicesOf = argumentBy(
-  readTiktokChoices,
-  problem => `Vellora cannot save those TikTok choices: ${problem}`,
+export const tiktokChoicesOf = argumentBy(readTiktokChoices, why =>
+  sentence('Vellora cannot save those TikTok choices: {problem}', { problem: { form: why } }),
 )
 export const orderAgainOf = (options: unknown) => ({ orderAgain: fieldsOf(options).orderAgain === true })
 export const coverOf = bytesOf('That is not a picture Vellora can use as a cover.')
@@ -73,7 +73,7 @@ export function ofVersion(page: unknown, post: unknown, version: unknown): OfVer
 
 export function redoNoteOf(typed: unknown): string {
   const note = cleanRedoNote(typed)
-  return note.ok ? note.value : refuse(redoNoteText(note.rule))
+  return note.ok ? note.value : refuse(() => redoNoteText(note.rule))
 }
 
 export function extraCostOf(receipt: unknown): ExtraCost {

@@ -1,7 +1,7 @@
 // Checks of a request's arguments, for use inside `reading`.
 import type { CheckResult, ReadResult } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
+import { sentenceBy, sentences, type Wording } from '@vellora/records/core/sentence.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 
 /** Returns an argument's value, or throws its refusal. */
@@ -40,7 +40,7 @@ export function argumentByAll<Value>(
 ): Check<Value> {
   return value => {
     const result = read(value)
-    return result.ok ? result.value : refuse([...lead, ...result.problems].join(' '))
+    return result.ok ? result.value : refuse(sentences(...lead, ...result.problems))
   }
 }
 
@@ -68,10 +68,10 @@ export function checked<Value, Problem>(
   const [problem] = result.problems
   if (typeof sentence !== 'function') return refuse(sentence)
   if (problem === undefined) throw new Error('A check failed without naming a problem.')
-  return refuse(sentenceBy(() => sentence(problem)))
+  return refuse(() => sentence(problem))
 }
 
 /** Refuses a request that trying again cannot help. */
-export function refuse(sentence: Wording): never {
-  throw new LibraryCacheError(sentence, false)
+export function refuse(sentence: Wording | (() => Wording)): never {
+  throw new LibraryCacheError(typeof sentence === 'function' ? sentenceBy(sentence) : sentence, false)
 }

@@ -4,6 +4,7 @@ import { dirname } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { fieldsOf, isNumber, isRecord, isString, isText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { type Read, readerOf } from '@vellora/records/core/shape.ts'
 import { readAsVersionVideo, STEP_FILES_AT_ONCE, type StepFile } from '@vellora/records/making/step-files.ts'
 import { hasCode } from '../../base/error-code.ts'
@@ -209,7 +210,7 @@ function linksFor({ path, size }: StepFile, body: unknown, allowLoopback: Allowe
   const { files } = fieldsOf(body)
   const entry = Array.isArray(files) ? files.find(file => isRecord(file) && file.path === path) : undefined
   if (entry === undefined) throw useless(`no links for ${path}`)
-  return readPartLinks(entry, size, `the Post's file ${path}`, allowLoopback)
+  return readPartLinks(entry, size, sentence("the Post's file {path}", { path }), allowLoopback)
 }
 
 async function checkSize(place: string, path: string, size: number): Promise<void> {
