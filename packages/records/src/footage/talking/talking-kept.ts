@@ -9,13 +9,14 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { toHundredths } from '../../core/rounding.ts'
+import { type Read, readerOf, stringUpTo, wholeList } from '../../core/shape.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import { TALKING_CUT_REASONS, TALKING_RULES, type TalkingPlan, type WordRange } from './talking.ts'
 import { type QuietStretch, spokenSeconds, talkingTimeline } from './talking-timeline.ts'
 
 const LINES_MOST = 300
 const TEXT_MOST = 400
-const PICTURE_MOST = 60
+const isPicture = stringUpTo(60)
 const MORE_MOST = TALKING_RULES.moreParts
 /** A kept line ends after so many words when no sentence ends before. */
 const LINE_WORDS = 30
@@ -38,8 +39,12 @@ export type KeptLine = WordRange & {
   readonly picture?: string
 }
 
+export const RANGE = { from: isCount, to: isCount }
+export const readPart = inOrder(readerOf(RANGE))
+
 /** Another good part of the clip, which can become a Post of its own. */
-export type OtherPart = WordRange & { readonly seconds: number; readonly text: string }
+const readStretch = inOrder(readerOf({ ...RANGE, seconds: isNotNegative, text: stringUpTo(TEXT_MOST) }))
+export type OtherPart = Read<typeof readStretch>
 
 /** What a Talking Post kept of its clip. */
 export type KeptRecord = {
@@ -94,15 +99,18 @@ export function readTalkingKept(value: unknown): ReadResult<KeptRecord> {
   if (!isNotNegative(seconds) || !isNotNegative(shortest) || !isNotNegative(longest))
     return unkept('has no length')
   if (!Array.isArray(more) || more.length > MORE_MOST) return unkept('has more than 4 other parts')
-  const parts = Array.from(more, readStretch).filter(part => part !== undefined)
-  return parts.length === more.length
+  const parts = wholeList(more, readStretch)
+  return parts
     ? { ok: true, value: { lines: kept, seconds, shortest, longest, more: parts } }
     : unkept('has another part that is not a stretch of words')
 }
 
-export function readPart(value: unknown): WordRange | undefined {
-  const { from, to } = fieldsOf(value)
-  return isCount(from) && isCount(to) && from <= to ? { from, to } : undefined
+/** Leaves out what does not go from one word to the same or a later one. */
+export function inOrder<Range extends WordRange>(read: (value: unknown) => Range | undefined) {
+  return (value: unknown) => {
+    const range = read(value)
+    return range && range.from <= range.to ? range : undefined
+  }
 }
 
 /** The kept part line by line: each cut is one, and the words between two cuts are one a sentence. */
@@ -143,7 +151,7 @@ function readLine(value: unknown): KeptLine | string {
   const { cut, at, picture } = fieldsOf(value)
   if (cut !== undefined && !isOneOf(TALKING_CUT_REASONS, cut)) return 'has a cut with no reason it knows'
   if (at !== undefined && !isNotNegative(at)) return 'has a line with no time'
-  if (picture !== undefined && !isTextUpTo(PICTURE_MOST, picture)) {
+  if (picture !== undefined && !isPicture(picture)) {
     return 'has a line whose picture is not an icon'
   }
   return {
@@ -154,18 +162,6 @@ function readLine(value: unknown): KeptLine | string {
   }
 }
 
-function readStretch(value: unknown): OtherPart | undefined {
-  const { seconds, text } = fieldsOf(value)
-  const part = readPart(value)
-  return part && isNotNegative(seconds) && isTextUpTo(TEXT_MOST, text)
-    ? { ...part, seconds, text }
-    : undefined
-}
-
 function unkept(why: string): ReadResult<never> {
   return unreadable(`What Vellora kept ${why}.`)
-}
-
-function isTextUpTo(most: number, value: unknown): value is string {
-  return typeof value === 'string' && value.length <= most
 }

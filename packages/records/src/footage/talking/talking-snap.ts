@@ -1,7 +1,15 @@
-import { fieldsOf, isRecord, isWholePositive, type ReadResult, unreadable } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  isBoolean,
+  isRecord,
+  isWholePositive,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { oneOf, optional, type Read, readable, readerOf, wholeList } from '../../core/shape.ts'
 import { TALKING_RULES, type TalkingPlan, type WordRange } from './talking.ts'
-import { readPart } from './talking-kept.ts'
+import { inOrder, RANGE, readPart } from './talking-kept.ts'
 
 const { moreParts: PARTS_MOST } = TALKING_RULES
 
@@ -14,14 +22,18 @@ export type SnapRequest = {
 }
 
 /** A new Post that costs something waits `toPickUp`, so that whoever pays sees the price first. */
-type SnapRow = SnappedPost & { readonly made: boolean; readonly toPickUp?: true }
-export type SnapAnswer = { readonly posts: readonly SnapRow[] }
+const readRow = inOrder(
+  readerOf({ ...RANGE, postId: isRecordId, made: isBoolean, toPickUp: optional(oneOf([true])) }),
+)
+export type SnapAnswer = { readonly posts: readonly Read<typeof readRow>[] }
 
 /** The part of another Post's clip that a Post is made from. */
-export type TalkingSnap = WordRange & { readonly sourcePostId: string }
+const readSource = inOrder(readerOf({ sourcePostId: isRecordId, ...RANGE }))
+export type TalkingSnap = Read<typeof readSource>
 
 /** A Post that was made from another part of a Talking Post's clip. */
-export type SnappedPost = WordRange & { readonly postId: string }
+const readSnapped = inOrder(readerOf({ ...RANGE, postId: isRecordId }))
+export type SnappedPost = Read<typeof readSnapped>
 
 export function readSnapRequest(value: unknown): ReadResult<SnapRequest> {
   const refused = (why: string) => unreadable(`Snap into reels ${why}.`)
@@ -30,7 +42,7 @@ export function readSnapRequest(value: unknown): ReadResult<SnapRequest> {
   if (!isRecordId(postId)) return refused('needs the Post the parts are of')
   if (!isWholePositive(version)) return refused('needs the number of the Version that was looked at')
   if (!isShortList(parts)) return refused(`needs 1 to ${PARTS_MOST} parts`)
-  const read = Array.from(parts, readPart).filter(part => part !== undefined)
+  const read = readable(parts, readPart)
   if (read.length < parts.length) {
     return refused('needs each part to be a stretch of words, from one to a later one')
   }
@@ -43,28 +55,22 @@ export function readSnapRequest(value: unknown): ReadResult<SnapRequest> {
 export function readSnapAnswer(body: unknown): ReadResult<SnapAnswer> {
   const { posts } = fieldsOf(body)
   if (!isShortList(posts)) return unreadable('The answer to Snap into reels is not a list of Posts.')
-  const read = Array.from(posts, (entry): SnapRow | undefined => {
-    const { made, toPickUp } = fieldsOf(entry)
-    const snapped = readSnapped(entry)
-    if (!snapped || typeof made !== 'boolean') return undefined
-    return { ...snapped, made, ...(toPickUp === true && { toPickUp }) }
-  }).filter(post => post !== undefined)
-  return read.length === posts.length
+  const read = wholeList(posts, readRow)
+  return read
     ? { ok: true, value: { posts: read } }
     : unreadable("The answer to Snap into reels has a Post that is not a part's.")
 }
 
 export function readTalkingSnap(value: unknown): ReadResult<TalkingSnap> {
-  const { sourcePostId } = fieldsOf(value)
-  const part = readPart(value)
-  return part && isRecordId(sourcePostId)
-    ? { ok: true, value: { sourcePostId, ...part } }
+  const source = readSource(value)
+  return source
+    ? { ok: true, value: source }
     : unreadable('The part a Post was snapped from is not a stretch of words of a Post.')
 }
 
 /** What does not read is left out. */
 export function readTalkingSnapped(value: unknown): readonly SnappedPost[] {
-  return Array.isArray(value) ? Array.from(value, readSnapped).filter(snapped => snapped !== undefined) : []
+  return Array.isArray(value) ? readable(value, readSnapped) : []
 }
 
 /** What keeps a plan from being one of the part that its Post is made from; the sentences go to the AI. */
@@ -78,12 +84,6 @@ export function talkingSnapProblems(
       : [`keep must be exactly the part this Post is made from, from word ${from} to word ${to}.`]),
     ...(more.length > 0 ? ["more must be [], this Post is already one of the clip's other parts."] : []),
   ]
-}
-
-function readSnapped(value: unknown): SnappedPost | undefined {
-  const { postId } = fieldsOf(value)
-  const part = readPart(value)
-  return part && isRecordId(postId) ? { ...part, postId } : undefined
 }
 
 function isShortList(value: unknown): value is readonly unknown[] {
