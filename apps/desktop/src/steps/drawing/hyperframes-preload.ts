@@ -55,7 +55,9 @@ function isOfBrowser(args: unknown): args is readonly string[] {
 
 function closed(args: readonly string[]): readonly string[] {
   const kept = process.env.VELLORA_NO_SANDBOX ? args : args.filter(arg => !WITHOUT_SANDBOX.includes(arg))
-  return [...closedNetwork(ownHosts()), ...kept]
+  // Started with an administrator's rights, it would start itself anew without them, out of HyperFrames' hands.
+  const own = process.platform === 'win32' ? ['--do-not-de-elevate'] : []
+  return [...closedNetwork(ownHosts()), ...own, ...kept]
 }
 
 function ownHosts(): readonly string[] {
