@@ -405,6 +405,54 @@ test('a remake that came from another Computer begins with the Version that was 
   expect(read).not.toHaveBeenCalled()
 })
 
+test('what a Redo had ordered on the other computer is collected here', async () => {
+  const facts = { attempts: 1, error: null, text: null, assets: [], savedAt: '', position: 0 } as const
+  const job = { tool: 'higgsfield', ids: { id: 'a' }, credits: 1.5 }
+  const ofVersion = (version: number) => [
+    version === 2
+      ? {
+          ...facts,
+          ...({ state: 'done', creditsUsed: 1.5, step: 'plate', startedAt: inMinutes(-60) } as const),
+        }
+      : {
+          ...facts,
+          ...({ state: 'failed', creditsUsed: 1.5, step: 'plate', orders: { jobs: [job] } } as const),
+        },
+  ]
+  const earlier: unknown[] = []
+  const { make } = await testMaking(
+    {
+      ...{ trial: true, recipe: { version: 3, steps: [PLATE] }, version: 3, pickedUpAt: inMinutes(0) },
+      ...{ work: { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true }, takeOver: 'carry_on' },
+    },
+    {
+      executors: async () => ({
+        ai: buyPlate,
+        async tool(_, { earlierJobs, output }) {
+          earlier.push(...earlierJobs)
+          await writeFile(output, 'plate')
+        },
+      }),
+      steps: {
+        save: async () => {},
+        read: async (_, version) =>
+          ofVersion(version).map(step => ({
+            ...step,
+            files: version === 2 ? [{ path: PLATE.writes, size: 2 }] : [],
+          })),
+        forgetFrom: async () => {},
+      },
+      files: {
+        send: async () => {},
+        list: async () => [{ path: PLATE.writes, size: 2, step: 'plate', url: '', expiresAt: '' }],
+        download: (_file, to) => writeWhole(to, 'there'),
+      },
+    },
+  )
+  expect(await make()).toEqual({ kind: 'handed_in' })
+  expect(earlier).toEqual([job])
+})
+
 test.each([
   { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true },
   { kind: 'fix', fixId: 'f' },
