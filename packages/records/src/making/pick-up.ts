@@ -107,7 +107,7 @@ export function readPickUpRefused(
   body: unknown,
 ): (Refusal<PickUpRefusal> & { readonly maker: PostMaker | null }) | null {
   const refused = readRefusal(body, PICK_UP_REFUSALS)
-  return refused && { ...refused, maker: readPostMaker(fieldsOf(body).maker) }
+  return refused && { ...refused, maker: readPostMaker(fieldsOf(body).maker) ?? null }
 }
 
 /** `maker` is whoever has the Post now. */

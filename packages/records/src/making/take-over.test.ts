@@ -51,8 +51,8 @@ test.each([
 
 test('a Maker without a name, or who may be on- or offline, is none', () => {
   expect(readPostMaker({ ...MAKER, remake: 1, photo: '../a' })).toEqual(MAKER)
-  expect(readPostMaker({ ...MAKER, username: '' })).toBeNull()
-  expect(readPostMaker({ ...MAKER, offline: undefined })).toBeNull()
+  expect(readPostMaker({ ...MAKER, username: '' })).toBeUndefined()
+  expect(readPostMaker({ ...MAKER, offline: undefined })).toBeUndefined()
 })
 
 const FREE = costOk([], {})

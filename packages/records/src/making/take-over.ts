@@ -1,7 +1,8 @@
 import { DAY_MS } from '../core/calendar-days.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { isOneOf, isRecord, isText } from '../core/parsed.ts'
+import { isBoolean, isOneOf, isText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
+import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import type { CostOkReceipt } from '../costs/cost-ok.ts'
 import { accessAtLeast, type MemberAccess } from '../people/page.ts'
@@ -97,17 +98,18 @@ export type TakeOverWayOffer = {
 export type TakeOverOffer = { readonly ways: readonly TakeOverWayOffer[]; readonly chosen: TakeOverWay }
 
 /** The Member whose Computer makes a Post. */
-export type PostMaker = {
-  readonly id: string
-  readonly username: string
-  readonly you: boolean
-  readonly offline: boolean
+export const readPostMaker = readerOf({
+  id: isRecordId,
+  username: isText,
+  you: isBoolean,
+  offline: isBoolean,
   /** They make it on another Computer than the reader's. */
-  readonly elsewhere?: true
+  elsewhere: optional(oneOf([true])),
   /** Whether they are making it again. */
-  readonly remake?: true
-  readonly photo?: string
-}
+  remake: optional(oneOf([true])),
+  photo: optional(isRecordId),
+})
+export type PostMaker = Read<typeof readPostMaker>
 
 /** What the take-over rules ask of a Post. */
 export type TakeOverPost = {
@@ -153,23 +155,6 @@ export function isMakerAway({
   elsewhere,
 }: Pick<PostMaker, 'you' | 'offline' | 'elsewhere'>): boolean {
   return offline && (!you || elsewhere === true)
-}
-
-export function readPostMaker(value: unknown): PostMaker | null {
-  if (!isRecord(value)) return null
-  const { id, username, you, offline, elsewhere, remake, photo } = value
-  if (!isRecordId(id) || !isText(username) || typeof you !== 'boolean' || typeof offline !== 'boolean') {
-    return null
-  }
-  return {
-    id,
-    username,
-    you,
-    offline,
-    ...(elsewhere === true && { elsewhere }),
-    ...(remake === true && { remake }),
-    ...(isRecordId(photo) && { photo }),
-  }
 }
 
 export function isTakeOverWay(value: unknown): value is TakeOverWay {

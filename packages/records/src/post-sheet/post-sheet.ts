@@ -107,7 +107,7 @@ const readExtraFields = readerOf({
   snapped: optional(by(value => unlessEmpty(readTalkingSnapped(value)))),
   pause: optional(by(readSheetPause)),
   failure: optional(by(readSheetFailure)),
-  making: optional(by(value => readPostMaker(value) ?? undefined)),
+  making: optional(by(readPostMaker)),
   progress: optional(by(readMakingStepNow)),
   /** Where it would be made again. */
   remadeAt: optional(isRemakePlace),
