@@ -45,8 +45,8 @@ test('a file that cannot be written loses its lines and nothing else', async () 
 test('after uncaught failures the process goes on, says each once, and leaves its last lines at its end', () => {
   const path = join(folder, 'main.log')
   const script = `
-    const { fileLogger } = await import(${JSON.stringify(join(import.meta.dirname, 'file-logger.ts'))})
-    const { keepGoingAfterUncaughtErrors } = await import(${JSON.stringify(join(import.meta.dirname, 'uncaught-errors.ts'))})
+    const { fileLogger } = await import(${JSON.stringify(new URL('file-logger.ts', import.meta.url))})
+    const { keepGoingAfterUncaughtErrors } = await import(${JSON.stringify(new URL('uncaught-errors.ts', import.meta.url))})
     const logger = fileLogger(${JSON.stringify(path)})
     keepGoingAfterUncaughtErrors(process, logger)
     for (const failure of ['A', 'A', 'B', 'A']) {
@@ -58,5 +58,5 @@ test('after uncaught failures the process goes on, says each once, and leaves it
   const log = readFileSync(path, 'utf8')
   expect(log.match(/nobody caught it: \w/g)).toEqual(['A', 'B', 'A'].map(name => `nobody caught it: ${name}`))
   expect(log).toMatch(/An error nobody caught in the main process: Error: thrown\n {4}at/)
-  expect(log).toMatch(/INFO the last\n$/)
+  expect(log).toMatch(/INFO one\n.*INFO the last\n$/)
 })

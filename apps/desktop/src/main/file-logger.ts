@@ -1,4 +1,4 @@
-import { appendFileSync } from 'node:fs'
+import { appendFileSync, statSync } from 'node:fs'
 // biome-ignore lint/style/noRestrictedImports: A log that somebody reads is moved aside another time.
 import { appendFile, mkdir, rename, stat } from 'node:fs/promises'
 import { dirname } from 'node:path'
@@ -25,6 +25,8 @@ process.on('exit', () => {
 
 export function fileLogger(path: string, maxBytes = LOG_FILE_MAX_BYTES): FileLogger {
   let queue: string[] = []
+  /** Handed to the file, which may not have them yet. */
+  let onTheirWay = ''
   let writing: Promise<void> | undefined
   let size: number | undefined
 
@@ -35,10 +37,11 @@ export function fileLogger(path: string, maxBytes = LOG_FILE_MAX_BYTES): FileLog
 
   async function writeOut() {
     while (queue.length > 0) {
-      const lines = queue.join('')
+      onTheirWay = queue.join('')
       queue = []
       // A full disk or a missing right costs these lines, never the work that logged them.
-      await write(lines).catch(() => {})
+      await write(onTheirWay).catch(() => {})
+      onTheirWay = ''
     }
     writing = undefined
   }
@@ -53,9 +56,12 @@ export function fileLogger(path: string, maxBytes = LOG_FILE_MAX_BYTES): FileLog
   }
 
   lastWrites.push(() => {
-    if (queue.length === 0) return
+    const lines = Buffer.from(onTheirWay + queue.join(''))
+    if (lines.length === 0) return
     try {
-      appendFileSync(path, queue.join(''))
+      const there = statSync(path, { throwIfNoEntry: false })?.size ?? 0
+      const arrived = onTheirWay ? Math.max(0, there - (size ?? there)) : 0
+      appendFileSync(path, lines.subarray(arrived))
     } catch {
       // The process is exiting, so there is nowhere to report this.
     }
