@@ -50,7 +50,6 @@ function missingForTests() {
     ...(runQuietly('/usr/bin/python3', ['-c', 'import numpy']) === undefined
       ? []
       : ['python3', 'python3-numpy']),
-    ...(hasProgram('openssl') ? [] : ['openssl']),
     ...(existsSync(wheels) && readdirSync(wheels).some(file => file.startsWith('pip-'))
       ? []
       : ['python3-pip-whl']),

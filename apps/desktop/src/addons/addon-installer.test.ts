@@ -6,6 +6,7 @@ import { afterAll, expect, onTestFinished, test, vi } from 'vitest'
 import { CHATTERBOX_WEIGHTS, startAddonSite, testEntry } from '../../testing/stand-ins/addons/addon-site.ts'
 import { SMALL_CHATTERBOX } from '../../testing/stand-ins/addons/small-python.ts'
 import { zipOf } from '../../testing/stand-ins/zip-of.ts'
+import { NO_PYTHON, NO_SHELL_SCRIPTS } from '../../testing/system-gaps.ts'
 import { jsonFile } from '../files/json-file.ts'
 import { pin } from '../first-use/kit-records.ts'
 import { type AddonInstaller, type AddonInstallerDeps, createAddonInstaller } from './addon-installer.ts'
@@ -49,46 +50,52 @@ async function done(installer: AddonInstaller, job: 'install' | 'update' | 'remo
   return installer.state()
 }
 
-test('a Python Add-on comes with the private Python and its packages, proves that it starts, and takes the Python along when it goes', async () => {
-  const { root, start } = await computer(site.chatterbox)
-  const installer = start()
-  const labels = new Set<string>()
-  installer.onChange(({ working }) => labels.add(working.chatterbox?.label ?? 'ended'))
+test.skipIf(NO_PYTHON)(
+  'a Python Add-on comes with the private Python and its packages, proves that it starts, and takes the Python along when it goes',
+  async () => {
+    const { root, start } = await computer(site.chatterbox)
+    const installer = start()
+    const labels = new Set<string>()
+    installer.onChange(({ working }) => labels.add(working.chatterbox?.label ?? 'ended'))
 
-  const installed = await done(installer, 'install', 'chatterbox')
-  expect(installed).toMatchObject({ failed: {}, pythonReady: true, news: { seq: 1, kind: 'installed' } })
-  expect([...labels]).toEqual(
-    expect.arrayContaining([
-      "Getting Vellora's Python ready",
-      'Downloading · 4 MB',
-      'Downloading · 0 of 4 MB',
-      'Installing Python packages · 2 of 3',
-      'Checking that Chatterbox starts',
-    ]),
-  )
-  expect(await readdir(addonFolderOf(root, site.chatterbox))).not.toContain('pip-cache')
+    const installed = await done(installer, 'install', 'chatterbox')
+    expect(installed).toMatchObject({ failed: {}, pythonReady: true, news: { seq: 1, kind: 'installed' } })
+    expect([...labels]).toEqual(
+      expect.arrayContaining([
+        "Getting Vellora's Python ready",
+        'Downloading · 4 MB',
+        'Downloading · 0 of 4 MB',
+        'Installing Python packages · 2 of 3',
+        'Checking that Chatterbox starts',
+      ]),
+    )
+    expect(await readdir(addonFolderOf(root, site.chatterbox))).not.toContain('pip-cache')
 
-  const { news } = await done(start(), 'remove', 'chatterbox')
-  expect(news?.words).toMatch(
-    /^Chatterbox removed\. \d+ MB freed, with Vellora's Python, which nothing else needed\.$/,
-  )
-  expect(await readdir(root)).toEqual([])
-})
+    const { news } = await done(start(), 'remove', 'chatterbox')
+    expect(news?.words).toMatch(
+      /^Chatterbox removed\. \d+ MB freed, with Vellora's Python, which nothing else needed\.$/,
+    )
+    expect(await readdir(root)).toEqual([])
+  },
+)
 
-test('a package with another fingerprint, or libraries that do not load, leave the Add-on not installed', async () => {
-  const pip = site.packages({ torch: SMALL_CHATTERBOX.torch })
-  const { start } = await computer(testEntry('chatterbox', { python: true, pip }))
-  const installer = start()
-  site.spoil('torch-1.0-py3-none-any.whl', 'swapped')
-  expect((await done(installer, 'install', 'chatterbox')).failed.chatterbox).toContain('so pip refused it')
-  expect(await done(installer, 'install', 'chatterbox')).toMatchObject({
-    installed: [],
-    failed: {
-      chatterbox:
-        "Chatterbox was installed but can't start: ModuleNotFoundError: No module named 'perth'. Vellora will offer a fix in an update.",
-    },
-  })
-})
+test.skipIf(NO_PYTHON)(
+  'a package with another fingerprint, or libraries that do not load, leave the Add-on not installed',
+  async () => {
+    const pip = site.packages({ torch: SMALL_CHATTERBOX.torch })
+    const { start } = await computer(testEntry('chatterbox', { python: true, pip }))
+    const installer = start()
+    site.spoil('torch-1.0-py3-none-any.whl', 'swapped')
+    expect((await done(installer, 'install', 'chatterbox')).failed.chatterbox).toContain('so pip refused it')
+    expect(await done(installer, 'install', 'chatterbox')).toMatchObject({
+      installed: [],
+      failed: {
+        chatterbox:
+          "Chatterbox was installed but can't start: ModuleNotFoundError: No module named 'perth'. Vellora will offer a fix in an update.",
+      },
+    })
+  },
+)
 
 test.each([
   [
@@ -168,36 +175,39 @@ test('an update that fails keeps the old version, and one that works deletes it'
   expect(await readdir(root)).toEqual(['earshot-0.5.0'])
 })
 
-test('ComfyUI is unpacked once, and goes with the last Add-on that stands on it', async () => {
-  const entries = ['wan', 'flux'].map(id =>
-    testEntry(id, { base: 'comfyui', files: earshot.download?.files }),
-  )
-  const { root, start } = await computer(...entries)
-  // Lies there already, since a download does not make a program executable here.
-  const sevenZip = Buffer.from(
-    '#!/bin/sh\ncd "$(echo "$5" | cut -c3-)" && mkdir ComfyUI_windows_portable && cd Comfy*/ && mkdir python_embeded ComfyUI && touch python_embeded/python.exe ComfyUI/main.py\n',
-  )
-  const folder = join(root, 'comfyui-0.43.0-nvidia')
-  await mkdir(folder, { recursive: true })
-  await writeFile(join(folder, '7zr.exe'), sevenZip, { mode: 0o755 })
-  const files = COMFYUI_KIT.files.map(({ name }) => {
-    const { url, sha256, bytes } = site.file(name, sevenZip)
-    return pin(name, url ?? '', sha256 ?? '', bytes)
-  })
-  const installer = start({
-    bases: { comfyui: comfyUiBase(root, { ...COMFYUI_KIT, files, unpackedBytes: 0 }) },
-  })
+test.skipIf(NO_SHELL_SCRIPTS)(
+  'ComfyUI is unpacked once, and goes with the last Add-on that stands on it',
+  async () => {
+    const entries = ['wan', 'flux'].map(id =>
+      testEntry(id, { base: 'comfyui', files: earshot.download?.files }),
+    )
+    const { root, start } = await computer(...entries)
+    // Lies there already, since a download does not make a program executable here.
+    const sevenZip = Buffer.from(
+      '#!/bin/sh\ncd "$(echo "$5" | cut -c3-)" && mkdir ComfyUI_windows_portable && cd Comfy*/ && mkdir python_embeded ComfyUI && touch python_embeded/python.exe ComfyUI/main.py\n',
+    )
+    const folder = join(root, 'comfyui-0.43.0-nvidia')
+    await mkdir(folder, { recursive: true })
+    await writeFile(join(folder, '7zr.exe'), sevenZip, { mode: 0o755 })
+    const files = COMFYUI_KIT.files.map(({ name }) => {
+      const { url, sha256, bytes } = site.file(name, sevenZip)
+      return pin(name, url ?? '', sha256 ?? '', bytes)
+    })
+    const installer = start({
+      bases: { comfyui: comfyUiBase(root, { ...COMFYUI_KIT, files, unpackedBytes: 0 }) },
+    })
 
-  await done(installer, 'install', 'wan')
-  await done(installer, 'install', 'flux')
-  expect(site.asked.filter(path => path.endsWith('.7z'))).toHaveLength(1)
-  expect(await readdir(folder)).toEqual(['7zr.exe', 'ComfyUI_windows_portable', 'ready.json'])
-  expect((await done(installer, 'remove', 'wan')).basesReady).toEqual(['comfyui'])
-  expect((await done(installer, 'remove', 'flux')).news?.words).toContain(
-    'with ComfyUI, which nothing else needed',
-  )
-  expect(await readdir(root)).toEqual([])
-})
+    await done(installer, 'install', 'wan')
+    await done(installer, 'install', 'flux')
+    expect(site.asked.filter(path => path.endsWith('.7z'))).toHaveLength(1)
+    expect(await readdir(folder)).toEqual(['7zr.exe', 'ComfyUI_windows_portable', 'ready.json'])
+    expect((await done(installer, 'remove', 'wan')).basesReady).toEqual(['comfyui'])
+    expect((await done(installer, 'remove', 'flux')).news?.words).toContain(
+      'with ComfyUI, which nothing else needed',
+    )
+    expect(await readdir(root)).toEqual([])
+  },
+)
 
 test('a start forgets what has no files, deletes leftovers inside the root only, and checks again under a new mark', async () => {
   const { root, store, start } = await computer(earshot, blender)

@@ -1,17 +1,15 @@
-import { execFile } from 'node:child_process'
 import { createHash, randomBytes } from 'node:crypto'
 import { once } from 'node:events'
-import { mkdtemp, readFile, rm } from 'node:fs/promises'
+import { readFileSync } from 'node:fs'
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
 import { createServer as createSecureServer } from 'node:https'
-import { tmpdir } from 'node:os'
 import { basename, join } from 'node:path'
-import { promisify } from 'node:util'
 import type { Service } from '@vellora/online-service/frame/service-context.ts'
 import { listedAddons } from '@vellora/online-service/store/addons.ts'
 import type { AddonFile } from '@vellora/records/addons/addon-download.ts'
 import type { AddonEntry } from '@vellora/records/addons/addon-entry.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
+import { NO_PYTHON } from '../../system-gaps.ts'
 import { embeddablePython, pipWheel, SMALL_CHATTERBOX, wheelOf } from './small-python.ts'
 
 /** With `stalled`, half of the file is sent, and the rest at `release`. */
@@ -19,11 +17,13 @@ export type SiteFault = 'cut' | 'too_long' | 'swapped' | 'stalled'
 
 export type AddonSite = Awaited<ReturnType<typeof startAddonSite>>
 
+/** With its key, for 127.0.0.1 and a hundred years. Only the tests trust it. */
+const CERTIFICATE = join(import.meta.dirname, 'site-certificate.pem')
+
 export const CHATTERBOX_WEIGHTS = 'weights/ve.pt'
 
 /** Where test Add-ons, their Python packages and the private Python come from, on this computer. */
 export async function startAddonSite() {
-  const folder = await mkdtemp(join(tmpdir(), 'addon-site-'))
   const files = new Map<string, Buffer>()
   const faults = new Map<string, SiteFault>()
   const waiting: (() => void)[] = []
@@ -53,8 +53,11 @@ export async function startAddonSite() {
   }
 
   // The catalogue takes only https addresses; pip is given plain http.
-  const { certificateFile, ...credentials } = await makeCertificate(folder)
-  const servers = { plain: createServer(answer), secure: createSecureServer(credentials, answer) }
+  const pem = readFileSync(CERTIFICATE)
+  const servers = {
+    plain: createServer(answer),
+    secure: createSecureServer({ key: pem, cert: pem }, answer),
+  }
   const plain = `http://${await listen(servers.plain)}`
   const secure = `https://${await listen(servers.secure)}`
 
@@ -82,7 +85,9 @@ export async function startAddonSite() {
     return { requirements: lines.join('') }
   }
 
-  const pythonFiles = [file('python.zip', embeddablePython(`${plain}/simple`)), file('pip.whl', pipWheel())]
+  const pythonFiles = NO_PYTHON
+    ? []
+    : [file('python.zip', embeddablePython(`${plain}/simple`)), file('pip.whl', pipWheel())]
   const weights = file(CHATTERBOX_WEIGHTS, randomBytes(4_000_000))
 
   return {
@@ -99,7 +104,7 @@ export async function startAddonSite() {
     /** Makes a Vellora play Windows x64, take its Python from here, and trust this site. */
     environment: {
       VELLORA_PLAYED_COMPUTER: JSON.stringify({ system: 'win32-x64', pythonFiles }),
-      NODE_EXTRA_CA_CERTS: certificateFile,
+      NODE_EXTRA_CA_CERTS: CERTIFICATE,
     },
     /** For an installer in the test's own process, which does not trust the certificate. */
     fetch: ((url, options) => fetch(String(url).replace(secure, plain), options)) satisfies typeof fetch,
@@ -113,7 +118,6 @@ export async function startAddonSite() {
         server.closeAllConnections()
         await once(server.close(), 'close')
       }
-      await rm(folder, { recursive: true, force: true })
     },
   }
 }
@@ -129,16 +133,6 @@ export function testEntry(id: string, download: Partial<NonNullable<AddonEntry['
 export function listAddon({ store, now }: Service, entry: AddonEntry): void {
   store.remove(listedAddons, { id: entry.id })
   store.insert(listedAddons, { id: entry.id, entry, changedAt: new Date(now()).toISOString() })
-}
-
-async function makeCertificate(folder: string) {
-  const [keyFile, certificateFile] = [join(folder, 'key.pem'), join(folder, 'certificate.pem')]
-  await promisify(execFile)('openssl', [
-    ...['req', '-x509', '-newkey', 'ec', '-pkeyopt', 'ec_paramgen_curve:prime256v1', '-nodes', '-days', '2'],
-    ...['-subj', '/CN=Add-on tests', '-addext', 'subjectAltName=IP:127.0.0.1'],
-    ...['-keyout', keyFile, '-out', certificateFile],
-  ])
-  return { key: await readFile(keyFile), cert: await readFile(certificateFile), certificateFile }
 }
 
 async function listen(server: Server): Promise<string> {

@@ -1,0 +1,25 @@
+/** What some tests need and Windows lacks: `test.skipIf(NO_SIGNALS)(...)`. */
+import { cp, symlink } from 'node:fs/promises'
+
+const isWindows = process.platform === 'win32'
+
+/** A text file is no program there, so a test cannot write a small one in the place of a real one. */
+export const NO_SHELL_SCRIPTS = isWindows
+
+/** The Add-on tests use the Python of Debian, with NumPy. */
+export const NO_PYTHON = isWindows
+
+/** A process can only be killed, neither asked to end nor stopped for a while. */
+export const NO_SIGNALS = isWindows
+
+/** Whose a file is does not show in its mode. */
+export const NO_FILE_MODES = isWindows
+
+/** Only an administrator may make links. */
+export const NO_LINKS = isWindows
+
+/** Has a folder at a second place too. */
+export async function putFolderAt(path: string, folder: string): Promise<void> {
+  if (NO_LINKS) await cp(folder, path, { recursive: true })
+  else await symlink(folder, path)
+}
