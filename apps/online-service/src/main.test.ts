@@ -48,41 +48,45 @@ test('a service is found where it was before, or says where it went', async () =
   )
 })
 
-test('on a full disk the service says so, and what it stores afterwards is on the disk', async () => {
-  const data = newFolder()
-  const { address, service, ended } = await start(data, '--demo')
-  const { token } = await (await post(`${address}/sessions`, SIGN_IN)).json()
-  const authorization = `Bearer ${token}`
-  const read = async (path: string) => (await fetch(address + path, { headers: { authorization } })).json()
-  const { pages } = await read('/home')
-  const { folders } = await read(`/pages/${pages[0].id}/library`)
-  const song = { folderId: folders[0].id, name: 'Song', type: 'audio', size: 4e6 }
-  const { upload } = await (
-    await post(`${address}/pages/${pages[0].id}/assets`, song, { authorization })
-  ).json()
+/** Its limit on the size of files is Linux's. */
+test.runIf(process.platform === 'linux')(
+  'on a full disk the service says so, and what it stores afterwards is on the disk',
+  async () => {
+    const data = newFolder()
+    const { address, service, ended } = await start(data, '--demo')
+    const { token } = await (await post(`${address}/sessions`, SIGN_IN)).json()
+    const authorization = `Bearer ${token}`
+    const read = async (path: string) => (await fetch(address + path, { headers: { authorization } })).json()
+    const { pages } = await read('/home')
+    const { folders } = await read(`/pages/${pages[0].id}/library`)
+    const song = { folderId: folders[0].id, name: 'Song', type: 'audio', size: 4e6 }
+    const { upload } = await (
+      await post(`${address}/pages/${pages[0].id}/assets`, song, { authorization })
+    ).json()
 
-  const write = async (username: string) => {
-    const newcomer = { username, email: `${username}@example.com`, password: SIGN_IN.password }
-    const sendSong = fetch(upload.parts[0].url, { method: 'PUT', body: new Uint8Array(song.size) })
-    return [(await post(`${address}/users`, newcomer)).status, (await sendSong).status]
-  }
-  limitFiles(service, '0')
-  // The log may lie on the same disk.
-  service.stderr.destroy()
-  for (const username of ['ava', 'ben']) expect(await write(username)).toEqual([507, 507])
-  expect((await read('/home')).pages).toHaveLength(3)
-  const inBrowser = { accept: 'text/html,*/*', 'accept-language': 'he' }
-  const page = await post(`${address}/forgot-password`, { login: 'noa' }, inBrowser)
-  expect([page.status, await page.text()]).toEqual([507, expect.stringContaining('<h1>משהו השתבש</h1>')])
-  limitFiles(service, 'unlimited')
-  expect(await write('eli')).toEqual([202, 200])
-  service.kill('SIGKILL')
-  await ended
+    const write = async (username: string) => {
+      const newcomer = { username, email: `${username}@example.com`, password: SIGN_IN.password }
+      const sendSong = fetch(upload.parts[0].url, { method: 'PUT', body: new Uint8Array(song.size) })
+      return [(await post(`${address}/users`, newcomer)).status, (await sendSong).status]
+    }
+    limitFiles(service, '0')
+    // The log may lie on the same disk.
+    service.stderr.destroy()
+    for (const username of ['ava', 'ben']) expect(await write(username)).toEqual([507, 507])
+    expect((await read('/home')).pages).toHaveLength(3)
+    const inBrowser = { accept: 'text/html,*/*', 'accept-language': 'he' }
+    const page = await post(`${address}/forgot-password`, { login: 'noa' }, inBrowser)
+    expect([page.status, await page.text()]).toEqual([507, expect.stringContaining('<h1>משהו השתבש</h1>')])
+    limitFiles(service, 'unlimited')
+    expect(await write('eli')).toEqual([202, 200])
+    service.kill('SIGKILL')
+    await ended
 
-  const again = await start(data)
-  const signIn = (login: string) => post(`${again.address}/sessions`, { ...SIGN_IN, login })
-  expect([(await signIn('ava')).status, (await signIn('eli')).status]).toEqual([401, 403])
-})
+    const again = await start(data)
+    const signIn = (login: string) => post(`${again.address}/sessions`, { ...SIGN_IN, login })
+    expect([(await signIn('ava')).status, (await signIn('eli')).status]).toEqual([401, 403])
+  },
+)
 
 test('a port or a folder in use, and damaged data, are told in one sentence', async () => {
   const data = newFolder()

@@ -6,6 +6,7 @@ import { Client } from '@modelcontextprotocol/sdk/client/index.js'
 import { StreamableHTTPClientTransport } from '@modelcontextprotocol/sdk/client/streamableHttp.js'
 import { AGENT_TOOLS } from '@vellora/records/agent/tools/agent-tools.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { NO_FILE_MODES } from '../../testing/system-gaps.ts'
 import { REQUEST_MAX_BYTES, type ToolAnswerer } from './mcp-requests.ts'
 import type { ToolCallContext } from './tool-run.ts'
 import { agentToolServer } from './tool-server.ts'
@@ -117,7 +118,7 @@ test("a call is aborted when its caller goes away or its run ends, and the run's
   const { calls, answer } = waitingAnswerer()
   const { server, folder, run, send } = await serving(answer)
   const modes = await Promise.all([folder, run.configFile].map(async path => (await stat(path)).mode & 0o777))
-  expect(modes).toEqual([0o700, 0o600])
+  if (!NO_FILE_MODES) expect(modes).toEqual([0o700, 0o600])
 
   const caller = new AbortController()
   send({ body: CALL, signal: caller.signal }).catch(() => {})

@@ -2,6 +2,7 @@ import { execFileSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { expect, test, vi } from 'vitest'
+import { NO_SHELL_SCRIPTS } from '../../testing/system-gaps.ts'
 import { cliLaunches } from '../programs/ai-cli-places.ts'
 import { findProgram } from '../programs/find-program.ts'
 import { cliPrograms } from './cli-programs.ts'
@@ -68,12 +69,15 @@ test('a search that never ends is given up', async () => {
   })
 })
 
-test("Terminal's script passes odd arguments on as they are, drops the key and deletes itself", async () => {
-  const odd = `it's $(echo no) %s`
-  const args = ['-c', 'printf "[%s|%s]" "$1" "$KEY"', 'sh', odd]
-  const file = await writeCommandFile(macTerminalScript(odd, '/bin/sh', args, ['KEY']))
-  const env = { PATH: '/usr/bin:/bin', HOME: tmpdir(), KEY: 'secret' }
-  const printed = execFileSync('/bin/sh', [file], { env, input: '\n', encoding: 'utf8' })
-  expect(printed).toContain(`]0;${odd}\u0007[${odd}|]\nDone. You can close this window`)
-  expect(existsSync(file)).toBe(false)
-})
+test.skipIf(NO_SHELL_SCRIPTS)(
+  "Terminal's script passes odd arguments on as they are, drops the key and deletes itself",
+  async () => {
+    const odd = `it's $(echo no) %s`
+    const args = ['-c', 'printf "[%s|%s]" "$1" "$KEY"', 'sh', odd]
+    const file = await writeCommandFile(macTerminalScript(odd, '/bin/sh', args, ['KEY']))
+    const env = { PATH: '/usr/bin:/bin', HOME: tmpdir(), KEY: 'secret' }
+    const printed = execFileSync('/bin/sh', [file], { env, input: '\n', encoding: 'utf8' })
+    expect(printed).toContain(`]0;${odd}\u0007[${odd}|]\nDone. You can close this window`)
+    expect(existsSync(file)).toBe(false)
+  },
+)

@@ -7,7 +7,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { takeFolderLock, withFileLock } from './folder-lock.ts'
 
 const QUICK = { staleMs: 600, pollMs: 5 }
-const MODULE = join(import.meta.dirname, 'folder-lock.ts')
+const MODULE = new URL('folder-lock.ts', import.meta.url)
 
 async function lockPath() {
   const folder = await mkdtemp(join(tmpdir(), 'folder-lock-'))

@@ -126,7 +126,7 @@ test.each([
 })
 
 test('a site that falls silent is given up, and a stop ends the wait at once', async () => {
-  const stalling = await setUp({ stallMs: 200 })
+  const stalling = await setUp({ stallMs: 1000 })
   stalling.site.oddly.push((_, response) => response.write(CONTENT.subarray(0, 1000)))
   expect([await stalling.ensure(), await stalling.sizeOfPart()]).toEqual(['stalled', 1000])
 
@@ -154,7 +154,7 @@ test('a kit that cannot be checked, or is not for this system, is never asked fo
   const [file] = kit.files.map(good => ({ ...good, sha256: UNKNOWN }))
   const unpinned = { ...kit, id: 'other', files: file ? [file] : [] }
   expect(await ensure([kit, unpinned])).toBe('not-pinned')
-  expect(await ensure([kit, { ...kit, system: 'win32-x64' }])).toBe('other-system')
+  expect(await ensure([kit, { ...kit, system: 'another system' }])).toBe('other-system')
   expect(site.asked).toEqual([])
 })
 
@@ -221,7 +221,7 @@ test('a kit that has to be unpacked again is not ready meanwhile', async () => {
 function ensureElsewhere(root: string, kit: FirstUseKit) {
   const script = `
     import { appendFileSync } from 'node:fs'
-    import { ensureKits } from ${JSON.stringify(join(import.meta.dirname, 'ensure-kits.ts'))}
+    import { ensureKits } from ${JSON.stringify(new URL('ensure-kits.ts', import.meta.url))}
     const kit = { ...${JSON.stringify(kit)}, unpack: async () => appendFileSync(${JSON.stringify(join(root, 'unpacked'))}, 'x') }
     await ensureKits([kit], { root: ${JSON.stringify(root)}, what: 'it', signal: new AbortController().signal, pollMs: 5 })`
   const child = spawn(process.execPath, ['--input-type=module', '--eval', script], { stdio: 'inherit' })

@@ -2,6 +2,7 @@ import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { NO_SHELL_SCRIPTS } from '../../testing/system-gaps.ts'
 import { COMFYUI_KIT } from '../addons/comfyui-base.ts'
 import { PRIVATE_PYTHON } from '../addons/private-python.ts'
 import { ESPEAK_NG_KIT, unpackEspeakNg } from './espeak-ng-kit.ts'
@@ -88,6 +89,8 @@ test('the receipt names each download once, in the order of its first use', asyn
     { name: 'AI runtime', bytes: kitBytes(ONNXRUNTIME_KIT) },
     { name: 'background removal model', bytes: 178_648_008 },
     { name: 'Kokoro voice', bytes: 121_089_861 },
+    // Elsewhere it is the system's own.
+    ...(process.platform === 'win32' ? [{ name: 'eSpeak NG', bytes: 12_765_862 }] : []),
     { name: 'background removal model', bytes: 224_005_088 },
   ])
 })
@@ -116,7 +119,7 @@ test('a program hears nothing of this process but what it needs', () => {
   })
 })
 
-test('an installer that does not unpack fails with its last words', async () => {
+test.skipIf(NO_SHELL_SCRIPTS)('an installer that does not unpack fails with its last words', async () => {
   const path = await folder()
   const msiexec = join(path, 'msiexec')
   await mkdir(join(path, 'program'))

@@ -1,8 +1,9 @@
 import { mkdtemp, readdir, readFile, rm, stat, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { join, sep } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
 import { type Packed, zipOf } from '../../testing/stand-ins/zip-of.ts'
+import { NO_FILE_MODES } from '../../testing/system-gaps.ts'
 import { extractZip } from './zip-reader.ts'
 
 /** Unpacks into a folder below a new one, so that what gets out of it shows. */
@@ -19,7 +20,10 @@ async function unpack(zip: Buffer, onFile?: (name: string) => void, signal?: Abo
     () => undefined,
     (error: Error) => error.message,
   )
-  const written = (await readdir(around, { recursive: true })).filter(name => name !== 'a.zip').sort()
+  const written = (await readdir(around, { recursive: true }))
+    .map(name => name.replaceAll(sep, '/'))
+    .filter(name => name !== 'a.zip')
+    .sort()
   return { folder, failure, written }
 }
 
@@ -51,7 +55,7 @@ test('files, folders and permissions come out as they went in', async () => {
   ])
   expect(await readFile(join(folder, 'מילים.txt'), 'utf8')).toBe(long)
   expect(await readFile(join(folder, 'twice'), 'utf8')).toBe('second')
-  expect((await stat(join(folder, 'bin/run'))).mode & 0o777).toBe(0o755)
+  if (!NO_FILE_MODES) expect((await stat(join(folder, 'bin/run'))).mode & 0o777).toBe(0o755)
   expect(names).toEqual(['bin/run', 'מילים.txt', './a\\b//none.txt', 'twice', 'twice'])
 })
 

@@ -8,6 +8,7 @@ import { pipelines } from '@vellora/online-service/store/pipelines.ts'
 import { posts } from '@vellora/online-service/store/posts/posts.ts'
 import type { HandoffSetting } from '@vellora/records/footage/clip/handoff.ts'
 import { expect, onTestFinished, test } from 'vitest'
+import { NO_LINKS } from '../../testing/system-gaps.ts'
 import { jsonFile } from '../files/json-file.ts'
 import { signedInAt } from '../session/fixtures/test-service.ts'
 import { testSession } from '../session/fixtures/test-session.ts'
@@ -88,24 +89,27 @@ test('the newest Clips go first, a few to a check, and what is no Clip folder is
   expect(await readFile(clipVideoPath(userData, named(11)), 'utf8')).toBe('video')
 })
 
-test('a Clip that cannot be opened waits, is logged once, and is taken when it can be', async () => {
-  const { keeper, choose, drop, given, news, log, folder } = await handoff()
-  await choose()
-  await drop(named(11), { 'clip.json': null })
-  const details = join(folder, named(11), 'clip.json')
-  await symlink('clip.json', details)
-  await keeper.checkNow()
-  await keeper.checkNow()
-  expect([given(), news(), log]).toEqual([
-    [],
-    [],
-    [expect.stringMatching(/waits for the next check: ELOOP$/)],
-  ])
-  await rm(details)
-  await drop(named(11))
-  await keeper.checkNow()
-  expect(given()).toEqual([named(11)])
-})
+test.skipIf(NO_LINKS)(
+  'a Clip that cannot be opened waits, is logged once, and is taken when it can be',
+  async () => {
+    const { keeper, choose, drop, given, news, log, folder } = await handoff()
+    await choose()
+    await drop(named(11), { 'clip.json': null })
+    const details = join(folder, named(11), 'clip.json')
+    await symlink('clip.json', details)
+    await keeper.checkNow()
+    await keeper.checkNow()
+    expect([given(), news(), log]).toEqual([
+      [],
+      [],
+      [expect.stringMatching(/waits for the next check: ELOOP$/)],
+    ])
+    await rm(details)
+    await drop(named(11))
+    await keeper.checkNow()
+    expect(given()).toEqual([named(11)])
+  },
+)
 
 test('a Clip that is still being written waits, and one that was refused is taken once it is whole', async () => {
   const { keeper, choose, drop, given, news, folder } = await handoff(10, 60_000)

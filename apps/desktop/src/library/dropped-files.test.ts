@@ -1,8 +1,9 @@
 import { mkdirSync, mkdtempSync, realpathSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import { opendir } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { dirname, join, relative } from 'node:path'
+import { dirname, join, relative, sep } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { NO_LINKS } from '../../testing/system-gaps.ts'
 import { checkDroppedFiles } from './dropped-files.ts'
 import { macRefusalLine } from './mac-refusal.ts'
 
@@ -21,32 +22,44 @@ function disk(...files: readonly string[]) {
       opendir: path => (path.endsWith('locked') ? Promise.reject(refusal('EACCES')) : opendir(path)),
     })
     if (!result.ok) return result.problem
-    const found = result.paths.map(path => [relative(root, path), result.folders.get(path)?.join('>')])
+    const found = result.paths.map(path => [
+      relative(root, path).replaceAll(sep, '/'),
+      result.folders.get(path)?.join('>'),
+    ])
     return { found, problems: result.notFiled.map(({ problem }) => problem) }
   }
   return { at, drop }
 }
 
-test('a folder keeps its shape and its order; hidden files and links in it are passed over', async () => {
-  const { at, drop } = disk(
-    'trip/10.png',
-    'trip/2.png',
-    'trip/day/a.png',
-    'trip/.DS_Store',
-    'home/data-2/b.png',
-  )
-  symlinkSync(at('home'), at('trip/link'))
-  symlinkSync(at('home/data-2/b.png'), at('alias.png'))
-  expect(await drop('trip', 'trip/2.png', 'alias.png')).toEqual({
+test('a folder keeps its shape and its order; hidden files in it are passed over', async () => {
+  const { drop } = disk('trip/10.png', 'trip/2.png', 'trip/day/a.png', 'trip/.DS_Store')
+  expect(await drop('trip', 'trip/2.png')).toEqual({
     found: [
       ['trip/2.png', undefined],
       ['trip/10.png', 'trip'],
       ['trip/day/a.png', 'trip>day'],
-      ['home/data-2/b.png', undefined],
     ],
     problems: [],
   })
 })
+
+test.skipIf(NO_LINKS)(
+  'a link in a folder is passed over; one that was dropped is what it leads to',
+  async () => {
+    const { at, drop } = disk('trip/a.png', 'home/data/session.json', 'home/data-2/b.png')
+    symlinkSync(at('home'), at('trip/link'))
+    symlinkSync(at('home/data-2/b.png'), at('alias.png'))
+    symlinkSync(at('home/data/session.json'), at('sneaky.json'))
+    expect(await drop('trip', 'alias.png')).toEqual({
+      found: [
+        ['trip/a.png', 'trip'],
+        ['home/data-2/b.png', undefined],
+      ],
+      problems: [],
+    })
+    expect(await drop('sneaky.json')).toMatch(/^The file "sneaky.json" is one of the files Vellora keeps/)
+  },
+)
 
 test('an empty, an unreadable and a too deep folder are each named once, and the rest goes on', async () => {
   const tenDown = `deep${'/d'.repeat(10)}`
@@ -63,12 +76,11 @@ test('an empty, an unreadable and a too deep folder are each named once, and the
 
 test.each([
   ['home/data', /^The folder "data" is one of the folders Vellora keeps/],
-  ['sneaky.json', /^The file "sneaky.json" is one of the files Vellora keeps/],
+  ['home/data/session.json', /^The file "session.json" is one of the files Vellora keeps/],
   ['home', /^The folder "home" holds files Vellora keeps/],
   ['gone.png', /^Vellora could not read "gone.png": .*\. Nothing was filed\.$/],
 ])('dropping %s refuses the whole drop', async (path, sentence) => {
-  const { at, drop } = disk('home/a.png', 'home/data/session.json')
-  symlinkSync(at('home/data/session.json'), at('sneaky.json'))
+  const { drop } = disk('home/a.png', 'home/data/session.json')
   expect(await drop('home/a.png', path)).toMatch(sentence)
 })
 

@@ -1,10 +1,11 @@
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { NO_SHELL_SCRIPTS } from '../../testing/system-gaps.ts'
 import { inScratchFolder } from '../files/work-folders.ts'
 import { hasSandbox } from './browser-sandbox.ts'
 
-test.each([
+test.skipIf(NO_SHELL_SCRIPTS).each([
   ['a system without namespaces', 1000, 'echo "FATAL: No usable sandbox! If you ..." >&2; exit 1', false],
   ['root', 0, 'exit 0', false],
   ['an ordinary user', 1000, 'exit 0', true],

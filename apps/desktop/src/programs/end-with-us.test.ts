@@ -1,11 +1,10 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { isRunning } from '../../testing/torture/is-running.ts'
 
 const SOURCE = `
-  import { runProgram } from ${JSON.stringify(join(import.meta.dirname, 'run-program.ts'))}
+  import { runProgram } from ${JSON.stringify(new URL('run-program.ts', import.meta.url))}
   const run = (source, onStdout) => runProgram(process.execPath, ['-e', source], {
     signal: new AbortController().signal, timeoutMs: 60_000, onStdout,
   })

@@ -3,6 +3,7 @@ import { mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { NO_SHELL_SCRIPTS } from '../../testing/system-gaps.ts'
 import { turnFilm } from '../runner/fixtures/turn-film.ts'
 import { argv } from './argv.ts'
 import { readFfmpegProgress, timeInSeconds } from './ffmpeg-progress.ts'
@@ -95,7 +96,7 @@ test.each([
   expect(await decodesAsPicture(ffmpeg, file('clip.mp4'), options)).toBe(false)
 })
 
-test('a picture that another program holds is neither good nor bad', async () => {
+test.skipIf(NO_SHELL_SCRIPTS)('a picture that another program holds is neither good nor bad', async () => {
   await writeFile(file('holding'), '#!/bin/sh\necho "a.png: Permission denied" >&2\nexit 243\n', {
     mode: 0o755,
   })

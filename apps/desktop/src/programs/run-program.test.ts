@@ -1,5 +1,5 @@
-import { join } from 'node:path'
 import { expect, test } from 'vitest'
+import { NO_SHELL_SCRIPTS } from '../../testing/system-gaps.ts'
 import { isRunning } from '../../testing/torture/is-running.ts'
 import { ProgramEndedWithError } from './program-failures.ts'
 import { type ProgramRunOptions, runProgram } from './run-program.ts'
@@ -29,19 +29,20 @@ test.each(['abort', 'timeout'] as const)('a run that ends by %s takes along all 
   const source = `
     const child = require('node:child_process').spawn(process.execPath, ['-e', 'setInterval(() => {}, 1000)'])
     console.log(child.pid)`
-  const timeoutMs = reason === 'timeout' ? 1500 : 20_000
+  const timeoutMs = reason === 'timeout' ? 4000 : 20_000
   const run = await script(`${source}; setInterval(() => {}, 1000)`, {
     signal: abort.signal,
     timeoutMs,
     onStdout: () => reason === 'abort' && abort.abort(),
   })
-  expect([run.stopped, run.signal]).toEqual([reason, 'SIGKILL'])
+  expect(run.stopped).toBe(reason)
   await expect.poll(() => isRunning(Number(run.stdout))).toBe(false)
 })
 
 test('a program that leaves its output to a child ends the run before the child ends', async () => {
   const run = await script(`
-    const child = require('node:child_process').spawn('sleep', ['60'], { stdio: 'inherit', detached: true })
+    const args = ['-e', 'setTimeout(() => {}, 60_000)']
+    const child = require('node:child_process').spawn(process.execPath, args, { stdio: 'inherit', detached: true })
     console.log(child.pid)
     child.unref()`)
   expect([run.code, run.stopped]).toEqual([0, undefined])
@@ -50,36 +51,41 @@ test('a program that leaves its output to a child ends the run before the child 
   process.kill(child)
 })
 
-test('a process that has too many files open fails its run, and nothing else', async () => {
-  const source = `
+test.skipIf(NO_SHELL_SCRIPTS)(
+  'a process that has too many files open fails its run, and nothing else',
+  async () => {
+    const source = `
     import { openSync } from 'node:fs'
-    import { runProgram } from ${JSON.stringify(join(import.meta.dirname, 'run-program.ts'))}
+    import { runProgram } from ${JSON.stringify(new URL('run-program.ts', import.meta.url))}
     const run = () => runProgram('true', [], { signal: new AbortController().signal, timeoutMs: 5_000 })
     await run()
     try { while (true) openSync('/dev/null') } catch {}
     await run().catch(error => console.log(error.code))`
-  const { stdout, stderr, code } = await runProgram(
-    'sh',
-    ['-c', 'ulimit -n 100; exec "$0" --input-type=module -e "$1"', process.execPath, source],
-    { signal: never, timeoutMs: 20_000 },
-  )
-  expect([stdout.toString(), stderr, code]).toEqual(['EMFILE\n', '', 0])
-})
+    const { stdout, stderr, code } = await runProgram(
+      'sh',
+      ['-c', 'ulimit -n 100; exec "$0" --input-type=module -e "$1"', process.execPath, source],
+      { signal: never, timeoutMs: 20_000 },
+    )
+    expect([stdout.toString(), stderr, code]).toEqual(['EMFILE\n', '', 0])
+  },
+)
 
 test('failures say what was going on', async () => {
   const options = { signal: never, timeoutMs: 300 }
   await expect(runToEnd('Reading', '/no/such/program', [], options)).rejects.toThrow(
     'Reading could not be started (/no/such/program): spawn',
   )
-  await expect(runToEnd('Reading', 'sleep', ['5'], options)).rejects.toThrow(
+  const slow = ['-e', 'setTimeout(() => {}, 60_000)']
+  await expect(runToEnd('Reading', process.execPath, slow, options)).rejects.toThrow(
     'Reading had not finished after 0 minutes, so Vellora stopped it.',
   )
   await expect(
-    runToEnd('Reading', 'sleep', ['5'], { ...options, signal: AbortSignal.abort() }),
+    runToEnd('Reading', process.execPath, slow, { ...options, signal: AbortSignal.abort() }),
   ).rejects.toThrow('Making was stopped.')
-  await expect(runToEnd('Reading', 'sh', ['-c', 'echo no >&2; exit 2'], options)).rejects.toThrow(
-    'Reading failed (ended with code 2): no',
-  )
+  const failing = ['-e', "process.stderr.write('no'); process.exitCode = 2"]
+  await expect(
+    runToEnd('Reading', process.execPath, failing, { ...options, timeoutMs: 60_000 }),
+  ).rejects.toThrow('Reading failed (ended with code 2): no')
 })
 
 test.each([

@@ -2,6 +2,7 @@ import { mkdir, mkdtemp, rm, symlink, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
+import { NO_LINKS } from '../../testing/system-gaps.ts'
 import { measureStepSize } from './step-size.ts'
 
 let folder: string
@@ -12,7 +13,7 @@ beforeAll(async () => {
   await writeFile(join(folder, 'script.txt'), 'abc\u{1F600}')
   await writeFile(join(folder, 'plates', '1.png'), 'x'.repeat(10))
   await writeFile(join(folder, 'plates', 'more', '2.png'), 'x'.repeat(5))
-  await symlink(folder, join(folder, 'plates', 'all'))
+  if (!NO_LINKS) await symlink(folder, join(folder, 'plates', 'all'))
 })
 
 afterAll(() => rm(folder, { recursive: true, force: true }))

@@ -6,6 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { afterEach, expect, onTestFinished, test } from 'vitest'
+import { NO_FILE_MODES, NO_SIGNALS } from '../../testing/system-gaps.ts'
 import { type Run, runFixture } from './fixtures/run.ts'
 import { notifyFirstInstance, takeInstanceLock } from './single-instance.ts'
 
@@ -32,26 +33,39 @@ test('one instance runs for a data folder, and a killed one leaves no lock behin
   await first.printed('another start')
   await start(`--data=${join(folder, 'elsewhere')}`).printed('first')
 
-  first.process.kill('SIGSTOP')
-  const next = start()
-  // By then it has knocked, and nobody has heard it.
-  await new Promise(done => setTimeout(done, 800))
   first.process.kill('SIGKILL')
-  await next.printed('first')
+  await start().printed('first')
 })
 
-test('a data folder has one instance, also by a link, and other accounts cannot look into it', async () => {
-  const link = `${folder}-link`
-  mkdirSync(folder, { recursive: true })
-  chmodSync(folder, 0o755)
-  symlinkSync(folder, link)
-  onTestFinished(() => rmSync(link))
-  const first = start()
-  await first.printed('first')
-  await start(`--data=${link}`).printed('second')
-  await first.printed('another start')
-  expect(statSync(folder).mode & 0o777).toBe(0o700)
-})
+test.skipIf(NO_SIGNALS)(
+  'a start waits for an instance that has stopped answering, and takes its place',
+  async () => {
+    const first = start()
+    await first.printed('first')
+    first.process.kill('SIGSTOP')
+    const next = start()
+    // By then it has knocked, and nobody has heard it.
+    await new Promise(done => setTimeout(done, 800))
+    first.process.kill('SIGKILL')
+    await next.printed('first')
+  },
+)
+
+test.skipIf(NO_FILE_MODES)(
+  'a data folder has one instance, also by a link, and other accounts cannot look into it',
+  async () => {
+    const link = `${folder}-link`
+    mkdirSync(folder, { recursive: true })
+    chmodSync(folder, 0o755)
+    symlinkSync(folder, link)
+    onTestFinished(() => rmSync(link))
+    const first = start()
+    await first.printed('first')
+    await start(`--data=${link}`).printed('second')
+    await first.printed('another start')
+    expect(statSync(folder).mode & 0o777).toBe(0o700)
+  },
+)
 
 test('programs of other accounts neither bring the window forward nor pass for a running instance', async () => {
   const first = start()
@@ -78,19 +92,22 @@ test('a start that finds the data folder in use by something that does not answe
   )
 })
 
-test('a quit can be held twice, and goes its whole way when it is asked for again', async () => {
-  const run = start('--cancel=before quit,will quit')
-  await run.printed('first')
-  run.process.kill('SIGTERM')
-  expect(await run.ended).toBe(0)
-  expect(run.lines.slice(1)).toEqual([
-    'before quit',
-    ...['before quit', 'windows close', 'will quit'],
-    ...['before quit', 'windows close', 'will quit', 'browser ends', 'files are written'],
-  ])
-})
+test.skipIf(NO_SIGNALS)(
+  'a quit can be held twice, and goes its whole way when it is asked for again',
+  async () => {
+    const run = start('--cancel=before quit,will quit')
+    await run.printed('first')
+    run.process.kill('SIGTERM')
+    expect(await run.ended).toBe(0)
+    expect(run.lines.slice(1)).toEqual([
+      'before quit',
+      ...['before quit', 'windows close', 'will quit'],
+      ...['before quit', 'windows close', 'will quit', 'browser ends', 'files are written'],
+    ])
+  },
+)
 
-test('a quit does not wait for work that only a person could end', async () => {
+test.skipIf(NO_SIGNALS)('a quit does not wait for work that only a person could end', async () => {
   const pipe = join(folder, 'pipe')
   mkdirSync(folder, { recursive: true })
   execFileSync('mkfifo', [pipe])

@@ -3,28 +3,32 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { NO_SIGNALS } from '../../testing/system-gaps.ts'
 import { runFixture } from './fixtures/run.ts'
 
-test('a quit ends the window, the browser and the process, and a second start only tells the first', async () => {
-  const folder = mkdtempSync(join(tmpdir(), 'vellora-runtime-'))
-  const args = ['--vellora-quiet-window', `--user-data-dir=${folder}`]
-  const run = runFixture('whole-run.ts', args)
-  onTestFinished(async () => {
-    run.process.kill('SIGKILL')
-    await run.ended
-    rmSync(folder, { recursive: true, force: true, maxRetries: 5 })
-  })
-  await run.printed('shown')
-  expect(programsUsing(folder).length).toBeGreaterThan(1)
+test.skipIf(NO_SIGNALS)(
+  'a quit ends the window, the browser and the process, and a second start only tells the first',
+  async () => {
+    const folder = mkdtempSync(join(tmpdir(), 'vellora-runtime-'))
+    const args = ['--vellora-quiet-window', `--user-data-dir=${folder}`]
+    const run = runFixture('whole-run.ts', args)
+    onTestFinished(async () => {
+      run.process.kill('SIGKILL')
+      await run.ended
+      rmSync(folder, { recursive: true, force: true, maxRetries: 5 })
+    })
+    await run.printed('shown')
+    expect(programsUsing(folder).length).toBeGreaterThan(1)
 
-  expect(await runFixture('whole-run.ts', args).ended).toBe(0)
-  await run.printed('another start')
+    expect(await runFixture('whole-run.ts', args).ended).toBe(0)
+    await run.printed('another start')
 
-  run.process.kill('SIGTERM')
-  expect(await run.ended).toBe(0)
-  expect(run.lines).toContain('will quit')
-  expect(programsUsing(folder)).toEqual([])
-})
+    run.process.kill('SIGTERM')
+    expect(await run.ended).toBe(0)
+    expect(run.lines).toContain('will quit')
+    expect(programsUsing(folder)).toEqual([])
+  },
+)
 
 function programsUsing(folder: string): readonly string[] {
   const programs = execFileSync('ps', ['-eo', 'args'], { encoding: 'utf8', maxBuffer: 1e8 })

@@ -1,12 +1,10 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { isRunning } from './fixtures/run.ts'
+import { NO_SHELL_SCRIPTS } from '../../testing/system-gaps.ts'
+import { isRunning } from '../../testing/torture/is-running.ts'
 import { standInProgram } from './fixtures/stand-in-program.ts'
 import { createPower } from './power.ts'
 
-/** Its program is played by a shell script. */
-const testOnLinux = test.runIf(process.platform === 'linux')
-
-testOnLinux('the computer is kept awake from start to stop', async () => {
+test.skipIf(NO_SHELL_SCRIPTS)('the computer is kept awake from start to stop', async () => {
   const inhibitor = standInProgram(
     'systemd-inhibit',
     'echo $$ >"$HERE/pid"; for last; do :; done; exec "$last"',
@@ -23,14 +21,18 @@ testOnLinux('the computer is kept awake from start to stop', async () => {
   expect(onFailure).not.toHaveBeenCalled()
 })
 
-testOnLinux('a computer that can sleep all the same is told of, with the reason', async () => {
-  const reasonOf = () => new Promise(resolve => createPower('linux').start('prevent-app-suspension', resolve))
-  const inhibitor = standInProgram('systemd-inhibit', 'echo "Failed to inhibit: no bus" >&2; exit 1')
-  onTestFinished(inhibitor.remove)
-  expect(await reasonOf()).toEqual(new Error('Failed to inhibit: no bus'))
-  vi.stubEnv('PATH', '')
-  expect(await reasonOf()).toMatchObject({ code: 'ENOENT' })
-})
+test.skipIf(NO_SHELL_SCRIPTS)(
+  'a computer that can sleep all the same is told of, with the reason',
+  async () => {
+    const reasonOf = () =>
+      new Promise(resolve => createPower('linux').start('prevent-app-suspension', resolve))
+    const inhibitor = standInProgram('systemd-inhibit', 'echo "Failed to inhibit: no bus" >&2; exit 1')
+    onTestFinished(inhibitor.remove)
+    expect(await reasonOf()).toEqual(new Error('Failed to inhibit: no bus'))
+    vi.stubEnv('PATH', '')
+    expect(await reasonOf()).toMatchObject({ code: 'ENOENT' })
+  },
+)
 
 test('Windows lets the computer sleep when the last holder has let go', () => {
   const keepSystemAwake = vi.fn()

@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import { expect, test, vi } from 'vitest'
-import { isRunning, runFixture } from './fixtures/run.ts'
+import { isRunning } from '../../testing/torture/is-running.ts'
+import { runFixture } from './fixtures/run.ts'
 import { createProcesses } from './processes.ts'
 
 test('a utility process gives messages back whole and ends with all that it started', async () => {

@@ -9,5 +9,5 @@ export const EXAMPLE_NAMES: readonly string[] = readdirSync(FOLDER).map(file => 
 export async function setUpOf(name: string): Promise<SetUp> {
   if (!EXAMPLE_NAMES.includes(name))
     throw new Error(`There is no Example "${name}": ${EXAMPLE_NAMES.join(', ')}.`)
-  return (await import(join(FOLDER, `${name}.ts`))).setUp
+  return (await import(new URL(`set-ups/${name}.ts`, import.meta.url).href)).setUp
 }

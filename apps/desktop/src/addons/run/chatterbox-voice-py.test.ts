@@ -4,6 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, test, vi } from 'vitest'
 import { SMALL_CHATTERBOX } from '../../../testing/stand-ins/addons/small-python.ts'
+import { NO_PYTHON } from '../../../testing/system-gaps.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import { CHATTERBOX_VOICE_PY } from './chatterbox-voice-py.ts'
 import { checkAnswer, runCheck } from './self-checks.ts'
@@ -33,7 +34,7 @@ async function speak(script: string, ...args: string[]) {
   return python('voice.py', '--weights', '.', '--text-file', 'script.txt', '--out', 'track.wav', ...args)
 }
 
-test.each([
+test.skipIf(NO_PYTHON).each([
   [
     'One. Two.\n\n Title\nReally?"\nSo, "no?" he said… Yes,\nend',
     [0.3, 0.5, 0.3, 0.35, 0.5, 0.15, 0.5],
@@ -46,7 +47,7 @@ test.each([
   expect(pieces).toEqual(lengths.map((length, index) => [length, breaths[index]]))
 })
 
-test.each([
+test.skipIf(NO_PYTHON).each([
   ['len(tightened([0]*1000 + [1]*100 + [0]*2000 + [1]*100 + [0]*400 + [1]*100 + [0]*900, 1000))', 1210],
   ['len(tightened([0]*3000, 1000))', 3000],
   ['len(capped([1]*9000, "Hi you", 1000))', 940],
@@ -56,30 +57,33 @@ test.each([
   expect(evaluated(expression)).toBe(value)
 })
 
-test('chosen pieces lie a second apart on a listening track, from which the voice is joined', async () => {
-  const { lines } = await speak(
-    'Good morning. Not this. Fresh bread today.',
-    '--listening',
-    '--only',
-    '3,1',
-    '--pause',
-    '0.6',
-  )
-  const [first, second] = lines
-  expect(lines).toMatchObject([
-    { line: 1, of: 2, piece: 1, breath: 0.6, from: 0 },
-    { piece: 3 },
-    { done: true },
-  ])
-  expect(second.from).toBeCloseTo(first.to + 1)
+test.skipIf(NO_PYTHON)(
+  'chosen pieces lie a second apart on a listening track, from which the voice is joined',
+  async () => {
+    const { lines } = await speak(
+      'Good morning. Not this. Fresh bread today.',
+      '--listening',
+      '--only',
+      '3,1',
+      '--pause',
+      '0.6',
+    )
+    const [first, second] = lines
+    expect(lines).toMatchObject([
+      { line: 1, of: 2, piece: 1, breath: 0.6, from: 0 },
+      { piece: 3 },
+      { done: true },
+    ])
+    expect(second.from).toBeCloseTo(first.to + 1)
 
-  const pieces = [first, second].map(piece => ({ ...piece, file: 'track.wav' }))
-  await writeFile(join(folder, 'plan.json'), JSON.stringify({ pieces }))
-  const [joined] = python('voice.py', '--join', 'plan.json', '--out', 'voice.wav').lines
-  expect(joined.seconds).toBeCloseTo(second.to - 1 + 0.6, 1)
-})
+    const pieces = [first, second].map(piece => ({ ...piece, file: 'track.wav' }))
+    await writeFile(join(folder, 'plan.json'), JSON.stringify({ pieces }))
+    const [joined] = python('voice.py', '--join', 'plan.json', '--out', 'voice.wav').lines
+    expect(joined.seconds).toBeCloseTo(second.to - 1 + 0.6, 1)
+  },
+)
 
-test.each([
+test.skipIf(NO_PYTHON).each([
   [' \n', [], 'the script has no words in it'],
   ['One.', ['--only', '9'], '--only names no piece of the script'],
 ])('speaking %j %j fails', async (script, args, words) => {
@@ -96,10 +100,10 @@ test.each([
 })
 
 test.each([
-  [PYTHON, /^it did not answer within/],
+  [process.execPath, /^it did not answer within/],
   ['/no/python.exe', /^Vellora's Python could not be started/],
 ])('a check that cannot be carried out with %s says nothing of the Add-on', async (program, cause) => {
-  const command = { program, args: ['-c', 'import time; time.sleep(60)'], cwd: folder, env: {} }
+  const command = { program, args: ['-e', 'setTimeout(() => {}, 60_000)'], cwd: folder, env: {} }
   const answer = await runCheck(command, new AbortController().signal, 200)
   expect(answer).toEqual({ ok: false, transient: true, cause: expect.stringMatching(cause) })
 })

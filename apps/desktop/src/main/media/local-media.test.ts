@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { buildMadeAsk } from '@vellora/records/window/made-media.ts'
 import { expect, onTestFinished, test } from 'vitest'
+import { NO_LINKS } from '../../../testing/system-gaps.ts'
 import { stepPlayedFileOf } from '../../manual-making/step-played.ts'
 import { manualMediaHandler, readRange, trialMadeHandler } from './local-media.ts'
 import { mediaByHost } from './media-scheme.ts'
@@ -15,7 +16,7 @@ function madeFiles(files: Readonly<Record<string, string>>) {
   mkdirSync(join(folder, 'in side.png'), { recursive: true })
   for (const [name, text] of Object.entries(files)) writeFileSync(join(folder, name), text)
   writeFileSync(join(root, 'secret.png'), 'secret')
-  symlinkSync(join(root, 'secret.png'), join(folder, 'link.png'))
+  if (!NO_LINKS) symlinkSync(join(root, 'secret.png'), join(folder, 'link.png'))
   const manual = manualMediaHandler(
     kind => (kind === 'video' ? join(folder, 'a.mp4') : Promise.reject(new Error('No Post is open.'))),
     (step, number) => join(folder, `${step}-${number}.jpg`),

@@ -2,6 +2,7 @@ import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { NO_SHELL_SCRIPTS } from '../../../testing/system-gaps.ts'
 import { createBrowser } from './browser.ts'
 
 test('a browser that cannot start fails at once, and nothing goes on waiting for its window', async () => {
@@ -20,7 +21,7 @@ test('a browser that cannot start fails at once, and nothing goes on waiting for
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('a browser that ends before it has a window says why', async () => {
+test.skipIf(NO_SHELL_SCRIPTS)('a browser that ends before it has a window says why', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'vellora-browser-'))
   onTestFinished(() => {
     vi.unstubAllEnvs()

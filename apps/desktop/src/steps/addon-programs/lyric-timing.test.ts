@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { mkdir } from 'node:fs/promises'
 import { expect, test } from 'vitest'
+import { NO_PYTHON } from '../../../testing/system-gaps.ts'
 import { listenToSteps } from '../../runner/fixtures/test-engines.ts'
 import { ffmpeg, mediaFolder, signal } from '../../runner/fixtures/test-media.ts'
 import { addonWith } from './fixtures/test-addon.ts'
@@ -61,7 +62,7 @@ const line = (text: string): Timed[] =>
     return [name, Number(start), Number(end)]
   })
 
-test.each<[string, [number, number][], string, string]>([
+test.skipIf(NO_PYTHON).each<[string, [number, number][], string, string]>([
   ['in a silent intro starts with the voice', [[2, 3]], 'oh 0-2.6', 'oh 2-2.6'],
   [
     'that is long starts with its last stretch of voice',
@@ -93,44 +94,50 @@ test.each<[string, [number, number][], string, string]>([
   expect(await timing(sung, [[line(aligned)], null])).toEqual({ words: timed, hasHeard: false })
 })
 
-test('heard runs are sure points, and the words between are lined up without the solo', async () => {
-  const { status } = listenToSteps()
-  const whole = [line('hold 0-0, on 0-0'), line('to 0-0, me 0-0'), line('my 0-0, darling 0-0')]
-  const heard = [line('Hold 1-1.5, on 1.5-2, la 7-7.5, my 8-8.5, darlin 8.5-9')]
-  expect(
-    await timing(
+test.skipIf(NO_PYTHON)(
+  'heard runs are sure points, and the words between are lined up without the solo',
+  async () => {
+    const { status } = listenToSteps()
+    const whole = [line('hold 0-0, on 0-0'), line('to 0-0, me 0-0'), line('my 0-0, darling 0-0')]
+    const heard = [line('Hold 1-1.5, on 1.5-2, la 7-7.5, my 8-8.5, darlin 8.5-9')]
+    expect(
+      await timing(
+        [
+          [1, 2],
+          [7, 9],
+        ],
+        [whole, heard, [line('to 0.02-0.5, me 0.5-1')]],
+      ),
+    ).toEqual({
+      words: 'hold 1-1.5, on 1.5-2, to 7-7.5, me 7.5-8, my 8-8.5, darling 8.5-9',
+      hasHeard: true,
+    })
+    expect(status).toEqual([
+      'Lifting the voice out of the song',
+      'Lining up the lyrics with the voice',
+      "Listening for words the lyrics don't have",
+      null,
+    ])
+  },
+)
+
+test.skipIf(NO_PYTHON)(
+  'a chorus is paired with the place nearer its time, and no line stays split across a solo',
+  async () => {
+    const whole = [line('hey 1-1.5, you 1.5-2, there 8-8.5')]
+    const heard = [line('hey 1-1.5, you 1.5-2, hey 8-8.5, you 8.5-9')]
+    const { words } = await timing(
       [
-        [1, 2],
-        [7, 9],
+        [1, 2.5],
+        [8, 9],
       ],
-      [whole, heard, [line('to 0.02-0.5, me 0.5-1')]],
-    ),
-  ).toEqual({
-    words: 'hold 1-1.5, on 1.5-2, to 7-7.5, me 7.5-8, my 8-8.5, darling 8.5-9',
-    hasHeard: true,
-  })
-  expect(status).toEqual([
-    'Lifting the voice out of the song',
-    'Lining up the lyrics with the voice',
-    "Listening for words the lyrics don't have",
-    null,
-  ])
-})
+      [whole, heard, [line('there 0.6-1')]],
+    )
+    expect(words).toBe('hey 1-1.5, you 1.5-2, there 2-2.4')
+  },
+)
 
-test('a chorus is paired with the place nearer its time, and no line stays split across a solo', async () => {
-  const whole = [line('hey 1-1.5, you 1.5-2, there 8-8.5')]
-  const heard = [line('hey 1-1.5, you 1.5-2, hey 8-8.5, you 8.5-9')]
-  const { words } = await timing(
-    [
-      [1, 2.5],
-      [8, 9],
-    ],
-    [whole, heard, [line('there 0.6-1')]],
-  )
-  expect(words).toBe('hey 1-1.5, you 1.5-2, there 2-2.4')
-})
-
-test('a failure is logged with its reason', async () => {
+test.skipIf(NO_PYTHON)('a failure is logged with its reason', async () => {
   const { log } = listenToSteps()
   await expect(timing([[0, 1]], [null])).rejects.toThrow('Lyric timing stopped before it was done.')
   expect(log).toEqual(['Lyric timing failed (it ended with code 1): no answer'])

@@ -5,6 +5,7 @@ import { expect, test } from 'vitest'
 import { aiStandInLaunches } from '../../../testing/stand-ins/ai/ai-stand-in.ts'
 import { type Behaviour, setAiBehaviour } from '../../../testing/stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../../../testing/stand-ins/ai/calls.ts'
+import { NO_LINKS } from '../../../testing/system-gaps.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { type AskCli, type CliRun, CliTimeout } from './ai-cli.ts'
 import { codexProgram } from './codex-program.ts'
@@ -18,15 +19,15 @@ test('Codex works in a folder of its own that is gone afterwards, and may read i
   setAiBehaviour(post.folder, { codex: 'subscription' })
   await post.run(codexAiStep({ launch: aiStandInLaunches(post).codex }))
   const [{ cwd = '', args = [] } = {}] = aiCalls(post.folder)
-  expect(cwd).toMatch(/vellora-codex-\w+\/step$/)
+  expect(cwd).toMatch(/vellora-codex-\w+[\\/]step$/)
   expect(existsSync(dirname(cwd))).toBe(false)
-  expect(args.join(' ')).toContain(`"${dirname(await realpath(process.execPath))}"="read"`)
+  expect(args.join(' ')).toContain(`${JSON.stringify(dirname(await realpath(process.execPath)))}="read"`)
 })
 
 test.each<[Partial<Behaviour>, string]>([
   [
     { codex: 'signed_out' },
-    'Codex is not signed in on this computer (Codex said: Not logged in). Sign in with "\'',
+    'Codex is not signed in on this computer (Codex said: Not logged in). Sign in with "',
   ],
   [{ codex: 'api_key' }, 'Codex is signed in with an API key'],
   [
@@ -65,30 +66,38 @@ test.each<[string, AskCli, string]>([
   await expect(proveReadsConfined('C:\\step', 'TOKEN', tools, 60_000, 'win32')).rejects.toThrow(words)
 })
 
-test("reads are copied without their links, and none from outside the Post's folder", async () => {
-  const { root, postFolder } = await testAiStep()
-  const [stills, copy] = [join(postFolder, 'files', 'stills'), join(root, 'copy')]
-  await mkdir(stills, { recursive: true })
-  await writeFile(join(stills, '1.jpg'), '')
-  await symlink('/etc/passwd', join(stills, 'link'))
-  await copyReads(postFolder, [stills], copy)
-  expect(await readdir(join(copy, 'files', 'stills'))).toEqual(['1.jpg'])
-  for (const read of [postFolder, root]) {
-    await expect(copyReads(postFolder, [read], copy)).rejects.toThrow(`Vellora will not give Codex ${read},`)
-  }
-})
+test.skipIf(NO_LINKS)(
+  "reads are copied without their links, and none from outside the Post's folder",
+  async () => {
+    const { root, postFolder } = await testAiStep()
+    const [stills, copy] = [join(postFolder, 'files', 'stills'), join(root, 'copy')]
+    await mkdir(stills, { recursive: true })
+    await writeFile(join(stills, '1.jpg'), '')
+    await symlink('/etc/passwd', join(stills, 'link'))
+    await copyReads(postFolder, [stills], copy)
+    expect(await readdir(join(copy, 'files', 'stills'))).toEqual(['1.jpg'])
+    for (const read of [postFolder, root]) {
+      await expect(copyReads(postFolder, [read], copy)).rejects.toThrow(
+        `Vellora will not give Codex ${read},`,
+      )
+    }
+  },
+)
 
-test('Codex is started by its real path and may read the folder of each link, but none that holds the home', async () => {
-  const root = await realpath((await testAiStep()).root)
-  for (const folder of ['bin', 'app']) await mkdir(join(root, folder))
-  await writeFile(join(root, 'app/codex'), '')
-  await symlink('app', join(root, 'current'))
-  await symlink('../current/codex', join(root, 'bin/codex'))
-  expect(await codexProgram(join(root, 'bin/codex'), 'darwin', join(root, 'ann'))).toEqual({
-    startPath: join(root, 'app/codex'),
-    folders: ['bin', 'current', 'app'].map(name => join(root, name)),
-  })
-})
+test.skipIf(NO_LINKS)(
+  'Codex is started by its real path and may read the folder of each link, but none that holds the home',
+  async () => {
+    const root = await realpath((await testAiStep()).root)
+    for (const folder of ['bin', 'app']) await mkdir(join(root, folder))
+    await writeFile(join(root, 'app/codex'), '')
+    await symlink('app', join(root, 'current'))
+    await symlink('../current/codex', join(root, 'bin/codex'))
+    expect(await codexProgram(join(root, 'bin/codex'), 'darwin', join(root, 'ann'))).toEqual({
+      startPath: join(root, 'app/codex'),
+      folders: ['bin', 'current', 'app'].map(name => join(root, name)),
+    })
+  },
+)
 
 test('a Codex from npm may also read the package that holds its real program', async () => {
   const { folders } = await codexProgram('/opt/lib/node_modules/@openai/codex/bin/codex.js', 'linux')

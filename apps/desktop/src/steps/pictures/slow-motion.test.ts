@@ -1,6 +1,7 @@
 import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { expect, test } from 'vitest'
+import { NO_SHELL_SCRIPTS } from '../../../testing/system-gaps.ts'
 import { argv } from '../../programs/argv.ts'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { installerTool, useInstallerToolsFolder } from '../../programs/installer-tools.ts'
@@ -55,27 +56,33 @@ function keptAnswer(folder: string): Promise<boolean | undefined> {
   )
 }
 
-test.each<[string, Readonly<Record<string, string>>, string, boolean | undefined]>([
+test.skipIf(NO_SHELL_SCRIPTS).each<[string, Readonly<Record<string, string>>, string, boolean]>([
   ['a card that works', { realesrgan: COPIES, rife: DOUBLES }, 'rife', true],
   ['a card that fails the check', { realesrgan: NO_CARD, rife: DOUBLES }, 'ffmpeg', false],
   ['a card that refuses after the check', { realesrgan: COPIES, rife: NO_CARD }, 'ffmpeg', false],
-  ['no tools', {}, 'ffmpeg', undefined],
 ])('with %s a clip gets twice its pictures', async (_, tools, way, kept) => {
   expect(await slowDown(tools)).toEqual({ way, kept, frames: 12, left: ['slow.mp4'] })
 })
 
-test('too few pictures fail it, in the clip or from the card', async () => {
+test('without the tools FFmpeg does it, if the clip is long enough', async () => {
+  expect(await slowDown({})).toEqual({ way: 'ffmpeg', kept: undefined, frames: 12, left: ['slow.mp4'] })
   await expect(slowDown({}, 1)).rejects.toThrow(/^The clip is too short to slow down/)
+})
+
+test.skipIf(NO_SHELL_SCRIPTS)('too few pictures from the card fail it', async () => {
   await expect(slowDown({ realesrgan: COPIES, rife: 'cp "$2"/* "$4"' })).rejects.toThrow(
     /without making all the pictures/,
   )
 })
 
-test('a check of the graphics card that took too long once is made again by the next making process', async () => {
-  const folder = await testFolder()
-  await putTools(folder, { realesrgan: 'exec sleep 600' })
-  expect(await vulkanWorks(NEVER, 1)).toBe(false)
-  expect(await keptAnswer(folder)).toBeUndefined()
-  await putTools(folder, { realesrgan: COPIES })
-  expect(await vulkanWorks(NEVER)).toBe(true)
-})
+test.skipIf(NO_SHELL_SCRIPTS)(
+  'a check of the graphics card that took too long once is made again by the next making process',
+  async () => {
+    const folder = await testFolder()
+    await putTools(folder, { realesrgan: 'exec sleep 600' })
+    expect(await vulkanWorks(NEVER, 1)).toBe(false)
+    expect(await keptAnswer(folder)).toBeUndefined()
+    await putTools(folder, { realesrgan: COPIES })
+    expect(await vulkanWorks(NEVER)).toBe(true)
+  },
+)

@@ -3,6 +3,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, test, vi } from 'vitest'
 import { hear } from '../../../testing/stand-ins/engines/hearing.ts'
 import { speak } from '../../../testing/stand-ins/engines/speaking.ts'
+import { NO_PYTHON } from '../../../testing/system-gaps.ts'
 import { useEngineStandIns } from '../../runner/fixtures/test-engines.ts'
 import { ffmpeg, mediaFolder } from '../../runner/fixtures/test-media.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
@@ -52,23 +53,26 @@ async function chatterbox(narration: string) {
   return { ...media, ...lines, addons }
 }
 
-test('a sentence that came out wrong is said again, and one that ran on is cut where it ends', async () => {
-  const { run, path, addons, log } = await chatterbox(`${FIRST} ${SECOND}`)
-  const { progress } = await run(chatterboxVoiceStep({ addons }), STEP)
+test.skipIf(NO_PYTHON)(
+  'a sentence that came out wrong is said again, and one that ran on is cut where it ends',
+  async () => {
+    const { run, path, addons, log } = await chatterbox(`${FIRST} ${SECOND}`)
+    const { progress } = await run(chatterboxVoiceStep({ addons }), STEP)
 
-  const heard = (await hear(path('voice.wav'))).map(({ word }) => word)
-  expect(heard.join(' ')).toMatch(/climbs the stairs (?!purple).*ship comes safely home$/)
-  expect(log).toEqual([
-    expect.stringMatching(
-      /in part 2 \(0 of its 5 words heard, \d of its own, its end not heard\), so Chatterbox says it/,
-    ),
-    expect.stringMatching(/went on after its sentence in \d of 2 parts \(1/),
-    "Chatterbox's part 2: take 2 of 2 kept, 5 of its 5 words heard, 0 of its own.",
-  ])
-  expect(progress.map(({ fill }) => fill)).toEqual([undefined, 0.5, 1, 1])
-})
+    const heard = (await hear(path('voice.wav'))).map(({ word }) => word)
+    expect(heard.join(' ')).toMatch(/climbs the stairs (?!purple).*ship comes safely home$/)
+    expect(log).toEqual([
+      expect.stringMatching(
+        /in part 2 \(0 of its 5 words heard, \d of its own, its end not heard\), so Chatterbox says it/,
+      ),
+      expect.stringMatching(/went on after its sentence in \d of 2 parts \(1/),
+      "Chatterbox's part 2: take 2 of 2 kept, 5 of its 5 words heard, 0 of its own.",
+    ])
+    expect(progress.map(({ fill }) => fill)).toEqual([undefined, 0.5, 1, 1])
+  },
+)
 
-test.each([
+test.skipIf(NO_PYTHON).each([
   ['שלום לכולם ובוקר טוב', 0, "Hebrew can't be checked word by word here"],
   [SECOND, 1, "could not hear Chatterbox's voice"],
 ])('%j goes into the voice as first said when it cannot be heard', async (narration, hearings, line) => {
@@ -80,7 +84,7 @@ test.each([
   expect((await probe('voice.wav')).audio?.seconds).toBeGreaterThan(3)
 })
 
-test.each([
+test.skipIf(NO_PYTHON).each([
   ['Fail.', {}, 'Chatterbox could not speak the narration.'],
   ['Hang.', { timeoutMs: 200 }, 'Chatterbox had not finished after 0.2 seconds'],
   ['Hello.', { addons: { root: '/nowhere', folders: {} } }, 'Chatterbox is not installed on this Computer'],
@@ -92,7 +96,7 @@ test.each([
   expect(existsSync(path('voice.wav'))).toBe(false)
 })
 
-test('a long wait for the hearing takes nothing of the time to speak', async () => {
+test.skipIf(NO_PYTHON)('a long wait for the hearing takes nothing of the time to speak', async () => {
   const { run, addons } = await chatterbox(SECOND)
   vi.useFakeTimers({ toFake: ['Date', 'performance'] })
   const slow = async () => {

@@ -1,7 +1,8 @@
-import { mkdir, readFile, symlink } from 'node:fs/promises'
+import { mkdir, readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, test, vi } from 'vitest'
+import { putFolderAt } from '../../../testing/system-gaps.ts'
 import { ONNXRUNTIME_KIT } from '../../first-use/kits.ts'
 import { builtInsThatCannotRun, whyStepsCannotRunHere } from '../../first-use/kits-of-steps.ts'
 import { useFirstUse } from '../../first-use/step-kits.ts'
@@ -54,7 +55,7 @@ async function withRealPrograms() {
   const media = await mediaFolder()
   const model = media.path('stand-ins/kokoro')
   await mkdir(dirname(model), { recursive: true })
-  await symlink(join(useEngineStandIns().standIns, 'kokoro'), model)
+  await putFolderAt(model, join(useEngineStandIns().standIns, 'kokoro'))
   const fetch = vi.fn<typeof globalThis.fetch>(async url => {
     const file = ONNXRUNTIME_KIT.files.find(pinned => pinned.url === url)
     return new Response(await readFile(join(PROJECT, file?.name ?? '')))

@@ -1,10 +1,11 @@
 import { execFile } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
-import { mkdir, rm, symlink, truncate, utimes } from 'node:fs/promises'
+import { mkdir, rm, truncate, utimes } from 'node:fs/promises'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { promisify } from 'node:util'
 import { expect, onTestFinished, test } from 'vitest'
+import { putFolderAt } from '../../../testing/system-gaps.ts'
 import { listenToSteps } from '../../runner/fixtures/test-engines.ts'
 import { mediaFolder, signal, tone } from '../../runner/fixtures/test-media.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
@@ -28,7 +29,7 @@ const MODEL_SIZES = {
 async function transcriberOf(script: string) {
   const media = await mediaFolder()
   await media.write(CLI, script)
-  await symlink(join(SHIPPED, 'sherpa-onnx-node'), media.path('node_modules/sherpa-onnx-node'))
+  await putFolderAt(media.path('node_modules/sherpa-onnx-node'), join(SHIPPED, 'sherpa-onnx-node'))
   useTranscriberFolder(media.path('.'), media.path('home'))
   onTestFinished(() => useTranscriberFolder(undefined))
   await mkdir(media.path('home'))
@@ -153,7 +154,7 @@ test('of three processes that find the note of a dead one, one fetches and the o
     setTimeout(() => writeFileSync(process.env.HOME + '/there', ''), 500)`)
   await media.write(NOTE, { pid: 2 ** 30, updatedAt: Date.now() })
   const { signal: _, ...place } = media.place
-  const waiter = `import { ensureSpeechModel } from ${JSON.stringify(join(import.meta.dirname, 'speech-model.ts'))}
+  const waiter = `import { ensureSpeechModel } from ${JSON.stringify(new URL('speech-model.ts', import.meta.url))}
     const signal = new AbortController().signal
     // Each has read the note before another one removes it.
     const bytesFree = () => new Promise(answer => setTimeout(answer, 1000, 2 ** 40))
