@@ -1,6 +1,6 @@
 import { mkdir, mkdtemp, readdir, readFile, rm, symlink, utimes, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
-import { join } from 'node:path'
+import { join, sep } from 'node:path'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
 import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
@@ -9,6 +9,7 @@ import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { START_FROM_SCRATCH_NOTE } from '@vellora/records/making/redo/redo-note.ts'
 import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { NO_LINKS } from '../../../testing/system-gaps.ts'
 import { jsonFile } from '../../files/json-file.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import { writeStepJournal } from '../../runner/journal-file.ts'
@@ -369,12 +370,17 @@ test("what the last Maker left online lands in its steps' own outputs, and raise
   await keepOk(pickedUpAt, { standIns: {}, totals: {} })
   const elsewhere = join(folder, '../elsewhere')
   for (const path of [folder, elsewhere]) await mkdir(path, { recursive: true })
-  await symlink(elsewhere, join(folder, 'page'))
+  if (!NO_LINKS) await symlink(elsewhere, join(folder, 'page'))
   expect(await make()).toEqual({ kind: 'asked' })
   expect(reports.costWait.mock.calls[0]?.[1]).toMatchObject({ tool: 'higgsfield', approved: 0 })
   expect(await readdir(elsewhere)).toEqual([])
   const there = await readdir(folder, { recursive: true })
-  expect(there.toSorted()).toEqual(['journal.json', 'page', 'page/page.json', 'plate'])
+  expect(there.map(path => path.replaceAll(sep, '/')).toSorted()).toEqual([
+    'journal.json',
+    'page',
+    'page/page.json',
+    'plate',
+  ])
 })
 
 test('a remake that came from another Computer begins with the Version that was made there, not with what lies here', async () => {
