@@ -1,7 +1,7 @@
 import { readProblemInHebrew } from '../checks/checks-report.ts'
 import { WAITING_FIX_WHYS } from '../checks/fixes/after-checks.ts'
 import { readFixCost } from '../checks/fixes/fix-costs.ts'
-import { isBoolean, isString, isText, isTime, isWholePositive, valueRead } from '../core/parsed.ts'
+import { fieldsOf, isBoolean, isString, isText, isTime, isWholePositive, valueRead } from '../core/parsed.ts'
 import {
   by,
   ifAbsent,
@@ -31,7 +31,7 @@ const readFixProblem = readerOf({
 export type FixProblem = Read<typeof readFixProblem>
 
 /** The fix that waits on a Version after its Checks. */
-export const readFix = readerOf({
+const readFixFields = readerOf({
   id: ifGiven(isText),
   why: oneOf(WAITING_FIX_WHYS),
   /** Whether it uses ElevenLabs credits again. */
@@ -43,7 +43,7 @@ export const readFix = readerOf({
   started: ifAbsent(isBoolean, false),
   maker: ifGiven(isSheetMaker),
 })
-export type PostSheetFix = Read<typeof readFix>
+export type PostSheetFix = Read<typeof readFixFields>
 
 /** The Redo that a Member asked for on a Version. */
 export const readRedo = readerOf({
@@ -63,6 +63,12 @@ export const readRecipeChange = readerOf({
   at: isTime,
 })
 export type PostSheetRecipeChange = Read<typeof readRecipeChange>
+
+/** One that costs nothing says no cost. */
+export function readFix(value: unknown): PostSheetFix | undefined {
+  const { cost, ...fields } = fieldsOf(value)
+  return readFixFields(Array.isArray(cost) && cost.length === 0 ? fields : value)
+}
 
 export function fixItLabel({ cost = [] }: Pick<PostSheetFix, 'cost'>): string {
   if (cost.length === 0) return t('Fix it')
