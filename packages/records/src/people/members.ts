@@ -28,7 +28,7 @@ export const ACCESS_WITH_ARTICLE: Readonly<Record<MemberAccess, string>> = {
   manager: 'a Manager',
 }
 
-const readFields = readerOf({
+const readPlainMember = readerOf({
   userId: isRecordId,
   username: isNotBlank,
   displayName: isString,
@@ -38,7 +38,7 @@ const readFields = readerOf({
   /** Whether this is the person looking. */
   isYou: isBoolean,
 })
-export type Member = Read<typeof readFields>
+export type Member = Read<typeof readPlainMember>
 
 /** A Page's Members, held against the Page that was asked for. */
 const readPeople = resultReaderFor((pageId: string) => ({
@@ -188,7 +188,7 @@ function readMembers(listed: unknown): ReadResult<readonly Member[]> {
 }
 
 function readMember(value: unknown): Member | undefined {
-  const member = readFields(value)
+  const member = readPlainMember(value)
   return (
     member && {
       ...member,

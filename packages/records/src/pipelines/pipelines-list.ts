@@ -191,6 +191,6 @@ function readAll<Item>(
 function readPost(value: unknown): PipelinePost | undefined {
   const post = readPostFields(value)
   if (!post?.madeWork || post.state === 'unclaimed') return post
-  const { madeWork: _ofNoMeaning, ...rest } = post
+  const { madeWork: _madeWork, ...rest } = post
   return rest
 }

@@ -23,7 +23,7 @@ import { POST_SHEET_CHECKS, readCheck, type VersionCheck } from './version-check
 import { readFix, readRecipeChange, readRedo } from './version-next-steps.ts'
 
 /** One making of a Post: what was made, how it came through its Checks, and what waits on it. */
-const readFields = readerOf({
+const readPlainVersion = readerOf({
   number: isWholePositive,
   madeBy: orNull(by(readMadeBy)),
   /** The note that it answers. */
@@ -50,11 +50,11 @@ const readFields = readerOf({
   repairs: optional(by(readMadeRepairs)),
 })
 /** One making of a Post: what was made, how it came through its Checks, and what waits on it. */
-export type PostVersion = Read<typeof readFields>
+export type PostVersion = Read<typeof readPlainVersion>
 
 export function readVersion(value: unknown): PostVersion | undefined {
   const { cover, madeFiles, ...fields } = fieldsOf(value)
-  return readFields({ ...fields, cover: cover ?? undefined, madeFiles: madeFiles ?? undefined })
+  return readPlainVersion({ ...fields, cover: cover ?? undefined, madeFiles: madeFiles ?? undefined })
 }
 
 function readMadeBy(value: unknown): (NamedUser & { readonly photo?: string }) | undefined {

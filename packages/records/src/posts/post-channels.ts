@@ -49,7 +49,7 @@ export const YOUTUBE_PRIVATE_UNTIL_AUDIT =
   "YouTube keeps Vellora's uploads Private until Google has reviewed Vellora"
 
 /** A Post's place on one Channel. */
-const readFields = readerOf({
+const readPlainChannel = readerOf({
   channelId: isRecordId,
   platform: oneOf(PLATFORMS),
   name: isString,
@@ -78,7 +78,7 @@ const readFields = readerOf({
   /** On the row of the Post's Story. */
   placement: optional(oneOf(['story'])),
 })
-export type PostChannel = Read<typeof readFields>
+export type PostChannel = Read<typeof readPlainChannel>
 
 /** On how many of its Channels a Post went out, when not on all. */
 const readOutcome = readerOf({ published: isWholePositive, of: isWholePositive })
@@ -90,7 +90,7 @@ export function isPostChannelState(value: unknown): value is PostChannelState {
 
 /** What has no meaning on its platform or in its state is left out. */
 export function readChannel(value: unknown): PostChannel | undefined {
-  const channel = readFields(value)
+  const channel = readPlainChannel(value)
   if (!channel) return undefined
   const { needsCheck, youtubePrivacy, youtubeHeld, trialReel, ...rest } = channel
   return {

@@ -120,7 +120,7 @@ export function parseToolPauseReport(value: unknown): ReadResult<ToolPause> {
 export function readSheetPause(value: unknown): SheetPause | undefined {
   const pause = readShown(value)
   if (!pause?.notConnected || pause.kind === 'sign_in') return pause
-  const { notConnected: _ofNoMeaning, ...rest } = pause
+  const { notConnected: _notConnected, ...rest } = pause
   return rest
 }
 
