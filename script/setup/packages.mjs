@@ -1,5 +1,16 @@
 import { createHash } from 'node:crypto'
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readdirSync,
+  readFileSync,
+  renameSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs'
 import { join } from 'node:path'
 import { fail, IS_WINDOWS, ROOT, run, say } from './commands.mjs'
 import { nodeForPackages, pathWith } from './newer-node.mjs'
@@ -12,7 +23,9 @@ const FONTS_LAID_OUT = 'apps/desktop/resources/fonts'
 
 export async function installPackages() {
   await onceFor('vellora-packages', ['package-lock.json'], existsSync(PROJECT_NODE), async () => {
-    const { node, npm } = await nodeForPackages()
+    const forPackages = await nodeForPackages()
+    const { npm } = forPackages
+    const node = moveProjectNodeAside() ?? forPackages.node
     say("Installing npm's packages (about 1 GB)...")
     const how = existsSync(join(ROOT, 'node_modules')) ? 'install' : 'ci'
     // ONNX Runtime's installer would go for CUDA files, which Vellora does not use.
@@ -20,9 +33,34 @@ export async function installPackages() {
     if (run(node, [npm, how, '--no-audit', '--no-fund', '--no-update-notifier', '--loglevel=error'], { env }))
       return
     fail(
-      "npm's packages could not be installed; see the lines above. EAI_AGAIN and ENOTFOUND mean: no internet.",
+      "npm's packages could not be installed; see the lines above. EAI_AGAIN and ENOTFOUND mean: no internet. EPERM and EBUSY mean: quit Vellora first.",
     )
   })
+}
+
+/**
+ * Windows replaces no program that runs, and npm may have to replace this one: a Vellora in the tray runs on it, and so
+ * does this start when it comes from the Start menu or with the computer. What runs may be renamed, though.
+ */
+function moveProjectNodeAside() {
+  if (!IS_WINDOWS || !existsSync(PROJECT_NODE)) return undefined
+  const cache = join(ROOT, 'node_modules/.cache/vellora-node')
+  mkdirSync(cache, { recursive: true })
+  for (const name of readdirSync(cache)) removeUnlessInUse(join(cache, name))
+  const folder = mkdtempSync(join(cache, 'in-use-'))
+  const [copy, moved] = [join(folder, 'copy.exe'), join(folder, 'node.exe')]
+  copyFileSync(PROJECT_NODE, copy)
+  renameSync(PROJECT_NODE, moved)
+  renameSync(copy, PROJECT_NODE)
+  return moved
+}
+
+function removeUnlessInUse(folder) {
+  try {
+    rmSync(folder, { recursive: true })
+  } catch {
+    // Its program runs still.
+  }
 }
 
 export async function layOutFonts() {
