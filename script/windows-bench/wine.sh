@@ -23,7 +23,7 @@ on_windows() {
 in_place() {
   chroot "$place" /usr/bin/env -i HOME=/root PATH=/usr/sbin:/usr/bin:/sbin:/bin LANG=C.UTF-8 DEBIAN_FRONTEND=noninteractive \
     DISPLAY="${DISPLAY:-}" WINEDEBUG=-all WINEDLLOVERRIDES=mscoree,mshtml= NODE_SKIP_PLATFORM_CHECK=1 \
-    WINEPATH='Z:\programs;Z:\vellora\node_modules\node\bin' NO_COLOR=1 "$@"
+    NODE_COMPILE_CACHE='Z:\tmp\compiled' WINEPATH='Z:\programs;Z:\vellora\node_modules\node\bin' NO_COLOR=1 "$@"
 }
 
 mount_system() {

@@ -21,6 +21,8 @@ test('Codex works in a folder of its own that is gone afterwards, and may read i
   const [{ cwd = '', args = [] } = {}] = aiCalls(post.folder)
   expect(cwd).toMatch(/vellora-codex-\w+[\\/]step$/)
   expect(existsSync(dirname(cwd))).toBe(false)
+  // Its sandbox on Windows needs no such word.
+  if (process.platform === 'win32') return
   expect(args.join(' ')).toContain(`${JSON.stringify(dirname(await realpath(process.execPath)))}="read"`)
 })
 
