@@ -78,7 +78,7 @@ export type OpenPost = {
   toldOnline?: Promise<void>
   extra?: { readonly step: string; readonly wait: CostWait }
   taking: ManualSession['taking']
-  problem: string | null
+  problem: Wording | null
   view: ManualMakingView
   cards: Readonly<Record<string, ManualCard>>
   readonly balances: Map<CostTool, BalanceLook>
@@ -105,7 +105,7 @@ export function wordingFor(error: unknown, what: Wording): Wording {
   return isSentence ? error.wording : unforeseenSentence(what, error)
 }
 
-/** For what is shown, and stays English until the window has it. */
+/** For a journal or a card, whose texts are English until the window shows them. */
 export function wordsFor(error: unknown, what: Wording): string {
   return englishText(wordingFor(error, what))
 }

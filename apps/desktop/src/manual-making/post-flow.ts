@@ -19,7 +19,7 @@ import {
   lookWhereItGoes,
 } from './finish-card.ts'
 import { writeManualRecord } from './manual-record-file.ts'
-import { type OpenPost, pathIn, pickedChoice, wordsFor } from './open-post.ts'
+import { type OpenPost, pathIn, pickedChoice, wordingFor, wordsFor } from './open-post.ts'
 import { type BalanceDeps, lookAtBalance, paidAskOf } from './paid-card.ts'
 import { cardOf } from './step-card.ts'
 
@@ -70,7 +70,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       Object.assign(post, await readAgain(post))
       void look(post)
     } catch (error) {
-      post.problem = wordsFor(error, 'read what is made of this Post')
+      post.problem = wordingFor(error, 'read what is made of this Post')
       logFailure(post, error)
     }
     publish(post)

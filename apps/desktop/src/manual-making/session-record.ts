@@ -1,4 +1,5 @@
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import type { ManualChoice, ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import { finishCardOf } from './finish-card.ts'
 import { type OpenPost, pickedChoice, recipeStepOf } from './open-post.ts'
@@ -31,7 +32,10 @@ export function sessionOf(post: OpenPost): ManualSession {
     finish: finishCardOf(post),
     platforms: post.platforms ?? [],
     finished,
-    problem,
+    // Worded when it is read, in the language of who reads it.
+    get problem() {
+      return problem && translated(problem)
+    },
   }
 }
 

@@ -6,7 +6,7 @@ import { scriptWrittenAgain } from '@vellora/examples/storybook/script-step.ts'
 import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
 import { prepareTextStep, textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
-import { asSentence, englishText, sentence, type Wording } from '@vellora/records/core/sentence.ts'
+import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { applyManualEdits, manualChangeNote } from '@vellora/records/making/manual/manual-edits.ts'
 import { answerPartOf, type StepAnswer } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
@@ -63,7 +63,7 @@ export async function editStep(
   if (!view.editable) return notText
 
   function showProblem(problem: Wording) {
-    post.problem = englishText(problem)
+    post.problem = problem
     flow.publish(post)
     return refused(problem)
   }

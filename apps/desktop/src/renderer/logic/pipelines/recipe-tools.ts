@@ -6,7 +6,7 @@ import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t, wordsLanguage } from '@vellora/records/core/words.ts'
 import { CLIP_STEPS } from '@vellora/records/footage/clip/clip-recipe.ts'
-import { inLanguage } from '@vellora/records/making/failure-words.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 
@@ -190,7 +190,7 @@ export function toolWhy({ madeWith, tool, words, cost, key, toolName }: ShownToo
 
 /** Why a step has its tool, which is saved in English. */
 export function toolReason({ reason }: Pick<StepTool, 'reason'>): string {
-  return inLanguage(reason) ?? reason
+  return translated(reason)
 }
 
 /** Not by the first letter: a Hebrew reason often begins with a tool's name. */

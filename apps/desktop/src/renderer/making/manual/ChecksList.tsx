@@ -1,9 +1,9 @@
 import { CHECKS, type ChecksReport } from '@vellora/records/checks/checks.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import { classNames } from '../../kit/class-names.ts'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { checksSummary, foundLines } from '../../logic/posts/manual-making.ts'
-import { translated } from './manual-words.ts'
 
 export function ChecksList({ report }: { readonly report: ChecksReport }) {
   return (

@@ -1,16 +1,10 @@
-import { t, tn, wordsLanguage, wordsLocale } from '@vellora/records/core/words.ts'
-import { inLanguage } from '@vellora/records/making/failure-words.ts'
+import { t, tn, wordsLocale } from '@vellora/records/core/words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
 import { picturesWords } from '@vellora/records/posts/pipeline-format.ts'
 import { localTimeZone } from '../../logic/dates.ts'
 
 /** The last step, which is no step of the Recipe. */
 export const finishStep = { id: 'finish', name: 'Finish and schedule', tool: 'Vellora' } as const
-
-/** A text that the main process worded, in the window's language when its words are known. */
-export function translated(english: string): string {
-  return wordsLanguage() === 'en' ? english : (inLanguage(english) ?? english)
-}
 
 /** The line about what a step wrote. Its names and sizes stay as they are. */
 export function fileLine(english: string): string {
