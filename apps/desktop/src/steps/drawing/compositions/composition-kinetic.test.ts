@@ -86,6 +86,15 @@ test('rows of tall letters do not run into each other, neither the large nor the
   expect((await inkAt(45, {}, { font, shots })).rows).toBe(4)
 })
 
+test.each([
+  ['Rubik Scribble', 'Rubik'],
+  ['Great Vibes', 'Playfair Display'],
+  ['Rubik', 'Rubik'],
+])('the small words of %s are set in %s', (family, small) => {
+  const film = kineticComposition({ ...PROPS, font: { family, weight: 400, width: 1 } })
+  expect(film.fonts.at(-1)?.family).toBe(small)
+})
+
 test('an emoji is drawn in its colours, also where the computer has none', async () => {
   const props = JSON.stringify({ ...PROPS, shots: [{ ...SHOT, lines: ['🔥'] }] })
   const film = openFilm({ Kinetic: fromJson(kineticComposition) }, 'Kinetic', props)

@@ -68,9 +68,12 @@ const ECHO = { size: 400, gapEm: 0.3, opacity: 0.16, speed: 3 }
 const ECHO_ROW_GAP_EM = { ltr: 0.14, rtl: 0.26 }
 /** A cover, or a glance at any moment, makes sense of a few words by those before them. */
 const EARLIER = { size: 60, lineHeight: 1.1, topEm: 1.3, gapEm: 1.2 }
-/** Its capitals are too ornate to be read when they are small, so that another font takes their place there. */
-const ORNATE_FAMILY = 'Great Vibes'
-const PLAINER_FONT = drawnFont('playfair', 'capitals')
+/** Where the start of a family's name says that it is too ornate to be read small, another font takes its place there. */
+const PLAINER_FONTS = {
+  'Great Vibes': drawnFont('playfair', 'capitals'),
+  // The letters of Rubik, hollow, torn or spotted.
+  'Rubik ': drawnFont('rubik', 'capitals'),
+}
 const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
 
 /** By the frames since the words landed. */
@@ -212,7 +215,7 @@ function earlierSize({ width }: KineticProps): number {
 }
 
 function earlierFont({ font }: KineticProps): FontChoice {
-  return font.family === ORNATE_FAMILY ? PLAINER_FONT : font
+  return Object.entries(PLAINER_FONTS).find(([start]) => font.family.startsWith(start))?.[1] ?? font
 }
 
 function paintEarlier(context: Context2D, { earlier, colours }: LaidShot, props: KineticProps): void {
