@@ -102,4 +102,6 @@ test('stressed words have the accent, when it is a colour', () => {
   const items = [line('One <two>', 0, 90, { emphasis: [1] })]
   expect(htmlOf({ accent: '#ffc83d', items })).toMatch(/color: #ffc83d[^>]*>&lt;two&gt;</)
   expect(htmlOf({ accent: 'red', items })).not.toContain('red')
+  // It would vanish in the dark box of white letters.
+  expect(htmlOf({ accent: '#222222', look: 'box', items })).not.toContain('#222222')
 })

@@ -5,7 +5,14 @@ import { toDecimals } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
 import { LYRIC_MOTIONS, type LyricMotion } from '../../footage/lyric/lyric-plan.ts'
 import { EMOJI_FONT } from '../../text-style/emoji-font.ts'
-import { BOX_EXTRA_EM, BOX_PAD_EM, isTextColour, isTextLook } from '../../text-style/text-look.ts'
+import {
+  BOX_EXTRA_EM,
+  BOX_PAD_EM,
+  counterOf,
+  isTextColour,
+  isTextLook,
+  readableLetters,
+} from '../../text-style/text-look.ts'
 import { lookCss, type TextLookCss } from '../../text-style/text-look-css.ts'
 import { directionRuns } from '../direction-runs.ts'
 import {
@@ -52,7 +59,7 @@ export function drawWords(part: MeasuredWords, key: string, frame: DrawingFrame)
     ...css,
     part,
     motion,
-    ...(isTextColour(part.accent) && { accent: part.accent }),
+    ...(isTextColour(part.accent) && { accent: accentIn(css.box, part.accent, frame.look.ink) }),
     track: frame.nextTrack(),
   }
   const lines = layLines(part, css.box === undefined ? 0 : BOX_EXTRA_EM, frame)
@@ -64,6 +71,11 @@ export function drawWords(part: MeasuredWords, key: string, frame: DrawingFrame)
       lineMotion(idOf(index), line, motion, css.box !== undefined, frame),
     ),
   }
+}
+
+/** A box is light behind dark letters and dark behind light ones, where a stressed word could vanish. */
+function accentIn(box: string | undefined, accent: string, ink: string): string {
+  return box === undefined ? accent : readableLetters(accent, counterOf(ink), ink)
 }
 
 function lineElement(

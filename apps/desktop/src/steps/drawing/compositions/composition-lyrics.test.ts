@@ -45,6 +45,18 @@ test('the shade behind words ends nowhere across the frame, so that it is no smu
   expect(greyAt(2, 1267)).toBeLessThan(greyAt(2, 800) - 60)
 })
 
+test('a stressed word is seen in the white box of dark letters, whatever the accent', async () => {
+  const boxed = { ...lyricProps('Good bread', 'clip.mp4'), ink: '#111111', look: 'box' } as const
+  const pixelsWith = async (accent: string) => {
+    const film = lyricsComposition({ ...boxed, accent })
+    const stage = await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' })
+    const frame = createCanvas(boxed.width, boxed.height)
+    film.prepare(stage).paint(contextOf(frame), 45, createCanvas(boxed.width, boxed.height))
+    return frame.data()
+  }
+  expect((await pixelsWith('#ffffff')).equals(await pixelsWith('#111111'))).toBe(true)
+})
+
 test('the words on the cover are whole, however soon the next line follows', async () => {
   const props = lyricProps('See you soon', 'clip.mp4')
   const lastWord = Math.max(...props.lines.flatMap(line => line.words.map(word => word.at)))

@@ -7,7 +7,7 @@ import {
 import { MOTION_PIXELS, movesWhole } from '@vellora/records/drawing/general/general-drawing-motions.ts'
 import { LYRIC_PARTS, type LyricPartIds } from '@vellora/records/drawing/lyric-blueprint.ts'
 import type { LyricMotion } from '@vellora/records/footage/lyric/lyric-plan.ts'
-import { BOX_EXTRA_EM, counterOf } from '@vellora/records/text-style/text-look.ts'
+import { BOX_EXTRA_EM, counterOf, readableLetters } from '@vellora/records/text-style/text-look.ts'
 import type { Composition, Context2D, Stage } from './composition.ts'
 import { between, easeOut, shareDone } from './composition-easing.ts'
 import { setRow, type WordRow } from './composition-rows.ts'
@@ -142,6 +142,8 @@ function layLine(line: LyricLineProps, { font, look, capitals, width }: LyricPro
 function paintLine(context: Context2D, line: LaidLine, frame: number, props: LyricProps, stage: Stage): void {
   const unit = props.width / DESIGN_WIDTH
   const lettering = letteringOf(props.look, props.ink)
+  // All accents are light. Dark letters have a light shade or box behind them.
+  const stressed = { ...lettering, ink: readableLetters(props.accent, counterOf(props.ink), props.ink) }
   const { opacity, x = 0, scale = 1 } = linePose(line, frame)
   context.save()
   if (!lettering.box) {
@@ -168,7 +170,7 @@ function paintLine(context: Context2D, line: LaidLine, frame: number, props: Lyr
     context.globalAlpha = opacity * own.opacity
     stage.setFont(context, props.font, word.size)
     const y = word.y + BASELINE_EM * line.size + (own.y ?? 0) * unit
-    paintText(context, { ...word, y }, word.emphasis ? { ...lettering, ink: props.accent } : lettering)
+    paintText(context, { ...word, y }, word.emphasis ? stressed : lettering)
   }
   context.restore()
 }
