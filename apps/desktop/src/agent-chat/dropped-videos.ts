@@ -1,6 +1,8 @@
 import type { DroppedVideoAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { isAbsent, isText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { spokenIn } from '@vellora/records/core/words.ts'
+import { translated as translatedProblem } from '@vellora/records/making/failure-words.ts'
 import {
   DROPPED_VIDEOS_MAX,
   type DroppedVideo,
@@ -10,7 +12,7 @@ import { type ChatShared, refused } from './chat-state.ts'
 
 /** Takes in a video that was dropped into a planning chat, where it lies. */
 export async function holdVideo(
-  { deps, translated, logged }: ChatShared,
+  { deps, language, translated, logged }: ChatShared,
   path: unknown,
 ): Promise<DroppedVideoAnswer> {
   if (!deps.videos) return refused(translated('This build of Vellora cannot take a video you like.'))
@@ -18,7 +20,8 @@ export async function holdVideo(
     return refused(translated('Vellora could not tell which file was dropped.'))
   const stored = await deps.videos.store.hold(path).catch(logged('Could not take in a dropped video: '))
   if (!stored) return refused(translated('Vellora could not take in that video. Try dropping it again.'))
-  return stored.ok ? { ok: true, video: stored.video } : refused(translated(stored.problem))
+  if (stored.ok) return { ok: true, video: stored.video }
+  return refused(spokenIn(language, () => translatedProblem(stored.problem)))
 }
 
 /** Forgets dropped videos that were taken out of the message again. */

@@ -130,7 +130,15 @@ export function recipeChanger(deps: RecipeChangerDeps): RecipeChanger {
       if (!was || !hasSlot) return { refused: 'no_tool', text: t(NO_TOOL) }
       const other = (await options(example, was)).others.find(({ tool }) => tool.id === toolId)
       if (!other) return { refused: 'not_offered', text: t(NOT_OFFERED) }
-      if (!other.ready) return { refused: 'not_ready', text: notReadyText(other) }
+      if (!other.ready) {
+        return {
+          refused: 'not_ready',
+          // Worded when it is read, in the language of who reads it.
+          get text() {
+            return notReadyText(other)
+          },
+        }
+      }
 
       const tool = changedStepTool(was, other.tool)
       const steps = await stepsMadeWith([tool], current, await exampleRecipes(example, project))

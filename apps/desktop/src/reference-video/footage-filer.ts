@@ -1,6 +1,7 @@
-import { type Language, spokenIn, t } from '@vellora/records/core/words.ts'
+import { type Language, spokenIn } from '@vellora/records/core/words.ts'
 import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.ts'
 import { describeFiling } from '@vellora/records/library/filing-outcome.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import { checkDroppedFiles } from '../library/dropped-files.ts'
 import type { LibraryFiling } from '../library/library-filing.ts'
 
@@ -12,10 +13,11 @@ type FootageFilerDeps = {
 
 /** Files videos from a chat into the Page's Library. Throws a sentence for the Member when none could be filed. */
 export function footageFiler({ filer, appFolders, language }: FootageFilerDeps) {
-  const translated = (problem: string) => spokenIn(language, () => t(problem))
+  const problemOf = (refusal: { readonly problem: string }) =>
+    spokenIn(language, () => translated(refusal.problem))
   return async (pageId: string, paths: readonly string[], signal: AbortSignal) => {
     const dropped = await checkDroppedFiles(paths, appFolders)
-    if (!dropped.ok) throw new Error(translated(dropped.problem))
+    if (!dropped.ok) throw new Error(problemOf(dropped))
     const done = await filer.file(pageId, dropped, { signal })
     const notFiled = [...dropped.notFiled, ...done.notFiled]
     if (done.filed.length === 0)
@@ -28,7 +30,7 @@ export function footageFiler({ filer, appFolders, language }: FootageFilerDeps) 
         folderId,
         folderName,
       })),
-      notFiled: notFiled.map(({ name, problem }) => ({ name, problem: translated(problem) })),
+      notFiled: notFiled.map(entry => ({ name: entry.name, problem: problemOf(entry) })),
     }
   }
 }
