@@ -97,8 +97,11 @@ export function offsetTags({ edge }: TalkingLook): string {
   return edge.kind === 'shadow' ? `\\xshad${edge.x}\\yshad${edge.y}` : ''
 }
 
-export function scaleTags(percent: number): string {
-  return `\\fscx${percent}\\fscy${percent}`
+/** Letters that are scaled in a word's box stick out of it, because libass scales the box twice. */
+export function scaleTags(percent: number, { box, size }: TalkingLook): string {
+  if (box.kind !== 'word') return `\\fscx${percent}\\fscy${percent}`
+  const scaled = (length: number) => Math.round((length * percent) / 100)
+  return `\\fs${scaled(size)}\\bord${scaled(size * BOX_REACH.word)}`
 }
 
 /** A line's box takes the opacity of the line's last letter, so it is never hidden with a word. */

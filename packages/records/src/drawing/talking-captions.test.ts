@@ -131,6 +131,8 @@ test.each(TALKING_LOOKS.map(({ id }) => id))(
 
 test('a word that is longer than a row is set smaller', () => {
   expect(ass('Terminvereinbarung')).toContain('\\fscx67\\fscy67')
+  // libass would leave letters that are only scaled outside their box.
+  expect(ass('Terminvereinbarung', { look: 'brand_box' })).toMatch(/\\fs\d+\\bord\d+/)
 })
 
 test('words that find no room above a near face stay in one small row, off its mouth', () => {

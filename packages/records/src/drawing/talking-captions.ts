@@ -199,9 +199,10 @@ function wordTags({ isKey, spec, scale, from }: Piece, hebrew: boolean, design: 
   const settling = (tags: string) => `\\t(${start},${start + settleMs},0.5,${tags})`
   return [
     `\\r${styleName(isKey ? 'Key' : 'Words', hebrew)}${soft}${offsetTags(look)}`,
-    scale !== 100 && scaleTags(scale),
+    scale !== 100 && scaleTags(scale, look),
     show === 'word_by_word' && appearing(spec, from, entrance === 'blur_in' ? 1 : Math.max(1, settleMs)),
-    entrance === 'scale_in' && scaleTags(Math.round((scale * startScale) / 100)) + settling(scaleTags(scale)),
+    entrance === 'scale_in' &&
+      scaleTags(Math.round((scale * startScale) / 100), look) + settling(scaleTags(scale, look)),
     entrance === 'blur_in' && `\\blur${startBlur}${settling(soft || '\\blur0')}`,
     isKey && `${colourTags(specs.Words)}\\t(${from},${from + ms(light)},${colourTags(specs.Key)})`,
   ]

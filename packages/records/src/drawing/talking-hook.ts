@@ -49,7 +49,7 @@ export function talkingHook(
   const end = Math.min(hookSeconds, seconds)
   if (words.length === 0 || end <= 0) return undefined
   const { scale, rows, bottom, captionsWait = false } = placedHook(words, look, face, wordsPlace)
-  const scaled = scale === 1 ? '' : scaleTags(Math.round(scale * 100))
+  const scaled = scale === 1 ? '' : scaleTags(Math.round(scale * 100), look)
   const tags = `\\an2\\pos(${width / 2},${bottom})\\fad(${HOOK_FADE * 1000},${HOOK_FADE * 1000})${scaled}${softTags(look)}${offsetTags(look)}`
   const text = `{${tags}}${inLookCase(rows.join('\\N'), look)}`
   return { event: { layer: 1, start: 0, end, style: styleName('Hook', hasHebrew(hook)), text }, captionsWait }
