@@ -6,6 +6,7 @@ import { familyFolder } from '@vellora/fonts/packaged-files.ts'
 import { writeWordCloudFonts } from '@vellora/fonts/stand-in-fonts.ts'
 import { chromium } from 'playwright-core'
 import { findBrowser } from '../apps/desktop/src/runtime/chromium/find-browser.ts'
+import { THIS_SYSTEM } from '../apps/desktop/src/runtime/this-system.ts'
 import { type LayoutPicture, type PictureFace, svgText } from './layout-picture.ts'
 
 /** The most that a picture takes on its sheet. */
@@ -18,9 +19,8 @@ const names = asked.length > 0 ? asked : globSync('*.ts', { cwd: layouts }).map(
 
 mkdirSync(results, { recursive: true })
 const work = mkdtempSync(join(tmpdir(), 'vellora-layouts-'))
-const system = process.platform === 'darwin' || process.platform === 'win32' ? process.platform : 'linux'
 const browser = await chromium.launch({
-  executablePath: findBrowser(system, process.env),
+  executablePath: findBrowser(THIS_SYSTEM, process.env),
   args: ['--no-sandbox'],
 })
 try {

@@ -5,6 +5,7 @@ import { join, resolve } from 'node:path'
 import { type BrowserContextOptions, chromium, type Page } from 'playwright-core'
 import { build, preview } from 'vite'
 import { findBrowser } from '../apps/desktop/src/runtime/chromium/find-browser.ts'
+import { THIS_SYSTEM } from '../apps/desktop/src/runtime/this-system.ts'
 
 const desktop = resolve(import.meta.dirname, '../apps/desktop')
 
@@ -20,10 +21,8 @@ export async function openKitPages(): Promise<KitPages> {
   const input = join(desktop, 'src/renderer/gallery/kit-page.html')
   await build({ configFile, build: { outDir, minify: false, rolldownOptions: { input } } })
   const server = await preview({ configFile, build: { outDir }, preview: { host: '127.0.0.1', port: 0 } })
-  const { platform } = process
-  const system = platform === 'darwin' || platform === 'win32' ? platform : 'linux'
   const browser = await chromium.launch({
-    executablePath: findBrowser(system, process.env),
+    executablePath: findBrowser(THIS_SYSTEM, process.env),
     args: ['--no-sandbox'],
   })
   const viewport = { width: 1120, height: 760 }

@@ -19,6 +19,7 @@ import {
   releaseInstanceLocks,
   takeInstanceLock,
 } from '../apps/desktop/src/runtime/single-instance.ts'
+import { THIS_SYSTEM } from '../apps/desktop/src/runtime/this-system.ts'
 import { onlineAddress } from '../apps/desktop/src/session/online-address.ts'
 import {
   COMPUTER_ID_KEY,
@@ -32,7 +33,7 @@ import { DEMO_PAGE_CHOICES } from '../apps/online-service/src/demo/people.ts'
 
 const root = resolve(import.meta.dirname, '..')
 const { env } = process
-const platform = process.platform === 'win32' || process.platform === 'darwin' ? process.platform : 'linux'
+const platform = THIS_SYSTEM
 const { values: wanted } = parseArgs({
   options: {
     demo: { type: 'boolean', default: false },

@@ -5,6 +5,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { findBrowser } from '../../apps/desktop/src/runtime/chromium/find-browser.ts'
+import { THIS_SYSTEM } from '../../apps/desktop/src/runtime/this-system.ts'
 import { spawnApplication } from '../../apps/desktop/testing/journeys/launcher/application.ts'
 import { makeComputer } from '../../apps/desktop/testing/journeys/launcher/computer.ts'
 import { launchService } from '../../apps/desktop/testing/journeys/launcher/service.ts'
@@ -82,8 +83,7 @@ function measureVellora(
 
 function measureBareChromium(): Promise<Measured> {
   const profile = join(folder, 'bare')
-  const platform = process.platform === 'win32' || process.platform === 'darwin' ? process.platform : 'linux'
-  const program = findBrowser(platform, process.env)
+  const program = findBrowser(THIS_SYSTEM, process.env)
   if (!program) throw new Error('There is no Chromium to compare with.')
   const asRoot = process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []
   const quiet = [

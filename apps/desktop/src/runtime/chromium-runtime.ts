@@ -11,9 +11,10 @@ import { createPaths } from './paths.ts'
 import { createIconForDesktop } from './pictures.ts'
 import { createPower } from './power.ts'
 import { createProcesses } from './processes.ts'
-import type { ApplicationCalls, DesktopRuntime, OperatingSystem } from './runtime.ts'
+import type { ApplicationCalls, DesktopRuntime } from './runtime.ts'
 import { openSessionBus } from './session-bus.ts'
 import { createBusTray, createShellCalls } from './shell.ts'
+import { THIS_SYSTEM } from './this-system.ts'
 import type { UpdateFeed } from './updates/release.ts'
 import { createUpdater } from './updates/updater.ts'
 
@@ -38,7 +39,7 @@ export function chromiumRuntime({
   folder,
   feed,
 }: ApplicationFacts): DesktopRuntime {
-  const platform = thisSystem()
+  const platform = THIS_SYSTEM
   const switches = readSwitches(process.argv.slice(2))
   // For tests alone: every account of this computer can use the window through that port.
   if (!isPackaged && switches.has('vellora-debugging-port')) switches.add('remote-debugging-port', '0')
@@ -97,9 +98,4 @@ export function chromiumRuntime({
     addresses: createAddresses(platform, bus),
     network,
   }
-}
-
-/** Other Unix systems are treated as Linux, whose desktops they share. */
-function thisSystem(): OperatingSystem {
-  return process.platform === 'win32' || process.platform === 'darwin' ? process.platform : 'linux'
 }

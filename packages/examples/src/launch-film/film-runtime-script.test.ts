@@ -6,6 +6,7 @@ import type {
 import { type Browser, chromium, type Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { findBrowser } from '../../../../apps/desktop/src/runtime/chromium/find-browser.ts'
+import { THIS_SYSTEM } from '../../../../apps/desktop/src/runtime/this-system.ts'
 import { LAUNCH_FILM_RUNTIME_SCRIPT } from './film-runtime-script.ts'
 import { RUNTIME_STYLE } from './film-runtime-style.ts'
 
@@ -15,7 +16,7 @@ let html = ''
 
 beforeAll(async () => {
   browser = await chromium.launch({
-    executablePath: findBrowser('linux', process.env),
+    executablePath: findBrowser(THIS_SYSTEM, process.env),
     args: ['--no-sandbox'],
   })
   page = await browser.newPage({ viewport: { width: 1920, height: 1080 } })

@@ -1,5 +1,6 @@
 import { PassThrough } from 'node:stream'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { THIS_SYSTEM } from '../this-system.ts'
 import { createAppWindow } from './app-window.ts'
 import { openDevTools } from './devtools.ts'
 import { createPageRequests } from './page-requests.ts'
@@ -24,7 +25,7 @@ test('a browser that ends while the window opens is told once, so that one windo
       mayShow: () => true,
     },
     {
-      platform: 'linux',
+      platform: THIS_SYSTEM,
       browser: { openPage: async () => page, onStart: () => () => {}, close: async () => {} },
       pageRequests: createPageRequests(),
       requests: createRequests(),

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { NO_SHELL_SCRIPTS } from '../../../testing/system-gaps.ts'
+import { THIS_SYSTEM } from '../this-system.ts'
 import { createBrowser } from './browser.ts'
 
 test('a browser that cannot start fails at once, and nothing goes on waiting for its window', async () => {
@@ -51,7 +52,7 @@ test.each([
   const profile = join(folder, 'profile')
   mkdirSync(profile)
   harm(profile)
-  const browser = createBrowser(() => ({ platform: 'linux', use: 'unseen', profile, added: new Map() }))
+  const browser = createBrowser(() => ({ platform: THIS_SYSTEM, use: 'unseen', profile, added: new Map() }))
   onTestFinished(async () => {
     await browser.close()
     rmSync(folder, { recursive: true, maxRetries: 5 })

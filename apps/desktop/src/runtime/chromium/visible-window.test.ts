@@ -1,10 +1,13 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, test, vi } from 'vitest'
+import { test as anyTest, expect, vi } from 'vitest'
 import { createBrowser } from './browser.ts'
 import { openScreen } from './fixtures/screen.ts'
 import { openTestWindow } from './fixtures/test-window.ts'
+
+/** The screen that shows it is an X server. */
+const test = anyTest.runIf(process.platform === 'linux')
 
 test('a window hides whole, comes back with its page as it was, and asks before its button closes it', async () => {
   const screen = await openScreen()
