@@ -193,7 +193,8 @@ async function bodyOf(
     await body?.cancel()
     throw new LibraryCacheError(
       sentFile('{who} is sending {bytes} bytes for {file}, which the Library lists as {size}.', name, {
-        ...{ bytes: declared, size },
+        bytes: declared,
+        size,
       }),
       false,
     )
@@ -247,7 +248,8 @@ async function writeBody(
   if (written < size) {
     throw new LibraryCacheError(
       sentFile('{who} sent {bytes} bytes of {file}, which the Library lists as {size}.', name, {
-        ...{ bytes: written, size },
+        bytes: written,
+        size,
       }),
       true,
     )

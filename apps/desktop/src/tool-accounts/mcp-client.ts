@@ -217,7 +217,9 @@ function toolAnswer(name: string, tool: string, result: unknown): unknown {
   if (answer !== undefined) return answer
   throw callError(
     sentence("{name}'s answer from {call} was not JSON: {said}", {
-      ...{ name, call: tool, said: shortened(said, SHOWN_MAX) },
+      name,
+      call: tool,
+      said: shortened(said, SHOWN_MAX),
     }),
     true,
   )
