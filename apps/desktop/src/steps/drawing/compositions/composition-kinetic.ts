@@ -7,6 +7,7 @@ import { lyricDirection } from '@vellora/records/text-style/reading-direction.ts
 import { BOX_EXTRA_EM, counterOf } from '@vellora/records/text-style/text-look.ts'
 import type { Composition, Context2D, FontChoice, Stage } from './composition.ts'
 import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
+import { type RowHeight, rowPitch } from './composition-rows.ts'
 import { type Lettering, letteringOf, paintBoxes, paintText, unsnapText } from './composition-words.ts'
 
 /** A shot with its words measured. Rows lie about the middle of the words' area. */
@@ -38,8 +39,6 @@ type Row = {
   readonly baseline: number
 }
 
-type RowHeight = Pick<TextMetrics, 'actualBoundingBoxAscent' | 'actualBoundingBoxDescent'>
-
 /** How the words stand at one moment. Distances are in pixels of the design frame, `depth` in em. */
 type Pose = {
   readonly x?: number
@@ -53,8 +52,6 @@ type Pose = {
 
 const DESIGN = { width: 1080, fps: 30 }
 const LINE_HEIGHT = 0.96
-/** What is left between rows whose letters are too tall for that. */
-const ROW_GAP_EM = 0.05
 const BOX_HEIGHT = 1.06
 const PUSH = 0.04
 const DEPTH_EM = 0.1
@@ -178,15 +175,6 @@ function layShot(
     boxHeight: boxEm * size,
     earlier: earlierRows,
   }
-}
-
-/** How far apart rows stand, in em, so that none runs into the next: the letters of some fonts are very tall. */
-function rowPitch(rows: readonly RowHeight[], size: number, least: number): number {
-  const apart = rows.slice(1).map((row, above) => {
-    const { actualBoundingBoxDescent = 0 } = rows[above] ?? {}
-    return (actualBoundingBoxDescent + row.actualBoundingBoxAscent) / size + ROW_GAP_EM
-  })
-  return Math.max(least, ...apart)
 }
 
 /** Beats stay whole, and in the row where they first stood. The latest rows are kept. */

@@ -40,6 +40,27 @@ test.each([
   },
 )
 
+test('a figure in very tall letters does not run into the words under it', async () => {
+  const font = { family: 'Rock Salt', weight: 400, width: 1 }
+  const film = promoComposition({ ...promoProps('Bread', 'Sold'), palette: RED_WORDS, font })
+  const painter = film.prepare(
+    await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' }),
+  )
+  const { width, height } = film.size
+  const canvas = createCanvas(width, height)
+  painter.paint(contextOf(canvas), 224)
+  const pixels = canvas.data()
+  // Between the product's name and the captions, clear of the shapes.
+  const rowsOf = (channel: number) =>
+    Array.from({ length: 750 }, (_, row) => 450 + row).filter(y =>
+      Array.from({ length: width }, (_, x) => pixels[4 * (y * width + x) + channel] ?? 0).some(
+        value => value > 128,
+      ),
+    )
+  const [words, figure] = [rowsOf(0), rowsOf(1)]
+  expect(words[0]).toBeGreaterThan(figure.at(-1) ?? Infinity)
+})
+
 test.each(['10 000', '007'])(
   'a figure written %s has all its digits once it has counted up',
   async figure => {

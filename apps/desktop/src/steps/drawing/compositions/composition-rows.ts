@@ -10,6 +10,10 @@ export type RowWord = {
   readonly width: number
 }
 export type WordRow = { readonly words: readonly RowWord[]; readonly width: number }
+export type RowHeight = Pick<TextMetrics, 'actualBoundingBoxAscent' | 'actualBoundingBoxDescent'>
+
+/** What is left between rows of tall letters. */
+const ROW_GAP_EM = 0.05
 
 /** Sets words side by side, so that each can move by itself. `measure` also gets the word's place among them. */
 export function setRow(
@@ -32,6 +36,15 @@ export function setRow(
     return { ...word, x: dir === 'rtl' ? -middle : middle }
   })
   return { words, width }
+}
+
+/** How far apart rows stand, in em, so that none runs into the next: the letters of some fonts are very tall. */
+export function rowPitch(rows: readonly RowHeight[], size: number, least: number): number {
+  const apart = rows.slice(1).map((row, above) => {
+    const { actualBoundingBoxDescent = 0 } = rows[above] ?? {}
+    return (actualBoundingBoxDescent + row.actualBoundingBoxAscent) / size + ROW_GAP_EM
+  })
+  return Math.max(least, ...apart)
 }
 
 /** Breaks a text into as few rows as the width allows, and those as even as they can be. */

@@ -4,7 +4,7 @@ import { BUTTON_PADDING } from '@vellora/records/compositions/motion-promo/motio
 import { BOX_EXTRA_EM } from '@vellora/records/text-style/text-look.ts'
 import type { Context2D, FontChoice, Stage } from './composition.ts'
 import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
-import { type Direction, setRow, type WordRow, wrapWords } from './composition-rows.ts'
+import { type Direction, rowPitch, setRow, type WordRow, wrapWords } from './composition-rows.ts'
 import { letteringOf, paintBoxes, paintText, unsnapText } from './composition-words.ts'
 import { paintIcon } from './promo-icons.ts'
 
@@ -25,6 +25,9 @@ type Block = {
   readonly size: number
   readonly pitch: number
   readonly font: FontChoice
+  /** How far very tall letters reach past their rows, into what stands above and below. */
+  readonly above: number
+  readonly below: number
 }
 
 /** `edge` is where reading starts, `top` where the scene's block begins. */
@@ -148,11 +151,19 @@ function layBlock(
   promo: Promo,
 ): Block {
   const rowOf = (words: readonly string[]) => measuredRow(words, font, size, promo)
+  const texts = wrapWords(text, width, row => rowOf(row.split(' ')).width)
+  const rows = texts.map(rowOf)
+  const heights = texts.map(words => promo.stage.context.measureText(words.join(' ')))
+  const pitch = rowPitch(heights, size, lineHeight) * size
+  // Half of the gap may be used.
+  const past = (reach: number) => Math.max(0, reach - (pitch + GAP * promo.unit) / 2)
   return {
-    rows: wrapWords(text, width, row => rowOf(row.split(' ')).width).map(rowOf),
+    rows,
     size,
-    pitch: lineHeight * size,
+    pitch,
     font,
+    above: past((heights[0]?.actualBoundingBoxAscent ?? 0) - BASELINE_EM * size),
+    below: past((heights.at(-1)?.actualBoundingBoxDescent ?? 0) + BASELINE_EM * size),
   }
 }
 
@@ -187,7 +198,7 @@ function paintBlock(
       context.clip()
     }
     context.save()
-    context.translate((onward * across) / 2, (place + 0.5) * pitch)
+    context.translate((onward * across) / 2, block.above + (place + 0.5) * pitch)
     if (animation === 'slide') {
       context.globalAlpha = 1 - left
       context.translate(onward * SLIDE * unit * left, 0)
@@ -265,6 +276,6 @@ function widthOf(block: Block | undefined): number {
   return Math.max(0, ...(block?.rows.map(row => row.width) ?? []))
 }
 
-function heightOf({ rows, pitch }: Block): number {
-  return rows.length * pitch
+function heightOf({ rows, pitch, above, below }: Block): number {
+  return above + rows.length * pitch + below
 }
