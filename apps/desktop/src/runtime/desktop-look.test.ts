@@ -1,7 +1,10 @@
 import { Variant } from '@jellybrick/dbus-next'
-import { expect, test } from 'vitest'
+import { test as anyTest, expect } from 'vitest'
 import { isDesktopDark } from './desktop-look.ts'
 import { startPrivateBus } from './fixtures/private-bus.ts'
+
+/** The session bus is Linux's. */
+const test = anyTest.runIf(process.platform === 'linux')
 
 test('a desktop says whether it is dark, and one that does not say is light', async () => {
   const { connect, stop } = await startPrivateBus()

@@ -1,7 +1,10 @@
 import { pathToFileURL } from 'node:url'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, test as anyTest, beforeAll, expect, vi } from 'vitest'
 import { type PrivateBus, startPrivateBus } from './fixtures/private-bus.ts'
 import { createNotifications } from './notifications.ts'
+
+/** The session bus is Linux's. */
+const test = anyTest.runIf(process.platform === 'linux')
 
 const NAME = 'org.freedesktop.Notifications'
 const PATH = '/org/freedesktop/Notifications'

@@ -18,18 +18,21 @@ test('what lies in the data folder follows it', () => {
   expect(createPaths({ ...parts, chosenDataFolder: 'here' }).folder('data')).toBe(join(process.cwd(), 'here'))
 })
 
-test('downloads go where the desktop keeps them, in whatever language', () => {
-  vi.stubEnv('XDG_CONFIG_HOME', folder)
-  const paths = createPaths({
-    platform: 'linux',
-    name: 'Vellora',
-    applicationFolder: '/app',
-    chosenDataFolder: '',
-  })
-  expect(paths.folder('downloads')).toBe(join(homedir(), 'Downloads'))
-  writeFileSync(
-    join(folder, 'user-dirs.dirs'),
-    '# Folders\nXDG_DOWNLOAD_DIR="$HOME/הורדות"\nXDG_MUSIC_DIR="$HOME/x"\n',
-  )
-  expect(paths.folder('downloads')).toBe(join(homedir(), 'הורדות'))
-})
+test.runIf(process.platform === 'linux')(
+  'downloads go where the desktop keeps them, in whatever language',
+  () => {
+    vi.stubEnv('XDG_CONFIG_HOME', folder)
+    const paths = createPaths({
+      platform: 'linux',
+      name: 'Vellora',
+      applicationFolder: '/app',
+      chosenDataFolder: '',
+    })
+    expect(paths.folder('downloads')).toBe(join(homedir(), 'Downloads'))
+    writeFileSync(
+      join(folder, 'user-dirs.dirs'),
+      '# Folders\nXDG_DOWNLOAD_DIR="$HOME/הורדות"\nXDG_MUSIC_DIR="$HOME/x"\n',
+    )
+    expect(paths.folder('downloads')).toBe(join(homedir(), 'הורדות'))
+  },
+)

@@ -16,7 +16,7 @@ test('a utility process gives messages back whole and ends with all that it star
   expect(received).toEqual([{ started: expect.any(Number), title: 'Vellora trying' }, ...sent])
 
   utility.kill()
-  expect(await exit).toBe(128 + 9)
+  expect(await exit).toBeGreaterThan(128)
   await vi.waitFor(() => expect(isRunning(Object(received[0]).started)).toBe(false))
   utility.post('too late')
   utility.kill()

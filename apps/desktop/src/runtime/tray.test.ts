@@ -1,8 +1,11 @@
 import { Variant } from '@jellybrick/dbus-next'
-import { afterAll, beforeAll, expect, test, vi } from 'vitest'
+import { afterAll, test as anyTest, beforeAll, expect, vi } from 'vitest'
 import { type PrivateBus, startPrivateBus } from './fixtures/private-bus.ts'
 import { openSessionBus } from './session-bus.ts'
 import { makeBusTray } from './tray.ts'
+
+/** The session bus is Linux's. */
+const test = anyTest.runIf(process.platform === 'linux')
 
 const WATCHER = 'org.kde.StatusNotifierWatcher'
 let bus: PrivateBus

@@ -2,7 +2,7 @@ import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { NO_SHELL_SCRIPTS } from '../../../testing/system-gaps.ts'
+import { NO_LINKS, NO_SHELL_SCRIPTS } from '../../../testing/system-gaps.ts'
 import { THIS_SYSTEM } from '../this-system.ts'
 import { createBrowser } from './browser.ts'
 
@@ -41,12 +41,15 @@ test.skipIf(NO_SHELL_SCRIPTS)('a browser that ends before it has a window says w
   await expect(browser.openPage(look)).rejects.toThrow('has ended. Please run snap install chromium')
 })
 
-test.each([
-  [
-    'locked by a computer of another name',
-    (profile: string) => symlinkSync('old-name-4242', join(profile, 'SingletonLock')),
-  ],
-  ['damaged', (profile: string) => writeFileSync(join(profile, 'Default'), '')],
+type Harm = readonly [how: string, harm: (profile: string) => void]
+const LOCKED: Harm = [
+  'locked by a computer of another name',
+  profile => symlinkSync('old-name-4242', join(profile, 'SingletonLock')),
+]
+
+test.each<Harm>([
+  ...(NO_LINKS ? [] : [LOCKED]),
+  ['damaged', profile => writeFileSync(join(profile, 'Default'), '')],
 ])('a profile that was left %s stops only one start', async (_name, harm) => {
   const folder = mkdtempSync(join(tmpdir(), 'vellora-browser-'))
   const profile = join(folder, 'profile')
