@@ -85,11 +85,11 @@ test('programs of other accounts neither bring the window forward nor pass for a
 test('a start that finds the data folder in use by something that does not answer says so', async () => {
   mkdirSync(folder, { recursive: true })
   const other = new DatabaseSync(join(folder, 'instance.lock'))
-  onTestFinished(() => other.close())
   other.exec('BEGIN EXCLUSIVE')
   await expect(takeInstanceLock(folder, () => {}, 0)).rejects.toThrow(
     `Another Vellora uses ${folder} and does not answer.`,
   )
+  other.close()
 })
 
 test.skipIf(NO_SIGNALS)(
@@ -118,10 +118,14 @@ test.skipIf(NO_SIGNALS)('a quit does not wait for work that only a person could 
   expect(run.lines.at(-1)).toBe('files are written')
 })
 
-test('a relaunch comes after the end of this run, with the lock free', async () => {
-  const run = start('--again')
-  const end = 'files are written'
-  await run.printed(end)
-  while (run.lines.at(-1) === end) await new Promise(done => setTimeout(done, 10))
-  expect(run.lines.at(-1)).toBe(`first ${run.process.pid}`)
-})
+/** On Windows it is another process, which this test could not end. */
+test.skipIf(process.platform === 'win32')(
+  'a relaunch comes after the end of this run, with the lock free',
+  async () => {
+    const run = start('--again')
+    const end = 'files are written'
+    await run.printed(end)
+    while (run.lines.at(-1) === end) await new Promise(done => setTimeout(done, 10))
+    expect(run.lines.at(-1)).toBe(`first ${run.process.pid}`)
+  },
+)

@@ -13,7 +13,9 @@ test('a utility process gives messages back whole and ends with all that it star
   const sent = [undefined, null, { cmd: 'NODE_SOMETHING' }, { bytes: new Uint8Array([1, 2]), text: 'שלום' }]
   for (const message of sent) utility.post(message)
   await vi.waitFor(() => expect(received).toHaveLength(1 + sent.length))
-  expect(received).toEqual([{ started: expect.any(Number), title: 'Vellora trying' }, ...sent])
+  // Windows names the console so, if there is one.
+  const title = process.platform === 'win32' ? expect.any(String) : 'Vellora trying'
+  expect(received).toEqual([{ started: expect.any(Number), title }, ...sent])
 
   utility.kill()
   expect(await exit).toBeGreaterThan(128)
