@@ -16,7 +16,8 @@ prepare() {
 install_debian() {
   [ ! -e "$place/etc/debian_version" ] || return 0
   command -v debootstrap >/dev/null || apt-get install -y --no-install-recommends debootstrap
-  rm -rf "$place"
+  rmdir "$place" || fail "VELLORA_WINDOWS has to name a folder that is empty or not there yet."
+  rm -rf "$place.part"
   debootstrap --variant=minbase trixie "$place.part"
   mv "$place.part" "$place"
 }
