@@ -108,12 +108,13 @@ function previewCarryOn({ service, page, person, path }: PageCall): Answer {
   const plan = carryOnPlan(service, post)
   const orders = orderedSteps(store, post.id, versionInMaking(store, post.id))
   const recipe = (recipeInUse(store, post.pipelineId)?.steps ?? []).map(fieldsOf)
+  const ordered = recipe.flatMap(({ id, name }) => {
+    const order = orders.find(({ stepId }) => stepId === id)
+    return order ? [{ name, yours: order.orderedBy === person.id }] : []
+  })
   const elsewhere = {
     ...(isVideoElsewhere(post) && { videoElsewhere: true }),
-    ordered: recipe.flatMap(({ id, name }) => {
-      const order = orders.find(({ stepId }) => stepId === id)
-      return order ? [{ name, yours: order.orderedBy === person.id }] : []
-    }),
+    ...(ordered.length > 0 && { ordered }),
   }
   if (!plan.available) {
     const { available, reason } = plan
