@@ -9,6 +9,7 @@ import {
 } from '@vellora/records/agent/changes/agent-addons.ts'
 import { quoted } from '@vellora/records/core/agent-quoted.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import { sentenceBy } from '@vellora/records/core/sentence.ts'
 import {
   addonsUsedBy,
   type PipelineAddons,
@@ -16,6 +17,7 @@ import {
 } from '@vellora/records/pipelines/pipeline-addons.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../addons/window-calls.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { COMPUTERS_CHANNELS } from '../computers/window-calls.ts'
 import { LIBRARY_CHANNELS } from '../library/window-calls.ts'
 import { PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
@@ -96,17 +98,17 @@ async function pipelinesUsingAddon(addonId: string, call: WindowCall): Promise<r
 /** Runs one of the installer's jobs to its end. `version` is the one that an update must end at. */
 async function work(call: WindowCall, job: 'install' | 'update' | 'remove', id: string, version?: string) {
   const start = await call(ADDON_INSTALLS_CHANNELS[job], id)
-  if (!start.began) throw new Error(start.words)
+  if (!start.began) throw new WordedError(sentenceBy(() => start.words))
   let installs = await call(ADDON_INSTALLS_CHANNELS.state)
   while (ownValue(installs.working, id)) {
     await sleep(ADDON_POLL_MS)
     installs = await call(ADDON_INSTALLS_CHANNELS.state)
   }
   const installed = installs.installed.find(addon => addon.id === id)
-  const words = ownValue(installs.failed, id)
+  const words = sentenceBy(() => ownValue(installs.failed, id))
   if (job === 'remove') {
-    if (installed) throw new Error(words ?? 'It is still installed.')
+    if (installed) throw new WordedError(words ?? 'It is still installed.')
   } else if (!installed || (version !== undefined && installed.version !== version)) {
-    throw new Error(words ?? STOPPED)
+    throw new WordedError(words ?? STOPPED)
   }
 }

@@ -3,8 +3,10 @@ import { CHANGE_NOT_IN_MEMBERS_TURN } from '@vellora/records/agent/changes/agent
 import { readChangeAsked } from '@vellora/records/agent/changes/agent-changes.ts'
 import { AGENT_SHOWN_MAX } from '@vellora/records/agent/chat/agent-shown.ts'
 import { channel, postSheet, version } from '@vellora/records/agent/fixtures/post-sheet.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { expect, test, vi } from 'vitest'
 import { createToolRun } from '../agent-tools/tool-run.ts'
+import { failedAnswer } from '../base/worded-error.ts'
 import { callerOf, type WindowHandler } from '../main/window-calls/handlers-of.ts'
 import { answerChange } from './answer-change.ts'
 import { createChangeKeeper } from './change-keeper.ts'
@@ -90,6 +92,18 @@ test('a move that fails part way names its file, and Undo leaves a file that was
     problem: expect.stringContaining('has changed since'),
   })
   expect([...folderOf.values()]).toEqual(['elsewhere', 'old', 'old', 'old'])
+})
+
+test('a card keeps why its press failed as a sentence for the window, and the agent reads it in English', async () => {
+  const why = sentence('Vellora could not {what}. {why}', {
+    what: { form: 'change the Page' },
+    why: sentence('{name} is busy. Try again in a minute.', { name: 'Hollowfern' }),
+  })
+  const { press, changes } = agentWith({ ...SETTINGS, 'page-settings:change': () => failedAnswer(why) })
+  expect(await press('change_page', { name: 'Dogs' })).toContain(
+    'Vellora could not change the Page. Hollowfern is busy. Try again in a minute.',
+  )
+  expect(changes.state()[0]).toMatchObject({ phase: 'failed', problem: why })
 })
 
 test("Undo of a Lesson that was merged into somebody's own removes nothing", async () => {

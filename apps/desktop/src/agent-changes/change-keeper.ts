@@ -1,7 +1,9 @@
 import type { ChangeEnd } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import type { ChangeLive, ChangePhase } from '@vellora/records/agent/changes/change-live.ts'
 import type { ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import { englishText, type Wording } from '@vellora/records/core/sentence.ts'
 import { createListeners, type Remove } from '../base/listeners.ts'
+import { WordedError } from '../base/worded-error.ts'
 
 export const CARD_GONE = 'That card is not here any more.'
 const ANSWERED = 'This card has already been answered.'
@@ -35,7 +37,6 @@ export type ChangeKeeper = {
 }
 
 type ChangeKeeperDeps = {
-  readonly describe?: (error: unknown) => string
   readonly onSettled?: (settled: ChangeSettled) => unknown
 }
 
@@ -50,10 +51,10 @@ type Card = {
 }
 
 type Answer = 'pressed' | 'left' | 'stopped'
-type Failure = Pick<ChangeLive, 'problem' | 'stoppedAt'>
+type Failure = Pick<ChangeLive, 'stoppedAt'> & { readonly problem: Wording }
 
 /** Keeps the agent's change cards. Nothing but `press` ever runs a card's steps. */
-export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKeeperDeps = {}): ChangeKeeper {
+export function createChangeKeeper({ onSettled }: ChangeKeeperDeps = {}): ChangeKeeper {
   const cards = new Map<string, Card>()
   const listeners = createListeners<[readonly ChangeLive[]]>()
   const state = () => [...cards.values()].map(({ live }) => live)
@@ -71,7 +72,7 @@ export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKe
 
   function failureAt({ steps }: Card, index: number, error: unknown): Failure {
     const stoppedAt = ignoringFailure(() => steps.nameOf?.(index))
-    return { problem: describe(error), ...(stoppedAt && { stoppedAt }) }
+    return { problem: problemOf(error), ...(stoppedAt && { stoppedAt }) }
   }
 
   async function ask(id: string, steps: ChangeSteps, signal: AbortSignal): Promise<ChangeEnd> {
@@ -96,7 +97,9 @@ export function createChangeKeeper({ describe = problemOf, onSettled }: ChangeKe
     const unfailed = isCancelled ? 'cancelled' : 'done'
     const outcome = failure ? 'failed' : unfailed
     settle(card, outcome, card.done, total, failure)
-    return { outcome, done: card.done, ...failure }
+    if (!failure) return { outcome, done: card.done }
+    // The agent reads English.
+    return { outcome, done: card.done, ...failure, problem: englishText(failure.problem) }
   }
 
   async function runSteps(card: Card): Promise<Failure | undefined> {
@@ -188,7 +191,8 @@ function waitForAnswer(card: Card, signal: AbortSignal): Promise<Answer> {
   })
 }
 
-function problemOf(error: unknown): string {
+function problemOf(error: unknown): Wording {
+  if (error instanceof WordedError) return error.wording
   return (error instanceof Error && error.message) || 'it did not work'
 }
 

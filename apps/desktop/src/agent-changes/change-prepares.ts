@@ -1,6 +1,7 @@
 import { CHANGED_MEANWHILE } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import type { AskedChange } from '@vellora/records/agent/changes/agent-changes.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { prepareAddon } from './addon-changes.ts'
 import type { ByAction } from './by-action.ts'
 import type { ChangeSteps } from './change-keeper.ts'
@@ -96,7 +97,7 @@ function unlessChangedMeanwhile(
     ...steps,
     async step(index) {
       const now = index === 0 ? await prepareAgain() : undefined
-      if (now?.ok === false) throw new Error(now.unread ?? now.reason ?? CHANGED_MEANWHILE)
+      if (now?.ok === false) throw new WordedError(now.unread ?? now.reason ?? CHANGED_MEANWHILE)
       if (now && !sameJson(changed(now), changed(prepared))) throw new Error(CHANGED_MEANWHILE)
       return steps.step(index)
     },

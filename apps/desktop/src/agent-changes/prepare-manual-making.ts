@@ -4,6 +4,8 @@ import {
   prepareManualChange,
 } from '@vellora/records/agent/changes/agent-manual-making.ts'
 import type { OpenManualPost } from '@vellora/records/agent/changes/agent-open-manual-post.ts'
+import { sentenceBy } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { cardClock } from './card-clock.ts'
 import type { ChangeSteps } from './change-keeper.ts'
 import type { ManualMakingPort } from './manual-making-port.ts'
@@ -48,11 +50,11 @@ function manualSteps(keeper: ManualMakingPort, post: PostIds, step: ManualStep):
     total: 1,
     async step() {
       const pressed = await press(keeper, post, step)
-      if (!pressed.ok) throw new Error(pressed.message)
+      if (!pressed.ok) throw new WordedError(sentenceBy(() => pressed.message))
       // Its first step may stand behind a Build for long. The Member goes on meanwhile.
       await (step.call === 'open' ? keeper.whenIdleOrQueued() : keeper.whenIdle())
-      const why = whyNotOver(keeper.held(), post.postId, step)
-      if (why !== undefined) throw new Error(why)
+      const why = sentenceBy(() => whyNotOver(keeper.held(), post.postId, step))
+      if (why !== undefined) throw new WordedError(why)
     },
     stop: keeper.stop,
   }

@@ -5,10 +5,12 @@ import type { RefusalBlock } from '@vellora/records/agent/chat/agent-shown.ts'
 import { askAsMaker, type MemberPage } from '@vellora/records/agent/tools/agent-tool-calls.ts'
 import { QUOTED_NOTE, quoted } from '@vellora/records/core/agent-quoted.ts'
 import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
+import { sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import type { Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import type { WindowCall, WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { messageOf } from '../base/error-message.ts'
+import { WordedError, wordingOf } from '../base/worded-error.ts'
 import type { ChangeSteps } from './change-keeper.ts'
 import type { ManualMakingPort } from './manual-making-port.ts'
 
@@ -31,8 +33,8 @@ export type PreparedRefusal = {
   /** The whole answer for the agent. */
   readonly agent: string
   readonly refused?: RefusalBlock
-  /** Why a read failed, in the Member's language. */
-  readonly unread?: string
+  /** Why a read failed. */
+  readonly unread?: Wording
   /** Why it can't be done, in the Member's language. */
   readonly reason?: string
 }
@@ -64,7 +66,7 @@ export type PutBack<Card> = (
 /** The value of a window call's answer. A failure is thrown with its message. */
 export async function answerValue<Value>(answering: Promise<WindowCallAnswer<Value>>): Promise<Value> {
   const answer = await answering
-  if (!answer.ok) throw new Error(answer.message)
+  if (!answer.ok) throw new WordedError(sentenceBy(() => answer.message))
   return answer.value
 }
 
@@ -90,11 +92,10 @@ export function readFirst<Value>(
 }
 
 export function couldNotRead(what: string, error: unknown, verb = 'changed'): PreparedRefusal {
-  const unread = messageOf(error)
-  const message = quoted(unread)
+  const message = quoted(messageOf(error))
   return {
     ok: false,
-    unread,
+    unread: wordingOf(error),
     agent: `Vellora could not read ${what} just now: ${message} Nothing was shown or ${verb}. ${QUOTED_NOTE}`,
   }
 }

@@ -54,7 +54,8 @@ export function stoppedReason(reason: string): string {
 /** A sentence in the language in force. Texts that came into it ready-made, as from the online service, are recognised. */
 export function translated(wording: Wording): string {
   return sentenceText(wording, text =>
-    wordsLanguage() === 'en' || hasHebrew(text) ? text : (inLanguage(text) ?? text),
+    // `t` notes for `sentenceBy` that this part is translated too.
+    wordsLanguage() === 'en' || hasHebrew(text) ? t(text) : (inLanguage(text) ?? text),
   )
 }
 

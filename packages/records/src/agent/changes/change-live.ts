@@ -1,3 +1,5 @@
+import type { Wording } from '../../core/sentence.ts'
+
 /** How far a change card has come, from its question to being put back. */
 export type ChangePhase =
   | 'asking'
@@ -19,7 +21,7 @@ export type ChangeLive = {
   readonly done: number
   readonly total: number
   /** Why it failed, or could not be put back. */
-  readonly problem?: string
+  readonly problem?: Wording
   /** The step at which it stopped. */
   readonly stoppedAt?: string
 }
