@@ -2,6 +2,7 @@ import type { Platform } from '@vellora/records/channels/channel.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
 import { readVersionWords, versionCaptions } from '@vellora/records/checks/words/version-words.ts'
 import { fieldsOf, isString, valueRead } from '@vellora/records/core/parsed.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import { manualRunOf } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualFinishCard } from '@vellora/records/making/manual/manual-making-state.ts'
 import { checkScheduledFinish, finishRefusalText } from '@vellora/records/post-sheet/upload-finish.ts'
@@ -13,7 +14,7 @@ import {
   type OpenPost,
   type PostChannel,
   pathIn,
-  wordsFor,
+  wordingFor,
 } from './open-post.ts'
 
 export const NO_UPLOAD =
@@ -30,7 +31,9 @@ export function finishCardOf(post: OpenPost): ManualFinishCard | null {
   const platforms = platformsOf(ticked)
   return {
     reading: !look || look.kind === 'reading',
-    unread: look?.kind === 'unread' ? look.message : null,
+    get unread() {
+      return look?.kind === 'unread' ? translated(look.message) : null
+    },
     channels: ticked.map(({ platform, name }) => ({ platform, name })),
     words: platforms.map(platform => ({ platform, text: wordsOn(platform, finishFacts) })),
     blocked: whyBlocked(post, platforms),
@@ -80,7 +83,7 @@ export async function readChannels(
   try {
     return { kind: 'read', channels: await channels(post.pageId, post.postId) }
   } catch (error) {
-    return { kind: 'unread', message: wordsFor(error, "read the Post's Channels") }
+    return { kind: 'unread', message: wordingFor(error, "read the Post's Channels") }
   }
 }
 

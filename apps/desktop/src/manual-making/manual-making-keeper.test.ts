@@ -1,6 +1,8 @@
 import { copyFile, mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
+import { HEBREW } from '@vellora/hebrew/he.ts'
+import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import { type SavedStep, stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
@@ -226,6 +228,19 @@ test('a paid step is made once, only at the price of its button, and locks the s
   await keeper.looksGood('voice')
   expect(await keeper.finish()).toEqual(refusal('has no Upload step'))
   expect(ran).toEqual(['idea', 'script', 'voice'])
+})
+
+test('a balance that could not be read says so in the language of who reads it', async () => {
+  addWords('he', HEBREW)
+  const { keeper, openAndOk, session } = await byHand({
+    balance: () => Promise.reject(new Error('No flour.')),
+  })
+  await openAndOk('idea', 'script')
+  await keeper.recheck(true)
+  const { paid } = await session()
+  const message = () => paid?.kind === 'unread' && paid.message
+  expect(message()).toMatch(/^Vellora could not read your ElevenLabs balance: .*No flour/)
+  expect(spokenIn('he', message)).toMatch(/^Vellora לא הצליחה לקרוא את היתרה שלכם ב-ElevenLabs/)
 })
 
 test('a job never pays without the press of that very step, and its refusal does not fail the Post', async () => {

@@ -1,5 +1,7 @@
+import type { Wording } from '@vellora/records/core/sentence.ts'
 import { type Language, spokenIn } from '@vellora/records/core/words.ts'
 import { UPLOADED_FILES } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import type {
   ManualEdits,
   ManualMakingState,
@@ -17,7 +19,7 @@ import type { SessionKeeper } from '../session/session-keeper.ts'
 import type { ChannelsDeps } from './finish-card.ts'
 import type { ManualMakingSource } from './manual-making-source.ts'
 import { manualPresses } from './manual-presses.ts'
-import { DONE, NO_POST, type OpenPost, pathIn, recipeStepOf, refused, wordsFor } from './open-post.ts'
+import { DONE, NO_POST, type OpenPost, pathIn, recipeStepOf, refused, wordingFor } from './open-post.ts'
 import type { BalanceDeps } from './paid-card.ts'
 import { createPostFlow, type MakeStep } from './post-flow.ts'
 import { type FolderDeps, readOpenPost } from './read-open-post.ts'
@@ -166,13 +168,21 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
       warn(`Post ${postId}: ${describeFailure(error)}`)
       return isStale()
         ? OUT_OF_DATE
-        : refuseOpening(opening, wordsFor(error, 'open the Post to make it by hand'))
+        : refuseOpening(opening, wordingFor(error, 'open the Post to make it by hand'))
     }
   }
 
-  function refuseOpening({ postId, as }: Opening, message: string): ManualResult {
-    if (as === 'shown') publish({ phase: 'refused', postId, message })
-    return refused(message)
+  function refuseOpening({ postId, as }: Opening, why: Wording): ManualResult {
+    if (as === 'shown') {
+      publish({
+        phase: 'refused',
+        postId,
+        get message() {
+          return translated(why)
+        },
+      })
+    }
+    return refused(why)
   }
 
   async function pickUpAndRead({ pageId, postId, pickUp }: Opening, isStale: () => boolean) {

@@ -34,7 +34,7 @@ import { LibraryCacheError } from '../session/library-cache-error.ts'
 /** The steps that make the Post: the Pipeline's own, or those of an uploaded video. */
 export type Lane = { readonly recipe: Recipe; readonly steps: readonly ManualStep[] }
 
-type Unread = { readonly kind: 'unread'; readonly message: string }
+type Unread = { readonly kind: 'unread'; readonly message: Wording }
 
 export type KnownBalance =
   { readonly kind: 'read'; readonly amount: number | null } | { readonly kind: 'not_connected' }
@@ -77,7 +77,7 @@ export type OpenPost = {
   /** Settles once the online service knows what the Maker changed, or could not be told. */
   toldOnline?: Promise<void>
   extra?: { readonly step: string; readonly wait: CostWait }
-  taking: ManualSession['taking']
+  taking: { readonly line: Wording; readonly startedAt: number } | null
   problem: Wording | null
   view: ManualMakingView
   cards: Readonly<Record<string, ManualCard>>
@@ -105,7 +105,7 @@ export function wordingFor(error: unknown, what: Wording): Wording {
   return isSentence ? error.wording : unforeseenSentence(what, error)
 }
 
-/** For a journal or a card, whose texts are English until the window shows them. */
+/** For a journal, whose texts are English until the window shows them. */
 export function wordsFor(error: unknown, what: Wording): string {
   return englishText(wordingFor(error, what))
 }

@@ -3,6 +3,7 @@ import { ownValue } from '@vellora/records/core/own-value.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '@vellora/records/costs/cost-tools.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { ManualPaidCard } from '@vellora/records/making/manual/manual-making-state.ts'
 import {
@@ -22,7 +23,7 @@ import {
   type PaidAsk,
   pathIn,
   recipeStepOf,
-  wordsFor,
+  wordingFor,
 } from './open-post.ts'
 
 export type BalanceDeps = {
@@ -60,7 +61,16 @@ export function paidCardOf({ paidAsk: ask, balances }: OpenPost): ManualPaidCard
   const toolName = COST_TOOL_NAMES[tool]
   const look = balances.get(tool)
   if (!look || look.kind === 'reading') return { kind: 'reading', step, toolName }
-  if (look.kind === 'unread') return { kind: 'unread', step, toolName, message: look.message }
+  if (look.kind === 'unread') {
+    return {
+      kind: 'unread',
+      step,
+      toolName,
+      get message() {
+        return translated(look.message)
+      },
+    }
+  }
   return { kind: 'offer', step, offer: offerOf(ask, look), why: more?.why ?? null }
 }
 
@@ -90,7 +100,7 @@ export async function readBalance(
   } catch (error) {
     return {
       kind: 'unread',
-      message: wordsFor(error, sentence('read your {name} balance', { name: COST_TOOL_NAMES[tool] })),
+      message: wordingFor(error, sentence('read your {name} balance', { name: COST_TOOL_NAMES[tool] })),
     }
   }
 }

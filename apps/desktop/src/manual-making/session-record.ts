@@ -27,7 +27,12 @@ export function sessionOf(post: OpenPost): ManualSession {
       ? { name: record.uploaded.name, video: cards[UPLOADED_STEPS.video]?.video ?? null }
       : null,
     working: workingOf(post),
-    taking,
+    taking: taking && {
+      startedAt: taking.startedAt,
+      get line() {
+        return translated(taking.line)
+      },
+    },
     paid: paidCardOf(post),
     finish: finishCardOf(post),
     platforms: post.platforms ?? [],

@@ -86,7 +86,9 @@ export function uploadPresses(flow: PostFlow, deps: UploadDeps) {
     const refusal = whyNoUpload(post) ?? (await whyNoFile(source))
     if (refusal) return refusal
     const name = basename(source)
-    const line = `Looking at ${name}: Vellora is checking that it can take your video in.`
+    const line = sentence('Looking at {file}: Vellora is checking that it can take your video in.', {
+      file: name,
+    })
     post.taking = { line, startedAt: flow.now() }
     flow.publish(post)
     const result = await orRefused(sentence('take the video {name} in', { name }), async () => {

@@ -185,7 +185,7 @@ function ScreenNotices() {
       ))}
       {taking && (
         <div className="vl-card mk-taking">
-          <WorkingLine line={translated(taking.line)} startedAt={taking.startedAt} />
+          <WorkingLine line={taking.line} startedAt={taking.startedAt} />
         </div>
       )}
       {question && uploaded && <LeaveVideoQuestion key={question} kind={question} name={uploaded.name} />}

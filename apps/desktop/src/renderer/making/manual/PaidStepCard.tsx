@@ -39,7 +39,7 @@ export function PaidStepOffer({ paid }: PaidProps) {
   if (paid.kind === 'reading') {
     return <WorkingLine line={t('Reading your {toolName} balance', { toolName: paid.toolName })} />
   }
-  if (paid.kind === 'unread') return <Notice tone="failed">{translated(paid.message)}</Notice>
+  if (paid.kind === 'unread') return <Notice tone="failed">{paid.message}</Notice>
   const { offer } = paid
   if (offer.kind === 'unpriced') return <Notice tone="failed">{offer.message}</Notice>
   return (
