@@ -6,6 +6,12 @@ import { runToEnd } from './run-to-end.ts'
 /** How loud a sound is as a whole, in LUFS, and at its highest, in dBFS; minus infinity is silence. */
 export type LoudnessReading = { readonly lufs: number; readonly peak: number }
 
+/**
+ * For a sound that is held to a peak. By default FFmpeg leaves some noise to be made up by whoever plays the sound, and
+ * it comes out with other peaks after every copy.
+ */
+export const STEADY_AAC = ['-c:a', 'aac', '-aac_pns', '0'] as const
+
 export async function measureLoudness(
   ffmpeg: string,
   file: string,

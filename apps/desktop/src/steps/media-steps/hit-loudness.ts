@@ -2,12 +2,12 @@ import { clamp } from '@vellora/records/core/clamp.ts'
 import { argv } from '../../programs/argv.ts'
 import { leaveOutEditList } from '../../programs/edit-list.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
-import { type LoudnessReading, measureLoudness } from '../../programs/loudness.ts'
+import { type LoudnessReading, measureLoudness, STEADY_AAC } from '../../programs/loudness.ts'
 import type { ProgramRunOptions } from '../../programs/run-program.ts'
 import { correctLoudness, type LoudnessTarget, needsCorrection } from '../music/loudness-pass.ts'
 
 export const SOUND_BITS_PER_SECOND = 160_000
-export const MIX_ENCODING = argv`-c:a aac -ac 1 -b:a ${SOUND_BITS_PER_SECOND / 1000}k`
+export const MIX_ENCODING = argv`${STEADY_AAC} -ac 1 -b:a ${SOUND_BITS_PER_SECOND / 1000}k`
 
 const LOUDNESS_ROUNDS = 5
 

@@ -1,5 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import { expect, test } from 'vitest'
+import { argv } from '../../programs/argv.ts'
+import { leaveOutEditList } from '../../programs/edit-list.ts'
+import { runToEnd } from '../../programs/run-to-end.ts'
 import {
   ffmpeg,
   type MediaFolder,
@@ -10,8 +13,9 @@ import {
   tone,
 } from '../../runner/fixtures/test-media.ts'
 import { volumeOver } from '../checks/measure-video.ts'
+import { HEARING_RATE, heardSamples } from '../music/heard-samples.ts'
 import { pulseSource } from '../music/made-sounds.ts'
-import { hitLoudness } from './hit-loudness.ts'
+import { hitLoudness, MIX_ENCODING } from './hit-loudness.ts'
 import { mixMusicOnly, mixSound, mixVoiceOnly } from './sound-mix.ts'
 
 const SECONDS = 5
@@ -44,6 +48,20 @@ test.each([
   const { video, audio } = await post.probe('out.mp4')
   expect(video?.seconds).toBeCloseTo(SECONDS, 1)
   expect(audio).toMatchObject({ channels: 1, seconds: expect.closeTo(SECONDS, 0) })
+})
+
+test('a mix keeps the peaks that were measured when its edit list is left out', async () => {
+  const post = await mediaFolder()
+  const { picture, music, output } = await jobIn(post)
+  const args = argv`-v error -i ${picture} -i ${music} -map 0:v -map 1:a -c:v copy ${MIX_ENCODING} ${output}`
+  await runToEnd('Encoding', ffmpeg.ffmpeg, args, RUN)
+  const secondSecond = async () => {
+    const job = { ...ffmpeg, file: output, scratchFile: post.path('raw'), signal }
+    return (await heardSamples(job)).slice(HEARING_RATE, 2 * HEARING_RATE)
+  }
+  const measured = await secondSecond()
+  await leaveOutEditList(ffmpeg.ffmpeg, output, RUN)
+  expect(await secondSecond()).toEqual(measured)
 })
 
 test('the music stays well under the voice, and a burn is drawn in the same pass', async () => {

@@ -2,7 +2,7 @@ import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { argv } from '../../programs/argv.ts'
 import { leaveOutEditList } from '../../programs/edit-list.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
-import { loudnessFilters, measureLoudness } from '../../programs/loudness.ts'
+import { loudnessFilters, measureLoudness, STEADY_AAC } from '../../programs/loudness.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { correctLoudness, type LoudnessTarget, needsCorrection } from './loudness-pass.ts'
 
@@ -12,7 +12,7 @@ const FIRST_PASS_TRUE_PEAK = -1.5
 const LOUDNESS_RANGE = 11
 const LOUDNESS_ROUNDS = 3
 const TIMEOUT_MS = 10 * 60_000
-const ENCODING = argv`-c:a aac -ac 2 -b:a 192k`
+const ENCODING = argv`${STEADY_AAC} -ac 2 -b:a 192k`
 
 export type SongJob = LoudnessTarget & {
   readonly ffmpeg: FfmpegPrograms

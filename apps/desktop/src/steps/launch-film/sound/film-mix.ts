@@ -9,7 +9,7 @@ import type { MusicTrack } from '../../../library-cache/library-cache.ts'
 import { argv } from '../../../programs/argv.ts'
 import { leaveOutEditList } from '../../../programs/edit-list.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
-import { type LoudnessReading, measureLoudness } from '../../../programs/loudness.ts'
+import { type LoudnessReading, measureLoudness, STEADY_AAC } from '../../../programs/loudness.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import type { LoudnessTarget } from '../../music/loudness-pass.ts'
 import { keyTapSamples, layKeyTaps } from './key-tap-layer.ts'
@@ -73,7 +73,7 @@ export function mixFilm(film: FilmMix): Promise<LoudnessReading> {
       }
       await run(
         'Putting the sound under the film',
-        argv`${mediaInput(picture)} ${mediaInput(mix)} -map 0:v:0 -map 1:a:0 -c:v copy -c:a aac -ac ${CHANNELS} -b:a ${AAC_BITRATE}
+        argv`${mediaInput(picture)} ${mediaInput(mix)} -map 0:v:0 -map 1:a:0 -c:v copy ${STEADY_AAC} -ac ${CHANNELS} -b:a ${AAC_BITRATE}
           -movflags +faststart ${partial}`,
       )
       const over = (await measure(partial)).peak - maxTruePeak

@@ -12,6 +12,7 @@ import { argv } from '../../../programs/argv.ts'
 import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import { fillFrame } from '../../../programs/fill-frame.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
+import { STEADY_AAC } from '../../../programs/loudness.ts'
 import type { ProgramRunOptions } from '../../../programs/run-program.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { BT709_TAGS, TO_BT709 } from '../../../programs/video-colours.ts'
@@ -21,7 +22,7 @@ import { hitLoudness } from '../hit-loudness.ts'
 const TIMEOUT_MS = 10 * 60_000
 const MAKING = 'Making the Reel of the pictures'
 const LOUDNESS = { loudness: -14, maxTruePeak: -1 }
-const SOUND = argv`-c:a aac -b:a 192k -ar 48000 -ac 2`
+const SOUND = argv`${STEADY_AAC} -b:a 192k -ar 48000 -ac 2`
 const { width, height, pictureHeight, swipeSeconds, framesPerSecond } = PICTURE_REEL
 
 /** A picture is looked at in so small a size to see whether its edge is plain. */
