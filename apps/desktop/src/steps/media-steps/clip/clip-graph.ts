@@ -9,6 +9,7 @@ import {
 } from '@vellora/records/footage/clip/clip-framing.ts'
 import { UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import { argv } from '../../../programs/argv.ts'
+import { STEADY_AAC } from '../../../programs/loudness.ts'
 import type { VideoPicture } from '../uploaded/chosen-video.ts'
 import { fitFilterGraph } from '../uploaded/fit-upright.ts'
 
@@ -54,7 +55,7 @@ export function clipFramingArguments(
   const hasSound = graph.sound !== undefined
   return argv`-y -v error ${mediaInput(source)} -filter_complex ${clipFilterGraph(graph)} -map ${CLIP_GRAPH_VIDEO}
     ${hasSound ? ['-map', CLIP_GRAPH_SOUND] : []} -c:v libx264 -preset veryfast -crf 23
-    -maxrate ${ceiling} -bufsize ${2 * ceiling} ${hasSound ? argv`-c:a aac -b:a ${CLIP_SOUND_BITS}` : []}
+    -maxrate ${ceiling} -bufsize ${2 * ceiling} ${hasSound ? argv`${STEADY_AAC} -b:a ${CLIP_SOUND_BITS}` : []}
     -movflags +faststart ${output}`
 }
 

@@ -3,7 +3,7 @@ import { mediaInput } from '@vellora/records/core/media-input.ts'
 import type { ClipFramingSettings } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { moveOver } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
-import { measureLoudness } from '../../../programs/loudness.ts'
+import { measureLoudness, STEADY_AAC } from '../../../programs/loudness.ts'
 import type { ProgramRunOptions } from '../../../programs/run-program.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { CLIP_SOUND_BITS, clipSoundChain } from './clip-graph.ts'
@@ -23,7 +23,7 @@ export async function settleLoudness(
     const { lufs, peak } = await measureLoudness(ffmpeg, file, options)
     if (!Number.isFinite(lufs) || (Math.abs(lufs - loudness) <= LOUDNESS_WITHIN && peak <= truePeak)) return
     const args = argv`-y -v error ${mediaInput(file)} -map 0:v:0 -map 0:a:0 -c:v copy
-      -af ${clipSoundChain(loudness - lufs, truePeak)} -c:a aac -b:a ${CLIP_SOUND_BITS} -movflags +faststart ${louder}`
+      -af ${clipSoundChain(loudness - lufs, truePeak)} ${STEADY_AAC} -b:a ${CLIP_SOUND_BITS} -movflags +faststart ${louder}`
     await runToEnd("FFmpeg setting the Clip's loudness", ffmpeg, args, options)
     await moveOver(louder, file)
   }
