@@ -53,6 +53,14 @@ test.each([
   ],
   ['Vellora is not signed in to ElevenLabs. Sign in to ElevenLabs first.', 'ל-ElevenLabs. התחברו'],
   ['The song (Home, at last.mp3) has no sound in it.', 'בשיר (Home, at last.mp3) אין צליל'],
+  [
+    "ElevenLabs's address for the narration is not an https address (http://files.example), and Vellora does not use plain http.",
+    'את הכתובת של הקריינות מ-ElevenLabs',
+  ],
+  [
+    "The online service's link to send bun.png with is not an https address (http://files.example), and Vellora does not use plain http.",
+    'את הקישור לשליחת \u2068bun.png\u2069 מהשירות המקוון',
+  ],
   ["This Post was approved, so it can't be sent back with a note.", 'אושר'],
   [
     "The network refused the download of Vellora's voice: a company network or firewall is the usual reason. Ask whoever looks after it to allow the download, then make this step again.",

@@ -168,6 +168,9 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   "The Library's storage sent nothing for too long. Try again.": 'כבר זמן רב לא מגיע שום דבר. נסו שוב.',
   "Vellora could not finish downloading {file}: the connection to the Library's storage broke off after {done} of {size}. Check this computer's internet connection, then try again: the download carries on from where it stopped.":
     'ההורדה של {file} נעצרה באמצע ({done} מתוך {size}), כי החיבור נותק. בדקו את החיבור של המחשב לאינטרנט ונסו שוב: ההורדה תמשיך מהמקום שבו נעצרה.',
+  'link to {file}': 'הקישור אל \u2068{file}\u2069',
+  'link to send {file} with': 'הקישור לשליחת \u2068{file}\u2069',
+  'link to download {file}': 'הקישור להורדת \u2068{file}\u2069',
   'The online service sent no link to {what} with.': 'השירות המקוון לא שלח קישור שאפשר {what} איתו.',
   'The Page is not there any more.': 'העמוד כבר לא קיים.',
   "The Page's Library holds something this version of Vellora cannot read ({problem}). Update Vellora; if it is up to date, the online service is at fault.":

@@ -187,6 +187,16 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   'finish signing in': 'לסיים את ההתחברות',
   "Vellora could not reach {name}. Check this computer's internet connection, then try again.":
     'Vellora לא הצליחה להגיע אל {name}. בדקו את החיבור של המחשב לאינטרנט ונסו שוב.',
+  "{name}'s {what} is not an address.": 'אי אפשר לפתוח את {what} מ{name}: זו לא כתובת.',
+  "{name}'s {what} is not an https address ({shown}), and Vellora does not use plain http.":
+    'Vellora לא פתחה את {what} מ{name} (\u2066{shown}\u2069), כי היא פותחת רק כתובות https.',
+  'MCP address': 'כתובת ה-MCP',
+  'token endpoint': 'כתובת החידוש של ההתחברות',
+  'address for the narration': 'הכתובת של הקריינות',
+  'address for the music': 'הכתובת של המוזיקה',
+  'address for the video': 'הכתובת של הסרטון',
+  'address for the plate': 'הכתובת של התמונה',
+  'address for the picture': 'הכתובת של התמונה',
   'Try again; if it keeps happening, update Vellora.': 'נסו שוב, ואם זה חוזר, עדכנו את Vellora.',
   'Its sign-in page could not be found.': 'דף ההתחברות לא נמצא.',
   "The sign-in that answered was not {name}'s own, so Vellora stopped.":

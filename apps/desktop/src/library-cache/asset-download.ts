@@ -152,7 +152,12 @@ async function checkRoom(
 
 function safeAddress(url: string, name: string, allowLoopback: AllowedLoopback): URL {
   try {
-    return secureAddress({ name: 'The online service' }, `link to ${name}`, url, allowLoopback)
+    return secureAddress(
+      { name: asSentence('The online service') },
+      sentence('link to {file}', { file: name }),
+      url,
+      allowLoopback,
+    )
   } catch (error) {
     throw new LibraryCacheError(wordingOf(error), false, { cause: error })
   }

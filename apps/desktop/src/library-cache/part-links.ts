@@ -1,6 +1,6 @@
 import { fieldsOf, isNumber, isRecord, isString } from '@vellora/records/core/parsed.ts'
-import { asSentence, englishText, sentence, type Wording } from '@vellora/records/core/sentence.ts'
-import { describeFailure } from '../session/describe-failure.ts'
+import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
+import { wordingOf } from '../base/worded-error.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { secureAddress } from '../tool-accounts/secure-address.ts'
 
@@ -16,7 +16,7 @@ export type UploadLinks = { readonly parts: readonly PartLink[]; readonly listUr
 /** The one origin from which plain http links are taken, if any. */
 export type AllowedLoopback = string | false
 
-const ONLINE_SERVICE = { name: 'The online service' }
+const ONLINE_SERVICE = { name: asSentence('The online service') }
 
 /**
  * Checks that the links that came for a file add up to its size. `name` is the file as sentences name it: "the
@@ -34,17 +34,17 @@ export function readPartLinks(
   const { listUrl } = given
   const parts = readParts(given.parts, size, name, uselessAnswer)
   for (const url of [...parts.map(part => part.url), listUrl]) {
-    safeLink(url, `send ${englishText(name)} with`, allowLoopback)
+    safeLink(url, sentence('link to send {file} with', { file: asSentence(name) }), allowLoopback)
   }
   return { parts, listUrl }
 }
 
-/** The address of a link to a storage; fails for one that is not safe to use. `use` is what the link is for. */
-export function safeLink(url: string, use: string, allowLoopback: AllowedLoopback): URL {
+/** The address of a link to a storage; fails for one that is not safe to use. `link` names it. */
+export function safeLink(url: string, link: Wording, allowLoopback: AllowedLoopback): URL {
   try {
-    return secureAddress(ONLINE_SERVICE, `link to ${use}`, url, allowLoopback)
+    return secureAddress(ONLINE_SERVICE, link, url, allowLoopback)
   } catch (error) {
-    throw new LibraryCacheError(describeFailure(error), false, { cause: error })
+    throw new LibraryCacheError(wordingOf(error), false, { cause: error })
   }
 }
 

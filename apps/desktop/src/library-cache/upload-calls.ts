@@ -72,7 +72,8 @@ export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoop
     const parts = readParts(given.parts, size, 'the file', cannotUse)
     const listUrl = isText(given.listUrl) ? given.listUrl : undefined
     for (const url of [...parts.map(part => part.url), listUrl]) {
-      if (url !== undefined) safeLink(url, `send ${name} with`, allowLoopback)
+      if (url !== undefined)
+        safeLink(url, sentence('link to send {file} with', { file: name }), allowLoopback)
     }
     return { parts, listUrl }
   }

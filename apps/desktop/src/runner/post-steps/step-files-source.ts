@@ -179,7 +179,7 @@ export function onlineStepFiles({
     },
 
     async download({ path, size, url }, to, signal) {
-      const address = safeLink(url, `download ${path}`, allowLoopback)
+      const address = safeLink(url, sentence('link to download {file}', { file: path }), allowLoopback)
       const part = `${to}.part`
       await mkdir(dirname(to), { recursive: true })
       try {
