@@ -11,7 +11,7 @@ export type Product = Awaited<ReturnType<typeof startProduct>>
 export async function startProduct(language: Language = 'en') {
   const signIn = { user: 'baker@loaflist.example', password: `"rye & ${randomUUID()}` }
   const sessions = new Set<string>()
-  /** Each request's method and path. */
+  /** Each request's method and path, without the icon: not every browser asks for it. */
   const asked: string[] = []
   /** More pages, by their paths, open to all. */
   const pages = new Map<string, RequestListener>()
@@ -20,7 +20,7 @@ export async function startProduct(language: Language = 'en') {
     const { method, url: path = '' } = request
     const show = (html: string) => response.writeHead(200, { 'content-type': 'text/html' }).end(html)
     const goTo = (location: string) => response.writeHead(303, { location }).end()
-    asked.push(`${method} ${path}`)
+    if (path !== '/favicon.ico') asked.push(`${method} ${path}`)
     const added = pages.get(path)
     if (added) return added(request, response)
     switch (`${method} ${path}`) {

@@ -132,14 +132,15 @@ export function refuseUnencrypted(address: string): void {
   )
 }
 
-function appears(locator: Locator, timeout: number): Promise<boolean> {
-  return locator
-    .first()
-    .waitFor({ timeout })
-    .then(
-      () => true,
-      () => false,
-    )
+async function appears(locator: Locator, timeout: number): Promise<boolean> {
+  const first = locator.first()
+  try {
+    await first.waitFor({ timeout })
+    return true
+  } catch {
+    // On a busy computer the time may be over before the first look.
+    return first.isVisible().catch(() => false)
+  }
 }
 
 async function isThere(locator: Locator): Promise<boolean> {
