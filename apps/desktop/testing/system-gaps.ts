@@ -15,6 +15,9 @@ export const NO_SIGNALS = isWindows
 /** Whose a file is does not show in its mode. */
 export const NO_FILE_MODES = isWindows
 
+/** Each account has a temporary folder of its own. */
+export const NO_SHARED_TEMPORARY_FOLDER = isWindows
+
 /** Only an administrator may make links. */
 export const NO_LINKS = isWindows
 

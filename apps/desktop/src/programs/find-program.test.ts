@@ -32,7 +32,8 @@ test('a folder that is not absolute is never searched', () => {
 test('a search ends where the program is', () => {
   const asked: string[] = []
   const isFile = (file: string) => asked.push(file) === 2
-  expect(findOnPathSync('tool', { path: '/a:/b:/slow', isFile })).toEqual({ ok: true, file: '/b/tool' })
+  const options = { path: '/a:/b:/slow', platform: 'linux', isFile } as const
+  expect(findOnPathSync('tool', options)).toEqual({ ok: true, file: '/b/tool' })
   expect(asked).toEqual(['/a/tool', '/b/tool'])
 })
 

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { NO_SHARED_TEMPORARY_FOLDER } from '../../testing/system-gaps.ts'
 import { takeFolderLock } from '../files/folder-lock.ts'
 import { lockFileOf, systemCredentialStore } from './credential-store.ts'
 
@@ -56,7 +57,7 @@ test('renewals of one secret run one after another', async () => {
   expect(await vault.get('count')).toBe('3')
 })
 
-test("another account's lock holds nobody up", async () => {
+test.skipIf(NO_SHARED_TEMPORARY_FOLDER)("another account's lock holds nobody up", async () => {
   const { vault } = computerWith({ store: 'works' })
   const settings = { staleMs: 30_000, pollMs: 10 }
   onTestFinished(await takeFolderLock(lockFileOf('VelloraTest', 'taken'), settings))
