@@ -15,10 +15,11 @@ import { type AddProblem, readFields, unwrap } from '../core/read-fields.ts'
 import { isRecordId } from '../core/record-id.ts'
 import {
   by,
+  ifAbsent,
   needs,
+  nullIfAbsent,
   oneOf,
   optional,
-  orNull,
   type Read,
   readerOf,
   resultReaderFor,
@@ -90,12 +91,14 @@ const readFacts = resultReaderFor((where: string) => ({
   state: needs(oneOf(PIPELINE_STATES), () => t('{where} is in a state this app does not know.', { where })),
   autonomy: needs(isAutonomy, () => t('{where} has an Autonomy this app does not know.', { where })),
   publishedPosts: needs(isCount, () => t('{where} does not say how many Posts it published.', { where })),
-  endsOn: needs(orNull(isCalendarDay), () => t('{where} has an end date that is not a day.', { where })),
-  recipeExample: needs(orNull(isExampleId), () =>
+  endsOn: needs(nullIfAbsent(isCalendarDay), () =>
+    t('{where} has an end date that is not a day.', { where }),
+  ),
+  recipeExample: needs(nullIfAbsent(isExampleId), () =>
     t('{where} started its Recipe from an Example this app does not know.', { where }),
   ),
   /** Absent for a Pipeline made from a Recipe. */
-  madeFrom: needs(isPipelineMadeFrom, () =>
+  madeFrom: needs(ifAbsent(isPipelineMadeFrom, 'recipe'), () =>
     t('{where} is made from something this app does not know.', { where }),
   ),
   /** Its Recipe only began as that Example, and makes something else. */
@@ -144,7 +147,7 @@ function readEntry(entry: unknown, index: number): ReadResult<PipelineEntry> {
   const where = t('Pipeline {value}', { value: index + 1 })
   if (!isRecord(entry)) return unreadable(t('{where} is not a Pipeline.', { where }))
   const read = readFields(addProblem => {
-    const facts = readFacts({ endsOn: null, recipeExample: null, madeFrom: 'recipe', ...entry }, where)
+    const facts = readFacts(entry, where)
     const format = readFormatSettings(entry)
     return {
       facts: unwrap(facts, addProblem),
