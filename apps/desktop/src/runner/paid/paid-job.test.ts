@@ -111,6 +111,14 @@ test('an order at ElevenLabs without an answer is never repeated before the Memb
   expect([sales.length, await spent()]).toEqual([2, sales[1]?.credits])
 })
 
+test.each(BOTH)('an order that the step sent to another tool than %s holds nothing up', async tool => {
+  const { post, make, bought } = await buyer(tool)
+  const ordering = { tool: 'heygen', balance: 1e6, at: new Date().toISOString() }
+  await post.keep({ steps: { buy: { state: 'failed', attempts: 1, ordering } } })
+  expect((await make()).ok).toBe(true)
+  expect(await bought()).toHaveLength(1)
+})
+
 test.each(BOTH)('an order that %s refuses is tried again only when that may help', async tool => {
   const { post, make, bought } = await buyer(tool)
   shop.fail(ORDER[tool], 'refused')
@@ -139,8 +147,9 @@ test.each(BOTH)(
 
 test('a tool that is away costs nothing, and is asked again later', async () => {
   const { post, make, bought, spent } = await buyer('higgsfield')
-  shop.goAway(300)
-  const clock = { now: Date.now, wait: () => new Promise<void>(resolve => setTimeout(resolve, 400)) }
+  shop.goAway(600_000)
+  const wait = vi.fn(async () => {}).mockImplementationOnce(async () => shop.goAway(0))
+  const clock = { now: Date.now, wait }
   expect((await make({ clock })).ok).toBe(true)
   expect([post.events.filter(({ wait }) => wait === 'retry').length, (await bought()).length]).toEqual([1, 1])
   expect(await spent()).toBe(1.5)

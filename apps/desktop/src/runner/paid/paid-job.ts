@@ -98,8 +98,9 @@ type Deal = {
 async function paidResult(deal: Deal): Promise<string> {
   const { tool, context, job } = deal
   const { earlierOrdering, earlierJobs } = context
-  const adopted = earlierOrdering && (await settle(deal, earlierOrdering))
-  const earlier = adopted ?? earlierJobs.findLast(paid => paid.tool === tool.tool)
+  // The Recipe may have given the step another tool since.
+  const adopted = earlierOrdering?.tool === tool.tool && (await settle(deal, earlierOrdering))
+  const earlier = adopted || earlierJobs.findLast(paid => paid.tool === tool.tool)
   if (earlier) {
     job.phase = 'resuming'
     job.paid = { job: earlier }

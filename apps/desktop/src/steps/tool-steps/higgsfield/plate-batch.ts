@@ -79,7 +79,8 @@ export async function runPlateBatch(
     mcp = await connectToMcp(account, signInTokens(account, store, signIn), signal)
     const batch: Batch = { options, context, mcp, cap, ledger, signal }
     const ready = await withHero(batch, plates, call.reference)
-    if (context.earlierOrdering) await settleEarlierOrder(batch, ready, context.earlierOrdering)
+    const { earlierOrdering } = context
+    if (earlierOrdering?.tool === 'higgsfield') await settleEarlierOrder(batch, ready, earlierOrdering)
     collector = createCollector(batch, reportWritten)
     await paintPlates(batch, ready, collector)
   } catch (error) {
