@@ -26,6 +26,7 @@ test.each([
   ["ask({ path: '/pages', what: 'read your Pages' })", ['read your Pages']],
   ["function final(why) { return new LibraryCacheError(why) } throw final('Too late.')", ['Too late.']],
   ["reading('read Stats'); function reading(what) { return { ok: false, message: what } }", ['read Stats']],
+  ["passOn({ read: ['read the Post', pageIdOf], kinds: ['no text', 'at all'] })", ['read the Post']],
   ["const unit = 'no text'; t(row.unit)", []],
   ["const MOVES = { failed: ['no text'] }; t(texts.failed)", []],
   ['log(\'Started\'); <p className="t">{id}</p>', []],

@@ -47,6 +47,8 @@ const REFUSAL_PARTS = new Map([
   // It follows "could not".
   ['what', /^\p{Ll}/u],
 ])
+/** "read the Post", which follows "could not". */
+const ACTION = /^\p{Ll}+ /u
 const OWN_ERROR = /^(?!Type|Range|Syntax).+(Error|Failure)$/
 
 /** The parts of an expression that may be its value, or that hold the texts of a table, by the kind of node. */
@@ -107,6 +109,10 @@ export function readSource(file: string, source: string): Source {
       case 'Property': {
         const form = REFUSAL_PARTS.get(nameOf(node.key) ?? '')
         if (textOf(node.value).some(text => form?.test(text))) refusals.push(node.value)
+        // A window call in its table: what it does, then the checks of its arguments.
+        const [action, check] = elementsOf(node.value)
+        const isCall = isNode(check) && textOf(check).length === 0
+        if (isCall && textOf(action).some(text => ACTION.test(text))) refusals.push(action)
         note(propertyName(node.key), node.value)
         break
       }

@@ -508,6 +508,8 @@ export const HEBREW_PIPELINES: WordTable = {
   "read the Pipeline's Lessons": 'לקרוא את הלקחים של מסלול התוכן',
   "keep the Pipeline's Lessons": 'לשמור את הלקחים של מסלול התוכן',
   'add a Lesson': 'להוסיף לקח',
+  'read the Lessons': 'לקרוא את הלקחים',
+  'add the Lesson': 'להוסיף את הלקח',
   'reword the Lesson': 'לנסח את הלקח מחדש',
   'remove the Lesson': 'להסיר את הלקח',
   'put the Lesson back': 'להחזיר את הלקח',

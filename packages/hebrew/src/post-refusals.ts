@@ -45,6 +45,11 @@ export const HEBREW_POST_REFUSALS: WordTable = {
   "make Posts of the video's other parts": 'ליצור פוסטים מהחלקים האחרים של הסרטון',
   'see which notes are kept': 'לראות אילו הערות נשמרו',
   'keep the note': 'לשמור את ההערה',
+  "keep the Post's notes for next time": 'לשמור את ההערות על הפוסט לפעם הבאה',
+  "ask TikTok or save the Post's TikTok choices": 'לברר ב-TikTok או לשמור את הבחירות ל-TikTok של הפוסט',
+  "read or change the Post's cover": 'לקרוא או לשנות את תמונת השער של הפוסט',
+  "read or change the Post's pictures": 'לקרוא או לשנות את התמונות של הפוסט',
+  "read or change the Post's music": 'לקרוא או לשנות את המוזיקה של הפוסט',
 
   'Only an Editor or a Manager of the Page can approve its Posts':
     'רק עורך או מנהל של העמוד יכול לאשר את הפוסטים שלו',
