@@ -10,7 +10,8 @@ export type SmallDisk = {
   readonly remove: () => void
 }
 
-const DISK_MIB = 64
+/** Room for all uploads that a full disk cuts off: the service keeps them for a while. */
+const DISK_MIB = 256
 
 /** A disk of its own for a folder where that is allowed, else a limit on the size of a process's files. */
 export function smallDisk(folder: string): SmallDisk {

@@ -94,8 +94,12 @@ export async function workingPerson(address: string, token: string, random: Rand
     deeds.delete(file.deed)
     const answer = await ask('DELETE', file.path, undefined)
     const assetId = file.path.split('/').at(-1) ?? ''
-    if (answer?.status === 204) done('the end of a file', disk => !disk.hasAsset(assetId))
-    else if (answer) deeds.add(file.deed)
+    if (answer?.status === 204) {
+      done('the end of a file', disk => !disk.hasAsset(assetId))
+    } else if (answer) {
+      deeds.add(file.deed)
+      files.push(file)
+    }
     return answer?.status
   }
 
