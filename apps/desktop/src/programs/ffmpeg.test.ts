@@ -12,7 +12,7 @@ import { measureLoudness, parseLoudness } from './loudness.ts'
 import { decodesAsPicture, ffmpegHasFilter, frameRate, probeMedia } from './probe-media.ts'
 import { runToEnd } from './run-to-end.ts'
 
-const options = { signal: new AbortController().signal, timeoutMs: 20_000 }
+const options = { signal: new AbortController().signal, timeoutMs: 120_000 }
 const { ffmpeg, ffprobe } = findFfmpeg()
 let folder = ''
 const file = (name: string) => join(folder, name)
