@@ -68,6 +68,8 @@ export const HEBREW_MAKING: WordTable = {
   'This may be paid for twice.': 'ייתכן שמשלמים על זה פעמיים.',
   'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again, for {cost}.':
     'כבר הוזמן במחשב השני: {steps}. רק מי שהזמין יכול לקבל את זה. כאן זה מוזמן שוב, במחיר {cost}.',
+  'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again.':
+    'כבר הוזמן במחשב השני: {steps}. רק מי שהזמין יכול לקבל את זה. כאן זה מוזמן שוב.',
   'Start over': 'להתחיל מחדש',
   'Everything already made stays, text and media. Only the steps not finished are made, so only they are paid for.':
     'כל מה שכבר נוצר נשאר, הטקסטים, התמונות והקול. נוצרים רק השלבים שלא הסתיימו, ורק עליהם משלמים.',

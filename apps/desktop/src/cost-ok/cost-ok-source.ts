@@ -195,7 +195,7 @@ type KeptSteps = Extract<CarryOnPreview, { readonly available: true }>
 function linesNotKept(recipe: PricedRecipe, { steps }: KeptSteps): readonly PaidStep[] {
   const ids = steps.map(({ step }) => step.id)
   // Steps that are not the Recipe's are those of an uploaded video, which needs no paid one.
-  if (!recipe.steps.some(({ id }) => ids.includes(id))) return []
+  if (ids.length > 0 && !recipe.steps.some(({ id }) => ids.includes(id))) return []
   return [...paidStepsOf(recipe.steps.filter(({ id }) => !ids.includes(id))), ...fixLinesOf(recipe)]
 }
 

@@ -25,7 +25,7 @@ type SpentStep = Read<typeof readSpentStep>
 
 const readOrderedStep = readerOf({ name: isText, yours: isBoolean })
 
-/** What carrying on would keep, as the online service foresees it. */
+/** What carrying on would keep, as the online service foresees it: with no step, what was ordered for the first one. */
 export type CarryOnPreview = (
   | { readonly available: true; readonly steps: readonly SpentStep[] }
   | NothingToCarryOn
@@ -75,7 +75,8 @@ export function readCarryOnPreview(body: unknown): ReadResult<CarryOnPreview> {
       ? { ok: true, value: { available, reason, step, ...elsewhere } }
       : unreadable(t("The online service's answer does not say why the Post cannot be carried on."))
   }
-  if (!Array.isArray(steps) || steps.length === 0) {
+  const collects = elsewhere.ordered?.some(({ yours }) => yours) ?? false
+  if (!Array.isArray(steps) || (steps.length === 0 && !collects)) {
     return unreadable(t("The online service's answer lists no step to carry on from."))
   }
   const read = readable(steps, readSpentStep)

@@ -35,17 +35,19 @@ export function mayBePaid({ jobs = [], ordering }: StepOrders): boolean {
   return ordering !== undefined || sumOf(jobs.map(({ credits }) => credits)) > 0
 }
 
-/** The journal's entries of the unfinished steps that were ordered for, by which their next try collects it. */
+/**
+ * The journal's entry of the first unfinished step, by which its next try collects what was ordered for it. An order for
+ * a later step came of a step that is made anew, and does not fit any more.
+ */
 export function orderedEntries(
   steps: readonly { readonly id: string }[],
+  finished: number,
   saved: readonly SavedStep[],
 ): Readonly<Record<string, JournalEntry>> {
-  const ordered = steps.flatMap(({ id }) => {
-    const { orders, attempts, startedAt } = saved.find(({ step }) => step === id) ?? {}
-    if (!orders || attempts === undefined) return []
-    return [[id, { state: 'failed', attempts, ...orders, ...(startedAt && { startedAt }) }] as const]
-  })
-  return Object.fromEntries(ordered)
+  const next = saved.find(({ step, position }) => step === steps[finished]?.id && position === finished)
+  if (!next?.orders) return {}
+  const { step, attempts, startedAt, orders } = next
+  return { [step]: { state: 'failed', attempts, ...orders, ...(startedAt && { startedAt }) } }
 }
 
 /** What was spent, with what those orders cost. */

@@ -84,6 +84,12 @@ test('what the other computer had ordered is collected by who ordered it, and pa
     [{ paysAgain: true, text: expect.stringMatching(/for HeyGen \$4\.83\.$/) }],
     [],
   ])
+  const first = {
+    available: false,
+    reason: 'nothing_made',
+    ordered: [{ name: 'Host', yours: false }],
+  } as const
+  expect(takeOverOffer(first, null, PAID).ways[1]?.ordered).toMatchObject([{ paysAgain: true }])
 })
 
 test('a Post whose video lies on the other computer alone is carried on, and not started over', () => {

@@ -170,13 +170,17 @@ export function takeOverOffer(
   const receipt = preview.available ? carryOn : null
   const nothing = preview.available ? ({ available: false, reason: 'nothing_made' } as const) : preview
   const elsewhere = preview.videoElsewhere ? t(REFUSAL_TEXTS.video_elsewhere) : null
+  const { ordered = [] } = preview
   return {
     ways: [
       {
         ...wayOffer('carry_on', receipt, elsewhere ?? carryOnWhy(nothing)),
-        ordered: receipt ? orderedWords(receipt, preview.ordered ?? []) : [],
+        ordered: receipt ? orderedWords(receipt, ordered) : [],
       },
-      wayOffer('start_over', elsewhere === null ? startOver : null, elsewhere),
+      {
+        ...wayOffer('start_over', elsewhere === null ? startOver : null, elsewhere),
+        ordered: receipt || elsewhere !== null ? [] : orderedWords(startOver, ordered),
+      },
     ],
     chosen: receipt ? 'carry_on' : 'start_over',
   }
@@ -208,16 +212,18 @@ function orderedWords(
   { lines }: CostOkReceipt,
   ordered: NonNullable<CarryOnPreview['ordered']>,
 ): TakeOverWayOffer['ordered'] {
-  const namesOf = (yours: boolean) =>
-    ordered.filter(step => step.yours === yours).map(({ name }) => stepName(name))
-  const [mine, theirs] = [namesOf(true), namesOf(false)]
-  const again = lines.filter(({ step, fixes }) => !fixes && theirs.includes(step))
+  const linesOf = (yours: boolean) => {
+    const names = ordered.filter(step => step.yours === yours).map(({ name }) => stepName(name))
+    return lines.filter(({ step, fixes }) => !fixes && names.includes(step))
+  }
+  const stepsOf = (some: typeof lines) => joinedWithAnd([...new Set(some.map(({ step }) => step))])
+  const [mine, again] = [linesOf(true), linesOf(false)]
   return [
     mine.length > 0 && {
       paysAgain: false,
       text: t(
         'Already ordered on your other computer: {steps}. What was paid for there is collected here, and not paid for again.',
-        { steps: joinedWithAnd(mine) },
+        { steps: stepsOf(mine) },
       ),
     },
     again.length > 0 && {
@@ -225,12 +231,21 @@ function orderedWords(
       text: t(
         'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again, for {cost}.',
         {
-          steps: joinedWithAnd([...new Set(again.map(({ step }) => step))]),
+          steps: stepsOf(again),
           cost: joinedWithAnd(again.map(({ toolName, amount }) => `${toolName} ${amount}`)),
         },
       ),
     },
   ].filter(line => line !== false)
+}
+
+/** The same of a remake, which is taken over without a receipt. */
+export function orderedAgainLine(steps: readonly string[]): string {
+  const again = t(
+    'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again.',
+    { steps: joinedWithAnd(steps.map(stepName)) },
+  )
+  return `${t('This may be paid for twice.')} ${again}`
 }
 
 function costLine({ totals }: CostOkReceipt): string {

@@ -74,6 +74,8 @@ export type PostSheetFootInput = {
   /** Who makes it, or makes it again. */
   readonly making?: PostMaker
   readonly remadeAt?: RemakePlace
+  /** The steps of a remake for which other people had ordered. */
+  readonly orderedByOthers?: readonly string[]
   readonly canMakeNew?: boolean
   /** The Version on the screen, where it is not the one that would go out. */
   readonly olderShown?: { readonly shown: number; readonly latest: number }

@@ -1,5 +1,6 @@
 import {
   type Fields,
+  isFilledTextList,
   isRecord,
   isString,
   isText,
@@ -111,6 +112,8 @@ const readExtraFields = readerOf({
   progress: optional(by(readMakingStepNow)),
   /** Where it would be made again. */
   remadeAt: optional(isRemakePlace),
+  /** The steps of a remake for which other people had ordered. */
+  orderedByOthers: optional(isFilledTextList),
   /** Until when it waits for its Grok plates. */
   grokLateUntil: optional(isTime),
   autopilot: optional(oneOf([true])),

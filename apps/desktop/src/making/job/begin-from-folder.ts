@@ -69,7 +69,8 @@ export function approvedFor(
   // A part of a video may have been started by anybody, on the Computer that has the video.
   const agreement = { notConnected, agreed: known.agreed ?? (snap && {}) }
   // The receipt priced only the steps after those to be kept: making any of those again was never OK'd.
-  if (takeOver === 'carry_on' && (!carriedOn || carriedOn.partial)) {
+  const broughtNone = !carriedOn || (work.kind !== 'make' && carriedOn.steps.length === 0)
+  if (takeOver === 'carry_on' && (broughtNone || carriedOn.partial)) {
     return raisedTotals(extras, carriedOn?.spent ?? {})
   }
   try {

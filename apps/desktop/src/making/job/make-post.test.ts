@@ -411,7 +411,10 @@ test('a remake that came from another Computer begins with the Version that was 
   expect(read).not.toHaveBeenCalled()
 })
 
-test('what a Redo had ordered on the other computer is collected here', async () => {
+test.each([
+  ['a Redo', 3, { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true }],
+  ['a Post of which nothing was finished', 1, { kind: 'make' }],
+] as const)('what %s had ordered on the other computer is collected here', async (_, making, work) => {
   const facts = { attempts: 1, error: null, text: null, assets: [], savedAt: '', position: 0 } as const
   const job = { tool: 'higgsfield', ids: { id: 'a' }, credits: 1.5 }
   const ofVersion = (version: number) => [
@@ -428,8 +431,8 @@ test('what a Redo had ordered on the other computer is collected here', async ()
   const earlier: unknown[] = []
   const { make } = await testMaking(
     {
-      ...{ trial: true, recipe: { version: 3, steps: [PLATE] }, version: 3, pickedUpAt: inMinutes(0) },
-      ...{ work: { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true }, takeOver: 'carry_on' },
+      ...{ trial: true, recipe: { version: 3, steps: [PLATE] }, version: making, pickedUpAt: inMinutes(0) },
+      ...{ work, takeOver: 'carry_on' },
     },
     {
       executors: async () => ({

@@ -69,7 +69,7 @@ export async function keptOnline(
 ): Promise<{
   readonly plan: CarryOnPlan
   readonly carried: readonly CarriedStep[]
-  /** What this person's other Computer had ordered for the steps after them. */
+  /** What this person's other Computer had ordered for the step after them. */
   readonly ordered: StepJournal['steps']
   readonly download: Download
 }> {
@@ -85,7 +85,7 @@ export async function keptOnline(
   return {
     plan,
     carried,
-    ordered: orderedEntries(steps.slice(carried.length), saved),
+    ordered: orderedEntries(steps, carried.length, saved),
     async download(step, { path }, to) {
       const file = storedFile(stored, step, path)
       if (!file) throw new LibraryCacheError(`The online service has no link for ${path}.`, true)
@@ -105,7 +105,7 @@ async function tryOnce(work: CarryOnWork, deps: CarryOnDeps): Promise<readonly C
   await restoreSteps(postFolder, carried, {
     signal,
     clock: deps.clock,
-    partial: !plan.available,
+    partial: 'before' in plan,
     ordered,
     download,
   })

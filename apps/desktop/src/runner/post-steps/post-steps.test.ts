@@ -126,9 +126,12 @@ test('only who placed a paid order takes it along to another Computer', async ()
   const postId = livePipeline(online.service, pageId).posts[1]?.id ?? ''
   const [hers, his] = [sourcesOf(online.address, noa.token), sourcesOf(online.address, amir.token)]
   await hers.making.pickUp(pageId, postId)
-  await hers.steps.save(postId, 1, 'words', DONE)
   const orders = { jobs: [{ tool: 'higgsfield', ids: { id: 'a' }, credits: 2 }] }
   const cutOff = { ...DONE, state: 'failed', position: 1, error: 'Stopped.', text: null, orders } as const
+  await hers.steps.save(postId, 1, 'words', { ...cutOff, position: 0 })
+  expect(await hers.making.carryOnPreview(pageId, postId)).toMatchObject({ available: true, steps: [] })
+  expect(await his.making.carryOnPreview(pageId, postId)).toMatchObject({ available: false })
+  await hers.steps.save(postId, 1, 'words', DONE)
   await hers.steps.save(postId, 1, 'video', cutOff)
 
   const seenBy = async ({ steps, making }: typeof hers) => {

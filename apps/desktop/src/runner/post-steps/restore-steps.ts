@@ -18,7 +18,7 @@ export type RestoreOptions = {
   readonly clock?: Clock | undefined
   /** More was made than is carried on. */
   readonly partial?: boolean
-  /** The entries of steps that are not finished, but ordered for. */
+  /** The entry of the step that is not finished, but ordered for. */
   readonly ordered?: StepJournal['steps']
 }
 
@@ -33,8 +33,7 @@ export async function restoreSteps(
 ): Promise<number> {
   if (carried.length === 0 && Object.keys(ordered).length === 0) return 0
   const steps = { ...(await restoreFiles(postFolder, carried, options)), ...ordered }
-  const carriedOn = carried.length > 0 && { carriedOn: carriedOnOf(carried, { partial }) }
-  await writeStepJournal(postFolder, { steps, ...carriedOn }, clock)
+  await writeStepJournal(postFolder, { steps, carriedOn: carriedOnOf(carried, { partial }) }, clock)
   return carried.length
 }
 

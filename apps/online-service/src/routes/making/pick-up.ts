@@ -13,7 +13,6 @@ import { invalid, refuse } from '../../frame/refusal.ts'
 import type { PageCall } from '../../frame/route.ts'
 import type { Area, Service } from '../../frame/service-context.ts'
 import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../../store/pipelines.ts'
-import { recipeInUse } from '../../store/posts/clips.ts'
 import { makerSeen } from '../../store/posts/home-posts.ts'
 import { FRESH_MAKING, isOffline } from '../../store/posts/makers.ts'
 import { forgetSteps } from '../../store/posts/post-files.ts'
@@ -103,18 +102,11 @@ function pickedUp({ id, state, pickedUpAt }: Post) {
 }
 
 function previewCarryOn({ service, page, person, path }: PageCall): Answer {
-  const { store } = service
-  const post = postOn(store, page.id, path('postId'))
-  const plan = carryOnPlan(service, post)
-  const orders = orderedSteps(store, post.id, versionInMaking(store, post.id))
-  const recipe = (recipeInUse(store, post.pipelineId)?.steps ?? []).map(fieldsOf)
-  const ordered = recipe.flatMap(({ id, name }) => {
-    const order = orders.find(({ stepId }) => stepId === id)
-    return order ? [{ name, yours: order.orderedBy === person.id }] : []
-  })
+  const post = postOn(service.store, page.id, path('postId'))
+  const { plan, ordered } = carryOnPlan(service, post, person.id)
   const elsewhere = {
     ...(isVideoElsewhere(post) && { videoElsewhere: true }),
-    ...(ordered.length > 0 && { ordered }),
+    ...(ordered.length > 0 && { ordered: ordered.map(({ name, yours }) => ({ name, yours })) }),
   }
   if (!plan.available) {
     const { available, reason } = plan
@@ -133,9 +125,17 @@ function isVideoElsewhere({ clip, snap }: Post): boolean {
   return clip !== null || snap !== null
 }
 
-function carryOnPlan(service: Service, post: Post) {
+/** Who takes a Post over also collects what they had ordered for the step after those made, be it the first. */
+function carryOnPlan(service: Service, post: Post, personId: string) {
   const version = versionInMaking(service.store, post.id)
-  return keptUploadedSteps(service, post, version) ?? keptSteps(service, post, version)
+  const kept = keptUploadedSteps(service, post, version) ?? keptSteps(service, post, version)
+  const made = kept.available ? kept.steps.length : 0
+  const ordered = orderedSteps(service.store, post, personId).filter(
+    ({ yours, place }) => !yours || place === made,
+  )
+  const isCollected = !isVideoElsewhere(post) && ordered.some(({ yours }) => yours)
+  const plan = !kept.available && isCollected ? ({ available: true, steps: [] } as const) : kept
+  return { plan, ordered }
 }
 
 function takeOver(call: PageCall): Answer {
@@ -147,7 +147,7 @@ function takeOver(call: PageCall): Answer {
   if (post.making?.takeOver === way && isTheirsAlready(call, post, computerId)) return ok(pickedUp(post))
   const refusal = takeOverRefusal(call, post, computerId)
   if (refusal) refuse(409, refusal, { state: post.state })
-  if (way === 'carry_on' && !carryOnPlan(service, post).available) {
+  if (way === 'carry_on' && !carryOnPlan(service, post, person.id).plan.available) {
     refuse(409, 'carry_on_unavailable', { state: post.state })
   }
   if (way === 'start_over' && isVideoElsewhere(post)) {

@@ -25,6 +25,7 @@ import { timeCame } from './post-times.ts'
 import { listedVersions } from './post-versions.ts'
 import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
 import { remakePlace } from './remake-place.ts'
+import { orderedSteps } from './step-results.ts'
 
 type Reader = {
   readonly page: Page
@@ -73,6 +74,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     ...((state === 'needs_approval' || isRemade(post)) && {
       remadeAt: remakePlace(service, post, computerId),
     }),
+    ...(isRemade(post) && { orderedByOthers: orderedByOthers(store, post, personId) }),
     ...makingFacts(service, post, session),
     ...stopFacts(service, post, pipeline, maker),
     ...endFacts(store, post, pipeline, places),
@@ -168,6 +170,10 @@ function makingFacts(service: Service, post: Post, session: Reader['session']) {
   const workedMs = Math.max(0, service.now() - Date.parse(at))
   const leftMs = expectedMs === null ? null : Math.max(0, expectedMs - workedMs)
   return { making, grokLateUntil, progress: { step, position, of, phase, leftMs } }
+}
+
+function orderedByOthers(store: Store, post: Post, personId: string) {
+  return orderedSteps(store, post, personId).flatMap(({ name, yours }) => (yours ? [] : [name]))
 }
 
 /** Why its making stands still. */

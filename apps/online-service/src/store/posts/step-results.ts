@@ -1,8 +1,10 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { mayBePaid } from '@vellora/records/making/step-orders.ts'
 import type { SavedStep } from '@vellora/records/making/step-results.ts'
 import type { Store } from '../database.ts'
 import { storedFiles } from '../files.ts'
-import { stepFiles, stepResults } from './posts.ts'
+import { recipeInUse } from './clips.ts'
+import { type Post, stepFiles, stepResults, versionInMaking } from './posts.ts'
 
 /** How the steps of a Version ended, in the Recipe's order, with the paid orders that this person placed for them. */
 export function savedSteps(
@@ -18,13 +20,16 @@ export function savedSteps(
   })
 }
 
-/** The unfinished steps of a Version for which something was ordered, and may be paid. */
-export function orderedSteps(store: Store, postId: string, version: number) {
-  return store
-    .list(stepResults, { postId, version })
-    .flatMap(({ stepId, result: { orders, orderedBy } }) =>
-      orders && mayBePaid(orders) ? [{ stepId, orderedBy }] : [],
-    )
+/** The Recipe's steps for which something was ordered in the making under way, and may be paid. */
+export function orderedSteps(store: Store, { id: postId, pipelineId }: Post, personId: string) {
+  const results = store.list(stepResults, { postId, version: versionInMaking(store, postId) })
+  const steps = (recipeInUse(store, pipelineId)?.steps ?? []).map(fieldsOf)
+  return steps.flatMap(({ id, name }, place) => {
+    const { position, result } = results.find(({ stepId }) => stepId === id) ?? {}
+    if (!result?.orders || !mayBePaid(result.orders)) return []
+    // One that the Recipe moved since comes after other steps than it was ordered with.
+    return [{ name, yours: result.orderedBy === personId, place: position === place ? place : undefined }]
+  })
 }
 
 /** The files that the steps of a Version left online, each whole. */
