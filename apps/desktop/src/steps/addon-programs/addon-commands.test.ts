@@ -1,4 +1,5 @@
 import { mkdir } from 'node:fs/promises'
+import { delimiter } from 'node:path'
 import { expect, test } from 'vitest'
 import { NO_SHELL_SCRIPTS } from '../../../testing/system-gaps.ts'
 import { mediaFolder, signal } from '../../runner/fixtures/test-media.ts'
@@ -21,7 +22,7 @@ test('a zero is passed on, and FFmpeg comes first on the one search path of an e
   )
   const { env } = await lyricTimingCommand({ ...job, song: 's', work: 'w', ffmpegFolder: '/ffmpeg' })
   expect(env).toEqual({
-    PATH: '/ffmpeg:/bin',
+    PATH: `/ffmpeg${delimiter}/bin`,
     VELLORA_ADDON_SITE: path('f/site'),
     HF_HUB_OFFLINE: '1',
     TRANSFORMERS_OFFLINE: '1',
