@@ -69,7 +69,7 @@ export default defineConfig({
           exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...JOURNEYS, ...EXAMPLES, ...SHARING_MODULES],
           // A test that starts FFmpeg twenty times takes a minute on a crowded machine.
           testTimeout: 180_000,
-          hookTimeout: 60_000,
+          hookTimeout: 180_000,
         },
       },
       {
