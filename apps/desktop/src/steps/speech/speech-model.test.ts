@@ -1,6 +1,6 @@
 import { execFile } from 'node:child_process'
 import { existsSync, readFileSync } from 'node:fs'
-import { mkdir, rm, truncate, utimes } from 'node:fs/promises'
+import { mkdir, readdir, rm, truncate, utimes } from 'node:fs/promises'
 import { join } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { promisify } from 'node:util'
@@ -29,7 +29,10 @@ const MODEL_SIZES = {
 async function transcriberOf(script: string) {
   const media = await mediaFolder()
   await media.write(CLI, script)
-  await putFolderAt(media.path('node_modules/sherpa-onnx-node'), join(SHIPPED, 'sherpa-onnx-node'))
+  // The runtime loads its part for this system from beside itself.
+  for (const name of (await readdir(SHIPPED)).filter(entry => entry.startsWith('sherpa-onnx-'))) {
+    await putFolderAt(media.path(`node_modules/${name}`), join(SHIPPED, name))
+  }
   useTranscriberFolder(media.path('.'), media.path('home'))
   onTestFinished(() => useTranscriberFolder(undefined))
   await mkdir(media.path('home'))
