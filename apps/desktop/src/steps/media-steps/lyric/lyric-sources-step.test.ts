@@ -11,6 +11,9 @@ import { oneTake, picturesStretches } from './picture-stretches.ts'
 import { playableSeconds } from './playable-seconds.ts'
 import { shortTermEachSecond } from './song-loudness.ts'
 
+/** Windows has neither colons nor double quotes in a name. */
+const ODD_NAME = process.platform === 'win32' ? "it's, שלום.mp4" : 'it\'s: "שלום".mp4'
+
 const SETTINGS = { action: 'bring_lyric_sources', width: 108, height: 192, fps: 30, maxFootageSeconds: 2 }
 
 async function bring(
@@ -20,7 +23,7 @@ async function bring(
   const post = await mediaFolder()
   await Promise.all([
     post.make('song.mp3', tone(2.4)),
-    post.make('it\'s: "שלום".mp4', moving(5, '202x114')),
+    post.make(ODD_NAME, moving(5, '202x114')),
     post.make('b.mp4', moving(1)),
   ])
   await Promise.all([post.write('cut.mp4', 'no video'), post.write('words.txt', '\uFEFFWake up\n')])
@@ -43,7 +46,7 @@ async function bring(
 }
 
 test('a performance is fitted to the frame and cut a second after its song', async () => {
-  const post = await bring({ footage: ['it\'s: "שלום".mp4'], lyrics: 'words.txt' })
+  const post = await bring({ footage: [ODD_NAME], lyrics: 'words.txt' })
   expect((await post.probe('sources/footage.mp4')).video).toMatchObject({
     width: 108,
     height: 192,
@@ -57,7 +60,7 @@ test('a performance is fitted to the frame and cut a second after its song', asy
 })
 
 test('for an own line all the videos that can be read follow one another, with a sheet and the loudness', async () => {
-  const post = await bring({ footage: ['cut.mp4', 'b.mp4', 'it\'s: "שלום".mp4'] }, 'own')
+  const post = await bring({ footage: ['cut.mp4', 'b.mp4', ODD_NAME] }, 'own')
   const record = await post.json('sources/sources.json')
   expect([record.synced, record.stretches.length, record.loudness.length]).toEqual([false, 2, 3])
   expect((await post.probe('sources/footage.mp4')).video?.seconds).toBe(6)
