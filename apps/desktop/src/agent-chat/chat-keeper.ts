@@ -163,7 +163,12 @@ async function pick(chats: Chats, typed: unknown, forNewChats?: unknown): Promis
 
   const kept = await chats.shared.deps.aiDefaults.setModelAndEffort(choice.account, change.value)
   if (!kept.ok)
-    return refused(sentences('This chat uses it, but it was not kept for new chats.', sentenceBy(() => kept.message)))
+    return refused(
+      sentences(
+        'This chat uses it, but it was not kept for new chats.',
+        sentenceBy(() => kept.message),
+      ),
+    )
   await readDefaults(chats.shared)
   chats.publish()
   return { ok: true }

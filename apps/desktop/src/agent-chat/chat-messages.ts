@@ -123,7 +123,13 @@ async function startMessage(chats: Chats, written: Written, context?: AgentConte
     readFixLine(shared, fix),
     planning ? {} : readPlainNotes(shared, current?.messages ?? [], context?.pageId),
   ])
-  if (page?.ok === false) return refused(sentences(sentenceBy(() => page.problem), 'The message was not sent.'))
+  if (page?.ok === false)
+    return refused(
+      sentences(
+        sentenceBy(() => page.problem),
+        'The message was not sent.',
+      ),
+    )
   const refusal = overtaken(CHANGED.send[page ? 'page' : 'notes'])
   if (refusal) return refusal
 

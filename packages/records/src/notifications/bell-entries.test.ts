@@ -197,5 +197,7 @@ test.each([
 })
 
 test('a time past the last calendar day does not break the bell', () => {
-  expect(readNotification({ id: 'n1', page: PAGE, event: 'post_published', createdAt: '12025' })).toBeUndefined()
+  expect(
+    readNotification({ id: 'n1', page: PAGE, event: 'post_published', createdAt: '12025' }),
+  ).toBeUndefined()
 })
