@@ -37,8 +37,8 @@ const PATIENT = { pool: 'forks', expect: { poll: { timeout: 30_000 } } } as cons
 export default defineConfig({
   test: {
     setupFiles: ['script/no-leftovers.ts', 'script/patient-waits.ts'],
-    // Most tests start programs of their own.
-    maxWorkers: Math.max(1, Math.floor(availableParallelism() * 0.75)),
+    // Most tests start programs of their own, and wait for them: with a worker less than cores, these are well used.
+    maxWorkers: Math.max(1, availableParallelism() - 1),
     // They start in the order of their names: the long ones first, so that the short ones fill the end.
     projects: [
       { test: { ...PATIENT, name: 'examples', include: EXAMPLES, testTimeout: 180_000, maxConcurrency: 3 } },
