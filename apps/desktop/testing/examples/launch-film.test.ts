@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { removeSecrets } from '@vellora/records/launch-film/remove-secrets.ts'
 import { expect, onTestFinished, test } from 'vitest'
+import { readIfThere } from '../../src/files/read-if-there.ts'
 import { filesIn } from '../../src/steps/drawing/drawing-probe.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
@@ -40,7 +41,9 @@ test(
     const { postsFolder } = studio.config
     const written = [JSON.stringify([studio.log, studio.events])]
     for (const folder of [postsFolder, studio.aiFolder, studio.service.dataFolder]) {
-      for (const file of (await filesIn(folder)).values()) written.push(await readFile(file, 'latin1'))
+      // The online service is still running, and may delete one meanwhile.
+      for (const file of (await filesIn(folder)).values())
+        written.push((await readIfThere(file))?.toString('latin1') ?? '')
     }
     const password = example.product?.signIn.password ?? ''
     expect(password).not.toBe('')
