@@ -63,8 +63,8 @@ export const HEBREW_MAKING: WordTable = {
   // Taking a Post over
   'Nothing more to pay': 'אין עוד מה לשלם',
   'Carry on where they left off': 'להמשיך מהמקום שבו הוא נעצר',
-  'Already ordered on your other computer: {steps}. What was paid for there is collected here, and not paid for again.':
-    'כבר הוזמן במחשב השני שלכם: {steps}. מה ששולם שם נאסף כאן, ולא משלמים עליו שוב.',
+  'You already ordered: {steps}. What you paid for is collected here, and not paid for again.':
+    'כבר הזמנתם: {steps}. מה ששילמתם עליו נאסף כאן, ולא משלמים עליו שוב.',
   'This may be paid for twice.': 'ייתכן שמשלמים על זה פעמיים.',
   'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again, for {cost}.':
     'כבר הוזמן במחשב השני: {steps}. רק מי שהזמין יכול לקבל את זה. כאן זה מוזמן שוב, במחיר {cost}.',
@@ -212,6 +212,10 @@ export const HEBREW_MAKING: WordTable = {
   'Top up first': 'קודם להוסיף קרדיטים',
   'Stop making': 'לעצור את היצירה',
   'OK {costFigure} more?': 'לאשר עוד {costFigure}?',
+  "It would cost {cost}, and {spent} of the {approved} you OK'd are spent already.":
+    'זה יעלה {cost}, וכבר נוצלו {spent} מתוך {approved} שאישרתם.',
+  'It is being made again, and what it spent before still counts.':
+    'הפוסט נוצר שוב, ומה שנוצל קודם עדיין נחשב.',
   "It used {costFigure} of the {costFigure2} you OK'd": 'נוצלו {costFigure} מתוך {costFigure2} שאישרתם',
   'OK {costNumber} more {unit}?': 'לאשר עוד {costNumber} {unit}?',
   "It used {costNumber} of the {costNumber2} {unit} you OK'd":

@@ -9,8 +9,9 @@ import { FRESH_MAKING } from '@vellora/online-service/store/posts/makers.ts'
 import { setVersionFile } from '@vellora/online-service/store/posts/post-files.ts'
 import { movePost } from '@vellora/online-service/store/posts/post-moves.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
-import { type PostVersion, postOn, stepResults } from '@vellora/online-service/store/posts/posts.ts'
+import { type PostVersion, postOn } from '@vellora/online-service/store/posts/posts.ts'
 import { passPublishing } from '@vellora/online-service/store/posts/publishing.ts'
+import { saveStepResult } from '@vellora/online-service/store/posts/step-results.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { expect, test } from 'vitest'
@@ -117,14 +118,15 @@ test('a new version is made by the computer that asks for it when the one that m
   const hers = post()
   await expect(amir.remakeHere(...at)).rejects.toThrow('is back online')
 
-  service.store.insert(stepResults, {
-    ...{ postId: at[1], version: 2, stepId: STEP.id, position: 1, savedAt: '' },
-    result: {
+  saveStepResult(
+    service.store,
+    { postId: at[1], version: 2, stepId: STEP.id, personId: hers.makerId ?? '', savedAt: '' },
+    {
       ...{ state: 'failed', position: 1, attempts: 1, creditsUsed: 2, error: 'Stopped.', text: null },
-      ...{ assets: [], files: [], orderedBy: hers.makerId ?? '' },
+      ...{ assets: [], files: [] },
       orders: { jobs: [{ tool: 'higgsfield', ids: { id: 'a' }, credits: 2 }] },
     },
-  })
+  )
   passTime(HOUR_MS)
   expect((await noa.read(...at)).orderedByOthers).toBeUndefined()
   expect(await amir.read(...at)).toMatchObject({

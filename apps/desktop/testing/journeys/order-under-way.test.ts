@@ -1,4 +1,4 @@
-import { posts, stepResults } from '@vellora/online-service/store/posts/posts.ts'
+import { posts, stepOrders } from '@vellora/online-service/store/posts/posts.ts'
 import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { launchVellora } from './journey.ts'
@@ -6,7 +6,7 @@ import { until } from './launcher/until.ts'
 import { homeLists, MAKING_MS, planSpokenQuote } from './unattended.ts'
 
 test.each([
-  ['its Maker collects on another', 'noa', 1, /^Already ordered on your other computer: Voice\./],
+  ['its Maker collects on another', 'noa', 1, /^You already ordered: Voice\./],
   [
     'somebody else orders again, and is told so',
     'amir',
@@ -24,7 +24,7 @@ test.each([
   // Asked again after ever longer waits, so that the voice is not collected here.
   for (let poll = 0; poll < 8; poll += 1) paidTools.fail('creative_get_flow_run_status', 'busy')
   await first.page.evaluate(postId => window.vellora.making.pickUp(postId), id)
-  const ordered = () => store.find(stepResults, { postId: id, stepId: 'voice' })?.result.orders?.jobs
+  const ordered = () => store.find(stepOrders, { postId: id, stepId: 'voice' })?.result.orders.jobs
   await until('the order', () => ordered() !== undefined, MAKING_MS)
   await first.kill()
   paidTools.recover()

@@ -5,7 +5,7 @@ import { letGoAll, passStranded } from '../store/posts/makers.ts'
 import { passExpiry } from '../store/posts/post-expiry.ts'
 import { dropPageFiles } from '../store/posts/post-files.ts'
 import { passSlots } from '../store/posts/post-slots.ts'
-import { NO_CREDITS_USED, POST_TABLES, posts, SENT_POSTS } from '../store/posts/posts.ts'
+import { NO_CREDITS_USED, POST_TABLES, posts, SENT_POSTS, STEP_ORDERS } from '../store/posts/posts.ts'
 import { passPublishing } from '../store/posts/publishing.ts'
 
 /** What becomes of Posts by time alone, and when their people go. */
@@ -19,6 +19,7 @@ export const postLifeArea: Area = {
       NO_CREDITS_USED,
       REFUSED_RECIPES,
       SENT_POSTS,
+      STEP_ORDERS,
     ],
   },
   timePasses(service) {

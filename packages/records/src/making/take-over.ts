@@ -221,10 +221,9 @@ function orderedWords(
   return [
     mine.length > 0 && {
       paysAgain: false,
-      text: t(
-        'Already ordered on your other computer: {steps}. What was paid for there is collected here, and not paid for again.',
-        { steps: stepsOf(mine) },
-      ),
+      text: t('You already ordered: {steps}. What you paid for is collected here, and not paid for again.', {
+        steps: stepsOf(mine),
+      }),
     },
     again.length > 0 && {
       paysAgain: true,

@@ -140,6 +140,24 @@ test('only who placed a paid order takes it along to another Computer', async ()
   }
   expect(await seenBy(hers)).toEqual([orders, [{ name: 'Video', yours: true }]])
   expect(await seenBy(his)).toEqual([undefined, [{ name: 'Video', yours: false }]])
+
+  // He takes it over and orders too; his computer goes off as well.
+  online.passTime(DAY_MS)
+  await his.making.takeOver(pageId, postId, 'carry_on')
+  await his.steps.forgetFrom(postId, 1, 1)
+  expect(await hers.steps.read(postId, 1)).toMatchObject([{}, { orders }])
+  const ordersAgain = { jobs: [{ tool: 'higgsfield', ids: { id: 'b' }, credits: 2 }] }
+  await his.steps.save(postId, 1, 'video', { ...cutOff, orders: ordersAgain })
+  expect(await seenBy(hers)).toEqual([orders, [{ name: 'Video', yours: true }]])
+  expect(await seenBy(his)).toEqual([ordersAgain, [{ name: 'Video', yours: true }]])
+
+  await his.steps.save(postId, 1, 'words', { ...DONE, startedAt: new Date().toISOString() })
+  expect(await seenBy(hers)).toEqual([undefined, undefined])
+  await his.steps.save(postId, 1, 'words', DONE)
+  expect(await seenBy(hers)).toEqual([orders, [{ name: 'Video', yours: true }]])
+  await his.steps.save(postId, 1, 'video', { ...DONE, position: 1, text: null })
+  await his.steps.forgetFrom(postId, 1, 1)
+  expect(await seenBy(hers)).toEqual([undefined, undefined])
 })
 
 test('of a Post made by hand, the video that its Maker uploaded is carried on in place of the steps', async () => {

@@ -8,8 +8,8 @@ import type { ComputerCall, PageCall, PersonCall } from '../../frame/route.ts'
 import type { Area } from '../../frame/service-context.ts'
 import { pipelineOn } from '../../store/pipelines.ts'
 import { dropStepFiles, forgetSteps } from '../../store/posts/post-files.ts'
-import { type Post, posts, stepResults } from '../../store/posts/posts.ts'
-import { savedSteps, stepFilesOf } from '../../store/posts/step-results.ts'
+import { type Post, posts } from '../../store/posts/posts.ts'
+import { savedSteps, saveStepResult, stepFilesOf } from '../../store/posts/step-results.ts'
 import { editorsPost, makersPost, versionMade } from './maker-calls.ts'
 
 const STEPS = '/posts/{postId}/versions/{version}/steps'
@@ -36,19 +36,10 @@ function saveStep(call: ComputerCall): Answer {
   const stepId = path('stepId')
   if (!isRecordId(stepId)) invalid([{ field: 'stepId', rule: 'invalid' }])
   const result = valid(readStepResult(body))
-  const { store } = service
   requireFiles(call, post, version, stepId, result)
-  store.transaction(() => {
-    store.remove(stepResults, { postId: post.id, version, stepId })
-    store.insert(stepResults, {
-      postId: post.id,
-      version,
-      stepId,
-      position: result.position,
-      result: { ...result, ...(result.orders && { orderedBy: call.person.id }) },
-      savedAt: new Date(service.now()).toISOString(),
-    })
-  })
+  const savedAt = new Date(service.now()).toISOString()
+  const step = { postId: post.id, version, stepId, personId: call.person.id, savedAt }
+  saveStepResult(service.store, step, result)
   return ok()
 }
 

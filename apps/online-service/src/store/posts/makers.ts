@@ -7,7 +7,15 @@ import { clipLetGoAt } from './clips.ts'
 import { forgetSteps } from './post-files.ts'
 import { isRemade, movePost } from './post-moves.ts'
 import { timeCame } from './post-times.ts'
-import { latestVersion, type Making, type Post, posts, postVersions, versionInMaking } from './posts.ts'
+import {
+  latestVersion,
+  type Making,
+  type Post,
+  posts,
+  postVersions,
+  stepOrders,
+  versionInMaking,
+} from './posts.ts'
 
 /** Without a heartbeat for this long a Computer counts as offline. */
 const OFFLINE_AFTER_MS = 3 * 60_000
@@ -72,7 +80,9 @@ export function keepAsMade(service: Service, post: Post, by?: string): Post {
     const fix = version.fix && { ...version.fix, started: false }
     store.change(postVersions, { postId: post.id, number: version.number }, { fix, redo: null })
   }
-  forgetSteps(service, post.id, versionInMaking(store, post.id))
+  const remake = { postId: post.id, version: versionInMaking(store, post.id) }
+  forgetSteps(service, remake.postId, remake.version)
+  store.remove(stepOrders, remake)
   const remade =
     post.state === 'changes_requested' ? post : movePost(service, post, 'changes_requested', {}, by)
   const waiting = { making: null, pickedUpAt: null, ...(post.clip && { slotAt: clipLetGoAt(now()) }) }

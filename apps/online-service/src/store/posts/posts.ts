@@ -181,8 +181,20 @@ export const stepResults = table('stepResults', {
   version: 'number',
   stepId: 'text',
   position: 'number',
-  /** `orderedBy` is who placed its orders. */
-  result: json<StepResult & { readonly orderedBy?: string }>(),
+  result: json<Omit<StepResult, 'orders'>>(),
+  savedAt: 'text',
+})
+
+/** What each person has ordered for a step that is not done yet. Nobody else can collect it. */
+export const stepOrders = table('stepOrders', {
+  postId: 'text',
+  version: 'number',
+  stepId: 'text',
+  personId: 'text',
+  /** How the step stood for them, with their orders. */
+  result: json<StepResult & Required<Pick<StepResult, 'orders'>>>(),
+  /** When each step before it was begun. The order fits only what those made. */
+  madeFrom: json<readonly (string | null)[]>(),
   savedAt: 'text',
 })
 
@@ -199,6 +211,29 @@ export const stepFiles = table('stepFiles', {
 export const NO_CREDITS_USED = 'ALTER TABLE postVersions DROP COLUMN creditsUsed;'
 
 export const SENT_POSTS = `ALTER TABLE postChannels ADD COLUMN sent TEXT NOT NULL DEFAULT 'null';`
+
+export const STEP_ORDERS = `
+  CREATE TABLE stepOrders (
+    postId TEXT NOT NULL REFERENCES posts (id) ON DELETE CASCADE,
+    version INTEGER NOT NULL,
+    stepId TEXT NOT NULL,
+    personId TEXT NOT NULL,
+    result TEXT NOT NULL,
+    madeFrom TEXT NOT NULL,
+    savedAt TEXT NOT NULL,
+    PRIMARY KEY (postId, version, stepId, personId)
+  ) STRICT;
+  INSERT INTO stepOrders
+    SELECT postId, version, stepId, result ->> 'orderedBy', json_remove(result, '$.orderedBy'),
+      (SELECT json_group_array(startedAt) FROM (
+        SELECT result ->> 'startedAt' AS startedAt FROM stepResults AS earlier
+        WHERE postId = ordered.postId AND version = ordered.version AND position < ordered.position
+        ORDER BY position, stepId
+      )),
+      savedAt
+    FROM stepResults AS ordered WHERE result ->> 'orderedBy' IS NOT NULL;
+  UPDATE stepResults SET result = json_remove(result, '$.orders', '$.orderedBy');
+`
 
 export const POST_TABLES = `
   CREATE TABLE posts (

@@ -1,34 +1,59 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
 import { mayBePaid } from '@vellora/records/making/step-orders.ts'
-import type { SavedStep } from '@vellora/records/making/step-results.ts'
-import type { Store } from '../database.ts'
+import type { SavedStep, StepResult } from '@vellora/records/making/step-results.ts'
+import type { RowOf, Store } from '../database.ts'
 import { storedFiles } from '../files.ts'
 import { recipeInUse } from './clips.ts'
-import { type Post, stepFiles, stepResults, versionInMaking } from './posts.ts'
+import { type Post, stepFiles, stepOrders, stepResults, versionInMaking } from './posts.ts'
 
-/** How the steps of a Version ended, in the Recipe's order, with the paid orders that this person placed for them. */
+/** How the steps of a Version ended, in the Recipe's order, with what this person has ordered for them. */
 export function savedSteps(
   store: Store,
   postId: string,
   version: number,
   personId?: string,
 ): readonly SavedStep[] {
-  return store.list(stepResults, { postId, version }, 'position, stepId').map(row => {
-    const { orders, orderedBy, ...result } = row.result
-    const isTheirs = orders && orderedBy === personId
-    return { ...result, ...(isTheirs && { orders }), step: row.stepId, savedAt: row.savedAt }
+  const results = resultsOf(store, postId, version)
+  const theirs = ordersThatFit(store, postId, version).filter(order => order.personId === personId)
+  const others = results.filter(({ stepId }) => !theirs.some(order => order.stepId === stepId))
+  return [...others, ...theirs]
+    .map(({ result, stepId, savedAt }) => ({ ...result, step: stepId, savedAt }))
+    .toSorted((one, other) => one.position - other.position)
+}
+
+/** Keeps how a step ended for its Maker. What others have ordered for it stays until it is done. */
+export function saveStepResult(
+  store: Store,
+  step: Omit<RowOf<typeof stepOrders>, 'result' | 'madeFrom'>,
+  { orders, ...result }: StepResult,
+): void {
+  const { personId, savedAt, ...place } = step
+  const { postId, version } = place
+  const { position } = result
+  store.transaction(() => {
+    store.remove(stepResults, place)
+    store.insert(stepResults, { ...place, position, result, savedAt })
+    store.remove(stepOrders, result.state === 'done' ? place : { ...place, personId })
+    if (!orders) return
+    const madeFrom = startsBefore(resultsOf(store, postId, version), position)
+    store.insert(stepOrders, { ...step, result: { ...result, orders }, madeFrom })
   })
 }
 
 /** The Recipe's steps for which something was ordered in the making under way, and may be paid. */
 export function orderedSteps(store: Store, { id: postId, pipelineId }: Post, personId: string) {
-  const results = store.list(stepResults, { postId, version: versionInMaking(store, postId) })
+  const paid = ordersThatFit(store, postId, versionInMaking(store, postId)).filter(({ result }) =>
+    mayBePaid(result.orders),
+  )
   const steps = (recipeInUse(store, pipelineId)?.steps ?? []).map(fieldsOf)
   return steps.flatMap(({ id, name }, place) => {
-    const { position, result } = results.find(({ stepId }) => stepId === id) ?? {}
-    if (!result?.orders || !mayBePaid(result.orders)) return []
+    const orders = paid.filter(({ stepId }) => stepId === id)
+    const order = orders.find(order => order.personId === personId) ?? orders[0]
+    if (!order) return []
     // One that the Recipe moved since comes after other steps than it was ordered with.
-    return [{ name, yours: result.orderedBy === personId, place: position === place ? place : undefined }]
+    const isInPlace = order.result.position === place
+    return [{ name, yours: order.personId === personId, place: isInPlace ? place : undefined }]
   })
 }
 
@@ -38,4 +63,21 @@ export function stepFilesOf(store: Store, postId: string, version: number) {
     const stored = store.find(storedFiles, { id: file.fileId })
     return stored ? [{ ...file, size: stored.size }] : []
   })
+}
+
+/** Without the orders that came of steps which were made anew since. */
+function ordersThatFit(store: Store, postId: string, version: number) {
+  const orders = store.list(stepOrders, { postId, version })
+  if (orders.length === 0) return []
+  const results = resultsOf(store, postId, version)
+  return orders.filter(({ result, madeFrom }) => sameJson(startsBefore(results, result.position), madeFrom))
+}
+
+function startsBefore(results: readonly RowOf<typeof stepResults>[], position: number) {
+  const earlier = results.filter(result => result.position < position)
+  return earlier.map(({ result }) => result.startedAt ?? null)
+}
+
+function resultsOf(store: Store, postId: string, version: number) {
+  return store.list(stepResults, { postId, version }, 'position, stepId')
 }
