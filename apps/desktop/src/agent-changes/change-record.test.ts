@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { MoveShown } from '@vellora/records/agent/changes/agent-files.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { testSession } from '../session/fixtures/test-session.ts'
@@ -41,12 +42,14 @@ test('a move that failed part way is undone after a restart, and forgotten after
   const { world, start } = await computer()
   const first = start()
   first.asked(moveCard('move'), 'Cats', MOVES)
-  first.settled({ id: 'move', phase: 'failed', done: 2, problem: 'No.', stoppedAt: 'c.png' })
+  // As a sentence, it is said in the window's language after the restart, too.
+  const reason = sentence('{name} is busy.', { name: 'Hollowfern' })
+  first.settled({ id: 'move', phase: 'failed', done: 2, problem: reason, stoppedAt: 'c.png' })
   await first.written()
 
   world.now += DAY_MS
   const second = start()
-  const kept = { at: '2026-03-01T10:00:00.000Z', moved: 2, stopped: { reason: 'No.', at: 'c.png' } }
+  const kept = { at: '2026-03-01T10:00:00.000Z', moved: 2, stopped: { reason, at: 'c.png' } }
   expect(await second.read()).toMatchObject([
     { ...kept, phase: 'failed', putBack: { steps: MOVES.slice(0, 2) } },
   ])

@@ -9,7 +9,6 @@ import {
 import type { AnyShownChange } from '@vellora/records/agent/changes/agent-changes.ts'
 import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { englishText } from '@vellora/records/core/sentence.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { jsonFile } from '../files/json-file.ts'
@@ -108,7 +107,7 @@ function recordAfter(known: KnownCard, settled: ChangeSettled, at: string): Agen
   const { id, phase, done, problem, stoppedAt } = settled
   if (!isOneOf(RECORDED_PHASES, phase)) return undefined
   if (!known.first && phase === 'failed' && done === 0) return undefined
-  const stopped = phase === 'failed' && problem ? { reason: englishText(problem), at: stoppedAt } : undefined
+  const stopped = phase === 'failed' && problem ? { reason: problem, at: stoppedAt } : undefined
   known.first ??= { at, moved: done, stopped }
   const putBack = planned ? { action: card.action, pageId: card.pageId, steps: planned.slice(0, done) } : null
   return { id, pageName, card, ...known.first, phase, putBack, ...(phase === 'undone' && { undoneAt: at }) }

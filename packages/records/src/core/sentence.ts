@@ -1,3 +1,4 @@
+import { isNumber, isRecord, isString, isText } from './parsed.ts'
 import { notingTexts, spokenIn, t, tn } from './words.ts'
 
 /**
@@ -65,4 +66,19 @@ export function sentenceText(
 
 export function englishText(wording: Wording): string {
   return spokenIn('en', () => sentenceText(wording))
+}
+
+/** Whether a stored value is such a text. Ours hold sentences in each other only a few deep. */
+export function isWording(value: unknown): value is Wording {
+  return isText(value) || isSentence(value, 10)
+}
+
+function isSentence(value: unknown, deepest: number): value is Sentence {
+  if (deepest === 0 || !isRecord(value) || !isText(value.form)) return false
+  const { one, values = {} } = value
+  return (
+    (one === undefined || isText(one)) &&
+    isRecord(values) &&
+    Object.values(values).every(part => isString(part) || isNumber(part) || isSentence(part, deepest - 1))
+  )
 }

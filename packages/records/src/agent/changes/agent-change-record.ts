@@ -4,7 +4,8 @@ import { counted } from '../../core/counted.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { fieldsOf, isAbsent, isOneOf, isTime, isWholeBetween } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { ifGiven, type Read, readerOf, textUpTo } from '../../core/shape.ts'
+import { englishText, isWording, type Wording } from '../../core/sentence.ts'
+import { ifGiven, type Read, readerOf } from '../../core/shape.ts'
 import { addonChangeLine, isAddonShown, readAddonPutBack } from './agent-addons.ts'
 import {
   isShownName,
@@ -49,7 +50,7 @@ export const CHANGE_RECORD_MAX = 100
 const REASON_MAX = 500
 
 /** Where a change first stopped, and why. */
-const readStopped = readerOf({ reason: textUpTo(REASON_MAX), at: ifGiven(isShownName) })
+const readStopped = readerOf({ reason: isReason, at: ifGiven(isShownName) })
 type Stopped = Read<typeof readStopped>
 
 /** A change that a Member had the agent make. */
@@ -232,9 +233,13 @@ function readCardPutBack(
 /** Shortens a stop's message to the length that the record's reader accepts. */
 function cutStop({ reason, at }: Stopped): Stopped {
   return {
-    reason: textStart(reason, REASON_MAX),
+    reason: isReason(reason) ? reason : textStart(englishText(reason), REASON_MAX),
     ...(at !== undefined && { at: textStart(at, NAME_MAX) }),
   }
+}
+
+function isReason(value: unknown): value is Wording {
+  return isWording(value) && englishText(value).length <= REASON_MAX
 }
 
 /** How many steps a card has. */
@@ -260,7 +265,7 @@ function moveLine(
   const standing = putBack?.steps.length ?? 0
   if (phase === 'failed') {
     const step = stopped?.at === undefined ? '' : `${quoted(stopped.at)}: `
-    const where = stopped ? ` at ${step}${quoted(stopped.reason)}` : ''
+    const where = stopped ? ` at ${step}${quoted(englishText(stopped.reason))}` : ''
     const those = standing === 1 ? 'that one' : 'those'
     return `${what}, then it stopped${where}, and the rest were not moved. Undo on its card puts back the ${counted(standing, 'file')} moved, and only ${those}.`
   }
