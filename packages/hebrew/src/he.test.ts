@@ -1,10 +1,25 @@
 import { ACTION_LIST } from '@vellora/records/actions/action-list.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { addWords, spokenIn, t, type WordEntry } from '@vellora/records/core/words.ts'
 import { gettingStartedText, helpAnswers } from '@vellora/records/help/help.ts'
 import { stoppedReason } from '@vellora/records/making/failure-words.ts'
+import { type CostWait, costWaitWhy } from '@vellora/records/making/paid/cost-wait.ts'
+import { makingStoppedLine, manualStopWords } from '@vellora/records/making/stop-reason.ts'
 import { fitReason } from '@vellora/records/post-sheet/check-sheet.ts'
 import { expect, test } from 'vitest'
 import { HEBREW } from './he.ts'
+
+const COST_WAIT: CostWait = {
+  tool: 'elevenlabs',
+  step: 'Voice',
+  what: 'the narration',
+  why: "The narration would cost 120 credits, and 0 of the 100 credits you OK'd are spent already.",
+  extra: 120,
+  spent: 0,
+  approved: 100,
+  newTotal: 220,
+  balance: null,
+}
 
 test('a Hebrew text has no place that its English text lacks', () => {
   const strange = Object.entries(HEBREW).flatMap(([english, entry]) =>
@@ -69,6 +84,18 @@ test.each([
 ])('what went wrong is said in Hebrew: %s', (english, hebrew) => {
   addWords('he', HEBREW)
   expect(spokenIn('he', () => stoppedReason(english))).toContain(hebrew)
+})
+
+const THROWN = 'Step "cut": the clip has no picture to find a face in.'
+
+test.each<[string, () => string]>([
+  ['while the step is tried again', () => stoppedReason(THROWN)],
+  ['of a change of the agent', () => stoppedReason(sentence('{a} {b}', { a: { form: THROWN }, b: 1 }))],
+  ['making a Post by hand', () => manualStopWords(makingStoppedLine('Voice', THROWN))],
+  ['of a cost', () => costWaitWhy(COST_WAIT)],
+])('what a step says in English of its own is told in Hebrew: %s', (_, said) => {
+  addWords('he', HEBREW)
+  expect(spokenIn('he', said)).not.toMatch(/[a-z]+ [a-z]+/)
 })
 
 test.each([

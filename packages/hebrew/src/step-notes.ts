@@ -6,6 +6,8 @@ export const HEBREW_STEP_NOTES: WordTable = {
   '{toolName} said about {value}': 'לפי {toolName}, בערך {value}',
   'Opening the product': 'פתיחת המוצר',
   "Writing the brief again from the product's page": 'כתיבת הבריף מחדש לפי דף המוצר',
+  'Planning what to press': 'תכנון הלחיצות',
+  'Planning what to press again': 'תכנון מחדש של הלחיצות',
   'Planning "{heading}" again': 'תכנון מחדש של ״{heading}״',
   'klein is painting shot {shot}': 'klein מצייר את שוט {shot}',
   'Chatterbox is getting ready to speak': 'Chatterbox מתכונן לדבר',

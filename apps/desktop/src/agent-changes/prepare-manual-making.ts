@@ -4,7 +4,7 @@ import {
   prepareManualChange,
 } from '@vellora/records/agent/changes/agent-manual-making.ts'
 import type { OpenManualPost } from '@vellora/records/agent/changes/agent-open-manual-post.ts'
-import { sentenceBy } from '@vellora/records/core/sentence.ts'
+import { sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import { WordedError } from '../base/worded-error.ts'
 import { cardClock } from './card-clock.ts'
 import type { ChangeSteps } from './change-keeper.ts'
@@ -85,7 +85,7 @@ function whyNotOver(
   opened: OpenManualPost | undefined,
   postId: string,
   step: ManualStep,
-): string | undefined {
+): Wording | undefined {
   if (opened?.postId !== postId) return NOT_OPEN
   const { next } = opened.view
   if (next.kind === 'failed') return next.stopped ? 'It was stopped before it finished.' : next.error

@@ -271,7 +271,7 @@ test('a step that fails is reported, and is not tried again by itself', async ()
   const { openAndOk, instead, ran, fail } = await byHand()
   instead.set('idea', () => Promise.reject(new PermanentStepFailure('No flour.')))
   expect((await openAndOk()).view.next).toMatchObject({
-    error: expect.stringMatching(/No flour\. The Post is Failed now/),
+    error: { values: { line: { form: 'Making stopped at idea: No flour.' } } },
   })
   expect([ran, fail.mock.calls.length]).toEqual([['idea'], 1])
 })

@@ -13,6 +13,7 @@ import {
   type PaidFacts,
 } from '@vellora/records/making/manual/manual-paid.ts'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
+import { costWaitWhy } from '@vellora/records/making/paid/cost-wait.ts'
 import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { readNarration } from '@vellora/records/steps/tools/narration.ts'
@@ -71,7 +72,14 @@ export function paidCardOf({ paidAsk: ask, balances }: OpenPost): ManualPaidCard
       },
     }
   }
-  return { kind: 'offer', step, offer: offerOf(ask, look), why: more?.why ?? null }
+  return {
+    kind: 'offer',
+    step,
+    offer: offerOf(ask, look),
+    get why() {
+      return more ? costWaitWhy(more) : null
+    },
+  }
 }
 
 export function offerOf({ input, more }: PaidAsk, look?: KnownBalance): ManualPaidOffer {

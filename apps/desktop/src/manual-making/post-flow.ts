@@ -1,5 +1,5 @@
 import { stat } from 'node:fs/promises'
-import { sentence } from '@vellora/records/core/sentence.ts'
+import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { UPLOADED_AUTO_OK } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { manualMakingView, shouldMakeNow } from '@vellora/records/making/manual/manual-making.ts'
@@ -141,7 +141,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
   }
 
   /** A change that ended before it began leaves the step made, so there is no failed card to show its error. */
-  async function showHalt(post: OpenPost, error: string) {
+  async function showHalt(post: OpenPost, error: Wording) {
     await refresh(post)
     if (post.view.next.kind !== 'judge') return
     post.problem = error
@@ -200,10 +200,13 @@ function noteOutcome(post: OpenPost, { stopAfter: step, paid, finish }: ManualJo
   else post.halted = { step, error, ...(isStopped && { stopped: true }) }
 }
 
-function whyHalted(outcome: MakingOutcome): string | undefined {
+function whyHalted(outcome: MakingOutcome): Wording | undefined {
   if (outcome.kind === 'stopped') return 'Stopped.'
   if (outcome.kind === 'not_made') return outcome.reason
   if (outcome.kind !== 'failed') return undefined
   const { step, why } = outcome.failure
-  return `${makingStoppedLine(step.name, why)} The Post is Failed now: press Retry step on its Post sheet or on Home to make this step again.`
+  return sentence(
+    '{line} The Post is Failed now: press Retry step on its Post sheet or on Home to make this step again.',
+    { line: asSentence(makingStoppedLine(step.name, why)) },
+  )
 }

@@ -1,6 +1,7 @@
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { translated } from '@vellora/records/making/failure-words.ts'
 import type { ManualChoice, ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
+import { manualStopWords } from '@vellora/records/making/stop-reason.ts'
 import { finishCardOf } from './finish-card.ts'
 import { type OpenPost, pickedChoice, recipeStepOf } from './open-post.ts'
 import { paidCardOf } from './paid-card.ts'
@@ -39,7 +40,7 @@ export function sessionOf(post: OpenPost): ManualSession {
     finished,
     // Worded when it is read, in the language of who reads it.
     get problem() {
-      return problem && translated(problem)
+      return problem && manualStopWords(problem)
     },
   }
 }

@@ -8,6 +8,9 @@ export const STOPPED_REASON_FALLBACK = 'Vellora could not do this one. Look at i
 
 const SENTENCE_START = /(?<=[.!?] )(?=\p{Lu}|\d)/gu
 
+/** A name in Hebrew quotation marks, or kept apart from the writing around it. */
+const QUOTED_NAME = /״[^״]*״|\u2068[^\u2069]*\u2069/g
+
 const PLACE = /\{(\w+)\}/
 
 /** The sentences in which most failures are worded, in the order in which they are tried. */
@@ -45,16 +48,32 @@ const FORM_LETTERS_MIN = 12
 /** Translates a part of a sentence; `undefined` when its words are not known. */
 type Translate = (english: string) => string | undefined
 
-/** Why something stopped, in the language in force. Says only that it stopped when the words are not known. */
-export function stoppedReason(reason: string): string {
-  if (wordsLanguage() === 'en' || hasHebrew(reason)) return reason
-  return inLanguage(reason) ?? t(STOPPED_REASON_FALLBACK)
+/**
+ * Why something stopped, in the language in force. `unknownWords` says a sentence whose words are not all known; by
+ * default it says only that something stopped.
+ */
+export function stoppedReason(
+  reason: Wording,
+  unknownWords: (sentence: string) => string = () => t(STOPPED_REASON_FALLBACK),
+): string {
+  return sentenceText(reason, text => {
+    // `t` notes for `sentenceBy` that this part is translated too.
+    if (wordsLanguage() === 'en' || hasHebrew(text)) return t(text)
+    const known = inLanguage(text)
+    if (known !== undefined && !isHalfEnglish(known)) return known
+    const isName = text !== reason && !/[.!?]$/.test(text)
+    return isName ? text : unknownWords(text)
+  })
+}
+
+/** Whether a Hebrew text holds more English than a name: what a program said, or a reason that is not known. */
+export function isHalfEnglish(text: string): boolean {
+  return wordsLanguage() === 'he' && /[A-Za-z]+ [a-z]+ [a-z]+/.test(text.replace(QUOTED_NAME, ''))
 }
 
 /** A sentence in the language in force. Texts that came into it ready-made, as from the online service, are recognised. */
 export function translated(wording: Wording): string {
   return sentenceText(wording, text =>
-    // `t` notes for `sentenceBy` that this part is translated too.
     wordsLanguage() === 'en' || hasHebrew(text) ? t(text) : (inLanguage(text) ?? text),
   )
 }

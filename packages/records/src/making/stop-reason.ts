@@ -1,9 +1,10 @@
 import { cutText, textStart } from '../core/cut-text.ts'
 import { hasHebrew } from '../core/has-hebrew.ts'
+import type { Wording } from '../core/sentence.ts'
 import { t, wordsLanguage } from '../core/words.ts'
 import { stepName } from '../recipes/step-name.ts'
 import { aiAccountSignedOutIn } from './ai/ai-signed-out.ts'
-import { inLanguage } from './failure-words.ts'
+import { inLanguage, isHalfEnglish, stoppedReason } from './failure-words.ts'
 
 export const NO_WHY = 'The step did not say why.'
 
@@ -56,9 +57,6 @@ const SIGNS = [
 
 export type StopKind = 'ai_signed_out' | (typeof SIGNS)[number][0] | 'other'
 export type StopReason = { readonly kind: StopKind; readonly tool?: string }
-
-/** More than a name: what a program said, in the middle of a sentence that is known. */
-const ENGLISH_WORDS = /[A-Za-z]+ [a-z]+ [a-z]+/
 
 /** What only a programmer reads: code, constants, call stacks. */
 const LOOKS_RAW =
@@ -122,12 +120,19 @@ export function stepSentenceInLanguage(reason: string): string | undefined {
   if (LOOKS_RAW.test(reason)) return undefined
   const isInLanguage = hasHebrew(reason) === (wordsLanguage() === 'he')
   const translated = isInLanguage ? reason : inLanguage(reason)
-  return wordsLanguage() === 'he' && ENGLISH_WORDS.test(translated ?? '') ? undefined : translated
+  return isHalfEnglish(translated ?? '') ? undefined : translated
 }
 
 export function whyInLanguage(reason: string): string {
   const isPlainReason = wordsLanguage() === 'en' && stopReasonOf(reason).kind !== 'ai_signed_out'
   return isPlainReason ? reason : stopReasonWords(reason)
+}
+
+/** Why a step that was made by hand stopped. What a step throws is English, and so it stands in the journal. */
+export function manualStopWords(stop: Wording): string {
+  return stoppedReason(stop, sentence =>
+    isMakingStoppedLine(sentence) ? sayMakingStoppedLine(sentence) : stopReasonWords(sentence),
+  )
 }
 
 export function makingStoppedTitle(step: string): string {

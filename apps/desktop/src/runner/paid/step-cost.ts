@@ -3,7 +3,7 @@ import { rounded } from '@vellora/records/core/rounding.ts'
 import { type CapTool, type CostTool, isCapTool, isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { costAmountText, costFigure, creditsWord } from '@vellora/records/costs/cost-words.ts'
 import { type ApprovedTotals, judgeSpend } from '@vellora/records/making/paid/cost-approval.ts'
-import type { CostNeed } from '@vellora/records/making/paid/cost-need.ts'
+import { type CostNeed, MADE_AGAIN } from '@vellora/records/making/paid/cost-need.ts'
 
 /** Amounts by the tools whose spending on one Post has a Credit cap. */
 export type CapAmounts = Readonly<Partial<Record<CapTool, number>>>
@@ -74,7 +74,7 @@ export function stepCost(deps: StepCostDeps): CostHold {
       ? `${used} of the ${costFigure(tool, total)}${unit} you OK'd are spent already`
       : `${used}${unit} are spent already`
     const why = `${capitalised(what)} would cost ${costAmountText(tool, amount, 'exact')}, and ${already}.`
-    return deps.remade ? `${why} It is being made again, and what it spent before still counts.` : why
+    return deps.remade ? `${why} ${MADE_AGAIN}` : why
   }
 
   return {

@@ -3,6 +3,7 @@ import { textStart } from '../../core/cut-text.ts'
 import { ownValue } from '../../core/own-value.ts'
 import { trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { englishText } from '../../core/sentence.ts'
 import { blankLine, blankRequired } from '../../making/manual/manual-fields.ts'
 import type { ManualStepView } from '../../making/manual/manual-making.ts'
 import { manualMakingRefusalText } from '../../making/manual/manual-making-post.ts'
@@ -121,7 +122,7 @@ export function manualMakingReadAnswer(opened: OpenManualPost | undefined): stri
   }
   const { pipelineName, postId, goesOutAt, view, paid, problem } = opened
   const steps = view.steps.map((step, index) => {
-    const error = step.state === 'failed' ? ` - ${quoted(step.error)}` : ''
+    const error = step.state === 'failed' ? ` - ${quoted(englishText(step.error))}` : ''
     return `${index + 1}. ${quoted(step.name)} (${step.run}): ${step.state}${error}`
   })
   return [
@@ -279,7 +280,7 @@ function standingLine(opened: OpenManualPost): string {
     case 'judge':
       return `Waiting for the Member's OK: ${step}. manual_making says OK to it; with note it has the step made again for the note. ${ASK_AT_ONCE}`
     case 'failed':
-      return `${step} did not finish: ${quoted(next.error)}. manual_making tries it again (a paid step is made again with manual_making_paid).`
+      return `${step} did not finish: ${quoted(englishText(next.error))}. manual_making tries it again (a paid step is made again with manual_making_paid).`
     case 'waiting':
       return next.run === 'paid'
         ? `${step} spends credits, so it waits for the Member's button: manual_making_paid shows its cost on Vellora's card first. ${ASK_AT_ONCE}`

@@ -1,6 +1,7 @@
 import { AI_ACCOUNT_NAMES, type AiAccount } from '../../accounts/ai-accounts.ts'
 import { capitalised } from '../../core/capitalised.ts'
 import { ownValue } from '../../core/own-value.ts'
+import type { Wording } from '../../core/sentence.ts'
 import { t } from '../../core/words.ts'
 import {
   COST_TOOL_NAMES,
@@ -31,7 +32,7 @@ export type ManualStep = Pick<Step, 'id' | 'name' | 'kind' | 'does' | 'writes'> 
 }
 
 /** A step whose last making by hand ended without a result. */
-export type ManualHalt = { readonly step: string; readonly error: string; readonly stopped?: true }
+export type ManualHalt = { readonly step: string; readonly error: Wording; readonly stopped?: true }
 
 export type ManualMakingFacts = {
   readonly steps: readonly ManualStep[]
@@ -45,7 +46,7 @@ export type ManualMakingFacts = {
   readonly creditCaps: CreditCaps
 }
 
-type Failure = { readonly error: string; readonly stopped?: true }
+type Failure = { readonly error: Wording; readonly stopped?: true }
 
 type StepStanding =
   | { readonly state: 'oked' | 'judge' | 'making' | 'waiting' | 'later' }

@@ -1,5 +1,8 @@
 import type { CostTool } from '../../costs/cost-tools.ts'
 
+/** Ends the `why` of a Post that is being made again. */
+export const MADE_AGAIN = 'It is being made again, and what it spent before still counts.'
+
 /** What a paid step asks the Maker's OK for. Amounts are in the tool's unit. */
 export type CostNeed = {
   readonly tool: CostTool
@@ -7,6 +10,7 @@ export type CostNeed = {
   readonly step: string
   /** What would be bought: "3 more plates". */
   readonly what: string
+  /** An English sentence: `costWaitWhy` says it in the language in force. */
   readonly why: string
   /** The amount to approve on top of the approved total. */
   readonly extra: number

@@ -10,7 +10,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { rounded } from '../../core/rounding.ts'
-import { t } from '../../core/words.ts'
+import { t, wordsLanguage } from '../../core/words.ts'
 import type { CostLine } from '../../costs/cost-ok.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, isCapTool, isCostTool } from '../../costs/cost-tools.ts'
 import {
@@ -23,7 +23,7 @@ import {
   creditsWord,
 } from '../../costs/cost-words.ts'
 import { stepName } from '../../recipes/step-name.ts'
-import type { CostNeed } from './cost-need.ts'
+import { type CostNeed, MADE_AGAIN } from './cost-need.ts'
 import { PAUSE_STEP_MAX } from './tool-pause.ts'
 
 export const OVER_TOTAL_OK_LABEL = 'OK, carry on'
@@ -94,8 +94,19 @@ export function readCostWait(value: unknown): ReadResult<CostWait> {
   ])
 }
 
+/** Why the step asks for more, from its amounts: the sentence that is stored is English. */
+export function costWaitWhy({ tool, why, extra, spent, approved }: CostWait): string {
+  if (wordsLanguage() === 'en') return why
+  const said = t("It would cost {cost}, and {spent} of the {approved} you OK'd are spent already.", {
+    cost: costAmountText(tool, extra, 'exact'),
+    spent: costFigure(tool, spent),
+    approved: costQuantity(tool, approved),
+  })
+  return why.endsWith(MADE_AGAIN) ? `${said} ${t(MADE_AGAIN)}` : said
+}
+
 export function overTotalReceipt(wait: CostWait, creditCap?: number | null): OverTotalReceipt {
-  const { tool, step, why, extra, newTotal, balance } = wait
+  const { tool, step, extra, newTotal, balance } = wait
   const toolName = COST_TOOL_NAMES[tool]
   const canOk = balance === null || rounded(balance) >= rounded(extra)
   const hasCap = isCapTool(tool) && isNumber(creditCap)
@@ -105,7 +116,7 @@ export function overTotalReceipt(wait: CostWait, creditCap?: number | null): Ove
       tool,
       toolName,
       step: stepName(step),
-      job: why,
+      job: costWaitWhy(wait),
       amount: costAmountText(tool, extra, 'exact'),
       balance: costBalanceText(tool, balance),
     },

@@ -1,6 +1,6 @@
 import type { ChangeLive } from '@vellora/records/agent/changes/change-live.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
-import { translated } from '@vellora/records/making/failure-words.ts'
+import { stoppedReason } from '@vellora/records/making/failure-words.ts'
 import type { ChangeCardWords } from '../../logic/agent/change-cards.ts'
 import type { ChangeCardPhase } from './change-live.ts'
 
@@ -103,6 +103,6 @@ function doingFace(words: ChangeCardWords, { progress, waitsElsewhere }: CardBeh
 
 function problemWords(live: ChangeLive | null | undefined): string | undefined {
   if (!live?.problem) return undefined
-  const problem = translated(live.problem)
+  const problem = stoppedReason(live.problem)
   return live.stoppedAt ? `\u2068${live.stoppedAt}\u2069: ${problem}` : problem
 }

@@ -28,7 +28,7 @@ export function PaidStepCard({ step }: { readonly step: ManualStepView }) {
         title={stepName(step.name)}
         actions={hasButtons && <PaidStepButtons paid={paid} />}
       >
-        {extraWhy ? <p className="mk-ask">{translated(extraWhy)}</p> : <StepFailure step={step} />}
+        {extraWhy ? <p className="mk-ask">{extraWhy}</p> : <StepFailure step={step} />}
         {paid && <PaidStepOffer paid={paid} />}
       </StepCard>
     </AgentLine>

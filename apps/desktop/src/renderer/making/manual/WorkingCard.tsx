@@ -3,6 +3,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { clockLength } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { translated } from '@vellora/records/making/failure-words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
+import { manualStopWords } from '@vellora/records/making/stop-reason.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Notice } from '../../kit/display/Notice.tsx'
@@ -94,7 +95,7 @@ export function StepFailure({ step }: CardProps) {
   if (step.state !== 'failed') return null
   return (
     <Notice className="mk-failed" tone="failed">
-      {translated(step.error) || t('It did not finish.')}
+      {manualStopWords(step.error) || t('It did not finish.')}
     </Notice>
   )
 }
