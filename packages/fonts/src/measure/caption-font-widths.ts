@@ -12,28 +12,30 @@ const HEBREW_LETTER = /\p{Script=Hebrew}|₪/u
 const SMALLEST_SIZE = 24
 const LARGEST_SIZE = 72
 
-/** How wide the caption font draws each letter at each size, hinted to whole pixels. */
+/** How wide the caption font draws each letter, hinted to whole pixels: by its letters, at one size after the other. */
 export function measureCaptionFont(): object {
   const file = readFileSync(join(familyFolder('Archivo Narrow'), FILE))
   const face = freetype.NewMemoryFace(file)
   const hebrew = freetype.NewMemoryFace(readFileSync(join(familyFolder(SCRIPT_FONT.family), HEBREW_FILE)))
-  const sizes = Array.from({ length: LARGEST_SIZE - SMALLEST_SIZE + 1 }, (_, index) => SMALLEST_SIZE + index)
+  const widths = new Map<string, number[]>()
+  const notInTheFont: number[] = []
+  for (let size = SMALLEST_SIZE; size <= LARGEST_SIZE; size += 1) {
+    const measured = [
+      ...letterWidths(face, size),
+      ...letterWidths(hebrew, size).filter(({ letter }) => HEBREW_LETTER.test(letter)),
+    ]
+    for (const { letter, width } of measured) widths.set(letter, [...(widths.get(letter) ?? []), width])
+    notInTheFont.push(widthOf(face, 0))
+  }
+  const alike = Map.groupBy(widths.keys(), letter => widths.get(letter)?.join(' '))
   return {
     madeWith: `script/measure-fonts, FreeType ${freetype.FreeTypeVersion}`,
     font: FILE,
     sha256: createHash('sha256').update(file).digest('hex'),
-    sizes: Object.fromEntries(sizes.map(size => [size, widthsAt(size, face, hebrew)])),
+    smallestSize: SMALLEST_SIZE,
+    notInTheFont: notInTheFont.join(' '),
+    letters: Object.fromEntries(Array.from(alike, ([series, letters]) => [letters.join(''), series])),
   }
-}
-
-function widthsAt(size: number, face: FontFace, hebrew: FontFace): object {
-  const measured = [
-    ...letterWidths(face, size),
-    ...letterWidths(hebrew, size).filter(({ letter }) => HEBREW_LETTER.test(letter)),
-  ]
-  const letters: Record<number, string> = {}
-  for (const { letter, width } of measured) letters[width] = (letters[width] ?? '') + letter
-  return { notInTheFont: widthOf(face, 0), letters }
 }
 
 function letterWidths(face: FontFace, size: number): { readonly letter: string; readonly width: number }[] {

@@ -1,42 +1,38 @@
 import { CAPTION_FONT_WIDTHS } from './caption-font-widths.ts'
 
-/** How wide a font draws its letters, in whole pixels, measured at every size by itself. */
+/** How wide a font draws its letters, in whole pixels: at the smallest size, at one pixel more, and so on. */
 export type CaptionFontWidths = {
   readonly madeWith: string
   readonly font: string
   /** Of the file that was measured. */
   readonly sha256: string
-  readonly sizes: Readonly<Record<string, SizeWidths>>
-}
-
-type SizeWidths = {
-  readonly notInTheFont: number
-  /** All letters of each width. */
+  readonly smallestSize: number
+  readonly notInTheFont: string
+  /** By all letters that are as wide as each other. */
   readonly letters: Readonly<Record<string, string>>
 }
 
+const { smallestSize, letters } = CAPTION_FONT_WIDTHS
+const NOT_IN_THE_FONT = numbersIn(CAPTION_FONT_WIDTHS.notInTheFont)
 const WIDTHS = new Map(
-  Object.entries(CAPTION_FONT_WIDTHS.sizes).map(([size, { notInTheFont, letters }]) => [
-    Number(size),
-    {
-      notInTheFont,
-      letters: new Map(
-        Object.entries(letters).flatMap(([width, group]) =>
-          [...group].map(letter => [letter, Number(width)] as const),
-        ),
-      ),
-    },
-  ]),
+  Object.entries(letters).flatMap(([group, widths]) => {
+    const bySize = numbersIn(widths)
+    return Array.from(group, letter => [letter, bySize] as const)
+  }),
 )
 
 /** A text's width in the caption font, without tracking. */
 export function captionFontWidth(text: string, size: number): number {
-  const widths = WIDTHS.get(size)
-  if (!widths) {
-    const sizes = [...WIDTHS.keys()]
+  const place = size - smallestSize
+  if (NOT_IN_THE_FONT[place] === undefined) {
+    const largest = smallestSize + NOT_IN_THE_FONT.length - 1
     throw new RangeError(
-      `Vellora knows the caption font's widths at ${Math.min(...sizes)} to ${Math.max(...sizes)} pixels, not at ${size}.`,
+      `Vellora knows the caption font's widths at ${smallestSize} to ${largest} pixels, not at ${size}.`,
     )
   }
-  return [...text].reduce((sum, letter) => sum + (widths.letters.get(letter) ?? widths.notInTheFont), 0)
+  return [...text].reduce((sum, letter) => sum + ((WIDTHS.get(letter) ?? NOT_IN_THE_FONT)[place] ?? 0), 0)
+}
+
+function numbersIn(widths: string): readonly number[] {
+  return widths.split(' ').map(Number)
 }
