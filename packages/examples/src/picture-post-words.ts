@@ -1,5 +1,5 @@
 import { TITLE_UNDER_CHARACTERS } from '@vellora/records/checks/pipeline-rules.ts'
-import { listField, textField } from './answer-fields.ts'
+import { listField, textField } from '@vellora/records/recipes/answer-fields.ts'
 import { AGENT_CAPTIONS_EXAMPLE, AGENT_CAPTIONS_RULE } from './asked-captions.ts'
 
 const CAPTION_MAX = 200

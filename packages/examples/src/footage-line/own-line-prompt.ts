@@ -1,10 +1,10 @@
 import { TITLE_UNDER_CHARACTERS } from '@vellora/records/checks/pipeline-rules.ts'
 import { LYRIC_MOTIONS, LYRIC_ZONES } from '@vellora/records/footage/lyric/lyric-plan.ts'
 import { OWN_LINE_LIMITS } from '@vellora/records/footage/lyric/own-line.ts'
+import { listField, textField } from '@vellora/records/recipes/answer-fields.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { FootageCut } from '@vellora/records/timings/shots/beat-shots.ts'
-import { listField, textField } from '../answer-fields.ts'
 import { AGENT_CAPTIONS_EXAMPLE, AGENT_CAPTIONS_RULE, withAgentCaptions } from '../asked-captions.ts'
 import type { ExampleProject, PipelineAbout } from '../example-project.ts'
 import {

@@ -4,9 +4,9 @@ import {
   type KineticMove,
 } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
 import type { KineticPalette } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
+import { choiceField, closedObject, listField, textField } from '@vellora/records/recipes/answer-fields.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { MEMBER_WORDS_RULE, pipelineAboutLine } from '../about-line.ts'
-import { choiceField, closedObject, listField, textField } from '../answer-fields.ts'
 import { AGENT_CAPTIONS_EXAMPLE, withAgentCaptions } from '../asked-captions.ts'
 import type { PipelineAbout } from '../example-project.ts'
 import { POST_TEXTS_ASKED, POST_WORDS_FIELDS } from '../picture-post-words.ts'

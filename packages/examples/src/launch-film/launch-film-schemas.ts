@@ -4,8 +4,8 @@ import { launchFilmDataSchema } from '@vellora/records/launch-film/film-data.ts'
 import { LAUNCH_FILM } from '@vellora/records/launch-film/launch-film.ts'
 import { LAUNCH_FILM_SOUND } from '@vellora/records/launch-film/sound/sound-numbers.ts'
 import { launchFilmSoundSchema } from '@vellora/records/launch-film/sound/sound-plan.ts'
+import { closedObject, listField, textField } from '@vellora/records/recipes/answer-fields.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
-import { closedObject, listField, textField } from '../answer-fields.ts'
 import { withAgentCaptions } from '../asked-captions.ts'
 
 /** The bars of the shortest film at the slowest tempo, and of the longest at the fastest. */

@@ -9,8 +9,8 @@ import {
   DESCRIPTION_MOST,
   HASHTAGS_MOST,
 } from '@vellora/records/footage/lyric/lyric-post-words.ts'
+import { choiceField, listField, textField } from '@vellora/records/recipes/answer-fields.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
-import { choiceField, listField, textField } from '../answer-fields.ts'
 
 export const ACCENT_NAMES = Object.keys(LYRIC_ACCENTS)
 

@@ -1,6 +1,6 @@
 import { TITLE_MOST } from '@vellora/records/footage/lyric/lyric-post-words.ts'
+import { textField } from '@vellora/records/recipes/answer-fields.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
-import { textField } from '../answer-fields.ts'
 import { AGENT_CAPTIONS_EXAMPLE, AGENT_CAPTIONS_RULE, withAgentCaptions } from '../asked-captions.ts'
 import { LINE_LOOK_FIELDS, MOTION_NOTES, VIDEO_WORDS_FIELDS } from './line-fields.ts'
 

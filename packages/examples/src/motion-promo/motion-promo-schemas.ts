@@ -5,7 +5,7 @@ import {
   SCENE_KINDS,
   TEXT_LIMITS,
 } from '@vellora/records/compositions/motion-promo/motion-promo-plan.ts'
-import { choiceField, closedObject, listField, textField } from '../answer-fields.ts'
+import { choiceField, closedObject, listField, textField } from '@vellora/records/recipes/answer-fields.ts'
 import { withAgentCaptions } from '../asked-captions.ts'
 import { PROMO_CHOICES } from './motion-promo-tables.ts'
 

@@ -1,6 +1,6 @@
+import { choiceField, closedObject, textField } from '@vellora/records/recipes/answer-fields.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { CHOOSE_ANY_LINE, MEMBER_WORDS_RULE, pipelineAboutLine } from '../about-line.ts'
-import { choiceField, closedObject, textField } from '../answer-fields.ts'
 import { withAgentCaptions } from '../asked-captions.ts'
 import type { PipelineAbout } from '../example-project.ts'
 import { POST_WORDS_EXAMPLE, POST_WORDS_FIELDS, postWordsAsked } from '../picture-post-words.ts'

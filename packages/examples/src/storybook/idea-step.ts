@@ -1,4 +1,5 @@
 import { fieldsOf, isNotBlank, isRecord, typedText } from '@vellora/records/core/parsed.ts'
+import { choiceField, closedObject } from '@vellora/records/recipes/answer-fields.ts'
 import { type StepSchema, withFilledText } from '@vellora/records/recipes/answer-schema.ts'
 import { type IdeaStats, ideaStatsLine } from '@vellora/records/stats/idea-stats.ts'
 import { formatLikePython } from '../prompt-filling.ts'
@@ -44,17 +45,12 @@ const IDEA_NOT_EMPTY = 'or if none was waiting, your own idea that suits the lan
 
 /** The form of the Example's answer. */
 export function ideaSchema({ lanes, themes, moods }: StoryCalendar): StepSchema {
-  return {
-    type: 'object',
-    properties: {
-      lane: { type: 'string', enum: [...lanes.keys()] },
-      theme: { type: 'string', enum: themes },
-      mood: { type: 'string', enum: moods },
-      idea: { type: 'string', minLength: 1 },
-    },
-    required: ['lane', 'theme', 'mood', 'idea'],
-    additionalProperties: false,
-  }
+  return closedObject({
+    lane: choiceField([...lanes.keys()]),
+    theme: choiceField(themes),
+    mood: choiceField(moods),
+    idea: { type: 'string', minLength: 1 },
+  })
 }
 
 /** Prepares the step that chooses what a reel is about, so that it does not repeat the past ones. */

@@ -16,10 +16,10 @@ import {
   UPLOADED_CHECKS_ACTION,
   UPLOADED_TEXT_MARK,
 } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import { choiceField, closedObject } from '@vellora/records/recipes/answer-fields.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { UPLOAD_ACTION, uploadReads } from '@vellora/records/steps/upload-step.ts'
-import { choiceField, closedObject } from '../answer-fields.ts'
 import { type PipelineAbout, type SampleFileReader, sampleFields } from '../example-project.ts'
 import { talkingTextPrompt, uploadedTextSchema } from '../uploaded/words-prompts.ts'
 import { usableValue } from '../usable-value.ts'

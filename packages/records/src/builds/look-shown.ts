@@ -5,6 +5,7 @@ import type { ReadingStyle } from '../checks/reference/reading-hold.ts'
 import { isText } from '../core/parsed.ts'
 import { roundTo2 } from '../core/rounding.ts'
 import type { StoryboardStill } from '../drawing/storyboard.ts'
+import { choiceField, closedObject } from '../recipes/answer-fields.ts'
 import type { FreeStepsFinding } from './free-steps.ts'
 import type { EarlierLook } from './look-judgement.ts'
 import { MADE_OF_CHANGES } from './made-by-itself.ts'
@@ -72,21 +73,21 @@ export function theLookShown({ request, blueprint, stills, freeSteps, earlier, s
 export function theLookSchema(parts: readonly string[]): Readonly<Record<string, unknown>> {
   const text = { type: 'string' }
   const he = {
-    ...objectOf({ problem: text }, ['problem']),
+    ...closedObject({ problem: text }),
     description:
       'The same problem in plain Hebrew, for a Member who reads Vellora in Hebrew. It says no more and no less than the English.',
   }
   const finding = {
-    point: { ...text, enum: [...MUST_FIX_POINTS, NO_MUST_FIX_POINT] },
-    ...(parts.length > 0 && { part: { ...text, enum: parts } }),
+    point: choiceField([...MUST_FIX_POINTS, NO_MUST_FIX_POINT]),
+    ...(parts.length > 0 && { part: choiceField(parts) }),
     seconds: { type: 'number' },
     problem: text,
     fix: text,
-    madeOf: { ...text, enum: MADE_OF_CHANGES },
+    madeOf: choiceField(MADE_OF_CHANGES),
     he,
   }
-  const findings = { type: 'array', items: objectOf(finding, ['point', 'problem']) }
-  return objectOf({ findings, summary: text }, ['findings'])
+  const items = closedObject(finding, ['part', 'seconds', 'fix', 'madeOf', 'he'])
+  return closedObject({ findings: { type: 'array', items }, summary: text }, ['summary'])
 }
 
 function shownPart(part: MeasuredPart, timed: (span: Span) => Span): ShownPart {
@@ -101,8 +102,4 @@ function shownPart(part: MeasuredPart, timed: (span: Span) => Span): ShownPart {
     ...timed(part),
     items,
   }
-}
-
-function objectOf(properties: object, required: readonly string[]) {
-  return { type: 'object', properties, required, additionalProperties: false }
 }

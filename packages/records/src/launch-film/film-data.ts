@@ -1,6 +1,7 @@
 import { clamp } from '../core/clamp.ts'
 import { fieldsOf, isNotBlank, isNumber, trimmedText } from '../core/parsed.ts'
 import { by, oneOf, optional, orElse, type Read, readable, readerOf } from '../core/shape.ts'
+import { choiceField, closedObject, listField, textField } from '../recipes/answer-fields.ts'
 import type { StepSchema } from '../recipes/answer-schema.ts'
 
 /** The ids of the Parts in a launch film's Blueprint. */
@@ -8,8 +9,8 @@ export const LAUNCH_FILM_PARTS = { screens: 'screens', typed: 'typed', track: 't
 
 const MOST = { shots: 60, stops: 12, lines: 60 } as const
 
-const ID = { type: 'string', minLength: 1, maxLength: 60 }
-const COLOUR = { type: 'string', minLength: 3, maxLength: 40 }
+const ID = textField(1, 60)
+const COLOUR = textField(3, 40)
 const SECONDS = { type: 'number' }
 
 const STYLE_SAFE = /^[\w\s#%(),.'"-]+$/
@@ -82,70 +83,48 @@ export function safeStyle(value: unknown): string | undefined {
 /** The form of the data that a film's screens, camera and typed lines are drawn from. */
 export function launchFilmDataSchema(): StepSchema {
   const look = {
-    type: 'object',
-    additionalProperties: false,
-    properties: {
-      font: { type: 'string', maxLength: 120 },
-      color: COLOUR,
-      size: { type: 'number', minimum: 40, maximum: 200 },
-    },
+    font: { type: 'string', maxLength: 120 },
+    color: COLOUR,
+    size: { type: 'number', minimum: 40, maximum: 200 },
   }
-  return {
-    type: 'object',
-    additionalProperties: false,
-    properties: {
-      look,
-      shots: { type: 'array', items: shotSchema(), minItems: 1, maxItems: MOST.shots },
-      lines: { type: 'array', items: lineSchema(), minItems: 0, maxItems: MOST.lines },
-    },
-    required: ['shots'],
+  const fields = {
+    look: closedObject(look, ['font', 'color', 'size']),
+    shots: listField(shotSchema(), 1, MOST.shots),
+    lines: listField(lineSchema(), 0, MOST.lines),
   }
+  return closedObject(fields, ['look', 'lines'])
 }
 
 function shotSchema(): StepSchema {
-  const stop = {
-    type: 'object',
-    additionalProperties: false,
-    properties: { at: SECONDS, c: numbers(3), mv: { type: 'number', minimum: 0, maximum: 8 } },
-    required: ['at', 'c'],
+  const stop = { at: SECONDS, c: numbers(3), mv: { type: 'number', minimum: 0, maximum: 8 } }
+  const fields = {
+    id: ID,
+    screen: textField(1, 300),
+    from: SECONDS,
+    to: SECONDS,
+    enter: choiceField(['cut', 'wipe']),
+    stops: listField(closedObject(stop, ['mv']), 0, MOST.stops),
   }
-  return {
-    type: 'object',
-    additionalProperties: false,
-    properties: {
-      id: ID,
-      screen: { type: 'string', minLength: 1, maxLength: 300 },
-      from: SECONDS,
-      to: SECONDS,
-      enter: { type: 'string', enum: ['cut', 'wipe'] },
-      stops: { type: 'array', items: stop, minItems: 0, maxItems: MOST.stops },
-    },
-    required: ['id', 'screen', 'from', 'to'],
-  }
+  return closedObject(fields, ['enter', 'stops'])
 }
 
 function lineSchema(): StepSchema {
-  return {
-    type: 'object',
-    additionalProperties: false,
-    properties: {
-      text: { type: 'string', minLength: 1, maxLength: 240 },
-      kind: { type: 'string', enum: ['heading', 'input'] },
-      block: ID,
-      place: { type: 'string', enum: ['row', 'swap'] },
-      out: SECONDS,
-      shot: ID,
-      box: numbers(4),
-      size: { type: 'number', minimum: 8, maximum: 200 },
-      color: COLOUR,
-      bg: COLOUR,
-    },
-    required: ['text', 'kind'],
+  const placing = {
+    block: ID,
+    place: choiceField(['row', 'swap']),
+    out: SECONDS,
+    shot: ID,
+    box: numbers(4),
+    size: { type: 'number', minimum: 8, maximum: 200 },
+    color: COLOUR,
+    bg: COLOUR,
   }
+  const fields = { text: textField(1, 240), kind: choiceField(['heading', 'input']), ...placing }
+  return closedObject(fields, Object.keys(placing))
 }
 
 function numbers(count: number): StepSchema {
-  return { type: 'array', items: { type: 'number' }, minItems: count, maxItems: count }
+  return listField({ type: 'number' }, count, count)
 }
 
 function readView(value: unknown): readonly [x: number, y: number, zoom: number] | undefined {

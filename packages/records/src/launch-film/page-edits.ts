@@ -1,3 +1,4 @@
+import { closedObject, textField } from '../recipes/answer-fields.ts'
 import type { StepSchema } from '../recipes/answer-schema.ts'
 import { launchFilmDataSchema } from './film-data.ts'
 
@@ -21,24 +22,15 @@ export function applyPageEdits(
 
 /** The form of the AI's fix of a page. Only a page with the runtime has film data to change. */
 export function launchFilmFixSchema(runtime: boolean): StepSchema {
-  const edit = {
-    type: 'object',
-    additionalProperties: false,
-    properties: {
-      find: { type: 'string', minLength: 1, maxLength: 20_000 },
-      replace: { type: 'string', maxLength: 200_000 },
-    },
-    required: ['find', 'replace'],
+  const edit = closedObject({
+    find: textField(1, 20_000),
+    replace: { type: 'string', maxLength: 200_000 },
+  })
+  const fields = {
+    edits: { type: 'array', items: edit, maxItems: 60 },
+    html: textField(1, 2_000_000),
+    ...(runtime && { film: launchFilmDataSchema() }),
+    notes: { type: 'string', maxLength: 600 },
   }
-  return {
-    type: 'object',
-    additionalProperties: false,
-    properties: {
-      edits: { type: 'array', items: edit, maxItems: 60 },
-      html: { type: 'string', minLength: 1, maxLength: 2_000_000 },
-      ...(runtime && { film: launchFilmDataSchema() }),
-      notes: { type: 'string', maxLength: 600 },
-    },
-    required: ['edits'],
-  }
+  return closedObject(fields, ['html', 'film', 'notes'])
 }

@@ -9,6 +9,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
+import { choiceField, closedObject, listField, textField } from '../recipes/answer-fields.ts'
 import type { StepSchema } from '../recipes/answer-schema.ts'
 import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
 import { plainName } from './page-controls.ts'
@@ -87,28 +88,18 @@ const NEVER_PRESSED = [
   wholeWords('[ול]תשלום|ו?לשלם|ושלם|(?:אישור|ביצוע|השלמת|אשר[יו]?|בצע[יו]?)(?: את)? ה?(?:תשלום|רכישה)'),
 ]
 
-const TARGET_PROPERTIES = {
-  role: { type: 'string', enum: TOUR_ROLES },
-  name: { type: 'string', minLength: 1, maxLength: nameChars },
-}
+const TARGET = { role: choiceField(TOUR_ROLES), name: textField(1, nameChars) }
 
-const ACTION_SCHEMA = {
-  type: 'object',
-  properties: {
-    do: { type: 'string', enum: TOUR_ACTIONS },
-    ...TARGET_PROPERTIES,
-    text: { type: 'string', minLength: 1, maxLength: textChars },
+const ACTION_SCHEMA = closedObject(
+  {
+    do: choiceField(TOUR_ACTIONS),
+    ...TARGET,
+    text: textField(1, textChars),
     ms: { type: 'integer', minimum: waitMs.min, maximum: waitMs.max },
-    hug: {
-      type: 'object',
-      properties: TARGET_PROPERTIES,
-      required: ['role', 'name'],
-      additionalProperties: false,
-    },
+    hug: closedObject(TARGET),
   },
-  required: ['do'],
-  additionalProperties: false,
-}
+  ['role', 'name', 'text', 'ms', 'hug'],
+)
 
 /** Whether a control's name says that it signs out, deletes an account or a workspace, ends a subscription or pays. */
 export function neverPressed(name: string): boolean {
@@ -119,31 +110,14 @@ export function neverPressed(name: string): boolean {
 
 /** The form of a tour through so many features. */
 export function launchFilmTourSchema(features: number): StepSchema {
-  const feature = {
-    type: 'object',
-    properties: {
-      heading: { type: 'string', minLength: 1, maxLength: nameChars },
-      actions: { type: 'array', items: ACTION_SCHEMA, minItems: 1, maxItems: mostActions },
-    },
-    required: ['heading', 'actions'],
-    additionalProperties: false,
-  }
-  return {
-    type: 'object',
-    properties: { features: { type: 'array', items: feature, minItems: features, maxItems: features } },
-    required: ['features'],
-    additionalProperties: false,
-  }
+  const actions = listField(ACTION_SCHEMA, 1, mostActions)
+  const feature = closedObject({ heading: textField(1, nameChars), actions })
+  return closedObject({ features: listField(feature, features, features) })
 }
 
 /** The form of the rest of one feature, with so many actions left. */
 export function launchFilmTourRestSchema(left: number): StepSchema {
-  return {
-    type: 'object',
-    properties: { actions: { type: 'array', items: ACTION_SCHEMA, minItems: 0, maxItems: left } },
-    required: ['actions'],
-    additionalProperties: false,
-  }
+  return closedObject({ actions: listField(ACTION_SCHEMA, 0, left) })
 }
 
 /** Reads the AI's tour. Its features go by the brief's headings, whatever the AI called them. */

@@ -9,6 +9,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
+import { choiceField, closedObject } from '../../recipes/answer-fields.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
 import { wantsSentenceCaptions } from '../captions/sentence-captions.ts'
 import type { Finding, FindingOwner } from '../checks.ts'
@@ -51,29 +52,19 @@ export function lookSchema(
 ): StepSchema {
   const text = { type: 'string' }
   const yesOrNo = { type: 'boolean' }
-  const verdict = {
-    type: 'object',
-    additionalProperties: false,
-    required: ['pass'],
-    properties: {
-      pass: yesOrNo,
-      owner: text,
-      where: text,
-      problem: text,
-      fix: text,
-      repaint: yesOrNo,
-      cut_off: yesOrNo,
-      minor: yesOrNo,
-      point: { type: 'string', enum: [...MUST_FIX_POINTS, NO_MUST_FIX_POINT] },
-      ...(areas && { area: { type: 'string', enum: LOOK_AREAS } }),
-      he: {
-        type: 'object',
-        additionalProperties: false,
-        required: ['problem'],
-        properties: { problem: text, where: text },
-      },
-    },
+  const why = {
+    owner: text,
+    where: text,
+    problem: text,
+    fix: text,
+    repaint: yesOrNo,
+    cut_off: yesOrNo,
+    minor: yesOrNo,
+    point: choiceField([...MUST_FIX_POINTS, NO_MUST_FIX_POINT]),
+    ...(areas && { area: choiceField(LOOK_AREAS) }),
+    he: closedObject({ problem: text, where: text }, ['where']),
   }
+  const verdict = closedObject({ pass: yesOrNo, ...why }, Object.keys(why))
   const ids = [...picture.keys(), ...script.keys()]
   const fields = [
     `"minor" is ${MINOR}`,
@@ -82,21 +73,11 @@ export function lookSchema(
     ...(areas ? [`"area" is ${AREA}`] : []),
     `"he" is, ${HE}`,
   ]
-  return {
-    type: 'object',
-    additionalProperties: false,
-    required: ['checks'],
-    properties: {
-      checks: {
-        type: 'object',
-        description: `A verdict for each point, under the point's id. In a verdict: ${fields.join(' ')}`,
-        additionalProperties: false,
-        required: ids,
-        properties: Object.fromEntries(ids.map(id => [id, verdict])),
-      },
-      summary: text,
-    },
+  const checks = {
+    ...closedObject(Object.fromEntries(ids.map(id => [id, verdict]))),
+    description: `A verdict for each point, under the point's id. In a verdict: ${fields.join(' ')}`,
   }
+  return closedObject({ checks, summary: text }, ['summary'])
 }
 
 /** Turns the AI's verdicts into findings. It has to have judged every point. */

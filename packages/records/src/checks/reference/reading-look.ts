@@ -1,6 +1,7 @@
 import { textStart } from '../../core/cut-text.ts'
 import { isOneOf, isRecord, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { type AddProblem, isComplete, readFields } from '../../core/read-fields.ts'
+import { choiceField, closedObject, textField } from '../../recipes/answer-fields.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
 import { POST_FONT_CATEGORIES } from '../../text-style/post-fonts.ts'
 import { TEXT_LOOKS, TEXT_SIZES } from '../../text-style/text-look.ts'
@@ -61,26 +62,21 @@ const ANSWER_SHOWN_MOST = 2000
 const COLOUR = /^#[0-9a-f]{6}$/
 
 export function readingLookSchema({ sound }: Pick<ReadingShown, 'sound'>): StepSchema {
-  const oneOf = (values: readonly string[]) => ({ type: 'string', enum: values })
-  const words = Object.entries(READING_VOCABULARY).map(([field, values]) => [field, oneOf(values)] as const)
-  return {
-    type: 'object',
-    additionalProperties: false,
-    required: ['picture', 'popups', 'wordsShown', ...(sound ? ['sound'] : []), 'colours'],
-    properties: {
-      picture: oneOf(READING_PICTURES),
-      popups: { type: 'boolean' },
-      wordsShown: { type: 'boolean' },
-      sit: { type: 'array', maxItems: READING_ZONES_MOST, items: oneOf(READING_ZONES) },
-      ...Object.fromEntries(words),
-      ...(sound && { sound: oneOf(HEARD_SOUNDS) }),
-      colours: {
-        type: 'array',
-        maxItems: READING_COLOURS_MOST,
-        items: { type: 'string', minLength: 7, maxLength: 7 },
-      },
-    },
+  const words = {
+    sit: { type: 'array', maxItems: READING_ZONES_MOST, items: choiceField(READING_ZONES) },
+    ...Object.fromEntries(
+      Object.entries(READING_VOCABULARY).map(([field, values]) => [field, choiceField(values)]),
+    ),
   }
+  const fields = {
+    picture: choiceField(READING_PICTURES),
+    popups: { type: 'boolean' },
+    wordsShown: { type: 'boolean' },
+    ...words,
+    ...(sound && { sound: choiceField(HEARD_SOUNDS) }),
+    colours: { type: 'array', maxItems: READING_COLOURS_MOST, items: textField(7, 7) },
+  }
+  return closedObject(fields, Object.keys(words))
 }
 
 /** Asks for the style of a liked video. The stills lie in the folder, when one is given. */

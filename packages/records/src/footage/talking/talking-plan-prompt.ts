@@ -1,19 +1,16 @@
 import { isRecord } from '../../core/parsed.ts'
+import { closedObject } from '../../recipes/answer-fields.ts'
+import type { StepSchema } from '../../recipes/answer-schema.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import { TALKING_CUT_REASONS, TALKING_RULES, type WordRange } from './talking.ts'
 import { TALKING_ICONS } from './talking-icons.ts'
 import { spokenSeconds } from './talking-timeline.ts'
 
 /** The part of the edit plan's schema that holds the spelling fixes. */
-export const TALKING_SPELLING_SCHEMA = {
+export const TALKING_SPELLING_SCHEMA: StepSchema = {
   type: 'array',
-  items: {
-    type: 'object',
-    properties: { word: { type: 'integer', minimum: 0 }, text: { type: 'string', minLength: 1 } },
-    required: ['word', 'text'],
-    additionalProperties: false,
-  },
-} as const
+  items: closedObject({ word: { type: 'integer', minimum: 0 }, text: { type: 'string', minLength: 1 } }),
+}
 
 /** Brings the schema of an older Recipe up to date: the plan has no zooms any more, and spelling fixes instead. */
 export function talkingPlanSchemaNow(schema: unknown): unknown {

@@ -1,4 +1,5 @@
 import { fieldsOf, isNumber, isString, type ReadResult, recordsIn, unreadable } from '../../core/parsed.ts'
+import { choiceField, closedObject, textField } from '../../recipes/answer-fields.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
 import { LAUNCH_FILM } from '../launch-film.ts'
 import {
@@ -88,28 +89,15 @@ export function launchFilmReviewPrompt({
 }
 
 export function launchFilmReviewSchema(): StepSchema {
-  const sentence = { type: 'string', minLength: 1, maxLength: 400 }
-  const fix = {
-    type: 'object',
-    additionalProperties: false,
-    properties: {
-      seconds: { type: 'number', minimum: 0, maximum: LAUNCH_FILM.maxSeconds },
-      problem: sentence,
-      fix: sentence,
-      plan: { type: 'boolean' },
-      picture: { type: 'boolean' },
-    },
-    required: ['seconds', 'problem', 'fix', 'plan'],
+  const fields = {
+    seconds: { type: 'number', minimum: 0, maximum: LAUNCH_FILM.maxSeconds },
+    problem: textField(1, 400),
+    fix: textField(1, 400),
+    plan: { type: 'boolean' },
+    picture: { type: 'boolean' },
   }
-  return {
-    type: 'object',
-    additionalProperties: false,
-    properties: {
-      verdict: { type: 'string', enum: ['pass', 'fix'] },
-      fixes: { type: 'array', items: fix, maxItems: 12 },
-    },
-    required: ['verdict', 'fixes'],
-  }
+  const fixes = { type: 'array', items: closedObject(fields, ['picture']), maxItems: 12 }
+  return closedObject({ verdict: choiceField(['pass', 'fix']), fixes })
 }
 
 export function readLaunchFilmReview(

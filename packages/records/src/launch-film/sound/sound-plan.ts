@@ -11,6 +11,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
+import { closedObject, listField, textField } from '../../recipes/answer-fields.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
 import { LAUNCH_FILM } from '../launch-film.ts'
 import { barStart, type FilmClock, LAUNCH_FILM_SOUND, plannedSeconds } from './sound-numbers.ts'
@@ -96,38 +97,22 @@ export function inTimeOrder<Timed extends { readonly start: number }>(
 
 /** The form of the sound in a film's plan. */
 export function launchFilmSoundSchema(): StepSchema {
-  const scene = {
-    type: 'object',
-    additionalProperties: false,
-    properties: {
-      id: { type: 'string', minLength: 1, maxLength: 60 },
-      start: { type: 'number', minimum: 0 },
-      bar: { type: 'number', minimum: 1 },
-    },
-    required: ['id'],
-  }
+  const start = { type: 'number', minimum: 0 }
+  const scene = { id: textField(1, 60), start, bar: { type: 'number', minimum: 1 } }
   const typed = {
-    type: 'object',
-    additionalProperties: false,
-    properties: {
-      text: { type: 'string', minLength: 1, maxLength: LONGEST_LINE },
-      start: { type: 'number', minimum: 0 },
-      framesPerLetter: { type: 'number', minimum: FRAMES_PER_LETTER.min, maximum: FRAMES_PER_LETTER.max },
-      swap: { type: 'boolean' },
-      input: { type: 'boolean' },
-    },
-    required: ['text', 'start'],
+    text: textField(1, LONGEST_LINE),
+    start,
+    framesPerLetter: { type: 'number', minimum: FRAMES_PER_LETTER.min, maximum: FRAMES_PER_LETTER.max },
+    swap: { type: 'boolean' },
+    input: { type: 'boolean' },
   }
-  return {
-    type: 'object',
-    additionalProperties: false,
-    properties: {
-      open: { type: 'number', minimum: 0, maximum: 1 },
-      fadeBars: { type: 'integer', minimum: 1, maximum: 4 },
-      scenes: { type: 'array', items: scene, minItems: 0, maxItems: MOST_LINES },
-      typed: { type: 'array', items: typed, minItems: 0, maxItems: MOST_LINES },
-    },
+  const fields = {
+    open: { type: 'number', minimum: 0, maximum: 1 },
+    fadeBars: { type: 'integer', minimum: 1, maximum: 4 },
+    scenes: listField(closedObject(scene, ['start', 'bar']), 0, MOST_LINES),
+    typed: listField(closedObject(typed, ['framesPerLetter', 'swap', 'input']), 0, MOST_LINES),
   }
+  return closedObject(fields, Object.keys(fields))
 }
 
 function listed(value: unknown): readonly unknown[] {

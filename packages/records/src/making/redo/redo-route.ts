@@ -8,6 +8,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { ALIGN_LYRICS_ACTION } from '../../footage/lyric/lyric-timings.ts'
+import { choiceField, closedObject } from '../../recipes/answer-fields.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
 import type { StepKind } from '../../recipes/recipe.ts'
 
@@ -109,16 +110,12 @@ export function redoRoutePrompt({
 }
 
 export function redoRouteSchema(targets: readonly RedoStepFacts[]): StepSchema {
-  return {
-    type: 'object',
-    properties: {
-      step: { type: 'string', enum: answersFor(targets) },
-      why: { type: 'string' },
-      everyPost: { type: 'boolean' },
-    },
-    required: ['step', 'why'],
-    additionalProperties: false,
+  const fields = {
+    step: choiceField(answersFor(targets)),
+    why: { type: 'string' },
+    everyPost: { type: 'boolean' },
   }
+  return closedObject(fields, ['everyPost'])
 }
 
 export function readRedoRoute(answer: unknown, targets: readonly RedoStepFacts[]): ReadResult<RedoRoute> {

@@ -7,6 +7,8 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
+import { closedObject } from '../../recipes/answer-fields.ts'
+import type { StepSchema } from '../../recipes/answer-schema.ts'
 
 export const COVER_SPREAD_FRAMES = 8
 
@@ -38,21 +40,13 @@ export function coverFrameTimes({
 }
 
 /** The form that the AI must answer in. */
-export function coverPickSchema(frames: number) {
-  return {
-    type: 'object',
-    properties: {
-      frame: {
-        type: 'integer',
-        minimum: 1,
-        maximum: frames,
-        description: 'The number of the frame to use as the cover.',
-      },
-      why: { type: 'string', description: 'One sentence on why this frame is the best cover.' },
-    },
-    required: ['frame'],
-    additionalProperties: false,
-  } as const
+export function coverPickSchema(frames: number): StepSchema {
+  const description = 'The number of the frame to use as the cover.'
+  const fields = {
+    frame: { type: 'integer', minimum: 1, maximum: frames, description },
+    why: { type: 'string', description: 'One sentence on why this frame is the best cover.' },
+  }
+  return closedObject(fields, ['why'])
 }
 
 export function coverPickPrompt({

@@ -1,4 +1,4 @@
-import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
+import type { StepSchema } from './answer-schema.ts'
 
 /** A text of so many characters. */
 export function textField(least: number, most: number): StepSchema {
