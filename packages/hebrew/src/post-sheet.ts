@@ -257,9 +257,13 @@ export const HEBREW_POST_SHEET: WordTable = {
   // Previews, banners, Checks, music and actions
   'That day has passed. Pick a later one.': 'היום הזה עבר. יש לבחור יום מאוחר יותר.',
   'This note needs a change of the Recipe': 'ההערה הזאת דורשת שינוי במתכון',
+  'It was sent back, and the new version was not made': 'הוא הוחזר, והגרסה החדשה לא נוצרה',
+  'Whoever picks it up makes the new version.': 'מי שיאסוף אותו ייצור את הגרסה החדשה.',
+  'This is still the version from before.': 'זו עדיין הגרסה הקודמת.',
   'Vellora cannot do this with a Clip': 'Vellora לא יכולה לעשות את זה בקליפ',
   'A Clip stays as it was cut. Cut it again in Snipwell, and Vellora takes the new one.':
     'קליפ נשאר כמו שנחתך. חתכו אותו מחדש ב-Snipwell, ו-Vellora תיקח את החדש.',
+  'This may be paid for twice': 'ייתכן שמשלמים על זה פעמיים',
   'Paused at a paid step': 'מושהה בשלב בתשלום',
   '{tool} has too few credits': 'אין מספיק קרדיטים ב-{tool}',
   '{tool} needs a sign-in': 'צריך להתחבר אל {tool}',

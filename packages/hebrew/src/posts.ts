@@ -68,6 +68,8 @@ export const HEBREW_POSTS: WordTable = {
   'It could not be Scheduled as it was made.': 'אי אפשר היה לתזמן אותו כפי שנוצר.',
   "Autopilot picks it up on its Maker's computer. Expires {slotLabel} if that computer is off.":
     'הטייס האוטומטי אוסף אותו במחשב של היוצר. אם המחשב הזה יהיה כבוי, הפוסט יפוג {slotLabel}.',
+  'You become its Maker. If nobody does by {slotLabel}, it needs approval as it was before.':
+    'אתם תהיו היוצרים שלו. אם אף אחד לא יאסוף אותו עד {slotLabel}, הוא יחזור לחכות לאישור כמו שהיה.',
   'You become its Maker. Expires {slotLabel} if nobody does.':
     'אתם תהיו היוצרים שלו. אם אף אחד לא יאסוף אותו, הוא יפוג {slotLabel}.',
   'Nothing to do yet. {comesBackLine}': 'עוד אין מה לעשות. {comesBackLine}',

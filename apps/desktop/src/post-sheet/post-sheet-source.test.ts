@@ -5,11 +5,12 @@ import { members } from '@vellora/online-service/store/pages.ts'
 import { computers } from '@vellora/online-service/store/people/sessions.ts'
 import { saveLooks } from '@vellora/online-service/store/pipeline-looks.ts'
 import { addRecipeVersion, type Pipeline } from '@vellora/online-service/store/pipelines.ts'
-import { FRESH_MAKING } from '@vellora/online-service/store/posts/makers.ts'
+import { FRESH_MAKING, letGoAll } from '@vellora/online-service/store/posts/makers.ts'
+import { passExpiry } from '@vellora/online-service/store/posts/post-expiry.ts'
 import { setVersionFile } from '@vellora/online-service/store/posts/post-files.ts'
 import { movePost } from '@vellora/online-service/store/posts/post-moves.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
-import { type PostVersion, postOn } from '@vellora/online-service/store/posts/posts.ts'
+import { type PostVersion, postOn, posts } from '@vellora/online-service/store/posts/posts.ts'
 import { passPublishing } from '@vellora/online-service/store/posts/publishing.ts'
 import { saveStepResult } from '@vellora/online-service/store/posts/step-results.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
@@ -149,6 +150,33 @@ test('a new version is made by the computer that asks for it when the one that m
   passTime(HOUR_MS)
   expect(await amir.redo(...at, 1, 'Smaller words.')).toMatchObject({ ok: true, maker: { username: 'amir' } })
   expect(post().making).toMatchObject({ takeOver: 'carry_on', work: { approved: true } })
+})
+
+test('what a Post was sent back for reaches who picks it up after its Maker has gone, or stays beside it', async () => {
+  const { amir, at, make, post, isOn, service, pickUps, passTime } = await making()
+  make()
+  isOn()
+  await amir.redo(...at, 1, 'Larger words.')
+  const hers = post()
+  letGoAll(service, at[0], hers.makerId ?? '')
+  const waiting = { number: 1, redo: null, openNote: 'Larger words.' }
+  expect(await amir.read(...at)).toMatchObject({ state: 'unclaimed', versions: [waiting] })
+
+  expect(await pickUps(at[1]).byAmir()).toMatchObject({ status: 200, body: { state: 'creating' } })
+  expect(post()).toMatchObject({
+    state: 'changes_requested',
+    making: { takeOver: 'carry_on', work: { kind: 'redo', note: 'Larger words.', approved: true } },
+  })
+  letGoAll(service, at[0], post().makerId ?? '')
+  // Its Pipeline's Posts are made by hand by now.
+  service.store.change(posts, { id: at[1] }, { autonomy: 'manual' })
+  passTime(3 * DAY_MS)
+  passExpiry(service)
+  expect(await amir.read(...at)).toMatchObject({ state: 'needs_approval', versions: [waiting] })
+  expect(await amir.redo(...at, 1, 'Larger words.')).toMatchObject({ maker: { username: 'amir' } })
+  make()
+  const { versions } = await amir.read(...at)
+  expect(versions.map(({ openNote }) => openNote)).toEqual([undefined, undefined])
 })
 
 test('a making that stopped goes on only by the answer that it waits for', async () => {

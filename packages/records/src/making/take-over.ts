@@ -240,11 +240,10 @@ function orderedWords(
 
 /** The same of a remake, which is taken over without a receipt. */
 export function orderedAgainLine(steps: readonly string[]): string {
-  const again = t(
+  return t(
     'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again.',
     { steps: joinedWithAnd(steps.map(stepName)) },
   )
-  return `${t('This may be paid for twice.')} ${again}`
 }
 
 function costLine({ totals }: CostOkReceipt): string {

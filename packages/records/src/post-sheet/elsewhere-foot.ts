@@ -1,5 +1,5 @@
 import { t } from '../core/words.ts'
-import { isMakerAway, orderedAgainLine, type PostMaker, TAKE_OVER_BUTTON } from '../making/take-over.ts'
+import { isMakerAway, type PostMaker, TAKE_OVER_BUTTON } from '../making/take-over.ts'
 import { comesBackLine } from '../posts/post-slot.ts'
 import type { FootFacts } from './post-sheet-actions.ts'
 import { footButton, type PostSheetFoot, primaryButton } from './post-sheet-buttons.ts'
@@ -18,8 +18,7 @@ export function remakeFoot(foot: PostSheetFoot, making: PostMaker, facts: FootFa
     ? t('Take it over to have the new version made on this computer.')
     : t('Take it over to have the new version made on this computer, with your accounts.')
   const takeOver = primaryButton('remake_here', t(TAKE_OVER_BUTTON), { icon: 'userPlus' })
-  const paysAgain = facts.orderedByOthers && orderedAgainLine(facts.orderedByOthers)
-  return { buttons: [takeOver, stop], note: [note, paysAgain, missesLine(facts)].filter(Boolean).join(' ') }
+  return { buttons: [takeOver, stop], note: [note, missesLine(facts)].filter(Boolean).join(' ') }
 }
 
 /** The note on a Post that is not made now, as the computer that has it is off, and that nobody may take over yet. */

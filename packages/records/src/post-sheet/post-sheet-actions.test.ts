@@ -190,17 +190,6 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
     '*Make it* | Uses your ElevenLabs credits for the Voice.',
   ],
   [
-    'a remake for which somebody else had ordered, on a computer that is off',
-    {
-      state: 'changes_requested',
-      making: { id: 'm', username: 'noa', you: false, offline: true, remake: true },
-      remadeAt: 'here',
-      orderedByOthers: ['Voice'],
-      goesOut: null,
-    },
-    '*Take over*, Stop the new version | Take it over to have the new version made on this computer, with your accounts. This may be paid for twice. Already ordered on the other computer: Voice. Only who ordered it can collect it. Here it is ordered again.',
-  ],
-  [
     'a Post that its Maker makes by hand',
     { state: 'creating', manual: { maker: 'you' } },
     '*Continue making*, Let it go | Let it go and it is Unclaimed again. Expires Today 15:00 if nobody picks it up.',

@@ -74,8 +74,6 @@ export type PostSheetFootInput = {
   /** Who makes it, or makes it again. */
   readonly making?: PostMaker
   readonly remadeAt?: RemakePlace
-  /** The steps of a remake for which other people had ordered. */
-  readonly orderedByOthers?: readonly string[]
   readonly canMakeNew?: boolean
   /** The Version on the screen, where it is not the one that would go out. */
   readonly olderShown?: { readonly shown: number; readonly latest: number }
@@ -180,7 +178,7 @@ function onlyNote(note: string): PostSheetFoot {
   return { buttons: [], note }
 }
 
-function unclaimedFoot({ slotLabel, goesOut, autopilot, manual }: FootFacts): PostSheetFoot {
+function unclaimedFoot({ slotLabel, goesOut, autopilot, manual, checks }: FootFacts): PostSheetFoot {
   if (slotLabel === null) return NO_FOOT
   const expires = { slotLabel: goesOut?.label ?? slotLabel }
   if (autopilot) {
@@ -195,7 +193,9 @@ function unclaimedFoot({ slotLabel, goesOut, autopilot, manual }: FootFacts): Po
     buttons: [
       primaryButton('pick_up', manual ? t('Pick up and start making') : t('Pick up'), { icon: 'userPlus' }),
     ],
-    note: t('You become its Maker. Expires {slotLabel} if nobody does.', expires),
+    note: checks
+      ? t('You become its Maker. If nobody does by {slotLabel}, it needs approval as it was before.', expires)
+      : t('You become its Maker. Expires {slotLabel} if nobody does.', expires),
   }
 }
 

@@ -5,6 +5,7 @@ import {
   isNotBlank,
   isPositive,
   isString,
+  isText,
   isTime,
   isWholePositive,
   valueRead,
@@ -36,6 +37,8 @@ const readPlainVersion = readerOf({
   checks: orNull(by(readChecks)),
   fix: nullIfAbsent(by(readFix)),
   redo: nullIfAbsent(by(readRedo)),
+  /** What it was sent back for, when nobody is making that. */
+  openNote: optional(isText),
   recipeChange: nullIfAbsent(by(readRecipeChange)),
   cover: ifGiven(by(readSheetCover)),
   madeFiles: ifGiven(by(readTrialMadeFiles)),

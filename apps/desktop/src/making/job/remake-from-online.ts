@@ -37,7 +37,7 @@ export async function remakeFromOnline(
   const [from] = [...remade.map(({ step }) => step.id), ...Object.keys(ordered)]
   const spent = withOrders(spentOfCarried(remade), ordered)
   const brought = { carriedOn, ...(from !== undefined && { remade: { from, spent } }) }
-  if (!signal.aborted) await keepPickUpOk(deps.postsFolder, postId, { pickedUpAt, standIns: {}, brought })
+  if (!signal.aborted) await keepPickUpOk(deps.postsFolder, postId, { ...kept, pickedUpAt, brought })
   return brought
 }
 

@@ -53,7 +53,7 @@ export function MakingState({ post, busy, onStopTrial }: MakingProps) {
     >
       <div className="ps-line">
         <h3 className="vl-title-3">{t('Making')}</h3>
-        {onStopTrial && isBeingMade && !postHasSlot(post.slotAt) && (
+        {onStopTrial && isBeingMade && !making?.remake && !postHasSlot(post.slotAt) && (
           <Button
             className="ps-end"
             variant="ghost"

@@ -13,7 +13,7 @@ import { Avatar } from '../shared/pictures/Avatar.tsx'
 import { trialReelLine } from './tiktok/TrialReelToggle.tsx'
 
 export function MakerLine({ post }: { readonly post: PostSheet }) {
-  const maker = post.making ?? post.versions.at(-1)?.madeBy
+  const maker = post.state === 'unclaimed' ? null : (post.making ?? post.versions.at(-1)?.madeBy)
   if (!maker) {
     return (
       <span className="ps-maker vl-muted">

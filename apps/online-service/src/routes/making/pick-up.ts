@@ -1,5 +1,7 @@
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
 import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
+import type { MakingWork } from '@vellora/records/making/making-post.ts'
+import { isMakingState } from '@vellora/records/making/paid/tool-pause.ts'
 import type { PickUpRefusal } from '@vellora/records/making/pick-up.ts'
 import {
   canBeTakenOver,
@@ -14,12 +16,19 @@ import type { PageCall } from '../../frame/route.ts'
 import type { Area, Service } from '../../frame/service-context.ts'
 import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../../store/pipelines.ts'
 import { makerSeen } from '../../store/posts/home-posts.ts'
-import { FRESH_MAKING, isOffline } from '../../store/posts/makers.ts'
+import { FRESH_MAKING, isOffline, remakeLetGo } from '../../store/posts/makers.ts'
 import { forgetSteps } from '../../store/posts/post-files.ts'
 import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { notifyOfPost } from '../../store/posts/post-news.ts'
 import { eveningBefore, goesOutAt, timeCame } from '../../store/posts/post-times.ts'
-import { type Post, postOn, posts, versionInMaking } from '../../store/posts/posts.ts'
+import {
+  latestVersion,
+  type Post,
+  postOn,
+  posts,
+  postVersions,
+  versionInMaking,
+} from '../../store/posts/posts.ts'
 import { keptSteps, keptUploadedSteps } from '../../store/posts/remake-place.ts'
 import { orderedSteps } from '../../store/posts/step-results.ts'
 import { applyBestTimes } from '../../store/stats/best-time.ts'
@@ -51,18 +60,36 @@ function pickUp(call: PageCall): Answer {
   if (isTheirsAlready(call, post, computerId)) return ok(pickedUp(post))
   const refusal = pickUpRefusal(call, post, pipeline, computerId, by)
   if (refusal) refuse(409, refusal, { state: post.state, maker: makerSeen(service, post, call.session) })
-  const making = {
-    ...makerOf(call, computerId),
-    autonomy: by === 'hand' ? 'manual' : pipeline.autonomy,
-    making: FRESH_MAKING,
-  } as const
+  const autonomy = by === 'hand' ? 'manual' : pipeline.autonomy
+  const maker = { ...makerOf(call, computerId), autonomy }
   applyBestTimes(service, pipeline, post)
-  return ok(pickedUp(movePost(service, post, 'creating', making, person.id)))
+  const work = autonomy === 'manual' ? undefined : remakeLetGo(service, post)
+  const moved = work
+    ? pickUpRemake(call, post, maker, work)
+    : movePost(service, post, 'creating', { ...maker, making: FRESH_MAKING }, person.id)
+  return ok(pickedUp(moved))
+}
+
+/** The receipt of a pick-up covers all steps, so what a Redo pays for again needs no OK of its own. */
+function pickUpRemake(
+  { service, person }: PageCall,
+  post: Post,
+  maker: Partial<Post>,
+  work: MakingWork,
+): Post {
+  const { store } = service
+  const making = { ...FRESH_MAKING, work, takeOver: 'carry_on' } as const
+  return store.transaction(() => {
+    const version = latestVersion(store, post.id)
+    const redo = version?.redo && { ...version.redo, waits: null, ok: true }
+    if (redo) store.change(postVersions, { postId: post.id, number: version.number }, { redo })
+    return movePost(service, { ...post, making }, 'changes_requested', { ...maker, making }, person.id)
+  })
 }
 
 /** Whether they picked it up before, and ask again since the answer was lost. */
 function isTheirsAlready({ person }: PageCall, post: Post, computerId: string): boolean {
-  return post.state === 'creating' && post.makerId === person.id && post.computerId === computerId
+  return isMakingState(post.state) && post.makerId === person.id && post.computerId === computerId
 }
 
 function pickUpRefusal(
@@ -97,8 +124,9 @@ function isWhereVideoIs({ store }: Service, { sourcePostId }: TalkingSnap, compu
   return !source?.computerId || source.computerId === computerId
 }
 
-function pickedUp({ id, state, pickedUpAt }: Post) {
-  return { id, state, pickedUpAt }
+/** Also of a remake, the answer names the one state that Computers take for it. */
+function pickedUp({ id, pickedUpAt }: Post) {
+  return { id, state: 'creating', pickedUpAt }
 }
 
 function previewCarryOn({ service, page, person, path }: PageCall): Answer {

@@ -9,6 +9,7 @@ import { whoOf } from '../../store/people/people.ts'
 import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { sheetMaker } from '../../store/posts/post-sheet.ts'
 import { latestVersion, type Post, type PostVersion, postVersions } from '../../store/posts/posts.ts'
+import { remakePlace } from '../../store/posts/remake-place.ts'
 import { waitingVersion } from './post-approval.ts'
 import { remakerOf, remaking } from './post-remakes.ts'
 import { nowOf, postPress, refusePost, requireMaker } from './post-routes.ts'
@@ -43,7 +44,10 @@ export function startRedo(call: PageCall, post: Post, version: PostVersion, note
   }
 }
 
+/** A Post that has no Maker gets whoever can make it. */
 export function requirePresentMaker(call: PageCall, post: Post): void {
+  const { service, session } = call
+  if (post.makerId === null && remakePlace(service, post, session.computerId).startsWith('here')) return
   if (sheetMaker(call.service, post, call.person.id) === 'gone') refusePost(call, post, 'no_maker')
 }
 

@@ -1,3 +1,4 @@
+import type { MakingWork } from '@vellora/records/making/making-post.ts'
 import { POSTS_LET_GO_ON_REMOVAL } from '@vellora/records/post-sheet/changes/let-go.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../frame/service-context.ts'
@@ -5,7 +6,7 @@ import { computers } from '../people/sessions.ts'
 import { pipelines } from '../pipelines.ts'
 import { clipLetGoAt } from './clips.ts'
 import { forgetSteps } from './post-files.ts'
-import { isRemade, movePost } from './post-moves.ts'
+import { changePost, isRemade, movePost } from './post-moves.ts'
 import { timeCame } from './post-times.ts'
 import {
   latestVersion,
@@ -28,6 +29,8 @@ export function isOffline({ store, now }: Service, computerId: string | null): b
   return !seenAt || now() - Date.parse(seenAt) > OFFLINE_AFTER_MS
 }
 
+const NOBODY = { makerId: null, computerId: null } as const
+
 /** The Posts whose Computer was offline when time last passed. */
 const stranded = new WeakMap<Service, ReadonlySet<string>>()
 
@@ -47,13 +50,7 @@ export function passStranded(service: Service): void {
  */
 export function letGo(service: Service, post: Post, by?: string): Post {
   const { autonomy } = (!post.trial && service.store.find(pipelines, { id: post.pipelineId })) || post
-  return movePost(
-    service,
-    post,
-    'unclaimed',
-    { autonomy, makerId: null, computerId: null, pickedUpAt: null, making: null },
-    by,
-  )
+  return movePost(service, post, 'unclaimed', { ...NOBODY, autonomy, pickedUpAt: null, making: null }, by)
 }
 
 /** Lets go of all that a person makes for a Page. Returns how many Posts are Unclaimed by that. */
@@ -61,30 +58,39 @@ export function letGoAll(service: Service, pageId: string, personId: string): nu
   const theirs = service.store
     .list(posts, { pageId, makerId: personId })
     .filter(({ state }) => POSTS_LET_GO_ON_REMOVAL.includes(state))
-  const late = theirs.filter(post => isRemade(post) && timeCame(service, post))
-  const free = theirs.filter(post => !late.includes(post))
-  // An Unclaimed Post would Expire now.
-  for (const post of late) keepAsMade(service, post)
+  // Nobody could pick these up.
+  const kept = theirs.filter(post => isRemade(post) && (post.trial || timeCame(service, post)))
+  const free = theirs.filter(post => !kept.includes(post))
+  for (const post of kept) changePost(service, keepAsMade(service, post), NOBODY)
   for (const post of free) letGo(service, post)
   return free.length
 }
 
+/** What an Unclaimed Post had been sent back for when its Maker let it go. */
+export function remakeLetGo({ store }: Service, { id, state }: Post): MakingWork | undefined {
+  const { fix, redo } = (state === 'unclaimed' && latestVersion(store, id)) || {}
+  if (fix?.started && fix.id) return { kind: 'fix', fixId: fix.id }
+  return redo ? { kind: 'redo', redoId: redo.id, note: redo.note, approved: true } : undefined
+}
+
 /**
- * Ends a remake: what was made before can still be approved. What the Maker's Computer has of the Post is then of no
- * Version, which a Post without a time of pick-up says.
+ * Ends a remake: what was made before can still be approved, and stands beside the note that it was sent back with. What
+ * the Maker's Computer has of the Post is then of no Version, which a Post without a time of pick-up says.
  */
 export function keepAsMade(service: Service, post: Post, by?: string): Post {
   const { store, now } = service
   const version = latestVersion(store, post.id)
   if (version) {
     const fix = version.fix && { ...version.fix, started: false }
-    store.change(postVersions, { postId: post.id, number: version.number }, { fix, redo: null })
+    store.change(postVersions, { postId: post.id, number: version.number }, { fix })
   }
   const remake = { postId: post.id, version: versionInMaking(store, post.id) }
   forgetSteps(service, remake.postId, remake.version)
   store.remove(stepOrders, remake)
   const remade =
-    post.state === 'changes_requested' ? post : movePost(service, post, 'changes_requested', {}, by)
+    post.state === 'changes_requested'
+      ? post
+      : movePost(service, post, 'changes_requested', { autonomy: post.autonomy }, by)
   const waiting = { making: null, pickedUpAt: null, ...(post.clip && { slotAt: clipLetGoAt(now()) }) }
   return movePost(service, remade, 'needs_approval', waiting, by)
 }

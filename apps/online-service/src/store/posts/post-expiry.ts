@@ -7,6 +7,7 @@ import type { Store } from '../database.ts'
 import { notifications } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
 import { pipelines, slotPlanOf } from '../pipelines.ts'
+import { FRESH_MAKING, keepAsMade, remakeLetGo } from './makers.ts'
 import { dropStepFiles } from './post-files.ts'
 import { isRemade, movePost } from './post-moves.ts'
 import { notifyOfPost } from './post-news.ts'
@@ -20,7 +21,7 @@ export function passExpiry(service: Service): void {
   const { store } = service
   for (const state of EXPIRING_POST_STATES) {
     for (const post of store.list(posts, { state, trial: false })) {
-      if (!isRemade(post) && timeCame(service, post)) movePost(service, post, 'expired')
+      if (!isRemade(post) && timeCame(service, post)) expire(service, post)
       else if (state === 'unclaimed' && post.autonomy !== 'autopilot')
         store.transaction(() => remind(service, post))
     }
@@ -29,6 +30,15 @@ export function passExpiry(service: Service): void {
     if (isOvertaken(service, post)) movePost(service, post, 'expired')
   }
   dropOldStepFiles(service)
+}
+
+/** Of a Post that was sent back, what was made before can still be approved. */
+function expire(service: Service, post: Post): void {
+  const work = remakeLetGo(service, post)
+  if (!work) return void movePost(service, post, 'expired')
+  // What is made by hand is never approved.
+  const autonomy = post.autonomy === 'manual' ? 'approve_first' : post.autonomy
+  keepAsMade(service, { ...post, autonomy, making: { ...FRESH_MAKING, work } })
 }
 
 /** A Story waits for approval until its Pipeline's first Slot after its own time, and after it came to wait. */

@@ -11,10 +11,11 @@ const CHANNEL_STATES: Readonly<Partial<Record<PostState, PostChannelState>>> = {
   expired: 'expired',
 }
 
-/** A remake that stopped and is tried again goes on as a remake, which the moves of a Post that is made anew don't know. */
+/** A remake that stopped or was let go goes on as a remake, which the moves of a Post that is made anew don't know. */
 export function canMove(post: Post, to: PostState): boolean {
   const { state, autonomy } = post
-  const remadeAgain = state === 'failed' && to === 'changes_requested' && isRemade(post)
+  const remadeAgain =
+    (state === 'failed' || state === 'unclaimed') && to === 'changes_requested' && isRemade(post)
   return remadeAgain || canChangePostState(state, to, { autonomy })
 }
 

@@ -22,7 +22,7 @@ const ASKED_IN: Readonly<Partial<Record<PostState, readonly NotificationEvent[]>
 
 /** The states to which a Post goes when somebody did what was asked. */
 const DONE_BY: Readonly<Partial<Record<PostState, readonly PostState[]>>> = {
-  unclaimed: ['creating'],
+  unclaimed: ['creating', 'changes_requested'],
   needs_approval: ['scheduled'],
   waiting_for_cost_approval: ['creating', 'changes_requested', 'unclaimed'],
   failed: ['creating', 'changes_requested', 'publishing'],

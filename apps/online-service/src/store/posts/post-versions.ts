@@ -94,15 +94,24 @@ function trialIsMade(service: Service, post: Post): Post {
   return movePost(service, post, 'needs_approval')
 }
 
+/** A Version as the Post sheet lists it. */
+type ListedVersion = PostVersion & {
+  /** What it was sent back for, when nobody is making that. */
+  readonly openNote?: string
+}
+
 /** A Post's Versions, and last the one that a Redo is making. That one is not stored until it is handed in. */
-export function listedVersions(service: Service, post: Post): readonly PostVersion[] {
+export function listedVersions(service: Service, post: Post): readonly ListedVersion[] {
   const stored = service.store.list(postVersions, { postId: post.id }, 'number')
   const sentBack = stored.at(-1)
   const work = post.making?.work
-  if (!sentBack?.redo || work?.kind !== 'redo' || work.redoId !== sentBack.redo.id) return stored
+  if (!sentBack?.redo) return stored
   const { redo } = sentBack
+  const before = stored.slice(0, -1)
+  const made = { ...sentBack, redo: null }
+  if (work?.kind !== 'redo' || work.redoId !== redo.id) return [...before, { ...made, openNote: redo.note }]
   const inMaking = { ...newVersion(service, post), redo, redoNote: redo.note }
-  return [...stored.slice(0, -1), { ...sentBack, redo: null }, { ...inMaking, createdAt: redo.at }]
+  return [...before, made, { ...inMaking, createdAt: redo.at }]
 }
 
 function newVersion({ store, now }: Service, post: Post): PostVersion {
