@@ -73,6 +73,9 @@ export const HEBREW_MAKING: WordTable = {
   'Start over': 'להתחיל מחדש',
   'Everything already made stays, text and media. Only the steps not finished are made, so only they are paid for.':
     'כל מה שכבר נוצר נשאר, הטקסטים, התמונות והקול. נוצרים רק השלבים שלא הסתיימו, ורק עליהם משלמים.',
+  'The Post is made again from its first step on this computer.': 'הפוסט נוצר מחדש במחשב הזה, מהשלב הראשון.',
+  'The Post is made again from its first step on this computer. Paid for again: {steps}.':
+    'הפוסט נוצר מחדש במחשב הזה, מהשלב הראשון. משלמים שוב על: {steps}.',
   'The Post is made again from its first step on this computer, and every paid step is paid for again.':
     'הפוסט נוצר שוב מהשלב הראשון במחשב הזה, ומשלמים שוב על כל שלב בתשלום.',
   "Its video is only on the computer that began it, so it can't be made here from its first step.":

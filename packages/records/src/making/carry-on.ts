@@ -1,5 +1,13 @@
 import { type FixCap, fixLinesOf } from '../checks/fixes/fix-cap.ts'
-import { fieldsOf, isBoolean, isNotNegative, isText, type ReadResult, unreadable } from '../core/parsed.ts'
+import {
+  fieldsOf,
+  isBoolean,
+  isFilledTextList,
+  isNotNegative,
+  isText,
+  type ReadResult,
+  unreadable,
+} from '../core/parsed.ts'
 import { by, optional, type Read, readable, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, type CreditCaps, isCostTool } from '../costs/cost-tools.ts'
@@ -32,6 +40,8 @@ export type CarryOnPreview = (
 ) & {
   /** What the Post is made from lies on the other Computer alone, so it can't start over. */
   readonly videoElsewhere?: true
+  /** The steps that were paid for so far, by whoever made them. */
+  readonly paid?: readonly string[]
   /** The unfinished steps for which the other Computer had ordered. Only who ordered can collect. */
   readonly ordered?: readonly Read<typeof readOrderedStep>[]
 }
@@ -61,9 +71,10 @@ export function carryOnWhy(plan: NothingToCarryOn): string {
 }
 
 export function readCarryOnPreview(body: unknown): ReadResult<CarryOnPreview> {
-  const { available, reason, step, steps, videoElsewhere, ordered } = fieldsOf(fieldsOf(body).carryOn)
+  const { available, reason, step, steps, videoElsewhere, paid, ordered } = fieldsOf(fieldsOf(body).carryOn)
   const elsewhere = {
     ...(videoElsewhere === true && ({ videoElsewhere } as const)),
+    ...(isFilledTextList(paid) && { paid }),
     ...(Array.isArray(ordered) && { ordered: readable(ordered, readOrderedStep) }),
   }
   if (typeof available !== 'boolean') {

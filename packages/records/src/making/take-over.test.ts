@@ -74,6 +74,16 @@ test('carrying on is offered first, each way with its cost', () => {
   ])
 })
 
+test.each([
+  [FREE, ['Plates'], /on this computer\.$/],
+  [PAID, [], /on this computer\.$/],
+  [PAID, ['Host'], /Paid for again: Host\.$/],
+  [PAID, ['Host', 'Plates'], /every paid step is paid for again\.$/],
+])('starting over says what is paid for again', (receipt, paid, note) => {
+  const { ways } = takeOverOffer({ available: true, steps: STEPS, paid }, FREE, receipt)
+  expect(ways[1]?.note).toMatch(note)
+})
+
 test('what the other computer had ordered is collected by who ordered it, and paid for again by anybody else', () => {
   const offer = (yours: boolean) => {
     const ordered = [{ name: 'Host', yours }]

@@ -1,6 +1,6 @@
 import { DAY_MS } from '../core/calendar-days.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { isBoolean, isOneOf, isText } from '../core/parsed.ts'
+import { isBoolean, isText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
@@ -25,6 +25,7 @@ export const TAKE_OVER_OWN_NOTE =
 
 export const TAKE_OVER_WAYS = ['carry_on', 'start_over'] as const
 export type TakeOverWay = (typeof TAKE_OVER_WAYS)[number]
+export const isTakeOverWay = oneOf(TAKE_OVER_WAYS)
 
 /** Why the online service lets nobody take a Post over. */
 export const TAKE_OVER_REFUSALS = [
@@ -157,10 +158,6 @@ export function isMakerAway({
   return offline && (!you || elsewhere === true)
 }
 
-export function isTakeOverWay(value: unknown): value is TakeOverWay {
-  return isOneOf(TAKE_OVER_WAYS, value)
-}
-
 /** The two ways to take a Post over. Carrying on is chosen first when it can be. */
 export function takeOverOffer(
   preview: CarryOnPreview,
@@ -179,6 +176,7 @@ export function takeOverOffer(
       },
       {
         ...wayOffer('start_over', elsewhere === null ? startOver : null, elsewhere),
+        note: startOverNote(startOver, preview),
         ordered: receipt || elsewhere !== null ? [] : orderedWords(startOver, ordered),
       },
     ],
@@ -206,6 +204,18 @@ function wayOffer(way: TakeOverWay, receipt: CostOkReceipt | null, why: string |
     unavailable: receipt ? null : why,
     ordered: [],
   }
+}
+
+/** Which steps are paid for a second time. */
+function startOverNote({ lines }: CostOkReceipt, { paid = [] }: CarryOnPreview): string {
+  const names = paid.map(stepName)
+  const steps = new Set(lines.flatMap(({ step, fixes }) => (fixes ? [] : [step])))
+  const again = [...steps].filter(step => names.includes(step))
+  if (again.length === 0) return t('The Post is made again from its first step on this computer.')
+  if (again.length === steps.size) return t(WAY_TEXTS.start_over.note)
+  return t('The Post is made again from its first step on this computer. Paid for again: {steps}.', {
+    steps: joinedWithAnd(again),
+  })
 }
 
 function orderedWords(

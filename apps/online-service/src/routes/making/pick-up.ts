@@ -30,7 +30,7 @@ import {
   versionInMaking,
 } from '../../store/posts/posts.ts'
 import { keptSteps, keptUploadedSteps } from '../../store/posts/remake-place.ts'
-import { orderedSteps } from '../../store/posts/step-results.ts'
+import { orderedSteps, paidSteps } from '../../store/posts/step-results.ts'
 import { applyBestTimes } from '../../store/stats/best-time.ts'
 import { makerOf, makingComputer } from './maker-calls.ts'
 
@@ -134,6 +134,7 @@ function previewCarryOn({ service, page, person, path }: PageCall): Answer {
   const { plan, ordered } = carryOnPlan(service, post, person.id)
   const elsewhere = {
     ...(isVideoElsewhere(post) && { videoElsewhere: true }),
+    paid: paidSteps(service.store, post),
     ...(ordered.length > 0 && { ordered: ordered.map(({ name, yours }) => ({ name, yours })) }),
   }
   if (!plan.available) {

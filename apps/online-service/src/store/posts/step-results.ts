@@ -57,6 +57,15 @@ export function orderedSteps(store: Store, { id: postId, pipelineId }: Post, per
   })
 }
 
+/** The Recipe's steps that were paid for in the making under way, by whoever made them. */
+export function paidSteps(store: Store, { id: postId, pipelineId }: Post): readonly unknown[] {
+  const making = { postId, version: versionInMaking(store, postId) }
+  const made = [...store.list(stepResults, making), ...store.list(stepOrders, making)]
+  const paid = made.filter(({ result }) => result.creditsUsed > 0).map(({ stepId }) => stepId)
+  const steps = (recipeInUse(store, pipelineId)?.steps ?? []).map(fieldsOf)
+  return steps.flatMap(({ id, name }) => (paid.some(stepId => stepId === id) ? [name] : []))
+}
+
 /** The files that the steps of a Version left online, each whole. */
 export function stepFilesOf(store: Store, postId: string, version: number) {
   return store.list(stepFiles, { postId, version }, 'stepId, path').flatMap(file => {
