@@ -1,10 +1,12 @@
 import { ownValue } from '../core/own-value.ts'
-import { isRecord, isTextUpTo } from '../core/parsed.ts'
+import { isRecord } from '../core/parsed.ts'
+import { textUpTo } from '../core/shape.ts'
 
 /** What was answered "Not now", by the id of the Page or the Pipeline, oldest first. */
 export type NotNowRecord = Readonly<Record<string, readonly string[]>>
 
 export const NOT_NOW_ID_LENGTH = 100
+const isNotNowId = textUpTo(NOT_NOW_ID_LENGTH)
 export const NOT_NOW_PER_PAGE = 100
 
 /** What is sound of a stored record. */
@@ -28,8 +30,4 @@ export function withNotNow(record: NotNowRecord, id: string, answer: string): No
 function answersIn(list: unknown): readonly string[] {
   if (!Array.isArray(list)) return []
   return [...new Set(list.filter(isNotNowId))].slice(-NOT_NOW_PER_PAGE)
-}
-
-function isNotNowId(value: unknown): value is string {
-  return isTextUpTo(value, NOT_NOW_ID_LENGTH)
 }

@@ -11,6 +11,7 @@ import {
   unreadable,
   valueRead,
 } from '../core/parsed.ts'
+import { oneOf } from '../core/shape.ts'
 import { exampleBlueprint } from '../pipelines/recipe/example-blueprints.ts'
 import {
   BUILD_AI_STEPS_MAX,
@@ -35,6 +36,7 @@ export type TakeLever = (typeof TAKE_LEVERS)[number]
 /** The other ways in which the same Post can be seen. */
 export const TAKE_IDS = ['slow', 'beat', 'close'] as const
 export type TakeId = (typeof TAKE_IDS)[number]
+export const isTakeId = oneOf(TAKE_IDS)
 
 /** A lever's line for the person, and what the AI is asked. */
 type LeverWords = {
@@ -144,10 +146,6 @@ export type TakesView = { readonly pipelineId: string } & (
 
 /** A lever with the Part that it changes. */
 type Pull = { readonly lever: TakeLever; readonly part: string }
-
-export function isTakeId(value: unknown): value is TakeId {
-  return isOneOf(TAKE_IDS, value)
-}
 
 /** The takes that a Build can make of its best try by itself. */
 export function planTakes({

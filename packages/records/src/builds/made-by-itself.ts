@@ -1,6 +1,6 @@
 import type { Blueprint, BlueprintPart } from '../blueprint/blueprint.ts'
 import { folderOf, type PlannedRepair } from '../checks/fixes/check-fixes.ts'
-import { isOneOf } from '../core/parsed.ts'
+import { oneOf } from '../core/shape.ts'
 import type { CostTool } from '../costs/cost-tools.ts'
 import type { PriceLine } from '../planning/build-terms.ts'
 import type { Step } from '../recipes/recipe.ts'
@@ -19,6 +19,7 @@ export const MADE_OF_CHANGES = [
   'length',
 ] as const
 export type MadeOfChange = (typeof MADE_OF_CHANGES)[number]
+export const isMadeOfChange = oneOf(MADE_OF_CHANGES)
 
 /** What a Build offers the Member in place of doing it. */
 export const OFFERED_CHOICES = [...MADE_OF_CHANGES, 'over_price', 'paid_now', 'no_step'] as const
@@ -51,10 +52,6 @@ const WHY: Readonly<Record<OfferedChoiceKind, string>> = {
   over_price: "It would pay a tool the price the press OK'd does not have.",
   paid_now: 'It would pay for a tool before the winning try, and a try uses free tools only.',
   no_step: 'No step Vellora may make again by itself can change it.',
-}
-
-export function isMadeOfChange(value: unknown): value is MadeOfChange {
-  return isOneOf(MADE_OF_CHANGES, value)
 }
 
 /** The gate of a Build: it leaves what the Post is made of, and what costs money, to the Member. */

@@ -1,8 +1,10 @@
 import { fieldsOf, isOneOf } from '../core/parsed.ts'
+import { oneOf } from '../core/shape.ts'
 
 /** What a Post may be failed on: not what was asked, wrong words, a wrong face, a shot beside its line, a broken picture. */
 export const MUST_FIX_POINTS = ['request', 'words', 'likeness', 'story', 'broken'] as const
 export type MustFixPoint = (typeof MUST_FIX_POINTS)[number]
+export const isMustFixPoint = oneOf(MUST_FIX_POINTS)
 
 /** What the look answers for a fail that is none of the points. */
 export const NO_MUST_FIX_POINT = 'none'
@@ -15,10 +17,6 @@ export type FindingKind = 'must-fix' | 'worth-knowing'
 
 export function findingKind(finding: { readonly kind?: FindingKind }): FindingKind {
   return finding.kind ?? 'must-fix'
-}
-
-export function isMustFixPoint(value: unknown): value is MustFixPoint {
-  return isOneOf(MUST_FIX_POINTS, value)
 }
 
 /** Sorts one failed verdict of the look at the frames. */

@@ -1,8 +1,9 @@
-import { isOneOf } from '../core/parsed.ts'
+import { oneOf } from '../core/shape.ts'
 
 /** The outside tools that a Post's steps may pay, in the order of every total. */
 export const COST_TOOLS = ['higgsfield', 'elevenlabs', 'heygen'] as const
 export type CostTool = (typeof COST_TOOLS)[number]
+export const isCostTool = oneOf(COST_TOOLS)
 
 export const COST_TOOL_NAMES: Readonly<Record<CostTool, string>> = {
   higgsfield: 'Higgsfield',
@@ -23,6 +24,7 @@ export const SIGNED_IN_COST_TOOLS = ['higgsfield', 'elevenlabs'] as const satisf
 /** The tools whose spending on one Post has a Credit cap. */
 export const CAP_TOOLS = ['higgsfield', 'heygen'] as const satisfies readonly CostTool[]
 export type CapTool = (typeof CAP_TOOLS)[number]
+export const isCapTool = oneOf(CAP_TOOLS)
 
 /** The most that one Post may cost on each tool, in the tool's unit. */
 export type CreditCaps = Readonly<Record<CapTool, number>>
@@ -31,11 +33,3 @@ export const DEFAULT_CREDIT_CAP = 80
 export const DEFAULT_HEYGEN_CAP = 10
 export const DEFAULT_CREDIT_CAPS: CreditCaps = { higgsfield: DEFAULT_CREDIT_CAP, heygen: DEFAULT_HEYGEN_CAP }
 export const NO_CREDIT_CAPS: CreditCaps = { higgsfield: Infinity, heygen: Infinity }
-
-export function isCostTool(value: unknown): value is CostTool {
-  return isOneOf(COST_TOOLS, value)
-}
-
-export function isCapTool(value: unknown): value is CapTool {
-  return isOneOf(CAP_TOOLS, value)
-}

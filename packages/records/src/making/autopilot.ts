@@ -9,7 +9,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { by, onlyIf, orElse, type Read, readable, readerOf, wholeListOf } from '../core/shape.ts'
+import { by, oneOf, onlyIf, orElse, type Read, readable, readerOf, wholeListOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import type { CostTool } from '../costs/cost-tools.ts'
 import type { Autonomy } from '../posts/post-states.ts'
@@ -34,6 +34,7 @@ export const STOP_REASONS = [
   'maker_not_editor',
 ] as const
 export type AutopilotStopReason = (typeof STOP_REASONS)[number]
+export const isStopReason = oneOf(STOP_REASONS)
 
 /** How many of a Pipeline's last Posts needed nothing from a person, up to as many as are needed. */
 export const readAutopilotLock = readerOf({ good: isGoodCount })
@@ -173,8 +174,4 @@ export function readAutopilotPickUps(body: unknown): ReadResult<AutopilotPickUps
       ...(isTime(readAgainAt) && { readAgainAt }),
     },
   }
-}
-
-export function isStopReason(value: unknown): value is AutopilotStopReason {
-  return isOneOf(STOP_REASONS, value)
 }

@@ -8,7 +8,6 @@ import {
   isAbsent,
   isNotNegative,
   isNumber,
-  isTextUpTo,
   isTime,
   isWholePositive,
   type ReadResult,
@@ -16,7 +15,18 @@ import {
   valueRead,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { by, oneOf, optional, orElse, orNull, type Read, readable, readerOf, within } from '../core/shape.ts'
+import {
+  by,
+  oneOf,
+  optional,
+  orElse,
+  orNull,
+  type Read,
+  readable,
+  readerOf,
+  textUpTo,
+  within,
+} from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { COST_TOOLS, type CostTool, type CreditCaps, isCostTool } from '../costs/cost-tools.ts'
 import { readCreditCaps } from '../costs/credit-caps.ts'
@@ -28,6 +38,7 @@ import type { ApprovedTotals } from './paid/cost-approval.ts'
 import { isTakeOverWay } from './take-over.ts'
 
 const ID_MAX = 100
+const isShortText = textUpTo(ID_MAX)
 
 /** What a making job does: make the Post, or run a fix or a Redo that a Member asked for. */
 export type MakingWork =
@@ -170,8 +181,4 @@ function readExtras(value: unknown): ApprovedTotals {
 
 function isList(value: unknown): value is readonly unknown[] {
   return Array.isArray(value)
-}
-
-function isShortText(value: unknown): value is string {
-  return isTextUpTo(value, ID_MAX)
 }

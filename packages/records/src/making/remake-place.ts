@@ -1,4 +1,3 @@
-import { isOneOf } from '../core/parsed.ts'
 import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { type SpentByTool, spentOn } from '../costs/spent-by-tool.ts'
@@ -10,10 +9,7 @@ import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
  */
 const REMAKE_PLACES = ['here', 'here_anew', 'elsewhere', 'elsewhere_off'] as const
 export type RemakePlace = (typeof REMAKE_PLACES)[number]
-
-export function isRemakePlace(value: unknown): value is RemakePlace {
-  return isOneOf(REMAKE_PLACES, value)
-}
+export const isRemakePlace = oneOf(REMAKE_PLACES)
 
 /** What a person reads before a Post is made again, and after. */
 export const readRemakeFacts = readerOf({

@@ -1,4 +1,4 @@
-import { isOneOf } from '../core/parsed.ts'
+import { oneOf } from '../core/shape.ts'
 
 /** What a person can be told about. */
 export const NOTIFICATION_EVENTS = [
@@ -35,7 +35,4 @@ export const NOTIFICATION_EVENTS = [
 ] as const
 
 export type NotificationEvent = (typeof NOTIFICATION_EVENTS)[number]
-
-export function isNotificationEvent(value: unknown): value is NotificationEvent {
-  return isOneOf(NOTIFICATION_EVENTS, value)
-}
+export const isNotificationEvent = oneOf(NOTIFICATION_EVENTS)

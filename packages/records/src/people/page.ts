@@ -1,15 +1,10 @@
-import {
-  type CheckResult,
-  checkedFields,
-  type FieldProblem,
-  fieldsOf,
-  isOneOf,
-  trimmedText,
-} from '../core/parsed.ts'
+import { type CheckResult, checkedFields, type FieldProblem, fieldsOf, trimmedText } from '../core/parsed.ts'
+import { oneOf } from '../core/shape.ts'
 
 /** What a Member may do on a Page, lowest first. */
 export const ACCESS_ORDER = ['viewer', 'editor', 'manager'] as const
 export type MemberAccess = (typeof ACCESS_ORDER)[number]
+export const isMemberAccess = oneOf(ACCESS_ORDER)
 
 export const CONNECT_CHANNELS_ACCESS = 'manager' satisfies MemberAccess
 
@@ -29,10 +24,6 @@ export type PageProblem = FieldProblem<keyof NewPage, 'required' | 'characters' 
 
 export function accessAtLeast(access: unknown, needed: MemberAccess): boolean {
   return isMemberAccess(access) && ACCESS_ORDER.indexOf(access) >= ACCESS_ORDER.indexOf(needed)
-}
-
-export function isMemberAccess(value: unknown): value is MemberAccess {
-  return isOneOf(ACCESS_ORDER, value)
 }
 
 export function hasHiddenCharacter(text: string): boolean {

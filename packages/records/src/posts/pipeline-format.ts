@@ -1,18 +1,12 @@
 import { PLATFORM_NAMES, type Platform } from '../channels/channel.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
-import {
-  type CheckResult,
-  type FieldProblem,
-  isBoolean,
-  isOneOf,
-  isRecord,
-  isWholeBetween,
-} from '../core/parsed.ts'
-import { optional, type Read, readerOf } from '../core/shape.ts'
+import { type CheckResult, type FieldProblem, isBoolean, isRecord, isWholeBetween } from '../core/parsed.ts'
+import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { t, tn } from '../core/words.ts'
 
 export const PIPELINE_FORMATS = ['reel', 'story', 'picture', 'film'] as const
 export type PipelineFormat = (typeof PIPELINE_FORMATS)[number]
+export const isPipelineFormat = oneOf(PIPELINE_FORMATS)
 
 export const DEFAULT_PIPELINE_FORMAT: PipelineFormat = 'reel'
 
@@ -48,6 +42,7 @@ export const FILM_FRAME = { width: 1920, height: 1080 } as const
 
 export const STORY_KINDS = ['picture', 'video'] as const
 export type StoryKind = (typeof STORY_KINDS)[number]
+export const isStoryKind = oneOf(STORY_KINDS)
 
 export const STORY_SECONDS = { min: 3, max: 60 } as const
 
@@ -83,14 +78,6 @@ export type FormatProblem = FieldProblem<
   keyof FormatSettings | 'bestTime',
   'invalid' | 'range_order' | 'reel_only' | 'no_best_time'
 >
-
-export function isPipelineFormat(value: unknown): value is PipelineFormat {
-  return isOneOf(PIPELINE_FORMATS, value)
-}
-
-export function isStoryKind(value: unknown): value is StoryKind {
-  return isOneOf(STORY_KINDS, value)
-}
 
 export function isPictureCount(value: unknown): value is number {
   return isWholeBetween(value, PICTURES.min, PICTURES.max)

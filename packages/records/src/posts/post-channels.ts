@@ -1,15 +1,7 @@
 import { CHANNEL_STATES, PLATFORMS, type Platform, platformName } from '../channels/channel.ts'
 import { loginWorks, readSkipReason, skippedForLogin } from '../channels/channel-login.ts'
 import { readHeldReason } from '../channels/x-month.ts'
-import {
-  isBoolean,
-  isOneOf,
-  isString,
-  isText,
-  isTime,
-  isTimeOrNull,
-  isWholePositive,
-} from '../core/parsed.ts'
+import { isBoolean, isString, isText, isTime, isTimeOrNull, isWholePositive } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import {
   by,
@@ -40,6 +32,7 @@ export const POST_CHANNEL_STATES = [
   'expired',
 ] as const
 export type PostChannelState = (typeof POST_CHANNEL_STATES)[number]
+export const isPostChannelState = oneOf(POST_CHANNEL_STATES)
 
 export const TIKTOK_ONLY_ME_UNTIL_AUDIT =
   'TikTok only lets Vellora post as Only me until its Direct Post audit passes, so this one went out as Only me.'
@@ -83,10 +76,6 @@ export type PostChannel = Read<typeof readPlainChannel>
 /** On how many of its Channels a Post went out, when not on all. */
 const readOutcome = readerOf({ published: isWholePositive, of: isWholePositive })
 export type PublishOutcome = Read<typeof readOutcome>
-
-export function isPostChannelState(value: unknown): value is PostChannelState {
-  return isOneOf(POST_CHANNEL_STATES, value)
-}
 
 /** What has no meaning on its platform or in its state is left out. */
 export function readChannel(value: unknown): PostChannel | undefined {

@@ -1,4 +1,4 @@
-import { isOneOf } from '../core/parsed.ts'
+import { oneOf } from '../core/shape.ts'
 
 /** The states of a Post, in the order in which a person meets them. */
 export const POST_STATES = [
@@ -19,6 +19,7 @@ export const POST_STATES = [
 ] as const
 
 export type PostState = (typeof POST_STATES)[number]
+export const isPostState = oneOf(POST_STATES)
 
 /** Pauses of making; each goes back to the state it interrupted. */
 export const WAITING_STATES = [
@@ -49,6 +50,7 @@ export type Autonomy = 'approve_first' | 'autopilot' | 'manual'
 
 /** The Autonomies with which a Pipeline may start; autopilot has to be earned. */
 export const STARTING_AUTONOMIES = ['approve_first', 'manual'] as const satisfies readonly Autonomy[]
+export const isStartingAutonomy = oneOf(STARTING_AUTONOMIES)
 
 type NextStates = Readonly<Record<PostState, readonly PostState[]>>
 
@@ -85,16 +87,8 @@ export const ALLOWED_CHANGES: Readonly<Record<Autonomy, NextStates>> = {
   },
 }
 
-export function isPostState(value: unknown): value is PostState {
-  return isOneOf(POST_STATES, value)
-}
-
 export function isAutonomy(value: unknown): value is Autonomy {
   return typeof value === 'string' && Object.hasOwn(ALLOWED_CHANGES, value)
-}
-
-export function isStartingAutonomy(value: unknown): value is (typeof STARTING_AUTONOMIES)[number] {
-  return isOneOf(STARTING_AUTONOMIES, value)
 }
 
 /** Whether a Post may go from one state to another under its Pipeline's Autonomy. */

@@ -1,4 +1,4 @@
-import { isBoolean, isOneOf, isPositive, isString, valueRead } from '../core/parsed.ts'
+import { isBoolean, isPositive, isString, valueRead } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import {
   by,
@@ -22,6 +22,7 @@ export const TIKTOK_PRIVACY_LEVELS = [
   'SELF_ONLY',
 ] as const
 export type TiktokPrivacyLevel = (typeof TIKTOK_PRIVACY_LEVELS)[number]
+export const isTiktokPrivacyLevel = oneOf(TIKTOK_PRIVACY_LEVELS)
 
 export const DEFAULT_TIKTOK_PRIVACY: TiktokPrivacyLevel = 'PUBLIC_TO_EVERYONE'
 
@@ -71,10 +72,6 @@ export const readSheetTiktok = readerOf({
   channels: wholeListOf(readChannelChoices),
 })
 export type SheetTiktok = Read<typeof readSheetTiktok>
-
-export function isTiktokPrivacyLevel(value: unknown): value is TiktokPrivacyLevel {
-  return isOneOf(TIKTOK_PRIVACY_LEVELS, value)
-}
 
 function readPrivacyOptions(value: unknown): readonly TiktokPrivacyLevel[] | undefined {
   const levels = wholeList(value, onlyIf(isTiktokPrivacyLevel))

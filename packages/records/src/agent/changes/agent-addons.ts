@@ -8,8 +8,8 @@ import { type AddonInstalls, computerFromInstalls } from '../../addons/install-s
 import { canRunHere, UNKNOWN_COMPUTER } from '../../addons/routing/router-candidates.ts'
 import { quoted } from '../../core/agent-quoted.ts'
 import { ownValue } from '../../core/own-value.ts'
-import { fieldsOf, isBoolean, isOneOf, isPositive, trimmedText, unreadable } from '../../core/parsed.ts'
-import { by, ifGiven, onlyIf, type Read, readerOf, textUpTo, wholeListOf } from '../../core/shape.ts'
+import { fieldsOf, isBoolean, isPositive, trimmedText, unreadable } from '../../core/parsed.ts'
+import { by, ifGiven, oneOf, onlyIf, type Read, readerOf, textUpTo, wholeListOf } from '../../core/shape.ts'
 import { type AddonWorld, addonLine, isInstallable } from './addon-world.ts'
 import {
   type CardOf,
@@ -33,6 +33,7 @@ import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 
 export const ADDON_CHANGES = ['install_addon', 'update_addon', 'remove_addon'] as const
 export type AddonChange = (typeof ADDON_CHANGES)[number]
+export const isAddonChange = oneOf(ADDON_CHANGES)
 
 const ONCE_NAME_MAX = 60
 const ONCE_MAX = 3
@@ -72,10 +73,6 @@ export type AddonStep = { readonly addonId: string }
 
 /** Without a step, Undo has nothing to put back. */
 type PreparedAddonChange = PreparedCard<AddonShown, { readonly step?: AddonStep }>
-
-export function isAddonChange(name: string): name is AddonChange {
-  return isOneOf(ADDON_CHANGES, name)
-}
 
 export function isAddonShown<Card extends ShownChange>(card: Card): card is CardOf<Card, AddonChange> {
   return hasAction(card, ADDON_CHANGES)

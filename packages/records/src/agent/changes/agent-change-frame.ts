@@ -1,7 +1,7 @@
 import { QUOTED_NOTE, quoted, withQuotedNote } from '../../core/agent-quoted.ts'
-import { fieldsOf, isOneOf, isTextUpTo, isWholeBetween, type ReadResult } from '../../core/parsed.ts'
+import { fieldsOf, isOneOf, isWholeBetween, type ReadResult } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { type Read, readerOf } from '../../core/shape.ts'
+import { type Read, readerOf, textUpTo } from '../../core/shape.ts'
 
 /**
  * How a change card ended: all done, left alone, put back by Cancel, refused at a step (those before it
@@ -19,6 +19,8 @@ export const CHANGE_NOT_IN_MEMBERS_TURN =
 
 /** The longest name that a card holds. */
 export const NAME_MAX = 200
+/** Whether a value is a name as cards hold it. */
+export const isShownName = textUpTo(NAME_MAX)
 
 /** Why a card of another Page is not shown. */
 export const OTHER_PAGE = 'That is not the Page the chat is on.'
@@ -124,11 +126,6 @@ export function hasAction<Card extends ShownChange, Action extends string>(
   actions: readonly Action[],
 ): card is CardOf<Card, Action> {
   return isOneOf(actions, card.action)
-}
-
-/** Whether a value is a name as cards hold it. */
-export function isShownName(value: unknown): value is string {
-  return isTextUpTo(value, NAME_MAX)
 }
 
 /** Refuses a card: the sentences that say why, and that nothing was done. */

@@ -35,6 +35,8 @@ import {
 
 export const CHANNEL_CHANGES = ['connect_channel', 'disconnect_channel'] as const
 export type ChannelChange = (typeof CHANNEL_CHANGES)[number]
+/** @kept The test of a name; the application only ever tests a card. */
+export const isChannelChange = oneOf(CHANNEL_CHANGES)
 
 export const CONNECT_DID_NOT_FINISH = 'The sign-in did not finish in time, so nothing was connected.'
 export const CONNECT_STOPPED = 'The message was stopped, so Vellora stopped waiting for the sign-in.'
@@ -81,11 +83,6 @@ export type DisconnectAsked = { readonly action: 'disconnect_channel'; readonly 
 
 /** A Page's Channels as the Channels screen reads them. */
 export type ChannelsView = Pick<PageChannels, 'pageId' | 'pageName' | 'access' | 'channels'>
-
-/** @kept The test of a name; the application only ever tests a card. */
-export function isChannelChange(name: string): name is ChannelChange {
-  return isOneOf(CHANNEL_CHANGES, name)
-}
 
 export function isChannelShown<Card extends ShownChange>(card: Card): card is CardOf<Card, ChannelChange> {
   return hasAction(card, CHANNEL_CHANGES)

@@ -13,7 +13,7 @@ import { ownValue } from '../../core/own-value.ts'
 import { fieldsOf, isOneOf, isTextUpTo, type ReadResult, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
-import { readerOf } from '../../core/shape.ts'
+import { oneOf, readerOf } from '../../core/shape.ts'
 import type { HandoffSetting } from '../../footage/clip/handoff.ts'
 import {
   type CardOf,
@@ -39,6 +39,7 @@ import { type ClipsLine, type ComputerLine, linesForAgent, type SettingLine } fr
 
 export const COMPUTER_CHANGES = ['change_computer_settings', 'set_making_here'] as const
 export type ComputerChange = (typeof COMPUTER_CHANGES)[number]
+export const isComputerChange = oneOf(COMPUTER_CHANGES)
 
 export const COMPUTER_CHANGED_SINCE = 'This was changed again since, so Undo left it as it is.'
 
@@ -96,10 +97,6 @@ export type ComputerCall =
     }
 
 type PreparedComputerChange = PreparedCard<ComputerShown, { readonly steps: readonly ComputerStep[] }>
-
-export function isComputerChange(name: string): name is ComputerChange {
-  return isOneOf(COMPUTER_CHANGES, name)
-}
 
 export function isComputerShown<Card extends ShownChange>(card: Card): card is CardOf<Card, ComputerChange> {
   return hasAction(card, COMPUTER_CHANGES)

@@ -2,7 +2,6 @@ import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import {
   fieldsOf,
   isOneOf,
-  isTextUpTo,
   jsonText,
   recordsIn,
   trimmedText,
@@ -10,6 +9,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { textUpTo } from '../../core/shape.ts'
 import { aboutWhatItIsMadeOf } from '../../lessons/lesson-subject.ts'
 import { LESSON_TEXT_MOST, lessonsSayTheSame, lessonText } from '../../lessons/lesson-text.ts'
 import {
@@ -36,6 +36,8 @@ import {
   undoableLine,
 } from './agent-change-frame.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+
+const isWords = textUpTo(LESSON_TEXT_MOST)
 
 export const LESSON_EDIT_ACTION = 'edit_lessons'
 
@@ -227,10 +229,6 @@ function readEditShown(value: unknown): LessonEditShown | undefined {
   if (!isOneOf(LESSON_EDITS, edit) || !isWords(text)) return undefined
   if (edit === 'reword') return isWords(was) ? { edit, text, was } : undefined
   return was === undefined ? { edit, text } : undefined
-}
-
-function isWords(value: unknown): value is string {
-  return isTextUpTo(value, LESSON_TEXT_MOST)
 }
 
 function whatItDoes({ pipeline, lesson }: LessonChangeShown): string {

@@ -30,6 +30,7 @@ export const MANUAL_MAKING_CHANGES = [
   'manual_making_finish',
 ] as const
 export type ManualMakingChange = (typeof MANUAL_MAKING_CHANGES)[number]
+export const isManualMakingChange = oneOf(MANUAL_MAKING_CHANGES)
 
 /** What a card's press does. */
 export const MANUAL_PRESSES = ['start', 'ok', 'change', 'again', 'checks', 'paid', 'finish'] as const
@@ -77,10 +78,6 @@ export type ManualCost = Read<typeof readCost>
 export type FinishShown = GoesOutShown & {
   readonly goesOutAt: string
   readonly failedChecks: readonly string[]
-}
-
-export function isManualMakingChange(name: string): name is ManualMakingChange {
-  return isOneOf(MANUAL_MAKING_CHANGES, name)
 }
 
 export function isManualShown<Card extends ShownChange>(

@@ -2,6 +2,7 @@ import { quoted } from '../../core/agent-quoted.ts'
 import { fieldsOf, isOneOf, type ReadResult, trimmedText } from '../../core/parsed.ts'
 import { readFields } from '../../core/read-fields.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { oneOf } from '../../core/shape.ts'
 import type { Language } from '../../core/words.ts'
 import {
   checkNewInvitation,
@@ -47,6 +48,7 @@ const ON_INVITATIONS = ['resend_invitation', 'cancel_invitation'] as const
 const ON_MEMBERS = ['change_access', 'remove_member'] as const
 export const MEMBER_CHANGES = ['invite_member', ...ON_INVITATIONS, ...ON_MEMBERS] as const
 export type MemberChange = (typeof MEMBER_CHANGES)[number]
+export const isMemberChange = oneOf(MEMBER_CHANGES)
 
 export const ACCESS_CHANGED_SINCE = 'Their access has changed since, so Undo left it as it is.'
 
@@ -128,10 +130,6 @@ type PreparedMemberChange = PreparedCard<
   { readonly step: MemberStep; readonly back?: AccessUndo }
 >
 type PageFacts = { readonly pageId: string; readonly pageName: string }
-
-export function isMemberChange(name: string): name is MemberChange {
-  return isOneOf(MEMBER_CHANGES, name)
-}
 
 export function isMemberShown<Card extends ShownChange>(card: Card): card is CardOf<Card, MemberChange> {
   return hasAction(card, MEMBER_CHANGES)

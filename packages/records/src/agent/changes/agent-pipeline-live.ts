@@ -1,7 +1,7 @@
 import { platformName } from '../../channels/channel.ts'
 import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { shortened } from '../../core/cut-text.ts'
-import { fieldsOf, isNotNegative, isOneOf, isTime, trimmedText, unreadable } from '../../core/parsed.ts'
+import { fieldsOf, isNotNegative, isTime, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
 import {
@@ -47,6 +47,7 @@ import { costForAgent } from './agent-post-shown.ts'
 
 export const PIPELINE_LIVE_CHANGES = ['go_live', 'switch_autopilot_on'] as const
 export type PipelineLiveChange = (typeof PIPELINE_LIVE_CHANGES)[number]
+export const isPipelineLiveChange = oneOf(PIPELINE_LIVE_CHANGES)
 
 export const AUTOPILOT_COST_CHANGED =
   'What a Post of this Pipeline costs has changed since this card was drawn, so Autopilot was not switched on. Ask again to see the new cost.'
@@ -109,10 +110,6 @@ export type PipelineLiveShown = GoLiveShown | AutopilotShown
 export type PipelineLiveAsked = { readonly action: PipelineLiveChange; readonly pipeline: string }
 
 type ReceiptNow = Pick<CostOkReceipt, 'lines' | 'free' | 'totals' | 'overCaps' | 'shortfalls' | 'canOk'>
-
-export function isPipelineLiveChange(name: string): name is PipelineLiveChange {
-  return isOneOf(PIPELINE_LIVE_CHANGES, name)
-}
 
 export function isPipelineLiveShown<Card extends ShownChange>(
   card: Card,

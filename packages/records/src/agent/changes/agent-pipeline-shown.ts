@@ -36,6 +36,7 @@ export const PIPELINE_CHANGE_ACTIONS = [
   ...IDEA_CHANGES,
 ] as const
 export type PipelineChange = (typeof PIPELINE_CHANGE_ACTIONS)[number]
+export const isPipelineChange = oneOf(PIPELINE_CHANGE_ACTIONS)
 
 /** The settings that a card compares and shows. */
 export const SETTING_KEYS = [
@@ -97,10 +98,6 @@ const readStep = readerOf({
   settings: ifGiven(by(readSettingsBack)),
 })
 export type PipelineStep = Read<typeof readStep>
-
-export function isPipelineChange(name: string): name is PipelineChange {
-  return isOneOf(PIPELINE_CHANGE_ACTIONS, name)
-}
 
 export function isPipelineChangeShown<Card extends ShownChange>(
   card: Card,

@@ -7,7 +7,6 @@ import {
   fieldsOf,
   isAbsent,
   isOneOf,
-  isTextUpTo,
   isWholePositive,
   type ReadResult,
   typedText,
@@ -64,6 +63,7 @@ type Answer = (typeof ANSWERS)[number]
 
 const PART_ID = /^[a-z][a-z0-9_-]{0,63}$/
 const LABEL_MAX = 200
+const isLabel = textUpTo(LABEL_MAX)
 
 const readOwn = readerOf({
   pipeline: by(readShownThing),
@@ -310,10 +310,6 @@ function lineOf(value: unknown): string {
 
 function isPartId(value: unknown): value is string {
   return typeof value === 'string' && PART_ID.test(value)
-}
-
-function isLabel(value: unknown): value is string {
-  return isTextUpTo(value, LABEL_MAX)
 }
 
 function whatItDoes({ pipeline, part, to }: PipelineWordsShown): string {

@@ -2,7 +2,7 @@ import { platformName } from '../../channels/channel.ts'
 import { WAITING_FIX_WHYS } from '../../checks/fixes/after-checks.ts'
 import type { FixCostLine } from '../../checks/fixes/fix-costs.ts'
 import { quoted } from '../../core/agent-quoted.ts'
-import { fieldsOf, isBoolean, isCount, isOneOf, isTextUpTo, isTime, isTimeOrNull } from '../../core/parsed.ts'
+import { fieldsOf, isBoolean, isCount, isTextUpTo, isTime, isTimeOrNull } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import {
   by,
@@ -51,6 +51,7 @@ export const POST_SHEET_CHANGES = [
   'ok_cost',
 ] as const
 export type PostSheetChange = (typeof POST_SHEET_CHANGES)[number]
+export const isPostSheetChange = oneOf(POST_SHEET_CHANGES)
 
 /** The most characters of a caption that the agent may give. */
 export const CAPTION_GIVEN_MAX = 63_206
@@ -123,10 +124,6 @@ export type CaptionUndo = {
   readonly version: number
   readonly key: CaptionKey
   readonly restore: string | null
-}
-
-export function isPostSheetChange(name: string): name is PostSheetChange {
-  return isOneOf(POST_SHEET_CHANGES, name)
 }
 
 export function isPostSheetShown<Card extends ShownChange>(

@@ -1,5 +1,6 @@
-import { isOneOf, isPositive } from '../../core/parsed.ts'
+import { isPositive } from '../../core/parsed.ts'
 import { rounded } from '../../core/rounding.ts'
+import { oneOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { COST_TOOLS, type CostTool } from '../../costs/cost-tools.ts'
 import { type CostEstimate, type PaidStep, type PricedStep, paidStepsOf } from '../../costs/paid-steps.ts'
@@ -8,6 +9,7 @@ import { isElevenLabsTries } from '../elevenlabs-tries.ts'
 /** How much a Post may spend on fixes that it makes by itself. */
 export const FIX_CAPS = ['free', 'small', 'one_post'] as const
 export type FixCap = (typeof FIX_CAPS)[number]
+export const isFixCap = oneOf(FIX_CAPS)
 export const DEFAULT_FIX_CAP: FixCap = 'small'
 
 export const FIX_CAP_NAMES: Readonly<Record<FixCap, string>> = {
@@ -51,10 +53,6 @@ export type PostSpend = {
   readonly fixes: number
   /** Both together. */
   readonly most: number
-}
-
-export function isFixCap(value: unknown): value is FixCap {
-  return isOneOf(FIX_CAPS, value)
 }
 
 /** What fixes may spend on a tool on which making the Post costs `make`. */

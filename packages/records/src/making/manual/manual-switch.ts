@@ -1,8 +1,11 @@
 import { fieldsOf, isOneOf, isText, isTime, recordsIn } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { oneOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { isPostState, type PostState, WAITING_STATES } from '../../posts/post-states.ts'
 import { homeSlotParts } from '../../posts/slot-label.ts'
+
+const isPaused = oneOf(WAITING_STATES)
 
 /** A Pipeline cannot leave Manual while Posts are made by hand, nor become Manual while the app makes some. */
 export const MANUAL_POST_IN_MAKING = 'manual_post_in_making'
@@ -149,8 +152,4 @@ function whatToDo(own: number, all: number): string {
 
 function isOwn({ maker }: PostInMaking, { viewer }: Reader): boolean {
   return viewer === null || viewer === maker
-}
-
-function isPaused(state: PostState): state is PausedState {
-  return isOneOf(WAITING_STATES, state)
 }

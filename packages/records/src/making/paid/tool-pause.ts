@@ -3,19 +3,29 @@ import {
   checkedValue,
   fieldsOf,
   givenText,
-  isOneOf,
   isRecord,
-  isTextUpTo,
   type ReadResult,
   unreadable,
   valueRead,
 } from '../../core/parsed.ts'
-import { by, needs, oneOf, optional, orElse, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
+import {
+  by,
+  needs,
+  oneOf,
+  optional,
+  orElse,
+  type Read,
+  readerOf,
+  resultReaderOf,
+  textUpTo,
+} from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../../costs/cost-tools.ts'
 import { isSheetMaker } from '../../posts/maker-words.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 import { MAKING_STATES, type PostState } from '../../posts/post-states.ts'
+
+export const isMakingState = oneOf(MAKING_STATES)
 
 /** Why making waits for a paid tool. */
 export const TOOL_PAUSE_KINDS = ['credits', 'sign_in'] as const
@@ -32,6 +42,7 @@ export const PAUSE_TOOLS = COST_TOOLS
 
 /** The longest id or name of a step in a report of making. */
 export const PAUSE_STEP_MAX = 100
+export const isStepText = textUpTo(PAUSE_STEP_MAX)
 
 /** Why a paused Post is not made again. */
 export const PAUSE_REFUSALS = ['not_making', 'not_waiting', 'not_maker', 'no_maker'] as const
@@ -95,10 +106,6 @@ const STATE_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
   unclaimed: 'This Post was let go. Pick it up to make it again.',
   failed: 'This Post Failed, so it does not wait any more. Look at it again to see why.',
   expired: 'This Post Expired: it reached its publish time before it was made.',
-}
-
-export function isMakingState(value: unknown): value is MakingState {
-  return isOneOf(MAKING_STATES, value)
 }
 
 /** A step as reports name it, cut to what their readers take: a report that is refused would be lost. */
@@ -170,8 +177,4 @@ export function toolPauseRetryNote(tool: CostTool): string {
   return t('Top up {value} first. What is already paid for is collected, not paid for again.', {
     value: COST_TOOL_NAMES[tool],
   })
-}
-
-export function isStepText(value: unknown): value is string {
-  return isTextUpTo(value, PAUSE_STEP_MAX)
 }

@@ -1,17 +1,13 @@
 import { weekdaysDrawn } from '../../core/calendar-days.ts'
-import {
-  type CheckResult,
-  type FieldProblem,
-  isAbsent,
-  isOneOf,
-  isRecord,
-  isWholeBetween,
-} from '../../core/parsed.ts'
+import { type CheckResult, type FieldProblem, isAbsent, isRecord, isWholeBetween } from '../../core/parsed.ts'
+import { oneOf } from '../../core/shape.ts'
 import { normalizeTimeZone } from '../../people/page.ts'
 
 export const CADENCE_ROWS_MAX = 20
 export const CADENCE_PERIODS = ['day', 'week', 'month'] as const
+export const isPeriod = oneOf(CADENCE_PERIODS)
 export const WEEKDAYS = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const
+const isWeekday = oneOf(WEEKDAYS)
 
 export type CadencePeriod = (typeof CADENCE_PERIODS)[number]
 export type Weekday = (typeof WEEKDAYS)[number]
@@ -104,10 +100,6 @@ export function checkChannelTimes(
   ).filter(entry => entry !== undefined)
 }
 
-export function isPeriod(value: unknown): value is CadencePeriod {
-  return isOneOf(CADENCE_PERIODS, value)
-}
-
 /** The weekdays in the order in which a week is drawn. */
 export function weekdaysListed(): readonly Weekday[] {
   return weekdaysDrawn().flatMap(day => WEEKDAYS[day] ?? [])
@@ -163,10 +155,6 @@ function readDays<Day>(
   if (Array.isArray(typed) && !isMissing && typed.every(isDay)) return typed
   problems.push({ field, rule: isMissing ? 'required' : 'invalid' })
   return []
-}
-
-function isWeekday(value: unknown): value is Weekday {
-  return isOneOf(WEEKDAYS, value)
 }
 
 function isMonthDay(value: unknown): value is number {

@@ -3,7 +3,6 @@ import {
   checkedValue,
   fieldsOf,
   isCount,
-  isOneOf,
   isRecord,
   isText,
   isTextList,
@@ -17,6 +16,7 @@ import { isRecordId } from '../../core/record-id.ts'
 import {
   by,
   needs,
+  oneOf,
   optional,
   orNull,
   type Read,
@@ -34,6 +34,7 @@ import { type PipelineOnPage, readPipelineOnPage } from '../pipeline-on-page.ts'
 /** How a version was made: from an Example as it is or adapted, or built fresh. */
 export const VERSION_STARTS = ['as_it_is', 'adapted', 'built_fresh'] as const
 export type VersionStart = (typeof VERSION_STARTS)[number]
+export const isVersionStart = oneOf(VERSION_STARTS)
 
 const readCopiedFrom = readerOf({ pipelineId: isRecordId, pipelineName: isText, version: isWholePositive })
 export type CopiedFrom = Read<typeof readCopiedFrom>
@@ -76,10 +77,6 @@ export type RecipeRelative = PipelineOnPage & {
 const readAppliedTo = readerOf({ pipelineId: isRecordId, version: isWholePositive })
 const readSaved = readerOf({ version: isWholePositive, applied: wholeListOf(readAppliedTo) })
 export type SavedRecipe = Read<typeof readSaved>
-
-export function isVersionStart(value: unknown): value is VersionStart {
-  return isOneOf(VERSION_STARTS, value)
-}
 
 export function readPipelineRecipe(
   body: unknown,

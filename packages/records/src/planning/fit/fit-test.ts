@@ -1,11 +1,12 @@
 import type { PartKind } from '../../blueprint/blueprint.ts'
-import { isOneOf } from '../../core/parsed.ts'
+import { oneOf } from '../../core/shape.ts'
 import { EXAMPLES, type ExampleId } from '../../recipes/examples.ts'
 import type { ExampleAnswer, FitAnswer, FitChange, FoundRefusal, RequestPart } from './fit-answer.ts'
 
 /** How the Recipe of a new Pipeline starts. */
 export const FIT_STARTS = ['as_it_is', 'adapted', 'built_fresh', 'declined'] as const
 export type FitStart = (typeof FIT_STARTS)[number]
+export const isFitStart = oneOf(FIT_STARTS)
 
 /** The most changes with which an Example is still adapted. */
 export const ADAPT_CHANGES_MAX = 3
@@ -76,10 +77,6 @@ export type FitOptions = {
   readonly offered?: readonly ExampleId[]
   /** What was read of a video that the Member likes. */
   readonly reading?: object
-}
-
-export function isFitStart(value: unknown): value is FitStart {
-  return isOneOf(FIT_STARTS, value)
 }
 
 /** How a Member's request is made: the same answer always gives the same start. */

@@ -1,15 +1,13 @@
 import { PLATFORMS } from '../../channels/channel.ts'
-import { isOneOf, isRecord } from '../../core/parsed.ts'
+import { isRecord } from '../../core/parsed.ts'
+import { oneOf } from '../../core/shape.ts'
 
 /** What a Post's words are kept under. For YouTube, `youtube` is the title. */
 export const CAPTION_KEYS = [...PLATFORMS, 'youtube_description'] as const
 export type CaptionKey = (typeof CAPTION_KEYS)[number]
+export const isCaptionKey = oneOf(CAPTION_KEYS)
 
 export type PlatformTexts = { readonly [Key in CaptionKey]?: string }
-
-export function isCaptionKey(value: unknown): value is CaptionKey {
-  return isOneOf(CAPTION_KEYS, value)
-}
 
 /** The texts that a record has under the caption keys; nothing when one of them is no text. */
 export function readPlatformTexts(value: unknown): PlatformTexts | undefined {
