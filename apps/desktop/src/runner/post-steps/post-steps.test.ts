@@ -25,6 +25,7 @@ import { onlinePastStepTimes } from './past-step-times.ts'
 import { onlinePostSteps } from './post-steps-source.ts'
 import { stepBoundaries } from './step-boundaries.ts'
 import { onlineStepFiles } from './step-files-source.ts'
+import { isNotOursToMake } from './step-route.ts'
 import { uploadedPostSteps } from './uploaded-steps.ts'
 
 const DONE: StepResult = {
@@ -158,6 +159,18 @@ test('only who placed a paid order takes it along to another Computer', async ()
   await his.steps.save(postId, 1, 'video', { ...DONE, position: 1, text: null })
   await his.steps.forgetFrom(postId, 1, 1)
   expect(await seenBy(hers)).toEqual([undefined, undefined])
+})
+
+test('the computer of a Maker who only looks on now learns that the Post is not theirs to make', async () => {
+  const online = await testService()
+  const noa = online.join('noa')
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  const postId = livePipeline(online.service, pageId).posts[1]?.id ?? ''
+  const { making, steps } = sourcesOf(online.address, noa.token)
+  await making.pickUp(pageId, postId)
+  online.service.store.change(members, { pageId, personId: noa.id }, { access: 'viewer' })
+  const refused = await steps.save(postId, 1, 'words', DONE).catch((error: Error) => error.message)
+  expect(isNotOursToMake(refused ?? '')).toBe(true)
 })
 
 test('of a Post made by hand, the video that its Maker uploaded is carried on in place of the steps', async () => {

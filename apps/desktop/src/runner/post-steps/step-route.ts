@@ -4,18 +4,21 @@ import { isPostState } from '@vellora/records/posts/post-states.ts'
 import { onlineAnswered } from '../../session/failure-sentences.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import type { OnlineAnswered } from '../../session/online-service.ts'
+import { MAKES_ITS_POSTS } from '../../session/version-path.ts'
 
 const POST_GONE = 'The Post is not there any more, so the results of its steps are not kept online.'
 
 /** Whether a refusal says that the Post is no longer this Computer's to make. */
 export function isNotOursToMake(refusal: string): boolean {
-  return [
+  const saysSo = [
     stepSaveRefusalText('not_maker', null),
     stepSaveRefusalText('not_making', 'unclaimed'),
     stepSaveRefusalText('not_making', 'expired'),
     stepSaveRefusalText('not_making', 'needs_approval'),
     POST_GONE,
   ].includes(refusal)
+  // Its Maker left the Page, or only looks on now.
+  return saysSo || refusal.startsWith(MAKES_ITS_POSTS)
 }
 
 /** The failure of an answer that is no success, on the routes of a Version's steps. */
