@@ -12,11 +12,10 @@ import { fieldsOf, isBoolean, isPositive, trimmedText, unreadable } from '../../
 import { by, ifGiven, oneOf, onlyIf, type Read, readerOf, textUpTo, wholeListOf } from '../../core/shape.ts'
 import { type AddonWorld, addonLine, isInstallable } from './addon-world.ts'
 import {
-  type CardOf,
   type ChangeEnd,
   type ChangeInputs,
+  cardsOf,
   failedAnswer,
-  hasAction,
   isShownName,
   leftAnswer,
   notShown,
@@ -74,9 +73,7 @@ export type AddonStep = { readonly addonId: string }
 /** Without a step, Undo has nothing to put back. */
 type PreparedAddonChange = PreparedCard<AddonShown, { readonly step?: AddonStep }>
 
-export function isAddonShown<Card extends ShownChange>(card: Card): card is CardOf<Card, AddonChange> {
-  return hasAction(card, ADDON_CHANGES)
-}
+export const isAddonShown = cardsOf(ADDON_CHANGES)
 
 export function addonComputerOf(
   installs: Pick<AddonInstalls, 'pythonReady' | 'basesReady'>,

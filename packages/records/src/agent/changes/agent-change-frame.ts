@@ -120,12 +120,9 @@ export function readCardFrame<Action extends string>(
   }
 }
 
-/** Whether a card is one of these actions. */
-export function hasAction<Card extends ShownChange, Action extends string>(
-  card: Card,
-  actions: readonly Action[],
-): card is CardOf<Card, Action> {
-  return isOneOf(actions, card.action)
+/** A guard for the cards of these actions. */
+export function cardsOf<const Action extends string>(actions: readonly Action[]) {
+  return <Card extends ShownChange>(card: Card): card is CardOf<Card, Action> => isOneOf(actions, card.action)
 }
 
 /** Refuses a card: the sentences that say why, and that nothing was done. */

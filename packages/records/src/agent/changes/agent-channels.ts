@@ -15,11 +15,10 @@ import { isRecordId } from '../../core/record-id.ts'
 import { by, oneOf, optional, orNull, type Read, readerOf, wholeListOf } from '../../core/shape.ts'
 import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '../../people/page.ts'
 import {
-  type CardOf,
   type ChangeEnd,
   type ChangeInputs,
+  cardsOf,
   failedAnswer,
-  hasAction,
   isShownName,
   leftAnswer,
   NAME_MAX,
@@ -84,9 +83,7 @@ export type DisconnectAsked = { readonly action: 'disconnect_channel'; readonly 
 /** A Page's Channels as the Channels screen reads them. */
 export type ChannelsView = Pick<PageChannels, 'pageId' | 'pageName' | 'access' | 'channels'>
 
-export function isChannelShown<Card extends ShownChange>(card: Card): card is CardOf<Card, ChannelChange> {
-  return hasAction(card, CHANNEL_CHANGES)
-}
+export const isChannelShown = cardsOf(CHANNEL_CHANGES)
 
 export function readChannelChangeAsked(
   name: string,

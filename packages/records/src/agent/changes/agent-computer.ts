@@ -16,12 +16,11 @@ import { sameJson } from '../../core/same-json.ts'
 import { oneOf, readerOf } from '../../core/shape.ts'
 import type { HandoffSetting } from '../../footage/clip/handoff.ts'
 import {
-  type CardOf,
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
+  cardsOf,
   failedAnswer,
-  hasAction,
   isShownName,
   leftAnswer,
   notShown,
@@ -98,9 +97,7 @@ export type ComputerCall =
 
 type PreparedComputerChange = PreparedCard<ComputerShown, { readonly steps: readonly ComputerStep[] }>
 
-export function isComputerShown<Card extends ShownChange>(card: Card): card is CardOf<Card, ComputerChange> {
-  return hasAction(card, COMPUTER_CHANGES)
-}
+export const isComputerShown = cardsOf(COMPUTER_CHANGES)
 
 export function readComputerAsked(
   name: string,

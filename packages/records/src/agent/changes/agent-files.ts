@@ -16,11 +16,10 @@ import {
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import { type NamedPost, postForAgent, postNamedOnSheet, readNamedPost } from '../../posts/post-own-name.ts'
 import {
-  type CardOf,
   type ChangeEnd,
   type ChangeInputs,
+  cardsOf,
   failedAnswer,
-  hasAction,
   leftAnswer,
   NAME_MAX,
   notShown,
@@ -38,7 +37,6 @@ export const CHANGE_NOUNS = ['photos', 'videos', 'files'] as const
 export type ChangeNoun = (typeof CHANGE_NOUNS)[number]
 
 const DELETES = ['delete_asset', 'delete_post', 'remove_page_logo'] as const
-type Delete = (typeof DELETES)[number]
 
 const USED_BY_MAX = 50
 
@@ -217,9 +215,7 @@ export function readMoveShown(value: unknown): MoveShown | undefined {
   return frame && { ...frame, count, noun, to: { id, name }, ...(moved.length === count && { files: moved }) }
 }
 
-export function isDeleteShown<Card extends ShownChange>(card: Card): card is CardOf<Card, Delete> {
-  return hasAction(card, DELETES)
-}
+export const isDeleteShown = cardsOf(DELETES)
 
 export function deleteAgentAnswer(card: DeleteShown, { outcome, problem }: Omit<ChangeEnd, 'done'>): string {
   const what = deletedForAgent(card)

@@ -19,11 +19,10 @@ import {
   lessonEditProblemWords,
 } from '../../lessons/lessons.ts'
 import {
-  type CardOf,
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
-  hasAction,
+  cardsOf,
   notShown,
   type PreparedCard,
   type ReadAsked,
@@ -78,11 +77,7 @@ export type LessonUndo = {
 
 type LessonNow = Pick<Lesson, 'id' | 'text' | 'whose' | 'checked'>
 
-export function isLessonChangeShown<Card extends ShownChange>(
-  card: Card,
-): card is CardOf<Card, typeof LESSON_EDIT_ACTION> {
-  return hasAction(card, [LESSON_EDIT_ACTION])
-}
+export const isLessonChangeShown = cardsOf([LESSON_EDIT_ACTION])
 
 export function readLessonEditAsked(name: string, given: ChangeInputs): ReadAsked<LessonEditAsked> {
   if (name !== LESSON_EDIT_ACTION) return undefined

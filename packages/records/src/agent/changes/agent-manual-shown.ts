@@ -7,10 +7,9 @@ import type { CostKind } from '../../costs/cost-words.ts'
 import { isAmount } from '../../making/paid/cost-wait.ts'
 import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
 import {
-  type CardOf,
   type ChangeEnd,
+  cardsOf,
   failedAnswer,
-  hasAction,
   leftAnswer,
   NAME_MAX,
   PRESSED,
@@ -80,11 +79,7 @@ export type FinishShown = GoesOutShown & {
   readonly failedChecks: readonly string[]
 }
 
-export function isManualShown<Card extends ShownChange>(
-  card: Card,
-): card is CardOf<Card, ManualMakingChange> {
-  return hasAction(card, MANUAL_MAKING_CHANGES)
-}
+export const isManualShown = cardsOf(MANUAL_MAKING_CHANGES)
 
 export function readManualShown(value: unknown): ManualShown | undefined {
   const frame = readCardFrame(value, MANUAL_MAKING_CHANGES)

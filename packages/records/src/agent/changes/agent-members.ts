@@ -23,12 +23,11 @@ import { isMemberAccess, type MemberAccess } from '../../people/page.ts'
 import { keepsAManager, lastManagerLine, type RosterChange, rosterAfter } from '../../people/roster-change.ts'
 import type { RefusalBlock } from '../chat/agent-shown.ts'
 import {
-  type CardOf,
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
+  cardsOf,
   failedAnswer,
-  hasAction,
   isShownName,
   leftAnswer,
   notShown,
@@ -131,9 +130,7 @@ type PreparedMemberChange = PreparedCard<
 >
 type PageFacts = { readonly pageId: string; readonly pageName: string }
 
-export function isMemberShown<Card extends ShownChange>(card: Card): card is CardOf<Card, MemberChange> {
-  return hasAction(card, MEMBER_CHANGES)
-}
+export const isMemberShown = cardsOf(MEMBER_CHANGES)
 
 export function readMemberChangeAsked(name: string, given: ChangeInputs): ReadAsked<MemberChangeAsked> {
   if (!isMemberChange(name)) return undefined

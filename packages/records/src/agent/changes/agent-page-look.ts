@@ -11,11 +11,10 @@ import {
   samePageColour,
 } from '../../people/page-settings.ts'
 import {
-  type CardOf,
   type ChangeEnd,
   type ChangeInputs,
+  cardsOf,
   failedAnswer,
-  hasAction,
   leftAnswer,
   notShown,
   OTHER_PAGE,
@@ -42,9 +41,7 @@ export type PageShown = ShownChange<'change_page'> & PageStep & { readonly pageN
 export type PageChangeAsked =
   ({ readonly action: 'change_page' } & PageEdit) | { readonly action: 'remove_page_logo' }
 
-export function isPageShown<Card extends ShownChange>(card: Card): card is CardOf<Card, 'change_page'> {
-  return hasAction(card, CHANGE_PAGE)
-}
+export const isPageShown = cardsOf(CHANGE_PAGE)
 
 export function readPageChangeAsked(name: string, given: ChangeInputs): ReadAsked<PageChangeAsked> {
   if (name === 'remove_page_logo') return { ok: true, value: { action: name } }

@@ -28,12 +28,11 @@ import type { PipelineEntry, PipelinesList } from '../../pipelines/pipelines-lis
 import { checkGoLive, goLiveProblemText, type TrialPost } from '../../pipelines/trial-post.ts'
 import { isAutonomy } from '../../posts/post-states.ts'
 import {
-  type CardOf,
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
+  cardsOf,
   failedAnswer,
-  hasAction,
   leftAnswer,
   notShown,
   okPressedAnswer,
@@ -111,11 +110,7 @@ export type PipelineLiveAsked = { readonly action: PipelineLiveChange; readonly 
 
 type ReceiptNow = Pick<CostOkReceipt, 'lines' | 'free' | 'totals' | 'overCaps' | 'shortfalls' | 'canOk'>
 
-export function isPipelineLiveShown<Card extends ShownChange>(
-  card: Card,
-): card is CardOf<Card, PipelineLiveChange> {
-  return hasAction(card, PIPELINE_LIVE_CHANGES)
-}
+export const isPipelineLiveShown = cardsOf(PIPELINE_LIVE_CHANGES)
 
 export function readPipelineLiveAsked(name: string, given: ChangeInputs): ReadAsked<PipelineLiveAsked> {
   if (!isPipelineLiveChange(name)) return undefined

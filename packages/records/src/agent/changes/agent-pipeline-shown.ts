@@ -14,9 +14,8 @@ import {
 import type { PipelinePost } from '../../pipelines/pipelines-list.ts'
 import { type Autonomy, isAutonomy } from '../../posts/post-states.ts'
 import {
-  type CardOf,
   type ChangeEnd,
-  hasAction,
+  cardsOf,
   isShownName,
   type RecordedPhase,
   readCardFrame,
@@ -99,11 +98,7 @@ const readStep = readerOf({
 })
 export type PipelineStep = Read<typeof readStep>
 
-export function isPipelineChangeShown<Card extends ShownChange>(
-  card: Card,
-): card is CardOf<Card, PipelineChange> {
-  return hasAction(card, PIPELINE_CHANGE_ACTIONS)
-}
+export const isPipelineChangeShown = cardsOf(PIPELINE_CHANGE_ACTIONS)
 
 /** The Posts that a card names as going. */
 export function goingPosts(posts: readonly Pick<PipelinePost, 'id' | 'slotAt'>[]): readonly GoingPost[] {

@@ -24,11 +24,10 @@ import type { Recipe } from '../../recipes/recipe.ts'
 import type { ChartMaker } from '../../steps/chart-answers.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
 import {
-  type CardOf,
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
-  hasAction,
+  cardsOf,
   notShown,
   type PreparedCard,
   type ReadAsked,
@@ -108,11 +107,7 @@ type NewAnswer = Pick<PipelineWordsShown, 'part' | 'from' | 'to'> & { readonly s
 type RecipeNow = Pick<SavedRecipeVersion, 'version' | 'example' | 'steps' | 'blueprint' | 'tools'>
 type RecipeOnChart = RecipeNow & ChartMaker & { readonly blueprint: Blueprint }
 
-export function isPipelineWordsShown<Card extends ShownChange>(
-  card: Card,
-): card is CardOf<Card, typeof PIPELINE_WORDS_ACTION> {
-  return hasAction(card, [PIPELINE_WORDS_ACTION])
-}
+export const isPipelineWordsShown = cardsOf([PIPELINE_WORDS_ACTION])
 
 export function readPipelineWordsAsked(name: string, given: ChangeInputs): ReadAsked<PipelineWordsAsked> {
   if (name !== PIPELINE_WORDS_ACTION) return undefined

@@ -25,12 +25,11 @@ import { postHasSlot } from '../../posts/post-slot.ts'
 import { isPostState, type PostState } from '../../posts/post-states.ts'
 import { channelPublishingTime, publishingTime } from '../../posts/publishing-time.ts'
 import {
-  type CardOf,
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
+  cardsOf,
   failedAnswer,
-  hasAction,
   leftAnswer,
   NAME_MAX,
   notShown,
@@ -83,11 +82,7 @@ type SheetTimes = Pick<PostSheet, 'slotAt' | 'publishAt' | 'channels'>
 type SheetToPullBack = SheetToName & Pick<PostSheet, 'pageId' | 'deleted' | 'state' | 'manual'> & SheetTimes
 type SheetToMove = SheetToPullBack & Pick<PostSheet, 'access' | 'clip'>
 
-export function isPostChangeShown<Card extends ShownChange>(
-  card: Card,
-): card is CardOf<Card, (typeof POST_CHANGE_ACTIONS)[number]> {
-  return hasAction(card, POST_CHANGE_ACTIONS)
-}
+export const isPostChangeShown = cardsOf(POST_CHANGE_ACTIONS)
 
 export function readPostChangeAsked(
   name: string,

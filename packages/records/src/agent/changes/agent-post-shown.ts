@@ -25,10 +25,9 @@ import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import { isPipelineFormat } from '../../posts/pipeline-format.ts'
 import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
 import {
-  type CardOf,
   type ChangeEnd,
+  cardsOf,
   failedAnswer,
-  hasAction,
   leftAnswer,
   NAME_MAX,
   pressedAnswer,
@@ -126,11 +125,7 @@ export type CaptionUndo = {
   readonly restore: string | null
 }
 
-export function isPostSheetShown<Card extends ShownChange>(
-  card: Card,
-): card is CardOf<Card, PostSheetChange> {
-  return hasAction(card, POST_SHEET_CHANGES)
-}
+export const isPostSheetShown = cardsOf(POST_SHEET_CHANGES)
 
 /** How cards of earlier chats were meant. */
 const KEPT_WITHOUT_PLACE: RemakeFacts = { at: 'here', maker: 'you' }
