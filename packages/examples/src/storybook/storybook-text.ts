@@ -1,4 +1,5 @@
-import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { oneOf } from '@vellora/records/core/shape.ts'
 import { parseStepSchema, type StepSchema, withFilledText } from '@vellora/records/recipes/answer-schema.ts'
 import { prepareIdeaStep } from './idea-step.ts'
 import { prepareLayout } from './layout-step.ts'
@@ -11,6 +12,7 @@ import { prepareVisualScript } from './visual-script-step.ts'
 /** The AI steps that write a Raradevir Reel; a step's `storybook` setting says which one it is. */
 export const TEXT_STEP_KINDS = ['idea', 'script', 'visual_script', 'layout'] as const
 export type TextStepKind = (typeof TEXT_STEP_KINDS)[number]
+export const isTextStepKind = oneOf(TEXT_STEP_KINDS)
 
 export type TextStepParts = {
   readonly kind: TextStepKind
@@ -39,10 +41,6 @@ const WRITES: Readonly<Record<TextStepKind, StepWrites>> = {
   script: { besides: SCRIPT_WRITES, copies: SCRIPT_WRITES },
   visual_script: { besides: ['version'], copies: ['version'] },
   layout: { besides: [], copies: [] },
-}
-
-export function isTextStepKind(value: unknown): value is TextStepKind {
-  return isOneOf(TEXT_STEP_KINDS, value)
 }
 
 /** Makes a step ready for its AI. Throws what keeps it from that, as the end of a sentence that begins with the step. */

@@ -14,7 +14,7 @@ import {
   valueRead,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { by, orNull, type Read, readerOf } from '../core/shape.ts'
+import { by, matching, orNull, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { AI_ACCOUNTS, type AiAccount } from './ai-accounts.ts'
 import { TOOL_ACCOUNTS, type ToolAccount } from './tool-accounts.ts'
@@ -34,6 +34,7 @@ export const TOOL_STATES = ['connected', 'signed_out', 'sign_in_ended', 'out_of_
 const REASON_MAX = 400
 const TIME_TEXT_MAX = 40
 const APP_VERSION = /^[A-Za-z0-9][A-Za-z0-9.+_-]{0,39}$/
+export const isAppVersion = matching(APP_VERSION)
 /** A Model or an effort that can be given to a command-line tool. */
 const CHOICE = /^[A-Za-z0-9][A-Za-z0-9._:-]{0,63}$/
 
@@ -76,10 +77,6 @@ export type PageComputer = Read<typeof readPageComputer>
 /** A Computer that the person is signed in on. */
 const readOwnComputer = readerOf({ id: isRecordId, name: isNotBlank, lastSeenAt: isTimeOrNull })
 export type OwnComputer = Read<typeof readOwnComputer>
-
-export function isAppVersion(value: unknown): value is string {
-  return matchesPattern(APP_VERSION, value)
-}
 
 export function checkAccounts(report: unknown): ReadResult<AccountsReport> {
   const fields = fieldsOf(report)

@@ -4,11 +4,11 @@ import {
   isPositive,
   isRecord,
   isTime,
-  isWholeBetween,
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
 import { readFields } from '../core/read-fields.ts'
+import { wholeBetween } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { type AddonDownload, readDownload } from './addon-download.ts'
 import {
@@ -20,6 +20,8 @@ import {
   readParts,
 } from './addon-logo.ts'
 import { type Fault, faultsOf, textWithin } from './entry-faults.ts'
+
+const isScore = wholeBetween(1, 5)
 
 /**
  * How a Member gets an Add-on: with Vellora, as a download, as a download for the graphics card, by signing in to
@@ -311,8 +313,4 @@ function readStatus(value: unknown): AddonEntry['status'] | undefined {
   if (state === 'listed') return { state }
   const reason = textWithin(300, value.reason)
   return state === 'pulled' && reason !== undefined ? { state, reason } : undefined
-}
-
-function isScore(value: unknown): value is number {
-  return isWholeBetween(value, 1, 5)
 }

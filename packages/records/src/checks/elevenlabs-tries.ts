@@ -1,4 +1,4 @@
-import { isWholeBetween } from '../core/parsed.ts'
+import { wholeBetween } from '../core/shape.ts'
 import type { Fix, StepFacts } from './fixes/check-fixes.ts'
 import { positionOf, stepsMadeAgain } from './fixes/steps-made-again.ts'
 
@@ -6,6 +6,7 @@ export const DEFAULT_ELEVENLABS_TRIES = 1
 
 /** The first making and every round of fixes that Vellora starts by itself. */
 export const MAX_ELEVENLABS_TRIES = 3
+export const isElevenLabsTries = wholeBetween(DEFAULT_ELEVENLABS_TRIES, MAX_ELEVENLABS_TRIES)
 
 /** Whether making again from a step pays ElevenLabs again. */
 export function remakesElevenLabs(
@@ -25,10 +26,6 @@ export function remakesVoice(from: string, steps: readonly StepFacts[]): boolean
 /** How often a Post has used ElevenLabs: its first making, and every fix that made such a step again. */
 export function elevenLabsTriesUsed(fixes: readonly Fix[], steps: readonly StepFacts[]): number {
   return 1 + fixes.filter(({ from, keep }) => remakesElevenLabs(from, steps, keep)).length
-}
-
-export function isElevenLabsTries(value: unknown): value is number {
-  return isWholeBetween(value, DEFAULT_ELEVENLABS_TRIES, MAX_ELEVENLABS_TRIES)
 }
 
 export function isElevenLabsStep({ kind, tool }: StepFacts): boolean {

@@ -5,6 +5,7 @@ import {
   ifAbsent,
   ifGiven,
   listOf,
+  matching,
   needs,
   nullIfAbsent,
   oneOf,
@@ -17,6 +18,7 @@ import {
   resultReaderOf,
   stringUpTo,
   textUpTo,
+  wholeBetween,
   wholeListOf,
   within,
 } from './shape.ts'
@@ -26,6 +28,8 @@ const readPoint = readerOf({ x: isNumber, y: isNumber })
 test('a record is read by its shape, without what the shape does not name', () => {
   const read = readerOf({
     name: textUpTo(3),
+    code: matching(/^\d$/),
+    sides: wholeBetween(1, 4),
     kind: oneOf(['round', 'square']),
     centre: by(readPoint),
     label: optional(isText),
@@ -40,6 +44,8 @@ test('a record is read by its shape, without what the shape does not name', () =
   })
   const whole = {
     name: 'a',
+    code: '7',
+    sides: 1,
     kind: 'round',
     centre: { x: 1, y: 2 },
     parent: null,
@@ -56,6 +62,8 @@ test('a record is read by its shape, without what the shape does not name', () =
   })
   for (const broken of [
     { name: '' },
+    { code: '77' },
+    { sides: 5 },
     { kind: 'flat' },
     { centre: { x: 1 } },
     { parent: 1 },

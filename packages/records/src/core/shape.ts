@@ -1,4 +1,4 @@
-import { isRecord, isString, isTextUpTo, type ReadResult } from './parsed.ts'
+import { isRecord, isString, isTextUpTo, isWholeBetween, matchesPattern, type ReadResult } from './parsed.ts'
 import { type AddProblem, unwrap } from './read-fields.ts'
 
 type Guard<Value> = (value: unknown) => value is Value
@@ -170,6 +170,16 @@ export function textUpTo(most: number): Guard<string> {
 /** Unlike `textUpTo`, accepts the empty string. */
 export function stringUpTo(most: number): Guard<string> {
   return (value): value is string => isString(value) && value.length <= most
+}
+
+/** A guard for a text of this form. */
+export function matching(form: RegExp): Guard<string> {
+  return value => matchesPattern(form, value)
+}
+
+/** A guard for a whole number within bounds, small enough to be exact. */
+export function wholeBetween(least: number, most?: number): Guard<number> {
+  return value => isWholeBetween(value, least, most)
 }
 
 /** A reader that gives what a guard accepts. */

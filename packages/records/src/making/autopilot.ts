@@ -1,15 +1,16 @@
-import {
-  fieldsOf,
-  isNumber,
-  isOneOf,
-  isText,
-  isTime,
-  isWholeBetween,
-  type ReadResult,
-  unreadable,
-} from '../core/parsed.ts'
+import { fieldsOf, isNumber, isOneOf, isText, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { by, oneOf, onlyIf, orElse, type Read, readable, readerOf, wholeListOf } from '../core/shape.ts'
+import {
+  by,
+  oneOf,
+  onlyIf,
+  orElse,
+  type Read,
+  readable,
+  readerOf,
+  wholeBetween,
+  wholeListOf,
+} from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import type { CostTool } from '../costs/cost-tools.ts'
 import type { Autonomy } from '../posts/post-states.ts'
@@ -17,6 +18,7 @@ import { type AutopilotOk, readAutopilotOk } from './autopilot-cost.ts'
 
 /** Autopilot opens when this many of a Pipeline's last Posts needed nothing from a person. */
 export const UNLOCK_NEEDED_NOTHING = 3
+const isGoodCount = wholeBetween(0, UNLOCK_NEEDED_NOTHING)
 export const UNLOCK_LAST_POSTS = 5
 
 /** So many Posts in a row in trouble, and Autopilot switches itself off. */
@@ -87,10 +89,6 @@ export type AutopilotStop = Read<typeof readAutopilotStop>
 
 /** What is known about a refusal: the Pipeline's count, or who has Autopilot on. */
 export type RefusalFacts = { readonly good?: number; readonly maker?: string }
-
-function isGoodCount(value: unknown): value is number {
-  return isWholeBetween(value, 0, UNLOCK_NEEDED_NOTHING)
-}
 
 export function autopilotUnlocked({ good }: AutopilotLock): boolean {
   return good >= UNLOCK_NEEDED_NOTHING

@@ -1,6 +1,6 @@
 import { clamp } from '../core/clamp.ts'
 import { isNumber, isOneOf, isRecord, isString, isText, isTime, isWholeBetween } from '../core/parsed.ts'
-import { by, oneOf, optional, type Read, readerOf, within } from '../core/shape.ts'
+import { by, oneOf, optional, type Read, readerOf, wholeBetween, within } from '../core/shape.ts'
 import { TOOL_PAUSE_KINDS } from './paid/tool-pause.ts'
 import { MOST_SAVED_ACTIVE_MS, readStepSize, STEP_SIZE_UNITS, type StepSizeUnit } from './step-size.ts'
 
@@ -29,13 +29,13 @@ export type StepProgress = {
 const readPlace = readerOf({
   id: isText,
   name: isString,
-  position: value => isWholeBetween(value, 0),
-  of: value => isWholeBetween(value, 1),
+  position: wholeBetween(0),
+  of: wholeBetween(1),
 })
 
 const readReport = readerOf({
   postId: isText,
-  version: value => isWholeBetween(value, 1),
+  version: wholeBetween(1),
   /** The position counts from 0. */
   step: by(value => {
     const step = readPlace(value)
@@ -45,9 +45,9 @@ const readReport = readerOf({
   at: isTime,
   startedAt: isTime,
   /** How long the step has worked, all its tries together. */
-  activeMs: value => isWholeBetween(value, 0, MOST_SAVED_ACTIVE_MS),
+  activeMs: wholeBetween(0, MOST_SAVED_ACTIVE_MS),
   /** The share of `activeMs` that earlier tries worked: `fill` starts again at 0 on each try. */
-  workedBefore: optional(value => isWholeBetween(value, 1)),
+  workedBefore: optional(wholeBetween(1)),
   size: optional(within(readStepSize)),
   progress: optional(by(readStepProgress)),
   wait: optional(oneOf(WAITS_FOR)),

@@ -1,5 +1,15 @@
-import { isCount, isNotNegative, isText, isTime, isWholeBetween } from '../core/parsed.ts'
-import { by, ifGiven, oneOf, onlyIf, orNull, type Read, readerOf, wholeListOf } from '../core/shape.ts'
+import { isCount, isNotNegative, isText, isTime } from '../core/parsed.ts'
+import {
+  by,
+  ifGiven,
+  oneOf,
+  onlyIf,
+  orNull,
+  type Read,
+  readerOf,
+  wholeBetween,
+  wholeListOf,
+} from '../core/shape.ts'
 import type { MakingProgress } from './making-progress.ts'
 import { MOST_SAVED_ACTIVE_MS } from './step-size.ts'
 import {
@@ -11,10 +21,13 @@ import {
   timeLeft,
 } from './step-times.ts'
 
+const isActiveMs = wholeBetween(0, MOST_SAVED_ACTIVE_MS)
+
 /** Where a step may stand when the online service is told of it. */
 export const STEP_BOUNDARY_PHASES = ['started', 'waiting', 'ended'] as const
 
 const MOST_BOUNDARY_STEPS = 200
+const isStepCount = wholeBetween(1, MOST_BOUNDARY_STEPS)
 
 const STEP_NOW = {
   step: by(readerOf({ id: isText, name: isText })),
@@ -80,14 +93,6 @@ export function readStepBoundary(value: unknown): StepBoundary | undefined {
 export function readMakingStepNow(value: unknown): MakingStepNow | undefined {
   const now = readNow(value)
   return now && now.position < now.of ? now : undefined
-}
-
-function isStepCount(value: unknown): value is number {
-  return isWholeBetween(value, 1, MOST_BOUNDARY_STEPS)
-}
-
-function isActiveMs(value: unknown): value is number {
-  return isWholeBetween(value, 0, MOST_SAVED_ACTIVE_MS)
 }
 
 function isNotNegativeOrNull(value: unknown): value is number | null {

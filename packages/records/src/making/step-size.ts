@@ -1,6 +1,5 @@
 import { DAY_MS } from '../core/calendar-days.ts'
-import { isWholeBetween } from '../core/parsed.ts'
-import { needs, oneOf, type Read, resultReaderOf } from '../core/shape.ts'
+import { needs, oneOf, type Read, resultReaderOf, wholeBetween } from '../core/shape.ts'
 import { isUploadAction } from '../steps/upload-step.ts'
 
 /** The longest time of a step that is kept. */
@@ -13,7 +12,7 @@ export type StepSizeUnit = (typeof STEP_SIZE_UNITS)[number]
 export const readStepSize = resultReaderOf(
   {
     unit: needs(oneOf(STEP_SIZE_UNITS), `The size's unit is not one of ${STEP_SIZE_UNITS.join(', ')}.`),
-    count: needs(value => isWholeBetween(value, 0), "The size's count is not a whole number of 0 or more."),
+    count: needs(wholeBetween(0), "The size's count is not a whole number of 0 or more."),
   },
   'The size is not an object.',
 )

@@ -18,7 +18,6 @@ import {
   isCount,
   isRecord,
   isString,
-  isWholeBetween,
   jsonText,
   type ReadResult,
   unreadable,
@@ -32,6 +31,7 @@ import {
   type Read,
   readerOf,
   resultReaderOf,
+  wholeBetween,
   wholeListOf,
 } from '../core/shape.ts'
 import { t } from '../core/words.ts'
@@ -53,6 +53,8 @@ import {
   type STARTING_AUTONOMIES,
 } from '../posts/post-states.ts'
 import { isPipelineMadeFrom } from './new-pipeline.ts'
+
+const isHour = wholeBetween(0, 23)
 
 /** How long the window waits, after a Resume, for the next Slots to be filled. */
 export const RESUME_FILL_WAIT_MS = 3 * 60_000
@@ -257,10 +259,6 @@ function readModelAndEffort(
   if (isModelOf(account, current) && isEffortOf(account, effort)) return { model: current, effort }
   const name = AI_ACCOUNT_NAMES[account]
   return addProblem(t("The service's {name} Model and effort are not ones this app knows.", { name }))
-}
-
-function isHour(value: unknown): value is number {
-  return isWholeBetween(value, 0, 23)
 }
 
 function checkNames(names: readonly string[]): ReadResult<PipelineSettingsChange> {

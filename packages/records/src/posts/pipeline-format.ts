@@ -1,7 +1,7 @@
 import { PLATFORM_NAMES, type Platform } from '../channels/channel.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { type CheckResult, type FieldProblem, isBoolean, isRecord, isWholeBetween } from '../core/parsed.ts'
-import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
+import { type CheckResult, type FieldProblem, isBoolean, isRecord } from '../core/parsed.ts'
+import { oneOf, optional, type Read, readerOf, wholeBetween } from '../core/shape.ts'
 import { t, tn } from '../core/words.ts'
 
 export const PIPELINE_FORMATS = ['reel', 'story', 'picture', 'film'] as const
@@ -53,6 +53,7 @@ export const STORY_KIND_NAMES: Readonly<Record<StoryKind, string>> = {
 
 /** How many pictures a Post may have, and how many of them X shows. */
 export const PICTURES = { min: 1, max: 20, onX: 4 } as const
+export const isPictureCount = wholeBetween(PICTURES.min, PICTURES.max)
 
 const readGiven = readerOf({
   format: optional(isPipelineFormat),
@@ -78,10 +79,6 @@ export type FormatProblem = FieldProblem<
   keyof FormatSettings | 'bestTime',
   'invalid' | 'range_order' | 'reel_only' | 'no_best_time'
 >
-
-export function isPictureCount(value: unknown): value is number {
-  return isWholeBetween(value, PICTURES.min, PICTURES.max)
-}
 
 export function formatAllowsPlatform(format: PipelineFormat, platform: Platform): boolean {
   return FORMAT_PLATFORMS[format].includes(platform)

@@ -1,6 +1,7 @@
 import { fieldsOf, isPositive, isWholeBetween, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
+import { wholeBetween } from '@vellora/records/core/shape.ts'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
 import { readCaptionEdits, readCaptionSave } from '@vellora/records/post-sheet/changes/caption-save.ts'
@@ -33,13 +34,10 @@ export const channelIdsOf = argument(
   "Those are not Channels of Vellora's.",
 )
 export const ofFrame = argument(
-  (value): value is number => isWholeBetween(value, 1, COVER_MOST_FRAMES),
+  wholeBetween(1, COVER_MOST_FRAMES),
   "That is not a frame of the Post's video.",
 )
-export const notePlaceOf = argument(
-  (value): value is number => isWholeBetween(value, 0, NOTE_PLACE_MOST),
-  "That is not a note of the Post's.",
-)
+export const notePlaceOf = argument(wholeBetween(0, NOTE_PLACE_MOST), "That is not a note of the Post's.")
 export const wayOf = argument(
   value => value === 'pull_back' || value === 'delete',
   'Vellora did not say whether to pull the Post from the schedule or delete it.',

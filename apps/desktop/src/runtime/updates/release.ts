@@ -1,6 +1,8 @@
 import { verify } from 'node:crypto'
-import { isCount, isText, matchesPattern } from '@vellora/records/core/parsed.ts'
-import { type Read, readerOf } from '@vellora/records/core/shape.ts'
+import { isCount, isText } from '@vellora/records/core/parsed.ts'
+import { matching, type Read, readerOf } from '@vellora/records/core/shape.ts'
+
+const isVersion = matching(/^\d{1,9}\.\d{1,9}\.\d{1,9}$/)
 
 /** Settings of the build. Without them there is never a newer version. */
 export type UpdateFeed = {
@@ -36,8 +38,4 @@ export function isSignedWith(publicKey: string, release: Release): boolean {
 
 export function isNewer(version: string, than: string): boolean {
   return version.localeCompare(than, 'en', { numeric: true }) > 0
-}
-
-function isVersion(value: unknown): value is string {
-  return matchesPattern(/^\d{1,9}\.\d{1,9}\.\d{1,9}$/, value)
 }

@@ -1,5 +1,5 @@
-import { isBoolean, isTextUpTo, matchesPattern, type ReadResult, unreadable } from '../../core/parsed.ts'
-import { by, needs, oneOf, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
+import { isBoolean, isTextUpTo, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { by, matching, needs, oneOf, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { STEP_ID } from '../../recipes/post-folder-paths.ts'
 import { ADDON_STEPS } from '../addon-entry.ts'
@@ -8,6 +8,7 @@ import { STEP_NEED_WORDS_MOST } from './step-need.ts'
 
 /** The id of an Add-on, of a Tool Account or of a Stand-in. */
 export const TOOL_ID = /^[a-z0-9][a-z0-9:_.-]{0,79}$/
+const isToolId = matching(TOOL_ID)
 export const STEP_TOOLS_MOST = 20
 /** The longest name or reason that a step tool may hold. */
 export const STEP_TOOL_TEXT_MOST = 300
@@ -59,9 +60,8 @@ function stepToolReader(where: string) {
   const noName = () => t('{where} has a tool or Stand-in with no name.', { where })
   return resultReaderOf(
     {
-      stepId: needs(
-        value => matchesPattern(STEP_ID, value),
-        () => t('{where} names a step that is not a plain folder name.', { where }),
+      stepId: needs(matching(STEP_ID), () =>
+        t('{where} names a step that is not a plain folder name.', { where }),
       ),
       step: needs(oneOf(ADDON_STEPS), () =>
         t('{where} is for a kind of step Vellora does not have.', { where }),
@@ -89,10 +89,6 @@ function stepToolReader(where: string) {
     },
     () => t('{where} is not an object.', { where }),
   )
-}
-
-function isToolId(value: unknown): value is string {
-  return matchesPattern(TOOL_ID, value)
 }
 
 function isWords(value: unknown): value is string {

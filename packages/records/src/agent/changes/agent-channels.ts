@@ -10,9 +10,18 @@ import {
 } from '../../channels/channels-screen.ts'
 import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { counted } from '../../core/counted.ts'
-import { isBoolean, isOneOf, isString, isWholeBetween, trimmedText, unreadable } from '../../core/parsed.ts'
+import { isBoolean, isOneOf, isString, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { by, oneOf, optional, orNull, type Read, readerOf, wholeListOf } from '../../core/shape.ts'
+import {
+  by,
+  oneOf,
+  optional,
+  orNull,
+  type Read,
+  readerOf,
+  wholeBetween,
+  wholeListOf,
+} from '../../core/shape.ts'
 import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '../../people/page.ts'
 import {
   type ChangeEnd,
@@ -42,6 +51,7 @@ export const CONNECT_STOPPED = 'The message was stopped, so Vellora stopped wait
 
 const PIPELINES_MAX = 50
 const POSTS_MAX = 100_000
+const isPostCount = wholeBetween(0, POSTS_MAX)
 
 const readPage = readerOf({
   pageName: isShownName,
@@ -304,10 +314,6 @@ function tileLine(tile: ChannelTile, actions: readonly ChannelAction[]): string 
   }
   const following = next ? `next Post at ${next.at} for ${quoted(next.pipeline)}` : 'nothing scheduled'
   return `- ${name}: ${own} is connected. Last Post ${lastPublishedAt ?? 'not yet'}, ${following}; ${posts}. ${users}.`
-}
-
-function isPostCount(value: unknown): value is number {
-  return isWholeBetween(value, 0, POSTS_MAX)
 }
 
 /** A platform may give a Channel no name. */

@@ -7,6 +7,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import {
+  matching,
   needs,
   oneOf,
   optional,
@@ -26,7 +27,8 @@ export const PICTURE_CHECKS_ACTION = 'picture_checks'
 
 export type MadePicture = Read<ReturnType<typeof pictureReader>>
 
-const readVideo = readerOf({ file: value => matchesPattern(VIDEO_NAME, value), bytes: isWholePositive })
+const VIDEO_NAME = /^[A-Za-z0-9][A-Za-z0-9._-]{0,100}\.mp4$/
+const readVideo = readerOf({ file: matching(VIDEO_NAME), bytes: isWholePositive })
 
 export type MadePictures = {
   /** In the order in which they are posted. */
@@ -38,7 +40,6 @@ export type MadePictures = {
 }
 
 const PICTURE_NAME = /^[A-Za-z0-9][A-Za-z0-9._-]{0,100}\.jpg$/
-const VIDEO_NAME = /^[A-Za-z0-9][A-Za-z0-9._-]{0,100}\.mp4$/
 
 export function parseMadePictures(value: unknown): ReadResult<MadePictures> {
   if (!isRecord(value) || !Array.isArray(value.pictures)) {

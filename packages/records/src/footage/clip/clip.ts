@@ -10,14 +10,13 @@ import {
   isRecord,
   isString,
   isTime,
-  isWholeBetween,
   jsonText,
   parsedJson,
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
 import { readFields } from '../../core/read-fields.ts'
-import { by, oneOf, optional, type Read, readerOf } from '../../core/shape.ts'
+import { by, oneOf, optional, type Read, readerOf, wholeBetween } from '../../core/shape.ts'
 import type { readClipDetails } from './clip-details.ts'
 import { CLIP_FRAMING_WORDS, type ClipFramingKind, isClipFramingKind } from './clip-recipe.ts'
 
@@ -47,6 +46,7 @@ export const CLIP_KIND_NAMES: Readonly<Record<ClipKind, string>> = {
 
 /** Snipwell's score of a moment. It passes a moment from 7 on. */
 export const CLIP_SCORE = { least: 1, most: 10, pass: 7 } as const
+export const isClipScore = wholeBetween(CLIP_SCORE.least, CLIP_SCORE.most)
 
 export const CLIP_POST_WAIT_HOURS = 24
 
@@ -98,10 +98,6 @@ export function readClip(folderName: string, text: string): ReadResult<Clip> {
   }
   const clip = readClipFile(folderName, file)
   return clip.ok ? clip : { ok: false, problems: clip.problems.slice(0, 1) }
-}
-
-export function isClipScore(value: unknown): value is number {
-  return isWholeBetween(value, CLIP_SCORE.least, CLIP_SCORE.most)
 }
 
 function readFraming(value: unknown): { readonly kind: ClipFramingKind; readonly words: string } | undefined {

@@ -1,15 +1,8 @@
-import {
-  fieldsOf,
-  isNumber,
-  isRecord,
-  isShare,
-  isString,
-  isText,
-  isTime,
-  isWholeBetween,
-} from '../../core/parsed.ts'
-import { by, optional, type Read, readerOf } from '../../core/shape.ts'
+import { fieldsOf, isNumber, isRecord, isShare, isString, isText, isTime } from '../../core/parsed.ts'
+import { by, optional, type Read, readerOf, wholeBetween } from '../../core/shape.ts'
 import { eventsOf } from './ai-cli.ts'
+
+const isTally = wholeBetween(0)
 
 const readTokens = readerOf({
   /** Without those read from the cache. */
@@ -126,8 +119,4 @@ function addTokens(one: AiTokens, other: AiTokens): AiTokens {
 
 function countOf(value: unknown): number {
   return isTally(value) ? value : 0
-}
-
-function isTally(value: unknown): value is number {
-  return isWholeBetween(value, 0)
 }

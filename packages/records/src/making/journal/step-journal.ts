@@ -8,14 +8,23 @@ import {
   isText,
   isTextList,
   isTime,
-  isWholeBetween,
   isWholePositive,
   jsonText,
   type ReadResult,
   unreadable,
   valueRead,
 } from '../../core/parsed.ts'
-import { by, needs, oneOf, optional, type Read, readerOf, resultReaderOf, within } from '../../core/shape.ts'
+import {
+  by,
+  needs,
+  oneOf,
+  optional,
+  type Read,
+  readerOf,
+  resultReaderOf,
+  wholeBetween,
+  within,
+} from '../../core/shape.ts'
 import { isSpentByTool } from '../../costs/spent-by-tool.ts'
 import { readGrokSent } from '../../steps/tools/grok-plates-step.ts'
 import { readAiUse } from '../ai/ai-use.ts'
@@ -147,7 +156,7 @@ function entryReader(id: string) {
       /** When its first try began. */
       startedAt: optional(isTime),
       /** How long its tries worked, without the waits between them. */
-      activeMs: optional(value => isWholeBetween(value, 0)),
+      activeMs: optional(wholeBetween(0)),
       size: optional(by(value => valueRead(readStepSize(value)))),
       aiUse: optional(by(readAiUse)),
     },

@@ -1,7 +1,9 @@
 import { weekdaysDrawn } from '../../core/calendar-days.ts'
-import { type CheckResult, type FieldProblem, isAbsent, isRecord, isWholeBetween } from '../../core/parsed.ts'
-import { oneOf } from '../../core/shape.ts'
+import { type CheckResult, type FieldProblem, isAbsent, isRecord } from '../../core/parsed.ts'
+import { oneOf, wholeBetween } from '../../core/shape.ts'
 import { normalizeTimeZone } from '../../people/page.ts'
+
+const isMonthDay = wholeBetween(1, 31)
 
 export const CADENCE_ROWS_MAX = 20
 export const CADENCE_PERIODS = ['day', 'week', 'month'] as const
@@ -155,10 +157,6 @@ function readDays<Day>(
   if (Array.isArray(typed) && !isMissing && typed.every(isDay)) return typed
   problems.push({ field, rule: isMissing ? 'required' : 'invalid' })
   return []
-}
-
-function isMonthDay(value: unknown): value is number {
-  return isWholeBetween(value, 1, 31)
 }
 
 function refused(rule: CadenceProblem['rule']): CheckResult<Cadence, CadenceProblem> {

@@ -4,18 +4,19 @@ import {
   isRecord,
   isTime,
   jsonText,
-  matchesPattern,
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
 import { sha1Hex } from '../../core/sha1.ts'
-import { needs, oneOf, optional, orElse, type Read, resultReaderOf } from '../../core/shape.ts'
+import { matching, needs, oneOf, optional, orElse, type Read, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import type { GrokRules } from './grok-plates-step.ts'
 
 /** The plates repository, owner/name. */
 const REPOSITORY = /^[A-Za-z0-9][A-Za-z0-9-]*\/(?!\.\.?$)[A-Za-z0-9._-]+$/
+export const isRepository = matching(REPOSITORY)
 const COMMIT = /^[0-9a-f]{7,64}$/
+export const isCommit = matching(COMMIT)
 export const GROK_COMMIT_OUTCOMES = ['created', 'updated', 'unchanged'] as const
 /** The note that Grok leaves beside the pictures when it is through. */
 export const GROK_DONE_FILE = 'done.md'
@@ -24,7 +25,9 @@ const FIRST_SEED = 2000
 const REEL_DATE = /^\d{4}-\d{2}-\d{2}$/
 const POST_CODE = /^[0-9a-f]{8}$/
 const PLATE_KEY = /^[0-9a-f]{20}$/
+export const isGrokPlateKey = matching(PLATE_KEY)
 const REQUEST_NAME = /^vellora-\d{4}-\d{2}-\d{2}(?:-[0-9a-f]{8}-[0-9a-f]{6})?$/
+export const isGrokRequestName = matching(REQUEST_NAME)
 
 /** What a plate list says of a plate that Grok is asked for. */
 export type GrokPlate = {
@@ -88,22 +91,6 @@ export function grokPostCode(postId: string): string | undefined {
 
 export function grokRequestName(day: string, postCode: string, plates: readonly GrokRequestPlate[]): string {
   return `vellora-${day}-${postCode}-${sha1Hex(JSON.stringify(plates)).slice(0, 6)}`
-}
-
-export function isGrokPlateKey(value: unknown): value is string {
-  return matchesPattern(PLATE_KEY, value)
-}
-
-export function isGrokRequestName(value: unknown): value is string {
-  return matchesPattern(REQUEST_NAME, value)
-}
-
-export function isRepository(value: unknown): value is string {
-  return matchesPattern(REPOSITORY, value)
-}
-
-export function isCommit(value: unknown): value is string {
-  return matchesPattern(COMMIT, value)
 }
 
 /** The request for a Post's plates, or all that keeps it from being made. */
