@@ -127,6 +127,7 @@ test('a new version is made by the computer that asks for it when the one that m
       ...{ assets: [], files: [] },
       orders: { jobs: [{ tool: 'higgsfield', ids: { id: 'a' }, credits: 2 }] },
     },
+    hers.computerId ?? '',
   )
   passTime(HOUR_MS)
   expect((await noa.read(...at)).orderedByOthers).toBeUndefined()

@@ -193,6 +193,7 @@ function shape(studio: Studio, postId: string): void {
     stepId: 'words',
     position: 0,
     result: { ...result, position: 0 },
+    computerId: null,
     savedAt: '',
   })
   addIdea(service, { pipelineId, text: SHAPE.idea, addedBy: null })

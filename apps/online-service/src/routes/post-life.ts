@@ -5,7 +5,14 @@ import { letGoAll, passStranded } from '../store/posts/makers.ts'
 import { passExpiry } from '../store/posts/post-expiry.ts'
 import { dropPageFiles } from '../store/posts/post-files.ts'
 import { passSlots } from '../store/posts/post-slots.ts'
-import { NO_CREDITS_USED, POST_TABLES, posts, SENT_POSTS, STEP_ORDERS } from '../store/posts/posts.ts'
+import {
+  NO_CREDITS_USED,
+  POST_TABLES,
+  posts,
+  SENT_POSTS,
+  STEP_COMPUTERS,
+  STEP_ORDERS,
+} from '../store/posts/posts.ts'
 import { passPublishing } from '../store/posts/publishing.ts'
 
 /** What becomes of Posts by time alone, and when their people go. */
@@ -20,6 +27,7 @@ export const postLifeArea: Area = {
       REFUSED_RECIPES,
       SENT_POSTS,
       STEP_ORDERS,
+      STEP_COMPUTERS,
     ],
   },
   timePasses(service) {

@@ -40,7 +40,13 @@ export const EVENING_OK_REFUSALS = ['no_computer', 'not_grok', 'autopilot', 'man
 export type EveningOkRefusal = (typeof EVENING_OK_REFUSALS)[number]
 
 /** The answer that a Post is this Computer's to make. */
-export type PickedUp = { readonly id: string; readonly state: 'creating'; readonly pickedUpAt: string }
+export type PickedUp = {
+  readonly id: string
+  readonly state: 'creating'
+  readonly pickedUpAt: string
+  /** Another Computer made it last, and what this one has of it is older. */
+  readonly madeElsewhere?: true
+}
 
 const REFUSAL_TEXTS: Readonly<Record<PickUpRefusal, string>> = {
   not_unclaimed: 'Someone has picked this Post up already. Look at it again to see who makes it.',
@@ -92,10 +98,17 @@ const EVENING_TEXTS: Readonly<Record<EveningOkRefusal, string>> = {
 
 export function readPickedUp(body: unknown, postId: string): ReadResult<PickedUp> {
   if (!isRecord(body)) return unreadable(t("The online service's answer is not a pick up."))
-  const { id, state, pickedUpAt } = body
+  const { id, state, pickedUpAt, madeElsewhere } = body
   const isAsked = id === postId && isRecordId(id)
   const pickedUp =
-    state === 'creating' && isTime(pickedUpAt) ? ({ id: postId, state, pickedUpAt } as const) : undefined
+    state === 'creating' && isTime(pickedUpAt)
+      ? ({
+          id: postId,
+          state,
+          pickedUpAt,
+          ...(madeElsewhere === true && ({ madeElsewhere } as const)),
+        } as const)
+      : undefined
   return checkedValue(pickedUp, [
     !isAsked && t('The online service answered with another Post than the one asked for.'),
     state !== 'creating' && t('The Post is not being made in the answer.'),

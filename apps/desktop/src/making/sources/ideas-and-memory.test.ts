@@ -26,7 +26,7 @@ test('a step that writes a Post is told its idea and what the Posts before it we
   for (const [position, text] of [brief, script].entries()) {
     const result = { ...DONE, position, text }
     const place = { postId: past.id, version: 1, stepId: `step-${position}`, position }
-    service.store.insert(stepResults, { ...place, result, savedAt: '' })
+    service.store.insert(stepResults, { ...place, result, savedAt: '', computerId: null })
   }
   const making = movePost(service, past, 'creating')
   addVersion(service, making, TEST_VERSION, { cover: null, reel: null })

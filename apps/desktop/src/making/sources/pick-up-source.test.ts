@@ -9,7 +9,9 @@ function testSource(home: PickUpSourceDeps['home'] = testHome()) {
   const underWay = pickUpsUnderWay()
   const did: string[] = []
   const isUnderWay = () =>
-    ['free', 'left', 'trial'].some(postId => underWay.has({ postId, pipelineId: 'pipeline', trial: true }))
+    ['free', 'shared', 'left', 'trial'].some(postId =>
+      underWay.has({ postId, pipelineId: 'pipeline', trial: true }),
+    )
   const note = (what: string) => async () => void did.push(isUnderWay() ? `${what}, held` : what)
   const source = createPickUpSource({
     home,
@@ -17,7 +19,7 @@ function testSource(home: PickUpSourceDeps['home'] = testHome()) {
     making: {
       async pickUp(_, id) {
         if (id === 'left') throw new Error('Somebody was faster.')
-        return { id, state: 'creating', pickedUpAt }
+        return { id, state: 'creating', pickedUpAt, ...(id === 'shared' && { madeElsewhere: true }) }
       },
       async takeOver(_, id, way) {
         did.push(way)
@@ -38,6 +40,7 @@ function testSource(home: PickUpSourceDeps['home'] = testHome()) {
 
 test.each<[string, TakeOverWay | undefined, readonly string[]]>([
   ['free', undefined, ['keep OK, held', 'read again']],
+  ['shared', undefined, ['start fresh, held', 'keep OK, held', 'read again']],
   ['left', undefined, ['Somebody was faster.']],
   ['left', 'start_over', ['start_over', 'start fresh, held', 'keep OK, held', 'read again']],
   ['left', 'carry_on', ['carry_on', 'Nothing to carry on.']],

@@ -82,9 +82,9 @@ export function createPickUpSource(deps: PickUpSourceDeps): PickUpSource {
       const post = homeForPickUp(home.state()).posts.find(({ id }) => id === postId)
       if (!post || (post.state !== 'unclaimed' && !isTakeOverState(post.state))) throw notWaiting()
       await whileUnderWay({ postId }, async () => {
-        const { id, pickedUpAt, receipt } = await claim(post, way)
+        const { id, pickedUpAt, madeElsewhere, receipt } = await claim(post, way)
         // What this Computer may have made of it before is older than what its last Maker left online.
-        if (way) await startFresh?.(id).catch(ignore)
+        if (way || madeElsewhere) await startFresh?.(id).catch(ignore)
         await keepOk?.(id, pickedUpAt, receipt).catch(ignore)
       })
     },

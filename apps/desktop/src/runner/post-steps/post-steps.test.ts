@@ -4,6 +4,7 @@ import { dirname, join } from 'node:path'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { members } from '@vellora/online-service/store/pages.ts'
+import { letGoAll } from '@vellora/online-service/store/posts/makers.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
 import { postOn, posts } from '@vellora/online-service/store/posts/posts.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
@@ -159,6 +160,12 @@ test('only who placed a paid order takes it along to another Computer', async ()
   await his.steps.save(postId, 1, 'video', { ...DONE, position: 1, text: null })
   await his.steps.forgetFrom(postId, 1, 1)
   expect(await seenBy(hers)).toEqual([undefined, undefined])
+
+  letGoAll(online.service, pageId, amir.id)
+  expect(await hers.making.pickUp(pageId, postId)).toMatchObject({ madeElsewhere: true })
+  await hers.steps.save(postId, 1, 'words', DONE)
+  letGoAll(online.service, pageId, noa.id)
+  expect(await hers.making.pickUp(pageId, postId)).not.toHaveProperty('madeElsewhere')
 })
 
 test('the computer of a Maker who only looks on now learns that the Post is not theirs to make', async () => {

@@ -30,7 +30,7 @@ import {
   versionInMaking,
 } from '../../store/posts/posts.ts'
 import { keptSteps, keptUploadedSteps } from '../../store/posts/remake-place.ts'
-import { orderedSteps, paidSteps } from '../../store/posts/step-results.ts'
+import { isMadeElsewhere, orderedSteps, paidSteps } from '../../store/posts/step-results.ts'
 import { applyBestTimes } from '../../store/stats/best-time.ts'
 import { makerOf, makingComputer } from './maker-calls.ts'
 
@@ -67,7 +67,9 @@ function pickUp(call: PageCall): Answer {
   const moved = work
     ? pickUpRemake(call, post, maker, work)
     : movePost(service, post, 'creating', { ...maker, making: FRESH_MAKING }, person.id)
-  return ok(pickedUp(moved))
+  const version = versionInMaking(service.store, post.id)
+  const madeElsewhere = isMadeElsewhere(service.store, post.id, version, computerId)
+  return ok({ ...pickedUp(moved), ...(madeElsewhere && { madeElsewhere }) })
 }
 
 /** The receipt of a pick-up covers all steps, so what a Redo pays for again needs no OK of its own. */

@@ -39,7 +39,7 @@ function saveStep(call: ComputerCall): Answer {
   requireFiles(call, post, version, stepId, result)
   const savedAt = new Date(service.now()).toISOString()
   const step = { postId: post.id, version, stepId, personId: call.person.id, savedAt }
-  saveStepResult(service.store, step, result)
+  saveStepResult(service.store, step, result, call.computer.id)
   return ok()
 }
 

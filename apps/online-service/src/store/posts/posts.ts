@@ -183,6 +183,8 @@ export const stepResults = table('stepResults', {
   position: 'number',
   result: json<Omit<StepResult, 'orders'>>(),
   savedAt: 'text',
+  /** The Computer that has it. */
+  computerId: 'text?',
 })
 
 /** What each person has ordered for a step that is not done yet. Nobody else can collect it. */
@@ -211,6 +213,8 @@ export const stepFiles = table('stepFiles', {
 export const NO_CREDITS_USED = 'ALTER TABLE postVersions DROP COLUMN creditsUsed;'
 
 export const SENT_POSTS = `ALTER TABLE postChannels ADD COLUMN sent TEXT NOT NULL DEFAULT 'null';`
+
+export const STEP_COMPUTERS = 'ALTER TABLE stepResults ADD COLUMN computerId TEXT;'
 
 export const STEP_ORDERS = `
   CREATE TABLE stepOrders (

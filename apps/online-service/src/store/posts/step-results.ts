@@ -27,18 +27,26 @@ export function saveStepResult(
   store: Store,
   step: Omit<RowOf<typeof stepOrders>, 'result' | 'madeFrom'>,
   { orders, ...result }: StepResult,
+  computerId: string,
 ): void {
   const { personId, savedAt, ...place } = step
   const { postId, version } = place
   const { position } = result
   store.transaction(() => {
     store.remove(stepResults, place)
-    store.insert(stepResults, { ...place, position, result, savedAt })
+    store.insert(stepResults, { ...place, position, result, savedAt, computerId })
     store.remove(stepOrders, result.state === 'done' ? place : { ...place, personId })
     if (!orders) return
     const madeFrom = startsBefore(resultsOf(store, postId, version), position)
     store.insert(stepOrders, { ...step, result: { ...result, orders }, madeFrom })
   })
+}
+
+/** Whether another Computer made something of a Version since this one did. */
+export function isMadeElsewhere(store: Store, postId: string, version: number, computerId: string): boolean {
+  return store
+    .list(stepResults, { postId, version })
+    .some(step => (step.computerId ?? computerId) !== computerId)
 }
 
 /** The Recipe's steps for which something was ordered in the making under way, and may be paid. */
