@@ -72,8 +72,8 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Ready. Turning it on fills these Slots.': 'מוכן. ההפעלה תמלא את המשבצות האלה.',
   'Making the {test} from what you approved, then turning the Pipeline on':
     'פוסט הבדיקה נוצר ממה שאישרתם, ואז מסלול התוכן מופעל',
-  'Vellora makes the {test} from what you approved, then turns the Pipeline on. The {test} is never published.':
-    'Vellora יוצרת פוסט בדיקה ממה שאישרתם, ואז מפעילה את מסלול התוכן. פוסט הבדיקה אף פעם לא מתפרסם.',
+  'Vellora makes the {test} from what you approved, and makes anew only what you changed since. Then it turns the Pipeline on. The {test} is never published.':
+    'Vellora יוצרת פוסט בדיקה ממה שאישרתם, ויוצרת מחדש רק את מה ששיניתם מאז. אחר כך היא מפעילה את מסלול התוכן. פוסט הבדיקה אף פעם לא מתפרסם.',
   'Get it ready': 'להכין אותו',
   'Stopping…': 'עוצרים…',
   'Open the {test}': 'פתיחת פוסט הבדיקה',

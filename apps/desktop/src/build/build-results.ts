@@ -1,4 +1,4 @@
-import { cp, readFile } from 'node:fs/promises'
+import { cp } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { BuildAcceptAnswer } from '@vellora/records/builds/build-answers.ts'
 import {
@@ -16,24 +16,24 @@ import {
   buildRecipeSave,
   buildResultOf,
   keptBuildAutonomy,
-  seedsTestPost,
   wonOutcomeOf,
 } from '@vellora/records/builds/build-result.ts'
 import { TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
+import { journalGoingOn, stepsThatFit } from '@vellora/records/builds/still-fits.ts'
 import { lessonsOfBuild } from '@vellora/records/lessons/lesson-drafts.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { isFileOnDisk } from '../files/is-file.ts'
 import { jsonFile } from '../files/json-file.ts'
-import { writeWhole } from '../files/write-atomically.ts'
 import { LessonsFull, type LessonsSource } from '../pipelines/lessons-source.ts'
 import type { PipelineSettingsSource } from '../pipelines/pipeline-settings-source.ts'
 import type { PipelinesSource } from '../pipelines/pipelines-source.ts'
 import type { ExampleMaker } from '../recipe-start/example-maker.ts'
-import { JOURNAL_FILE } from '../runner/journal-file.ts'
+import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/journal-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { isVideoName } from '../steps/media-steps/fresh/footage-files.ts'
 import { composedFor, loadFreshTail } from './card-recipes.ts'
+import type { ReadPipelineWishes } from './pipeline-wishes.ts'
 import { COPY_WHOLE, removeAll } from './post-folders.ts'
 import {
   addressOf,
@@ -54,6 +54,7 @@ export type BuildResultsDeps = {
   readonly recipes: ExampleMaker
   readonly settings?: PipelineSettingsSource
   readonly lessons?: Pick<LessonsSource, 'keep'>
+  readonly wishesOf?: ReadPipelineWishes
   readonly referenceVideos?: { readonly discardForPipeline: (pipelineId: string) => Promise<unknown> }
   /** Whether a Build or takes are writing into the Pipeline's Build folder. */
   readonly isBusy: (pipelineId: string) => boolean
@@ -64,14 +65,16 @@ export type BuildResults = {
   readonly result: (pipelineId: string) => Promise<BuildResult | undefined>
   /** "Looks good": the Pipeline gets the Build's Recipe and Lessons, and all but the winner is deleted. */
   readonly accept: (pageId: string, pipelineId: string) => Promise<BuildAcceptAnswer>
-  /** Lets a test Post start from the accepted winner, so that its steps are not made or paid for again. */
+  /** Lets a test Post go on from the accepted winner: only what has changed since is made, or paid for, again. */
   readonly seedTestPost: (pageId: string, pipelineId: string, postFolder: string) => Promise<void>
+  /** The steps that a test Post would not make, or pay for, again. */
+  readonly stepsKept: (pageId: string, pipelineId: string) => Promise<readonly string[]>
 }
 
 type Problem = Extract<BuildAcceptAnswer, { readonly ok: false }>['problem']
 
 export function createBuildResults(deps: BuildResultsDeps): BuildResults {
-  const { pipelines, settings, lessons, referenceVideos, isBusy } = deps
+  const { pipelines, settings, lessons, wishesOf, referenceVideos, isBusy } = deps
   const { warn } = createWarnings(deps.logger)
   const inTurn = createSerialQueue()
   const folderOf = (pipelineId: string) => join(deps.folder, pipelineId)
@@ -163,26 +166,40 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     return undefined
   }
 
-  async function seedTestPost(pageId: string, pipelineId: string, postFolder: string) {
+  /** What a test Post goes on from: the accepted winner, without what has changed since. */
+  async function approvedPart(pageId: string, pipelineId: string) {
     const { folder, record } = await currentRun(folderOf(pipelineId))
     const winner = record?.accepted ? buildFolders(record)?.winner : undefined
-    if (winner === undefined || !liesWithin(folder, winner)) return
+    if (winner === undefined || !liesWithin(folder, winner)) return undefined
     const madeFrom = await readMadeFromAt(folder, pipelineId)
-    if (madeFrom?.start.pageId !== pageId) return
-    const current = (await pipelines?.recipe(pageId, pipelineId))?.current
-    if (!current || !seedsTestPost(madeFrom.recipe, current)) return
-    if (await isFileOnDisk(join(postFolder, JOURNAL_FILE))) return
+    if (madeFrom?.start.pageId !== pageId) return undefined
+    const recipe = (await pipelines?.recipe(pageId, pipelineId))?.current
+    if (!recipe) return undefined
+    const made = await readJournal(winner)
+    const fitting = stepsThatFit(madeFrom, { recipe, wishes: await wishesOf?.(pageId, pipelineId) }, made)
+    const journal = journalGoingOn(made, recipe.steps, fitting)
+    const madeAgain = madeFrom.recipe.steps.map(({ id }) => id).filter(id => !fitting.includes(id))
+    return journal && { winner, journal, madeAgain }
+  }
 
+  async function seedTestPost(pageId: string, pipelineId: string, postFolder: string) {
+    const approved = await approvedPart(pageId, pipelineId)
+    if (!approved || (await isFileOnDisk(join(postFolder, JOURNAL_FILE)))) return
+    const { winner, journal, madeAgain } = approved
+    const left = [JOURNAL_FILE, ...madeAgain].map(name => join(winner, name))
     // The journal comes last: it says that the steps are done, so their files have to be whole.
-    const journal = join(winner, JOURNAL_FILE)
-    await cp(winner, postFolder, { ...COPY_WHOLE, force: false, filter: path => path !== journal })
-    await writeWhole(join(postFolder, JOURNAL_FILE), await readFile(journal))
+    await cp(winner, postFolder, { ...COPY_WHOLE, force: false, filter: path => !left.includes(path) })
+    await writeStepJournal(postFolder, journal)
   }
 
   return {
     result: async pipelineId => resultOf(pipelineId, await currentRun(folderOf(pipelineId))),
     accept: (pageId, pipelineId) => inTurn(() => accept(pageId, pipelineId)),
     seedTestPost,
+    async stepsKept(pageId, pipelineId) {
+      const { steps = {} } = (await approvedPart(pageId, pipelineId))?.journal ?? {}
+      return Object.keys(steps).filter(id => steps[id]?.state === 'done')
+    },
   }
 }
 

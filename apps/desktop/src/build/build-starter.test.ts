@@ -12,6 +12,8 @@ import { buildTerms } from '@vellora/records/planning/build-terms.ts'
 import { describe, expect, test, vi } from 'vitest'
 import { createListeners } from '../base/listeners.ts'
 import { LessonsFull } from '../pipelines/lessons-source.ts'
+import { readJournal } from '../runner/journal-file.ts'
+import { runRecipe } from '../runner/run-recipe.ts'
 import { createBuildChanges } from './build-changes.ts'
 import type { JobWatch } from './build-job.ts'
 import { type BuildResultsDeps, createBuildResults } from './build-results.ts'
@@ -32,6 +34,7 @@ const START: BuildStart = {
   terms: buildTerms({ example: 'kinetic', copied: false }, 'graphics_card'),
   costOk: { price: [], at: '2025-03-01T12:00:00Z' },
 }
+const WISHES = { colours: [], letters: {}, words: {}, linked: [] }
 const WRONG = [wrongWords('The title is wrong.')]
 
 /** The main process's side of the Builds, over the real loop with steps that take no time. */
@@ -45,6 +48,7 @@ async function testBuilds(...looks: readonly (readonly object[])[]) {
     },
     settings: { read: vi.fn().mockResolvedValue({ autonomy: 'manual' }), change: vi.fn() },
     lessons: { keep: vi.fn() },
+    wishesOf: vi.fn().mockResolvedValue(WISHES),
   } satisfies Partial<BuildResultsDeps>
   const deps: BuildStarterDeps = {
     folder,
@@ -52,6 +56,7 @@ async function testBuilds(...looks: readonly (readonly object[])[]) {
     fresh: vi.fn(),
     recipes: () => DRAFT,
     pipelines: online.pipelines,
+    wishesOf: online.wishesOf,
     computer: () => 'graphics_card',
     member: () => 'noa',
     run: vi.fn((job, watch) => build.run({ ...job, ...watch, costOk: job.start.costOk })),
@@ -303,18 +308,29 @@ describe('accepting', () => {
     expect(await starter.takesView(PIPELINE)).toMatchObject({ phase: 'ask', failed: true })
   })
 
-  test('seeds a test Post, unless the Recipe was edited since; its own files stay', async () => {
-    const { starter, results, online } = await testBuilds()
-    const post = await scratchFolder()
-    const seed = () =>
-      results.seedTestPost(PAGE, PIPELINE, post).then(() => existsSync(join(post, 'journal.json')))
+  test('lets a test Post go on from what still fits its Pipeline; its own files stay', async () => {
+    const { build, starter, results, online } = await testBuilds()
+    const seed = async (post: string) => {
+      await results.seedTestPost(PAGE, PIPELINE, post)
+      const { steps } = await readJournal(post)
+      return Object.keys(steps).filter(id => existsSync(join(post, id)))
+    }
     await starter.build(START)
-    expect(await seed()).toBe(false)
+    expect(await seed(await scratchFolder())).toEqual([])
     await results.accept(PAGE, PIPELINE)
-    online.pipelines.recipe.mockResolvedValueOnce({ current: { steps: DRAFT.steps.slice(1) } })
-    expect(await seed()).toBe(false)
+    const steps = DRAFT.steps.map(step => (step.id === 'voice' ? { ...step, does: 'Reads slowly' } : step))
+    online.pipelines.recipe.mockResolvedValueOnce({ current: { ...DRAFT, steps } })
+    const slower = await scratchFolder()
+    expect(await seed(slower)).toEqual(['script', 'words'])
+    build.ran.length = 0
+    await runRecipe({ steps }, slower, { ...build.options, stopAfter: 'draw' })
+    expect(build.ran).toEqual(['voice', 'draw'])
+    online.wishesOf.mockResolvedValueOnce({ ...WISHES, words: { goal: 'Another' } })
+    expect(await seed(await scratchFolder())).toEqual([])
+
+    const post = await scratchFolder()
     await writeFile(join(post, 'pick-up-ok.json'), 'mine')
-    expect(await seed()).toBe(true)
+    expect(await seed(post)).toEqual(['script', 'voice', 'words', 'draw'])
     expect(await readFile(join(post, 'draw/post.mp4'), 'utf8')).toMatch(/^draw/)
     expect(await readFile(join(post, 'pick-up-ok.json'), 'utf8')).toBe('mine')
   })

@@ -17,6 +17,7 @@ import {
   composeCardRecipe,
   recipeToBuild,
 } from './card-recipes.ts'
+import type { ReadPipelineWishes } from './pipeline-wishes.ts'
 import { type Beginning, type ChangeRun, runCutOff } from './run-folder.ts'
 import { createRunningBuilds, type RunningBuilds, type RunningBuildsDeps } from './running-builds.ts'
 import { createStarterTakes, type StarterTakes, type StarterTakesDeps } from './starter-takes.ts'
@@ -24,7 +25,12 @@ import { changeFolder, currentRun, readMadeFromAt, subfoldersOf } from './stored
 
 const NOT_STARTED_AGAIN = 'the Build could not start again'
 
-export type BuildStarterDeps = CardRecipesDeps & RunningBuildsDeps & Pick<StarterTakesDeps, 'makeTakes'>
+export type BuildStarterDeps = CardRecipesDeps &
+  RunningBuildsDeps &
+  Pick<StarterTakesDeps, 'makeTakes'> & {
+    /** Missing in a build without an online service. */
+    readonly wishesOf?: ReadPipelineWishes
+  }
 
 /** The operations that answer a boolean say whether they did what was asked. */
 export type BuildStarter = Pick<RunningBuilds, 'carryOn' | 'stop' | 'stopBuild' | 'waits' | 'onChange'> &
@@ -98,7 +104,15 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     }
     lastBegun.set(pipelineId, { start, change, recipe })
     const job = { ...jobOf(folderOf(pipelineId), start, read.value, change), computer: deps.computer() }
-    return { done: builds.start(job, { ...beginning, by }, takes.endTakes(pipelineId)) }
+    const wishes = beginning.resumed ? beginning.wishes : await wishesNow(start)
+    return { done: builds.start(job, { ...beginning, by, wishes }, takes.endTakes(pipelineId)) }
+  }
+
+  async function wishesNow({ pageId, pipelineId }: BuildStart) {
+    return deps.wishesOf?.(pageId, pipelineId).catch((error: unknown) => {
+      warn(`Pipeline ${pipelineId}: what it wants of its Posts could not be read: ${describeFailure(error)}`)
+      return undefined
+    })
   }
 
   async function beginInBackground(
@@ -119,9 +133,10 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     const cutOff = lastBegun.has(pipelineId) ? undefined : await runCutOff(folderOf(pipelineId), pipelineId)
     if (!cutOff || !(await isOnPageOf(cutOff.madeFrom))) return false
     const { change } = cutOff
-    const { start, recipe, by } = cutOff.madeFrom
+    const { start, recipe, by, wishes } = cutOff.madeFrom
     warn(`Pipeline ${pipelineId}: its Build was under way when Vellora stopped, so it carries on.`)
-    return beginInBackground(start, { resumed: true, change, by, recipe }, 'the Build could not carry on')
+    const beginning = { resumed: true, change, by, recipe, wishes }
+    return beginInBackground(start, beginning, 'the Build could not carry on')
   }
 
   /** For anybody else the Build would only fail, since its files are read as whoever is signed in. */

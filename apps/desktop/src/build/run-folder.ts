@@ -40,11 +40,13 @@ export type Beginning = {
   readonly by?: string
   /** What it goes on from was made from this. The Pipeline may have another Recipe by now. */
   readonly recipe?: BuildMadeFrom['recipe']
+  /** What the Pipeline wanted of its Posts when it began. */
+  readonly wishes?: BuildMadeFrom['wishes']
 }
 
 export async function prepareRunFolder(
   { start, recipe, folder }: BuildJob,
-  { change, resumed, anew, by }: Beginning,
+  { change, resumed, anew, by, wishes }: Beginning,
 ): Promise<void> {
   if (anew) await forgetTries(folder)
   const remove = (...names: readonly string[]) => removeAll(...names.map(name => join(folder, name)))
@@ -54,7 +56,7 @@ export async function prepareRunFolder(
     costOk: start.costOk,
     tries: [],
   } satisfies BuildRecord)
-  await writeLine(folder, BUILD_MADE_FROM, { build: 1, start, recipe, by } satisfies BuildMadeFrom)
+  await writeLine(folder, BUILD_MADE_FROM, { build: 1, start, recipe, by, wishes } satisfies BuildMadeFrom)
   if (change) await writeLine(folder, BUILD_CHANGE_FILE, change.saved)
   await remove(QUIT_UNDER_WAY)
   if (resumed) return

@@ -79,6 +79,13 @@ test('carrying on is priced without the steps that are kept', async () => {
   expect((await testSource().forTakeOver('left')).chosen).toBe('start_over')
 })
 
+test('a test Post that goes on from its Build is priced without what was bought for that', async () => {
+  const source = testSource({ keptForTrial: async () => ['voice', 'plates', 'music'] })
+  const receipt = await source.forTrial('page', 'pipeline')
+  expect([receipt.lines.filter(({ fixes }) => !fixes), receipt.canOk]).toEqual([[], false])
+  expect(source.totalsShown({ trialOf: 'pipeline' })).toMatchObject({ higgsfield: 45 })
+})
+
 test("an OK to Autopilot is an OK to the amounts of the receipt that was seen, not to a later one's", async () => {
   const limits = { creditCaps: { higgsfield: 20, heygen: 5 }, fixCap: 'free' as FixCap }
   const source = testSource({ limitsOf: async () => ({ ...limits }) })

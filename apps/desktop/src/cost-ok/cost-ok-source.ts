@@ -54,6 +54,8 @@ export type CostOkSourceDeps = PricedRecipeDeps & {
   /** Without it receipts show no balance. */
   readonly balances?: { readonly read: (tool: CostTool) => Promise<number | null> }
   readonly carryOn?: (pageId: string, postId: string) => Promise<CarryOnPreview>
+  /** The steps of a Pipeline's test Post that were made and paid for in its Build. */
+  readonly keptForTrial?: (pageId: string, pipelineId: string) => Promise<readonly string[]>
   /** What the steps still have to download on this Computer. */
   readonly downloadsOf?: (steps: readonly Step[]) => Promise<readonly FirstUseDownload[]>
   /** Why this Computer could not make one of the steps, if so. */
@@ -99,19 +101,29 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
     )
   }
 
-  /** The receipt of a Post that this Computer is about to make. */
-  async function receiptWithDownloads(recipe: PricedRecipe) {
-    return receiptOf(recipe, await downloadsOf?.(recipe.steps).catch(() => []))
+  /** The receipt of a Post that this Computer is about to make, of which it may have some steps already. */
+  async function receiptWithDownloads(recipe: PricedRecipe, kept: readonly string[] = []) {
+    const steps = recipe.steps.filter(({ id }) => !kept.includes(id))
+    return receiptOf(recipe, { kept, downloads: await downloadsOf?.(steps).catch(() => []) })
   }
 
   async function receiptOf(
     recipe: PricedRecipe,
-    downloads?: readonly FirstUseDownload[],
-    after?: AfterTopUp,
+    {
+      kept = [],
+      downloads,
+      after,
+    }: {
+      readonly kept?: readonly string[]
+      readonly downloads?: readonly FirstUseDownload[] | undefined
+      readonly after?: AfterTopUp
+    },
   ) {
-    const lines = spokenIn(language, () => receiptStepsOf(recipe))
+    const lines = spokenIn(language, () => linesNotKept(recipe, kept))
     const available = await balancesFor(lines)
-    return spokenIn(language, () => costOk(lines, available, downloads, recipe, after))
+    const goesOn = paidStepsOf(recipe.steps.filter(({ id }) => kept.includes(id))).length > 0
+    const notes = { ...withoutKept(recipe, kept), goesOn }
+    return spokenIn(language, () => costOk(lines, available, downloads, notes, after))
   }
 
   return {
@@ -125,7 +137,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       if (!isTakeOverState(state)) throw notWaiting()
       const preview = await carryOnPreview(deps, pageId, postId)
       const recipe = await recipeHere({ postId }, pageId, pipelineId)
-      const totals = preview.available ? approvedTotals(linesNotKept(recipe, preview)) : {}
+      const totals = preview.available ? approvedTotals(linesNotKept(recipe, idsOf(preview))) : {}
       shown.set(keyOf({ carriedOn: postId }), { standIns: recipe.standInsToKeep, totals })
       const lines = spokenIn(language, () => receiptStepsOf(recipe))
       const available = await balancesFor(lines)
@@ -140,13 +152,15 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
 
     async forTrial(pageId, pipelineId, format) {
       checkMayMakeTrial(home.state(), pageId, format)
-      return receiptWithDownloads(await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId))
+      const recipe = await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId)
+      const kept = await deps.keptForTrial?.(pageId, pipelineId).catch(() => [])
+      return receiptWithDownloads(recipe, kept)
     },
 
     async forAutopilot(pageId, pipelineId) {
       checkMaySwitchAutopilotOn(home.state(), pageId)
       const recipe = await recipeToBegin({ autopilotOf: pipelineId }, pageId, pipelineId)
-      const receipt = await receiptOf(recipe, [], 'turn Autopilot on')
+      const receipt = await receiptOf(recipe, { after: 'turn Autopilot on' })
       const overCaps = toolsOverCap(receiptStepsOf(recipe), recipe.creditCaps)
       const ok = autopilotOkOf(receipt.totals, { withFixes: true, overCaps })
       const kept = { id: randomUUID(), pipelineId, ok }
@@ -190,13 +204,14 @@ async function carryOnPreview(
   }
 }
 
-type KeptSteps = Extract<CarryOnPreview, { readonly available: true }>
-
-function linesNotKept(recipe: PricedRecipe, { steps }: KeptSteps): readonly PaidStep[] {
-  const ids = steps.map(({ step }) => step.id)
+function linesNotKept(recipe: PricedRecipe, kept: readonly string[]): readonly PaidStep[] {
   // Steps that are not the Recipe's are those of an uploaded video, which needs no paid one.
-  if (ids.length > 0 && !recipe.steps.some(({ id }) => ids.includes(id))) return []
-  return [...paidStepsOf(recipe.steps.filter(({ id }) => !ids.includes(id))), ...fixLinesOf(recipe)]
+  if (kept.length > 0 && !recipe.steps.some(({ id }) => kept.includes(id))) return []
+  return [...paidStepsOf(recipe.steps.filter(({ id }) => !kept.includes(id))), ...fixLinesOf(recipe)]
+}
+
+function withoutKept(recipe: PricedRecipe, kept: readonly string[]): PricedRecipe {
+  return { ...recipe, standIns: recipe.standIns.filter(({ stepId }) => !kept.includes(stepId)) }
 }
 
 function carryOnReceipt(
@@ -205,11 +220,11 @@ function carryOnReceipt(
   balances: CostBalances,
 ): CostOkReceipt | null {
   if (!preview.available) return null
-  const ids = preview.steps.map(({ step }) => step.id)
-  const standIns = recipe.standIns.filter(({ stepId }) => !ids.includes(stepId))
-  return costOk(linesNotKept(recipe, preview), balances, [], {
-    ...recipe,
-    standIns,
-    spent: spentOfCarried(preview.steps),
-  })
+  const kept = idsOf(preview)
+  const notes = { ...withoutKept(recipe, kept), spent: spentOfCarried(preview.steps), goesOn: true }
+  return costOk(linesNotKept(recipe, kept), balances, [], notes)
+}
+
+function idsOf({ steps }: Extract<CarryOnPreview, { readonly available: true }>): readonly string[] {
+  return steps.map(({ step }) => step.id)
 }

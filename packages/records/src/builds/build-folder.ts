@@ -35,6 +35,7 @@ import {
   readPickedTake,
 } from './build-record-shape.ts'
 import type { TakeLever } from './build-takes.ts'
+import { type PipelineWishes, readPipelineWishes } from './still-fits.ts'
 
 /** What lies in the folder of a Build, and in that of each change of it. */
 export const BUILD_MADE_FROM = 'made-from.json'
@@ -97,6 +98,8 @@ export type BuildMadeFrom = {
   readonly recipe: Recipe & { readonly tools?: readonly StepTool[] }
   /** The Member who started it. */
   readonly by?: string
+  /** What the Pipeline wanted of its Posts by then. */
+  readonly wishes?: PipelineWishes | undefined
 }
 
 export type SavedTerms = {
@@ -149,7 +152,7 @@ export type TakesRecord = {
 
 export function readBuildMadeFrom(value: unknown): ReadResult<BuildMadeFrom> {
   const notMadeFrom = 'What the Build was made from is not { build: 1, start, recipe }.'
-  const { build, start: written, recipe, by } = fieldsOf(value)
+  const { build, start: written, recipe, by, wishes } = fieldsOf(value)
   if (build !== 1 || !isRecord(written) || !isRecord(recipe)) return unreadable(notMadeFrom)
   if (!isRecordId(written.pageId) || !isRecordId(written.pipelineId)) {
     return unreadable('What the Build was made from names no Page or Pipeline.')
@@ -167,6 +170,7 @@ export function readBuildMadeFrom(value: unknown): ReadResult<BuildMadeFrom> {
       start,
       recipe: { ...read.value, ...(tools && { tools: tools.value }) },
       ...(typeof by === 'string' && { by }),
+      wishes: readPipelineWishes(wishes),
     },
   }
 }

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import type { Step } from '../recipes/recipe.ts'
 import { readBuildMadeFrom, readBuildRecord } from './build-folder.ts'
 import {
   buildAskedOf,
@@ -9,9 +8,8 @@ import {
   buildResultOf,
   goodFirstTime,
   outOfTriesUnmetOf,
-  seedsTestPost,
 } from './build-result.ts'
-import { DRAFT_BLUEPRINT, DRAFT_STEPS, step } from './fixtures/example-draft.ts'
+import { DRAFT_STEPS } from './fixtures/example-draft.ts'
 import { withFreshTail } from './fresh-tail.ts'
 
 const AT = '2025-03-01T12:00:00Z'
@@ -112,18 +110,6 @@ test('only a Build that passed at once was good the first time', () => {
   expect(goodFirstTime(recordOf(passed))).toBe(true)
   expect(goodFirstTime(recordOf({ ...passed, take: { n: 1, id: 'slow' } }))).toBe(false)
   expect(goodFirstTime(recordOf())).toBe(false)
-})
-
-test('the test Post goes on from a Build whose steps and plan are still in the Recipe', () => {
-  const settings = { action: 'plate', model: 'flux_2' }
-  const paint = step('paint', 'tool', [], { settings })
-  const sorted = { ...paint, settings: { model: 'flux_2', action: 'plate' } }
-  const seeds = (built: readonly Step[], current: readonly Step[], blueprint = DRAFT_BLUEPRINT) =>
-    seedsTestPost({ steps: built, blueprint: DRAFT_BLUEPRINT }, { steps: current, blueprint })
-  expect(seeds([paint], [step('more', 'ai'), sorted])).toBe(true)
-  expect(seeds([paint], [{ ...paint, settings: { ...settings, model: 'other' } }])).toBe(false)
-  expect(seeds([], [paint])).toBe(false)
-  expect(seeds([paint], [paint], { ...DRAFT_BLUEPRINT, length: 9 })).toBe(false)
 })
 
 const TAIL = { words: { prompt: 'Write.', schema: {} }, numbers: { seconds: 60 } }

@@ -1,13 +1,11 @@
 import { LOOK_CHECK } from '../checks/fixes/check-fixes.ts'
 import type { Repair } from '../checks/fixes/repairs.ts'
 import { fitLine } from '../core/line-fitting.ts'
-import { sameJson } from '../core/same-json.ts'
 import type { RecipeSave } from '../pipelines/recipe/recipe-save.ts'
 import { isVersionStart } from '../pipelines/recipe/recipe-versions.ts'
 import { UNMET_SUMMARY_MAX, UNMET_TOPIC_MAX } from '../planning/unmet-ask.ts'
 import { repeatsMemberWords, type UnmetRequest } from '../planning/unmet-requests.ts'
 import type { Autonomy } from '../posts/post-states.ts'
-import type { Recipe } from '../recipes/recipe.ts'
 import { type AskedChange, buildChangesOf, readBuildChangeKept } from './build-change-kept.ts'
 import type { BuildAsked, BuildMadeFrom, BuildRecord, BuildStart, WonOutcome } from './build-folder.ts'
 import { type BuildOffer, type StillWrongLine, stillWrongLines } from './build-rounds.ts'
@@ -126,20 +124,6 @@ export function outOfTriesUnmetOf(
   const { summary, topic } = asked
   const request = { kind: 'out_of_tries', wanted: postKind, summary, topic } as const
   return start === 'built_fresh' ? { ...request, start } : { ...request, start, example }
-}
-
-/** Whether the test Post can go on from what the Build made: its steps are all in the Recipe, and it is planned alike. */
-export function seedsTestPost(built: Recipe, current: Recipe): boolean {
-  return (
-    built.steps.length > 0 &&
-    sameJson(built.blueprint, current.blueprint) &&
-    built.steps.every(step =>
-      sameJson(
-        step,
-        current.steps.find(({ id }) => id === step.id),
-      ),
-    )
-  )
 }
 
 export function wonOutcomeOf({ outcome }: BuildRecord): WonOutcome | undefined {

@@ -56,6 +56,8 @@ export type CostOkReceipt = {
   readonly shortfalls: readonly CostShortfall[]
   readonly canOk: boolean
   readonly okLabel: string
+  /** The Post goes on from steps that were paid for. */
+  readonly goesOn?: true
 }
 
 /** The OK to it is said with its id, so that it is an OK to the very amounts that the Member saw. */
@@ -68,6 +70,7 @@ export type ReceiptNotes = {
   readonly creditCaps?: CreditCaps
   /** What was paid for the Post before. */
   readonly spent?: SpentByTool
+  readonly goesOn?: boolean
 }
 
 export type AfterTopUp = 'pick it up' | 'turn Autopilot on'
@@ -94,6 +97,7 @@ export function costOk(
     shortfalls,
     canOk,
     okLabel: canOk ? t('OK, pick up') : t('Top up first'),
+    ...(notes.goesOn && { goesOn: true }),
   }
 }
 

@@ -41,6 +41,12 @@ const SONG_PARTS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
 const FOOTAGE_CUTS: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
   ['lyric_motion_render', { footage: ['beat', 'slow', 'uncut'] }],
 ])
+/** The steps that bring, tell of and draw the footage as it is cut. */
+const CUT_WITH_FOOTAGE: readonly string[] = [
+  'bring_lyric_sources',
+  'own_line',
+  'lyric_motion_render',
+] satisfies readonly StepTypeId[]
 /** The steps that lay a voice over music. */
 const VOICES_OVER_MUSIC: ReadonlyMap<string, Answers> = new Map<StepTypeId, Answers>([
   ['storybook_render', { music: ['quiet'] }],
@@ -96,6 +102,18 @@ export function asOnChart(step: Step, blueprint: Blueprint | undefined): Step {
   }
   const place = placeIn(blueprint, PLACED_WORDS, step)
   return place ? { ...step, settings: { ...step.settings, place } } : step
+}
+
+/** All that a step takes from the chart: two that are equal are made alike. */
+export function takenFromChart(step: Step, blueprint: Blueprint | undefined): readonly unknown[] {
+  const type = stepTypeOf(step)?.id ?? ''
+  return [
+    asOnChart(step, blueprint),
+    placeIn(blueprint, MOVING_WORDS, step),
+    CUT_WITH_FOOTAGE.includes(type) && footageCutOnChart(blueprint),
+    VOICES_OVER_MUSIC.has(type) && hasEvenMusic(blueprint),
+    type === 'general_drawing' && blueprint,
+  ]
 }
 
 export function footageCutOnChart(blueprint: Blueprint | undefined): FootageCut {

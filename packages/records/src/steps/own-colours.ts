@@ -1,3 +1,4 @@
+import { folderOf } from '../checks/fixes/check-fixes.ts'
 import type { KineticPalette } from '../compositions/kinetic/kinetic-steps.ts'
 import type { PromoPalette } from '../compositions/motion-promo/motion-promo-render.ts'
 import type { PictureLookColours } from '../compositions/pictures/picture-settings.ts'
@@ -36,6 +37,18 @@ export function drawsInOwnColours(steps: readonly Step[]): boolean {
     const type = stepTypeOf(step)?.id ?? ''
     return PALETTES.has(type) || TOLD_COLOURS.includes(type)
   })
+}
+
+/** Whether an AI step names the colours that a later one draws in. All that is written for a film tells of them. */
+export function namesColours({ id, kind }: Step, steps: readonly Step[]): boolean {
+  return (
+    kind === 'ai' &&
+    steps.some(drawing => {
+      const type = stepTypeOf(drawing)?.id ?? ''
+      const isRead = drawing.reads.some(path => folderOf(path) === id)
+      return type === 'launch_film_render' || (isRead && TOLD_COLOURS.includes(type))
+    })
+  )
 }
 
 /** The colours that a Recipe draws in: the Pipeline's own, or else the first of those that each Post has to choose from. */

@@ -62,6 +62,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): SessionKeeper {
     balances: accounts.tools.balances,
     toolSignedIn: accounts.tools.toolSignedIn,
     seedFromBuild: builds.seedFromBuild,
+    keptForTrial: builds.keptForTrial,
     copyClipAgain: handoff.copyClipAgain,
   })
   wirePostSheet(context, making)

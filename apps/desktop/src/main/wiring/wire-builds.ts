@@ -6,6 +6,7 @@ import { type BuildResults, type BuildResultsDeps, createBuildResults } from '..
 import { createBuildStarter } from '../../build/build-starter.ts'
 import { changeRouter } from '../../build/change-router.ts'
 import { stopBuildsOfDeleted } from '../../build/deleted-pipelines.ts'
+import { onlinePipelineWishes } from '../../build/pipeline-wishes.ts'
 import { type BuildMaking, buildInProcess, takesInProcess } from '../../making/build-in-process.ts'
 import { onlineLessons } from '../../pipelines/lessons-source.ts'
 import { onlinePipelineSettings } from '../../pipelines/pipeline-settings-source.ts'
@@ -27,7 +28,7 @@ import type { WiringContext } from './context.ts'
 import type { WiredAccounts } from './wire-accounts.ts'
 import type { MakingNeeds, WiredMaking } from './wire-making.ts'
 
-export type WiredBuilds = Required<Pick<MakingNeeds, 'seedFromBuild'>> & {
+export type WiredBuilds = Required<Pick<MakingNeeds, 'seedFromBuild' | 'keptForTrial'>> & {
   readonly results: BuildResults
   /** What the chat keeper needs of the Builds. */
   readonly chat: Required<Pick<AgentChatDeps, 'composeRecipe' | 'build' | 'rebuild'>>
@@ -55,9 +56,11 @@ export function wireBuilds(
   }
 
   const pipelines = fromOnline(onlinePipelines)
+  const wishesOf = fromOnline(onlinePipelineWishes)
   const starter = createBuildStarter({
     folder,
     pipelines,
+    wishesOf,
     adapt: exampleAdapter(asking),
     async fresh(project, request) {
       const { bundledExampleRecipes } = await import('@vellora/examples/bundled-recipes.ts')
@@ -89,6 +92,7 @@ export function wireBuilds(
     recipes: loadExampleRecipe,
     settings: fromOnline(onlinePipelineSettings),
     lessons: fromOnline(onlineLessons),
+    wishesOf,
     referenceVideos,
     isBusy: starter.isBusy,
     logger,
@@ -111,6 +115,7 @@ export function wireBuilds(
       build: starter.build,
       rebuild: { of: starter.againOf, start: starter.rebuild },
     },
+    keptForTrial: results.stepsKept,
     seedFromBuild: (pageId, pipelineId, postId) =>
       results
         .seedTestPost(pageId, pipelineId, join(dataPath('Posts'), postId))

@@ -51,7 +51,7 @@ import type { WiredHandoff } from './wire-handoff.ts'
 /** What making takes from the accounts, the Add-ons and the Builds. */
 export type MakingNeeds = Pick<WorkerHostDeps, 'addons'> &
   Pick<MakingKeeperDeps, 'toolSignedIn'> &
-  Pick<CostOkSourceDeps, 'balances'> &
+  Pick<CostOkSourceDeps, 'balances' | 'keptForTrial'> &
   Pick<PickUpSourceDeps, 'seedFromBuild'> &
   WiredHandoff & {
     /** This Computer's default AI Account. */
@@ -135,7 +135,7 @@ export function configOf({
 
 function costOkSourceOf(
   { home, language, fromOnline }: WiringContext,
-  { balances, lacking }: MakingNeeds,
+  { balances, keptForTrial, lacking }: MakingNeeds,
   { firstUseFolder }: MakingConfig,
   source: MakingSource | undefined,
 ): CostOkSource {
@@ -154,6 +154,7 @@ function costOkSourceOf(
     },
     ...(settings && { limitsOf: settings.read }),
     ...(balances && { balances }),
+    ...(keptForTrial && { keptForTrial }),
     ...(lacking && { lackingOf: lacking }),
     ...(source && { carryOn: source.carryOnPreview }),
   })

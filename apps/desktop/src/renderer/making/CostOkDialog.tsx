@@ -115,7 +115,7 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
           </Notice>
         ),
       )}
-      {receipt && <CostOkReceiptView receipt={receipt} carriesOn={way === 'carry_on'} />}
+      {receipt && <CostOkReceiptView receipt={receipt} />}
       {receipt && subject.kind === 'autopilot' && <CostOkForecastView forecast={subject.forecast} />}
       {refusal && (
         <Notice tone="failed" lead={words.refusalLead}>

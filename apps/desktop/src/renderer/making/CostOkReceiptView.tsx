@@ -10,17 +10,13 @@ import { CostToolLogo } from '../shared/tools/AddonLogo.tsx'
 
 type ReceiptProps = { readonly receipt: CostOkReceipt }
 
-export function CostOkReceiptView({ receipt, carriesOn }: ReceiptProps & { readonly carriesOn?: boolean }) {
-  const { lines, free, standIns, downloads, overCaps, shortfalls } = receipt
+export function CostOkReceiptView({ receipt }: ReceiptProps) {
+  const { lines, free, standIns, downloads, overCaps, shortfalls, goesOn } = receipt
   return (
     <>
-      {lines.length === 0 && (carriesOn || !free) ? (
-        <Notice
-          role="status"
-          tone="approved"
-          lead={carriesOn ? t('Nothing more to pay') : t('Nothing to pay')}
-        >
-          <p>{carriesOn ? t('Every paid step is already made.') : t('This Recipe has no paid step.')}</p>
+      {lines.length === 0 && (goesOn || !free) ? (
+        <Notice role="status" tone="approved" lead={goesOn ? t('Nothing more to pay') : t('Nothing to pay')}>
+          <p>{goesOn ? t('Every paid step is already made.') : t('This Recipe has no paid step.')}</p>
         </Notice>
       ) : (
         <ReceiptRows receipt={receipt} />

@@ -91,7 +91,7 @@ export function ApprovedReelTrial({ builder, view, onMake }: StageProps & { read
       ) : (
         <p className="vl-muted">
           {t(
-            'Vellora makes the {test} from what you approved, then turns the Pipeline on. The {test} is never published.',
+            'Vellora makes the {test} from what you approved, and makes anew only what you changed since. Then it turns the Pipeline on. The {test} is never published.',
             { test },
           )}
         </p>

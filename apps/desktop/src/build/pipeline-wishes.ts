@@ -1,0 +1,34 @@
+import type { PipelineWishes } from '@vellora/records/builds/still-fits.ts'
+import { onlineLibraryView } from '../library-cache/library-source.ts'
+import { onlineLessons } from '../pipelines/lessons-source.ts'
+import { onlinePipelines } from '../pipelines/pipelines-source.ts'
+import { onlineRulesLook } from '../pipelines/rules-look-source.ts'
+import { onlineTextStyle } from '../pipelines/text-style-source.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+
+export type ReadPipelineWishes = (pageId: string, pipelineId: string) => Promise<PipelineWishes>
+
+/** What a Pipeline wants of its Posts now. A new name asks for no other words, and an idea waits for a Post that goes out. */
+export function onlinePipelineWishes(online: SourceDependencies): ReadPipelineWishes {
+  return async (pageId, pipelineId) => {
+    const [{ rules, look }, letters, { pipelines }, lessons, library] = await Promise.all([
+      onlineRulesLook(online).read(pageId, pipelineId),
+      onlineTextStyle(online).read(pageId, pipelineId),
+      onlinePipelines(online).list(pageId),
+      onlineLessons(online).read(pageId, pipelineId),
+      onlineLibraryView(online).view(pageId, 1),
+    ])
+    const isOwn = ({ id }: { readonly id: string }) => id === pipelineId
+    const { goal = '', picturesFrom = null, picturesTo = null } = pipelines.find(isOwn) ?? {}
+    const { colours, captions, voice } = look
+    const { themes, wordsToAvoid } = rules
+    // A Build leaves Lessons of its own, which it keeps to already.
+    const added = lessons.filter(({ origin }) => origin === 'added').map(({ text }) => text)
+    return {
+      colours,
+      letters,
+      words: { goal, picturesFrom, picturesTo, captions, voice, themes, wordsToAvoid, lessons: added },
+      linked: library.pipelines.find(isOwn)?.linked ?? [],
+    }
+  }
+}
