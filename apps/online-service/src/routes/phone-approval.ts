@@ -50,11 +50,11 @@ function captionOn(version: PostVersion, platform: Platform): string {
     .join('\n\n')
 }
 
-/** What the Checks found, a missed time and a Clip without its credit are weighed on the Post's sheet. */
+/** What the Checks found, a note that no new version answered, a missed time and a Clip without its credit are weighed on the Post's sheet. */
 function takesOnePress(service: Service, post: Post, version: PostVersion): boolean {
   const { store } = service
-  const { checks, fix, editedCaptions } = version
-  if (post.heldBack || fix || checks?.some(({ passed }) => !passed)) return false
+  const { checks, fix, redo, recipeChange, editedCaptions } = version
+  if (post.heldBack || fix || redo || recipeChange || checks?.some(({ passed }) => !passed)) return false
   if (tickedPlaces(store, post.id).length === 0) return false
   if (!post.clip) return !timeCame(service, post)
   const isCredited = captionsMissingCredit(editedCaptions, post.clip.credit.creator).length === 0

@@ -71,8 +71,13 @@ test('a phone approves what a plain press would, and leaves the rest to the shee
   const list = async () => String((await ask('GET', '/phone/posts', people.onPhone)).body)
 
   expect(await list()).toMatch(/Good bread\s+How we bake it\./)
-  const offered = [...(await list()).matchAll(/data-path="([^"]*\/approve)" data-json="([^"]*)"/g)]
+  const offers = async () => [...(await list()).matchAll(/data-path="([^"]*\/approve)" data-json="([^"]*)"/g)]
+  const offered = await offers()
   expect(offered.map(([, path]) => path)).toEqual([`/pages/${first.pageId}/posts/${first.id}/approve`])
+  service.store.change(posts, { id: second.id }, { heldBack: null })
+  const redo = { id: 'a', by: null, note: 'Larger words.', at: '', waits: null, ok: false }
+  service.store.change(postVersions, { postId: second.id }, { redo })
+  expect(await offers()).toHaveLength(1)
   const [, path = '', json = ''] = offered[0] ?? []
   const seen: unknown = JSON.parse(json.replaceAll('&quot;', '"'))
   expect(await ask('POST', path, { ...people.onPhone, json: seen })).toMatchObject({ status: 200 })
