@@ -18,8 +18,8 @@ export const HEBREW_POST_REFUSALS: WordTable = {
     '{name} הקדים אתכם ואסף את הפוסט הזה, והוא נוצר עכשיו.',
   'This Post is not being made again any more. Look at it again.':
     'הפוסט הזה כבר לא נוצר מחדש. בדקו אותו שוב.',
-  'The computer that makes this Post again is back online, so there is nothing to take over.':
-    'המחשב שיוצר את הפוסט הזה מחדש חזר להיות מחובר, ולכן אין מה לקחת.',
+  'Another computer makes this Post again now, so there is nothing to take over. Look at it again to see whose.':
+    'מחשב אחר יוצר עכשיו את הפוסט הזה מחדש, ולכן אין מה לקחת. פתחו אותו שוב כדי לראות של מי.',
   'This computer cannot make this Post: making is off here for its Page, or its video is on the other computer.':
     'המחשב הזה לא יכול ליצור את הפוסט הזה: היצירה לעמוד שלו כבויה כאן, או שהסרטון שלו נמצא במחשב האחר.',
   'make the step again': 'להריץ את השלב שוב',

@@ -117,7 +117,7 @@ test('a new version is made by the computer that asks for it when the one that m
   expect(await amir.read(...at)).toMatchObject({ remadeAt: 'elsewhere' })
   await amir.redo(...at, 1, 'Larger words.')
   const hers = post()
-  await expect(amir.remakeHere(...at)).rejects.toThrow('is back online')
+  await expect(amir.remakeHere(...at)).rejects.toThrow('Another computer')
 
   saveStepResult(
     service.store,

@@ -8,7 +8,8 @@ type RemakeRefusal = (typeof REMAKE_REFUSALS)[number]
 
 const REFUSAL_TEXTS: Readonly<Record<RemakeRefusal, string>> = {
   not_remaking: 'This Post is not being made again any more. Look at it again.',
-  maker_online: 'The computer that makes this Post again is back online, so there is nothing to take over.',
+  maker_online:
+    'Another computer makes this Post again now, so there is nothing to take over. Look at it again to see whose.',
   not_here:
     'This computer cannot make this Post: making is off here for its Page, or its video is on the other computer.',
 }
