@@ -77,27 +77,70 @@ export type ActionEntry = ListedEntry | WaitingEntry | NeverEntry
 /** The kinds of action whose card always needs the Member's OK. */
 const ALWAYS_ASKED: readonly ActionKind[] = ['delete', 'publish', 'spend']
 
-export const NOT_NOW = wordPair('Not now', 'לא עכשיו')
+const NOT_NOW = wordPair('Not now', 'לא עכשיו')
 
 export function wordPair(en: string, he: string): WordPair {
   return { en, he }
 }
 
-export function readEntry(read: Omit<ListedEntry, 'kind' | 'alwaysAsks' | 'card' | 'putBack'>): ListedEntry {
-  return { ...read, kind: 'read', alwaysAsks: false, card: null, putBack: { way: 'nothing_changes' } }
+/** Reads of one area that the same people may ask for, by their names. */
+export function reads(
+  area: ActionArea,
+  access: ActionAccess,
+  entries: Readonly<Record<string, Pick<ListedEntry, 'calls' | 'says' | 'doing'>>>,
+): readonly ListedEntry[] {
+  const read = {
+    area,
+    access,
+    kind: 'read',
+    alwaysAsks: false,
+    card: null,
+    putBack: { way: 'nothing_changes' },
+  } as const
+  return Object.entries(entries).map(([name, entry]) => ({ name, ...read, ...entry }))
 }
 
-export function changeEntry(change: Omit<ListedEntry, 'alwaysAsks'>): ListedEntry {
-  return { ...change, alwaysAsks: ALWAYS_ASKED.includes(change.kind) }
+type ChangeFacts = Omit<ListedEntry, 'name' | 'area' | 'access' | 'alwaysAsks' | 'card'> & {
+  readonly card: Omit<CardWords, 'leave'> & Partial<CardWords>
 }
 
-/** A change of who is on a Page, which always needs the Member's OK. */
-export function memberEntry(change: Omit<ListedEntry, 'area' | 'alwaysAsks'>): ListedEntry {
-  return { ...change, area: 'members', alwaysAsks: true }
+/** The same for changes. The way out of a card is "Not now" where it names no other. */
+export function changes(
+  area: ActionArea,
+  access: ActionAccess,
+  entries: Readonly<Record<string, ChangeFacts>>,
+): readonly ListedEntry[] {
+  return Object.entries(entries).map(([name, entry]) => ({
+    name,
+    area,
+    access,
+    ...entry,
+    alwaysAsks: ALWAYS_ASKED.includes(entry.kind),
+    card: { leave: NOT_NOW, ...entry.card },
+  }))
 }
 
-export function waitingEntry(waiting: Omit<WaitingEntry, 'alwaysAsks'>): WaitingEntry {
-  return { ...waiting, alwaysAsks: ALWAYS_ASKED.includes(waiting.kind) }
+/** Changes of who is on a Page, which always need the Member's OK. */
+export function memberChanges(
+  access: MemberAccess,
+  entries: Readonly<Record<string, ChangeFacts>>,
+): readonly ListedEntry[] {
+  return changes('members', access, entries).map(entry => ({ ...entry, alwaysAsks: true }))
+}
+
+/** The same for what stays on the screens for now. */
+export function notMovedYet(
+  area: ActionArea,
+  access: ActionAccess,
+  entries: Readonly<Record<string, Pick<WaitingEntry, 'kind' | 'doing' | 'calls'>>>,
+): readonly WaitingEntry[] {
+  return Object.entries(entries).map(([name, entry]) => ({
+    name,
+    area,
+    access,
+    ...entry,
+    alwaysAsks: ALWAYS_ASKED.includes(entry.kind),
+  }))
 }
 
 export function neverEntry(
