@@ -70,7 +70,9 @@ export function approvedFor(
   const agreement = { notConnected, agreed: known.agreed ?? (snap && {}) }
   // The receipt priced only the steps after those to be kept: making any of those again was never OK'd.
   const broughtNone = !carriedOn || (work.kind !== 'make' && carriedOn.steps.length === 0)
-  if (takeOver === 'carry_on' && (broughtNone || carriedOn.partial)) {
+  // A remake that was picked up has a receipt of all steps.
+  const isAllAgreed = work.kind !== 'make' && known.agreed !== undefined
+  if (takeOver === 'carry_on' && !isAllAgreed && (broughtNone || carriedOn.partial)) {
     return raisedTotals(extras, carriedOn?.spent ?? {})
   }
   try {

@@ -283,6 +283,14 @@ test('after a take-over that could not keep all it was priced for, only what was
   expect(approved(carriedOn).higgsfield).toBeGreaterThan(12)
 })
 
+test('a Redo that was picked up is held to the receipt, also when nothing of the Post is online', async () => {
+  const work = { kind: 'redo', redoId: 'r', note: 'Slower, please.', approved: true } as const
+  const { job } = await testMaking({ work, takeOver: 'carry_on' })
+  const approvedWith = (agreed?: { readonly higgsfield: number }) =>
+    approvedFor(job, STORYBOOK, { carriedOn: undefined, notConnected: [], agreed }).higgsfield
+  expect([approvedWith({ higgsfield: 5 }), approvedWith()]).toEqual([5, undefined])
+})
+
 test.each([
   ['that another Maker paid for asks for an OK to its price', { elevenlabs: 900 }, 1120],
   ['of an earlier Maker without credits is bought as the Redo was asked for', {}, Infinity],
