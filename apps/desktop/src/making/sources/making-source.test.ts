@@ -130,6 +130,11 @@ test('a test Post is made, stopped and made again, and its Pipeline can then go 
   await expect(source.makeTrial(pageId, pipeline.id, 'story')).rejects.toThrow(
     'Only a draft makes a test Story. This Pipeline has been tested already.',
   )
+  const post = () => postOn(online.service.store, pageId, job.postId)
+  const making = { ...FRESH_MAKING, work: { kind: 'fix', fixId: 'f' } } as const
+  movePost(online.service, post(), 'changes_requested', { making })
+  await source.stopTrial(pageId, pipeline.id, 'story')
+  expect(post().state).toBe('needs_approval')
 })
 
 test('a Redo waits for the OK to what it pays again, or sends its note to the Recipe', async () => {
