@@ -16,7 +16,13 @@ const [rounds = 200, seed = Date.now() % 1_000_000, realRounds = 6, fullDisks = 
 const startedAt = Date.now()
 const log = console.log
 log(`${rounds} rounds, ${realRounds} in the real application, and ${fullDisks} full disks; seed ${seed}`)
-const played = await torture({ rounds, seed, atOnce: Math.min(rounds, availableParallelism()), log })
+let ended = 0
+const onRoundEnd = () => {
+  ended += 1
+  if (ended % 20 === 0) log(`${ended} rounds after ${((Date.now() - startedAt) / 60_000).toFixed(1)} minutes`)
+}
+const atOnce = Math.min(rounds, availableParallelism())
+const played = await torture({ rounds, seed, atOnce, log, onRoundEnd })
 const real = await killRealProcesses({ rounds: realRounds, seed, log })
 const online = await fillServiceDisk({ times: fullDisks, seed, log })
 const minutes = (Date.now() - startedAt) / 60_000

@@ -44,6 +44,7 @@ export type TortureDeps = {
   /** After so many starts of a Post, nothing goes wrong any more. */
   readonly cruelStarts?: number
   readonly log?: (line: string) => void
+  readonly onRoundEnd?: () => void
 }
 
 /** A Post that is tortured, and what it has come to. */
@@ -79,6 +80,7 @@ export async function torture({
   atOnce = 1,
   cruelStarts = 8,
   log,
+  onRoundEnd,
 }: TortureDeps): Promise<TortureFigures> {
   const figures = { ...NO_FIGURES }
   let next = 1
@@ -103,6 +105,7 @@ export async function torture({
         const story: string[] = []
         const place = { programs, disk, shop, online, folder: join(folder, `post-${round}`) }
         const look = await torturePost({ ...place, random, figures: found, lost: [], story }, cruelStarts)
+        onRoundEnd?.()
         if (look) handedIn.push(look)
         for (const name of namesOf(figures)) figures[name] += found[name]
         const harm = namesOf(HARM).filter(name => found[name] > 0)
