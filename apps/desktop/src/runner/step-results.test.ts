@@ -64,6 +64,17 @@ test('what cannot be sent now waits for the next step, and what is refused for g
   expect(notices).toEqual(['Away.', 'Refused.'])
 })
 
+test('what was ordered while the online service was away is sent again before the step ends', async () => {
+  const online = fakeOnline()
+  const away = new LibraryCacheError('Away.', true)
+  online.failures.push(away, away)
+  const jobs = [{ tool: 'heygen', ids: { video_id: 'a' }, credits: 4.83 }] as const
+  const entry = { state: 'running', attempts: 1, jobs } as const
+  const { onOrdered } = watcherOf(online, { clock: { wait: async () => {} } })
+  await onOrdered({ step: VIDEO, position: 1, outcome: 'failed', entry, postFolder: '' })
+  expect(online.saved.get('video')?.orders).toEqual({ jobs })
+})
+
 test('a step that a fix leaves as it is has its files sent again, which were forgotten with its result', async () => {
   const { post, online, run } = await watchedPost()
   await run({ startsEmpty: true })

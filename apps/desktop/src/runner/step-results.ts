@@ -15,6 +15,7 @@ import {
 import { stepResultIsSaved } from '@vellora/records/making/step-size.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { versionVideoPath } from '@vellora/records/steps/upload-step.ts'
+import { type Clock, systemClock } from '../base/clock.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
@@ -23,6 +24,9 @@ import { scanStepFiles } from './post-steps/step-files.ts'
 import type { ListedStepFile, StepFilesSource } from './post-steps/step-files-source.ts'
 import { inPostFolder } from './run-step.ts'
 import type { RunWatcher, StepEnd } from './run-types.ts'
+
+/** A purchase may take many minutes, in which nothing else is sent. */
+const ORDER_RETRY_MS = 20_000
 
 /** Why a result is not kept online. One that is `retryable` is sent again when the next step ends. */
 export type NotSaved = {
@@ -45,6 +49,7 @@ export type StepResultsDeps = {
     readonly steps: readonly Step[]
   }
   readonly signal?: AbortSignal
+  readonly clock?: Pick<Clock, 'wait'>
 }
 
 type Waiting = { readonly end: StepEnd; sent?: readonly StepFile[] }
@@ -58,6 +63,7 @@ export function stepResultsWatcher({
   startsEmpty = false,
   files,
   signal,
+  clock = systemClock,
 }: StepResultsDeps): Required<RunWatcher> {
   const waiting = new Map<number, Waiting>()
   /** The kept files of steps with a cover, which a later step may draw anew. */
@@ -66,6 +72,8 @@ export function stepResultsWatcher({
   const inTurn = createSerialQueue()
   let toForgetFrom: number | undefined
   let isUntouched = startsEmpty
+  /** Ends the tries to send what the step under way has ordered. */
+  let ordering = new AbortController()
   let storedFiles: Promise<readonly ListedStepFile[]> | undefined
 
   /** Returns whether sending it again may help. */
@@ -185,6 +193,7 @@ export function stepResultsWatcher({
     },
 
     async onStepEnded(end) {
+      ordering.abort()
       if (!stepResultIsSaved(end.step)) return
       if (end.outcome === 'ran') await lookForNewCovers(end.position)
       waiting.set(end.position, { end })
@@ -193,8 +202,16 @@ export function stepResultsWatcher({
 
     async onOrdered(soFar) {
       if (!stepResultIsSaved(soFar.step)) return
-      waiting.set(soFar.position, { end: soFar })
+      const order = { end: soFar }
+      waiting.set(soFar.position, order)
+      ordering.abort()
+      ordering = new AbortController()
+      const ended = AbortSignal.any([ordering.signal, ...(signal ? [signal] : [])])
       await send()
+      while (!ended.aborted && waiting.get(soFar.position) === order) {
+        await clock.wait(ORDER_RETRY_MS, ended)
+        if (!ended.aborted) await send()
+      }
     },
   }
 }
