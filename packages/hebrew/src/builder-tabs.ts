@@ -238,6 +238,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'Vellora לא הצליחה לשמור את הגופנים והאנימציות: {value}',
   'Fonts and animations': 'גופנים ואנימציות',
   'The fonts and animations did not open': 'הגופנים והאנימציות לא נפתחו',
+  'Hard to read on these colours, so the words have another there.':
+    'קשה לקרוא אותו על הצבעים האלה, ולכן שם למילים יש צבע אחר.',
   'Unsaved fonts and animations': 'גופנים ואנימציות שלא נשמרו',
   'You changed the fonts and animations. New Posts use them once you save.':
     'שיניתם את הגופנים והאנימציות. פוסטים חדשים ישתמשו בהם אחרי השמירה.',

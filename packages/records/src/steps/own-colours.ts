@@ -10,6 +10,10 @@ import { type StepTypeId, stepTypeOf } from './step-types.ts'
 
 type Scheme = { readonly ground: string; readonly letters: string; readonly accent: string }
 
+type Ground = Pick<Scheme, 'ground' | 'letters'>
+/** `flipped` are those after the colours swap. */
+export type DrawnColours = Ground & { readonly flipped?: Ground }
+
 /** The steps that draw in one of the palettes of a setting, and how each palette is made of a Pipeline's own colours. */
 const PALETTES: ReadonlyMap<
   string,
@@ -52,17 +56,15 @@ export function namesColours({ id, kind }: Step, steps: readonly Step[]): boolea
 }
 
 /** The colours that a Recipe draws in: the Pipeline's own, or else the first of those that each Post has to choose from. */
-export function drawnColours(
-  steps: readonly Step[],
-  colours: readonly string[],
-): Pick<Scheme, 'ground' | 'letters'> | undefined {
+export function drawnColours(steps: readonly Step[], colours: readonly string[]): DrawnColours | undefined {
   const step = steps.find(each => PALETTES.has(stepTypeOf(each)?.id ?? ''))
   const setting = step && PALETTES.get(stepTypeOf(step)?.id ?? '')?.setting
   if (!step || setting === undefined) return undefined
   const [palette] = Object.values(fieldsOf(inOwnColours(step, colours).settings[setting]))
-  const { base = palette } = fieldsOf(palette)
-  const { background, ink, text = ink } = fieldsOf(base)
-  return isTextColour(background) && isTextColour(text) ? { ground: background, letters: text } : undefined
+  const { base = palette, alt } = fieldsOf(palette)
+  const drawn = groundOf(base)
+  const flipped = groundOf(alt)
+  return drawn && { ...drawn, ...(flipped && { flipped }) }
 }
 
 /** A step that draws in the Pipeline's own colours, whichever of its palettes the AI chooses. */
@@ -77,6 +79,11 @@ export function inOwnColours(step: Step, colours: readonly string[]): Step {
     ...step,
     settings: { ...step.settings, [setting]: Object.fromEntries(names.map(name => [name, own])) },
   }
+}
+
+function groundOf(palette: unknown): Ground | undefined {
+  const { background, ink, text = ink } = fieldsOf(palette)
+  return isTextColour(background) && isTextColour(text) ? { ground: background, letters: text } : undefined
 }
 
 /** The first colour is the ground. The letters are the one that reads best on it, or else black or white. */

@@ -10,10 +10,11 @@ type ColourSwatchesProps = {
   /** `null` is the look's own colour. */
   readonly current: string | null
   readonly editable: boolean
+  readonly note?: string | false
   readonly onPick: (colour: string | null) => void
 }
 
-export function ColourSwatches({ title, current, editable, onPick }: ColourSwatchesProps) {
+export function ColourSwatches({ title, current, editable, note, onPick }: ColourSwatchesProps) {
   const group = useId()
   const swatches = [{ name: "The look's own", colour: null }, ...TEXT_SWATCHES]
   const isOwn = swatches.every(({ colour }) => colour !== current)
@@ -40,6 +41,7 @@ export function ColourSwatches({ title, current, editable, onPick }: ColourSwatc
         ))}
         <ColourPicker colour={isOwn ? current : null} editable={editable} onPick={onPick} />
       </div>
+      {note && <p className="vl-small vl-muted">{note}</p>}
     </fieldset>
   )
 }

@@ -16,7 +16,8 @@ import { drawnKindOf } from './text-style-edit.ts'
 /** What stands under the Recipe: its Lessons, and how its Posts look. */
 export function LookSection({ builder }: PanelProps) {
   const { page, head, recipe, editable, toast } = builder
-  const steps = recipe.phase === 'ready' ? recipe.current?.steps : undefined
+  const current = recipe.phase === 'ready' ? recipe.current : undefined
+  const steps = current?.steps
   const kind = steps && drawnKindOf(steps)
   const shared = { pageId: page.id, pipelineId: head.id, pipelineName: head.name, editable, onToast: toast }
   return (
@@ -24,7 +25,7 @@ export function LookSection({ builder }: PanelProps) {
       {steps && <Lessons builder={builder} />}
       <TabGroup title={t('How its Posts look')} lead={t('A change applies to new Posts.')}>
         <RowList>
-          {kind && <TextStyleTab {...shared} kind={kind} />}
+          {current && kind && <TextStyleTab {...shared} kind={kind} recipe={current} />}
           <RulesLookTab
             {...shared}
             platforms={head.channels.map(({ platform }) => platform)}

@@ -1,4 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
+import type { DrawnColours } from '@vellora/records/steps/own-colours.ts'
 import type { PostFont } from '@vellora/records/text-style/post-fonts.ts'
 import { readableLetters, sizeScale, type TextLook } from '@vellora/records/text-style/text-look.ts'
 import { lookCss } from '@vellora/records/text-style/text-look-css.ts'
@@ -12,21 +13,20 @@ import { TextBoxFrame } from './TextBoxFrame.tsx'
 import { RECIPE_BOXES } from './text-style-edit.ts'
 import './TextSample.css'
 
-type TextSampleProps = Omit<TextStyle, 'font' | 'look'> & {
+export type TextSampleProps = Omit<TextStyle, 'font' | 'look'> & {
   readonly kind: DrawnTextKind
+  /** What the next Posts are drawn in; `undefined` for words over footage. */
+  readonly drawn: DrawnColours | undefined
+  /** Where the words stand until a person moves them. */
+  readonly ownBox: TextBox
   readonly font: PostFont
   readonly look: TextLook
   /** Absent for a Viewer. */
   readonly onBox: ((box: TextBox) => void) | undefined
 }
 
-type Stage = { readonly background?: string; readonly ink: string }
-
 type Sample = {
   readonly periodMs: number
-  readonly stage: Stage
-  /** The colours after a flip. */
-  readonly flipped?: Stage
   /** The words are never bigger than any of: pixels, a share of the text box's width, one of its height. */
   readonly size: { readonly pixels: number; readonly ofWidth: number; readonly ofHeight: number }
   readonly lines: readonly string[]
@@ -35,24 +35,22 @@ type Sample = {
 const SAMPLES: Readonly<Record<DrawnTextKind, Sample>> = {
   kinetic: {
     periodMs: 1200,
-    stage: { background: '#16131d', ink: '#faf8f5' },
-    flipped: { background: '#ff5a3c', ink: '#16131d' },
     size: { pixels: 34, ofWidth: 0.24, ofHeight: 0.42 },
     lines: ['Start small', 'Keep going', 'Make it count'],
   },
   lyric: {
     periodMs: 2200,
-    stage: { ink: '#ffffff' },
     size: { pixels: 22, ofWidth: 0.17, ofHeight: 0.36 },
     lines: ['We sing until the morning', 'And the night is ours'],
   },
   promo: {
     periodMs: 1800,
-    stage: { background: '#faf3e3', ink: '#16131d' },
     size: { pixels: 26, ofWidth: 0.2, ofHeight: 0.38 },
     lines: ['Made for every day', 'Ready when you are'],
   },
 }
+
+const ON_FOOTAGE = { ground: undefined, letters: '#ffffff' }
 
 export function TextSample({
   kind,
@@ -63,21 +61,23 @@ export function TextSample({
   look,
   capitals,
   box,
+  drawn,
+  ownBox,
   onBox,
 }: TextSampleProps) {
   const sample = SAMPLES[kind]
   const tick = useTick(sample.periodMs)
   const isFlipped = animations.includes('flip') && Math.floor(tick / 2) % 2 === 1
-  const { background, ink: ownInk } = (isFlipped && sample.flipped) || sample.stage
-  const ink = background ? readableLetters(colour, background, ownInk) : (colour ?? ownInk)
+  const { ground, letters: ownInk } = (isFlipped && drawn?.flipped) || (drawn ?? ON_FOOTAGE)
+  const ink = ground ? readableLetters(colour, ground, ownInk) : (colour ?? ownInk)
   const { letters, box: behind } = lookCss(look, ink)
   const { pixels, ofWidth, ofHeight } = sample.size
 
   return (
     <figure className="text-sample" aria-label={t('A sample of the words in {name}', { name: font.name })}>
       <PhoneFrame unit="0.78px" style={{ '--status-ink': ownInk }}>
-        <div className="text-stage" data-kind={kind} style={{ background }}>
-          <TextBoxFrame box={box ?? RECIPE_BOXES[kind]} onBox={onBox}>
+        <div className="text-stage" data-kind={kind} style={{ background: ground }}>
+          <TextBoxFrame box={box ?? ownBox} onBox={onBox}>
             <span
               key={tick}
               className="text-sample-words"

@@ -1,9 +1,13 @@
 import { RECIPE_FONTS, RECIPE_LOOKS } from '@vellora/records/compositions/drawn-text-style.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { t } from '@vellora/records/core/words.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { placedByChart } from '@vellora/records/steps/chart-answers.ts'
+import { drawnColours } from '@vellora/records/steps/own-colours.ts'
 import { postFont } from '@vellora/records/text-style/post-fonts.ts'
-import { TEXT_LOOKS, TEXT_SIZES } from '@vellora/records/text-style/text-look.ts'
+import { readableLetters, TEXT_LOOKS, TEXT_SIZES } from '@vellora/records/text-style/text-look.ts'
 import {
+  DEFAULT_TEXT_STYLE,
   type DrawnTextKind,
   TEXT_ANIMATIONS,
   type TextStyle,
@@ -20,13 +24,18 @@ import { textStyleLine } from '../../logic/pipelines/pipeline-settings.ts'
 import { ReadFailed } from '../TabPieces.tsx'
 import { FontChoice } from './AllFontsDialog.tsx'
 import { ColourSwatches } from './LookChoices.tsx'
-import { TextSample } from './TextSample.tsx'
-import { animationsOn, changedTextStyle, type TextStyleChange } from './text-style-edit.ts'
+import { TextSample, type TextSampleProps } from './TextSample.tsx'
+import { animationsOn, changedTextStyle, RECIPE_BOXES, type TextStyleChange } from './text-style-edit.ts'
 import { UnsavedLookBar } from './UnsavedLookBar.tsx'
 import { type LookProps, useLookEdit } from './use-look-edit.ts'
+import { useOwnColours } from './use-own-colours.ts'
 
 /** The row of the fonts and animations, with its sheet and its save bar. */
-export function TextStyleTab({ kind, ...props }: LookProps & { readonly kind: DrawnTextKind }) {
+export function TextStyleTab({
+  kind,
+  recipe,
+  ...props
+}: LookProps & { readonly kind: DrawnTextKind; readonly recipe: Recipe }) {
   const [open, setOpen] = useState(false)
   const edit = useLookEdit(props, {
     kind: 'textStyle',
@@ -43,6 +52,7 @@ export function TextStyleTab({ kind, ...props }: LookProps & { readonly kind: Dr
     },
   })
   const { read, value, change } = edit
+  const colours = useOwnColours(props.pageId, props.pipelineId)
   return (
     <>
       <SummaryRow
@@ -63,6 +73,8 @@ export function TextStyleTab({ kind, ...props }: LookProps & { readonly kind: Dr
               <TextStyleEditor
                 kind={kind}
                 style={value}
+                drawn={drawnColours(recipe.steps, colours)}
+                ownBox={placedByChart(DEFAULT_TEXT_STYLE, recipe).box ?? RECIPE_BOXES[kind]}
                 editable={props.editable}
                 onChange={next => change(changedTextStyle(kind, value, next))}
               />
@@ -80,14 +92,14 @@ export function TextStyleTab({ kind, ...props }: LookProps & { readonly kind: Dr
   )
 }
 
-type TextStyleEditorProps = {
+type TextStyleEditorProps = Pick<TextSampleProps, 'drawn' | 'ownBox'> & {
   readonly kind: DrawnTextKind
   readonly style: TextStyle
   readonly editable: boolean
   readonly onChange: (change: TextStyleChange) => void
 }
 
-function TextStyleEditor({ kind, style, editable, onChange }: TextStyleEditorProps) {
+function TextStyleEditor({ kind, style, drawn, ownBox, editable, onChange }: TextStyleEditorProps) {
   const font = style.font ?? RECIPE_FONTS[kind]
   const look = style.look ?? RECIPE_LOOKS[kind]
   const on = animationsOn(kind, style.animations)
@@ -95,6 +107,8 @@ function TextStyleEditor({ kind, style, editable, onChange }: TextStyleEditorPro
     <div className="look-editor">
       <TextSample
         {...style}
+        drawn={drawn}
+        ownBox={ownBox}
         kind={kind}
         font={postFont(font)}
         animations={on}
@@ -113,6 +127,12 @@ function TextStyleEditor({ kind, style, editable, onChange }: TextStyleEditorPro
           title={t('Colour')}
           current={style.colour}
           editable={editable}
+          note={
+            drawn &&
+            style.colour !== null &&
+            readableLetters(style.colour, drawn.ground, drawn.letters) !== style.colour &&
+            t('Hard to read on these colours, so the words have another there.')
+          }
           onPick={colour => onChange({ colour })}
         />
         <PickGroup

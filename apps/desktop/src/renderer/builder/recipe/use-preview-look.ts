@@ -10,6 +10,7 @@ import { useRead } from '../../kit/state/use-read.ts'
 import { PIPELINES_CHANGED } from '../../shared/change-notices.ts'
 import { postFontStyle } from '../look/post-font-faces.ts'
 import { drawnKindOf } from '../look/text-style-edit.ts'
+import { useOwnColours } from '../look/use-own-colours.ts'
 
 /** The styles of a preview's picture, of its words, and of the box behind each of them. */
 export type PreviewLook = {
@@ -22,20 +23,16 @@ export type PreviewLook = {
 
 /** How the next Posts of a Pipeline will look, as far as it is not up to each of them. */
 export function usePreviewLook(pageId: string, pipelineId: string, steps: readonly Step[]): PreviewLook {
-  const key = `${pageId}/${pipelineId}`
-  const fresh = { refreshOn: PIPELINES_CHANGED }
-  const rules = useRead(() => window.vellora.rulesLook.read(pageId, pipelineId), key, fresh)
-  const style = useRead(() => window.vellora.textStyle.read(pageId, pipelineId), key, fresh)
-  return previewLook(
-    steps,
-    rules.phase === 'ready' ? rules.value.look.colours : undefined,
-    style.phase === 'ready' ? style.value : undefined,
-  )
+  const colours = useOwnColours(pageId, pipelineId)
+  const style = useRead(() => window.vellora.textStyle.read(pageId, pipelineId), `${pageId}/${pipelineId}`, {
+    refreshOn: PIPELINES_CHANGED,
+  })
+  return previewLook(steps, colours, style.phase === 'ready' ? style.value : undefined)
 }
 
 function previewLook(
   steps: readonly Step[],
-  colours: readonly string[] = [],
+  colours: readonly string[],
   style: TextStyle = DEFAULT_TEXT_STYLE,
 ): PreviewLook {
   const drawn = drawnColours(steps, colours)
