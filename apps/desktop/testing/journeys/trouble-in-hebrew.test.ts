@@ -1,13 +1,18 @@
 import { existsSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { HEBREW } from '@vellora/hebrew/he.ts'
+import type { Service } from '@vellora/online-service/frame/service-context.ts'
+import { people } from '@vellora/online-service/store/people/people.ts'
+import { pipelines } from '@vellora/online-service/store/pipelines.ts'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { planPost } from '../examples/plan-post.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { button, section } from './first-steps.ts'
 import { launchVellora } from './journey.ts'
 import { latinTexts, noteLatinTexts } from './latin-texts.ts'
 import type { Vellora } from './launcher/launch.ts'
+import { SCRIPT_STEP } from './unattended.ts'
 
 type Trouble = {
   readonly when: string
@@ -20,8 +25,12 @@ type Trouble = {
 /** Takes nothing, as a full disk. Only Linux has it. */
 const FULL = '/dev/full'
 const AWAY_MS = 60_000
+const BY_HAND = 'לחם טוב'
 /** More than a name. Those of Add-ons are noted before the first trouble. */
 const ENGLISH = /[a-z'’]+ [a-z'’]+ [a-z'’]+/i
+
+/** What the demo's people wrote. */
+const WRITTEN = [/"[^"]*"/g, /Bread in one line/g]
 
 /** The service is away last: after a minute the window shows nothing else. */
 const TROUBLES: readonly Trouble[] = [
@@ -42,8 +51,23 @@ const TROUBLES: readonly Trouble[] = [
     told: 'Vellora לא הצליחה לשמור את הצ׳אט הזה במחשב',
   },
   {
+    when: 'a step made by hand fails',
+    strikes: ({ aiFolder }) => setAiBehaviour(aiFolder, { fault: { is: 'refused_model' } }),
+    async meet(page) {
+      await section(page, 'home').click()
+      await page
+        .locator('.gcard', { hasText: BY_HAND })
+        .getByRole('button', { name: t('Pick up') })
+        .click()
+      await page.locator('.mk-failed').waitFor()
+      await button(page, t('Save and leave')).click()
+    },
+    told: 'השלב הזה לא הצליח',
+  },
+  {
     when: 'the AI is signed out',
-    strikes: ({ aiFolder }) => setAiBehaviour(aiFolder, { claude: 'signed_out', codex: 'api_key' }),
+    strikes: ({ aiFolder }) =>
+      setAiBehaviour(aiFolder, { claude: 'signed_out', codex: 'api_key', fault: undefined }),
     async meet(page) {
       await page.evaluate(() => window.vellora.aiAccounts.rescan())
       await tellAgent(page, 'עוד')
@@ -77,7 +101,12 @@ const TROUBLES: readonly Trouble[] = [
 ]
 
 test.skipIf(!existsSync(FULL))('whatever goes wrong, a Hebrew window says all of it in Hebrew', async () => {
-  const vellora = await launchVellora({ as: 'noa', language: 'he', look: 'dark' })
+  const vellora = await launchVellora({
+    as: 'noa',
+    language: 'he',
+    look: 'dark',
+    prepare: ({ service }) => void planByHand(service.inside()),
+  })
   const { page } = vellora
   await noteLatinTexts(page)
   await section(page, 'addons').click()
@@ -94,9 +123,19 @@ test.skipIf(!existsSync(FULL))('whatever goes wrong, a Hebrew window says all of
     await page.getByText(told).first().waitFor()
     await vellora.picture(`hebrew-${when.replaceAll(' ', '-')}`)
   }
-  const fresh = (await latinTexts(page, [])).filter(text => !known.includes(text))
+  const fresh = (await latinTexts(page, WRITTEN)).filter(text => !known.includes(text))
   expect(fresh.filter(text => ENGLISH.test(text))).toEqual([])
 })
+
+function planByHand(service: Service) {
+  const pageId = service.store.find(pipelines, { name: 'Words to share' })?.pageId ?? ''
+  const personId = service.store.find(people, { username: 'noa' })?.id ?? ''
+  planPost(service, pageId, personId, {
+    example: 'kinetic',
+    pipeline: { name: BY_HAND, goal: 'משפט על לחם טוב', autonomy: 'manual' },
+    recipe: { steps: [SCRIPT_STEP] },
+  })
+}
 
 async function tellAgent(page: Page, words: string) {
   const message = page.locator('#agent-chat').getByLabel(t('Message the agent'))
