@@ -104,15 +104,8 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     }
     lastBegun.set(pipelineId, { start, change, recipe })
     const job = { ...jobOf(folderOf(pipelineId), start, read.value, change), computer: deps.computer() }
-    const wishes = beginning.resumed ? beginning.wishes : await wishesNow(start)
+    const wishes = beginning.resumed ? beginning.wishes : await deps.wishesOf?.(start.pageId, pipelineId)
     return { done: builds.start(job, { ...beginning, by, wishes }, takes.endTakes(pipelineId)) }
-  }
-
-  async function wishesNow({ pageId, pipelineId }: BuildStart) {
-    return deps.wishesOf?.(pageId, pipelineId).catch((error: unknown) => {
-      warn(`Pipeline ${pipelineId}: what it wants of its Posts could not be read: ${describeFailure(error)}`)
-      return undefined
-    })
   }
 
   async function beginInBackground(

@@ -1,16 +1,19 @@
 import type { PipelineWishes } from '@vellora/records/builds/still-fits.ts'
+import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { onlineLibraryView } from '../library-cache/library-source.ts'
 import { onlineLessons } from '../pipelines/lessons-source.ts'
 import { onlinePipelines } from '../pipelines/pipelines-source.ts'
 import { onlineRulesLook } from '../pipelines/rules-look-source.ts'
 import { onlineTextStyle } from '../pipelines/text-style-source.ts'
+import { describeFailure } from '../session/describe-failure.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 
-export type ReadPipelineWishes = (pageId: string, pipelineId: string) => Promise<PipelineWishes>
+/** `undefined` when it cannot be read: then nothing counts as changed, and nothing is bought again. */
+export type ReadPipelineWishes = (pageId: string, pipelineId: string) => Promise<PipelineWishes | undefined>
 
 /** What a Pipeline wants of its Posts now. A new name asks for no other words, and an idea waits for a Post that goes out. */
-export function onlinePipelineWishes(online: SourceDependencies): ReadPipelineWishes {
-  return async (pageId, pipelineId) => {
+export function onlinePipelineWishes(online: SourceDependencies, logger: WarningLog): ReadPipelineWishes {
+  async function read(pageId: string, pipelineId: string): Promise<PipelineWishes> {
     const [{ rules, look }, letters, { pipelines }, lessons, library] = await Promise.all([
       onlineRulesLook(online).read(pageId, pipelineId),
       onlineTextStyle(online).read(pageId, pipelineId),
@@ -31,4 +34,11 @@ export function onlinePipelineWishes(online: SourceDependencies): ReadPipelineWi
       linked: library.pipelines.find(isOwn)?.linked ?? [],
     }
   }
+
+  const { warn } = createWarnings(logger)
+  return (pageId, pipelineId) =>
+    read(pageId, pipelineId).catch((error: unknown) => {
+      warn(`Pipeline ${pipelineId}: what it wants of its Posts could not be read: ${describeFailure(error)}`)
+      return undefined
+    })
 }

@@ -56,7 +56,7 @@ export function wireBuilds(
   }
 
   const pipelines = fromOnline(onlinePipelines)
-  const wishesOf = fromOnline(onlinePipelineWishes)
+  const wishesOf = fromOnline(online => onlinePipelineWishes(online, logger))
   const starter = createBuildStarter({
     folder,
     pipelines,
