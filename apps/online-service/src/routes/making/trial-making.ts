@@ -9,8 +9,8 @@ import type { Area } from '../../frame/service-context.ts'
 import type { Store } from '../../store/database.ts'
 import { makingOff } from '../../store/people/sessions.ts'
 import { channelsOf, currentRecipe, type Pipeline, pipelineOn } from '../../store/pipelines.ts'
-import { FRESH_MAKING, keepAsMade, letGo } from '../../store/posts/makers.ts'
-import { isRemade, movePost } from '../../store/posts/post-moves.ts'
+import { FRESH_MAKING, stopMaking } from '../../store/posts/makers.ts'
+import { movePost } from '../../store/posts/post-moves.ts'
 import { addPost } from '../../store/posts/post-slots.ts'
 import { type Post, trialPostOf } from '../../store/posts/posts.ts'
 import { makerOf } from './maker-calls.ts'
@@ -75,7 +75,6 @@ function stopTrial({ service, page, person, path }: PageCall): Answer {
   const post = trialPostOf(service.store, pipeline.id) ?? notFound()
   const isMade = BEING_MADE_STATES.includes(post.state)
   if (!isMade && post.state !== 'unclaimed') refuse(409, 'not_being_made', { state: post.state })
-  // What was made before stays: a Pipeline that has a test Post makes no other.
-  if (isMade) (isRemade(post) ? keepAsMade : letGo)(service, post, person.id)
+  if (isMade) stopMaking(service, post, person.id)
   return ok({ postId: post.id, state: 'unclaimed' })
 }

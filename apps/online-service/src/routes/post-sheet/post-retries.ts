@@ -5,7 +5,7 @@ import { BEING_MADE_STATES, BY_HAND_STATES } from '@vellora/records/posts/post-s
 import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
-import { FRESH_MAKING, letGo } from '../../store/posts/makers.ts'
+import { FRESH_MAKING, letGo, stopMaking } from '../../store/posts/makers.ts'
 import { isRemade, movePost } from '../../store/posts/post-moves.ts'
 import { changePlace, channelRefs, type Place, tickedPlaces } from '../../store/posts/post-places.ts'
 import { creditCapOf, pipelineOfPost } from '../../store/posts/post-sheet.ts'
@@ -69,7 +69,8 @@ function costOk(call: PageCall, post: Post): Answer {
 
 function costStop(call: PageCall, post: Post): Answer {
   costWaitOf(call, post)
-  return moved(letGo(call.service, post, call.person.id))
+  stopMaking(call.service, post, call.person.id)
+  return ok({ id: post.id, state: 'unclaimed' })
 }
 
 function letGoByHand(call: PageCall, post: Post): Answer {

@@ -53,6 +53,12 @@ export function letGo(service: Service, post: Post, by?: string): Post {
   return movePost(service, post, 'unclaimed', { ...NOBODY, autonomy, pickedUpAt: null, making: null }, by)
 }
 
+/** Ends a making that its Maker has enough of. A Pipeline that has a test Post makes no other, so that one is kept. */
+export function stopMaking(service: Service, post: Post, by: string): void {
+  if (post.trial && isRemade(post)) keepAsMade(service, post, by)
+  else letGo(service, post, by)
+}
+
 /** Lets go of all that a person makes for a Page. Returns how many Posts are Unclaimed by that. */
 export function letGoAll(service: Service, pageId: string, personId: string): number {
   const theirs = service.store
@@ -79,18 +85,20 @@ export function remakeLetGo({ store }: Service, { id, state }: Post): MakingWork
  */
 export function keepAsMade(service: Service, post: Post, by?: string): Post {
   const { store, now } = service
-  const version = latestVersion(store, post.id)
-  if (version) {
-    const fix = version.fix && { ...version.fix, started: false }
-    store.change(postVersions, { postId: post.id, number: version.number }, { fix })
-  }
-  const remake = { postId: post.id, version: versionInMaking(store, post.id) }
-  forgetSteps(service, remake.postId, remake.version)
-  store.remove(stepOrders, remake)
-  const remade =
-    post.state === 'changes_requested'
-      ? post
-      : movePost(service, post, 'changes_requested', { autonomy: post.autonomy }, by)
-  const waiting = { making: null, pickedUpAt: null, ...(post.clip && { slotAt: clipLetGoAt(now()) }) }
-  return movePost(service, remade, 'needs_approval', waiting, by)
+  return store.transaction(() => {
+    const version = latestVersion(store, post.id)
+    if (version) {
+      const fix = version.fix && { ...version.fix, started: false }
+      store.change(postVersions, { postId: post.id, number: version.number }, { fix })
+    }
+    const remake = { postId: post.id, version: versionInMaking(store, post.id) }
+    forgetSteps(service, remake.postId, remake.version)
+    store.remove(stepOrders, remake)
+    const remade =
+      post.state === 'changes_requested'
+        ? post
+        : movePost(service, post, 'changes_requested', { autonomy: post.autonomy }, by)
+    const waiting = { making: null, pickedUpAt: null, ...(post.clip && { slotAt: clipLetGoAt(now()) }) }
+    return movePost(service, remade, 'needs_approval', waiting, by)
+  })
 }
