@@ -11,10 +11,13 @@ import type { SourceDependencies } from '../session/online-asker.ts'
 /** `undefined` when it cannot be read: then nothing counts as changed, and nothing is bought again. */
 export type ReadPipelineWishes = (pageId: string, pipelineId: string) => Promise<PipelineWishes | undefined>
 
-/** What a Pipeline wants of its Posts now. A new name asks for no other words, and an idea waits for a Post that goes out. */
+/**
+ * What a Pipeline wants of its Posts now. Another name of its own asks for no other words, and its ideas wait for Posts
+ * that go out.
+ */
 export function onlinePipelineWishes(online: SourceDependencies, logger: WarningLog): ReadPipelineWishes {
   async function read(pageId: string, pipelineId: string): Promise<PipelineWishes> {
-    const [{ rules, look }, letters, { pipelines }, lessons, library] = await Promise.all([
+    const [{ rules, look }, letters, { pageName, pipelines }, lessons, library] = await Promise.all([
       onlineRulesLook(online).read(pageId, pipelineId),
       onlineTextStyle(online).read(pageId, pipelineId),
       onlinePipelines(online).list(pageId),
@@ -27,10 +30,11 @@ export function onlinePipelineWishes(online: SourceDependencies, logger: Warning
     const { themes, wordsToAvoid } = rules
     // A Build leaves Lessons of its own, which it keeps to already.
     const added = lessons.filter(({ origin }) => origin === 'added').map(({ text }) => text)
+    const words = { pageName, goal, picturesFrom, picturesTo, captions, voice, themes, wordsToAvoid }
     return {
       colours,
       letters,
-      words: { goal, picturesFrom, picturesTo, captions, voice, themes, wordsToAvoid, lessons: added },
+      words: { ...words, lessons: added },
       linked: library.pipelines.find(isOwn)?.linked ?? [],
     }
   }
