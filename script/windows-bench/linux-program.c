@@ -1,5 +1,6 @@
 // Plays a program that there is only for Linux: relay.ts starts the one of the same name there, with the same arguments.
-// As chrome.exe it passes on the pipe for DevTools, which is descriptors 3 and 4; else what the program writes.
+// As chrome.exe it passes on the pipe for DevTools, which is descriptors 3 and 4, or without one the errors that tell
+// where DevTools listens; else what the program writes.
 #include <winsock2.h>
 #include <windows.h>
 #include <fcntl.h>
@@ -51,10 +52,13 @@ int wmain(int count, wchar_t **arguments) {
   sendText(text);
   GetModuleFileNameW(0, text, 32768);
   sendText(text);
-  for (int i = 1; i < count; i++) sendText(arguments[i]);
+  int output = wcsstr(text, L"chrome.exe") ? 2 : 1;
+  for (int i = 1; i < count; i++) {
+    sendText(arguments[i]);
+    if (!wcscmp(arguments[i], L"--remote-debugging-pipe")) output = 4;
+  }
 
-  int isBrowser = wcsstr(text, L"chrome.exe") != 0, output = isBrowser ? 4 : 1;
-  if (isBrowser) CreateThread(0, 0, passInput, 0, 0, 0);
+  if (output == 4) CreateThread(0, 0, passInput, 0, 0, 0);
   _setmode(output, _O_BINARY);
   for (int length; (length = recv(relay, bytes, sizeof bytes, 0)) > 0;)
     if (_write(output, bytes, length) != length) return 1;

@@ -2,7 +2,7 @@
  * Starts Linux's programs for those that play them under Wine (linux-program.c), and says when it is ready to.
  *   relay.ts FOLDER      the folder that is Z: there
  */
-import { spawn } from 'node:child_process'
+import { type StdioOptions, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { writeFileSync } from 'node:fs'
 import { createServer, Socket } from 'node:net'
@@ -10,6 +10,8 @@ import { win32 } from 'node:path'
 
 const [, , place = ''] = process.argv
 const driveC = `${place}/root/.wine/drive_c`
+/** For a browser that root starts. */
+const AS_ROOT = ['--no-sandbox', '--test-type']
 
 const server = createServer({ allowHalfOpen: true }, socket => {
   serve(socket).catch(() => socket.destroy())
@@ -27,11 +29,13 @@ async function serve(socket: Socket): Promise<void> {
   const { name } = win32.parse(await next())
   const args: string[] = []
   while (args.length < count) args.push(onLinux(await next()))
-  await (name === 'chrome' ? runBrowser(args, socket, texts) : runProgram(name, { args, cwd }, socket))
+  if (name !== 'chrome') await runProgram(name, { args, cwd }, socket)
+  else if (args.includes('--remote-debugging-pipe')) await runBrowser(args, socket, texts)
+  else await runProgram('chromium', { args: [...args, ...AS_ROOT], cwd }, socket)
 }
 
 async function runBrowser(args: readonly string[], socket: Socket, messages: AsyncIterable<string>) {
-  const browser = spawn('chromium', [...args, '--no-sandbox', '--test-type'], {
+  const browser = spawn('chromium', [...args, ...AS_ROOT], {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
   const [, , , input, output] = browser.stdio
@@ -48,9 +52,12 @@ async function runProgram(
   { args, cwd }: { args: readonly string[]; cwd: string },
   socket: Socket,
 ) {
-  const program = spawn(name, args, { cwd, stdio: ['ignore', 'pipe', 'ignore'] })
+  const stdio: StdioOptions =
+    name === 'chromium' ? ['ignore', 'ignore', 'pipe'] : ['ignore', 'pipe', 'ignore']
+  const program = spawn(name, args, { cwd, stdio })
   program.on('error', () => socket.end())
-  program.stdout.pipe(socket)
+  const passedOn = program.stdout ?? program.stderr
+  passedOn?.pipe(socket)
   await once(socket, 'close')
   program.kill()
 }

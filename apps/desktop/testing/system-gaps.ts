@@ -9,6 +9,12 @@ export const NO_SHELL_SCRIPTS = isWindows
 /** The Add-on tests use the Python of Debian, with NumPy. */
 export const NO_PYTHON = isWindows
 
+/** eSpeak NG comes out of an installer there, as a kit. */
+export const NO_SYSTEM_ESPEAK = isWindows
+
+/** The renderer leaves emoji to the system's own font there. */
+export const NO_EMOJI_OF_OURS = isWindows
+
 /** A process can only be killed, neither asked to end nor stopped for a while. */
 export const NO_SIGNALS = isWindows
 

@@ -1,5 +1,5 @@
 import { appendFile, rename, rm, stat, truncate, writeFile } from 'node:fs/promises'
-import { relative } from 'node:path'
+import { relative, sep } from 'node:path'
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
 import { fieldsOf, isTextList } from '@vellora/records/core/parsed.ts'
 import { expect, test } from 'vitest'
@@ -20,7 +20,7 @@ async function judge(post: PicturePost, { verdicts = {}, ...deps }: Judging = {}
   const ai: StepExecutor = async ({ settings, prompt = '' }, { inputs, output }) => {
     for (const input of inputs) {
       expect(prompt).toContain(input)
-      shown.push(relative(post.path('checks/look'), input))
+      shown.push(relative(post.path('checks/look'), input).replaceAll(sep, '/'))
     }
     const { required } = fieldsOf(fieldsOf(fieldsOf(settings.schema).properties).checks)
     const points = isTextList(required) ? required : []

@@ -22,6 +22,8 @@ import { renderWithHyperframes } from './hyperframes-render.ts'
 const SIZE = { width: 320, height: 180 }
 const DARK_BLUE = [0x11, 0x33, 0x55]
 const DRAWN_WITHIN_MS = 240_000
+/** Node is told of the folder in its options, where such a name needs care. Windows has neither quotes nor \ in one. */
+const ODD_FOLDER = process.platform === 'win32' ? "100% Noa's films [a,b]" : `100% Noa's \\"films\\" [a,b]`
 
 test('a page that is looked at reaches no server, by no way, and not by going there', async () => {
   const { asked, host, tries } = await nosyPage()
@@ -67,8 +69,7 @@ test('a page that is drawn reaches no server, and no file outside its project', 
   timeout: DRAWN_WITHIN_MS,
 }, async () => {
   const { asked, tries } = await nosyPage()
-  // Node is told of the folder in its options, where such a name needs care.
-  const folder = join(await testFolder(), `100% Noa's \\"films\\" [a,b]`)
+  const folder = join(await testFolder(), ODD_FOLDER)
   await mkdir(folder)
   await writeFile(join(folder, 'private.txt'), 'A secret.')
   const film = await draw(
@@ -94,9 +95,9 @@ test.each([
     const { asked, host } = await nosyPage()
     const folder = await testFolder()
     const video = join(folder, 'private.ts')
-    await runFfmpeg(argv`-f lavfi -i color=red:size=320x180:duration=2 ${video}`)
+    await runFfmpeg(argv`-f lavfi -i color=red:size=320x180:duration=2 -c:v libx264 ${video}`)
     await mkdir(join(folder, 'page'))
-    const playlist = `#EXTM3U\n#EXT-X-TARGETDURATION:2\n#EXTINF:2,\nfile://${video}\n#EXT-X-ENDLIST\n`
+    const playlist = `#EXTM3U\n#EXT-X-TARGETDURATION:2\n#EXTINF:2,\nfile:${video}\n#EXT-X-ENDLIST\n`
     await writeFile(join(folder, 'page/clip.mp4'), playlist)
     const added = `<script src="http://${host}/script"></script>
     <video id="video" muted data-start="0" data-duration="2" src="${sourceOf(video)}"></video>`

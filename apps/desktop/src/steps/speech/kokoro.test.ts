@@ -2,7 +2,7 @@ import { mkdir, readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, test, vi } from 'vitest'
-import { putFolderAt } from '../../../testing/system-gaps.ts'
+import { NO_SYSTEM_ESPEAK, putFolderAt } from '../../../testing/system-gaps.ts'
 import { ONNXRUNTIME_KIT } from '../../first-use/kits.ts'
 import { builtInsThatCannotRun, whyStepsCannotRunHere } from '../../first-use/kits-of-steps.ts'
 import { useFirstUse } from '../../first-use/step-kits.ts'
@@ -64,29 +64,35 @@ async function withRealPrograms() {
   return { ...media, fetch }
 }
 
-test("the model gets each chunk's phonemes with its style and the speed, and the chunks are joined by a pause", async () => {
-  const media = await withRealPrograms()
-  await media.write('script.json', {
-    narration: 'The quick brown fox jumps over the lazy dog again. Hello, you!',
-  })
-  await media.run(kokoroVoiceStep(), voiceStep())
+test.skipIf(NO_SYSTEM_ESPEAK)(
+  "the model gets each chunk's phonemes with its style and the speed, and the chunks are joined by a pause",
+  async () => {
+    const media = await withRealPrograms()
+    await media.write('script.json', {
+      narration: 'The quick brown fox jumps over the lazy dog again. Hello, you!',
+    })
+    await media.run(kokoroVoiceStep(), voiceStep())
 
-  expect((await media.probe('voice/voice.wav')).audio).toMatchObject({ channels: 1, codec: 'pcm_s16le' })
-  const samples = new Int16Array(new Uint8Array(await readFile(media.path('voice/voice.wav'))).buffer, 44)
-  const sounds = 'həlˈoʊ, jˈuː!'
-  const lastChunk = [0, ...Array.from(sounds, symbol => symbol.codePointAt(0)), 0, 125, sounds.length]
-  // The first chunk is longer than the voice has rows, so it takes the last.
-  const ending = [0, 125, 31, ...Array(3600).fill(0), ...lastChunk]
-  expect([...samples.slice(-ending.length)]).toEqual(ending)
-})
+    expect((await media.probe('voice/voice.wav')).audio).toMatchObject({ channels: 1, codec: 'pcm_s16le' })
+    const samples = new Int16Array(new Uint8Array(await readFile(media.path('voice/voice.wav'))).buffer, 44)
+    const sounds = 'həlˈoʊ, jˈuː!'
+    const lastChunk = [0, ...Array.from(sounds, symbol => symbol.codePointAt(0)), 0, 125, sounds.length]
+    // The first chunk is longer than the voice has rows, so it takes the last.
+    const ending = [0, 125, 31, ...Array(3600).fill(0), ...lastChunk]
+    expect([...samples.slice(-ending.length)]).toEqual(ending)
+  },
+)
 
-test('without eSpeak NG the voice is refused beforehand, counts as lacking, and fetches nothing', async () => {
-  const media = await withRealPrograms()
-  await media.write('script.json', { narration: 'Hello' })
-  expect(await whyStepsCannotRunHere([voiceStep()])).toBeUndefined()
-  vi.stubEnv('PATH', '')
-  expect(await whyStepsCannotRunHere([voiceStep()])).toMatch(/needs eSpeak NG/)
-  expect(await builtInsThatCannotRun()).toEqual(['kokoro'])
-  await expect(media.run(kokoroVoiceStep(), voiceStep())).rejects.toThrow(/needs eSpeak NG/)
-  expect(media.fetch).not.toHaveBeenCalled()
-})
+test.skipIf(NO_SYSTEM_ESPEAK)(
+  'without eSpeak NG the voice is refused beforehand, counts as lacking, and fetches nothing',
+  async () => {
+    const media = await withRealPrograms()
+    await media.write('script.json', { narration: 'Hello' })
+    expect(await whyStepsCannotRunHere([voiceStep()])).toBeUndefined()
+    vi.stubEnv('PATH', '')
+    expect(await whyStepsCannotRunHere([voiceStep()])).toMatch(/needs eSpeak NG/)
+    expect(await builtInsThatCannotRun()).toEqual(['kokoro'])
+    await expect(media.run(kokoroVoiceStep(), voiceStep())).rejects.toThrow(/needs eSpeak NG/)
+    expect(media.fetch).not.toHaveBeenCalled()
+  },
+)

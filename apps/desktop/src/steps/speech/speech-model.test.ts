@@ -169,7 +169,7 @@ test('of three processes that find the note of a dead one, one fetches and the o
 
 test('a speech runtime that does not load fails for good', async () => {
   const media = await fetchingBy('')
-  await rm(media.path('node_modules/sherpa-onnx-node'))
+  await rm(media.path('node_modules/sherpa-onnx-node'), { recursive: true })
   await expect(ensureSpeechModel(media.place)).rejects.toThrow(PermanentStepFailure)
   expect(media.log).toEqual([
     expect.stringContaining('did not load (it ended with code 1): Cannot find module'),

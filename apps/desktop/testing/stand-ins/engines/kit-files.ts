@@ -1,5 +1,5 @@
 /** Lays out the folders that stand in for the first-use kits. */
-import { mkdirSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { TALKING_ICONS } from '@vellora/records/footage/talking/talking-icons.ts'
 import { KOKORO_VOICES } from '@vellora/records/steps/tools/kokoro-voice-step.ts'
@@ -12,6 +12,7 @@ import {
   kokoroVoiceFile,
   YUNET_MODEL_FILE,
 } from '../../../src/first-use/kits.ts'
+import { findOnPathSync } from '../../../src/programs/find-program.ts'
 import { STYLE_SIZE } from '../../../src/steps/speech/kokoro-sounds.ts'
 import { backgroundModel, faceModel, voiceModel } from './tiny-models.ts'
 import { topicPicture } from './topic-pictures.ts'
@@ -24,7 +25,12 @@ const runtime = JSON.stringify(join(import.meta.dirname, 'speaking-runtime.ts'))
 put('onnxruntime/node_modules/onnxruntime-node/index.js', `module.exports = require(${runtime})\n`)
 
 // The words reach the voice as capitals in place of phonemes, which nothing on the way changes.
-put('espeak-ng/program/espeak-ng', '#!/bin/sh\nexec tr a-z A-Z\n', 0o755)
+if (process.platform !== 'win32') put('espeak-ng/program/espeak-ng', '#!/bin/sh\nexec tr a-z A-Z\n', 0o755)
+else {
+  // A script is no program there. script/on-windows has one that does the same.
+  const capitals = findOnPathSync('capitals', { path: process.env.PATH })
+  if (capitals.ok) put('espeak-ng/program/espeak-ng.exe', readFileSync(capitals.file))
+}
 mkdirSync(join(folder, 'espeak-ng/program/espeak-ng-data'))
 
 // A symbol's token is its code point, and every number of a style is the number of its row.

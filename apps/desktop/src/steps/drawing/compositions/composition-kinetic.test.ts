@@ -9,6 +9,7 @@ import {
 } from '@vellora/records/checks/black-and-freeze.ts'
 import type { KineticProps, KineticShot } from '@vellora/records/compositions/kinetic/kinetic-props.ts'
 import { expect, test } from 'vitest'
+import { NO_EMOJI_OF_OURS } from '../../../../testing/system-gaps.ts'
 import { fontsOnlyBundle, runFfmpeg, SHIPPED_FONTS, testFolder } from '../fixtures/test-drawing.ts'
 import { fromJson, openFilm } from './composition.ts'
 import { kineticComposition } from './composition-kinetic.ts'
@@ -95,16 +96,19 @@ test.each([
   expect(film.fonts.at(-1)?.family).toBe(small)
 })
 
-test('an emoji is drawn in its colours, also where the computer has none', async () => {
-  const props = JSON.stringify({ ...PROPS, shots: [{ ...SHOT, lines: ['🔥'] }] })
-  const film = openFilm({ Kinetic: fromJson(kineticComposition) }, 'Kinetic', props)
-  const stage = await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' })
-  const canvas = createCanvas(PROPS.width, PROPS.height)
-  film.prepare(stage).paint(contextOf(canvas), 29)
-  const pixels = canvas.data()
-  const isOrange = (at: number) => (pixels[at] ?? 0) > 200 && (pixels[at + 2] ?? 0) < 100
-  expect(pixels.filter((_, at) => at % 4 === 0 && isOrange(at)).length).toBeGreaterThan(10_000)
-})
+test.skipIf(NO_EMOJI_OF_OURS)(
+  'an emoji is drawn in its colours, also where the computer has none',
+  async () => {
+    const props = JSON.stringify({ ...PROPS, shots: [{ ...SHOT, lines: ['🔥'] }] })
+    const film = openFilm({ Kinetic: fromJson(kineticComposition) }, 'Kinetic', props)
+    const stage = await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' })
+    const canvas = createCanvas(PROPS.width, PROPS.height)
+    film.prepare(stage).paint(contextOf(canvas), 29)
+    const pixels = canvas.data()
+    const isOrange = (at: number) => (pixels[at] ?? 0) > 200 && (pixels[at + 2] ?? 0) < 100
+    expect(pixels.filter((_, at) => at % 4 === 0 && isOrange(at)).length).toBeGreaterThan(10_000)
+  },
+)
 
 test('the words before stand small above a later shot, or stay away where there is no room', async () => {
   const shots = (lines: readonly string[]) => [SHOT, { ...SHOT, from: 30, lines }]
