@@ -205,6 +205,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'You changed the rules and look. New Posts use them once you save.':
     'שיניתם את הכללים והמראה. פוסטים חדשים ישתמשו בהם אחרי השמירה.',
   '{count} colours': { one: 'צבע אחד', other: '{count} צבעים' },
+  'Up to the Recipe': 'לפי המתכון',
   "The Recipe's own captions, colours and voice": 'הכתוביות, הצבעים והקול של המתכון',
   'On the platforms': 'ברשתות',
   'What every new Post keeps to. The Checks hold each Post to these rules.':

@@ -208,7 +208,7 @@ export const CONTROLS: Controls = {
     wordsToAvoid: everywhere(told(SHAPE.rules.wordsToAvoid[0])),
   },
   look: {
-    captions: everywhere(told(SHAPE.look.captions)),
+    captions: { ...everywhere(told(SHAPE.look.captions)), story: 'not offered' },
     voice: everywhere(told(SHAPE.look.voice)),
     colours: {
       ...everywhere('not offered'),

@@ -31,6 +31,7 @@ export function LookSection({ builder }: PanelProps) {
             platforms={head.channels.map(({ platform }) => platform)}
             format={head.format}
             without={{
+              captions: head.format === 'story',
               colours: steps !== undefined && !drawsInOwnColours(steps),
               quotes: steps !== undefined && !writesQuotes(steps),
             }}

@@ -25,8 +25,8 @@ export type RulesFieldsProps = {
   readonly marks: Pick<PipelineRulesLook, 'tiktokPrivacyAsked' | 'youtubePrivacyHeld' | 'alsoStory'>
   readonly platforms: readonly Platform[]
   readonly format: PipelineFormat
-  /** What the Pipeline's Recipe cannot keep to, and so is not asked. */
-  readonly without: { readonly colours: boolean; readonly quotes: boolean }
+  /** What the Pipeline's Posts do not have or its Recipe cannot keep to, and so is not asked. */
+  readonly without: { readonly captions: boolean; readonly colours: boolean; readonly quotes: boolean }
   readonly editable: boolean
   readonly onChange: (change: Partial<RulesLook>) => void
 }
@@ -115,9 +115,11 @@ export function LookFields({ settings: { look }, without, editable, onChange }: 
   )
   return (
     <>
-      <RulesRow title="Captions" about="A note on how the captions should read.">
-        {note('captions', t('Captions'), t('Short, warm, no exclamation marks'))}
-      </RulesRow>
+      {!without.captions && (
+        <RulesRow title="Captions" about="A note on how the captions should read.">
+          {note('captions', t('Captions'), t('Short, warm, no exclamation marks'))}
+        </RulesRow>
+      )}
       {!without.colours && (
         <RulesRow title="Colours" about="The colours that new Posts are drawn in.">
           <RulesList

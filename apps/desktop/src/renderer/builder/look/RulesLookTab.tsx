@@ -33,7 +33,7 @@ const PARTS: readonly Part[] = [
     icon: 'palette',
     title: 'Look',
     lead: 'How new Posts look and sound. What you leave empty is up to the Recipe.',
-    summary: ({ look }, { without }) => lookLine(without.colours ? { ...look, colours: [] } : look),
+    summary: ({ look }, { without }) => lookLine(look, without),
     Fields: LookFields,
   },
   {
@@ -103,11 +103,18 @@ export function RulesLookTab(props: RulesLookTabProps) {
   )
 }
 
-function lookLine({ captions, colours, voice }: RulesLook['look']): string {
+function lookLine(
+  { captions, colours, voice }: RulesLook['look'],
+  without: RulesLookTabProps['without'],
+): string {
   const parts = [
-    captions,
-    colours.length > 0 && tn(colours.length, '{count} colour', '{count} colours'),
+    !without.captions && captions,
+    !without.colours && colours.length > 0 && tn(colours.length, '{count} colour', '{count} colours'),
     voice,
   ]
-  return parts.filter(Boolean).join(' · ') || t("The Recipe's own captions, colours and voice")
+  const chosen = parts.filter(Boolean).join(' · ')
+  if (chosen !== '') return chosen
+  return without.captions || without.colours
+    ? t('Up to the Recipe')
+    : t("The Recipe's own captions, colours and voice")
 }
