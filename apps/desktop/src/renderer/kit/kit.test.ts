@@ -7,7 +7,7 @@ let pages: KitPages
 
 beforeAll(async () => {
   pages = await openKitPages()
-}, 60_000)
+})
 afterAll(() => pages.stop())
 
 const logOf = (page: Page) => page.locator('output').innerText()

@@ -264,21 +264,16 @@ test('a close that is held keeps the page, and one that is not ends the window',
   expect(window.isDestroyed()).toBe(true)
 })
 
-test('a page that crashed and a browser that was killed come back with the next load', async () => {
+test('a page and a browser that crashed come back with the next load', async () => {
   const { groups, window, address, page: join, end } = await openTestWindow()
   try {
     const lost = await join()
     const pageTools = await lost.context().newCDPSession(lost)
     const browserTools = await lost.context().browser()?.newBrowserCDPSession()
-    const processes = (await browserTools?.send('SystemInfo.getProcessInfo'))?.processInfo
-    const browser = processes?.find(({ type }) => type === 'browser')
-    const crashes = [
-      () => void pageTools.send('Page.crash').catch(() => {}),
-      () => process.kill(browser?.id ?? Number.NaN, 'SIGKILL'),
-    ]
+    const crashes = [() => pageTools.send('Page.crash'), () => browserTools?.send('Browser.crash')]
     for (const crash of crashes) {
       const gone = new Promise(resolve => window.onPageGone(resolve))
-      crash()
+      crash()?.catch(() => {})
       expect(await gone).toBe('crashed')
       const loaded = new Promise(resolve => groups.requests.handle('test:loaded', resolve))
       window.load(address)
