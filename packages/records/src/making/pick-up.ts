@@ -1,13 +1,5 @@
-import {
-  checkedValue,
-  fieldsOf,
-  isOneOf,
-  isRecord,
-  isTime,
-  type ReadResult,
-  unreadable,
-} from '../core/parsed.ts'
-import { isRecordId } from '../core/record-id.ts'
+import { fieldsOf, isOneOf, isTime } from '../core/parsed.ts'
+import { needs, oneOf, optional, type Read, resultReaderFor } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
 import { BY_HAND_STATES, type PostState } from '../posts/post-states.ts'
@@ -40,13 +32,19 @@ export const EVENING_OK_REFUSALS = ['no_computer', 'not_grok', 'autopilot', 'man
 export type EveningOkRefusal = (typeof EVENING_OK_REFUSALS)[number]
 
 /** The answer that a Post is this Computer's to make. */
-export type PickedUp = {
-  readonly id: string
-  readonly state: 'creating'
-  readonly pickedUpAt: string
-  /** Another Computer made it last, and what this one has of it is older. */
-  readonly madeElsewhere?: true
-}
+export const readPickedUp = resultReaderFor(
+  (postId: string) => ({
+    id: needs(oneOf([postId]), () =>
+      t('The online service answered with another Post than the one asked for.'),
+    ),
+    state: needs(oneOf(['creating']), () => t('The Post is not being made in the answer.')),
+    pickedUpAt: needs(isTime, () => t('The answer has no time.')),
+    /** Another Computer made it last, and what this one has of it is older. */
+    madeElsewhere: optional(oneOf([true])),
+  }),
+  () => t("The online service's answer is not a pick up."),
+)
+export type PickedUp = Read<typeof readPickedUp>
 
 const REFUSAL_TEXTS: Readonly<Record<PickUpRefusal, string>> = {
   not_unclaimed: 'Someone has picked this Post up already. Look at it again to see who makes it.',
@@ -94,26 +92,6 @@ const EVENING_TEXTS: Readonly<Record<EveningOkRefusal, string>> = {
     "This Pipeline's Posts are made by hand, so none is picked up by itself. Change it to Approve first before you say OK.",
   other_maker:
     "{value} said OK to this Pipeline's Posts being picked up in the evening already. Ask them to take it back first.",
-}
-
-export function readPickedUp(body: unknown, postId: string): ReadResult<PickedUp> {
-  if (!isRecord(body)) return unreadable(t("The online service's answer is not a pick up."))
-  const { id, state, pickedUpAt, madeElsewhere } = body
-  const isAsked = id === postId && isRecordId(id)
-  const pickedUp =
-    state === 'creating' && isTime(pickedUpAt)
-      ? ({
-          id: postId,
-          state,
-          pickedUpAt,
-          ...(madeElsewhere === true && ({ madeElsewhere } as const)),
-        } as const)
-      : undefined
-  return checkedValue(pickedUp, [
-    !isAsked && t('The online service answered with another Post than the one asked for.'),
-    state !== 'creating' && t('The Post is not being made in the answer.'),
-    !isTime(pickedUpAt) && t('The answer has no time.'),
-  ])
 }
 
 export function readPickUpRefused(

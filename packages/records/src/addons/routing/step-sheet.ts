@@ -1,5 +1,6 @@
 import { fitLine } from '../../core/line-fitting.ts'
-import { isRecord, isWholePositive, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { firstProblems, isWholePositive, type ReadResult } from '../../core/parsed.ts'
+import { matching, needs, type Read, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import { STEP_ID } from '../../recipes/post-folder-paths.ts'
@@ -29,12 +30,16 @@ export type StepSheetOptions = {
 }
 
 /** A Member's wish to have a step made with another tool. */
-export type ToolChange = {
-  readonly stepId: string
-  readonly toolId: string
-  /** The version of the Recipe that the Member was looking at. */
-  readonly basedOn: number
-}
+const readToolChange = resultReaderOf(
+  {
+    stepId: needs(matching(STEP_ID), () => t('That is not a step of a Recipe.')),
+    toolId: needs(matching(TOOL_ID), () => t('That is not a tool Vellora has.')),
+    /** The version of the Recipe that the Member was looking at. */
+    basedOn: needs(isWholePositive, () => t('Say which version of the Recipe you were looking at.')),
+  },
+  () => t('Choose a tool for the step.'),
+)
+export type ToolChange = Read<typeof readToolChange>
 
 /** What a tool needs first. The words are for `t`. */
 export const READY_WORDS: Readonly<Record<CardAction['action'], string>> = {
@@ -62,18 +67,7 @@ export function stepSheetOptions(example: ExampleId, saved: StepTool, world: Rou
 }
 
 export function checkToolChange(value: unknown): ReadResult<ToolChange> {
-  if (!isRecord(value)) return unreadable(t('Choose a tool for the step.'))
-  const { stepId, toolId, basedOn } = value
-  if (typeof stepId !== 'string' || !STEP_ID.test(stepId)) {
-    return unreadable(t('That is not a step of a Recipe.'))
-  }
-  if (typeof toolId !== 'string' || !TOOL_ID.test(toolId)) {
-    return unreadable(t('That is not a tool Vellora has.'))
-  }
-  if (!isWholePositive(basedOn)) {
-    return unreadable(t('Say which version of the Recipe you were looking at.'))
-  }
-  return { ok: true, value: { stepId, toolId, basedOn } }
+  return firstProblems(readToolChange(value), 1)
 }
 
 /** A step tool as a Member changed it. */

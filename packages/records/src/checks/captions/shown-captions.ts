@@ -1,20 +1,30 @@
 import type { CaptionProps } from '../../compositions/reel/reel-props.ts'
-import { fieldsOf, isNumber, isRecord, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  isNumber,
+  isRecord,
+  isString,
+  jsonText,
+  type ReadResult,
+  unreadable,
+} from '../../core/parsed.ts'
 import { toDecimals } from '../../core/rounding.ts'
+import { type Read, readerOf } from '../../core/shape.ts'
 
 /** What a render writes beside its video. */
 export const CAPTIONS_FILE = 'captions.json'
 
 /** Words on screen: when, in seconds, and their box, in pixels. */
-export type ShownCaption = {
-  readonly text: string
-  readonly start: number
-  readonly end: number
-  readonly x: number
-  readonly y: number
-  readonly w: number
-  readonly h: number
-}
+const readShown = readerOf({
+  text: isString,
+  start: isNumber,
+  end: isNumber,
+  x: isNumber,
+  y: isNumber,
+  w: isNumber,
+  h: isNumber,
+})
+export type ShownCaption = Read<typeof readShown>
 
 export type ShownCaptions = {
   readonly drawn: boolean
@@ -78,17 +88,16 @@ export function readCaptionList(list: readonly unknown[], problems: string[]): r
 }
 
 function readCaption(entry: unknown, label: string): ReadResult<ShownCaption> {
-  const { text, start, end, x, y, w, h } = fieldsOf(entry)
-  const hasBox = isNumber(x) && isNumber(y) && isNumber(w) && isNumber(h)
-  if (typeof text !== 'string' || !isNumber(start) || !isNumber(end) || !hasBox) {
+  const caption = readShown(entry)
+  if (!caption) {
     return unreadable(
       `${label} is not { "text": words, "start": seconds, "end": seconds, "x", "y", "w", "h": pixels }.`,
     )
   }
-  if (start < 0 || end < start || w < 0 || h < 0) {
-    return unreadable(
-      `${label} (${jsonText(text)}) has a time before the video starts, an end before its start or a box with a negative size.`,
-    )
-  }
-  return { ok: true, value: { text, start, end, x, y, w, h } }
+  const { text, start, end, w, h } = caption
+  return start < 0 || end < start || w < 0 || h < 0
+    ? unreadable(
+        `${label} (${jsonText(text)}) has a time before the video starts, an end before its start or a box with a negative size.`,
+      )
+    : { ok: true, value: caption }
 }

@@ -1,28 +1,32 @@
 import { PROBLEM_FIELDS } from '../../checks/checks-report.ts'
-import { WAITING_FIX_WHYS, type WaitingFixWhy } from '../../checks/fixes/after-checks.ts'
+import { WAITING_FIX_WHYS } from '../../checks/fixes/after-checks.ts'
 import type { Fix } from '../../checks/fixes/check-fixes.ts'
 import { type FixCostLine, readFixCost } from '../../checks/fixes/fix-costs.ts'
 import {
   allRead,
-  isOneOf,
+  isBoolean,
   isRecord,
+  isString,
   isText,
   isTextList,
   isWholePositive,
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { readable, readerOf } from '../../core/shape.ts'
+import { ifGiven, oneOf, type Read, readable, readerOf } from '../../core/shape.ts'
+
+const readWaiting = readerOf({
+  id: isText,
+  why: oneOf(WAITING_FIX_WHYS),
+  /** Whether it makes the ElevenLabs voice again. */
+  voice: isBoolean,
+  /** The words of the stop, when a cap stopped it. */
+  reason: ifGiven(isString),
+})
 
 /** A fix that is ready, but that a person has to start. */
-export type WaitingFix = {
-  readonly id: string
-  readonly why: WaitingFixWhy
-  /** Whether it makes the ElevenLabs voice again. */
-  readonly voice: boolean
+export type WaitingFix = Read<typeof readWaiting> & {
   readonly fix: Fix
-  /** The words of the stop, when a cap stopped it. */
-  readonly reason?: string
   readonly cost?: readonly FixCostLine[]
 }
 
@@ -39,25 +43,13 @@ export function parseFixes(value: unknown): ReadResult<readonly Fix[]> {
 
 export function parseWaitingFix(value: unknown): ReadResult<WaitingFix> {
   if (!isRecord(value)) return unreadable(`${WAITING_FIX}.`)
-  const { id, why, voice, reason } = value
   const fix = readFix(value.fix, 1)
   if (!fix.ok) return unreadable(`${WAITING_FIX}: ${fix.problems.join(' ')}`)
-  if (!isText(id) || !isOneOf(WAITING_FIX_WHYS, why) || typeof voice !== 'boolean') {
-    return unreadable(`${WAITING_FIX}.`)
-  }
-  if (reason !== undefined && typeof reason !== 'string') return unreadable(`${WAITING_FIX}.`)
+  const waiting = readWaiting(value)
   const cost = readFixCost(value.cost) ?? []
-  return {
-    ok: true,
-    value: {
-      id,
-      why,
-      voice,
-      fix: fix.value,
-      ...(reason !== undefined && { reason }),
-      ...(cost.length > 0 && { cost }),
-    },
-  }
+  return waiting
+    ? { ok: true, value: { ...waiting, fix: fix.value, ...(cost.length > 0 && { cost }) } }
+    : unreadable(`${WAITING_FIX}.`)
 }
 
 function readFix(value: unknown, number: number): ReadResult<Fix> {
