@@ -1,6 +1,5 @@
 import { fitLine } from '../../core/line-fitting.ts'
-import { firstProblems, isWholePositive, type ReadResult } from '../../core/parsed.ts'
-import { matching, needs, type Read, resultReaderOf } from '../../core/shape.ts'
+import { isRecord, isWholePositive, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import { STEP_ID } from '../../recipes/post-folder-paths.ts'
@@ -30,16 +29,12 @@ export type StepSheetOptions = {
 }
 
 /** A Member's wish to have a step made with another tool. */
-const readToolChange = resultReaderOf(
-  {
-    stepId: needs(matching(STEP_ID), () => t('That is not a step of a Recipe.')),
-    toolId: needs(matching(TOOL_ID), () => t('That is not a tool Vellora has.')),
-    /** The version of the Recipe that the Member was looking at. */
-    basedOn: needs(isWholePositive, () => t('Say which version of the Recipe you were looking at.')),
-  },
-  () => t('Choose a tool for the step.'),
-)
-export type ToolChange = Read<typeof readToolChange>
+export type ToolChange = {
+  readonly stepId: string
+  readonly toolId: string
+  /** The version of the Recipe that the Member was looking at. */
+  readonly basedOn: number
+}
 
 /** What a tool needs first. The words are for `t`. */
 export const READY_WORDS: Readonly<Record<CardAction['action'], string>> = {
@@ -67,7 +62,18 @@ export function stepSheetOptions(example: ExampleId, saved: StepTool, world: Rou
 }
 
 export function checkToolChange(value: unknown): ReadResult<ToolChange> {
-  return firstProblems(readToolChange(value), 1)
+  if (!isRecord(value)) return unreadable(t('Choose a tool for the step.'))
+  const { stepId, toolId, basedOn } = value
+  if (typeof stepId !== 'string' || !STEP_ID.test(stepId)) {
+    return unreadable(t('That is not a step of a Recipe.'))
+  }
+  if (typeof toolId !== 'string' || !TOOL_ID.test(toolId)) {
+    return unreadable(t('That is not a tool Vellora has.'))
+  }
+  if (!isWholePositive(basedOn)) {
+    return unreadable(t('Say which version of the Recipe you were looking at.'))
+  }
+  return { ok: true, value: { stepId, toolId, basedOn } }
 }
 
 /** A step tool as a Member changed it. */
