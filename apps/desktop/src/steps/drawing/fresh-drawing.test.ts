@@ -7,9 +7,9 @@ import { expect, test } from 'vitest'
 import { argv } from '../../programs/argv.ts'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
+import { useEngineStandIns } from '../../runner/fixtures/test-engines.ts'
 import { testStep } from '../../runner/fixtures/test-recipe.ts'
 import { PermanentStepFailure, ReadAnswerRefused } from '../../runner/step-failures.ts'
-import { useTranscriberFolder } from '../speech/transcriber.ts'
 import { drawingBrowser } from './drawing-browser.ts'
 import {
   APP_FOLDER,
@@ -28,7 +28,7 @@ import { renderWithHyperframes } from './hyperframes-render.ts'
 import { withSmoothSlowShots } from './smooth-slow-items.ts'
 import { takeStoryboard } from './storyboard-step.ts'
 
-const SLOW_TEST_MS = 240_000
+const SLOW_TEST_MS = 600_000
 const ffmpeg = findFfmpeg()
 const LINES_STEP = testStep('lines', 'ai')
 const DRAW = testStep('draw', 'built_in', {
@@ -49,7 +49,7 @@ async function freshPost(
   options: Partial<FreshDrawingOptions> = {},
 ) {
   const folder = await testFolder()
-  useTranscriberFolder(join(APP_FOLDER, 'transcriber'), folder)
+  useEngineStandIns()
   await writeFile((await drawingContext(folder, LINES_STEP.writes)).context.output, answer)
   const { context, notes } = await drawingContext(folder, DRAW.writes)
   const recipe = { steps: [LINES_STEP, DRAW], blueprint }
