@@ -7,7 +7,6 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   "save the Pipeline's Channels": 'לשמור את הערוצים של מסלול התוכן',
   "change the Pipeline's settings": 'לשנות את ההגדרות של מסלול התוכן',
   'The online service would not take the change: {first}': 'השירות המקוון לא קיבל את השינוי: {first}',
-  "{text} Take them off the Pipeline's Channels first.": '{text} קודם הסירו אותם מהערוצים של מסלול התוכן.',
   "A Pipeline's Format is fixed once it has been tested. Copy the Pipeline to post another Format.":
     'הפורמט של מסלול תוכן נקבע אחרי הבדיקה. כדי לפרסם בפורמט אחר, העתיקו את מסלול התוכן.',
   'the Cadence': 'הקצב',

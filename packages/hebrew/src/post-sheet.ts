@@ -159,7 +159,6 @@ export const HEBREW_POST_SHEET: WordTable = {
   'It goes out {when}.': 'מועד הפרסום: {when}.',
   'Channels it goes to': 'הערוצים שאליהם הוא יוצא',
   'Delete this Post?': 'למחוק את הפוסט?',
-  'Pull it from the schedule?': 'להוציא אותו מהתזמון?',
   '"{pipelineName}" will not be published.': '״{pipelineName}״ לא יפורסם.',
   '"{pipelineName}" goes back to needing approval.': '״{pipelineName}״ יחזור להמתין לאישור.',
   'No Maker yet': 'עוד אין יוצר',
@@ -192,7 +191,6 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Vellora did not delete the Post': 'Vellora לא מחקה את הפוסט',
   'Vellora did not pull the Post from the schedule': 'Vellora לא הוציאה את הפוסט מהתזמון',
   'Deleted "{pipelineName}".': '״{pipelineName}״ נמחק.',
-  'Pulled "{pipelineName}" from the schedule.': '״{pipelineName}״ הוצא מהתזמון.',
   'Vellora did not let the Post go': 'Vellora לא שחררה את הפוסט',
   '"{pipelineName}" is Unclaimed again.': '״{pipelineName}״ שוב פנוי לאיסוף.',
   'Vellora did not make the Post again': 'Vellora לא יצרה את הפוסט שוב',
@@ -216,8 +214,6 @@ export const HEBREW_POST_SHEET: WordTable = {
     'כל רשת שמקבלת תמונת שער תקבל אותה כשהפוסט יצא.',
   'Frames of the video': 'פריימים מהסרטון',
   'Pick a picture': 'בחירת תמונה',
-  'A JPEG or a PNG, up to 2 MB. Tall pictures (9:16) fit best.':
-    'JPEG או PNG, עד 2 MB. תמונות לאורך (9:16) מתאימות ביותר.',
   'Picture for the cover': 'תמונה לשער',
   'Could not be read': 'לא ניתן לקרוא',
   'Opening…': 'נפתח…',
@@ -233,8 +229,6 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Pick who can see it on TikTok to approve.': 'כדי לאשר, יש לבחור מי יראה אותו ב-TikTok.',
   'Pick who can see it on TikTok to save.': 'כדי לשמור, יש לבחור מי יראה אותו ב-TikTok.',
   'Choose Your brand or Branded content.': 'יש לבחור ״המותג שלכם״ או ״תוכן ממותג״.',
-  "Branded content can't be private. Pick another audience first.":
-    'תוכן ממותג לא יכול להיות פרטי. יש לבחור קודם קהל אחר.',
   'This video is {lengthLabel} long, and TikTok lets this account post videos of up to {lengthLabel2}.':
     'אורך הסרטון {lengthLabel}, ו-TikTok מאפשרת לחשבון הזה לפרסם סרטונים עד {lengthLabel2}.',
   Everyone: 'כולם',
@@ -244,7 +238,6 @@ export const HEBREW_POST_SHEET: WordTable = {
   Comment: 'תגובות',
   Duet: 'דואט',
   Stitch: 'סטיץ׳',
-  "It goes to the account's TikTok inbox as a draft.": 'הוא נשלח כטיוטה לתיבת ה-TikTok של החשבון.',
   'Who can see it': 'מי יכול לראות',
   'Commercial content': 'תוכן מסחרי',
   'Your brand': 'המותג שלכם',
