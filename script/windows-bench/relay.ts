@@ -2,7 +2,7 @@
  * Starts Linux's programs for those that play them under Wine (linux-program.c), and says when it is ready to.
  *   relay.ts FOLDER      the folder that is Z: there
  */
-import { type StdioOptions, spawn } from 'node:child_process'
+import { type ChildProcess, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { writeFileSync } from 'node:fs'
 import { createServer, Socket } from 'node:net'
@@ -10,8 +10,6 @@ import { win32 } from 'node:path'
 
 const [, , place = ''] = process.argv
 const driveC = `${place}/root/.wine/drive_c`
-/** For a browser that root starts. */
-const AS_ROOT = ['--no-sandbox', '--test-type']
 
 const server = createServer({ allowHalfOpen: true }, socket => {
   serve(socket).catch(() => socket.destroy())
@@ -29,13 +27,16 @@ async function serve(socket: Socket): Promise<void> {
   const { name } = win32.parse(await next())
   const args: string[] = []
   while (args.length < count) args.push(onLinux(await next()))
-  if (name !== 'chrome') await runProgram(name, { args, cwd }, socket)
-  else if (args.includes('--remote-debugging-pipe')) await runBrowser(args, socket, texts)
-  else await runProgram('chromium', { args: [...args, ...AS_ROOT], cwd }, socket)
+  if (name !== 'chrome')
+    return runProgram(spawn(name, args, { cwd, stdio: ['ignore', 'pipe', 'ignore'] }), socket, texts)
+  // Root may start it only so.
+  args.push('--no-sandbox', '--test-type')
+  if (args.includes('--remote-debugging-pipe')) return runBrowser(args, socket, texts)
+  return runProgram(spawn('chromium', args, { stdio: ['ignore', 'ignore', 'pipe'] }), socket, texts)
 }
 
 async function runBrowser(args: readonly string[], socket: Socket, messages: AsyncIterable<string>) {
-  const browser = spawn('chromium', [...args, ...AS_ROOT], {
+  const browser = spawn('chromium', args, {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
   })
   const [, , , input, output] = browser.stdio
@@ -47,18 +48,12 @@ async function runBrowser(args: readonly string[], socket: Socket, messages: Asy
   input.end()
 }
 
-async function runProgram(
-  name: string,
-  { args, cwd }: { args: readonly string[]; cwd: string },
-  socket: Socket,
-) {
-  const stdio: StdioOptions =
-    name === 'chromium' ? ['ignore', 'ignore', 'pipe'] : ['ignore', 'pipe', 'ignore']
-  const program = spawn(name, args, { cwd, stdio })
+async function runProgram(program: ChildProcess, socket: Socket, messages: AsyncIterator<string>) {
   program.on('error', () => socket.end())
-  const passedOn = program.stdout ?? program.stderr
-  passedOn?.pipe(socket)
-  await once(socket, 'close')
+  const output = program.stdout ?? program.stderr
+  output?.pipe(socket)
+  // There are none, so that this waits for its end, also when it is killed.
+  await messages.next().catch(() => {})
   program.kill()
 }
 

@@ -8,11 +8,17 @@ on_windows() {
   rm -rf "$place"/root/.wine/drive_c/users/root/AppData/Local/Temp/*
   # A file, since Node.js under Wine cannot write to a pipe.
   : >"$place/output"
+  in_place wineserver --persistent
+  tail --pid="$(pgrep wineserver)" --follow /dev/null &
+  local server=$!
   in_place sh -c 'cd /vellora && exec wine node.exe "$@"' sh "$@" >"$place/output" 2>&1 </dev/null &
-  local node=$! code=0
+  local node=$! code=0 ended
   tail --pid=$node --lines=+1 --follow "$place/output" &
-  wait $node || code=$?
-  wait $!
+  local shown=$!
+  wait -n -p ended $node $server || code=$?
+  # Without its server, all that runs in Wine would wait for good.
+  [ "$ended" = $node ] || fail "Wine's server has crashed. Try again, or fewer tests at once."
+  wait $shown
   # It still has to write the registry.
   in_place wineserver --kill || true
   in_place wineserver --wait

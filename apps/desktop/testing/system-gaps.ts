@@ -15,6 +15,9 @@ export const NO_SYSTEM_ESPEAK = isWindows
 /** The renderer leaves emoji to the system's own font there. */
 export const NO_EMOJI_OF_OURS = isWindows
 
+/** The FFmpeg that script/on-windows builds reads these, but cannot write them. */
+export const UNWRITTEN_FORMATS = isWindows ? ['webm', 'opus', 'webp', 'avif'] : []
+
 /** A process can only be killed, neither asked to end nor stopped for a while. */
 export const NO_SIGNALS = isWindows
 
@@ -26,6 +29,11 @@ export const NO_SHARED_TEMPORARY_FOLDER = isWindows
 
 /** Only an administrator may make links. */
 export const NO_LINKS = isWindows
+
+/** Without what no name has there. */
+export function possibleName(name: string): string {
+  return isWindows ? name.replaceAll(/["\\:]/g, '') : name
+}
 
 /** Has a folder at a second place too. */
 export async function putFolderAt(path: string, folder: string): Promise<void> {

@@ -3,7 +3,7 @@ import { mkdtemp, readFile, rename, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { NO_SHELL_SCRIPTS } from '../../testing/system-gaps.ts'
+import { NO_SHELL_SCRIPTS, UNWRITTEN_FORMATS } from '../../testing/system-gaps.ts'
 import { turnFilm } from '../runner/fixtures/turn-film.ts'
 import { argv } from './argv.ts'
 import { readFfmpegProgress, timeInSeconds } from './ffmpeg-progress.ts'
@@ -67,13 +67,14 @@ test.each([
 ])('files with %s are opened: %s', async (streams, endings) => {
   const sources = { video: 'testsrc2=size=128x96:duration=0.04', audio: 'sine=duration=0.4' }
   const inputs = Object.entries(sources).filter(([stream]) => streams.includes(stream))
-  const opened = endings.map(async ending => {
-    const codec = ending === '3gp' ? ['-c:a', 'aac'] : []
+  const written = endings.filter(ending => !UNWRITTEN_FORMATS.includes(ending))
+  const opened = written.map(async ending => {
+    const codec = ['3gp', 'mkv'].includes(ending) ? argv`-c:v libx264 -c:a aac` : []
     const args = argv`${inputs.flatMap(([, source]) => argv`-f lavfi -i ${source}`)} ${codec} ${file(`a.${ending}`)}`
     await runToEnd('Writing', ffmpeg, args, options)
     return Object.keys(await probeMedia(ffprobe, file(`a.${ending}`), options))
   })
-  expect(await Promise.all(opened)).toEqual(endings.map(() => streams))
+  expect(await Promise.all(opened)).toEqual(written.map(() => streams))
 })
 
 test('a picture whose name looks like that of many is opened', async () => {

@@ -2,6 +2,7 @@ import { copyFile, mkdir, writeFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { possibleName } from '../../../testing/system-gaps.ts'
 import { argv } from '../../programs/argv.ts'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { openFilmPage } from '../launch-film/film-browser.ts'
@@ -21,9 +22,7 @@ import { renderWithHyperframes } from './hyperframes-render.ts'
 
 const SIZE = { width: 320, height: 180 }
 const DARK_BLUE = [0x11, 0x33, 0x55]
-const DRAWN_WITHIN_MS = 240_000
-/** Node is told of the folder in its options, where such a name needs care. Windows has neither quotes nor \ in one. */
-const ODD_FOLDER = process.platform === 'win32' ? "100% Noa's films [a,b]" : `100% Noa's \\"films\\" [a,b]`
+const DRAWN_WITHIN_MS = 600_000
 
 test('a page that is looked at reaches no server, by no way, and not by going there', async () => {
   const { asked, host, tries } = await nosyPage()
@@ -69,7 +68,8 @@ test('a page that is drawn reaches no server, and no file outside its project', 
   timeout: DRAWN_WITHIN_MS,
 }, async () => {
   const { asked, tries } = await nosyPage()
-  const folder = join(await testFolder(), ODD_FOLDER)
+  // Node is told of the folder in its options, where such a name needs care.
+  const folder = join(await testFolder(), possibleName(`100% Noa's \\"films\\" [a,b]`))
   await mkdir(folder)
   await writeFile(join(folder, 'private.txt'), 'A secret.')
   const film = await draw(

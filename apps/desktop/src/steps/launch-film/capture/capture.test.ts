@@ -14,8 +14,6 @@ import { launchFilmScreensStep } from './launch-film-screens-step.ts'
 import { productWays, withoutSignIn } from './product-ways.ts'
 import { tourPlanner } from './tour-planner.ts'
 
-const BROWSER_MS = 120_000
-
 const click = (name: string, role = 'button') => ({ do: 'click', role, name })
 const tourOf = (...features: readonly object[][]) => ({ features: features.map(actions => ({ actions })) })
 
@@ -34,175 +32,147 @@ async function openShop(pages: Readonly<Record<string, string | number>> = {}) {
   return { ...product, addressOf }
 }
 
-test(
-  "the demo sign-in is typed on the product's own site, and on another only once its person allowed that",
-  async () => {
-    const shop = await openShop()
-    const other = await openShop()
-    const { host } = other.signIn
-    shop.pages.set('/out', (_request, response) =>
-      response.writeHead(302, { location: `${other.address}sign-in` }).end(),
-    )
-    const refused: string[] = []
-    const visit = async (allowedHosts: readonly string[]) => {
-      const kept = { ...other.signIn, host: shop.signIn.host, allowedHosts }
-      const capture = {
-        ai: scriptedAi().ai,
-        signIn: async () => kept,
-        onRefusedHost: async (asking: string) => void refused.push(asking),
-      }
-      return snapshotProduct(await productWays(capture, shop.addressOf('out'), signal))
+test("the demo sign-in is typed on the product's own site, and on another only once its person allowed that", async () => {
+  const shop = await openShop()
+  const other = await openShop()
+  const { host } = other.signIn
+  shop.pages.set('/out', (_request, response) =>
+    response.writeHead(302, { location: `${other.address}sign-in` }).end(),
+  )
+  const refused: string[] = []
+  const visit = async (allowedHosts: readonly string[]) => {
+    const kept = { ...other.signIn, host: shop.signIn.host, allowedHosts }
+    const capture = {
+      ai: scriptedAi().ai,
+      signIn: async () => kept,
+      onRefusedHost: async (asking: string) => void refused.push(asking),
     }
+    return snapshotProduct(await productWays(capture, shop.addressOf('out'), signal))
+  }
 
-    const failure = await visit([]).catch(thrown => thrown)
-    expect(failure).toBeInstanceOf(PermanentStepFailure)
-    expect(failure.message).toContain(`asks for its sign-in on ${host}, another site`)
-    expect([refused, other.asked]).toEqual([[host], ['GET /sign-in']])
-    expect((await visit([host])).text).toContain('New order')
+  const failure = await visit([]).catch(thrown => thrown)
+  expect(failure).toBeInstanceOf(PermanentStepFailure)
+  expect(failure.message).toContain(`asks for its sign-in on ${host}, another site`)
+  expect([refused, other.asked]).toEqual([[host], ['GET /sign-in']])
+  expect((await visit([host])).text).toContain('New order')
 
-    // As an early Vellora kept it.
-    const ofNoSite = { ...shop.signIn, host: undefined }
-    const ways = { address: shop.addressOf(), signIn: ofNoSite, signal }
-    await expect(snapshotProduct(ways)).rejects.toThrow(`asks for its sign-in on ${shop.signIn.host}`)
-  },
-  BROWSER_MS,
-)
+  // As an early Vellora kept it.
+  const ofNoSite = { ...shop.signIn, host: undefined }
+  const ways = { address: shop.addressOf(), signIn: ofNoSite, signal }
+  await expect(snapshotProduct(ways)).rejects.toThrow(`asks for its sign-in on ${shop.signIn.host}`)
+})
 
-test(
-  "a page of this computer's network is opened only where its person saved a sign-in, and none is led on to",
-  async () => {
-    const shop = await openShop()
-    const capture = { ai: scriptedAi().ai, signIn: async () => ({ ...shop.signIn, host: 'shop.example' }) }
-    await expect(productWays(capture, shop.addressOf(), signal)).rejects.toThrow(
-      `${shop.signIn.host} is on this computer`,
-    )
-    shop.pages.set('/out', (_request, response) =>
-      response.writeHead(302, { location: `${shop.address}plain` }).end(),
-    )
-    shop.pages.set('/plain', (_request, response) => response.end('<button>Restart</button>'))
-    const elsewhere = usable(parseProductAddress(`${shop.address.replace('127.0.0.1', 'localhost')}out`))
-    await expect(snapshotProduct({ address: elsewhere, signal })).rejects.toThrow(
-      `The product leads on to ${shop.signIn.host}`,
-    )
-  },
-  BROWSER_MS,
-)
+test("a page of this computer's network is opened only where its person saved a sign-in, and none is led on to", async () => {
+  const shop = await openShop()
+  const capture = { ai: scriptedAi().ai, signIn: async () => ({ ...shop.signIn, host: 'shop.example' }) }
+  await expect(productWays(capture, shop.addressOf(), signal)).rejects.toThrow(
+    `${shop.signIn.host} is on this computer`,
+  )
+  shop.pages.set('/out', (_request, response) =>
+    response.writeHead(302, { location: `${shop.address}plain` }).end(),
+  )
+  shop.pages.set('/plain', (_request, response) => response.end('<button>Restart</button>'))
+  const elsewhere = usable(parseProductAddress(`${shop.address.replace('127.0.0.1', 'localhost')}out`))
+  await expect(snapshotProduct({ address: elsewhere, signal })).rejects.toThrow(
+    `The product leads on to ${shop.signIn.host}`,
+  )
+})
 
 test.each([
   ['no sign-in is saved', '', undefined, /no demo sign-in is saved/, true],
   ['the password is wrong', '', 'stale', /did not accept the demo sign-in.* 1 seconds/, true],
   ['there is no page', 'gone', undefined, /answered "not found" \(404\)/, true],
   ['the server is down', 'down', undefined, /answered with an error \(503\)/, false],
-])(
-  'the capture says so when %s',
-  async (_, path, password, sentence, isFinal) => {
-    const shop = await openShop({ '/down': 503 })
-    const signIn = password === undefined ? undefined : { ...shop.signIn, password }
-    const ways = { address: shop.addressOf(path), signIn, signal, patience: { signIn: 600 } }
-    const error = await snapshotProduct(ways).catch(thrown => thrown)
-    expect(error.message).toMatch(sentence)
-    expect(error instanceof PermanentStepFailure).toBe(isFinal)
-  },
-  BROWSER_MS,
-)
+])('the capture says so when %s', async (_, path, password, sentence, isFinal) => {
+  const shop = await openShop({ '/down': 503 })
+  const signIn = password === undefined ? undefined : { ...shop.signIn, password }
+  const ways = { address: shop.addressOf(path), signIn, signal, patience: { signIn: 600 } }
+  const error = await snapshotProduct(ways).catch(thrown => thrown)
+  expect(error.message).toMatch(sentence)
+  expect(error instanceof PermanentStepFailure).toBe(isFinal)
+})
 
-test(
-  'a sign-in on two pages behind a link is gone through, and is not in what the AI is shown',
-  async () => {
-    const shop = await openShop({
-      '/welcome': '<a href="/login">Log in</a>',
-      '/login': `<form onsubmit="sessionStorage.user = this.user.value; location = '/secret'; return false"><input name="user"></form>`,
-      '/secret': `<input type="password" onkeydown="if (event.key === 'Enter') document.body.innerText = 'Hello ' + sessionStorage.user + ' ' + this.value">`,
-    })
-    const { text } = await snapshotProduct({
-      address: shop.addressOf('welcome'),
-      signIn: shop.signIn,
-      signal,
-    })
-    expect(text).toContain('Hello [removed] [removed]')
-  },
-  BROWSER_MS,
-)
+test('a sign-in on two pages behind a link is gone through, and is not in what the AI is shown', async () => {
+  const shop = await openShop({
+    '/welcome': '<a href="/login">Log in</a>',
+    '/login': `<form onsubmit="sessionStorage.user = this.user.value; location = '/secret'; return false"><input name="user"></form>`,
+    '/secret': `<input type="password" onkeydown="if (event.key === 'Enter') document.body.innerText = 'Hello ' + sessionStorage.user + ' ' + this.value">`,
+  })
+  const { text } = await snapshotProduct({
+    address: shop.addressOf('welcome'),
+    signIn: shop.signIn,
+    signal,
+  })
+  expect(text).toContain('Hello [removed] [removed]')
+})
 
-test(
-  'a control that is missing is planned again, and one that signs out is not pressed under a part of its name',
-  async () => {
-    const shop = await openShop({
-      '/plain': '<button>Open</button><a href="/sign-out">Sign out of all devices</a>',
-    })
-    const post = await mediaFolder()
-    await post.write('brief/brief.json', briefShowing('Press "Open".'))
-    await post.write('screens/screens.json', 'earlier')
-    const { ai, asked } = scriptedAi(
-      tourOf([click('Close')], [click('Open')], [click('Open')]),
-      tourOf([click('Open'), click('Save')], [click('Open')], [click('Open')]),
-      { actions: [click('all devices', 'link')] },
-    )
-    const capture = { ai, signIn: async () => shop.signIn, patience: { find: 0 } }
-    const step = filmStep('screens', { address: shop.addressOf('plain').url })
+test('a control that is missing is planned again, and one that signs out is not pressed under a part of its name', async () => {
+  const shop = await openShop({
+    '/plain': '<button>Open</button><a href="/sign-out">Sign out of all devices</a>',
+  })
+  const post = await mediaFolder()
+  await post.write('brief/brief.json', briefShowing('Press "Open".'))
+  await post.write('screens/screens.json', 'earlier')
+  const { ai, asked } = scriptedAi(
+    tourOf([click('Close')], [click('Open')], [click('Open')]),
+    tourOf([click('Open'), click('Save')], [click('Open')], [click('Open')]),
+    { actions: [click('all devices', 'link')] },
+  )
+  const capture = { ai, signIn: async () => shop.signIn, patience: { find: 0 } }
+  const step = filmStep('screens', { address: shop.addressOf('plain').url })
 
-    await expect(post.run(launchFilmScreensStep({ ffmpeg, capture }), step)).rejects.toThrow(
-      'Feature "Take an order": the tour presses "Sign out of all devices", which Vellora never presses',
-    )
-    expect(asked[1]?.step.prompt).toContain('What the page has with the role button: "Open".')
-    expect(asked[2]?.step.prompt).toContain('It then looked for the button "Save"')
-    expect(shop.asked).not.toContain('GET /sign-out')
-    expect([await readdir(post.path('')), await readdir(post.path('screens'))]).toEqual([
-      ['brief', 'screens'],
-      ['screens.json'],
-    ])
-  },
-  BROWSER_MS,
-)
+  await expect(post.run(launchFilmScreensStep({ ffmpeg, capture }), step)).rejects.toThrow(
+    'Feature "Take an order": the tour presses "Sign out of all devices", which Vellora never presses',
+  )
+  expect(asked[1]?.step.prompt).toContain('What the page has with the role button: "Open".')
+  expect(asked[2]?.step.prompt).toContain('It then looked for the button "Save"')
+  expect(shop.asked).not.toContain('GET /sign-out')
+  expect([await readdir(post.path('')), await readdir(post.path('screens'))]).toEqual([
+    ['brief', 'screens'],
+    ['screens.json'],
+  ])
+})
 
-test(
-  'a brief with a feature that is not on the page is asked for again, afresh',
-  async () => {
-    const shop = await openShop()
-    const post = await mediaFolder()
-    const { ai, asked } = scriptedAi(briefShowing('Press "Invoices".'), briefShowing('Press "New order".'))
-    const product = { address: shop.address, brief: 'brief/brief.json' }
-    const brief = launchFilmBriefStep({ ai, capture: { ai, signIn: async () => shop.signIn }, product })
+test('a brief with a feature that is not on the page is asked for again, afresh', async () => {
+  const shop = await openShop()
+  const post = await mediaFolder()
+  const { ai, asked } = scriptedAi(briefShowing('Press "Invoices".'), briefShowing('Press "New order".'))
+  const product = { address: shop.address, brief: 'brief/brief.json' }
+  const brief = launchFilmBriefStep({ ai, capture: { ai, signIn: async () => shop.signIn }, product })
 
-    await post.run(brief, filmStep('brief'), {
-      note: 'Shorter.',
-      resume: { account: 'claude', id: 'earlier' },
-    })
+  await post.run(brief, filmStep('brief'), {
+    note: 'Shorter.',
+    resume: { account: 'claude', id: 'earlier' },
+  })
 
-    expect(asked.map(({ context }) => context.resume?.id)).toEqual(['earlier', undefined])
-    expect(asked[1]?.context.note).toMatch(/^Shorter\.\n\nYour last brief.*button "New order"/s)
-    expect(asked[1]?.context.note).not.toContain('Sign out')
-  },
-  BROWSER_MS,
-)
+  expect(asked.map(({ context }) => context.resume?.id)).toEqual(['earlier', undefined])
+  expect(asked[1]?.context.note).toMatch(/^Shorter\.\n\nYour last brief.*button "New order"/s)
+  expect(asked[1]?.context.note).not.toContain('Sign out')
+})
 
-test(
-  'the close-up of a control far down the page shows that control, and a stop ends the tour',
-  async () => {
-    const shop = await openShop({
-      '/long':
-        '<button style="margin: 3000px 400px; width: 100px; height: 60px; background: black">Go</button>',
-    })
-    const post = await mediaFolder()
-    await mkdir(post.path(''))
-    const stop = new AbortController()
-    const actions = [{ do: 'click', target: { role: 'button', name: 'Go' } }] as const
+test('the close-up of a control far down the page shows that control, and a stop ends the tour', async () => {
+  const shop = await openShop({
+    '/long':
+      '<button style="margin: 3000px 400px; width: 100px; height: 60px; background: black">Go</button>',
+  })
+  const post = await mediaFolder()
+  await mkdir(post.path(''))
+  const stop = new AbortController()
+  const actions = [{ do: 'click', target: { role: 'button', name: 'Go' } }] as const
 
-    const captured = captureTour({
-      address: shop.addressOf('long'),
-      signal: stop.signal,
-      tour: { features: ['One', 'Two'].map(heading => ({ heading, actions })) },
-      folder: post.path(''),
-      listed: 'pictures',
-      reportNote: note => note.includes('Two') && stop.abort('enough'),
-    })
+  const captured = captureTour({
+    address: shop.addressOf('long'),
+    signal: stop.signal,
+    tour: { features: ['One', 'Two'].map(heading => ({ heading, actions })) },
+    folder: post.path(''),
+    listed: 'pictures',
+    reportNote: note => note.includes('Two') && stop.abort('enough'),
+  })
 
-    await expect(captured).rejects.toThrow('The capture was stopped.')
-    expect((await post.probe('f1-p1-before-x6.png')).video).toMatchObject({ width: 1920, height: 1080 })
-    expect(Math.max(...(await post.grey('f1-p1-before-x6.png', 'crop=200:200,scale=4:4')))).toBeLessThan(40)
-  },
-  BROWSER_MS,
-)
+  await expect(captured).rejects.toThrow('The capture was stopped.')
+  expect((await post.probe('f1-p1-before-x6.png')).video).toMatchObject({ width: 1920, height: 1080 })
+  expect(Math.max(...(await post.grey('f1-p1-before-x6.png', 'crop=200:200,scale=4:4')))).toBeLessThan(40)
+})
 
 test('a feature is planned again twice at most', async () => {
   const post = await mediaFolder()

@@ -1,5 +1,6 @@
 import { stat, truncate } from 'node:fs/promises'
 import { expect, test } from 'vitest'
+import { possibleName } from '../../../../testing/system-gaps.ts'
 import { argv } from '../../../programs/argv.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { ffmpeg, mediaFolder, moving, RUN, tone } from '../../../runner/fixtures/test-media.ts'
@@ -11,8 +12,7 @@ import { oneTake, picturesStretches } from './picture-stretches.ts'
 import { playableSeconds } from './playable-seconds.ts'
 import { shortTermEachSecond } from './song-loudness.ts'
 
-/** Windows has neither colons nor double quotes in a name. */
-const ODD_NAME = process.platform === 'win32' ? "it's, שלום.mp4" : 'it\'s: "שלום".mp4'
+const ODD_NAME = possibleName('it\'s: "שלום".mp4')
 
 const SETTINGS = { action: 'bring_lyric_sources', width: 108, height: 192, fps: 30, maxFootageSeconds: 2 }
 

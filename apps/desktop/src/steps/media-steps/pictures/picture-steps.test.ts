@@ -114,9 +114,7 @@ describe("a picture Post's Reel and upload", () => {
     return { note, sent: sent[0] }
   }
 
-  test('a Redo names the track, and the Reel goes out only as it was made', {
-    timeout: 180_000,
-  }, async () => {
+  test('a Redo names the track, and the Reel goes out only as it was made', async () => {
     const post = await picturePost('swipe', { mood: 'calm', look: 'clay' })
     await post.draw()
     const file = await post.make('track.wav', tone(3))

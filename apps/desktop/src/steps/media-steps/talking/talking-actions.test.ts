@@ -4,6 +4,7 @@ import { TALKING_FILES } from '@vellora/records/footage/talking/talking.ts'
 import { expect, test } from 'vitest'
 import { drawnFace } from '../../../../testing/stand-ins/engines/engine-stand-ins.ts'
 import { speak } from '../../../../testing/stand-ins/engines/speaking.ts'
+import { possibleName } from '../../../../testing/system-gaps.ts'
 import { argv } from '../../../programs/argv.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { useEngineStandIns } from '../../../runner/fixtures/test-engines.ts'
@@ -15,7 +16,7 @@ import { talkingActions } from './talking-actions.ts'
 import { talkingWordsStep } from './talking-words-step.ts'
 
 const { steps } = bundledExampleRecipes('talking', { name: 'Ask the baker', goal: '' })
-const NAME = `Noa's "take": 2 לחם.mov`
+const NAME = possibleName(`Noa's "take": 2 לחם.mov`)
 
 const convert = (args: readonly string[]) =>
   runToEnd('Making a clip', ffmpeg.ffmpeg, argv`-y -v error ${args}`, RUN)
