@@ -1,3 +1,4 @@
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { type KitPages, openKitPages } from '../../../../../script/kit-page.ts'
@@ -12,6 +13,12 @@ afterAll(() => pages.stop())
 
 const logOf = (page: Page) => page.locator('output').innerText()
 const focused = (page: Page) => page.evaluate(() => document.activeElement?.getAttribute('data-day'))
+
+/** Only the test moves it on, however slow the machine is. */
+async function stopClock(page: Page) {
+  await page.clock.install({ time: 0 })
+  await page.clock.pauseAt(HOUR_MS)
+}
 
 test.each([
   ['left to right', 'en', 'ArrowRight', 'ArrowLeft'],
@@ -122,8 +129,7 @@ test('a press counts though its button is drawn anew meanwhile', async () => {
 
 test('an impatient second press does not land on the button that took the place of the first', async () => {
   const page = await pages.open('behaviour', {})
-  await page.clock.install({ time: 0 })
-  await page.clock.pauseAt(1000)
+  await stopClock(page)
   await page.getByRole('button', { name: 'Send' }).dblclick()
   const undo = page.getByRole('button', { name: 'Undo' })
   await undo.press('Enter')
@@ -135,7 +141,7 @@ test('an impatient second press does not land on the button that took the place 
 
 test('a toast goes by itself, but not while the pointer or the focus is on it or the window stands still', async () => {
   const page = await pages.open('behaviour', {})
-  await page.clock.install()
+  await stopClock(page)
   const toast = page.locator('.vl-toast')
   const dismiss = toast.getByRole('button')
   const show = () => page.getByRole('button', { name: 'Show toast' }).press('Enter')
