@@ -61,6 +61,7 @@ export const HEBREW_MAKING_PROGRESS: WordTable = {
     'Vellora יוצרת ברקע פוסט עבור {pipelineName}. כשיהיה מוכן הוא יחכה לאישור שלכם.',
   'Pick up {pipelineName}?': 'לאסוף את {pipelineName}?',
   'Making this Post pays for these tools': 'יצירת הפוסט כרוכה בתשלום לכלים האלה',
+  'It goes on from what is already made. This is left to pay': 'ממשיכים ממה שכבר נוצר. זה מה שנשאר לשלם',
   'Nothing to pay for this Post': 'אין מה לשלם על הפוסט הזה',
   'Vellora could not pick this Post up.': 'Vellora לא הצליחה לאסוף את הפוסט הזה.',
   'Vellora could not pick the Post up': 'Vellora לא הצליחה לאסוף את הפוסט',

@@ -66,10 +66,10 @@ export const HEBREW_MAKING: WordTable = {
   'You already ordered: {steps}. What you paid for is collected here, and not paid for again.':
     'כבר הזמנתם: {steps}. מה ששילמתם עליו נאסף כאן, ולא משלמים עליו שוב.',
   'This may be paid for twice.': 'ייתכן שמשלמים על זה פעמיים.',
-  'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again, for {cost}.':
-    'כבר הוזמן במחשב השני: {steps}. רק מי שהזמין יכול לקבל את זה. כאן זה מוזמן שוב, במחיר {cost}.',
-  'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again.':
-    'כבר הוזמן במחשב השני: {steps}. רק מי שהזמין יכול לקבל את זה. כאן זה מוזמן שוב.',
+  'Somebody else already ordered: {steps}. Only they can collect it. Here it is ordered again, for {cost}.':
+    'מישהו אחר כבר הזמין: {steps}. רק מי שהזמין יכול לקבל את זה. כאן זה מוזמן שוב, במחיר {cost}.',
+  'Somebody else already ordered: {steps}. Only they can collect it. Here it is ordered again.':
+    'מישהו אחר כבר הזמין: {steps}. רק מי שהזמין יכול לקבל את זה. כאן זה מוזמן שוב.',
   'Start over': 'להתחיל מחדש',
   'Everything already made stays, text and media. Only the steps not finished are made, so only they are paid for.':
     'כל מה שכבר נוצר נשאר, הטקסטים, התמונות והקול. נוצרים רק השלבים שלא הסתיימו, ורק עליהם משלמים.',

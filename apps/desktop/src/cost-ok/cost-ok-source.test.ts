@@ -79,6 +79,17 @@ test('carrying on is priced without the steps that are kept', async () => {
   expect((await testSource().forTakeOver('left')).chosen).toBe('start_over')
 })
 
+test('a Post that was let go is priced without the steps that are kept, and may be made where they could not be', async () => {
+  const kept = [{ step: { id: 'plates', name: 'Plates', tool: 'higgsfield' }, creditsUsed: 30 }]
+  const source = testSource({
+    carryOn: async () => ({ available: true, steps: kept, ordered: [{ name: 'Voice', yours: false }] }),
+    whyNotHere: async steps => (steps.some(({ id }) => id === 'plates') ? 'No plates here.' : undefined),
+  })
+  const { lines, ordered, goesOn } = await source.forPost('free')
+  const tools = lines.flatMap(({ tool, fixes }) => (fixes ? [] : [tool]))
+  expect([tools.includes('higgsfield'), ordered, goesOn]).toMatchObject([false, [{ paysAgain: true }], true])
+})
+
 test('a test Post that goes on from its Build is priced without what was bought for that', async () => {
   const source = testSource({ keptForTrial: async () => ['voice', 'plates', 'music'] })
   const receipt = await source.forTrial('page', 'pipeline')

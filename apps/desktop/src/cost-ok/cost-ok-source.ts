@@ -35,6 +35,14 @@ export type ReceiptFor =
   | { readonly trialOf: string }
   | { readonly autopilotOf: string }
 
+/** What there is of a Post that this Computer is about to make. */
+type Made = {
+  /** The ids of the steps that are not made again. */
+  readonly kept?: readonly string[]
+  readonly ordered?: CarryOnPreview['ordered']
+  readonly atMost?: CarryOnPreview['atMost']
+}
+
 export type CostOkSource = {
   readonly forPost: (postId: string) => Promise<CostOkReceipt>
   readonly forTakeOver: (postId: string) => Promise<TakeOverOffer>
@@ -86,9 +94,10 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
     receipt: ReceiptFor,
     pageId: string,
     pipelineId: string,
+    kept: readonly string[] = [],
   ): Promise<PricedRecipe> {
     const recipe = await recipeHere(receipt, pageId, pipelineId)
-    const why = await deps.whyNotHere?.(recipe.steps)
+    const why = await deps.whyNotHere?.(recipe.steps.filter(({ id }) => !kept.includes(id)))
     if (why !== undefined) throw new CostOkError(why, false)
     return recipe
   }
@@ -102,34 +111,41 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
   }
 
   /** The receipt of a Post that this Computer is about to make, of which it may have some steps already. */
-  async function receiptWithDownloads(recipe: PricedRecipe, kept: readonly string[] = []) {
-    const steps = recipe.steps.filter(({ id }) => !kept.includes(id))
-    return receiptOf(recipe, { kept, downloads: await downloadsOf?.(steps).catch(() => []) })
+  async function receiptWithDownloads(recipe: PricedRecipe, made: Made) {
+    const steps = recipe.steps.filter(({ id }) => !made.kept?.includes(id))
+    return receiptOf(recipe, { ...made, downloads: await downloadsOf?.(steps).catch(() => []) })
   }
 
   async function receiptOf(
     recipe: PricedRecipe,
     {
       kept = [],
+      ordered = [],
+      atMost,
       downloads,
       after,
-    }: {
-      readonly kept?: readonly string[]
+    }: Made & {
       readonly downloads?: readonly FirstUseDownload[] | undefined
       readonly after?: AfterTopUp
     },
   ) {
-    const lines = spokenIn(language, () => linesNotKept(recipe, kept))
+    const lines = spokenIn(language, () =>
+      linesNotKept(recipe, kept).map(line => (atMost ? ({ ...line, kind: 'up_to' } as const) : line)),
+    )
     const available = await balancesFor(lines)
-    const goesOn = paidStepsOf(recipe.steps.filter(({ id }) => kept.includes(id))).length > 0
-    const notes = { ...withoutKept(recipe, kept), goesOn }
+    const isPaid = paidStepsOf(recipe.steps.filter(({ id }) => kept.includes(id))).length > 0
+    const goesOn = isPaid || ordered.some(({ yours }) => yours)
+    const notes = { ...withoutKept(recipe, kept), goesOn, ordered }
     return spokenIn(language, () => costOk(lines, available, downloads, notes, after))
   }
 
   return {
     async forPost(postId) {
       const { pageId, pipelineId } = postToPickUp(home.state(), postId, now())
-      return receiptWithDownloads(await recipeToBegin({ postId }, pageId, pipelineId))
+      const preview = await carryOnPreview(deps, pageId, postId)
+      const kept = preview.available ? idsOf(preview) : []
+      const recipe = await recipeToBegin({ postId }, pageId, pipelineId, kept)
+      return receiptWithDownloads(recipe, { kept, ordered: preview.ordered, atMost: preview.atMost })
     },
 
     async forTakeOver(postId) {
@@ -145,7 +161,8 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
         takeOverOffer(
           preview,
           carryOnReceipt(recipe, preview, available),
-          costOk(lines, available, [], recipe),
+          // Starting over, nobody collects what was ordered, and its note names what is paid for again.
+          costOk(lines, available, [], { ...recipe, ordered: preview.available ? [] : preview.ordered }),
         ),
       )
     },
@@ -154,7 +171,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       checkMayMakeTrial(home.state(), pageId, format)
       const recipe = await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId)
       const kept = await deps.keptForTrial?.(pageId, pipelineId).catch(() => [])
-      return receiptWithDownloads(recipe, kept)
+      return receiptWithDownloads(recipe, kept ? { kept } : {})
     },
 
     async forAutopilot(pageId, pipelineId) {
@@ -221,7 +238,8 @@ function carryOnReceipt(
 ): CostOkReceipt | null {
   if (!preview.available) return null
   const kept = idsOf(preview)
-  const notes = { ...withoutKept(recipe, kept), spent: spentOfCarried(preview.steps), goesOn: true }
+  const { ordered } = preview
+  const notes = { ...withoutKept(recipe, kept), spent: spentOfCarried(preview.steps), goesOn: true, ordered }
   return costOk(linesNotKept(recipe, kept), balances, [], notes)
 }
 

@@ -104,12 +104,22 @@ function openAsk(call: PageCall) {
   return { key, asked }
 }
 
-function phoneReceipt({ lines, free, standIns, totals, overCaps, shortfalls, canOk }: Fields): PhoneReceipt {
+function phoneReceipt({
+  lines,
+  free,
+  standIns,
+  ordered,
+  totals,
+  overCaps,
+  shortfalls,
+  canOk,
+}: Fields): PhoneReceipt {
   const joined = (between: string, ...texts: readonly unknown[]) => texts.filter(isText).join(between)
   const texts = [
     ...recordsIn(lines).map(({ step, toolName, amount }) => joined(' · ', step, toolName, amount)),
     ...recordsIn([free]).map(({ title, steps }) => joined(': ', title, steps)),
     ...recordsIn(standIns).map(({ lead, rest }) => joined(' ', lead, rest)),
+    ...recordsIn(ordered).flatMap(({ text }) => (isText(text) ? text : [])),
     ...recordsIn(overCaps).map(({ lead, rest }) => joined(' ', lead, rest)),
     ...recordsIn(shortfalls).map(({ lead, rest }) => joined(' ', lead, rest)),
   ]

@@ -3,6 +3,7 @@ import { addWords, spokenIn } from '../core/words.ts'
 import { costOk } from './cost-ok.ts'
 import { costMoney, costNumber, costQuantity, firstUseDownloadsLine } from './cost-words.ts'
 import { heygenSecondsOf } from './heygen-price.ts'
+import type { OrderedStep } from './ordered-steps.ts'
 import { type PricedStep, paidStepsOf } from './paid-steps.ts'
 
 let made = 0
@@ -89,6 +90,31 @@ test('a receipt without paid steps names the free ones, in the words language', 
 test('amounts are written with separators and no more digits than they need', () => {
   expect([1100, 37.5, 1.005, 0.1 + 0.2].map(costNumber)).toEqual(['1,100', '37.5', '1.01', '0.3'])
   expect([10, 1000, 4.83, 1234.5].map(costMoney)).toEqual(['$10', '$1,000', '$4.83', '$1,234.50'])
+})
+
+test.each<[string, OrderedStep, readonly number[], RegExp | undefined]>([
+  ['a voice', { name: 'Voice', yours: true, credits: 913 }, [46.5], /^You already ordered: Voice\./],
+  [
+    'some plates',
+    { name: 'Plates', yours: true, credits: 30 },
+    [16.5, 1100],
+    /^You already ordered: Plates\./,
+  ],
+  [
+    "somebody else's voice",
+    { name: 'Voice', yours: false },
+    [46.5, 1100],
+    /^Somebody else already ordered: Voice\..* for ElevenLabs about 1,100 credits\.$/,
+  ],
+  ['what is free here', { name: 'Words', yours: false }, [46.5, 1100], undefined],
+])('with %s ordered, a receipt has what is still to pay', (_, ordered, needs, text) => {
+  const steps = [
+    { ...toolStep('elevenlabs', { action: 'text_to_speech' }), name: 'Voice' },
+    { ...plates(), name: 'Plates' },
+  ]
+  const receipt = costOk([...paidStepsOf(steps), FIXES], {}, [], { ordered: [ordered] })
+  expect(receipt.totals.map(({ need }) => need)).toEqual(needs)
+  expect(receipt.ordered?.map(note => note.text)).toEqual(text && [expect.stringMatching(text)])
 })
 
 test('downloads are named with their sizes', () => {

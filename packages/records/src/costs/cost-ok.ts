@@ -11,6 +11,7 @@ import {
   firstUseDownloadsLine,
 } from './cost-words.ts'
 import { creditCapName, type OverCap, toolsOverCap } from './credit-caps.ts'
+import { type OrderedNote, type OrderedStep, orderedNotes, withoutOrdered } from './ordered-steps.ts'
 import type { PaidStep } from './paid-steps.ts'
 import type { SpentByTool } from './spent-by-tool.ts'
 
@@ -50,6 +51,8 @@ export type CostOkReceipt = {
   readonly lines: readonly CostLine[]
   readonly free: { readonly title: string; readonly steps: string } | null
   readonly standIns: readonly StandInNote[]
+  /** What becomes of what was ordered before the making stopped. */
+  readonly ordered?: readonly OrderedNote[]
   readonly totals: readonly CostTotal[]
   /** Where the Post needs more than its Credit cap: the OK is an OK to that, too. */
   readonly overCaps: readonly CostShortfall[]
@@ -71,6 +74,7 @@ export type ReceiptNotes = {
   /** What was paid for the Post before. */
   readonly spent?: SpentByTool
   readonly goesOn?: boolean
+  readonly ordered?: readonly OrderedStep[]
 }
 
 export type AfterTopUp = 'pick it up' | 'turn Autopilot on'
@@ -82,14 +86,17 @@ export function costOk(
   notes: ReceiptNotes = {},
   afterTopUp: AfterTopUp = 'pick it up',
 ): CostOkReceipt {
-  const totals = COST_TOOLS.flatMap(tool => totalOf(tool, steps, balances[tool] ?? null) ?? [])
+  const toPay = withoutOrdered(steps, notes.ordered ?? [])
+  const ordered = orderedNotes(steps, notes.ordered ?? [])
+  const totals = COST_TOOLS.flatMap(tool => totalOf(tool, toPay, balances[tool] ?? null) ?? [])
   const shortfalls = totals.flatMap(total => shortfallOf(total, afterTopUp) ?? [])
   const canOk = shortfalls.length === 0
   return {
     downloads: firstUseDownloadsLine(downloads),
-    lines: steps.map(step => lineOf(step, balances[step.tool] ?? null)),
-    free: freeSteps(notes.free ?? [], steps.length > 0),
+    lines: toPay.map(step => lineOf(step, balances[step.tool] ?? null)),
+    free: freeSteps(notes.free ?? [], toPay.length > 0),
     standIns: notes.standIns ?? [],
+    ...(ordered.length > 0 && { ordered }),
     totals,
     overCaps: toolsOverCap(steps, notes.creditCaps ?? NO_CREDIT_CAPS, notes.spent).map(over =>
       overCapNote(over, afterTopUp),

@@ -1,7 +1,6 @@
 import { type FixCap, fixLinesOf } from '../checks/fixes/fix-cap.ts'
 import {
   fieldsOf,
-  isBoolean,
   isFilledTextList,
   isNotNegative,
   isText,
@@ -11,6 +10,7 @@ import {
 import { by, optional, type Read, readable, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { type CostTool, type CreditCaps, isCostTool } from '../costs/cost-tools.ts'
+import { type OrderedStep, readOrderedStep } from '../costs/ordered-steps.ts'
 import { type PricedStep, paidStepsOf, toolPaidBy } from '../costs/paid-steps.ts'
 import { addSpent, type SpentByTool } from '../costs/spent-by-tool.ts'
 import type { Step } from '../recipes/recipe.ts'
@@ -31,8 +31,6 @@ const readSpentStep = readerOf({
 })
 type SpentStep = Read<typeof readSpentStep>
 
-const readOrderedStep = readerOf({ name: isText, yours: isBoolean })
-
 /** What carrying on would keep, as the online service foresees it: with no step, what was ordered for the first one. */
 export type CarryOnPreview = (
   | { readonly available: true; readonly steps: readonly SpentStep[] }
@@ -43,7 +41,9 @@ export type CarryOnPreview = (
   /** The steps that were paid for so far, by whoever made them. */
   readonly paid?: readonly string[]
   /** The unfinished steps for which the other Computer had ordered. Only who ordered can collect. */
-  readonly ordered?: readonly Read<typeof readOrderedStep>[]
+  readonly ordered?: readonly OrderedStep[]
+  /** A new version is made, and nobody knows yet which of the other steps it takes. */
+  readonly atMost?: true
 }
 
 /** A finished step that another Computer made and this one takes over. */
@@ -71,10 +71,13 @@ export function carryOnWhy(plan: NothingToCarryOn): string {
 }
 
 export function readCarryOnPreview(body: unknown): ReadResult<CarryOnPreview> {
-  const { available, reason, step, steps, videoElsewhere, paid, ordered } = fieldsOf(fieldsOf(body).carryOn)
+  const { available, reason, step, steps, videoElsewhere, paid, ordered, atMost } = fieldsOf(
+    fieldsOf(body).carryOn,
+  )
   const elsewhere = {
     ...(videoElsewhere === true && ({ videoElsewhere } as const)),
     ...(isFilledTextList(paid) && { paid }),
+    ...(atMost === true && ({ atMost } as const)),
     ...(Array.isArray(ordered) && { ordered: readable(ordered, readOrderedStep) }),
   }
   if (typeof available !== 'boolean') {
@@ -118,6 +121,12 @@ export function planCarryOn(
   return carried.length > 0
     ? { available: true, steps: carried }
     : { available: false, reason: 'nothing_made' }
+}
+
+/** Where nobody chooses whether to carry on, also what comes before a step whose files are gone. */
+export function stepsCarriedOn(plan: CarryOnPlan): readonly CarriedStep[] {
+  if (plan.available) return plan.steps
+  return plan.reason === 'files_not_online' ? plan.before : []
 }
 
 export function spentOfCarried(

@@ -84,24 +84,6 @@ test.each([
   expect(ways[1]?.note).toMatch(note)
 })
 
-test('what the other computer had ordered is collected by who ordered it, and paid for again by anybody else', () => {
-  const offer = (yours: boolean) => {
-    const ordered = [{ name: 'Host', yours }]
-    return takeOverOffer({ available: true, steps: STEPS, ordered }, PAID, PAID).ways.map(way => way.ordered)
-  }
-  expect(offer(true)).toMatchObject([[{ paysAgain: false }], []])
-  expect(offer(false)).toMatchObject([
-    [{ paysAgain: true, text: expect.stringMatching(/for HeyGen \$4\.83\.$/) }],
-    [],
-  ])
-  const first = {
-    available: false,
-    reason: 'nothing_made',
-    ordered: [{ name: 'Host', yours: false }],
-  } as const
-  expect(takeOverOffer(first, null, PAID).ways[1]?.ordered).toMatchObject([{ paysAgain: true }])
-})
-
 test('a Post whose video lies on the other computer alone is carried on, and not started over', () => {
   const offer = (preview: CarryOnPreview) =>
     takeOverOffer({ ...preview, videoElsewhere: true }, FREE, PAID).ways.map(({ unavailable }) => unavailable)

@@ -92,8 +92,6 @@ export type TakeOverWayOffer = {
   readonly cost: string | null
   readonly receipt: CostOkReceipt | null
   readonly unavailable: string | null
-  /** What becomes of the steps not finished that the other Computer had ordered for. */
-  readonly ordered: readonly { readonly paysAgain: boolean; readonly text: string }[]
 }
 
 export type TakeOverOffer = { readonly ways: readonly TakeOverWayOffer[]; readonly chosen: TakeOverWay }
@@ -167,17 +165,12 @@ export function takeOverOffer(
   const receipt = preview.available ? carryOn : null
   const nothing = preview.available ? ({ available: false, reason: 'nothing_made' } as const) : preview
   const elsewhere = preview.videoElsewhere ? t(REFUSAL_TEXTS.video_elsewhere) : null
-  const { ordered = [] } = preview
   return {
     ways: [
-      {
-        ...wayOffer('carry_on', receipt, elsewhere ?? carryOnWhy(nothing)),
-        ordered: receipt ? orderedWords(receipt, ordered) : [],
-      },
+      wayOffer('carry_on', receipt, elsewhere ?? carryOnWhy(nothing)),
       {
         ...wayOffer('start_over', elsewhere === null ? startOver : null, elsewhere),
         note: startOverNote(startOver, preview),
-        ordered: receipt || elsewhere !== null ? [] : orderedWords(startOver, ordered),
       },
     ],
     chosen: receipt ? 'carry_on' : 'start_over',
@@ -202,7 +195,6 @@ function wayOffer(way: TakeOverWay, receipt: CostOkReceipt | null, why: string |
     cost: receipt && costLine(receipt),
     receipt,
     unavailable: receipt ? null : why,
-    ordered: [],
   }
 }
 
@@ -218,42 +210,11 @@ function startOverNote({ lines }: CostOkReceipt, { paid = [] }: CarryOnPreview):
   })
 }
 
-function orderedWords(
-  { lines }: CostOkReceipt,
-  ordered: NonNullable<CarryOnPreview['ordered']>,
-): TakeOverWayOffer['ordered'] {
-  const linesOf = (yours: boolean) => {
-    const names = ordered.filter(step => step.yours === yours).map(({ name }) => stepName(name))
-    return lines.filter(({ step, fixes }) => !fixes && names.includes(step))
-  }
-  const stepsOf = (some: typeof lines) => joinedWithAnd([...new Set(some.map(({ step }) => step))])
-  const [mine, again] = [linesOf(true), linesOf(false)]
-  return [
-    mine.length > 0 && {
-      paysAgain: false,
-      text: t('You already ordered: {steps}. What you paid for is collected here, and not paid for again.', {
-        steps: stepsOf(mine),
-      }),
-    },
-    again.length > 0 && {
-      paysAgain: true,
-      text: t(
-        'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again, for {cost}.',
-        {
-          steps: stepsOf(again),
-          cost: joinedWithAnd(again.map(({ toolName, amount }) => `${toolName} ${amount}`)),
-        },
-      ),
-    },
-  ].filter(line => line !== false)
-}
-
-/** The same of a remake, which is taken over without a receipt. */
+/** What somebody else ordered for a remake, which is taken over without a receipt. */
 export function orderedAgainLine(steps: readonly string[]): string {
-  return t(
-    'Already ordered on the other computer: {steps}. Only who ordered it can collect it. Here it is ordered again.',
-    { steps: joinedWithAnd(steps.map(stepName)) },
-  )
+  return t('Somebody else already ordered: {steps}. Only they can collect it. Here it is ordered again.', {
+    steps: joinedWithAnd(steps.map(stepName)),
+  })
 }
 
 function costLine({ totals }: CostOkReceipt): string {

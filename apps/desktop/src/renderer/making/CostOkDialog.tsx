@@ -68,7 +68,7 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
           </span>
         </>
       }
-      text={read.phase !== 'failed' && (receipt?.lines.length === 0 ? words.subWhenFree : words.sub)}
+      text={read.phase !== 'failed' && subOf(words, receipt)}
       foot={
         <>
           {receipt && <p className="cost-ok-fine vl-small vl-muted">{words.fine ?? finePrint(receipt)}</p>}
@@ -104,17 +104,6 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
       )}
       {offer && <TakeOverWays ways={offer.ways} chosen={way} disabled={isPicking} onChoose={setPressedWay} />}
       {receipt && <MissingAiNotice />}
-      {taken?.ordered.map(({ paysAgain, text }) =>
-        paysAgain ? (
-          <Notice key={text} tone="cost" lead={t('This may be paid for twice.')}>
-            {text}
-          </Notice>
-        ) : (
-          <Notice key={text} icon="check">
-            {text}
-          </Notice>
-        ),
-      )}
       {receipt && <CostOkReceiptView receipt={receipt} />}
       {receipt && subject.kind === 'autopilot' && <CostOkForecastView forecast={subject.forecast} />}
       {refusal && (
@@ -179,6 +168,11 @@ function useOkPress(words: CostOkWords, onPickedUp: () => void, read: ReadState<
   }
 
   return { isPicking, refusal, press }
+}
+
+function subOf(words: CostOkWords, receipt: CostOkReceipt | null | undefined): string {
+  if (receipt?.lines.length === 0) return words.subWhenFree
+  return (receipt?.goesOn && words.subWhenBegun) || words.sub
 }
 
 function finePrint({ standIns, lines }: CostOkReceipt): string {

@@ -11,9 +11,20 @@ import { CostToolLogo } from '../shared/tools/AddonLogo.tsx'
 type ReceiptProps = { readonly receipt: CostOkReceipt }
 
 export function CostOkReceiptView({ receipt }: ReceiptProps) {
-  const { lines, free, standIns, downloads, overCaps, shortfalls, goesOn } = receipt
+  const { lines, free, standIns, ordered, downloads, overCaps, shortfalls, goesOn } = receipt
   return (
     <>
+      {ordered?.map(({ paysAgain, text }) =>
+        paysAgain ? (
+          <Notice key={text} tone="cost" lead={t('This may be paid for twice.')}>
+            {text}
+          </Notice>
+        ) : (
+          <Notice key={text} icon="check">
+            {text}
+          </Notice>
+        ),
+      )}
       {lines.length === 0 && (goesOn || !free) ? (
         <Notice role="status" tone="approved" lead={goesOn ? t('Nothing more to pay') : t('Nothing to pay')}>
           <p>{goesOn ? t('Every paid step is already made.') : t('This Recipe has no paid step.')}</p>

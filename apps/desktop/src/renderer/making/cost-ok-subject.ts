@@ -54,6 +54,8 @@ export type CostOkWords = {
   readonly pipelineName: string
   readonly sub: string
   readonly subWhenFree: string
+  /** When some of it is made, and the receipt has what is left. */
+  readonly subWhenBegun?: string
   /** Without it the button reads the receipt's own words. */
   readonly ok?: string
   /** In place of "Not now" and of the usual fine print. */
@@ -79,6 +81,7 @@ function pickUpWords({ id, pipelineName }: PostSubject): CostOkWords {
     pipelineName,
     sub: t('Making this Post pays for these tools'),
     subWhenFree: t('Nothing to pay for this Post'),
+    subWhenBegun: t('It goes on from what is already made. This is left to pay'),
     refusalLead: t('Vellora could not pick this Post up.'),
     failedCall: t('Vellora could not pick the Post up'),
     read: () => window.vellora.costOk.forPost(id),
@@ -110,6 +113,7 @@ function trialWords({ pageId, pipelineId, pipelineName, format }: TrialSubject):
     pipelineName,
     sub: t('Making the {test} pays for these tools', { test }),
     subWhenFree: t('Nothing to pay for the {test}', { test }),
+    subWhenBegun: t('It goes on from what is already made. This is left to pay'),
     ok: t('OK, make the {test}', { test }),
     refusalLead: t('Vellora could not make the {test}.', { test }),
     failedCall: t('Vellora could not make the {test}', { test }),

@@ -1,6 +1,11 @@
 import { stepsAsSaved } from '@vellora/examples/example-recipes.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
-import { type CarriedStep, type CarryOnPlan, planCarryOn } from '@vellora/records/making/carry-on.ts'
+import {
+  type CarriedStep,
+  type CarryOnPlan,
+  planCarryOn,
+  stepsCarriedOn,
+} from '@vellora/records/making/carry-on.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import { orderedEntries } from '@vellora/records/making/step-orders.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -81,7 +86,7 @@ export async function keptOnline(
     saved,
     (step, { path, size }) => storedFile(stored, step, path)?.size === size,
   )
-  const carried = stepsOf(plan)
+  const carried = stepsCarriedOn(plan)
   return {
     plan,
     carried,
@@ -110,11 +115,6 @@ async function tryOnce(work: CarryOnWork, deps: CarryOnDeps): Promise<readonly C
     download,
   })
   return carried
-}
-
-function stepsOf(plan: CarryOnPlan): readonly CarriedStep[] {
-  if (plan.available) return plan.steps
-  return plan.reason === 'files_not_online' ? plan.before : []
 }
 
 function storedFile(

@@ -140,7 +140,7 @@ test('only who placed a paid order takes it along to another Computer', async ()
     const [, video] = await steps.read(postId, 1)
     return [video?.orders, (await making.carryOnPreview(pageId, postId)).ordered]
   }
-  expect(await seenBy(hers)).toEqual([orders, [{ name: 'Video', yours: true }]])
+  expect(await seenBy(hers)).toEqual([orders, [{ name: 'Video', yours: true, credits: 2 }]])
   expect(await seenBy(his)).toEqual([undefined, [{ name: 'Video', yours: false }]])
 
   // He takes it over and orders too; his computer goes off as well.
@@ -150,13 +150,13 @@ test('only who placed a paid order takes it along to another Computer', async ()
   expect(await hers.steps.read(postId, 1)).toMatchObject([{}, { orders }])
   const ordersAgain = { jobs: [{ tool: 'higgsfield', ids: { id: 'b' }, credits: 2 }] }
   await his.steps.save(postId, 1, 'video', { ...cutOff, orders: ordersAgain })
-  expect(await seenBy(hers)).toEqual([orders, [{ name: 'Video', yours: true }]])
-  expect(await seenBy(his)).toEqual([ordersAgain, [{ name: 'Video', yours: true }]])
+  expect(await seenBy(hers)).toEqual([orders, [{ name: 'Video', yours: true, credits: 2 }]])
+  expect(await seenBy(his)).toEqual([ordersAgain, [{ name: 'Video', yours: true, credits: 2 }]])
 
   await his.steps.save(postId, 1, 'words', { ...DONE, startedAt: new Date().toISOString() })
   expect(await seenBy(hers)).toEqual([undefined, undefined])
   await his.steps.save(postId, 1, 'words', DONE)
-  expect(await seenBy(hers)).toEqual([orders, [{ name: 'Video', yours: true }]])
+  expect(await seenBy(hers)).toEqual([orders, [{ name: 'Video', yours: true, credits: 2 }]])
   await his.steps.save(postId, 1, 'video', { ...DONE, position: 1, text: null })
   await his.steps.forgetFrom(postId, 1, 1)
   expect(await seenBy(hers)).toEqual([undefined, undefined])

@@ -1,8 +1,10 @@
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
 import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
+import { type CarryOnPlan, stepsCarriedOn } from '@vellora/records/making/carry-on.ts'
 import type { MakingWork } from '@vellora/records/making/making-post.ts'
 import { isMakingState } from '@vellora/records/making/paid/tool-pause.ts'
 import type { PickUpRefusal } from '@vellora/records/making/pick-up.ts'
+import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.ts'
 import {
   canBeTakenOver,
   isTakeOverWay,
@@ -30,7 +32,7 @@ import {
   versionInMaking,
 } from '../../store/posts/posts.ts'
 import { keptSteps, keptUploadedSteps } from '../../store/posts/remake-place.ts'
-import { isMadeElsewhere, orderedSteps, paidSteps } from '../../store/posts/step-results.ts'
+import { isMadeElsewhere, orderedSteps, paidSteps, savedSteps } from '../../store/posts/step-results.ts'
 import { applyBestTimes } from '../../store/stats/best-time.ts'
 import { makerOf, makingComputer } from './maker-calls.ts'
 
@@ -131,13 +133,15 @@ function pickedUp({ id, pickedUpAt }: Post) {
   return { id, state: 'creating', pickedUpAt }
 }
 
+/** What who takes a Post over, or picks it up again, would go on from. */
 function previewCarryOn({ service, page, person, path }: PageCall): Answer {
   const post = postOn(service.store, page.id, path('postId'))
   const { plan, ordered } = carryOnPlan(service, post, person.id)
   const elsewhere = {
+    ...(!plan.available && maySkipSteps(service, post) && { atMost: true }),
     ...(isVideoElsewhere(post) && { videoElsewhere: true }),
     paid: paidSteps(service.store, post),
-    ...(ordered.length > 0 && { ordered: ordered.map(({ name, yours }) => ({ name, yours })) }),
+    ...(ordered.length > 0 && { ordered: ordered.map(({ place, ...step }) => step) }),
   }
   if (!plan.available) {
     const { available, reason } = plan
@@ -158,8 +162,7 @@ function isVideoElsewhere({ clip, snap }: Post): boolean {
 
 /** Who takes a Post over also collects what they had ordered for the step after those made, be it the first. */
 function carryOnPlan(service: Service, post: Post, personId: string) {
-  const version = versionInMaking(service.store, post.id)
-  const kept = keptUploadedSteps(service, post, version) ?? keptSteps(service, post, version)
+  const kept = post.state === 'unclaimed' ? keptForPickUp(service, post) : keptForTakeOver(service, post)
   const made = kept.available ? kept.steps.length : 0
   const ordered = orderedSteps(service.store, post, personId).filter(
     ({ yours, place }) => !yours || place === made,
@@ -167,6 +170,30 @@ function carryOnPlan(service: Service, post: Post, personId: string) {
   const isCollected = !isVideoElsewhere(post) && ordered.some(({ yours }) => yours)
   const plan = !kept.available && isCollected ? ({ available: true, steps: [] } as const) : kept
   return { plan, ordered }
+}
+
+function keptForTakeOver(service: Service, post: Post): CarryOnPlan {
+  const version = versionInMaking(service.store, post.id)
+  return keptUploadedSteps(service, post, version) ?? keptSteps(service, post, version)
+}
+
+/** Nobody chooses here, so it goes on from the steps before one whose files are gone. */
+function keptForPickUp(service: Service, post: Post): CarryOnPlan {
+  const { store } = service
+  const version = versionInMaking(store, post.id)
+  const isRemade = remakeLetGo(service, post) !== undefined
+  const steps = stepsCarriedOn(keptSteps(service, post, version))
+  const before = isRemade ? savedSteps(store, post.id, version - 1) : []
+  const isBegun = steps.some(
+    ({ step, startedAt }) => !before.some(old => old.step === step.id && old.startedAt === startedAt),
+  )
+  return isBegun ? { available: true, steps } : { available: false, reason: 'nothing_made' }
+}
+
+/** Nobody knows which steps a new version takes before it is begun, unless it starts from scratch. */
+function maySkipSteps(service: Service, post: Post): boolean {
+  const work = remakeLetGo(service, post)
+  return work?.kind === 'fix' || (work?.kind === 'redo' && !isStartFromScratchNote(work.note))
 }
 
 function takeOver(call: PageCall): Answer {

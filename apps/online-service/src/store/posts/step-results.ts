@@ -1,5 +1,6 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
 import { mayBePaid } from '@vellora/records/making/step-orders.ts'
 import type { SavedStep, StepResult } from '@vellora/records/making/step-results.ts'
 import type { RowOf, Store } from '../database.ts'
@@ -61,7 +62,10 @@ export function orderedSteps(store: Store, { id: postId, pipelineId }: Post, per
     if (!order) return []
     // One that the Recipe moved since comes after other steps than it was ordered with.
     const isInPlace = order.result.position === place
-    return [{ name, yours: order.personId === personId, place: isInPlace ? place : undefined }]
+    const { jobs = [] } = order.result.orders
+    const credits = sumOf(jobs.map(job => (job.lost ? 0 : job.credits)))
+    const ordered = order.personId === personId ? { yours: true, credits } : { yours: false }
+    return [{ name, ...ordered, place: isInPlace ? place : undefined }]
   })
 }
 

@@ -1,0 +1,78 @@
+import { joinedWithAnd } from '../core/joined-words.ts'
+import { isBoolean, isNotNegative, isText } from '../core/parsed.ts'
+import { rounded } from '../core/rounding.ts'
+import { optional, type Read, readerOf } from '../core/shape.ts'
+import { sumOf } from '../core/sums.ts'
+import { t } from '../core/words.ts'
+import { stepName } from '../recipes/step-name.ts'
+import { COST_TOOL_NAMES, type CostTool } from './cost-tools.ts'
+import { costAmountText } from './cost-words.ts'
+import type { PaidStep } from './paid-steps.ts'
+
+/** A step for which something was ordered before its making stopped. Only who ordered can collect. */
+export const readOrderedStep = readerOf({
+  name: isText,
+  yours: isBoolean,
+  /** What the reader paid for it. */
+  credits: optional(isNotNegative),
+})
+export type OrderedStep = Read<typeof readOrderedStep>
+
+export type OrderedNote = { readonly paysAgain: boolean; readonly text: string }
+
+/** These buy one thing at a time, and get on where they were cut off. Others buy all that a step needs at once. */
+const BOUGHT_ONE_BY_ONE: readonly CostTool[] = ['higgsfield']
+
+/** What is left to pay once the reader has collected what they ordered. */
+export function withoutOrdered(
+  paid: readonly PaidStep[],
+  ordered: readonly OrderedStep[],
+): readonly PaidStep[] {
+  return paid.flatMap(line => {
+    const had = line.fixes ? 0 : creditsFor(line, ordered)
+    if (had === 0) return [line]
+    const left = BOUGHT_ONE_BY_ONE.includes(line.tool) ? rounded(line.amount - had) : 0
+    return left > 0 ? [{ ...line, amount: left }] : []
+  })
+}
+
+/** What becomes of what was ordered. */
+export function orderedNotes(
+  paid: readonly PaidStep[],
+  ordered: readonly OrderedStep[],
+): readonly OrderedNote[] {
+  const linesOf = (yours: boolean) => {
+    const names = ordered.filter(step => step.yours === yours).map(({ name }) => name)
+    return paid.filter(({ step, fixes }) => !fixes && names.includes(step))
+  }
+  const stepsOf = (lines: readonly PaidStep[]) =>
+    joinedWithAnd([...new Set(lines.map(({ step }) => stepName(step)))])
+  const [mine, again] = [linesOf(true), linesOf(false)]
+  return [
+    mine.length > 0 && {
+      paysAgain: false,
+      text: t('You already ordered: {steps}. What you paid for is collected here, and not paid for again.', {
+        steps: stepsOf(mine),
+      }),
+    },
+    again.length > 0 && {
+      paysAgain: true,
+      text: t(
+        'Somebody else already ordered: {steps}. Only they can collect it. Here it is ordered again, for {cost}.',
+        {
+          steps: stepsOf(again),
+          cost: joinedWithAnd(
+            again.map(
+              ({ tool, amount, kind }) => `${COST_TOOL_NAMES[tool]} ${costAmountText(tool, amount, kind)}`,
+            ),
+          ),
+        },
+      ),
+    },
+  ].filter(note => note !== false)
+}
+
+function creditsFor({ step }: PaidStep, ordered: readonly OrderedStep[]): number {
+  const theirs = ordered.filter(({ name, yours }) => yours && name === step)
+  return sumOf(theirs.map(({ credits = 0 }) => credits))
+}
