@@ -8,7 +8,6 @@ import { tmpdir } from 'node:os'
 import { basename, join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
-import { TOOL_ACCOUNTS } from '@vellora/records/accounts/tool-accounts.ts'
 import { VIDEO_ENVIRONMENT } from '../apps/desktop/build-video.ts'
 import { messageOf } from '../apps/desktop/src/base/error-message.ts'
 import { withXServer } from '../apps/desktop/src/runtime/chromium/x-server.ts'
@@ -21,12 +20,6 @@ import {
 } from '../apps/desktop/src/runtime/single-instance.ts'
 import { THIS_SYSTEM } from '../apps/desktop/src/runtime/this-system.ts'
 import { onlineAddress } from '../apps/desktop/src/session/online-address.ts'
-import {
-  COMPUTER_ID_KEY,
-  LAST_USERNAME_KEY,
-  SESSION_TOKEN_KEY,
-} from '../apps/desktop/src/session/stored-session.ts'
-import { signInKey } from '../apps/desktop/src/tool-accounts/stored-sign-in.ts'
 import { aiStandInEnvironment } from '../apps/desktop/testing/stand-ins/ai/ai-stand-in.ts'
 import { engineStandInEnvironment } from '../apps/desktop/testing/stand-ins/engines/engine-stand-ins.ts'
 import { DEMO_PAGE_CHOICES } from '../apps/online-service/src/demo/people.ts'
@@ -160,12 +153,8 @@ async function startDemoPaidTools() {
 async function removeDemo(credentialService: string): Promise<void> {
   service?.input.end()
   await service?.ended
-  const { createCredentials } = await import('../apps/desktop/src/runtime/credentials.ts')
-  const { remove } = createCredentials()
-  const toolKeys = TOOL_ACCOUNTS.map(id => signInKey({ id }))
-  for (const key of [SESSION_TOKEN_KEY, COMPUTER_ID_KEY, LAST_USERNAME_KEY, ...toolKeys]) {
-    await remove(credentialService, key).catch(() => {})
-  }
+  const { forgetSignIns } = await import('../apps/desktop/testing/stand-ins/forget-sign-ins.ts')
+  await forgetSignIns(credentialService)
   if (wanted['user-data-dir']) return
   releaseInstanceLocks()
   rmSync(dataFolder, { recursive: true, force: true, maxRetries: 5 })

@@ -21,6 +21,9 @@ export const UNWRITTEN_FORMATS = isWindows ? ['webm', 'opus', 'webp', 'avif'] : 
 /** A process can only be killed, neither asked to end nor stopped for a while. */
 export const NO_SIGNALS = isWindows
 
+/** Vellora starts anew as another process, which its test could not end. */
+export const NO_RESTART_IN_PLACE = isWindows
+
 /** Whose a file is does not show in its mode. */
 export const NO_FILE_MODES = isWindows
 

@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { afterEach, expect, onTestFinished, test } from 'vitest'
-import { NO_FILE_MODES, NO_SIGNALS } from '../../testing/system-gaps.ts'
+import { NO_FILE_MODES, NO_RESTART_IN_PLACE, NO_SIGNALS } from '../../testing/system-gaps.ts'
 import { type Run, runFixture } from './fixtures/run.ts'
 import { notifyFirstInstance, takeInstanceLock } from './single-instance.ts'
 
@@ -118,8 +118,7 @@ test.skipIf(NO_SIGNALS)('a quit does not wait for work that only a person could 
   expect(run.lines.at(-1)).toBe('files are written')
 })
 
-/** On Windows it is another process, which this test could not end. */
-test.skipIf(process.platform === 'win32')(
+test.skipIf(NO_RESTART_IN_PLACE)(
   'a relaunch comes after the end of this run, with the lock free',
   async () => {
     const run = start('--again')

@@ -31,6 +31,7 @@ export function buildVellora(): Promise<void> {
 export function spawnApplication(dataFolder: string, env: Computer['environment']): Application {
   const switches = ['--vellora-quiet-window', '--vellora-debugging-port', `--user-data-dir=${dataFolder}`]
   const child = spawn(process.execPath, [join(DESKTOP, 'src/main/entry.js'), ...switches], {
+    cwd: dataFolder,
     env,
     stdio: ['ignore', 'pipe', 'pipe'],
   })

@@ -1,12 +1,13 @@
 import { spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises'
 import { delimiter, dirname, join } from 'node:path'
 import { createInterface } from 'node:readline'
 import type { ComputerSettings } from '@vellora/records/accounts/computer-settings.ts'
 import { VIDEO_ENVIRONMENT } from '../../../build-video.ts'
 import { aiStandInEnvironment } from '../../stand-ins/ai/ai-stand-in.ts'
 import { engineStandInEnvironment } from '../../stand-ins/engines/engine-stand-ins.ts'
+import { forgetSignIns } from '../../stand-ins/forget-sign-ins.ts'
 import { temporaryFolder } from './leftovers.ts'
 
 export type Computer = {
@@ -23,9 +24,7 @@ export type Computer = {
 const WITH_KEYRING = join(import.meta.dirname, '../../../../../script/with-keyring')
 
 /** All that is inherited: no key, sign-in or desktop of the machine reaches Vellora. */
-const INHERITED = ['LANG', 'TZ', 'TMPDIR', 'VELLORA_CHROMIUM']
-
-const RECORDING_OPENER = '#!/bin/sh\nprintf "%s\\n" "$1" >>"$0.log"\n'
+const INHERITED = ['LANG', 'TZ', 'TMPDIR', 'VELLORA_CHROMIUM', 'ProgramFiles', 'ProgramFiles(x86)']
 
 /** A computer with folders, a session bus and a credential store of its own. */
 export async function makeComputer(settings: Partial<ComputerSettings>): Promise<Computer> {
@@ -34,28 +33,50 @@ export async function makeComputer(settings: Partial<ComputerSettings>): Promise
   const homeFolder = join(folder.path, 'home')
   const aiFolder = join(folder.path, 'ai')
   const programs = join(folder.path, 'bin')
-  const opener = join(programs, 'xdg-open')
   await Promise.all([dataFolder, homeFolder, aiFolder, programs].map(path => mkdir(path)))
   await writeFile(join(dataFolder, 'computer-settings.json'), JSON.stringify(settings))
-  await writeFile(opener, RECORDING_OPENER, { mode: 0o755 })
+  const openedLog = join(folder.path, 'opened.log')
+  await putRecordingOpener(openedLog, { programs, dataFolder })
+  const credentialService = `VelloraTest ${dataFolder}`
   const environment = {
     ...Object.fromEntries(INHERITED.map(name => [name, process.env[name]])),
     PATH: [programs, dirname(process.execPath), process.env.PATH].join(delimiter),
     HOME: homeFolder,
-    VELLORA_CREDENTIAL_SERVICE: `VelloraTest ${dataFolder}`,
+    USERPROFILE: homeFolder,
+    VELLORA_CREDENTIAL_SERVICE: credentialService,
     ...VIDEO_ENVIRONMENT,
     ...aiStandInEnvironment({ folder: aiFolder }),
     ...engineStandInEnvironment(),
   }
-  const keyring = await startKeyring(environment)
+  // Windows has one store for each account.
+  const keyring =
+    process.platform === 'win32'
+      ? { busAddress: undefined, end: () => forgetSignIns(credentialService) }
+      : await startKeyring(environment)
   return {
     dataFolder,
     homeFolder,
     aiFolder,
     environment: { ...environment, DBUS_SESSION_BUS_ADDRESS: keyring.busAddress },
     openedAddresses: async () =>
-      (await readFile(`${opener}.log`, 'utf8').catch(() => '')).split('\n').filter(Boolean),
+      (await readFile(openedLog, 'utf8').catch(() => '')).split('\n').filter(Boolean),
     end: () => keyring.end().then(folder.remove),
+  }
+}
+
+/** Takes the place of the program that hands addresses to the person's browser. */
+async function putRecordingOpener(
+  log: string,
+  { programs, dataFolder }: { readonly programs: string; readonly dataFolder: string },
+): Promise<void> {
+  if (process.platform === 'win32') {
+    // Vellora runs "rundll32.exe url.dll,FileProtocolHandler ADDRESS". Node.js looks for such a script where it is started.
+    await copyFile(process.execPath, join(programs, 'rundll32.exe'))
+    const script = `require('fs').appendFileSync(${JSON.stringify(log)}, process.argv[2] + '\\n')`
+    await writeFile(join(dataFolder, 'url.dll,FileProtocolHandler'), script)
+  } else {
+    const script = `#!/bin/sh\nprintf "%s\\n" "$1" >>"${log}"\n`
+    await writeFile(join(programs, 'xdg-open'), script, { mode: 0o755 })
   }
 }
 
