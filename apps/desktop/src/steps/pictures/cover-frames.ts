@@ -49,10 +49,11 @@ export async function takeJpeg(
   { what, filter, quality }: { readonly what: string; readonly filter: string; readonly quality: number },
   signal: AbortSignal,
 ): Promise<number | undefined> {
-  const seek = argv`-ss ${seconds.toFixed(3)} ${mediaInput(video)}`
+  // Frames are taken several at once. With a thread for each core, every one of them costs twice the processor time.
+  const seek = argv`-filter_threads 1 -threads 1 -ss ${seconds.toFixed(3)} ${mediaInput(video)}`
   async function take(from: readonly string[]) {
     // Without "unofficial", FFmpeg 7 fails when there is no frame, since it then knows no better than a video's colours.
-    const args = argv`-y -loglevel error ${from} -vf ${filter} -strict unofficial -q:v ${quality} ${output}`
+    const args = argv`-y -loglevel error ${from} -vf ${filter} -threads 1 -strict unofficial -q:v ${quality} ${output}`
     await runToEnd(what, ffmpeg, args, { signal, timeoutMs: FRAME_TIMEOUT_MS })
     return (await stat(output).catch(() => undefined))?.size
   }
