@@ -12,6 +12,8 @@ const [, , place = ''] = process.argv
 const driveC = `${place}/root/.wine/drive_c`
 
 const server = createServer({ allowHalfOpen: true }, socket => {
+  // A program may be killed while it is written to.
+  socket.on('error', () => socket.destroy())
   serve(socket).catch(() => socket.destroy())
 })
 await once(server.listen(0, '127.0.0.1'), 'listening')
