@@ -31,7 +31,10 @@ export function createAudit(): (page: Page) => Promise<readonly string[]> {
     for (const kind of readFileSync(faultless, 'utf8').split('\n')) audited.add(kind)
     const unseen = kinds.filter(kind => !audited.has(kind))
     if (unseen.length === 0) return []
-    if (!(await page.evaluate(() => window.axe !== undefined))) await page.evaluate(axe.source)
+    if (!(await page.evaluate(() => window.axe !== undefined))) {
+      // Else it writes out each element that it checks, with all that is inside.
+      await page.evaluate(`${axe.source}; axe.configure({ noHtml: true })`)
+    }
     const timer = await page.evaluate(keepToasts)
     const first = await findings(page)
     // A page that changed under the audit may show a fault that no person ever met.
@@ -95,7 +98,7 @@ async function findings(page: Page): Promise<readonly string[]> {
     return (result?.violations ?? [])
       .filter(({ impact }) => impact === 'serious' || impact === 'critical')
       .flatMap(({ id, nodes }) =>
-        nodes.map(({ html, failureSummary }) => `axe ${id}: ${html.slice(0, 200)}\n${failureSummary}`),
+        nodes.map(({ target, failureSummary }) => `axe ${id}: ${target.join(' ')}\n${failureSummary}`),
       )
   }, DIMMED)
 }
