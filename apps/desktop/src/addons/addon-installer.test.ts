@@ -16,8 +16,6 @@ import { playedComputer } from './played-computer.ts'
 import { PRIVATE_PYTHON } from './private-python.ts'
 import { addonSelfChecks } from './run/self-checks.ts'
 
-vi.setConfig({ testTimeout: 90_000, expect: { poll: { timeout: 30_000 } } })
-
 const site = await startAddonSite()
 afterAll(site.stop)
 

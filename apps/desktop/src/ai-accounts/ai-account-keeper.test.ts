@@ -27,7 +27,7 @@ test('a signed-out tool is signed in by its own command, and seen so at the next
     statuses: { claude: { state: 'signed_out' }, codex: { state: 'not_allowed' } },
   })
   await expect
-    .poll(() => keeper.rescan().then(keeper.state), { timeout: 30_000 })
+    .poll(() => keeper.rescan().then(keeper.state))
     .toMatchObject({
       statuses: { claude: { state: 'connected', signedInAs: 'noa@example.com', plan: 'Pro' } },
     })

@@ -21,7 +21,7 @@ beforeAll(async () => {
   })
   page = await browser.newPage({ viewport: { width: 1920, height: 1080 } })
   await page.route('**', route => route.fulfill({ contentType: 'text/html', body: html }))
-}, 60_000)
+})
 afterAll(() => browser.close())
 
 /** A heading on frames 0 to 60, then the screen "list", and "form" that wipes in over it at 120. */

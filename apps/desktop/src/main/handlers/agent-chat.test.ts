@@ -23,9 +23,9 @@ test('the window hears only that its message was taken, and a turn that hangs en
 
   expect(await ask(AGENT_CHAT_CHANNELS.send, 'Hello')).toEqual({ ok: true })
   await expect
-    .poll(async () => (await ask(AGENT_CHAT_CHANNELS.state)).current?.messages[1], { timeout: 30_000 })
+    .poll(async () => (await ask(AGENT_CHAT_CHANNELS.state)).current?.messages[1])
     .toMatchObject({
       problem: true,
       text: expect.stringMatching(/^Claude had not answered after .*, so Vellora stopped it\.$/),
     })
-}, 40_000)
+})

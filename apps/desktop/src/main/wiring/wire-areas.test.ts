@@ -17,7 +17,7 @@ const { runtime, answers, done } = runtimeRecord({
 beforeAll(async () => {
   await startVellora(runtime)
   expect(done.filter(line => line.startsWith('error'))).toEqual([])
-}, 60_000)
+})
 afterAll(async () => {
   runtime.application.quit()
   await vi.waitFor(() => expect(done).toContain('quit'))

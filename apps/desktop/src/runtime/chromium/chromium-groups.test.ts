@@ -12,7 +12,7 @@ let page: Page
 beforeAll(async () => {
   opened = await openTestWindow()
   page = await opened.page()
-}, 60_000)
+})
 afterAll(() => opened.end())
 
 test('a page asks the main process and hears from it, whatever plain data travels', async () => {

@@ -103,7 +103,7 @@ test('a tool that hangs is ended at the time limit, or when making stops', async
   const { ai, run, folder } = await standIn('claude', { fault: { is: 'hang' } })
   const stop = new AbortController()
   const failure = run(ai, { signal: stop.signal }).catch(error => error.message)
-  await expect.poll(() => aiCalls(folder), { timeout: 30_000 }).toHaveLength(1)
+  await expect.poll(() => aiCalls(folder)).toHaveLength(1)
   stop.abort()
   expect(await failure).toBe('Making was stopped before Claude answered.')
 })
