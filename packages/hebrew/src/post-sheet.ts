@@ -149,10 +149,11 @@ export const HEBREW_POST_SHEET: WordTable = {
   'A note holds up to {value} characters.': 'הערה מכילה עד {value} תווים.',
   'Vellora throws this version away and makes the whole Post again from its Idea and what it was given: a new script, new pictures or footage, a new voice. Nothing of this version is reused, and every version is kept.':
     'Vellora מוותרת על הגרסה הזו ויוצרת את כל הפוסט מחדש מהרעיון וממה שקיבל: תסריט חדש, תמונות או צילומים חדשים וקול חדש. דבר מהגרסה הזו לא משמש שוב, וכל הגרסאות נשמרות.',
-  '{lead} Every paid step is made again, so its tools are paid for again with your accounts (ElevenLabs for the Voice and the Music).':
-    '{lead} כל שלב בתשלום נעשה שוב, ולכן משלמים שוב על הכלים מהחשבונות שלכם (ElevenLabs עבור הקול והמוזיקה).',
-  '{lead} Every paid step is made again, and the Maker may be asked to OK what ElevenLabs costs first.':
-    '{lead} כל שלב בתשלום נעשה שוב, וייתכן שהיוצר יתבקש לאשר קודם את העלות ב-ElevenLabs.',
+  'None of its steps costs anything.': 'אף אחד מהשלבים שלו לא עולה כסף.',
+  'Every paid step is made again, and paid for again with your accounts: {cost}.':
+    'כל שלב בתשלום נעשה שוב, ומשלמים עליו שוב מהחשבונות שלכם: {cost}.',
+  "Every paid step is made again, and paid for again with its Maker's accounts: {cost}.":
+    'כל שלב בתשלום נעשה שוב, ומשלמים עליו שוב מהחשבונות של היוצר: {cost}.',
   'Schedule this Post': 'תזמון הפוסט',
   'Scheduling approves it for the time you pick.': 'התזמון מאשר את הפוסט לשעה שנבחרה.',
   Time: 'שעה',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { addWords, spokenIn } from '../core/words.ts'
-import { costOk } from './cost-ok.ts'
+import { costOk, priceInWords } from './cost-ok.ts'
 import { costMoney, costNumber, costQuantity, firstUseDownloadsLine } from './cost-words.ts'
 import { heygenSecondsOf } from './heygen-price.ts'
 import type { OrderedStep } from './ordered-steps.ts'
@@ -115,6 +115,11 @@ test.each<[string, OrderedStep, readonly number[], RegExp | undefined]>([
   const receipt = costOk([...paidStepsOf(steps), FIXES], {}, [], { ordered: [ordered] })
   expect(receipt.totals.map(({ need }) => need)).toEqual(needs)
   expect(receipt.ordered?.map(note => note.text)).toEqual(text && [expect.stringMatching(text)])
+})
+
+test('a price in a sentence adds up what each tool gets', () => {
+  const paid = paidStepsOf([...VOICE_AND_PLATES, toolStep('higgsfield', { action: 'plate' })])
+  expect(priceInWords(paid)).toBe('Higgsfield 39 credits and ElevenLabs about 1,100 credits')
 })
 
 test('downloads are named with their sizes', () => {

@@ -1,4 +1,5 @@
 import { rounded } from '../core/rounding.ts'
+import { oneOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import type { FirstUseDownload } from './cost-ok.ts'
 import { COST_TOOL_NAMES, type CostTool } from './cost-tools.ts'
@@ -11,7 +12,9 @@ const NUMBER = new Intl.NumberFormat('en-US', { maximumFractionDigits: 2 })
 const CENTS = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 })
 
 /** How sure an amount is: a known price, an estimate, or the most it can be. */
-export type CostKind = 'exact' | 'about' | 'up_to'
+const COST_KINDS = ['exact', 'about', 'up_to'] as const
+export type CostKind = (typeof COST_KINDS)[number]
+export const isCostKind = oneOf(COST_KINDS)
 
 export function costNumber(amount: number): string {
   return NUMBER.format(rounded(amount))

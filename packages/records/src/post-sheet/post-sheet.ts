@@ -22,8 +22,10 @@ import {
   type Read,
   readerOf,
   resultReaderOf,
+  wholeListOf,
 } from '../core/shape.ts'
 import { t } from '../core/words.ts'
+import { readPrice } from '../costs/cost-ok.ts'
 import { readClipSummary } from '../footage/clip/clip.ts'
 import { readTalkingSnapped } from '../footage/talking/talking-snap.ts'
 import { readSheetFailure } from '../making/making-failure.ts'
@@ -112,6 +114,8 @@ const readExtraFields = readerOf({
   progress: optional(by(readMakingStepNow)),
   /** Where it would be made again. */
   remadeAt: optional(isRemakePlace),
+  /** What its Recipe buys when it is made from scratch. */
+  priceAnew: optional(wholeListOf(readPrice)),
   /** The steps of a remake for which other people had ordered. */
   orderedByOthers: optional(isFilledTextList),
   /** Until when it waits for its Grok plates. */

@@ -82,7 +82,7 @@ export function PostSheetView({ request, reading, now }: ViewProps) {
         />
       </div>
       {redo.boxOpen && !olderShown && <RedoBox {...box} />}
-      {redo.scratchOpen && !olderShown && <StartFromScratchBox {...box} />}
+      {redo.scratchOpen && !olderShown && <StartFromScratchBox {...box} price={post.priceAnew} />}
       <PostSheetFootRow {...parts} olderShown={olderShown} onShowLatest={showLatest} />
       {approve.moment?.ring && (
         <span className="ps-ring" style={approve.moment.ring} onAnimationEnd={approve.ringBurst} />

@@ -1,6 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
+import { priceInWords } from '@vellora/records/costs/cost-ok.ts'
 import { REDO_NOTE_MAX_LENGTH } from '@vellora/records/making/redo/redo-note.ts'
 import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/making/remake-place.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Field } from '../kit/controls/Field.tsx'
 import { useFocusBack } from '../kit/focus/use-focus-back.ts'
@@ -55,9 +57,13 @@ export function RedoBox({ redo, remake, busy }: BoxProps) {
   )
 }
 
-export function StartFromScratchBox({ redo, remake, busy }: BoxProps) {
+export function StartFromScratchBox({
+  redo,
+  remake,
+  price,
+  busy,
+}: BoxProps & { readonly price: PostSheet['priceAnew'] }) {
   useFocusBack()
-  const isPaidByReader = remake.maker === 'you' || remake.at.startsWith('here')
   const isPlain = remake.maker === 'you' && remake.at === 'here'
   const lead = t(
     'Vellora throws this version away and makes the whole Post again from its Idea and what it was given: a new script, new pictures or footage, a new voice. Nothing of this version is reused, and every version is kept.',
@@ -66,15 +72,7 @@ export function StartFromScratchBox({ redo, remake, busy }: BoxProps) {
     <section className="ps-box ps-stack" aria-label={t('Start from scratch')}>
       <b>{t('Start from scratch')}</b>
       <p className="vl-small vl-muted">
-        {isPaidByReader
-          ? t(
-              '{lead} Every paid step is made again, so its tools are paid for again with your accounts (ElevenLabs for the Voice and the Music).',
-              { lead },
-            )
-          : t(
-              '{lead} Every paid step is made again, and the Maker may be asked to OK what ElevenLabs costs first.',
-              { lead },
-            )}
+        {lead} {price && priceLine(price, remake)}
       </p>
       {!isPlain && <p className="vl-small vl-muted">{remakePlaceLine(remake.at, remake.maker)}</p>}
       <div className="ps-box-row">
@@ -94,4 +92,12 @@ export function StartFromScratchBox({ redo, remake, busy }: BoxProps) {
       </div>
     </section>
   )
+}
+
+function priceLine(price: NonNullable<PostSheet['priceAnew']>, { maker, at }: RemakeFacts): string {
+  if (price.length === 0) return t('None of its steps costs anything.')
+  const cost = { cost: priceInWords(price) }
+  return maker === 'you' || at.startsWith('here')
+    ? t('Every paid step is made again, and paid for again with your accounts: {cost}.', cost)
+    : t("Every paid step is made again, and paid for again with its Maker's accounts: {cost}.", cost)
 }

@@ -1,4 +1,5 @@
 import { type CostTool, isCapTool } from '@vellora/records/costs/cost-tools.ts'
+import { paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { SheetMaker } from '@vellora/records/posts/maker-words.ts'
@@ -6,6 +7,7 @@ import type { PicturesRange } from '@vellora/records/posts/picture-post.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { SheetTiktok } from '@vellora/records/posts/tiktok-choices.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { notFound } from '../../frame/refusal.ts'
 import type { Service } from '../../frame/service-context.ts'
 import type { Store } from '../database.ts'
@@ -15,7 +17,7 @@ import type { Session } from '../people/sessions.ts'
 import { looksOf } from '../pipeline-looks.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
 import { platesDueAt } from '../plates-repository.ts'
-import { clipSummary } from './clips.ts'
+import { clipSummary, recipeInUse } from './clips.ts'
 import { makerSeen } from './home-posts.ts'
 import { audienceOf, tiktokChoicesOf } from './post-choices.ts'
 import { isRemade } from './post-moves.ts'
@@ -74,6 +76,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     ...((state === 'needs_approval' || isRemade(post)) && {
       remadeAt: remakePlace(service, post, computerId),
     }),
+    ...(state === 'needs_approval' && { priceAnew: priceAnew(store, post) }),
     ...(isRemade(post) && { orderedByOthers: orderedByOthers(store, post, personId) }),
     ...makingFacts(service, post, session),
     ...stopFacts(service, post, pipeline, maker),
@@ -174,6 +177,18 @@ function makingFacts(service: Service, post: Post, session: Reader['session']) {
 
 function orderedByOthers(store: Store, post: Post, personId: string) {
   return orderedSteps(store, post, personId).flatMap(({ name, yours }) => (yours ? [] : [name]))
+}
+
+/** Undefined for a Recipe with a step that has no price. */
+function priceAnew(store: Store, { pipelineId }: Post) {
+  const recipe = parseRecipe({ steps: recipeInUse(store, pipelineId)?.steps })
+  try {
+    return recipe.ok
+      ? paidStepsOf(recipe.value.steps).map(({ tool, amount, kind }) => ({ tool, amount, kind }))
+      : undefined
+  } catch {
+    return undefined
+  }
 }
 
 /** Why its making stands still. */
