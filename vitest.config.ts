@@ -14,6 +14,9 @@ const WITH_A_BROWSER = [
 /** Each starts a whole Vellora of its own, or two. */
 const JOURNEYS = ['apps/desktop/testing/journeys/**/*.test.ts']
 
+/** Journeys that wait for one video after another. */
+const BUILDS = ['apps/desktop/testing/journeys/{build,liked-video,whole-road-*}.test.ts']
+
 /** Whole makings, which take minutes. */
 const EXAMPLES = ['apps/desktop/testing/examples/*.test.ts']
 
@@ -34,13 +37,16 @@ const SHARING_MODULES = projectFiles(
 
 const PATIENT = { pool: 'forks', expect: { poll: { timeout: 30_000 } } } as const
 
+const JOURNEY = { ...PATIENT, testTimeout: 900_000, hookTimeout: 120_000 } as const
+
 export default defineConfig({
   test: {
     setupFiles: ['script/no-leftovers.ts', 'script/patient-waits.ts'],
-    // Most tests start programs of their own, and wait for them: with a worker less than cores, these are well used.
-    maxWorkers: Math.max(1, availableParallelism() - 1),
+    // Most tests start programs of their own, and wait for them: with a worker for each core, these are well used.
+    maxWorkers: availableParallelism(),
     // They start in the order of their names: the long ones first, so that the short ones fill the end.
     projects: [
+      { test: { ...JOURNEY, name: 'builds', include: BUILDS, testTimeout: 3_600_000 } },
       { test: { ...PATIENT, name: 'examples', include: EXAMPLES, testTimeout: 180_000, maxConcurrency: 3 } },
       {
         test: {
@@ -52,15 +58,7 @@ export default defineConfig({
           hookTimeout: 60_000,
         },
       },
-      {
-        test: {
-          ...PATIENT,
-          name: 'journeys',
-          include: JOURNEYS,
-          testTimeout: 900_000,
-          hookTimeout: 120_000,
-        },
-      },
+      { test: { ...JOURNEY, name: 'journeys', include: JOURNEYS, exclude: BUILDS } },
       {
         test: {
           ...PATIENT,

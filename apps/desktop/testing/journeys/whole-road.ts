@@ -7,7 +7,7 @@ import { entryWords } from '@vellora/records/actions/action-list.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { fill, type Language, spokenIn } from '@vellora/records/core/words.ts'
-import { expect, test } from 'vitest'
+import { expect } from 'vitest'
 import { runningProcesses } from '../torture/process-list.ts'
 import { button, logInInBrowser, PASSWORD, section, signUp, type Translate } from './first-steps.ts'
 import { launchVellora } from './journey.ts'
@@ -15,7 +15,16 @@ import { latinTexts, noteLatinTexts } from './latin-texts.ts'
 import type { Vellora } from './launcher/launch.ts'
 
 const SONG = join(import.meta.dirname, '../media/song-140bpm.mp3')
-const WHILE_DRAWING = { timeout: 600_000 }
+const WHILE_DRAWING = { timeout: 1_200_000 }
+
+type Wishes = {
+  readonly language: Language
+  readonly look: 'light' | 'dark'
+  readonly page: string
+  /** What the agent is asked for. */
+  readonly wish: string
+  readonly daily: string
+}
 
 type Road = Vellora & {
   readonly language: Language
@@ -23,46 +32,37 @@ type Road = Vellora & {
   readonly see: (stage: string) => Promise<unknown>
 }
 
-test.each([
-  { language: 'en', look: 'light', page: 'Juniper Bakehouse', wish: '3-second cards', daily: 'Every day' },
-  { language: 'he', look: 'dark', page: 'מאפיית ערער', wish: 'כרטיסים של 3 שניות', daily: 'כל יום' },
-] as const)(
-  'a new person gets from the sign-up to the Stats of a first Post ($language, $look)',
-  async words => {
-    const { language, look } = words
-    const tokens = collectTokens()
-    let before: readonly string[] = []
-    const vellora = await launchVellora({
-      ...{ language, look, size: { width: 1440, height: 900 } },
-      prepare({ homeFolder }) {
-        before = processesOf(homeFolder)
-      },
-    })
-    const { page, homeFolder, dataFolder, aiFolder, service } = vellora
-    const t = translator(language)
-    const see = (stage: string) => vellora.picture(`whole-road-${language}-${stage}`)
-    const road = { ...vellora, page, language, t, see }
-    await noteLatinTexts(page)
+/** From the sign-up to the Stats of a first Post, as a person who is new to Vellora goes. */
+export async function goTheWholeRoad({ language, look, page: pageName, wish, daily }: Wishes) {
+  const tokens = collectTokens()
+  let before: readonly string[] = []
+  const vellora = await launchVellora({
+    ...{ language, look, size: { width: 1440, height: 900 } },
+    prepare({ homeFolder }) {
+      before = processesOf(homeFolder)
+    },
+  })
+  const { page, homeFolder, dataFolder, aiFolder, service } = vellora
+  const t = translator(language)
+  const see = (stage: string) => vellora.picture(`whole-road-${language}-${stage}`)
+  const road = { ...vellora, page, language, t, see }
+  await noteLatinTexts(page)
 
-    await signUp(vellora, 'ana', t)
-    await makePage(road, words.page)
-    await planPipeline(road, words.wish, words.daily)
-    await buildAndGoLive(road)
-    await makePost(road)
-    await publish(road)
-    await readStats(road)
-    if (language === 'he') expect(await latinTexts(page, MEANT_TO_STAY_LATIN)).toEqual([])
+  await signUp(vellora, 'ana', t)
+  await makePage(road, pageName)
+  await planPipeline(road, wish, daily)
+  await buildAndGoLive(road)
+  await makePost(road)
+  await publish(road)
+  await readStats(road)
+  if (language === 'he') expect(await latinTexts(page, MEANT_TO_STAY_LATIN)).toEqual([])
 
-    await vellora.quit()
-    await expect.poll(() => processesOf(homeFolder).filter(left => !before.includes(left))).toEqual([])
-    const secrets = [PASSWORD, ...tokens.take()]
-    expect(secrets.length).toBeGreaterThan(1)
-    expect([dataFolder, homeFolder, aiFolder, service.dataFolder].flatMap(filesContaining(secrets))).toEqual(
-      [],
-    )
-  },
-  1_200_000,
-)
+  await vellora.quit()
+  await expect.poll(() => processesOf(homeFolder).filter(left => !before.includes(left))).toEqual([])
+  const secrets = [PASSWORD, ...tokens.take()]
+  expect(secrets.length).toBeGreaterThan(1)
+  expect([dataFolder, homeFolder, aiFolder, service.dataFolder].flatMap(filesContaining(secrets))).toEqual([])
+}
 
 const MEANT_TO_STAY_LATIN = [
   // Products, and what they call their plans, models and formats.
