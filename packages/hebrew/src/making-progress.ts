@@ -62,6 +62,8 @@ export const HEBREW_MAKING_PROGRESS: WordTable = {
   'Pick up {pipelineName}?': 'לאסוף את {pipelineName}?',
   'Making this Post pays for these tools': 'יצירת הפוסט כרוכה בתשלום לכלים האלה',
   'It goes on from what is already made. This is left to pay': 'ממשיכים ממה שכבר נוצר. זה מה שנשאר לשלם',
+  'Only what has to change is made again. This is the most it can cost':
+    'רק מה שצריך להשתנות נוצר שוב. זה הכי הרבה שזה יכול לעלות',
   'Nothing to pay for this Post': 'אין מה לשלם על הפוסט הזה',
   'Vellora could not pick this Post up.': 'Vellora לא הצליחה לאסוף את הפוסט הזה.',
   'Vellora could not pick the Post up': 'Vellora לא הצליחה לאסוף את הפוסט',

@@ -135,7 +135,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
     const available = await balancesFor(lines)
     const isPaid = paidStepsOf(recipe.steps.filter(({ id }) => kept.includes(id))).length > 0
     const goesOn = isPaid || ordered.some(({ yours }) => yours)
-    const notes = { ...withoutKept(recipe, kept), goesOn, ordered }
+    const notes = { ...withoutKept(recipe, kept), goesOn, ordered, atMost }
     return spokenIn(language, () => costOk(lines, available, downloads, notes, after))
   }
 

@@ -76,6 +76,8 @@ export type CostOkReceipt = {
   readonly okLabel: string
   /** The Post goes on from steps that were paid for. */
   readonly goesOn?: true
+  /** A new version is made, which may need only some of this. */
+  readonly atMost?: true
 }
 
 /** The OK to it is said with its id, so that it is an OK to the very amounts that the Member saw. */
@@ -89,6 +91,7 @@ export type ReceiptNotes = {
   /** What was paid for the Post before. */
   readonly spent?: SpentByTool
   readonly goesOn?: boolean
+  readonly atMost?: boolean | undefined
   readonly ordered?: readonly OrderedStep[]
 }
 
@@ -120,6 +123,7 @@ export function costOk(
     canOk,
     okLabel: canOk ? t('OK, pick up') : t('Top up first'),
     ...(notes.goesOn && { goesOn: true }),
+    ...(notes.atMost && { atMost: true }),
   }
 }
 

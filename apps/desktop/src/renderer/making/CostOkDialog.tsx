@@ -172,6 +172,7 @@ function useOkPress(words: CostOkWords, onPickedUp: () => void, read: ReadState<
 
 function subOf(words: CostOkWords, receipt: CostOkReceipt | null | undefined): string {
   if (receipt?.lines.length === 0) return words.subWhenFree
+  if (receipt?.atMost) return t('Only what has to change is made again. This is the most it can cost')
   return (receipt?.goesOn && words.subWhenBegun) || words.sub
 }
 
