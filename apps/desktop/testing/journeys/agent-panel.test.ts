@@ -4,6 +4,7 @@ import { assets } from '@vellora/online-service/store/library.ts'
 import { expect, test } from 'vitest'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
+import { NO_SIGNALS } from '../system-gaps.ts'
 import { launchVellora } from './journey.ts'
 
 const HOSTILE = [
@@ -120,6 +121,7 @@ test('a Member asks the agent, stops it, finds the chat after a restart, and pla
   await expect
     .poll(() => panel().locator('.earlier-chat b').allInnerTexts())
     .toEqual(['A daily quote from these'])
+  if (NO_SIGNALS) return
 
   // A quit would lose the words that were not sent, also with the panel closed.
   await button('Earlier chats').click()

@@ -9,13 +9,16 @@ import { addPipeline } from '@vellora/online-service/store/pipelines.ts'
 import { nextFreeSlot } from '@vellora/online-service/store/posts/post-slots.ts'
 import { latestVersion, posts } from '@vellora/online-service/store/posts/posts.ts'
 import { clockInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
-import { expect, test } from 'vitest'
+import { test as anyTest, expect } from 'vitest'
 import { clipJson } from '../../src/handoff/fixtures/test-clips.ts'
 import { argv } from '../../src/programs/argv.ts'
 import { speak } from '../stand-ins/engines/speaking.ts'
+import { NO_LINKS } from '../system-gaps.ts'
 import { launchVellora } from './journey.ts'
 import { until } from './launcher/until.ts'
 import { MAKING_MS } from './unattended.ts'
+
+const test = anyTest.skipIf(NO_LINKS)
 
 const GOOD = '2026-03-02_twitch_mira_a1'
 const BAD = '2026-03-01_kick_mira_b2'

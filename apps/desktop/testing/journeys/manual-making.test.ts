@@ -17,6 +17,7 @@ import { planPost } from '../examples/plan-post.ts'
 import type { ExamplePipeline } from '../examples/set-up.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
+import { NO_SHELL_SCRIPTS } from '../system-gaps.ts'
 import { launchVellora } from './journey.ts'
 import { SCRIPT_STEP, VOICE_STEP } from './unattended.ts'
 
@@ -151,95 +152,102 @@ async function phoneVideo(file: string): Promise<void> {
   await turnFilm(file)
 }
 
-test('a Member hands in a finished video; files that are none are refused, and one that hangs holds nothing up', async () => {
-  const folder = await mkdtemp(join(tmpdir(), 'vellora-videos-'))
-  onTestFinished(() => rm(folder, { recursive: true }))
-  const at = (name: string) => join(folder, name)
-  const name = `"חלה" of Noa's 100%.MOV`
-  await Promise.all([
-    stickyProbeIn(folder),
-    phoneVideo(at(name)),
-    ...['notes.txt', 'broken.mp4', 'huge.mp4', 'stuck.mp4'].map(file => writeFile(at(file), 'no video')),
-  ])
-  await truncate(at('huge.mp4'), 600 * 1024 * 1024)
-  let id = ''
-  const vellora = await launchVellora({
-    as: 'noa',
-    environment: { PATH: [folder, process.env.PATH].join(delimiter) },
-    async prepare({ service, aiFolder }) {
-      id = planByHand(service.inside(), {
-        example: 'kinetic',
-        pipeline: ABOUT,
-        recipe: { steps: [SCRIPT_STEP] },
-      })
-      await setAiBehaviour(aiFolder, { fault: { is: 'hang', times: 1 } })
-    },
-  })
-  const { screen, press, sees, judges, fromHome } = screenOf(() => vellora.page)
-  async function handIn(file: string) {
-    await press('Upload a finished video instead')
-    await vellora.dialog.open(at(file))
-  }
+test.skipIf(NO_SHELL_SCRIPTS)(
+  'a Member hands in a finished video; files that are none are refused, and one that hangs holds nothing up',
+  async () => {
+    const folder = await mkdtemp(join(tmpdir(), 'vellora-videos-'))
+    onTestFinished(() => rm(folder, { recursive: true }))
+    const at = (name: string) => join(folder, name)
+    const name = `"חלה" of Noa's 100%.MOV`
+    await Promise.all([
+      stickyProbeIn(folder),
+      phoneVideo(at(name)),
+      ...['notes.txt', 'broken.mp4', 'huge.mp4', 'stuck.mp4'].map(file => writeFile(at(file), 'no video')),
+    ])
+    await truncate(at('huge.mp4'), 600 * 1024 * 1024)
+    let id = ''
+    const vellora = await launchVellora({
+      as: 'noa',
+      environment: { PATH: [folder, process.env.PATH].join(delimiter) },
+      async prepare({ service, aiFolder }) {
+        id = planByHand(service.inside(), {
+          example: 'kinetic',
+          pipeline: ABOUT,
+          recipe: { steps: [SCRIPT_STEP] },
+        })
+        await setAiBehaviour(aiFolder, { fault: { is: 'hang', times: 1 } })
+      },
+    })
+    const { screen, press, sees, judges, fromHome } = screenOf(() => vellora.page)
+    async function handIn(file: string) {
+      await press('Upload a finished video instead')
+      await vellora.dialog.open(at(file))
+    }
 
-  await fromHome('Pick up')
-  await expect
-    .poll(() => aiCalls(vellora.aiFolder).some(({ prompt }) => prompt), { timeout: STEP_MS })
-    .toBe(true)
-  await press('Stop')
-  await sees('Stopped.')
+    await fromHome('Pick up')
+    await expect
+      .poll(() => aiCalls(vellora.aiFolder).some(({ prompt }) => prompt), { timeout: STEP_MS })
+      .toBe(true)
+    await press('Stop')
+    await sees('Stopped.')
 
-  await handIn('notes.txt')
-  await sees('Vellora takes a finished video as an MP4, MOV, M4V file.')
-  await handIn('huge.mp4')
-  await sees('The video huge.mp4 is 600 MB, and the online service takes a video of at most 500 MB.')
-  await handIn('broken.mp4')
-  await sees('Vellora could not take broken.mp4 in as a video')
+    await handIn('notes.txt')
+    await sees('Vellora takes a finished video as an MP4, MOV, M4V file.')
+    await handIn('huge.mp4')
+    await sees('The video huge.mp4 is 600 MB, and the online service takes a video of at most 500 MB.')
+    await handIn('broken.mp4')
+    await sees('Vellora could not take broken.mp4 in as a video')
 
-  await handIn('stuck.mp4')
-  await sees('Looking at stuck.mp4')
-  await press('Save and leave')
-  await fromHome('Continue')
-  await sees('Looking at stuck.mp4')
-  await rm(at('stuck.mp4'))
-  await screen().getByText('Looking at stuck.mp4').waitFor({ state: 'detached' })
+    await handIn('stuck.mp4')
+    await sees('Looking at stuck.mp4')
+    await press('Save and leave')
+    await fromHome('Continue')
+    await sees('Looking at stuck.mp4')
+    await rm(at('stuck.mp4'))
+    await screen().getByText('Looking at stuck.mp4').waitFor({ state: 'detached' })
 
-  await handIn(name)
-  await judges('clip_text')
-  await sees('Nothing is said in this video.')
-  await press('Reopen Your video')
-  await sees('It was tall but wider than 9:16')
-  await press('Play')
-  await expect.poll(() => screen().locator('.mk-vid-seek').inputValue()).not.toBe('0')
-  await press('Make the steps instead')
-  await press('Keep my video')
-  await press('Close')
+    await handIn(name)
+    await judges('clip_text')
+    await sees('Nothing is said in this video.')
+    await press('Reopen Your video')
+    await sees('It was tall but wider than 9:16')
+    await press('Play')
+    await expect.poll(() => screen().locator('.mk-vid-seek').inputValue()).not.toBe('0')
+    await press('Make the steps instead')
+    await press('Keep my video')
+    await press('Close')
 
-  // Only the words for where it goes are there to read.
-  await expect
-    .poll(() =>
-      screen()
-        .getByRole('region', { name: /caption and hashtags$|^YouTube/ })
-        .count(),
+    // Only the words for where it goes are there to read.
+    await expect
+      .poll(() =>
+        screen()
+          .getByRole('region', { name: /caption and hashtags$|^YouTube/ })
+          .count(),
+      )
+      .toBe(2)
+    await screen()
+      .getByRole('textbox', { name: 'Instagram caption', exact: true })
+      .fill('Friday, in my own words.')
+    await screen()
+      .getByRole('textbox', { name: 'Add a hashtag to Facebook' })
+      .pressSequentially(' #שבת שלום,')
+    await press('Approve all')
+    await press('Run the Checks')
+    await sees('The video has no sound.')
+    await press('Looks good, next step')
+    await sees('These Checks did not pass: The finished video.')
+    await press(/^Schedule for /)
+    await sees(/^It publishes /)
+
+    const { store } = vellora.service.inside()
+    expect(store.find(posts, { id })?.state).toBe('scheduled')
+    expect(store.find(postVersions, { postId: id })?.captions).toMatchObject({
+      instagram: expect.stringContaining('Friday, in my own words.'),
+      facebook: expect.stringContaining('#שבתשלום'),
+    })
+    const facts = JSON.parse(
+      await readFile(join(vellora.dataFolder, 'Posts', id, 'clip', 'clip.json'), 'utf8'),
     )
-    .toBe(2)
-  await screen()
-    .getByRole('textbox', { name: 'Instagram caption', exact: true })
-    .fill('Friday, in my own words.')
-  await screen().getByRole('textbox', { name: 'Add a hashtag to Facebook' }).pressSequentially(' #שבת שלום,')
-  await press('Approve all')
-  await press('Run the Checks')
-  await sees('The video has no sound.')
-  await press('Looks good, next step')
-  await sees('These Checks did not pass: The finished video.')
-  await press(/^Schedule for /)
-  await sees(/^It publishes /)
-
-  const { store } = vellora.service.inside()
-  expect(store.find(posts, { id })?.state).toBe('scheduled')
-  expect(store.find(postVersions, { postId: id })?.captions).toMatchObject({
-    instagram: expect.stringContaining('Friday, in my own words.'),
-    facebook: expect.stringContaining('#שבתשלום'),
-  })
-  const facts = JSON.parse(await readFile(join(vellora.dataFolder, 'Posts', id, 'clip', 'clip.json'), 'utf8'))
-  expect(facts).toMatchObject({ name, width: 1080, height: 1920, fitted: 'tall', hasSound: false })
-})
+    expect(facts).toMatchObject({ name, width: 1080, height: 1920, fitted: 'tall', hasSound: false })
+  },
+)

@@ -4,6 +4,7 @@ import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { chromium } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { findBrowser } from '../../src/runtime/chromium/find-browser.ts'
+import { THIS_SYSTEM } from '../../src/runtime/this-system.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
 import { launchVellora } from './journey.ts'
@@ -26,7 +27,7 @@ test("a Post started from a phone is taken over when its Maker's Computer dies, 
   const code = await maker.page.evaluate(() => window.vellora.settings.phoneCode())
   const address = `${service.address}/phone${code.ok ? new URL(code.value.address).hash : ''}`
   const browser = await chromium.launch({
-    executablePath: findBrowser('linux', process.env),
+    executablePath: findBrowser(THIS_SYSTEM, process.env),
     args: ['--no-sandbox'],
   })
   onTestFinished(() => browser.close())

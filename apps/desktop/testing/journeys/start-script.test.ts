@@ -3,9 +3,12 @@ import { once } from 'node:events'
 import { existsSync } from 'node:fs'
 import { mkdir, readdir, readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
-import { expect, onTestFinished, test } from 'vitest'
+import { test as anyTest, expect, onTestFinished } from 'vitest'
 import { makeComputer } from './launcher/computer.ts'
 import { until } from './launcher/until.ts'
+
+/** Its signals, its unseen window and the entry for logging in are Linux's. */
+const test = anyTest.runIf(process.platform === 'linux')
 
 const SCRIPT = join(import.meta.dirname, '../../../../script/start.ts')
 
