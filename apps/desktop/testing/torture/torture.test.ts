@@ -1,7 +1,11 @@
-import { expect, test } from 'vitest'
+import { test as anyTest, expect } from 'vitest'
+import { NO_SIGNALS } from '../system-gaps.ts'
 import { fillServiceDisk } from './fill-service-disk.ts'
 import { torture } from './torture.ts'
 import { HARM, type TortureFigures } from './torture-figures.ts'
+
+/** It finds, stops and kills processes with the tools of Linux and macOS. */
+const test = anyTest.skipIf(NO_SIGNALS)
 
 test('no money, file, Post or process comes to harm, whatever happens to a making', async () => {
   // A making may be over before its kill strikes, so it goes on until one has.
