@@ -164,6 +164,10 @@ export const HEBREW_BUILDS: WordTable = {
   'Nothing was posted or paid for. Link them on the Ideas and assets tab, then try again.':
     'שום דבר לא פורסם ולא שולם. קשרו אותם בלשונית ”רעיונות וקבצים“ ונסו שוב.',
   'Link files': 'קישור קבצים',
+  'The film shows screens of your product, and Vellora got none.':
+    'הסרט מראה מסכים של המוצר שלכם, ול-Vellora אין כאלה.',
+  "Nothing was posted or paid for. Type the product's web address in the Recipe, under Screens, or link screenshots of it to this Pipeline, then try again.":
+    'שום דבר לא פורסם ולא שולם. הקלידו את כתובת האתר של המוצר במתכון, בשלב ״מסכים״, או קשרו צילומי מסך שלו למסלול התוכן הזה, ונסו שוב.',
   "Vellora couldn't use {tool}, because its sign-in has ended.":
     'Vellora לא יכלה להשתמש ב-{tool}, כי ההתחברות אליו הסתיימה.',
   'Nothing was posted or paid for. Sign in again, then try again.':

@@ -54,6 +54,7 @@ export const HEBREW_PLANNING: WordTable = {
   "the song's lyrics": 'מילות השיר',
   'a clip of you talking': 'קטע שבו אתם מדברים',
   'your photos': 'התמונות שלכם',
+  'screens of your product': 'מסכים של המוצר שלכם',
   'Each Post gets free background music from your Library. {link} to use your own.':
     'כל פוסט מקבל מוזיקת רקע חינמית מהספרייה שלכם. {link} כדי להשתמש בשיר משלכם.',
   'Link a song': 'קשרו שיר',

@@ -38,6 +38,11 @@ export const BUILD_NOTHING_WORDS = {
     line: 'Nothing was posted or paid for. Link them on the Ideas and assets tab, then try again.',
     button: 'Link files',
   },
+  noScreens: {
+    why: 'The film shows screens of your product, and Vellora got none.',
+    line: "Nothing was posted or paid for. Type the product's web address in the Recipe, under Screens, or link screenshots of it to this Pipeline, then try again.",
+    button: 'Edit the Recipe',
+  },
   signInEnded: {
     why: "Vellora couldn't use {tool}, because its sign-in has ended.",
     line: 'Nothing was posted or paid for. Sign in again, then try again.',

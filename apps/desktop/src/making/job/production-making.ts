@@ -199,6 +199,7 @@ async function materialsFor(online: Online, post: MakingPost): Promise<PostMater
   const { needsLine, supplied } = checkMaterials({
     blueprint,
     example,
+    steps,
     given: givenMaterials(library, links),
   })
   return { needsLine, supplied: supplied.map(({ line }) => line) }

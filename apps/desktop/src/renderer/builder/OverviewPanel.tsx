@@ -40,6 +40,7 @@ export function OverviewPanel({ builder }: PanelProps) {
   function fix(asked: BuildFix) {
     if (asked.kind === 'sign_in') builder.onSignIn(asked.tool)
     else if (asked.kind === 'link') builder.linkNeeds()
+    else if (asked.kind === 'recipe') builder.openTab('recipe')
     else if (asked.kind === 'music') openScreen('library', { pageId: page.id })
     else openAgent(buildAgentMessage(head.name, head.format))
   }

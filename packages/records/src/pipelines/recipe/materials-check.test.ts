@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { LAUNCH_FILM_SCREENS_ACTION } from '../../launch-film/launch-film.ts'
 import type { LibraryAsset } from '../../library/library.ts'
 import { exampleBlueprint } from './example-blueprints.ts'
 import { checkMaterials, givenMaterials } from './materials-check.ts'
@@ -34,6 +35,20 @@ test.each([
 ])('%s with %j', (example, paths, needsLine) => {
   const blueprint = exampleBlueprint(example)
   expect(blueprint && checkMaterials({ blueprint, example, given: given(paths) }).needsLine).toBe(needsLine)
+})
+
+test.each([
+  ['', [], 'Needs: screens of your product'],
+  ['', ['Own/a.png'], null],
+  ['https://loaflist.example/', [], null],
+])('a launch film of the product at "%s" with %j', (address, paths, needsLine) => {
+  const blueprint = exampleBlueprint('launch_film')
+  const settings = { action: LAUNCH_FILM_SCREENS_ACTION, address }
+  const steps = [
+    { id: 'screens', name: '', kind: 'built_in', settings, reads: [], writes: 'screens' },
+  ] as const
+  const checked = blueprint && { blueprint, example: 'launch_film', steps, given: given(paths) }
+  expect(checked && checkMaterials(checked).needsLine).toBe(needsLine)
 })
 
 test('music is never needed: without a track of its own the Post gets free music', () => {

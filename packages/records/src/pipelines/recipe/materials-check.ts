@@ -6,7 +6,9 @@ import {
 } from '../../blueprint/blueprint.ts'
 import { joinedWithAnd } from '../../core/joined-words.ts'
 import { ownValue } from '../../core/own-value.ts'
+import { isNotBlank } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
+import { LAUNCH_FILM_SCREENS_ACTION } from '../../launch-film/launch-film.ts'
 import type { LibraryAsset } from '../../library/library.ts'
 import type { LibraryContents } from '../../library/library-cache.ts'
 import type { PipelineLink } from '../../library/library-use.ts'
@@ -17,7 +19,7 @@ import { fittingExampleBlueprint } from './example-blueprints.ts'
 /** How many of each a Pipeline has of its own. Songs and videos do not count in the Music Folder. */
 export type GivenMaterials = Readonly<Record<'videos' | 'songs' | 'lyrics' | 'music' | 'pictures', number>>
 
-export type MaterialNeed = 'videos' | 'song' | 'lyrics' | 'clip' | 'pictures'
+export type MaterialNeed = 'videos' | 'song' | 'lyrics' | 'clip' | 'pictures' | 'screens'
 
 /** Says that a Part gets free music. `link` holds the line in three pieces, of which the middle is a link. */
 export type FreeMusicLine = {
@@ -41,6 +43,7 @@ const NEEDS: Readonly<
   lyrics: { words: () => t("the song's lyrics"), metBy: 'lyrics' },
   clip: { words: () => t('a clip of you talking'), metBy: 'videos' },
   pictures: { words: () => t('your photos'), metBy: 'pictures' },
+  screens: { words: () => t('screens of your product'), metBy: 'pictures' },
 }
 
 const LINKED_NEEDS: Readonly<Record<string, MaterialNeed>> = {
@@ -52,6 +55,7 @@ const LINKED_NEEDS: Readonly<Record<string, MaterialNeed>> = {
 /** The Parts of an Example that are the Member's own, although a step brings them. */
 const EXAMPLE_MEMBER_PARTS: Readonly<Record<string, Readonly<Record<string, MaterialNeed>>>> = {
   talking: { clip: 'clip' },
+  launch_film: { screens: 'screens' },
 }
 
 const LINK_MARK = '\0'
@@ -74,10 +78,12 @@ export function givenMaterials(library: LibraryContents, links: readonly Pipelin
 export function checkMaterials({
   blueprint: { parts },
   example,
+  steps = [],
   given,
 }: {
   readonly blueprint: Blueprint
   readonly example?: string | null
+  readonly steps?: readonly Step[]
   readonly given: GivenMaterials
 }): MaterialsCheck {
   const memberParts = ownValue(EXAMPLE_MEMBER_PARTS, example ?? '')
@@ -94,10 +100,16 @@ export function checkMaterials({
         .filter(need => need !== undefined)
         .map(need => ({ need, part: part.id })),
     )
-    .filter(({ need }) => counts[NEEDS[need].metBy] === 0)
+    .filter(({ need }) => counts[NEEDS[need].metBy] === 0 && (need !== 'screens' || !visitsProduct(steps)))
     .filter(({ need }, place, all) => all.findIndex(other => other.need === need) === place)
   const unscored = given.music > 0 ? [] : parts.filter(part => linkedKindOf(part) === 'music')
   return { needs, needsLine: needsLine(needs), supplied: unscored.map(({ id }) => freeMusicLine(id)) }
+}
+
+/** Whether a launch film's screens are captured on the web, or not by Vellora's own step. */
+function visitsProduct(steps: readonly Step[]): boolean {
+  const screens = steps.find(({ settings }) => settings.action === LAUNCH_FILM_SCREENS_ACTION)
+  return !screens || isNotBlank(screens.settings.address)
 }
 
 /** The Blueprint that a Recipe's materials are checked by; without one there is nothing to check. */

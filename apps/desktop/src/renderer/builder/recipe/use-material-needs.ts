@@ -42,6 +42,6 @@ export function useMaterialNeeds({
   return useMemo(() => {
     if (!view || !checked) return undefined
     const links = view.pipelines.find(({ id }) => id === pipelineId)?.linked ?? []
-    return checkMaterials({ blueprint: checked, example, given: givenMaterials(view, links) })
-  }, [view, checked, example, pipelineId])
+    return checkMaterials({ blueprint: checked, example, steps, given: givenMaterials(view, links) })
+  }, [view, checked, example, steps, pipelineId])
 }

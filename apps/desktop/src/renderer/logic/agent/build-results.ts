@@ -18,7 +18,7 @@ export type AcceptProblem = Extract<BuildAcceptAnswer, { readonly ok: false }>['
 export type ChangeProblem = Extract<ChangePlanAnswer, { readonly ok: false }>['problem']
 
 export type BuildFix =
-  | { readonly kind: 'music' | 'link' | 'try_again' | 'agent' }
+  | { readonly kind: 'music' | 'link' | 'recipe' | 'try_again' | 'agent' }
   | { readonly kind: 'sign_in'; readonly tool: ToolAccount }
 
 export type BuildProblemFix = {
@@ -37,9 +37,10 @@ type OfferedChoice = BuildResult['offered'][number]['choice']
 type Spent = Pick<BuildResult, 'tries' | 'minutes'>
 
 // A Build's failure comes as the English sentence of the step that failed.
-const NO_MUSIC_FOLDER = /has no Music folder/i
+const NO_MUSIC_FOLDER = /has no Music folder|no Music Folder is linked/i
 const NO_SONGS = /Music folder has no (?:audio file|songs)/i
-const NOT_LINKED = /the Pipeline must link/i
+const NOT_LINKED = /the Pipeline must link|the Pipeline links none|Pipeline has no clips/i
+const NO_SCREENS = /no screens of the product|on the Screens step/i
 const SIGN_IN_ENDED =
   /not signed in to|sign-in.* has (?:ended|expired)|did not accept.* sign-in|sign in to .+ again/i
 const HICCUP =
@@ -147,6 +148,7 @@ export function buildProblemFix(why: string): BuildProblemFix {
   if (NO_MUSIC_FOLDER.test(why)) return problemFix('noMusicFolder', { kind: 'music' })
   if (NO_SONGS.test(why)) return problemFix('noSongs', { kind: 'music' })
   if (NOT_LINKED.test(why)) return problemFix('notLinked', { kind: 'link' })
+  if (NO_SCREENS.test(why)) return problemFix('noScreens', { kind: 'recipe' })
   const tool = SIGN_IN_ENDED.test(why) ? toolNamedIn(why) : undefined
   if (tool) return problemFix('signInEnded', { kind: 'sign_in', tool })
   return HICCUP.test(why) || SIGNED_OUT.test(why)

@@ -90,6 +90,9 @@ test.each([
   ["Vellora's sign-in to Higgsfield has expired or ends too soon.", 'Sign in to Higgsfield again', true],
   ['Vellora could not renew its sign-in to Higgsfield just now. Try again in a moment.', 'Try again', false],
   ['To make these Posts, the Pipeline must link a song (a track).', 'Link files', true],
+  ['This Pipeline has no clips yet. Add clips of you talking to its Folder.', 'Link files', true],
+  ['A launch film has a track under it, and no Music Folder is linked to this Pipeline.', 'Add music', true],
+  ['The film has no screens of the product to show.', 'Edit the Recipe', true],
   [
     'Error: LibraryCacheError: Vellora is not signed in on this computer, so it cannot read the look. Sign in again.',
     'Try again',

@@ -58,6 +58,9 @@ export function needsListRows(
   const ways = [
     ...(ofChannels.length > 0 ? [channelsWay] : []),
     ...(ofMaterials.length > 0 ? [t('Link them to this Pipeline on the Ideas and assets tab.')] : []),
+    ...(materials?.needs.some(({ need }) => need === 'screens')
+      ? [t("Or type the product's web address in the Recipe, under Screens.")]
+      : []),
   ]
   return {
     rows: [...ofChannels, ...ofMaterials],
