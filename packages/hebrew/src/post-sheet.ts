@@ -39,6 +39,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   '{TEST_POST_BADGE}, not published': '{TEST_POST_BADGE}, לא מתפרסם',
   Test: 'בדיקה',
   'Being remade': 'נוצר מחדש',
+  'Waits to be remade': 'מחכה ליצירה מחדש',
   'Waiting to publish': 'ממתין לפרסום',
   'Not sent': 'לא נשלח',
   'TikTok draft {clock}': 'טיוטת TikTok {clock}',

@@ -13,13 +13,12 @@ import {
   YOUTUBE_PRIVATE_UNTIL_AUDIT,
 } from '@vellora/records/posts/post-channels.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
-import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { channelPublishingTime, publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import type { Tone } from '../../kit/display/tone.ts'
 import { YOUTUBE_PRIVACY_NAMES } from '../pipelines/setting-words.ts'
 import { platformErrorWords } from '../service-sentences.ts'
 
-type LinePost = Pick<PostSheet, 'state' | 'slotAt' | 'publishAt'>
+type LinePost = Pick<PostSheet, 'state' | 'slotAt' | 'publishAt'> & Partial<Pick<PostSheet, 'versions'>>
 type StateLine = { readonly text: string; readonly tone: Tone }
 
 export type ChannelLine = StateLine & {
@@ -86,8 +85,7 @@ export function channelStateLine(channel: PostChannel, post: LinePost, now: numb
       return { text: t('Expired'), tone: 'expired' }
     case 'scheduled':
     case 'waiting': {
-      if (channel.state === 'waiting' && post.state !== 'scheduled')
-        return waitingLine(post.state, postHasSlot(post.slotAt))
+      if (channel.state === 'waiting' && post.state !== 'scheduled') return waitingLine(post)
       const channelTime = dayAndTime(channelPublishingTime(channel, publishingTime(post)), now, zone)
       return { text: t('Scheduled {channelTime}', { channelTime }), tone: 'scheduled' }
     }
@@ -138,10 +136,10 @@ function skippedLine(channel: PostChannel): StateLine {
   }
 }
 
-function waitingLine(state: PostState, hasSlot: boolean): StateLine {
+function waitingLine({ state, slotAt, versions = [] }: LinePost): StateLine {
   switch (state) {
     case 'needs_approval':
-      return hasSlot
+      return postHasSlot(slotAt)
         ? { text: t('Waits for approval'), tone: 'approval' }
         : { text: t('{TEST_POST_BADGE}, not published', { TEST_POST_BADGE: t('Test') }), tone: 'neutral' }
     case 'changes_requested':
@@ -154,7 +152,7 @@ function waitingLine(state: PostState, hasSlot: boolean): StateLine {
     case 'failed':
       return { text: t('Not sent'), tone: 'neutral' }
     case 'unclaimed':
-      return { text: t('Not made yet'), tone: 'neutral' }
+      return { text: versions.length > 0 ? t('Waits to be remade') : t('Not made yet'), tone: 'neutral' }
     default:
       return { text: t('Being made'), tone: 'creating' }
   }
