@@ -50,13 +50,14 @@ export const HEBREW_RECIPE_CHART: WordTable = {
   'Words on the beat': 'מילים על הקצב',
   'A short line written for each Post, landing beat by beat.':
     'שורה קצרה שנכתבת לכל פוסט ומופיעה פעימה אחרי פעימה.',
-  'Made for each Post. The words land on its beats.': 'נוצרת לכל פוסט. המילים מופיעות על הפעימות שלה.',
+  'One of your tracks, or a beat Vellora makes. The words land on it.':
+    'אחד הקטעים שלכם, או קצב ש-Vellora יוצרת. המילים מופיעות לפיו.',
   "Your product's screens": 'המסכים של המוצר שלכם',
   'Shot by shot, as each feature is used.': 'שוט אחרי שוט, כשמשתמשים בכל יכולת.',
   'Lines typed in the film': 'שורות שמוקלדות בסרט',
   'Written for each film, typed over the screens.': 'נכתבות לכל סרט ומוקלדות מעל המסכים.',
   'The track': 'המוזיקה',
-  'Made for the film, which is cut to it.': 'נוצרת לסרט, והסרט נחתך לפיה.',
+  'One of your tracks. The film is cut to it.': 'אחד הקטעים שלכם. הסרט נחתך לפיו.',
   'Coloured pictures': 'תמונות בצבע אחד',
   'One colour for the whole carousel, picked for each Post.': 'צבע אחד לכל התמונות, נבחר לכל פוסט.',
   'Words on each picture': 'מילים על כל תמונה',

@@ -117,8 +117,8 @@ export const EXAMPLE_WORDS: Readonly<Record<ExampleId, Readonly<Record<string, P
     },
     music: {
       title: 'Music',
-      line: 'Made for each Post. The words land on its beats.',
-      pick: 'Made for each Post',
+      line: 'One of your tracks, or a beat Vellora makes. The words land on it.',
+      pick: 'Picked for each Post',
     },
   },
   launch_film: {
@@ -132,7 +132,11 @@ export const EXAMPLE_WORDS: Readonly<Record<ExampleId, Readonly<Record<string, P
       line: 'Written for each film, typed over the screens.',
       pick: 'New each film',
     },
-    track: { title: 'The track', line: 'Made for the film, which is cut to it.', pick: 'Cut to its bars' },
+    track: {
+      title: 'The track',
+      line: 'One of your tracks. The film is cut to it.',
+      pick: 'Cut to its bars',
+    },
   },
   quote_picture: QUOTE_WORDS,
   story: {
