@@ -7,9 +7,13 @@ import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
 import { moveOver, remove } from '../files/move-and-remove.ts'
 import { readJournal, writeStepJournal } from '../runner/journal-file.ts'
 
-/** Links stay as they are written: a resolved one would point into a try that is deleted later. */
+/**
+ * Links stay as they are written: a resolved one would point into a try that is deleted later. So do the files' times,
+ * which tell whether a step was made last by its paid tool or by the free one of the draft.
+ */
 export const COPY_WHOLE = {
   recursive: true,
+  preserveTimestamps: true,
   verbatimSymlinks: true,
   mode: constants.COPYFILE_FICLONE,
 } as const
