@@ -1,5 +1,5 @@
+import { readWoff, trueTypeFile } from './font-tables.ts'
 import { setLineHeight } from './line-heights.ts'
-import { findTable, type TableName, unpackedTables, withTable } from './woff2.ts'
 
 // Offsets and numbers are those of the OpenType format.
 const NAME_RECORD_BYTES = 12
@@ -9,35 +9,33 @@ const CHARACTER_MAP_BYTES = 8
 const CHARACTERS = { basic: 1, all: 10 }
 
 /**
- * A WOFF2 font that calls itself by this family name and has the line height that captions are sized for. libass finds
- * a font only by the name inside it and otherwise draws another without a word, and web fonts cut from a variable one
- * have names such as "Montserrat Thin".
+ * A WOFF font as a TrueType file that calls itself by this family name and has the line height that captions are sized
+ * for. libass finds a font only by the name inside it and otherwise draws another without a word, and web fonts cut from
+ * a variable one have names such as "Montserrat Thin". Not every FFmpeg's libass reads WOFF2: some then draw no words.
  */
-export function forLibass(woff2: Buffer, family: string): Buffer {
-  const tables = unpackedTables(woff2)
-  const tableOf = (table: TableName) => {
-    const { from, to } = findTable(woff2, table).span
-    return tables.subarray(from, to)
+export function forLibass(woff: Buffer, family: string): Buffer {
+  const tables = readWoff(woff)
+  const tableOf = (tag: string) => {
+    const table = tables.get(tag)
+    if (!table) throw new Error(`The font has no ${tag} table.`)
+    return table
   }
-  const before = tableOf('name')
-  const after = renamed(before, family)
-  const isLineNew = setLineHeight(family, { os2: tableOf('os2'), head: tableOf('head') })
-  const isMapNew = mapAllCharacters(tableOf('cmap'))
-  return after === before && !isLineNew && !isMapNew ? woff2 : withTable(woff2, tables, 'name', after)
+  setLineHeight(family, { os2: tableOf('OS/2'), head: tableOf('head') })
+  mapAllCharacters(tableOf('cmap'))
+  tables.set('name', renamed(tableOf('name'), family))
+  return trueTypeFile(tables)
 }
 
 /**
  * libass reads the first character map for Windows, which may lack what came to Unicode late, such as emoji: it gets the
- * other one's place. Tells whether that changed anything.
+ * other one's place.
  */
-function mapAllCharacters(table: Buffer): boolean {
+function mapAllCharacters(table: Buffer): void {
   const maps = Array.from({ length: table.readUInt16BE(2) }, (_, index) => 4 + index * CHARACTER_MAP_BYTES)
   const mapOf = (characters: number) =>
     maps.find(map => table.readUInt16BE(map) === WINDOWS && table.readUInt16BE(map + 2) === characters)
   const [basic, all] = [mapOf(CHARACTERS.basic), mapOf(CHARACTERS.all)]
-  if (basic === undefined || all === undefined) return false
-  table.writeUInt32BE(table.readUInt32BE(all + 4), basic + 4)
-  return true
+  if (basic !== undefined && all !== undefined) table.writeUInt32BE(table.readUInt32BE(all + 4), basic + 4)
 }
 
 /** Points a name table's family records at a text added to its end. Its other names, such as the licence, stay. */

@@ -21,15 +21,13 @@ const TALLER: Readonly<Record<string, LineHeight>> = {
 
 const FIELD = { unitsPerEm: 18, winAscent: 74, winDescent: 76 }
 
-/** Writes a face's line height into its "OS/2" table, where libass reads it. Tells whether that changed anything. */
+/** Writes a face's line height into its "OS/2" table, where libass reads it. */
 export function setLineHeight(
   family: string,
   { os2, head }: { readonly os2: Buffer; readonly head: Buffer },
-): boolean {
+): void {
   const { up, down } = TALLER[family] ?? USUAL
   const unitsPerEm = head.readUInt16BE(FIELD.unitsPerEm)
-  const before = os2.readUInt32BE(FIELD.winAscent)
   os2.writeUInt16BE(Math.round(up * unitsPerEm), FIELD.winAscent)
   os2.writeUInt16BE(Math.round(down * unitsPerEm), FIELD.winDescent)
-  return os2.readUInt32BE(FIELD.winAscent) !== before
 }

@@ -20,8 +20,8 @@ export function subsetFiles(family: string, weight: number, format: 'woff' | 'wo
 }
 
 /** All emoji of a family in one file. */
-export function emojiFile(family: string, weight: number): string {
-  return join(familyFolder(family), `${slug(family)}-emoji-${weight}-normal.woff2`)
+export function emojiFile(family: string, weight: number, format: 'woff' | 'woff2'): string {
+  return join(familyFolder(family), `${slug(family)}-emoji-${weight}-normal.${format}`)
 }
 
 /** One alphabet of a variable font, with the named axis besides its weight. */

@@ -15,9 +15,6 @@ const folder = mkdtempSync(join(tmpdir(), 'vellora-fonts-'))
 beforeAll(() => writeShippedFonts(join(folder, 'fonts')))
 afterAll(() => rmSync(folder, { recursive: true, force: true }))
 
-/** The FFmpeg that script/on-windows builds opens no .woff2. */
-const testWithWoff2 = test.skipIf(process.platform === 'win32')
-
 type Line = { readonly family: string; readonly text: string }
 
 /** The families that libass draws with a font from outside the folder, which it names by a path. */
@@ -44,13 +41,13 @@ function swappedByLibass(fontsDir: string, lines: readonly Line[]): readonly str
   return lines.map(({ family }) => family).filter(family => !isOwn(family))
 }
 
-testWithWoff2('libass draws every Post font under its family name, also in Hebrew', () => {
+test('libass draws every Post font under its family name, also in Hebrew', () => {
   const lines = POST_FONTS.map(({ family, hebrew }) => ({ family, text: hebrew ? 'Bread לחם' : 'Bread' }))
   const unknown = { family: 'No Such Family', text: 'Bread' }
-  expect(swappedByLibass('fonts/post', [...lines, unknown])).toEqual([unknown.family])
+  expect(swappedByLibass('fonts/captions', [...lines, unknown])).toEqual([unknown.family])
 })
 
-testWithWoff2('libass draws the faces of captions and of the word cloud', () => {
+test('libass draws the faces of captions and of the word cloud', () => {
   const families = [
     'Anton',
     'Bricolage Grotesque',

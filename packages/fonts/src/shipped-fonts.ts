@@ -5,7 +5,7 @@ import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import { forLibass } from './for-libass.ts'
 import { emojiFile, subsetFiles, variableFontFile, wholeFontFile } from './packaged-files.ts'
 import { withCaptionLine, writeWordCloudFonts } from './stand-in-fonts.ts'
-import { withoutTable } from './woff2.ts'
+import { withoutSvg } from './woff2.ts'
 
 /** The faces of captions that libass draws, as whole TrueType files. */
 const CAPTION_FACES = [
@@ -20,19 +20,26 @@ const CAPTION_FACES = [
 
 const REEL_CAPTION_FACE = { family: 'Archivo Narrow', weight: 500 }
 
-/** Replaces `folder` with the fonts that ship: those for libass at its top, those for the drawings in "post". */
+/**
+ * Replaces `folder` with the fonts that ship: those for the drawings in "post", those for libass at its top, and the
+ * Post fonts as libass needs them in "captions".
+ */
 export function writeShippedFonts(folder: string): void {
   const post = join(folder, 'post')
+  const captions = join(folder, 'captions')
   rmSync(folder, { recursive: true, force: true })
-  mkdirSync(post, { recursive: true })
+  for (const each of [post, captions]) mkdirSync(each, { recursive: true })
 
   writeWordCloudFonts(folder)
   for (const { file, family, style } of CAPTION_FACES) {
     writeFileSync(join(folder, file), withCaptionLine(readFileSync(wholeFontFile(family, style)), family))
   }
   for (const { family, weight } of [...POST_FONTS, REEL_CAPTION_FACE]) {
-    for (const file of subsetFiles(family, weight, 'woff2')) {
-      writeFileSync(join(post, basename(file)), forLibass(readFileSync(file), family))
+    for (const file of subsetFiles(family, weight, 'woff2')) copyFileSync(file, join(post, basename(file)))
+  }
+  for (const { family, weight } of POST_FONTS) {
+    for (const file of subsetFiles(family, weight, 'woff')) {
+      writeFileSync(join(captions, `${basename(file, '.woff')}.ttf`), forLibass(readFileSync(file), family))
     }
   }
   for (const subset of ['latin', 'latin-ext']) {
@@ -43,9 +50,9 @@ export function writeShippedFonts(folder: string): void {
 }
 
 function writeEmojiFonts(folder: string, post: string): void {
-  const emoji = readFileSync(emojiFile(EMOJI_FONT.family, 400))
+  const emoji = readFileSync(emojiFile(EMOJI_FONT.family, 400, 'woff2'))
   // Every emoji is in it twice. The second, an SVG picture, is read by Firefox and Safari alone.
-  writeFileSync(join(post, EMOJI_FONT.file), withoutTable(emoji, 'svg'))
-  const plain = readFileSync(emojiFile(PLAIN_EMOJI_FONT.family, 700))
+  writeFileSync(join(post, EMOJI_FONT.file), withoutSvg(emoji))
+  const plain = readFileSync(emojiFile(PLAIN_EMOJI_FONT.family, 700, 'woff'))
   writeFileSync(join(folder, PLAIN_EMOJI_FONT.file), forLibass(plain, PLAIN_EMOJI_FONT.family))
 }

@@ -1,5 +1,5 @@
 import { copyFile, mkdir, readdir } from 'node:fs/promises'
-import { basename, join } from 'node:path'
+import { basename, extname, join } from 'node:path'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import type { CaptionFonts } from '@vellora/records/drawing/talking-caption-paint.ts'
 import { PLAIN_EMOJI_FONT } from '@vellora/records/text-style/emoji-font.ts'
@@ -33,7 +33,15 @@ export async function captionFonts(
   const hasHebrew = postFontHasHebrew(fontId)
   // Not the other shipped faces: some have a chosen font's name and another size.
   const hebrewFaces = (await readdir(shipped)).filter(name => !hasHebrew && name.startsWith(hebrew))
-  const needed = [...files, ...[...hebrewFaces, PLAIN_EMOJI_FONT.file].map(name => join(shipped, name))]
+  const needed = [
+    ...files.map(file => forLibass(shipped, file)),
+    ...[...hebrewFaces, PLAIN_EMOJI_FONT.file].map(name => join(shipped, name)),
+  ]
   await Promise.all(needed.map(file => copyFile(file, join(fontsDir, basename(file)))))
   return { fonts: { latin: family, hebrew: hasHebrew ? family : hebrew }, fontsDir }
+}
+
+/** A Post font's file as one that every FFmpeg reads. */
+function forLibass(shipped: string, file: string): string {
+  return join(shipped, 'captions', `${basename(file, extname(file))}.ttf`)
 }

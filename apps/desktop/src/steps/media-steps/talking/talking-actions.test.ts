@@ -17,8 +17,6 @@ import { talkingWordsStep } from './talking-words-step.ts'
 
 const { steps } = bundledExampleRecipes('talking', { name: 'Ask the baker', goal: '' })
 const NAME = possibleName(`Noa's "take": 2 לחם.mov`)
-/** The FFmpeg that script/on-windows builds opens no .woff2, which most fonts are. */
-const FONT = process.platform === 'win32' ? 'anton' : 'montserrat'
 
 const convert = (args: readonly string[]) =>
   runToEnd('Making a clip', ffmpeg.ffmpeg, argv`-y -v error ${args}`, RUN)
@@ -55,7 +53,7 @@ test('a small clip that is turned by its metadata gets its captions above the fa
   await post.write(TALKING_FILES.plan, { keep: { from: 0, to }, cut: [], key: [], hook: 'Listen' })
   await post.step('tk_cut', post.talking_cut)
   await post.step('tk_icons', post.talking_icons)
-  await post.step('tk_render', post.talking_render, { style: { font: FONT } })
+  await post.step('tk_render', post.talking_render, { style: { font: 'montserrat' } })
 
   expect((await post.probe(TALKING_FILES.video)).video).toMatchObject({ width: 1080, height: 1920 })
   const whiteIn = async (from: number, height: number, file: string = TALKING_FILES.video, at = 0.45) =>
