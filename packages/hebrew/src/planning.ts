@@ -55,6 +55,9 @@ export const HEBREW_PLANNING: WordTable = {
   'a clip of you talking': 'קטע שבו אתם מדברים',
   'your photos': 'התמונות שלכם',
   'screens of your product': 'מסכים של המוצר שלכם',
+  'a track from your Music folder': 'רצועה מתיקיית המוזיקה שלכם',
+  'The Build makes no draft without your own files. Drop them into this chat and ask again, or link them once the Pipeline is made.':
+    'בלי הקבצים שלכם הבנייה לא תיצור טיוטה. גררו אותם לצ׳אט הזה ובקשו שוב, או קשרו אותם אחרי שמסלול התוכן ייווצר.',
   'Each Post gets free background music from your Library. {link} to use your own.':
     'כל פוסט מקבל מוזיקת רקע חינמית מהספרייה שלכם. {link} כדי להשתמש בשיר משלכם.',
   'Link a song': 'קשרו שיר',

@@ -45,8 +45,8 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   Needs: 'מה חסר',
   'Link them to this Pipeline on the Ideas and assets tab.':
     'קשרו אותם למסלול התוכן הזה בלשונית ״רעיונות וקבצים״.',
-  "Or type the product's web address in the Recipe, under Screens.":
-    'או הקלידו את כתובת האתר של המוצר במתכון, בשלב ״מסכים״.',
+  "In place of screens, you can type the product's web address in the Recipe, under Screens.":
+    'במקום מסכים אפשר להקליד את כתובת האתר של המוצר במתכון, בשלב ״מסכים״.',
   'Hide every step': 'להסתיר את כל השלבים',
   'Show every step': 'להציג את כל השלבים',
   'Steps {value}': 'שלבים {value}',

@@ -1,7 +1,12 @@
 import { expect, test } from 'vitest'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import type { ProposalCard } from './proposal-card.ts'
-import { cardInMakersWorld, cardWithLibraryMusic, pipelineFromProposal } from './proposal-card-uses.ts'
+import {
+  cardInMakersWorld,
+  cardNeeds,
+  cardWithLibraryMusic,
+  pipelineFromProposal,
+} from './proposal-card-uses.ts'
 
 const CARD: ProposalCard = {
   name: 'Surf',
@@ -59,11 +64,32 @@ test.each([
     [{ ...MUSIC, name: 'מוזיקה' }],
     { folders: [{ id: 'music', name: 'מוזיקה' }] },
   ],
+  [
+    'a launch film is cut to',
+    { ...CARD, example: 'launch_film' },
+    [MUSIC],
+    { folders: [{ id: 'music', name: 'music' }] },
+  ],
   ['has linked', { ...ROUTED, folders: [MUSIC] }, [MUSIC], { folders: [MUSIC] }],
   ['does not use', { ...CARD, start: 'built_fresh', blueprint: EXAMPLE_BLUEPRINTS.story }, [MUSIC], {}],
 ] as const)('a card with songs that it %s', (_, card, folders, more) => {
   const { folders: own, musicNeedsTracks, ...rest }: ProposalCard = card
   expect(cardWithLibraryMusic(card, folders)).toEqual({ ...rest, ...more })
+})
+
+const OWN = { id: 'own', pageId: 'p', name: 'Own', isBrand: false }
+const CLIP = { id: 'a', pageId: 'p', folderId: 'own', name: 'a.mp4', type: 'video', size: 1 } as const
+const LINKED = { folders: [{ id: 'own', name: 'Own' }] }
+
+test.each([
+  ['a talking Post', { example: 'talking' }, ['clip']],
+  ['one whose clips are linked', { example: 'talking', ...LINKED }, []],
+  ['a launch film', { example: 'launch_film', ...LINKED }, ['screens', 'track']],
+  ['a copied Recipe', { example: 'talking', recipeFrom: COPY.recipeFrom }, []],
+  ['a fresh Post near a talking one', { ...FRESH, example: 'talking' }, []],
+] as const)('before anything is built, the card of %s says what it needs', (_, card, needs) => {
+  const missing = cardNeeds({ ...CARD, ...card }, { folders: [OWN], assets: [CLIP] })
+  expect(missing.map(({ need }) => need)).toEqual(needs)
 })
 
 test('an accepted card asks for the Pipeline that the Member chose', () => {

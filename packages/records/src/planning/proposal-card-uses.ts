@@ -4,9 +4,11 @@ import { type RouterWorld, UNKNOWN_COMPUTER } from '../addons/routing/router-can
 import type { StepTool } from '../addons/routing/step-tools.ts'
 import { linkedKindOf } from '../blueprint/blueprint.ts'
 import type { ReferenceReading } from '../checks/reference/reference-reading.ts'
-import { isMusicFolder } from '../library/library-cache.ts'
+import { isMusicFolder, type LibraryContents } from '../library/library-cache.ts'
 import type { Cadence } from '../pipelines/cadence/cadence.ts'
 import type { PipelineMadeFrom } from '../pipelines/new-pipeline.ts'
+import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
+import { checkMaterials, givenMaterials, type MaterialsCheck } from '../pipelines/recipe/materials-check.ts'
 import type { FormatSettings } from '../posts/pipeline-format.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import type { FolderFact } from './planning-facts.ts'
@@ -49,6 +51,7 @@ export function cardInMakersWorld(
 
 /** Whether a card's Posts can't be made without songs of the Library, or take one when no tool makes music. */
 export function cardLibraryMusic({
+  example,
   recipeFrom,
   start,
   blueprint,
@@ -57,7 +60,9 @@ export function cardLibraryMusic({
   if (recipeFrom) return undefined
   const plays = blueprint?.parts.some(part => part.kind === 'sound' && linkedKindOf(part) === 'music')
   if (start === 'built_fresh' && plays) return 'needed'
-  return tools.some(({ step }) => step === 'music_and_sound') ? 'fallback' : undefined
+  // No tool makes the music of a launch film, which is cut to one of the Member's tracks.
+  const isFilm = example === 'launch_film' && start !== 'built_fresh'
+  return isFilm || tools.some(({ step }) => step === 'music_and_sound') ? 'fallback' : undefined
 }
 
 /** A card that links the Library's songs when it uses them, or waits for some when it can't do without. */
@@ -70,6 +75,23 @@ export function cardWithLibraryMusic(card: ProposalCard, folders: readonly Folde
   if (!use || own.some(({ id }) => id === music.id)) return unmarked
   const kept = own.slice(0, CARD_FOLDERS_MAX - 1)
   return { ...unmarked, folders: [...kept, { id: music.id, name: music.name }] }
+}
+
+/** What a card's Posts take from the Member and its Folders lack. What a copied Recipe takes is not known here. */
+export function cardNeeds(
+  { example, start, blueprint, recipeFrom, folders = [] }: ProposalCard,
+  library: LibraryContents,
+): MaterialsCheck['needs'] {
+  if (recipeFrom) return []
+  const isFresh = start === 'built_fresh' && blueprint !== undefined
+  return checkMaterials({
+    blueprint: blueprint ?? EXAMPLE_BLUEPRINTS[example],
+    example: isFresh ? null : example,
+    given: givenMaterials(
+      library,
+      folders.map(({ id }) => ({ folderId: id })),
+    ),
+  }).needs
 }
 
 /** What to ask the online service for, once the Member has accepted a card. */

@@ -8,7 +8,7 @@ import { joinedWithAnd } from '../../core/joined-words.ts'
 import { ownValue } from '../../core/own-value.ts'
 import { isNotBlank } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
-import { LAUNCH_FILM_SCREENS_ACTION } from '../../launch-film/launch-film.ts'
+import { LAUNCH_FILM_SCREENS_ACTION, LAUNCH_FILM_TRACK_ACTION } from '../../launch-film/launch-film.ts'
 import type { LibraryAsset } from '../../library/library.ts'
 import type { LibraryContents } from '../../library/library-cache.ts'
 import type { PipelineLink } from '../../library/library-use.ts'
@@ -19,7 +19,7 @@ import { fittingExampleBlueprint } from './example-blueprints.ts'
 /** How many of each a Pipeline has of its own. Songs and videos do not count in the Music Folder. */
 export type GivenMaterials = Readonly<Record<'videos' | 'songs' | 'lyrics' | 'music' | 'pictures', number>>
 
-export type MaterialNeed = 'videos' | 'song' | 'lyrics' | 'clip' | 'pictures' | 'screens'
+export type MaterialNeed = 'videos' | 'song' | 'lyrics' | 'clip' | 'pictures' | 'screens' | 'track'
 
 /** Says that a Part gets free music. `link` holds the line in three pieces, of which the middle is a link. */
 export type FreeMusicLine = {
@@ -44,6 +44,7 @@ const NEEDS: Readonly<
   clip: { words: () => t('a clip of you talking'), metBy: 'videos' },
   pictures: { words: () => t('your photos'), metBy: 'pictures' },
   screens: { words: () => t('screens of your product'), metBy: 'pictures' },
+  track: { words: () => t('a track from your Music folder'), metBy: 'music' },
 }
 
 const LINKED_NEEDS: Readonly<Record<string, MaterialNeed>> = {
@@ -55,7 +56,13 @@ const LINKED_NEEDS: Readonly<Record<string, MaterialNeed>> = {
 /** The Parts of an Example that are the Member's own, although a step brings them. */
 const EXAMPLE_MEMBER_PARTS: Readonly<Record<string, Readonly<Record<string, MaterialNeed>>>> = {
   talking: { clip: 'clip' },
-  launch_film: { screens: 'screens' },
+  launch_film: { screens: 'screens', track: 'track' },
+}
+
+/** The steps that take such a Part from the Member's files. */
+const TAKEN_BY: Readonly<Partial<Record<MaterialNeed, string>>> = {
+  screens: LAUNCH_FILM_SCREENS_ACTION,
+  track: LAUNCH_FILM_TRACK_ACTION,
 }
 
 const LINK_MARK = '\0'
@@ -78,11 +85,12 @@ export function givenMaterials(library: LibraryContents, links: readonly Pipelin
 export function checkMaterials({
   blueprint: { parts },
   example,
-  steps = [],
+  steps,
   given,
 }: {
   readonly blueprint: Blueprint
   readonly example?: string | null
+  /** Left out where they are the Example's own, as they start. */
   readonly steps?: readonly Step[]
   readonly given: GivenMaterials
 }): MaterialsCheck {
@@ -100,16 +108,18 @@ export function checkMaterials({
         .filter(need => need !== undefined)
         .map(need => ({ need, part: part.id })),
     )
-    .filter(({ need }) => counts[NEEDS[need].metBy] === 0 && (need !== 'screens' || !visitsProduct(steps)))
+    .filter(({ need }) => counts[NEEDS[need].metBy] === 0 && !(steps && isBrought(need, steps)))
     .filter(({ need }, place, all) => all.findIndex(other => other.need === need) === place)
   const unscored = given.music > 0 ? [] : parts.filter(part => linkedKindOf(part) === 'music')
   return { needs, needsLine: needsLine(needs), supplied: unscored.map(({ id }) => freeMusicLine(id)) }
 }
 
-/** Whether a launch film's screens are captured on the web, or not by Vellora's own step. */
-function visitsProduct(steps: readonly Step[]): boolean {
-  const screens = steps.find(({ settings }) => settings.action === LAUNCH_FILM_SCREENS_ACTION)
-  return !screens || isNotBlank(screens.settings.address)
+/** Whether the steps get such a Part elsewhere: a launch film's screens from its product's web address. */
+function isBrought(need: MaterialNeed, steps: readonly Step[]): boolean {
+  const action = TAKEN_BY[need]
+  if (!action) return false
+  const taking = steps.find(({ settings }) => settings.action === action)
+  return !taking || isNotBlank(taking.settings.address)
 }
 
 /** The Blueprint that a Recipe's materials are checked by; without one there is nothing to check. */

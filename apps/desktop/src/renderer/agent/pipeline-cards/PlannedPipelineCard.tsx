@@ -34,6 +34,7 @@ import { useToolAdvice } from '../../shared/tools/use-tool-advice.ts'
 import { beginInstall } from '../../shared/tools/use-tool-presses.ts'
 import { cardProblemAt, isAt, useCardScope } from '../card-scope.ts'
 import { chatDraft } from '../composer/chat-draft.ts'
+import { CardNeeds } from './CardNeeds.tsx'
 import { BuildTermsList, CardDone, CardProblem } from './PipelineCardFoot.tsx'
 import { LookPartChoice, MadeFromChoice, StepToolRows } from './PipelineCardPieces.tsx'
 import './PipelineCard.css'
@@ -209,7 +210,10 @@ function Look({
   )
 }
 
-function BeforeItStarts({ card: { leftOut = [], unmet, musicNeedsTracks, build } }: OfCard) {
+function BeforeItStarts({ card }: OfCard) {
+  const { leftOut = [], unmet, musicNeedsTracks, build } = card
+  const { pageId } = useCardScope()
+  const filing = useIsFiling(pageId)
   const names = leftOut.flatMap(({ name }) => name ?? [])
   return (
     <>
@@ -228,6 +232,7 @@ function BeforeItStarts({ card: { leftOut = [], unmet, musicNeedsTracks, build }
           {t(NO_MUSIC_LINE)}
         </Notice>
       )}
+      <CardNeeds {...{ card, pageId, filing }} />
       {build && <BuildTermsList terms={build} />}
     </>
   )

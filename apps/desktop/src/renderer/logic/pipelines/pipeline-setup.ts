@@ -58,15 +58,20 @@ export function needsListRows(
   const ways = [
     ...(ofChannels.length > 0 ? [channelsWay] : []),
     ...(ofMaterials.length > 0 ? [t('Link them to this Pipeline on the Ideas and assets tab.')] : []),
-    ...(materials?.needs.some(({ need }) => need === 'screens')
-      ? [t("Or type the product's web address in the Recipe, under Screens.")]
-      : []),
+    ...screensWay(materials?.needs),
   ]
   return {
     rows: [...ofChannels, ...ofMaterials],
     nothing: t('Nothing. Every Channel this Pipeline posts to is connected.'),
     because: ways.join(' '),
   }
+}
+
+/** What does in place of a product's screens, when a film needs them. */
+export function screensWay(needs: MaterialsCheck['needs'] = []): readonly string[] {
+  return needs.some(({ need }) => need === 'screens')
+    ? [t("In place of screens, you can type the product's web address in the Recipe, under Screens.")]
+    : []
 }
 
 /** Why the Pipeline's Channels keep it from posting; `undefined` when they don't. */
