@@ -168,6 +168,10 @@ export const HEBREW_BUILDS: WordTable = {
     'הסרט מראה מסכים של המוצר שלכם, ול-Vellora אין כאלה.',
   "Nothing was posted or paid for. Type the product's web address in the Recipe, under Screens, or link screenshots of it to this Pipeline, then try again.":
     'שום דבר לא פורסם ולא שולם. הקלידו את כתובת האתר של המוצר במתכון, בשלב ״מסכים״, או קשרו צילומי מסך שלו למסלול התוכן הזה, ונסו שוב.',
+  "Vellora couldn't get your product's screens from its web address.":
+    'Vellora לא הצליחה לקבל את המסכים של המוצר שלכם מכתובת האתר שלו.',
+  'Nothing was posted or paid for. Check the web address and its demo sign-in in the Recipe, under Screens, then try again.':
+    'שום דבר לא פורסם ולא שולם. בדקו את כתובת האתר ואת פרטי הכניסה להדגמה במתכון, בשלב ״מסכים״, ונסו שוב.',
   "Vellora couldn't use {tool}, because its sign-in has ended.":
     'Vellora לא יכלה להשתמש ב-{tool}, כי ההתחברות אליו הסתיימה.',
   'Nothing was posted or paid for. Sign in again, then try again.':

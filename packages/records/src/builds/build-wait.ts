@@ -43,6 +43,11 @@ export const BUILD_NOTHING_WORDS = {
     line: "Nothing was posted or paid for. Type the product's web address in the Recipe, under Screens, or link screenshots of it to this Pipeline, then try again.",
     button: 'Edit the Recipe',
   },
+  screensNotReached: {
+    why: "Vellora couldn't get your product's screens from its web address.",
+    line: 'Nothing was posted or paid for. Check the web address and its demo sign-in in the Recipe, under Screens, then try again.',
+    button: 'Edit the Recipe',
+  },
   signInEnded: {
     why: "Vellora couldn't use {tool}, because its sign-in has ended.",
     line: 'Nothing was posted or paid for. Sign in again, then try again.',

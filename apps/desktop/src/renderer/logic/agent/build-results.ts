@@ -40,7 +40,8 @@ type Spent = Pick<BuildResult, 'tries' | 'minutes'>
 const NO_MUSIC_FOLDER = /has no Music folder|no Music Folder is linked/i
 const NO_SONGS = /Music folder has no (?:audio file|songs)/i
 const NOT_LINKED = /the Pipeline must link|the Pipeline links none|Pipeline has no clips/i
-const NO_SCREENS = /no screens of the product|on the Screens step/i
+const NO_SCREENS = /no screens of the product|could be read as a screenshot/i
+const SCREENS_NOT_REACHED = /on the Screens step/i
 const SIGN_IN_ENDED =
   /not signed in to|sign-in.* has (?:ended|expired)|did not accept.* sign-in|sign in to .+ again/i
 const HICCUP =
@@ -149,6 +150,7 @@ export function buildProblemFix(why: string): BuildProblemFix {
   if (NO_SONGS.test(why)) return problemFix('noSongs', { kind: 'music' })
   if (NOT_LINKED.test(why)) return problemFix('notLinked', { kind: 'link' })
   if (NO_SCREENS.test(why)) return problemFix('noScreens', { kind: 'recipe' })
+  if (SCREENS_NOT_REACHED.test(why)) return problemFix('screensNotReached', { kind: 'recipe' })
   const tool = SIGN_IN_ENDED.test(why) ? toolNamedIn(why) : undefined
   if (tool) return problemFix('signInEnded', { kind: 'sign_in', tool })
   return HICCUP.test(why) || SIGNED_OUT.test(why)

@@ -105,6 +105,11 @@ test.each([
   expect(buildProblemFix(why)).toMatchObject({ button, tryAgain })
 })
 
+test('a film that could not sign in to its product is not told to type the address again', () => {
+  const why = 'The product did not accept the demo sign-in. Check the demo sign-in on the Screens step.'
+  expect(buildProblemFix(why).line).toContain('Check the web address and its demo sign-in in the Recipe')
+})
+
 test('an offer stands beside its problem, or else on its own', () => {
   const offer = (problem: string) =>
     ({ finding: { check: 5, problem, step: 'draw', fix: '' }, why: '', choice: { kind: 'length' } }) as const
