@@ -36,7 +36,7 @@ test.each([
   [toolStep('higgsfield', { action: 'plate' }), '1 plate', 1.5],
   [
     toolStep('higgsfield', { action: 'plates', model: 'flux_2', variant: 'pro', aspect_ratio: '9:16' }),
-    '25 plates, FLUX.2 pro at 9:16',
+    'Up to 25 plates, FLUX.2 pro at 9:16',
     37.5,
   ],
   [toolStep('elevenlabs', { action: 'text_to_speech' }), 'Narration, about 1,100 credits', 1100],
@@ -68,7 +68,7 @@ test('a balance that does not reach says what is missing, an unknown one never d
       {
         tool: 'higgsfield',
         lead: 'Higgsfield balance is too low.',
-        rest: 'This Post needs 37.5 credits and you have 37.49. Top up on Higgsfield, then turn Autopilot on.',
+        rest: 'This Post needs up to 37.5 credits and you have 37.49. Top up on Higgsfield, then turn Autopilot on.',
       },
     ],
     canOk: false,
@@ -119,7 +119,7 @@ test.each<[string, OrderedStep, readonly number[], RegExp | undefined]>([
 
 test('a price in a sentence adds up what each tool gets', () => {
   const paid = paidStepsOf([...VOICE_AND_PLATES, toolStep('higgsfield', { action: 'plate' })])
-  expect(priceInWords(paid)).toBe('Higgsfield 39 credits and ElevenLabs about 1,100 credits')
+  expect(priceInWords(paid)).toBe('Higgsfield up to 39 credits and ElevenLabs about 1,100 credits')
 })
 
 test('downloads are named with their sizes', () => {

@@ -1,3 +1,4 @@
+import { capitalised } from '../core/capitalised.ts'
 import { isPositive, isText } from '../core/parsed.ts'
 import { rounded } from '../core/rounding.ts'
 import { t, tn } from '../core/words.ts'
@@ -19,6 +20,8 @@ export type PricedStep = {
 export type CostEstimate = {
   readonly narrationCharacters: number
   readonly plates: number
+  /** The plates are planned. Before that, `plates` is the most that is paid for. */
+  readonly platesPlanned?: true
   readonly creditsPerPlate: number
   readonly musicCharacters: number
   readonly talkingPictures?: number
@@ -96,7 +99,7 @@ function offerOf(step: PricedStep, estimate: CostEstimate): Offer | undefined {
     case 'higgsfield plate':
       return platesOffer(1, settings, estimate)
     case 'higgsfield plates':
-      return platesOffer(estimate.plates, settings, estimate)
+      return platesOffer(estimate.plates, settings, estimate, !estimate.platesPlanned)
     default:
       throw new Error(
         `The step "${step.name}" (${tool ?? 'no tool'}, ${settings.action ?? 'no action'}) is one Vellora cannot put a price on yet.`,
@@ -126,14 +129,20 @@ function narrationOffer({ narrationCharacters }: CostEstimate): Offer {
   }
 }
 
-function platesOffer(count: number, settings: PricedStep['settings'], estimate: CostEstimate): Offer {
+function platesOffer(
+  count: number,
+  settings: PricedStep['settings'],
+  estimate: CostEstimate,
+  isMost = false,
+): Offer {
   const { model, variant, aspect_ratio: aspectRatio } = settings
+  const look = { model, variant, aspectRatio }
   const plates = tn(count, '{costNumber} plate', '{costNumber} plates', { costNumber: costNumber(count) })
   return {
     tool: 'higgsfield',
-    job: withLook(plates, { model, variant, aspectRatio }),
+    job: withLook(isMost ? capitalised(t('up to {words}', { words: plates })) : plates, look),
     amount: rounded(count * estimate.creditsPerPlate),
-    kind: 'exact',
+    kind: isMost ? 'up_to' : 'exact',
   }
 }
 

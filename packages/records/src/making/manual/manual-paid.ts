@@ -188,7 +188,7 @@ function pricedAlone(step: PricedStep, facts: PaidFacts): PaidStep | undefined {
   const estimate = {
     ...STORYBOOK_ESTIMATE,
     ...(narrationCharacters !== undefined && { narrationCharacters }),
-    ...(plates !== undefined && { plates }),
+    ...(plates !== undefined && { plates, platesPlanned: true as const }),
     ...(heygenSeconds !== undefined && { heygenSeconds }),
   }
   try {

@@ -1,5 +1,6 @@
 import type { AgentMessage } from '@vellora/records/agent/chat/agent-chat.ts'
 import type { ReadingMeasures } from '@vellora/records/checks/reference/reading-measures.ts'
+import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { oneLine } from '@vellora/records/core/line-fitting.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
@@ -57,12 +58,14 @@ export function priceFact(
   return { icon: 'spark', strong: t('Free.'), rest: onPlan }
 }
 
+/** A Build pays no more than this, and often less. */
 export function buildPriceWords(price: BuildTerms['price']): string {
-  return joinedWithAnd(
+  const words = joinedWithAnd(
     price.map(({ tool, amount }) =>
       t('{amount} on {tool}', { amount: costQuantity(tool, amount), tool: COST_TOOL_NAMES[tool] }),
     ),
   )
+  return capitalised(t('up to {words}', { words }))
 }
 
 /** By the index of each message that offered choices. Only the newest set is open. */

@@ -66,7 +66,7 @@ test('a paid Build says its price and never that it is free', () => {
     { tool: 'elevenlabs', amount: 900 },
   ] as const
   expect(buildWaitWords({ ...after([]), price }, '').cap).toBe(
-    'Up to 3 tries, then it stops. About 7 to 11 minutes. 12 credits on Higgsfield and 900 credits on ElevenLabs for the finished one, made once.',
+    'Up to 3 tries, then it stops. About 7 to 11 minutes. Up to 12 credits on Higgsfield and 900 credits on ElevenLabs for the finished one, made once.',
   )
 })
 
