@@ -97,6 +97,18 @@ test('a test Post that goes on from its Build is priced without what was bought 
   expect(source.totalsShown({ trialOf: 'pipeline' })).toMatchObject({ higgsfield: 45 })
 })
 
+test('a test Post that was stopped is priced without the steps that are made', async () => {
+  const steps = [{ step: { id: 'plates', name: 'Plates', tool: 'higgsfield' }, creditsUsed: 30 }]
+  const source = testSource({
+    trialPostOf: async () => 'trial',
+    carryOn: async (_, postId) =>
+      postId === 'trial' ? { available: true, steps } : { available: false, reason: 'nothing_made' },
+  })
+  const { lines, goesOn } = await source.forTrial('page', 'pipeline')
+  const tools = lines.flatMap(({ tool, fixes }) => (fixes ? [] : [tool]))
+  expect([tools.includes('higgsfield'), goesOn]).toEqual([false, true])
+})
+
 test("an OK to Autopilot is an OK to the amounts of the receipt that was seen, not to a later one's", async () => {
   const limits = { creditCaps: { higgsfield: 20, heygen: 5 }, fixCap: 'free' as FixCap }
   const source = testSource({ limitsOf: async () => ({ ...limits }) })

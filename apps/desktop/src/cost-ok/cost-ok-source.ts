@@ -62,6 +62,8 @@ export type CostOkSourceDeps = PricedRecipeDeps & {
   /** Without it receipts show no balance. */
   readonly balances?: { readonly read: (tool: CostTool) => Promise<number | null> }
   readonly carryOn?: (pageId: string, postId: string) => Promise<CarryOnPreview>
+  /** The id of a Pipeline's test Post, which Home does not list. */
+  readonly trialPostOf?: (pageId: string, pipelineId: string) => Promise<string | undefined>
   /** The steps of a Pipeline's test Post that were made and paid for in its Build. */
   readonly keptForTrial?: (pageId: string, pipelineId: string) => Promise<readonly string[]>
   /** What the steps still have to download on this Computer. */
@@ -169,9 +171,13 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
 
     async forTrial(pageId, pipelineId, format) {
       checkMayMakeTrial(home.state(), pageId, format)
-      const recipe = await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId)
-      const kept = await deps.keptForTrial?.(pageId, pipelineId).catch(() => [])
-      return receiptWithDownloads(recipe, kept ? { kept } : {})
+      const [ofBuild = [], preview] = await Promise.all([
+        deps.keptForTrial?.(pageId, pipelineId).catch(() => []),
+        carryOnPreview(deps, pageId, deps.trialPostOf?.(pageId, pipelineId)),
+      ])
+      const kept = [...ofBuild, ...(preview.available ? idsOf(preview) : [])]
+      const recipe = await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId, kept)
+      return receiptWithDownloads(recipe, { kept, ordered: preview.ordered })
     },
 
     async forAutopilot(pageId, pipelineId) {
@@ -212,10 +218,12 @@ function keyOf(receipt: ReceiptFor): string {
 async function carryOnPreview(
   { carryOn }: CostOkSourceDeps,
   pageId: string,
-  postId: string,
+  post: string | Promise<string | undefined> | undefined,
 ): Promise<CarryOnPreview> {
   try {
-    return (await carryOn?.(pageId, postId)) ?? { available: false, reason: 'nothing_made' }
+    const postId = await post
+    const preview = postId === undefined ? undefined : await carryOn?.(pageId, postId)
+    return preview ?? { available: false, reason: 'nothing_made' }
   } catch (error) {
     throw error instanceof LibraryCacheError ? new CostOkError(error.wording, error.tryAgainHelps) : error
   }

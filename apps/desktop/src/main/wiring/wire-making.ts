@@ -148,6 +148,10 @@ function costOkSourceOf(
       if (!pipelines) throw NOT_SET_UP("read the Pipeline's Recipe")
       return (await pipelines.recipe(pageId, pipelineId)).current
     },
+    ...(pipelines && {
+      trialPostOf: async (pageId, pipelineId) =>
+        (await pipelines.trialPost(pageId, pipelineId)).trialPost?.id,
+    }),
     whyNotHere: steps => whyStepsCannotRunHere(steps, language),
     async downloadsOf(steps) {
       return [...(await firstUseDownloadsOf(firstUseFolder, steps)), ...(await scriptModelDownloads(steps))]

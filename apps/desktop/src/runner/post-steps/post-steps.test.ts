@@ -4,6 +4,7 @@ import { dirname, join } from 'node:path'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { members } from '@vellora/online-service/store/pages.ts'
+import { addRecipeVersion } from '@vellora/online-service/store/pipelines.ts'
 import { letGoAll } from '@vellora/online-service/store/posts/makers.ts'
 import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
 import { postOn, posts } from '@vellora/online-service/store/posts/posts.ts'
@@ -166,6 +167,25 @@ test('only who placed a paid order takes it along to another Computer', async ()
   await hers.steps.save(postId, 1, 'words', DONE)
   letGoAll(online.service, pageId, noa.id)
   expect(await hers.making.pickUp(pageId, postId)).not.toHaveProperty('madeElsewhere')
+})
+
+test('a stopped test Post goes on from what is made of it, unless its Recipe was changed since', async () => {
+  const online = await testService()
+  const { service } = online
+  const noa = online.join('noa')
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  const { id } = livePipeline(service, pageId, { state: 'draft' }).pipeline
+  const { making, steps } = sourcesOf(online.address, noa.token)
+  const { postId } = await making.makeTrial(pageId, id)
+  await steps.save(postId, 1, 'words', DONE)
+  await making.stopTrial(pageId, id)
+  expect(await making.carryOnPreview(pageId, postId)).toMatchObject({ steps: [{ step: { id: 'words' } }] })
+
+  online.passTime(1000)
+  addRecipeVersion(service, { pipelineId: id, example: 'storybook', steps: TEST_STEPS })
+  expect(await making.carryOnPreview(pageId, postId)).toMatchObject({ reason: 'nothing_made' })
+  expect(await making.makeTrial(pageId, id)).toMatchObject({ startOver: true })
+  expect(await steps.read(postId, 1)).toEqual([])
 })
 
 test('the computer of a Maker who only looks on now learns that the Post is not theirs to make', async () => {

@@ -18,7 +18,7 @@ import type { PageCall } from '../../frame/route.ts'
 import type { Area, Service } from '../../frame/service-context.ts'
 import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../../store/pipelines.ts'
 import { makerSeen } from '../../store/posts/home-posts.ts'
-import { FRESH_MAKING, isOffline, remakeLetGo } from '../../store/posts/makers.ts'
+import { FRESH_MAKING, isOffline, isOfOldRecipe, remakeLetGo } from '../../store/posts/makers.ts'
 import { forgetSteps } from '../../store/posts/post-files.ts'
 import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { notifyOfPost } from '../../store/posts/post-news.ts'
@@ -136,6 +136,9 @@ function pickedUp({ id, pickedUpAt }: Post) {
 /** What who takes a Post over, or picks it up again, would go on from. */
 function previewCarryOn({ service, page, person, path }: PageCall): Answer {
   const post = postOn(service.store, page.id, path('postId'))
+  if (isOfOldRecipe(service.store, post)) {
+    return ok({ carryOn: { available: false, reason: 'nothing_made' } })
+  }
   const { plan, ordered } = carryOnPlan(service, post, person.id)
   const elsewhere = {
     ...(!plan.available && maySkipSteps(service, post) && { atMost: true }),

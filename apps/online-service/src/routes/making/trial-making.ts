@@ -9,7 +9,7 @@ import type { Area } from '../../frame/service-context.ts'
 import type { Store } from '../../store/database.ts'
 import { makingOff } from '../../store/people/sessions.ts'
 import { channelsOf, currentRecipe, type Pipeline, pipelineOn } from '../../store/pipelines.ts'
-import { FRESH_MAKING, stopMaking } from '../../store/posts/makers.ts'
+import { FRESH_MAKING, forgetMaking, isOfOldRecipe, stopMaking } from '../../store/posts/makers.ts'
 import { movePost } from '../../store/posts/post-moves.ts'
 import { addPost } from '../../store/posts/post-slots.ts'
 import { type Post, trialPostOf } from '../../store/posts/posts.ts'
@@ -33,7 +33,9 @@ function makeTrial(call: PageCall): Answer {
   const { computerId } = session
   const rule = trialRefusal(store, pipeline, before) ?? computerRefusal(store, page.id, computerId)
   if (rule || computerId === null) refuse(409, 'invalid', { rule })
+  const startOver = before !== undefined && isOfOldRecipe(store, before)
   const post = store.transaction(() => {
+    if (startOver) forgetMaking(service, before)
     // It waits for a look, also where later Posts are made by hand.
     const trial = { slotAt: TRIAL_POST_SLOT, trial: true, autonomy: 'approve_first' } as const
     const fresh = before ?? addPost(service, pipeline, trial)
@@ -42,7 +44,7 @@ function makeTrial(call: PageCall): Answer {
   })
   const { id: postId, state, pickedUpAt } = post
   if (!before) return created({ postId, state, pickedUpAt })
-  return ok({ postId, state, pickedUpAt, ...(hasNewRecipe(store, before) && { startOver: true }) })
+  return ok({ postId, state, pickedUpAt, ...(startOver && { startOver }) })
 }
 
 function trialRefusal(store: Store, pipeline: Pipeline, post?: Post): MakeTrialRefusal | undefined {
@@ -62,12 +64,6 @@ function computerRefusal(
 ): MakeTrialRefusal | undefined {
   if (computerId === null) return 'no_computer'
   return store.count(makingOff, { computerId, pageId }) > 0 ? 'making_off' : undefined
-}
-
-/** What an older Recipe made is of no use to a new one. */
-function hasNewRecipe(store: Store, { since, pipelineId }: Post): boolean {
-  const savedAt = currentRecipe(store, pipelineId)?.savedAt
-  return savedAt !== undefined && savedAt > since
 }
 
 function stopTrial({ service, page, person, path }: PageCall): Answer {

@@ -2,8 +2,9 @@ import type { MakingWork } from '@vellora/records/making/making-post.ts'
 import { POSTS_LET_GO_ON_REMOVAL } from '@vellora/records/post-sheet/changes/let-go.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../frame/service-context.ts'
+import type { Store } from '../database.ts'
 import { computers } from '../people/sessions.ts'
-import { pipelines } from '../pipelines.ts'
+import { currentRecipe, pipelines } from '../pipelines.ts'
 import { clipLetGoAt } from './clips.ts'
 import { forgetSteps } from './post-files.ts'
 import { changePost, isRemade, movePost } from './post-moves.ts'
@@ -91,9 +92,7 @@ export function keepAsMade(service: Service, post: Post, by?: string): Post {
       const fix = version.fix && { ...version.fix, started: false }
       store.change(postVersions, { postId: post.id, number: version.number }, { fix })
     }
-    const remake = { postId: post.id, version: versionInMaking(store, post.id) }
-    forgetSteps(service, remake.postId, remake.version)
-    store.remove(stepOrders, remake)
+    forgetMaking(service, post)
     const remade =
       post.state === 'changes_requested'
         ? post
@@ -101,4 +100,18 @@ export function keepAsMade(service: Service, post: Post, by?: string): Post {
     const waiting = { making: null, pickedUpAt: null, ...(post.clip && { slotAt: clipLetGoAt(now()) }) }
     return movePost(service, remade, 'needs_approval', waiting, by)
   })
+}
+
+/** Forgets what the newest making of a Post left online, and what was ordered for it. */
+export function forgetMaking(service: Service, { id: postId }: Post): void {
+  const version = versionInMaking(service.store, postId)
+  forgetSteps(service, postId, version)
+  service.store.remove(stepOrders, { postId, version })
+}
+
+/** What an older Recipe made of a test Post is of no use to a new one. */
+export function isOfOldRecipe(store: Store, { trial, state, since, pipelineId }: Post): boolean {
+  if (!trial || BEING_MADE_STATES.includes(state)) return false
+  const savedAt = currentRecipe(store, pipelineId)?.savedAt
+  return savedAt !== undefined && savedAt > since
 }
