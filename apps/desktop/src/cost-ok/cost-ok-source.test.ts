@@ -88,6 +88,10 @@ test('a Post that was let go is priced without the steps that are kept, and may 
   const { lines, ordered, goesOn } = await source.forPost('free')
   const tools = lines.flatMap(({ tool, fixes }) => (fixes ? [] : [tool]))
   expect([tools.includes('higgsfield'), ordered, goesOn]).toMatchObject([false, [{ paysAgain: true }], true])
+  expect([source.leftShown, source.totalsShown].map(shown => shown({ postId: 'free' }))).toMatchObject([
+    { higgsfield: 7.5 },
+    { higgsfield: 45 },
+  ])
 })
 
 test('a test Post that goes on from its Build is priced without what was bought for that', async () => {

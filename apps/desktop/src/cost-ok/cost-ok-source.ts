@@ -43,6 +43,13 @@ type Made = {
   readonly atMost?: CarryOnPreview['atMost']
 }
 
+/** What the last receipt said. */
+type Shown = {
+  readonly standIns: PickUpStandIns
+  readonly totals: ApprovedTotals
+  readonly left?: ApprovedTotals
+}
+
 export type CostOkSource = {
   readonly forPost: (postId: string) => Promise<CostOkReceipt>
   readonly forTakeOver: (postId: string) => Promise<TakeOverOffer>
@@ -55,6 +62,8 @@ export type CostOkSource = {
   readonly standInsShown: (receipt: ReceiptFor) => PickUpStandIns | undefined
   /** The most that the last receipt said a Post costs, by tool. */
   readonly totalsShown: (receipt: ReceiptFor) => ApprovedTotals | undefined
+  /** What it had left to pay, of a Post that may be begun already. */
+  readonly leftShown: (receipt: ReceiptFor) => ApprovedTotals | undefined
 }
 
 export type CostOkSourceDeps = PricedRecipeDeps & {
@@ -76,7 +85,7 @@ export type CostOkSourceDeps = PricedRecipeDeps & {
 /** Works out what a Member is asked to say OK to before this Computer takes on paid work. */
 export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
   const { home, balances, downloadsOf, language = 'en', now = Date.now } = deps
-  const shown = new Map<string, { readonly standIns: PickUpStandIns; readonly totals: ApprovedTotals }>()
+  const shown = new Map<string, Shown>()
   let autopilotOks: readonly {
     readonly id: string
     readonly pipelineId: string
@@ -113,9 +122,14 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
   }
 
   /** The receipt of a Post that this Computer is about to make, of which it may have some steps already. */
-  async function receiptWithDownloads(recipe: PricedRecipe, made: Made) {
+  async function receiptToBegin(of: ReceiptFor, recipe: PricedRecipe, made: Made) {
     const steps = recipe.steps.filter(({ id }) => !made.kept?.includes(id))
-    return receiptOf(recipe, { ...made, downloads: await downloadsOf?.(steps).catch(() => []) })
+    const downloads = await downloadsOf?.(steps).catch(() => [])
+    const receipt = await receiptOf(recipe, { ...made, downloads })
+    const left = Object.fromEntries(receipt.totals.map(({ tool, need }) => [tool, need]))
+    const before = shown.get(keyOf(of))
+    if (before) shown.set(keyOf(of), { ...before, left })
+    return receipt
   }
 
   async function receiptOf(
@@ -147,7 +161,8 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       const preview = await carryOnPreview(deps, pageId, postId)
       const kept = preview.available ? idsOf(preview) : []
       const recipe = await recipeToBegin({ postId }, pageId, pipelineId, kept)
-      return receiptWithDownloads(recipe, { kept, ordered: preview.ordered, atMost: preview.atMost })
+      const { ordered, atMost } = preview
+      return receiptToBegin({ postId }, recipe, { kept, ordered, atMost })
     },
 
     async forTakeOver(postId) {
@@ -177,7 +192,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       ])
       const kept = [...ofBuild, ...(preview.available ? idsOf(preview) : [])]
       const recipe = await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId, kept)
-      return receiptWithDownloads(recipe, { kept, ordered: preview.ordered })
+      return receiptToBegin({ trialOf: pipelineId }, recipe, { kept, ordered: preview.ordered })
     },
 
     async forAutopilot(pageId, pipelineId) {
@@ -206,6 +221,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
 
     standInsShown: receipt => shown.get(keyOf(receipt))?.standIns,
     totalsShown: receipt => shown.get(keyOf(receipt))?.totals,
+    leftShown: receipt => shown.get(keyOf(receipt))?.left,
   }
 }
 

@@ -7,7 +7,7 @@ import { whyStepsCannotRunHere } from '../../first-use/kits-of-steps.ts'
 import { kitStandIns, useFirstUse } from '../../first-use/step-kits.ts'
 import { isPostMadeByHand } from '../../making/by-hand-marker.ts'
 import { gaveUpFailure, lastStepsHeard } from '../../making/gave-up.ts'
-import { keepPickUpOk } from '../../making/job/pick-up-ok.ts'
+import { costGoingOn, keepPickUpOk } from '../../making/job/pick-up-ok.ts'
 import { keepAwake } from '../../making/keep-awake.ts'
 import { createMakingKeeper, type MakingKeeper, type MakingKeeperDeps } from '../../making/making-keeper.ts'
 import { createMakingProgress, type MakingProgressKeeper } from '../../making/making-progress.ts'
@@ -242,7 +242,9 @@ function okKeeper(
     if (!standIns) return
     // An old standing OK leaves the fixes out, and would stop the first of them.
     const totals = agreed?.withFixes ? agreed : costOk.totalsShown(receipt)
-    await keepPickUpOk(postsFolder, postId, { pickedUpAt, standIns, totals }).catch(error =>
+    const left = costOk.leftShown(receipt)
+    const goingOn = left && (await costGoingOn(join(postsFolder, postId), left))
+    await keepPickUpOk(postsFolder, postId, { pickedUpAt, standIns, totals, goingOn }).catch(error =>
       warn(`Post ${postId}: what its pick up OK'd could not be kept: ${describeFailure(error)}`),
     )
   }

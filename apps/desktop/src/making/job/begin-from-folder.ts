@@ -7,6 +7,7 @@ import type { StepJournal } from '@vellora/records/making/journal/step-journal.t
 import {
   type ApprovedTotals,
   approvedForMaking,
+  highestTotals,
   raisedTotals,
 } from '@vellora/records/making/paid/cost-approval.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
@@ -14,7 +15,7 @@ import { messageOf } from '../../base/error-message.ts'
 import { readJournal } from '../../runner/journal-file.ts'
 import { carryOnFromOnline } from '../../runner/post-steps/carry-on.ts'
 import type { PostJob } from './making-dependencies.ts'
-import type { BroughtRemake } from './pick-up-ok.ts'
+import type { BroughtRemake, PickUpOk } from './pick-up-ok.ts'
 
 export type Beginning = {
   /** Nothing was made here or carried on, so there are no results online that the run must delete. */
@@ -52,15 +53,31 @@ export async function beginFromFolder(
   }
 }
 
+type KnownOk = Pick<Beginning, 'carriedOn'> & {
+  readonly notConnected: readonly CostTool[]
+  readonly agreed?: ApprovedTotals | undefined
+  readonly goingOn?: PickUpOk['goingOn']
+  readonly remade?: BroughtRemake['remade']
+}
+
 /** The totals, per paid tool, that the Maker said OK to. The runner holds each paid call to them. */
 export function approvedFor(
+  job: Pick<PostJob, 'post' | 'deps'>,
+  recipe: Recipe,
+  known: KnownOk,
+): ApprovedTotals {
+  const approved = approvedByPrice(job, recipe, known)
+  const { work, costExtras } = job.post
+  // It may have cost more than its price before: what the receipt had left to pay would be asked again.
+  return known.goingOn && work.kind === 'make'
+    ? highestTotals(approved, raisedTotals(known.goingOn, costExtras))
+    : approved
+}
+
+function approvedByPrice(
   { post, deps }: Pick<PostJob, 'post' | 'deps'>,
   { steps }: Recipe,
-  known: Pick<Beginning, 'carriedOn'> & {
-    readonly notConnected: readonly CostTool[]
-    readonly agreed?: ApprovedTotals | undefined
-    readonly remade?: BroughtRemake['remade']
-  },
+  known: KnownOk,
 ): ApprovedTotals {
   const { carriedOn, remade, notConnected } = known
   const { postId, work, takeOver, creditCaps, fixCap, costExtras, snap } = post

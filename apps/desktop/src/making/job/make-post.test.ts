@@ -21,7 +21,7 @@ import { notMade, STOPPED } from '../process/worker-protocol.ts'
 import { approvedFor } from './begin-from-folder.ts'
 import { makePost } from './make-post.ts'
 import type { MakingDependencies } from './making-dependencies.ts'
-import { keepPickUpOk, type PickUpOk } from './pick-up-ok.ts'
+import { costGoingOn, keepPickUpOk, type PickUpOk } from './pick-up-ok.ts'
 import { standInsHere } from './stand-ins-here.ts'
 
 const NOW = Date.parse('2030-01-01T12:00:00.000Z')
@@ -336,6 +336,20 @@ test("a Recipe that came to cost more since the pick-up spends no more than was 
   expect(reports.costWait.mock.calls[0]?.[1]).toMatchObject({ tool: 'higgsfield', extra: 1.5, approved: 0 })
 
   await keepOk(pickedUpAt, { standIns: {}, totals: { higgsfield: 1.5 } })
+  expect(await make()).toEqual({ kind: 'handed_in' })
+})
+
+test('what is left of a Post that cost more than it was priced is asked once, at its next pick-up', async () => {
+  const pickedUpAt = inMinutes(0)
+  const { make, folder, keepOk } = await testMaking(
+    { trial: true, recipe: { version: 2, steps: [TEXT_STEPS[0], PLATE] }, pickedUpAt },
+    { executors: async () => ({ tool: buyPlate, built_in: buyPlate }) },
+  )
+  await writeWhole(join(folder, 'page/page.json'), '{}')
+  const jobs = [{ tool: 'higgsfield', ids: { id: 'a' }, credits: 9 }] as const
+  await writeStepJournal(folder, { steps: { page: { state: 'done', attempts: 1, jobs } } })
+  const goingOn = await costGoingOn(folder, { higgsfield: 1.5 })
+  await keepOk(pickedUpAt, { standIns: {}, totals: { higgsfield: 1.5 }, goingOn })
   expect(await make()).toEqual({ kind: 'handed_in' })
 })
 

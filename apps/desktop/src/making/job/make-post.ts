@@ -17,7 +17,7 @@ import { beforeRunning } from './ai-usage-pause.ts'
 import { approvedFor, beginFromFolder } from './begin-from-folder.ts'
 import { beginWithChosenPictures } from './chosen-pictures.ts'
 import type { PostJob } from './making-dependencies.ts'
-import { pickUpOkOf } from './pick-up-ok.ts'
+import { type PickUpOk, pickUpOkOf } from './pick-up-ok.ts'
 import { remadeElsewhere, remakeFromOnline } from './remake-from-online.ts'
 import { lessonsOf, liveLessonsOf, materialsOf, orderAgainOf, progressOf, workOf } from './run-options.ts'
 import { outcomeOfRun, pausedForTool, refuse } from './run-outcome.ts'
@@ -45,9 +45,8 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   const [toConnect] = stepsToConnectFirst(recipe.steps, notConnected, finished)
   if (toConnect) return pausedForTool(job, { kind: 'sign_in', ...toConnect, notConnected: true })
 
-  const agreed = await pickUpOkOf(deps.postsFolder, post).then(
-    ({ totals }) => totals,
-    () => undefined,
+  const { totals: agreed, goingOn } = await pickUpOkOf(deps.postsFolder, post).catch(
+    (): Partial<PickUpOk> => ({}),
   )
   const takenOver = new AbortController()
   try {
@@ -56,7 +55,7 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
       ...runOptions(
         job,
         recipe,
-        approvedFor(job, recipe, { carriedOn, remade: brought.remade, notConnected, agreed }),
+        approvedFor(job, recipe, { carriedOn, remade: brought.remade, notConnected, agreed, goingOn }),
       ),
       ...workOf(post, brought.remade),
       ...remadeElsewhere(job, saved.value, folder, brought, tools),

@@ -5,8 +5,10 @@ import { isSpentByTool, type SpentByTool } from '@vellora/records/costs/spent-by
 import { readAutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
 import { parseStepJournal, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
-import type { ApprovedTotals } from '@vellora/records/making/paid/cost-approval.ts'
+import { type ApprovedTotals, raisedTotals } from '@vellora/records/making/paid/cost-approval.ts'
+import { spentByTool } from '@vellora/records/making/repair-rounds.ts'
 import { jsonFile } from '../../files/json-file.ts'
+import { readJournal } from '../../runner/journal-file.ts'
 
 /** Where the record lay at first, in the Post's folder. */
 export const OLD_OK_FILE = 'pick-up-ok.json'
@@ -19,6 +21,8 @@ export type PickUpOk = {
   readonly standIns: PickUpStandIns
   /** The most that the Post may cost, by tool; missing where nobody was shown it. */
   readonly totals?: ApprovedTotals | undefined
+  /** Of a Post that goes on from what lies here: what it had cost by then, with what was left to pay. */
+  readonly goingOn?: ApprovedTotals | undefined
   /** There once a remake that came from another Computer was brought here. */
   readonly brought?: BroughtRemake | undefined
 }
@@ -40,6 +44,15 @@ export function keepPickUpOk(
   return jsonFile(okFile(postsFolder, postId)).write(ok)
 }
 
+/** What a Post has cost that goes on from its folder, with what is left to pay; undefined when it has cost nothing. */
+export async function costGoingOn(
+  postFolder: string,
+  left: ApprovedTotals,
+): Promise<ApprovedTotals | undefined> {
+  const spent = await readJournal(postFolder).then(spentByTool, () => ({}))
+  return Object.keys(spent).length > 0 ? raisedTotals(spent, left) : undefined
+}
+
 /** What was OK'd at this very pick-up; a record of an earlier one does not count. */
 export async function pickUpOkOf(
   postsFolder: string,
@@ -52,6 +65,7 @@ export async function pickUpOkOf(
     return {
       standIns: readPickUpStandIns(kept.standIns) ?? {},
       totals: readAutopilotOk(kept.totals),
+      goingOn: readAutopilotOk(kept.goingOn),
       brought: readBrought(kept.brought),
     }
   }

@@ -112,6 +112,14 @@ export function raisedTotals(totals: ApprovedTotals, extras: ApprovedTotals): Ap
   })
 }
 
+/** The higher amount for each tool. */
+export function highestTotals(one: ApprovedTotals, other: ApprovedTotals): ApprovedTotals {
+  return totalsOf(tool => {
+    const amounts = [one[tool], other[tool]].filter(isNumber)
+    return amounts.length === 0 ? undefined : Math.max(...amounts)
+  })
+}
+
 /**
  * What one making of a Post may spend: its receipt, and the extras that the Maker said OK to later. Where the totals
  * that were agreed to at the pick-up are known, a Recipe or a limit that was changed since raises none of them.
