@@ -172,14 +172,23 @@ test('only who placed a paid order takes it along to another Computer', async ()
 test('a stopped test Post goes on from what is made of it, unless its Recipe was changed since', async () => {
   const online = await testService()
   const { service } = online
-  const noa = online.join('noa')
+  const [noa, amir] = [online.join('noa'), online.join('amir')]
   const pageId = await online.makePage(noa, 'Hollow Bakery')
+  service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '' })
   const { id } = livePipeline(service, pageId, { state: 'draft' }).pipeline
   const { making, steps } = sourcesOf(online.address, noa.token)
   const { postId } = await making.makeTrial(pageId, id)
   await steps.save(postId, 1, 'words', DONE)
   await making.stopTrial(pageId, id)
   expect(await making.carryOnPreview(pageId, postId)).toMatchObject({ steps: [{ step: { id: 'words' } }] })
+  expect(await making.makeTrial(pageId, id)).not.toHaveProperty('startOver')
+  await making.stopTrial(pageId, id)
+
+  // What lies on his computer is older than what she left online.
+  const his = sourcesOf(online.address, amir.token)
+  expect(await his.making.makeTrial(pageId, id)).toMatchObject({ startOver: true })
+  expect(await his.steps.read(postId, 1)).toMatchObject([{ step: 'words' }])
+  await his.making.stopTrial(pageId, id)
 
   online.passTime(1000)
   addRecipeVersion(service, { pipelineId: id, example: 'storybook', steps: TEST_STEPS })

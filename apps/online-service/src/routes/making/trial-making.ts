@@ -12,7 +12,8 @@ import { channelsOf, currentRecipe, type Pipeline, pipelineOn } from '../../stor
 import { FRESH_MAKING, forgetMaking, isOfOldRecipe, stopMaking } from '../../store/posts/makers.ts'
 import { movePost } from '../../store/posts/post-moves.ts'
 import { addPost } from '../../store/posts/post-slots.ts'
-import { type Post, trialPostOf } from '../../store/posts/posts.ts'
+import { type Post, trialPostOf, versionInMaking } from '../../store/posts/posts.ts'
+import { isMadeElsewhere } from '../../store/posts/step-results.ts'
 import { makerOf } from './maker-calls.ts'
 
 const TRIAL_POST = '/pages/{pageId}/pipelines/{pipelineId}/trial-post'
@@ -33,9 +34,9 @@ function makeTrial(call: PageCall): Answer {
   const { computerId } = session
   const rule = trialRefusal(store, pipeline, before) ?? computerRefusal(store, page.id, computerId)
   if (rule || computerId === null) refuse(409, 'invalid', { rule })
-  const startOver = before !== undefined && isOfOldRecipe(store, before)
+  const isOld = before !== undefined && isOfOldRecipe(store, before)
   const post = store.transaction(() => {
-    if (startOver) forgetMaking(service, before)
+    if (isOld) forgetMaking(service, before)
     // It waits for a look, also where later Posts are made by hand.
     const trial = { slotAt: TRIAL_POST_SLOT, trial: true, autonomy: 'approve_first' } as const
     const fresh = before ?? addPost(service, pipeline, trial)
@@ -44,6 +45,8 @@ function makeTrial(call: PageCall): Answer {
   })
   const { id: postId, state, pickedUpAt } = post
   if (!before) return created({ postId, state, pickedUpAt })
+  // What another Computer made since is carried on from here.
+  const startOver = isOld || isMadeElsewhere(store, postId, versionInMaking(store, postId), computerId)
   return ok({ postId, state, pickedUpAt, ...(startOver && { startOver }) })
 }
 
