@@ -168,8 +168,11 @@ const check: StepExecutor = async (_, { inputs, output }) => {
   await writeFile(output, JSON.stringify(report))
 }
 
+/** Ends with whoever started it, without a word in the torture's report. */
 function send(word: TorturedMessage): void {
-  process.send?.(word)
+  process.send?.(word, undefined, undefined, error => {
+    if (error) process.exit()
+  })
 }
 
 // A limit on the size of files, where a small disk is not to be had, ends a process that does not ask for its signal.
