@@ -1,3 +1,4 @@
+import { addDays, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { launchVellora } from './journey.ts'
 
@@ -26,7 +27,6 @@ test('a Manager reads the bell, and opens Posts from it and from Home', async ()
   await page.locator('.gcard').getByRole('button', { name: 'Approve' }).first().click()
   await closeSheet()
 
-  // Whether a Reel or pictures come next depends on the time of day.
   const corner = page.locator('.next-slot', { hasText: 'Bread in one line' }).locator('.pv-full').first()
   await corner.press('Enter')
   const viewer = page.locator('.viewer')
@@ -35,11 +35,6 @@ test('a Manager reads the bell, and opens Posts from it and from Home', async ()
   await expect
     .poll(() => video.evaluate(element => element instanceof HTMLVideoElement && element.currentTime > 0))
     .toBe(true)
-  const first = await video.getAttribute('src')
-  await page.keyboard.press('ArrowRight')
-  await expect
-    .poll(() => video.evaluateAll(all => all.map(one => one.getAttribute('src'))))
-    .not.toContain(first)
   await page.keyboard.press('Escape')
   await viewer.waitFor({ state: 'detached' })
   expect(await page.locator('.next-slot .pv-full:focus').count()).toBe(1)
@@ -62,4 +57,20 @@ test('a Manager reads the bell, and opens Posts from it and from Home', async ()
   await panel.getByRole('button', { name: 'Mark all read' }).click()
   await expect.poll(() => panel.locator('.is-unread .note-hit').count()).toBe(0)
   await page.keyboard.press('Escape')
+
+  // At some hours Home has one such Post only. Last week had many, and a Reel or pictures may come next.
+  await page.locator('[data-section=calendar]').click()
+  await page.getByRole('button', { name: 'Previous week' }).click()
+  const zone = await page.evaluate(() => Intl.DateTimeFormat().resolvedOptions().timeZone)
+  const reel = page
+    .locator(`.cal-grid:not(.is-leaving) [data-day="${addDays(dayInZone(Date.now(), zone), -7)}"]`)
+    .locator('[data-entry=post]', { hasText: 'Bread in one line' })
+    .first()
+  await reel.hover()
+  await reel.locator('.pv-full').click()
+  const first = await video.getAttribute('src')
+  await page.keyboard.press('ArrowRight')
+  await expect
+    .poll(() => video.evaluateAll(all => all.map(one => one.getAttribute('src'))))
+    .not.toContain(first)
 })
