@@ -110,14 +110,7 @@ export function changes(
   access: ActionAccess,
   entries: Readonly<Record<string, ChangeFacts>>,
 ): readonly ListedEntry[] {
-  return Object.entries(entries).map(([name, entry]) => ({
-    name,
-    area,
-    access,
-    ...entry,
-    alwaysAsks: ALWAYS_ASKED.includes(entry.kind),
-    card: { leave: NOT_NOW, ...entry.card },
-  }))
+  return listed(area, access, entries).map(entry => ({ ...entry, card: { leave: NOT_NOW, ...entry.card } }))
 }
 
 /** Changes of who is on a Page, which always need the Member's OK. */
@@ -134,6 +127,14 @@ export function notMovedYet(
   access: ActionAccess,
   entries: Readonly<Record<string, Pick<WaitingEntry, 'kind' | 'doing' | 'calls'>>>,
 ): readonly WaitingEntry[] {
+  return listed(area, access, entries)
+}
+
+function listed<Entry extends Pick<WaitingEntry, 'kind'>>(
+  area: ActionArea,
+  access: ActionAccess,
+  entries: Readonly<Record<string, Entry>>,
+) {
   return Object.entries(entries).map(([name, entry]) => ({
     name,
     area,
