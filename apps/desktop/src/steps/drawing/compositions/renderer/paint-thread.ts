@@ -1,5 +1,10 @@
+import { setFlagsFromString } from 'node:v8'
 import { Worker } from 'node:worker_threads'
 import type { Film } from '../composition.ts'
+
+// Each thread reads its TypeScript with WebAssembly. Threads that optimise the calls of that at the same moment can
+// take the whole process down, so none does.
+setFlagsFromString('--wasm-wrapper-tiering-budget=2147483647')
 
 /** What a thread needs to open the film by itself. */
 export type FilmOrder = {
