@@ -19,7 +19,8 @@ async function keeperOver(answer: () => Partial<AutopilotPickUps>) {
     source: { pickUps: async () => ({ pipelines: [], skipped: 0, ...answer() }) },
     async costPerPost(_, pipelineId) {
       if (pipelineId === 'unpriced') throw new Error('No Recipe.')
-      const overCaps = pipelineId === 'capped' ? [{ tool: 'higgsfield', need: 40, cap: 30 } as const] : []
+      const over = { tool: 'higgsfield', need: 40, kind: 'up_to', cap: 30 } as const
+      const overCaps = pipelineId === 'capped' ? [over] : []
       return { making: { higgsfield: 40.0000001 }, all: { higgsfield: 50, withFixes: true }, overCaps }
     },
     async pickUp(_, id, by) {
@@ -70,7 +71,7 @@ test('a Post above its Credit cap is picked up only with an OK that was given in
   const { keeper, events } = await keeperOver(() => ({ pipelines }))
   expect(events).toContain('pick seen 30')
   expect(events.filter(event => event.startsWith('pick'))).toHaveLength(1)
-  const text = expect.stringContaining('Higgsfield needs 40 credits, and the cap is 30.')
+  const text = expect.stringContaining('Higgsfield needs up to 40 credits, and the cap is 30.')
   expect(keeper.asks()).toMatchObject([
     { tools: ['higgsfield'], text },
     { tools: ['higgsfield'], text },

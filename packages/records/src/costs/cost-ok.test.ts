@@ -18,9 +18,9 @@ const FIXES = { tool: 'higgsfield', step: 'Fixes', job: '', amount: 9, kind: 'up
 
 test.each([
   ['within the cap', 37.5, 10, {}, []],
-  ['above it', 20, 10, {}, ['This Post needs 37.5 credits at Higgsfield, and the cap is 20.']],
-  ['at a cap of nothing', 0, 10, {}, ['This Post needs 37.5 credits at Higgsfield, and the cap is 0.']],
-  ['above it with what it cost before', 80, 10, { higgsfield: 45 }, ['This Post needs 82.5 credits']],
+  ['above it', 20, 10, {}, ['This Post needs up to 37.5 credits at Higgsfield, and the cap is 20.']],
+  ['at a cap of nothing', 0, 10, {}, ['This Post needs up to 37.5 credits at Higgsfield, and the cap is 0.']],
+  ['above it with what it cost before', 80, 10, { higgsfield: 45 }, ['This Post needs up to 82.5 credits']],
 ])(
   'the price of a Post %s is its real price, and the cap stands beside it',
   (_, higgsfield, heygen, spent, notes) => {

@@ -13,13 +13,12 @@ import {
   NO_CREDIT_CAPS,
 } from './cost-tools.ts'
 import {
-  type CostKind,
   costAmountText,
   costBalanceText,
   costFigure,
-  costQuantity,
   firstUseDownloadsLine,
   isCostKind,
+  totalKind,
 } from './cost-words.ts'
 import { creditCapName, type OverCap, toolsOverCap } from './credit-caps.ts'
 import { type OrderedNote, type OrderedStep, orderedNotes, withoutOrdered } from './ordered-steps.ts'
@@ -133,12 +132,6 @@ export function priceInWords(paid: readonly Price[]): string {
   return joinedWithAnd(totals.map(({ toolName, amount }) => `${toolName} ${amount}`))
 }
 
-/** A total is only as sure as its least sure line. */
-export function totalKind(kinds: readonly CostKind[]): CostKind {
-  if (kinds.includes('up_to')) return 'up_to'
-  return kinds.includes('about') ? 'about' : 'exact'
-}
-
 function lineOf({ tool, step, job, amount, kind, fixes }: PaidStep, balance: number | null): CostLine {
   return {
     tool,
@@ -165,9 +158,9 @@ function totalOf(tool: CostTool, steps: readonly Price[], balance: number | null
   }
 }
 
-function overCapNote({ tool, need, cap }: OverCap, afterTopUp: AfterTopUp): CostShortfall {
+function overCapNote({ tool, need, kind, cap }: OverCap, afterTopUp: AfterTopUp): CostShortfall {
   const values = {
-    need: costQuantity(tool, need),
+    need: costAmountText(tool, need, kind),
     cap: costFigure(tool, cap),
     toolName: COST_TOOL_NAMES[tool],
   }

@@ -16,6 +16,12 @@ const COST_KINDS = ['exact', 'about', 'up_to'] as const
 export type CostKind = (typeof COST_KINDS)[number]
 export const isCostKind = oneOf(COST_KINDS)
 
+/** A total is only as sure as its least sure line. */
+export function totalKind(kinds: readonly CostKind[]): CostKind {
+  if (kinds.includes('up_to')) return 'up_to'
+  return kinds.includes('about') ? 'about' : 'exact'
+}
+
 export function costNumber(amount: number): string {
   return NUMBER.format(rounded(amount))
 }

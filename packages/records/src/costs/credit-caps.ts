@@ -8,6 +8,7 @@ import {
   type CreditCaps,
   DEFAULT_CREDIT_CAPS,
 } from './cost-tools.ts'
+import { type CostKind, totalKind } from './cost-words.ts'
 import type { PaidStep } from './paid-steps.ts'
 import { type SpentByTool, spentOn } from './spent-by-tool.ts'
 
@@ -15,7 +16,12 @@ import { type SpentByTool, spentOn } from './spent-by-tool.ts'
 export const CREDIT_CAP_MAX = 1000
 
 /** A tool on which a Post needs more than its Credit cap. */
-export type OverCap = { readonly tool: CapTool; readonly need: number; readonly cap: number }
+export type OverCap = {
+  readonly tool: CapTool
+  readonly need: number
+  readonly kind: CostKind
+  readonly cap: number
+}
 
 export function creditCapName(tool: CapTool): string {
   return t('{value} credit cap', { value: COST_TOOL_NAMES[tool] })
@@ -42,14 +48,15 @@ export function readCreditCaps(body: unknown): ReadResult<CreditCaps> {
  * the Post has cost already.
  */
 export function toolsOverCap(
-  paid: readonly Pick<PaidStep, 'tool' | 'amount' | 'fixes'>[],
+  paid: readonly Pick<PaidStep, 'tool' | 'amount' | 'kind' | 'fixes'>[],
   caps: CreditCaps,
   spent: SpentByTool = {},
 ): readonly OverCap[] {
   return CAP_TOOLS.flatMap(tool => {
     const lines = paid.filter(line => line.tool === tool && !line.fixes)
     const need = rounded(lines.reduce((sum, { amount }) => sum + amount, spentOn(spent, tool)))
-    return lines.length > 0 && need > caps[tool] ? [{ tool, need, cap: caps[tool] }] : []
+    const kind = totalKind(lines.map(line => line.kind))
+    return lines.length > 0 && need > caps[tool] ? [{ tool, need, kind, cap: caps[tool] }] : []
   })
 }
 

@@ -10,7 +10,7 @@ import {
   isCapTool,
   isCostTool,
 } from '../costs/cost-tools.ts'
-import { costFigure, costQuantity } from '../costs/cost-words.ts'
+import { costAmountText, costFigure, costQuantity } from '../costs/cost-words.ts'
 import type { OverCap } from '../costs/credit-caps.ts'
 
 /** What a Maker said OK to for each Post that is made without asking. A tool left out was not paid for. */
@@ -82,10 +82,10 @@ export function newlyOverCap({ overCaps: seen = {} }: AutopilotOk, { overCaps }:
 export function overCapText(over: readonly OverCap[], by?: 'evening'): string | null {
   if (over.length === 0) return null
   const value = over
-    .map(({ tool, need, cap }) =>
+    .map(({ tool, need, kind, cap }) =>
       t('{name} needs {need}, and the cap is {cap}', {
         name: COST_TOOL_NAMES[tool],
-        need: costQuantity(tool, need),
+        need: costAmountText(tool, need, kind),
         cap: costFigure(tool, cap),
       }),
     )

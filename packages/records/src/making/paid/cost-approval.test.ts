@@ -57,9 +57,9 @@ test('lost jobs and work that was thrown away count as spent', () => {
 
 test('a making may spend what its receipt and the later OKs say, but for tools that are not connected', () => {
   const paid = [
-    { tool: 'higgsfield', amount: 0.1 },
-    { tool: 'higgsfield', amount: 0.2 },
-    { tool: 'heygen', amount: 5 },
+    { tool: 'higgsfield', amount: 0.1, kind: 'exact' },
+    { tool: 'higgsfield', amount: 0.2, kind: 'exact' },
+    { tool: 'heygen', amount: 5, kind: 'exact' },
   ] as const
   expect(approvedForMaking({ paid, notConnected: ['heygen'], extras: { higgsfield: 1 } })).toEqual({
     higgsfield: 1.3,

@@ -133,7 +133,7 @@ export function approvedForMaking({
   extras = {},
   isPersonsWork = false,
 }: {
-  readonly paid: readonly Pick<PaidStep, 'tool' | 'amount' | 'fixes'>[]
+  readonly paid: readonly Pick<PaidStep, 'tool' | 'amount' | 'kind' | 'fixes'>[]
   readonly notConnected?: readonly CostTool[]
   readonly agreed?: ApprovedTotals | undefined
   /** Nobody is known to have said OK to more than these, unless it is in `agreed`. */
