@@ -70,6 +70,12 @@ test.each([
     [MUSIC],
     { folders: [{ id: 'music', name: 'music' }] },
   ],
+  [
+    'a copied launch film is cut to',
+    { ...COPY, example: 'launch_film' },
+    [MUSIC],
+    { folders: [{ id: 'music', name: 'music' }] },
+  ],
   ['has linked', { ...ROUTED, folders: [MUSIC] }, [MUSIC], { folders: [MUSIC] }],
   ['does not use', { ...CARD, start: 'built_fresh', blueprint: EXAMPLE_BLUEPRINTS.story }, [MUSIC], {}],
 ] as const)('a card with songs that it %s', (_, card, folders, more) => {
@@ -90,6 +96,14 @@ test.each([
 ] as const)('before anything is built, the card of %s says what it needs', (_, card, needs) => {
   const missing = cardNeeds({ ...CARD, ...card }, { folders: [OWN], assets: [CLIP] })
   expect(missing.map(({ need }) => need)).toEqual(needs)
+})
+
+test('a card that copies a Recipe needs what that Recipe needs, once it is read', () => {
+  const library = { folders: [OWN], assets: [CLIP] }
+  const talking = { example: 'talking', steps: [], blueprint: EXAMPLE_BLUEPRINTS.talking } as const
+  const needs = (card: ProposalCard) => cardNeeds(card, library, talking).map(({ need }) => need)
+  expect(needs(COPY)).toEqual(['clip'])
+  expect(needs({ ...COPY, ...LINKED })).toEqual([])
 })
 
 test('an accepted card asks for the Pipeline that the Member chose', () => {

@@ -8,7 +8,13 @@ import { isMusicFolder, type LibraryContents } from '../library/library-cache.ts
 import type { Cadence } from '../pipelines/cadence/cadence.ts'
 import type { PipelineMadeFrom } from '../pipelines/new-pipeline.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
-import { checkMaterials, givenMaterials, type MaterialsCheck } from '../pipelines/recipe/materials-check.ts'
+import {
+  checkMaterials,
+  givenMaterials,
+  type MaterialsCheck,
+  materialsBlueprint,
+} from '../pipelines/recipe/materials-check.ts'
+import type { SavedRecipeVersion } from '../pipelines/recipe/recipe-versions.ts'
 import type { FormatSettings } from '../posts/pipeline-format.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import type { FolderFact } from './planning-facts.ts'
@@ -17,6 +23,9 @@ import type { ProposalCard } from './proposal-card.ts'
 
 /** What a tool is picked from when nothing could be looked at. */
 export const NOTHING_KNOWN_WORLD: RouterWorld = { entries: [], standings: {}, computer: UNKNOWN_COMPUTER }
+
+/** What is known of the Recipe that a card copies. */
+type CopiedRecipe = Pick<SavedRecipeVersion, 'steps' | 'example' | 'blueprint'>
 
 /** What the online service is asked to make of an accepted card. */
 export type NewPipelineRequest = FormatSettings & {
@@ -57,12 +66,12 @@ export function cardLibraryMusic({
   blueprint,
   tools = [],
 }: ProposalCard): 'needed' | 'fallback' | undefined {
+  // No tool makes the music of a launch film, which is cut to one of the Member's tracks.
+  if (example === 'launch_film' && start !== 'built_fresh') return 'fallback'
   if (recipeFrom) return undefined
   const plays = blueprint?.parts.some(part => part.kind === 'sound' && linkedKindOf(part) === 'music')
   if (start === 'built_fresh' && plays) return 'needed'
-  // No tool makes the music of a launch film, which is cut to one of the Member's tracks.
-  const isFilm = example === 'launch_film' && start !== 'built_fresh'
-  return isFilm || tools.some(({ step }) => step === 'music_and_sound') ? 'fallback' : undefined
+  return tools.some(({ step }) => step === 'music_and_sound') ? 'fallback' : undefined
 }
 
 /** A card that links the Library's songs when it uses them, or waits for some when it can't do without. */
@@ -77,21 +86,25 @@ export function cardWithLibraryMusic(card: ProposalCard, folders: readonly Folde
   return { ...unmarked, folders: [...kept, { id: music.id, name: music.name }] }
 }
 
-/** What a card's Posts take from the Member and its Folders lack. What a copied Recipe takes is not known here. */
+/** What a card's Posts take from the Member and its Folders lack. A copied Recipe is known once it was read. */
 export function cardNeeds(
-  { example, start, blueprint, recipeFrom, folders = [] }: ProposalCard,
+  card: ProposalCard,
   library: LibraryContents,
+  copied?: CopiedRecipe | null,
 ): MaterialsCheck['needs'] {
-  if (recipeFrom) return []
+  const links = (card.folders ?? []).map(({ id }) => ({ folderId: id }))
+  const made = card.recipeFrom ? copied && copiedMaking(copied) : plannedMaking(card)
+  return made ? checkMaterials({ ...made, given: givenMaterials(library, links) }).needs : []
+}
+
+function plannedMaking({ example, start, blueprint }: ProposalCard) {
   const isFresh = start === 'built_fresh' && blueprint !== undefined
-  return checkMaterials({
-    blueprint: blueprint ?? EXAMPLE_BLUEPRINTS[example],
-    example: isFresh ? null : example,
-    given: givenMaterials(
-      library,
-      folders.map(({ id }) => ({ folderId: id })),
-    ),
-  }).needs
+  return { blueprint: blueprint ?? EXAMPLE_BLUEPRINTS[example], example: isFresh ? null : example }
+}
+
+function copiedMaking({ blueprint: stored, example, steps }: CopiedRecipe) {
+  const blueprint = materialsBlueprint(stored, example, steps)
+  return blueprint && { blueprint, example, steps }
 }
 
 /** What to ask the online service for, once the Member has accepted a card. */
