@@ -18,6 +18,8 @@ export type PhoneStartKeeperDeps = Pick<ReadLoopDeps, 'session'> & {
   readonly home: Pick<HomeKeeper, 'onPageChanged'>
   readonly source: PhoneStartSource
   readonly receipt: CostOkSource['forPost']
+  /** The same in Hebrew: the phone's language need not be this Computer's. */
+  readonly hebrewReceipt?: CostOkSource['forPost']
   /** Whether this Computer has an AI Account to make Posts with. */
   readonly hasAi: () => Promise<boolean>
   readonly pickUp: (postId: string) => Promise<void>
@@ -74,7 +76,10 @@ export function createPhoneStartKeeper(deps: PhoneStartKeeperDeps): Pick<ReadLoo
   /** Returns `undefined` while another try may still bring the cost. */
   async function costOf({ postId }: PhoneStart, key: string): Promise<PhoneAnswer | undefined> {
     try {
-      return (await deps.hasAi()) ? { receipt: await deps.receipt(postId) } : { refused: NO_AI }
+      if (!(await deps.hasAi())) return { refused: NO_AI }
+      const receipt = await deps.receipt(postId)
+      const hebrew = await deps.hebrewReceipt?.(postId)
+      return hebrew ? { receipt, hebrew } : { receipt }
     } catch (error) {
       const count = (tries.get(key) ?? 0) + 1
       tries.set(key, count)

@@ -4,7 +4,8 @@ import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineCalls } from '../session/online-calls.ts'
 
 /** What picking the Post up costs here, or a sentence that says why it does not go on. */
-export type PhoneAnswer = { readonly receipt: CostOkReceipt } | { readonly refused: string }
+export type PhoneAnswer =
+  { readonly receipt: CostOkReceipt; readonly hebrew?: CostOkReceipt } | { readonly refused: string }
 
 export type PhoneStartSource = {
   readonly asks: () => Promise<readonly PhoneStart[]>

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { hasHebrew } from '@vellora/records/core/has-hebrew.ts'
-import { t } from '@vellora/records/core/words.ts'
+import { t, wordsLanguage } from '@vellora/records/core/words.ts'
 import { clipSlotLabel } from '@vellora/records/home/home-cards.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
@@ -127,7 +127,8 @@ function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html
   if (ask.ok) return paragraph(t('{computer} is picking it up.', { computer }))
   const cancel = button(post, '/cancel', {}, t('Cancel'), 'quiet')
   if (!ask.receipt) return all([paragraph(t('Asking {computer} what it costs.', { computer })), cancel])
-  const { lines, totals = [], canOk } = ask.receipt
+  const { canOk, hebrew } = ask.receipt
+  const { lines, totals = [] } = (wordsLanguage() === 'he' && hebrew) || ask.receipt
   const costs =
     lines.length === 0 && canOk
       ? paragraph(t('Nothing to pay for this Post'))
@@ -161,7 +162,7 @@ function receiptTotal(total: string): Html {
   return html`<li><b>${t('Total')}</b> <bdi>${receiptWords(total)}</bdi></li>`
 }
 
-/** The Computer that worked the cost out may speak English where the phone does not. */
+/** An older Computer sends its own language alone, which may be English where the phone's is not. */
 function receiptWords(line: string): string {
   const pieces = line.split(/( · |: |, )/)
   return pieces.map(piece => inLanguage(piece, AMOUNT_FORMS) ?? piece).join('')

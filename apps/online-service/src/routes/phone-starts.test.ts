@@ -46,6 +46,13 @@ test("a phone's OK holds only for a cost that was shown and covered, for one pic
     )
   expect(await receipt('en')).toMatch(/&lt;b&gt;Free.*<b>Total<\/b> <bdi>ElevenLabs: about 14 credits/s)
   expect(await receipt('he')).toContain('ElevenLabs: בערך 14 קרדיטים')
+  const inHebrew = { ordered: [{ text: 'כבר הזמנתם: קול.' }] }
+  await send('phone-start', manager, {
+    receipt: { canOk: true, ordered: [{ text: 'You already ordered: Voice.' }] },
+    hebrew: inHebrew,
+  })
+  expect(await receipt('en')).toContain('You already ordered: Voice.')
+  expect(await receipt('he')).toMatch(/<li dir="rtl">כבר הזמנתם: קול./)
   expect(await send('phone-ask/ok', onPhone)).toBe(204)
   expect(await listed()).toMatchObject({ asks: [{ ok: true }] })
 

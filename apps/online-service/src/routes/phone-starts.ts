@@ -84,12 +84,15 @@ function listAsks({ service: { store }, computer }: ComputerCall): Answer {
 
 function takeAnswer(call: PageCall): Answer {
   const { key, asked } = openAsk(call)
-  const { receipt, refused } = fieldsOf(call.body)
+  const { receipt, hebrew, refused } = fieldsOf(call.body)
   if (asked.computerId !== call.session.computerId) refuse(409, 'ask_over')
   if (isNotBlank(refused)) call.service.store.change(phoneAsks, key, { refused })
   else if (!isRecord(receipt)) invalid([{ field: 'receipt', rule: 'invalid' }])
   else if (asked.ok) refuse(409, 'ask_over')
-  else call.service.store.change(phoneAsks, key, { receipt: phoneReceipt(receipt) })
+  else {
+    const shown = { ...phoneReceipt(receipt), ...(isRecord(hebrew) && { hebrew: phoneReceipt(hebrew) }) }
+    call.service.store.change(phoneAsks, key, { receipt: shown })
+  }
   return done()
 }
 

@@ -5,12 +5,14 @@ import { json, type RowOf, table } from './database.ts'
 /** An OK holds for the cost that was shown, so it does not wait for a Computer for long. */
 const ASK_LASTS_MS = 15 * MINUTE_MS
 
-/** A Computer's cost OK receipt as the phone shows it, in the Computer's own words. */
+/** A Computer's cost OK receipt as the phone shows it, worded by the Computer. */
 export type PhoneReceipt = {
   readonly lines: readonly string[]
   /** What each tool costs in all. */
   readonly totals?: readonly string[]
   readonly canOk: boolean
+  /** For a phone that speaks Hebrew; older Computers send none. */
+  readonly hebrew?: Pick<PhoneReceipt, 'lines' | 'totals'>
 }
 
 /** A person's ask, from their phone, that one of their Computers picks a Post up. */

@@ -1,4 +1,5 @@
 import { hasAiForPosts } from '@vellora/records/accounts/ai-account-status.ts'
+import { addWords } from '@vellora/records/core/words.ts'
 import { createAutopilotKeeper } from '../../autopilot/autopilot-keeper.ts'
 import { onlineAutopilot } from '../../autopilot/autopilot-source.ts'
 import { createPhoneStartKeeper } from '../../phone-start/phone-start-keeper.ts'
@@ -10,7 +11,7 @@ import type { WiredMaking } from './wire-making.ts'
 
 export function wirePhoneStarts(
   { session, home, fromOnline, log, atQuit }: WiringContext,
-  { costOk, pickUps }: WiredMaking,
+  { receiptIn, pickUps }: WiredMaking,
   { aiAccounts }: Pick<WiredAccounts, 'aiAccounts'>,
 ): void {
   const source = fromOnline(onlinePhoneStarts)
@@ -19,7 +20,12 @@ export function wirePhoneStarts(
     session,
     home,
     source,
-    receipt: costOk.forPost,
+    receipt: receiptIn('en'),
+    async hebrewReceipt(postId: string) {
+      // A Computer that speaks English has loaded none of it.
+      addWords('he', (await import('@vellora/hebrew/he.ts')).HEBREW)
+      return receiptIn('he')(postId)
+    },
     async hasAi() {
       await aiAccounts.rescan()
       const now = aiAccounts.state()

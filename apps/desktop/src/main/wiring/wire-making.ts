@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
+import type { Language } from '@vellora/records/core/words.ts'
 import { type CostOkSource, type CostOkSourceDeps, createCostOkSource } from '../../cost-ok/cost-ok-source.ts'
 import { firstUseDownloadsOf } from '../../first-use/first-use-downloads.ts'
 import { whyStepsCannotRunHere } from '../../first-use/kits-of-steps.ts'
@@ -65,6 +66,8 @@ export type WiredMaking = {
   readonly progress: MakingProgressKeeper
   readonly makeInProcess: MakeInProcess
   readonly costOk: CostOkSource
+  /** A Post's receipt in a language of its own. */
+  readonly receiptIn: (language: Language) => CostOkSource['forPost']
   readonly underWay: PickUpsUnderWay
   readonly keepOk: KeepPickUpOk
   readonly source: MakingSource | undefined
@@ -86,12 +89,14 @@ export function wireMaking(context: WiringContext, needs: MakingNeeds): WiredMak
 
   const source = fromOnline(onlineMaking)
   const progress = createMakingProgress()
-  const costOk = costOkSourceOf(context, needs, config, source)
+  const costOkIn = (language: Language) => costOkSourceOf(context, needs, config, source, language)
+  const costOk = costOkIn(context.language)
   const start = () => startMakingProcess(runtime.processes)
   const base: MakingBase = {
     config,
     progress,
     costOk,
+    receiptIn: language => (language === context.language ? costOk : costOkIn(language)).forPost,
     makeInProcess: workerHost({ ...needs, start, config, secrets: secretsInMemory, logger, progress }),
     underWay: pickUpsUnderWay(),
     keepOk: okKeeper(costOk, config.postsFolder, logger.warn),
@@ -134,10 +139,11 @@ export function configOf({
 }
 
 function costOkSourceOf(
-  { home, language, fromOnline }: WiringContext,
+  { home, fromOnline }: WiringContext,
   { balances, keptForTrial, lacking }: MakingNeeds,
   { firstUseFolder }: MakingConfig,
   source: MakingSource | undefined,
+  language: Language,
 ): CostOkSource {
   const pipelines = fromOnline(onlinePipelines)
   const settings = fromOnline(onlinePipelineSettings)
