@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { correctedLine } from './hebrew-lines.ts'
+import { correctedLine, correctedStart } from './hebrew-lines.ts'
 
 test.each([
   ['חדשים ב-Vellora?', 'חדשים ב-\u2060Vellora?'],
@@ -9,4 +9,15 @@ test.each([
 ])('%j is set as %j, once', (text, corrected) => {
   expect(correctedLine(text)).toBe(corrected)
   expect(correctedLine(corrected)).toBe(corrected)
+})
+
+test.each([
+  ['Vellora לא הצליחה להכין טיוטה', '\u200FVellora לא הצליחה להכין טיוטה'],
+  ['“Loaflist” של המאפייה', '\u200F“Loaflist” של המאפייה'],
+  ['הסרט של Loaflist', 'הסרט של Loaflist'],
+  ['Good bread, or לחם in Hebrew', 'Good bread, or לחם in Hebrew'],
+  ['Hollow Bakery', 'Hollow Bakery'],
+])('%j begins as %j, once', (text, corrected) => {
+  expect(correctedStart(text)).toBe(corrected)
+  expect(correctedStart(corrected)).toBe(corrected)
 })

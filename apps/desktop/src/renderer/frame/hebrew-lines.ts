@@ -4,10 +4,13 @@ const RIGHT_TO_LEFT_MARK = '\u200F'
 /** Prefix letters (in, to, from...) with the hyphen that joins them to a word or name. */
 const PREFIX = /(?<![\u0590-\u05FF])([ובלמשהכ]{1,3}-)(?![\s\d\u2060])/g
 const DOT = / · (?!\u200F)/g
+const BEGINS_LATIN = /^[^\p{L}\u200F]*\p{Script=Latin}/u
+const HEBREW_WORDS = /\p{Script=Hebrew}+/gu
+const LATIN_WORDS = /\p{Script=Latin}+/gu
 
 /**
- * Corrects how the browser sets Hebrew lines: it would part a prefix from its word, and put what follows a Latin
- * name and a dot before the name.
+ * Corrects how the browser sets Hebrew lines: it would part a prefix from its word, put what follows a Latin name and
+ * a dot before the name, and take a line for English that begins with a Latin name.
  */
 export function correctHebrewLines(root: Element): void {
   const observer = new MutationObserver(changes => {
@@ -21,12 +24,24 @@ export function correctedLine(text: string): string {
   return text.replace(PREFIX, `$1${WORD_JOINER}`).replace(DOT, ` · ${RIGHT_TO_LEFT_MARK}`)
 }
 
+/** For a line that has its direction from its first letter. */
+export function correctedStart(text: string): string {
+  const count = (words: RegExp) => text.match(words)?.length ?? 0
+  const isHebrew = BEGINS_LATIN.test(text) && count(HEBREW_WORDS) >= Math.max(1, count(LATIN_WORDS))
+  return isHebrew ? RIGHT_TO_LEFT_MARK + text : text
+}
+
 function correctTexts(node: Node): void {
   const texts = document.createTreeWalker(node, NodeFilter.SHOW_TEXT)
   for (let text: Node | null = texts.currentNode; text; text = texts.nextNode()) {
-    if (!(text instanceof Text) || !/-| · /.test(text.data)) continue
-    if (text.parentElement?.matches(':dir(ltr), textarea, style')) continue
-    const corrected = correctedLine(text.data)
-    if (corrected !== text.data) text.data = corrected
+    if (!(text instanceof Text) || text.parentElement?.matches('textarea, style')) continue
+    const givesDirection = !text.previousSibling && text.parentElement?.matches('bdi:not([dir]), [dir=auto]')
+    if (givesDirection) correct(text, correctedStart)
+    if (/-| · /.test(text.data) && !text.parentElement?.matches(':dir(ltr)')) correct(text, correctedLine)
   }
+}
+
+function correct(text: Text, corrected: (line: string) => string): void {
+  const line = corrected(text.data)
+  if (line !== text.data) text.data = line
 }
