@@ -162,7 +162,7 @@ export const HEBREW_BUILDS: WordTable = {
   'The Posts are made from your own files, and some of those are not linked to this Pipeline yet.':
     'הפוסטים מוכנים מהקבצים שלכם, וחלקם עוד לא מקושרים למסלול התוכן הזה.',
   'Nothing was posted or paid for. Link them on the Ideas and assets tab, then try again.':
-    'שום דבר לא פורסם ולא שולם. קשרו אותם בלשונית ”רעיונות וקבצים“ ונסו שוב.',
+    'שום דבר לא פורסם ולא שולם. קשרו אותם בלשונית ״רעיונות וקבצים״ ונסו שוב.',
   'Link files': 'קישור קבצים',
   'The film shows screens of your product, and Vellora got none.':
     'הסרט מראה מסכים של המוצר שלכם, ול-Vellora אין כאלה.',

@@ -190,7 +190,7 @@ export const HEBREW_PIPELINES: WordTable = {
   'words to avoid': 'מילים שנמנעים מהן',
   'the Posts a theme rests': 'כמה פוסטים נושא נח',
   'the Posts a quote is not repeated in': 'בכמה פוסטים ציטוט לא חוזר',
-  'the captions': 'הכתוביות',
+  'the captions': { by: 'sense', when: { post: 'הכיתובים' }, other: 'הכתוביות' },
   'the colours': 'הצבעים',
   'the voice': 'הקול',
   'the AI-made label': 'הסימון של תוכן שנוצר ב-AI',

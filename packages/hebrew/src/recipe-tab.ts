@@ -44,7 +44,7 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'Opening the Recipe…': 'פותחים את המתכון…',
   Needs: 'מה חסר',
   'Link them to this Pipeline on the Ideas and assets tab.':
-    'קשרו אותם למסלול התוכן הזה בלשונית ״רעיונות וקבצים״.',
+    'קשרו את מה שחסר למסלול התוכן הזה, בלשונית ״רעיונות וקבצים״.',
   "In place of screens, you can type the product's web address in the Recipe, under Screens.":
     'במקום מסכים אפשר להקליד את כתובת האתר של המוצר במתכון, בשלב ״מסכים״.',
   'Hide every step': 'להסתיר את כל השלבים',

@@ -267,7 +267,7 @@ function isSwitch(value: unknown): value is boolean {
 }
 
 function fieldName(field: string): string {
-  return isNamed(field) ? t(FIELD_NAMES[field]) : field
+  return isNamed(field) ? t(FIELD_NAMES[field], { sense: 'post' }) : field
 }
 
 function isNamed(field: string): field is RulesLookField {

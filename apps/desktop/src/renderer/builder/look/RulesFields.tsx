@@ -116,8 +116,8 @@ export function LookFields({ settings: { look }, without, editable, onChange }: 
   return (
     <>
       {!without.captions && (
-        <RulesRow title="Captions" about="A note on how the captions should read.">
-          {note('captions', t('Captions'), t('Short, warm, no exclamation marks'))}
+        <RulesRow title="Captions" sense="post" about="A note on how the captions should read.">
+          {note('captions', t('Captions', { sense: 'post' }), t('Short, warm, no exclamation marks'))}
         </RulesRow>
       )}
       {!without.colours && (

@@ -10,6 +10,8 @@ import './RulesRows.css'
 type RulesRowProps = {
   /** The title and the about line are English texts for `t`. */
   readonly title: string
+  /** Which of its meanings the title has. */
+  readonly sense?: string
   readonly about: string
   readonly titleId?: string
   readonly platform?: Platform
@@ -17,13 +19,13 @@ type RulesRowProps = {
   readonly children?: ReactNode
 }
 
-export function RulesRow({ title, about, titleId, platform, end, children }: RulesRowProps) {
+export function RulesRow({ title, sense, about, titleId, platform, end, children }: RulesRowProps) {
   return (
     <div className="rules-row">
       <div className="vl-row-words">
         <b id={titleId}>
           {platform && <PlatformMark platform={platform} size="lg" decorative />}
-          {t(title)}
+          {t(title, sense ? { sense } : undefined)}
         </b>
         <span className="vl-row-note">{t(about)}</span>
       </div>
