@@ -1,13 +1,13 @@
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { checkNewInvitation, PAGE_PEOPLE_MAX } from '@vellora/records/people/invitation.ts'
 import {
+  type AccessChanged,
   canSeeInvitations,
   type Invitation,
   invitationTargetName,
   lastManagerText,
   type MembersView,
   newestInvitationsFirst,
-  type RosterEntry,
   readAccessChanged,
   readPageMembers,
   readRemoval,
@@ -40,7 +40,7 @@ export type MembersSource = {
   readonly invite: (pageId: string, typed: unknown) => Promise<Invitation>
   readonly resend: (pageId: string, invitationId: string) => Promise<Invitation>
   readonly cancel: (pageId: string, invitationId: string) => Promise<void>
-  readonly changeAccess: (pageId: string, userId: string, access: MemberAccess) => Promise<RosterEntry>
+  readonly changeAccess: (pageId: string, userId: string, access: MemberAccess) => Promise<AccessChanged>
   /** Returns how many Posts went back to Unclaimed. `leaving` only chooses the words of a refusal. */
   readonly remove: (pageId: string, userId: string, leaving: boolean) => Promise<number>
 }

@@ -1,4 +1,4 @@
-import type { Invitation, MembersView, RosterEntry } from '@vellora/records/people/members.ts'
+import type { AccessChanged, Invitation, MembersView } from '@vellora/records/people/members.ts'
 import type { OperatorInvitation, OperatorView } from '@vellora/records/people/operator-invitations.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { tryCall } from '@vellora/records/window/window-call.ts'
@@ -12,7 +12,7 @@ export const MEMBERS_CHANNELS = {
   invite: tryCall<[pageId: string, typed: TypedInvitation], Invitation>('members:invite'),
   resend: tryCall<[pageId: string, invitationId: string], Invitation>('members:resend'),
   cancel: tryCall<[pageId: string, invitationId: string], null>('members:cancel'),
-  changeAccess: tryCall<[pageId: string, userId: string, access: MemberAccess], RosterEntry>(
+  changeAccess: tryCall<[pageId: string, userId: string, access: MemberAccess], AccessChanged>(
     'members:change-access',
   ),
   /** Answers how many Posts went back to Unclaimed. */

@@ -37,15 +37,14 @@ function changeAccess(call: PageCall): Answer {
   const change = checkAccessChange(rosterOf(call), person.id, userId, fieldsOf(body).access)
   if (!change.ok) refuseChange(change.rule)
   const { from, to } = change.value
-  if (from !== to) {
-    service.store.transaction(() => {
-      service.store.change(members, { pageId: page.id, personId: userId }, { access: to })
-      if (to === 'viewer') letGoOfMaking(service, page.id, userId)
-      notify(service, { event: 'access_changed', pageId: page.id, to: [userId], causedBy: person.id })
-    })
-    service.live.changed(page.id, 'page')
-  }
-  return ok({ userId, access: to })
+  if (from === to) return ok({ userId, access: to })
+  const unclaimed = service.store.transaction(() => {
+    service.store.change(members, { pageId: page.id, personId: userId }, { access: to })
+    notify(service, { event: 'access_changed', pageId: page.id, to: [userId], causedBy: person.id })
+    return to === 'viewer' ? letGoOfMaking(service, page.id, userId) : 0
+  })
+  service.live.changed(page.id, 'page')
+  return ok({ userId, access: to, ...(unclaimed > 0 && { unclaimed }) })
 }
 
 function removeMember(call: PageCall): Answer {

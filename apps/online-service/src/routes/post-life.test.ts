@@ -311,8 +311,11 @@ test.each(['leave', 'only look on'])('what a Member was making goes back when th
   }
   service.store.change(posts, { id: second }, { state: 'needs_approval' })
   const member = `/pages/${pageId}/members/${amir.id}`
-  if (change === 'leave') expect((await ask('DELETE', member, noa)).body).toEqual({ unclaimed: 1 })
-  else expect((await ask('POST', member, { ...noa, json: { access: 'viewer' } })).status).toBe(200)
+  const changed =
+    change === 'leave'
+      ? await ask('DELETE', member, noa)
+      : await ask('POST', member, { ...noa, json: { access: 'viewer' } })
+  expect(changed.body).toMatchObject({ unclaimed: 1 })
   expect(service.store.find(posts, { id: first })).toMatchObject({ state: 'unclaimed', makerId: null })
   expect(service.store.list(channels, { pageId })).toHaveLength(1)
 })

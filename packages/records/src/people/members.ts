@@ -12,7 +12,17 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { by, needs, oneOf, orNull, type Read, readerOf, resultReaderFor, within } from '../core/shape.ts'
+import {
+  by,
+  needs,
+  oneOf,
+  optional,
+  orNull,
+  type Read,
+  readerOf,
+  resultReaderFor,
+  within,
+} from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { INVITE_MEMBERS_ACCESS, type InvitationTarget } from './invitation.ts'
 import { accessAtLeast, isMemberAccess, type MemberAccess } from './page.ts'
@@ -72,6 +82,14 @@ export type MembersView = { readonly people: PagePeople; readonly invitations: r
 /** Who is on a Page, as far as the rules of its people need it. */
 const readRosterEntry = readerOf({ userId: isRecordId, access: isMemberAccess })
 export type RosterEntry = Read<typeof readRosterEntry>
+
+const readChangedEntry = readerOf({
+  userId: isRecordId,
+  access: isMemberAccess,
+  /** How many Posts went back to Unclaimed, of a Member who may not make them any more. */
+  unclaimed: optional(isCount),
+})
+export type AccessChanged = Read<typeof readChangedEntry>
 
 export type RosterRefusal = 'forbidden' | 'no_such_access' | 'not_a_member' | 'last_manager'
 
@@ -166,8 +184,8 @@ export function checkRemoval(
   return isLastManager(roster, memberId) ? refused('last_manager') : { ok: true, value: { leaving } }
 }
 
-export function readAccessChanged(body: unknown): ReadResult<RosterEntry> {
-  const changed = readRosterEntry(body)
+export function readAccessChanged(body: unknown): ReadResult<AccessChanged> {
+  const changed = readChangedEntry(body)
   return changed
     ? { ok: true, value: changed }
     : unreadable(t("The online service's answer does not say whose access changed, and to what."))

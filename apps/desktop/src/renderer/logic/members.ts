@@ -31,6 +31,7 @@ type AccessChange = {
   readonly from: MemberAccess
   readonly to: MemberAccess
   readonly pageName: string
+  readonly unclaimed?: number | undefined
 }
 
 type TonedWords = { readonly tone: Tone; readonly words: string }
@@ -144,17 +145,28 @@ export function makingSwitchWords(pageName: string, isOn: boolean): string {
     : t('This computer makes no new Posts for {pageName}.', { pageName })
 }
 
-export function accessChangedWords({ username, isYou, from, to, pageName }: AccessChange): string {
+export function accessChangedWords({
+  username,
+  isYou,
+  from,
+  to,
+  pageName,
+  unclaimed = 0,
+}: AccessChange): string {
   const values = { username, pageName, from: accessWithArticle(from), to: accessWithArticle(to) }
-  return isYou
+  const changed = isYou
     ? t("You're now {to} on {pageName}, no longer {from}.", values)
     : t('@{username} is now {to} on {pageName}, no longer {from}.', values)
+  return withUnclaimed(changed, unclaimed)
 }
 
 export function memberRemovedWords(username: string, pageName: string, unclaimed: number): string {
-  const gone = t('@{username} is no longer on {pageName}.', { username, pageName })
-  if (unclaimed === 0) return gone
-  return `${gone} ${tn(unclaimed, '{count} Post went back to Unclaimed.', '{count} Posts went back to Unclaimed.')}`
+  return withUnclaimed(t('@{username} is no longer on {pageName}.', { username, pageName }), unclaimed)
+}
+
+function withUnclaimed(words: string, unclaimed: number): string {
+  if (unclaimed === 0) return words
+  return `${words} ${tn(unclaimed, '{count} Post went back to Unclaimed.', '{count} Posts went back to Unclaimed.')}`
 }
 
 export function invitationSentWords(to: InvitationTarget): string {

@@ -112,13 +112,13 @@ export function useMemberActions({ read, showToast, onLeft }: MemberActionsDeps)
     const call = listed('change_access', () => members.changeAccess(pageId, userId, access))
     const answer = await onRow(userId, t('Changing access did not work'), call)
     if (!answer) return
-    const to = answer.value.access
+    const { access: to, unclaimed } = answer.value
     changeMembers(all => all.map(each => (each.userId === userId ? { ...each, access: to } : each)))
     const undo = { label: t('Undo'), onPress: () => void putAccessBack(member, from, to) }
     showToast({
       tone: 'success',
       title: t('Access changed'),
-      text: accessChangedWords({ username, isYou, from, to, pageName }),
+      text: accessChangedWords({ username, isYou, from, to, pageName, unclaimed }),
       // Who stepped down from Manager may not change access any more.
       ...(!isUndo && !isYou && { action: undo }),
     })

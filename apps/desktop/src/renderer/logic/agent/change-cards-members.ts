@@ -14,6 +14,9 @@ import { accessWords } from '../access-words.ts'
 import { accessChangedWords, invitationGoneWords, memberRemovedWords } from '../members.ts'
 import { type ChangeCardWords, undoWords } from './change-cards.ts'
 
+const POSTS_GO_BACK =
+  'The Posts they are still making go back to Unclaimed, so another Editor can pick them up.'
+
 type OwnWords = Omit<ChangeCardWords, 'button' | 'leave'>
 
 export function memberCardWords(card: MemberShown): ChangeCardWords {
@@ -111,6 +114,7 @@ function newAccessWords(card: AccessShown): OwnWords {
     rows: [{ label: t('Access'), from: accessWords(from), to: accessWords(to) }],
     facts: [
       ...(to === 'manager' ? [t('Managers invite and remove Members and change their access.')] : []),
+      ...(to === 'viewer' && !isYou ? [t(POSTS_GO_BACK)] : []),
       ...afterwards,
     ],
     doing: t('Saving…'),
@@ -132,9 +136,7 @@ function removalWords({ who, name, pageName, makes }: RemovalShown): OwnWords {
         displayName: name || who,
         pageName,
       }),
-      ...(makes
-        ? [t('The Posts they are still making go back to Unclaimed, so another Editor can pick them up.')]
-        : []),
+      ...(makes ? [t(POSTS_GO_BACK)] : []),
       t('To have them back, invite them again.'),
       t("This can't be undone."),
     ],
