@@ -1,5 +1,7 @@
+import { changePartFacts, changeRoutePrompt, changeStart } from '@vellora/records/builds/build-change.ts'
 import { parsedJson } from '@vellora/records/core/parsed.ts'
 import { talkingPlanSchemaNow } from '@vellora/records/footage/talking/talking-plan-prompt.ts'
+import { exampleBlueprint } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { checkAgainstSchema, parseStepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { expect, test } from 'vitest'
 import { hollowfernFiles } from '../storybook/sample-files.ts'
@@ -31,6 +33,15 @@ test('the plan answers in the form that the edit is read from', () => {
   expect(checkAgainstSchema(plan, schema.value)).toEqual([])
   expect(checkAgainstSchema({ ...plan, key: [-1], zooms: [] }, schema.value)).toHaveLength(2)
   expect(talkingPlanSchemaNow(schema.value)).toBe(schema.value)
+})
+
+test('a change of its captions goes to the edit plan, which is told what the Recipe sets', () => {
+  const { steps } = talkingRecipe(hollowfernFiles, { about: { name: 'Soup', goal: '' } })
+  const blueprint = exampleBlueprint('talking')
+  const plan = { steps, endsAt: 'tk_text', ...(blueprint && { blueprint }) }
+  expect(changeStart(['captions'], plan)?.from).toBe('tk_plan')
+  const prompt = changeRoutePrompt('Lower', undefined, changePartFacts(plan, 'talking'))
+  expect(prompt).toMatch(/^- captions: .*\(the Recipe sets their font, colours/m)
 })
 
 test('numbers that cannot be read stop the Recipe', () => {

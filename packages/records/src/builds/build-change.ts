@@ -9,6 +9,7 @@ import { blockJson, replyBlock } from '../core/reply-block.ts'
 import { rounded } from '../core/rounding.ts'
 import { COST_TOOLS } from '../costs/cost-tools.ts'
 import { type PaidStep, paidStepsOf } from '../costs/paid-steps.ts'
+import { TALKING_RENDER_ACTION } from '../footage/talking/talking.ts'
 import { BUILD_CHANGE_MAX } from '../planning/build-again.ts'
 import {
   BUILD_ESTIMATE_MINUTES,
@@ -28,6 +29,16 @@ export const CHANGE_OPEN = '<vellora-change>'
 export const CHANGE_CLOSE = '</vellora-change>'
 
 const WHY_MAX = 240
+/** What a step's own settings decide of the Parts that it draws. */
+const SET_IN_RECIPE: ReadonlyMap<unknown, Readonly<Record<string, string>>> = new Map([
+  [
+    TALKING_RENDER_ACTION,
+    {
+      captions: 'their font, colours, size, movement and place',
+      pictures: 'their style and movement',
+    },
+  ],
+])
 /** How long each kind of step takes, against the others, and the look at the end. */
 const STEP_WEIGHT: Readonly<Record<StepKind, number>> = { ai: 3, tool: 2, built_in: 2, check: 0 }
 const LOOK_WEIGHT = 2
@@ -41,6 +52,8 @@ export type ChangePartFact = {
   readonly line: string
   /** Whether making it again can change it. */
   readonly changeable: boolean
+  /** What of it the Recipe sets, and no AI step. */
+  readonly setInRecipe?: string
 }
 
 export type ChangeReply =
@@ -70,11 +83,13 @@ export function cleanBuildChange(typed: unknown): RuleResult<string, 'not_text' 
 /** The Parts that a change can be about; a Recipe without a Blueprint names none. */
 export function changePartFacts(plan: DraftPlan, example: ExampleId): readonly ChangePartFact[] {
   if (!plan.blueprint) return []
+  const set = plan.steps.map(({ settings }) => SET_IN_RECIPE.get(settings.action)).find(Boolean) ?? {}
   return recipeChart(plan.blueprint, example).map(({ part, title, line }) => ({
     id: part,
     title,
     line,
     changeable: changeOwner(part, plan) !== undefined,
+    ...(Object.hasOwn(set, part) && { setInRecipe: set[part] }),
   }))
 }
 
@@ -96,7 +111,7 @@ export function changeRoutePrompt(
     '',
     `Answer with exactly one block and nothing else: ${CHANGE_OPEN}{"parts": ["id"]}${CHANGE_CLOSE}`,
     'Name the Parts by their ids, and only those that have to be made again for the change. An empty list means that the change is about the Post as a whole.',
-    `When making the Post again cannot bring the change about, as when it is only about Parts that cannot be made again, answer instead: ${CHANGE_OPEN}{"cannot": true, "why": "one short plain sentence for the person, in the language of the change"}${CHANGE_CLOSE}`,
+    `When making the Post again cannot bring the change about, as when it is only about Parts that cannot be made again, or about what the Recipe sets (say then that it is chosen in the Recipe, under Look), answer instead: ${CHANGE_OPEN}{"cannot": true, "why": "one short plain sentence for the person, in the language of the change"}${CHANGE_CLOSE}`,
   ].join('\n')
 }
 
@@ -209,8 +224,9 @@ function isLinked(part: BlueprintPart): boolean {
   return 'from' in part && part.from !== undefined && 'linked' in part.from
 }
 
-function factLine({ id, title, line, changeable }: ChangePartFact): string {
-  const note = changeable ? '' : ' (it cannot be made again)'
+function factLine({ id, title, line, changeable, setInRecipe }: ChangePartFact): string {
+  const set = setInRecipe ? ` (the Recipe sets ${setInRecipe}, and making it again leaves that as it is)` : ''
+  const note = changeable ? set : ' (it cannot be made again)'
   return `- ${id}: ${oneLine(title)}. ${oneLine(line)}${note}`
 }
 

@@ -109,7 +109,7 @@ export function blameOf(partId: string | undefined, plan: DraftPlan, point?: Mus
   const isDrawn = part?.kind === 'words' || part?.kind === 'scene'
   if (isDrawn && writer === undefined && usesGeneralDrawing(draft)) return chooser ?? endsAt
   if (!part && chooser !== undefined) return chooser
-  return writer ?? draft.findLast(({ kind }) => kind === 'ai')?.id ?? endsAt
+  return writer ?? lastWriterOf(draft) ?? endsAt
 }
 
 /** What a Build does about a try's findings: the repairs of one round, and what it offers the Member. */
@@ -194,6 +194,13 @@ function pictureChooser(parts: Blueprint['parts'], draft: readonly Step[]): stri
     .filter(({ kind }) => kind === 'footage' || kind === 'pictures')
     .map(part => aiStepBehind(part, draft))
     .find(step => step !== undefined)
+}
+
+/** The last AI step whose work the Post shows. One that nothing reads writes what is posted beside it. */
+function lastWriterOf(draft: readonly Step[]): string | undefined {
+  const writers = draft.filter(({ kind }) => kind === 'ai').map(({ id }) => id)
+  const isRead = (id: string) => draft.some(({ reads }) => reads.some(path => folderOf(path) === id))
+  return writers.findLast(isRead) ?? writers.at(-1)
 }
 
 /** The AI step whose work a Part's material comes from. */

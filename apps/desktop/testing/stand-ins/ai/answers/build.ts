@@ -9,6 +9,7 @@ const FAILED = {
 }
 
 const NEEDS_NEW_CODE = /confetti|3d|קונפטי/i
+const ABOUT_LOOK = /colou?r|font|lower|higher|צבע|גופן/i
 const ABOUT_WORDS = /word|line|text|say|מיל|שורה|טקסט/i
 const WORDS_PART = /word|line|text|caption/i
 
@@ -33,9 +34,12 @@ export const CHANGE_ROUTE: AnswerKind = {
     const parts = Array.from(prompt.matchAll(/^- (\S+): .*$/gm))
       .filter(([line]) => ABOUT_WORDS.test(change) && WORDS_PART.test(line))
       .map(([, id]) => id)
-    const answer = NEEDS_NEW_CODE.test(change)
-      ? { cannot: true, why: 'No step of this Post can draw that.' }
-      : { parts }
+    const why =
+      (NEEDS_NEW_CODE.test(change) && 'No step of this Post can draw that.') ||
+      (ABOUT_LOOK.test(change) &&
+        prompt.includes('(the Recipe sets') &&
+        'How the captions look and where they stand is chosen in the Recipe, under Look.')
+    const answer = why ? { cannot: true, why } : { parts }
     return CHANGE_OPEN + JSON.stringify(answer) + CHANGE_CLOSE
   },
 }
