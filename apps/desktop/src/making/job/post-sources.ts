@@ -30,7 +30,7 @@ type PostSourcesDeps = {
 
 /** What a Post's steps may ask for, bound to that Post. Nothing is read or fetched before a step asks. */
 export function postSources(post: MakingPost, { online, cache, libraryFolder, log }: PostSourcesDeps) {
-  const { pageId, pipelineId, postId, snap } = post
+  const { pageId, pipelineId, postId, snap, trial } = post
   // The online service does not know a Build's Post, and a new Pipeline has no past.
   const isBuild = postId === buildPostId(pipelineId)
   const dataFolder = dirname(libraryFolder)
@@ -64,7 +64,10 @@ export function postSources(post: MakingPost, { online, cache, libraryFolder, lo
     lyricSources: lyricSources({ ...material, postId, rotation }),
     lyricRotation: rotation,
     footageMemory: rotation.footage,
-    talkingSources: talkingSources({ ...material, folder: dataFolder, postId, snap }),
+    talkingSources: talkingSources({
+      ...{ ...material, folder: dataFolder, postId, snap },
+      isTest: isBuild || trial === true,
+    }),
     grok: onlineGrokPlates(online),
     grokFiles: onlineGrokFiles(online),
     klein: onlineKlein(online),

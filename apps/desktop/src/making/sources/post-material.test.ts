@@ -68,8 +68,10 @@ test('each Post takes a clip of its own and keeps it, and its other parts find i
   const clips = ['one.mp4', 'two.mp4'].map(name => library.asset(own, name, 'video'))
   library.link([{ folderId: own }])
   const parts = { ...materialOf(library), folder: library.root }
-  const clipFor = (postId: string, snap?: { sourcePostId: string }) =>
-    talkingSources({ ...parts, postId, snap })().then(({ clipId }) => clipId)
+  const clipFor = (postId: string, snap?: { sourcePostId: string }, isTest = false) =>
+    talkingSources({ ...parts, postId, snap, isTest })().then(({ clipId }) => clipId)
+  // A test Post uses none up.
+  expect(await clipFor('test', undefined, true)).toBe(clips[0])
   expect([await clipFor('a'), await clipFor('b'), await clipFor('a')]).toEqual([...clips, clips[0]])
   await expect(clipFor('c')).rejects.toThrow(MORE_CLIPS_NEEDED)
   expect(await clipFor('d', { sourcePostId: 'b' })).toBe(clips[1])

@@ -27,24 +27,31 @@ export type TalkingSourcesDeps = MaterialDeps & {
   readonly postId: string
   /** There for a Post made from another part of another Post's clip. */
   readonly snap?: Pick<TalkingSnap, 'sourcePostId'> | undefined
+  /** Of a test Post, which never goes out, so that its clip is still there for one that does. */
+  readonly isTest?: boolean
   readonly now?: () => number
 }
 
 export type TalkingClip = MaterialFile & { readonly clipId: string }
 
 /** Which clip each Post took, by the Post's id. */
-type TakenClips = ReadonlyMap<string, { readonly clipId: string; readonly at: string }>
+type TakenClips = ReadonlyMap<
+  string,
+  { readonly clipId: string; readonly at: string; readonly isTest: boolean }
+>
 
 /** Brings the clip that a Post is made from. Each Post of a Pipeline gets one of its own, and keeps it. */
 export function talkingSources(deps: TalkingSourcesDeps): (signal?: AbortSignal) => Promise<TalkingClip> {
-  const { folder, pageId, pipelineId, postId, snap, now = Date.now } = deps
+  const { folder, pageId, pipelineId, postId, snap, isTest = false, now = Date.now } = deps
   const record = pipelineRecord(join(folder, TALKING_CLIPS_FOLDER), pageId, pipelineId)
 
   async function nextClip(taken: TakenClips): Promise<string> {
     const { library, links } = await readMaterial(deps)
     const clips = talkingClipsOf(library, links).map(({ id }) => id)
     if (clips.length === 0) throw new PermanentStepFailure(NO_CLIPS)
-    const made = Object.fromEntries([...taken].map(([post, { clipId }]) => [post, clipId]))
+    const made = Object.fromEntries(
+      [...taken].flatMap(([post, clip]) => (clip.isTest && post !== postId ? [] : [[post, clip.clipId]])),
+    )
     const clipId = pickTalkingClip(clips, made, postId)
     if (clipId === undefined) throw new PermanentStepFailure(MORE_CLIPS_NEEDED)
     return clipId
@@ -62,7 +69,7 @@ export function talkingSources(deps: TalkingSourcesDeps): (signal?: AbortSignal)
       const clipId = snap ? snappedClip(taken, snap.sourcePostId) : await nextClip(taken)
       if (taken.get(postId)?.clipId !== clipId) {
         const at = new Date(now()).toISOString()
-        await record.write({ posts: Object.fromEntries([...taken, [postId, { clipId, at }]]) })
+        await record.write({ posts: Object.fromEntries([...taken, [postId, { clipId, at, isTest }]]) })
       }
       const [clip] = await fetchAssets(deps, [{ id: clipId }], signal)
       if (!clip) throw new LibraryCacheError('The clip is no longer in the Library.', true)
@@ -75,8 +82,9 @@ function readTaken(value: unknown): TakenClips {
   const entries = isRecord(posts) ? Object.entries(posts) : []
   return new Map(
     entries.flatMap(([post, entry]) => {
-      const { clipId, at } = fieldsOf(entry)
-      return typeof clipId === 'string' && typeof at === 'string' ? [[post, { clipId, at }]] : []
+      const { clipId, at, isTest } = fieldsOf(entry)
+      const isRead = typeof clipId === 'string' && typeof at === 'string'
+      return isRead ? [[post, { clipId, at, isTest: isTest === true }]] : []
     }),
   )
 }
