@@ -1,3 +1,4 @@
+import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { PickedTake } from '@vellora/records/builds/build-folder.ts'
 import {
@@ -119,7 +120,7 @@ function draftReelStep(steps: readonly Step[]): Step | undefined {
   return draft.findLast(({ writes }) => isVideoName(writes)) ?? draft.at(-1)
 }
 
-/** Of a Post of pictures, the reel is the video made with them, else the first of them. */
+/** Where a step writes a folder, the reel is the video in it, else the first of its pictures. */
 export async function reelIn(folder: string, steps: readonly Step[]): Promise<{ readonly reel?: string }> {
   const step = draftReelStep(steps)
   if (!step) return {}
@@ -130,7 +131,9 @@ export async function reelIn(folder: string, steps: readonly Step[]): Promise<{ 
 
 async function firstOf(folder: string): Promise<string | undefined> {
   const made = await readPicturesAt(folder)
-  const file = made?.video?.file ?? made?.pictures[0]?.file
+  // A launch film lies beside its cover and the notes on its sound.
+  const video = made ? made.video?.file : (await readdir(folder).catch(() => [])).find(isVideoName)
+  const file = video ?? made?.pictures[0]?.file
   return file === undefined ? undefined : join(folder, file)
 }
 

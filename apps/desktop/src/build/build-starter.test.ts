@@ -6,6 +6,7 @@ import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import type { ExampleProject } from '@vellora/examples/example-project.ts'
 import { swipePicturesRecipe } from '@vellora/examples/swipe-pictures/swipe-pictures-recipe.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
+import { LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
 import type { PageChanged } from '@vellora/records/people/live-updates.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
@@ -262,6 +263,15 @@ test('the result of a Post of pictures holds the address of each', async () => {
   })
 })
 
+test('what is watched of a launch film is the video, not the folder that it is in', async () => {
+  const folder = await scratchFolder()
+  const video = join(folder, LAUNCH_FILM_FILES.video)
+  await mkdir(join(video, '..'), { recursive: true })
+  await writeFile(video, '')
+  const { steps } = bundledExampleRecipes('launch_film', { name: 'Launch', goal: '' })
+  expect(await reelIn(folder, steps)).toEqual({ reel: video })
+})
+
 describe('accepting', () => {
   test("leaves the Pipeline's own Recipe as it is, which is what was built, also for a later change", async () => {
     const { deps, changes, starter, results, online, idle } = await testBuilds()
@@ -333,6 +343,22 @@ describe('accepting', () => {
     expect(await seed(post)).toEqual(['script', 'voice', 'words', 'draw'])
     expect(await readFile(join(post, 'draw/post.mp4'), 'utf8')).toMatch(/^draw/)
     expect(await readFile(join(post, 'pick-up-ok.json'), 'utf8')).toBe('mine')
+  })
+
+  test('a stopped test Post makes again what its Pipeline wants otherwise since it was begun', async () => {
+    const { starter, results, online } = await testBuilds()
+    await starter.build(START)
+    await results.accept(PAGE, PIPELINE)
+    const folder = await scratchFolder()
+    await results.seedTestPost(PAGE, PIPELINE, folder)
+    const begun = { folder, made: ['script', 'voice', 'words', 'draw'] }
+    expect(await results.stepsKept(PAGE, PIPELINE, begun)).toContain('draw')
+
+    online.wishesOf.mockResolvedValue({ ...WISHES, linked: [{ assetId: 'song' }] })
+    expect(await results.stepsKept(PAGE, PIPELINE, begun)).not.toContain('draw')
+    await results.seedTestPost(PAGE, PIPELINE, folder)
+    expect(Object.keys((await readJournal(folder)).steps)).toEqual(['script', 'voice', 'words'])
+    expect(existsSync(join(folder, 'draw'))).toBe(false)
   })
 })
 
