@@ -14,6 +14,7 @@ import type {
 } from '@vellora/records/library/filing-progress.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import type { AskClaude } from '../agent-chat/claude-turn.ts'
+import { DROP_WAITS_MS } from '../library-cache/library-upload.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { FolderPaths } from './dropped-files.ts'
@@ -42,8 +43,7 @@ export type FilingEnd = { readonly done: FilingDone; readonly unsent: readonly s
 
 type Placement = FilingPlan['placements'][number]
 
-const SEND_TRIES = 3
-const RETRY_WAIT_MS = 2000
+const WAITS_MS = [2000, 4000]
 
 /** Asks the AI where the files go, a turn at a time, and uploads them there. */
 export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<FilingEnd> {
@@ -81,7 +81,7 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
   }
 
   async function sendOne(file: FileToFile, placement: Placement) {
-    for (let tries = 1; !signal.aborted; tries++) {
+    for (let tries = 0; !signal.aborted; tries++) {
       try {
         return await upload(file, placement)
       } catch (error) {
@@ -94,9 +94,11 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
             false,
           )
         }
-        if (!error.retryable || tries === SEND_TRIES) return leaveOut(file, error.wording, error.retryable)
+        // An upload that has begun waits as long by itself.
+        const waitMs = (error.isAway ? DROP_WAITS_MS : WAITS_MS)[tries]
+        if (!error.retryable || waitMs === undefined) return leaveOut(file, error.wording, error.retryable)
         progress.waiting(true)
-        await deps.wait(RETRY_WAIT_MS * tries, signal)
+        await deps.wait(waitMs, signal)
       }
     }
   }

@@ -18,6 +18,8 @@ export const PASSES_WITH_A_WAIT: readonly number[] = [
 
 export const DISK_FULL = 507
 
+const ONLINE_SERVICE = 'the online service'
+
 export const SOMETHING_WENT_WRONG =
   "Something went wrong on Vellora's online service, and trying again will not fix it."
 
@@ -101,18 +103,14 @@ export function couldNot(what: Wording, why: Wording): Sentence {
 }
 
 /** The failure of a call that got no answer. */
-export function couldNotReach(
-  what: Wording,
-  reason: string,
-  service = 'the online service',
-): LibraryCacheError {
+export function couldNotReach(what: Wording, reason: string, service = ONLINE_SERVICE): LibraryCacheError {
   return new LibraryCacheError(
     sentence(
       "Vellora could not reach {service} to {what}. Check this computer's internet connection, then try again.",
       { service: asSentence(service), what: asSentence(what) },
     ),
     true,
-    { detail: reason },
+    { detail: reason, isAway: service === ONLINE_SERVICE },
   )
 }
 

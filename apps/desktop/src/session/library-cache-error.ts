@@ -7,6 +7,8 @@ export type LibraryCacheErrorExtras = {
   readonly detail?: string
   /** Whether a person may be offered another try; as `retryable` unless it is given. */
   readonly tryAgainHelps?: boolean
+  /** The online service was not reached, so no other call would work either. */
+  readonly isAway?: boolean
 }
 
 /** Any operation that was refused or failed, not only the Library's. */
@@ -16,11 +18,13 @@ export class LibraryCacheError extends WordedError {
   readonly retryable: boolean
   readonly tryAgainHelps: boolean
   readonly detail: string | undefined
+  readonly isAway: boolean
 
   constructor(wording: Wording, retryable: boolean, extras: LibraryCacheErrorExtras = {}) {
     super(wording, 'cause' in extras ? { cause: extras.cause } : undefined)
     this.retryable = retryable
     this.tryAgainHelps = extras.tryAgainHelps ?? retryable
     this.detail = extras.detail
+    this.isAway = extras.isAway ?? false
   }
 }

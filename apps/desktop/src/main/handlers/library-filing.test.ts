@@ -12,6 +12,7 @@ import { onlineTakeBack } from '../../library/take-back-source.ts'
 import { LIBRARY_FILING_CHANNELS as FILING } from '../../library/window-calls.ts'
 import { onlineLibraryView } from '../../library-cache/library-source.ts'
 import { onlineLibraryUpload } from '../../library-cache/library-upload.ts'
+import { couldNotReach } from '../../session/failure-sentences.ts'
 import { signedInAt } from '../../session/fixtures/test-service.ts'
 import { testSession } from '../../session/fixtures/test-session.ts'
 import { askHandlers } from '../fixtures/ask-handlers.ts'
@@ -38,13 +39,8 @@ async function filer() {
   const storage = vi.fn(fetch)
   const onProgress = vi.fn<(progress: PageFilingProgress) => void>()
   const upload = onlineLibraryUpload({ ...online, fetch: storage, allowLoopback: address })
-  const filing = libraryFiling({
-    library,
-    upload,
-    ask: ai,
-    takeBack: onlineTakeBack(online),
-    wait: async () => {},
-  })
+  const wait = vi.fn(async () => {})
+  const filing = libraryFiling({ library, upload, ask: ai, takeBack: onlineTakeBack(online), wait })
   const session = testSession()
   const ask = askHandlers(
     libraryFilingHandlers({ filing, appFolders: [], chooseFiles: async () => [], onProgress, session }),
@@ -67,7 +63,7 @@ async function filer() {
   }
 
   const file = async (...paths: string[]) => valueIn(await ask(FILING.file, pageId, paths))
-  return { ...world, ask, ai, storage, onProgress, write, tree, file, session }
+  return { ...world, ask, ai, storage, onProgress, write, tree, file, session, upload, wait }
 }
 
 test('a drop is filed where the AI says, a folder keeps its shape, and Undo takes back only what the drop added', async () => {
@@ -153,6 +149,15 @@ test('a file that fails three times may be sent again, and the Folder made for i
   })
   expect(storage).toHaveBeenCalledTimes(3)
   expect(await tree()).toEqual(['Brand'])
+})
+
+test('a drop goes on by itself after minutes without the online service, also between two files', async () => {
+  const { upload, wait, write, tree, file } = await filer()
+  const away = vi.spyOn(upload, 'uploadAsset')
+  wait.mockImplementation(async () => void (wait.mock.calls.length === 5 && away.mockRestore()))
+  away.mockRejectedValue(couldNotReach('add a.png to the Library', 'offline'))
+  expect(await file(write('a.png'))).toMatchObject({ notFiled: [] })
+  expect(await tree()).toContain('Photos/a.png')
 })
 
 test('a Folder that somebody else made meanwhile is used, whatever its case', async () => {
