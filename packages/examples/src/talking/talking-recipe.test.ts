@@ -41,7 +41,7 @@ test('a change of its captions goes to the edit plan, which is told what the Rec
   const plan = { steps, endsAt: 'tk_text', ...(blueprint && { blueprint }) }
   expect(changeStart(['captions'], plan)?.from).toBe('tk_plan')
   const prompt = changeRoutePrompt('Lower', undefined, changePartFacts(plan, 'talking'))
-  expect(prompt).toMatch(/^- captions: .*\(the Recipe sets their font, colours/m)
+  expect(prompt).toMatch(/^- captions: .*\(the Recipe sets its font, colours/m)
 })
 
 test('numbers that cannot be read stop the Recipe', () => {

@@ -9,7 +9,6 @@ import { blockJson, replyBlock } from '../core/reply-block.ts'
 import { rounded } from '../core/rounding.ts'
 import { COST_TOOLS } from '../costs/cost-tools.ts'
 import { type PaidStep, paidStepsOf } from '../costs/paid-steps.ts'
-import { TALKING_RENDER_ACTION } from '../footage/talking/talking.ts'
 import { BUILD_CHANGE_MAX } from '../planning/build-again.ts'
 import {
   BUILD_ESTIMATE_MINUTES,
@@ -21,6 +20,7 @@ import {
 import { recipeChart } from '../planning/compose/recipe-chart.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import type { Step, StepKind } from '../recipes/recipe.ts'
+import { setInRecipe } from '../steps/set-in-recipe.ts'
 import { aiStepsFrom, blameOf, type DraftPlan, stepsBetween } from './build-rounds.ts'
 import { AI_STEPS_PER_POST } from './build-takes.ts'
 import { isPaidStep } from './free-steps.ts'
@@ -29,16 +29,6 @@ export const CHANGE_OPEN = '<vellora-change>'
 export const CHANGE_CLOSE = '</vellora-change>'
 
 const WHY_MAX = 240
-/** What a step's own settings decide of the Parts that it draws. */
-const SET_IN_RECIPE: ReadonlyMap<unknown, Readonly<Record<string, string>>> = new Map([
-  [
-    TALKING_RENDER_ACTION,
-    {
-      captions: 'their font, colours, size, movement and place',
-      pictures: 'their style and movement',
-    },
-  ],
-])
 /** How long each kind of step takes, against the others, and the look at the end. */
 const STEP_WEIGHT: Readonly<Record<StepKind, number>> = { ai: 3, tool: 2, built_in: 2, check: 0 }
 const LOOK_WEIGHT = 2
@@ -53,7 +43,7 @@ export type ChangePartFact = {
   /** Whether making it again can change it. */
   readonly changeable: boolean
   /** What of it the Recipe sets, and no AI step. */
-  readonly setInRecipe?: string
+  readonly set?: string
 }
 
 export type ChangeReply =
@@ -83,13 +73,13 @@ export function cleanBuildChange(typed: unknown): RuleResult<string, 'not_text' 
 /** The Parts that a change can be about; a Recipe without a Blueprint names none. */
 export function changePartFacts(plan: DraftPlan, example: ExampleId): readonly ChangePartFact[] {
   if (!plan.blueprint) return []
-  const set = plan.steps.map(({ settings }) => SET_IN_RECIPE.get(settings.action)).find(Boolean) ?? {}
+  const set = setInRecipe(plan.steps.map(({ settings }) => settings.action))
   return recipeChart(plan.blueprint, example).map(({ part, title, line }) => ({
     id: part,
     title,
     line,
     changeable: changeOwner(part, plan) !== undefined,
-    ...(Object.hasOwn(set, part) && { setInRecipe: set[part] }),
+    ...(Object.hasOwn(set, part) && { set: set[part] }),
   }))
 }
 
@@ -224,9 +214,9 @@ function isLinked(part: BlueprintPart): boolean {
   return 'from' in part && part.from !== undefined && 'linked' in part.from
 }
 
-function factLine({ id, title, line, changeable, setInRecipe }: ChangePartFact): string {
-  const set = setInRecipe ? ` (the Recipe sets ${setInRecipe}, and making it again leaves that as it is)` : ''
-  const note = changeable ? set : ' (it cannot be made again)'
+function factLine({ id, title, line, changeable, set }: ChangePartFact): string {
+  const kept = set ? ` (the Recipe sets its ${set}, which making it again leaves as it is)` : ''
+  const note = changeable ? kept : ' (it cannot be made again)'
   return `- ${id}: ${oneLine(title)}. ${oneLine(line)}${note}`
 }
 

@@ -83,6 +83,15 @@ test('words are put where the Member says', () => {
   expect(prepare(lower)).toMatchObject({ ok: false, agent: expect.stringContaining(fixed) })
 })
 
+test('the agent is told what only the Recipe tab changes, so that it offers no Lesson for it', () => {
+  const render = { ...step('tk_render'), settings: { action: 'talking_render' } }
+  const steps = [step('tk_cut'), step('tk_icons'), step('tk_plan'), render]
+  const calmer = { ...ASKED, words: 'Make the captions a calmer colour' }
+  expect(prepare(calmer, { ...CURRENT, example: 'talking', steps })).toMatchObject({
+    agent: expect.stringContaining('The Recipe sets the font, colours'),
+  })
+})
+
 test.each<[string, PipelineWordsAsked, Current, string]>([
   ['an answer that stands', { ...NO_MUSIC, choice: 'under_voice' }, CURRENT, 'is already ⟦Under the voice⟧'],
   ['a Part that takes no answer', { ...NO_MUSIC, part: 'voice' }, CURRENT, 'no such Part and answer'],

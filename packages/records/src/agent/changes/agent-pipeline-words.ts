@@ -23,6 +23,7 @@ import { chooseInRecipe } from '../../planning/compose/recipe-choices.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
 import type { ChartMaker } from '../../steps/chart-answers.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
+import { setInRecipe } from '../../steps/set-in-recipe.ts'
 import {
   type ChangeEnd,
   type ChangeInputs,
@@ -155,7 +156,7 @@ export function preparePipelineWords(
     const lesson = `is about how the Posts of ${name} are made, not what they are made of, so it is a Lesson, not a change to the chart. Ask edit_lessons with pipeline and set {edit: "add", text: the Member's sentence}: its card is the one they press.`
     return notShown(
       onChart
-        ? `When an answer of the chart says what the Member asked for, ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. When none does, what they said ${lesson}`
+        ? `When an answer of the chart says what the Member asked for, ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. ${lookForAgent(onChart)}When none does, what they said ${lesson}`
         : `What the Member said ${lesson}`,
       'shown or changed yet',
     )
@@ -239,6 +240,14 @@ function chartForAgent({ blueprint, example, ...maker }: RecipeOnChart): string 
     ({ part, title }) => `${part} (${quoted(title)}): ${ADD_BACK}`,
   )
   return [...rows, ...gone].join('; ')
+}
+
+/** What only the Member's own choice in the Recipe tab changes. */
+function lookForAgent({ steps }: RecipeOnChart): string {
+  const set = Object.entries(setInRecipe(steps.map(({ settings }) => settings.action)))
+  if (set.length === 0) return ''
+  const parts = set.map(([part, what]) => `the ${what} of ${part}`).join(', and ')
+  return `The Recipe sets ${parts}, and no Lesson changes that: where no answer says it, offer no Lesson, and tell the Member in one line to choose it under "Change the look", among the Recipe tab's steps. `
 }
 
 function partAddedBack(id: string, recipe: RecipeOnChart): NewAnswer | ChangeRefusal {

@@ -47,6 +47,8 @@ Making again`,
   expect(prompt).toContain('only from this list: script, voice, times.\n\nWhen the words on screen')
   expect(prompt).toContain('in it):\n"""\nSlower, please\n"""\n\nAnswer with')
   expect(redoRoutePrompt({ note: '', steps: [KLEIN] })).toContain('choose the painting step (klein).')
+  const talking = [{ ...AI, kind: 'built_in', action: 'talking_render' }] as const
+  expect(redoRoutePrompt({ note: '', steps: talking })).toContain('and place of the captions')
 })
 
 test.each<[unknown, object]>([

@@ -1,5 +1,6 @@
 import { CHANGE_CLOSE, CHANGE_OPEN } from '@vellora/records/builds/build-change.ts'
 import { type AnswerKind, asksFor } from './answer-kind.ts'
+import { ABOUT_LOOK } from './redo-route.ts'
 
 const FAILED = {
   point: 'words',
@@ -9,7 +10,6 @@ const FAILED = {
 }
 
 const NEEDS_NEW_CODE = /confetti|3d|קונפטי/i
-const ABOUT_LOOK = /colou?r|font|lower|higher|צבע|גופן/i
 const ABOUT_WORDS = /word|line|text|say|מיל|שורה|טקסט/i
 const WORDS_PART = /word|line|text|caption/i
 

@@ -3,6 +3,8 @@ import { CHANGE_THE_RECIPE } from '@vellora/records/making/redo/redo-route.ts'
 import { type AnswerKind, asksFor, propertiesOf } from './answer-kind.ts'
 
 const NEEDS_NEW_CODE = /confetti|animation|transition|effect|layout|אנימציה|אפקט/i
+/** What the settings of some Recipes decide, and then no step. */
+export const ABOUT_LOOK = /colou?r|font|lower|higher|צבע|גופן/i
 const FOR_EVERY_POST = /always|never|every post|from now on|תמיד|אף פעם/i
 
 /** A note goes to the latest step that it names, else to the first step, which writes the words. */
@@ -15,6 +17,13 @@ export const REDO_ROUTE: AnswerKind = {
       return {
         step: CHANGE_THE_RECIPE,
         why: 'The Recipe would need a step that can draw that.',
+        everyPost: false,
+      }
+    }
+    if (ABOUT_LOOK.test(note) && prompt.includes("what the Recipe's own settings decide")) {
+      return {
+        step: CHANGE_THE_RECIPE,
+        why: 'That is chosen in the Recipe, under "Change the look".',
         everyPost: false,
       }
     }
