@@ -41,7 +41,8 @@ const NO_MUSIC_FOLDER = /has no Music folder|no Music Folder is linked/i
 const NO_SONGS = /Music folder has no (?:audio file|songs)/i
 const NOT_LINKED = /the Pipeline must link|the Pipeline links none|Pipeline has no clips/i
 const NO_SCREENS = /no screens of the product|could be read as a screenshot/i
-const SCREENS_NOT_REACHED = /on the Screens step/i
+/** Only a launch film's capture speaks of the browser. */
+const SCREENS_NOT_REACHED = /on the Screens step|Vellora's browser|an error \(\d+\) instead of the page/i
 const SIGN_IN_ENDED =
   /not signed in to|sign-in.* has (?:ended|expired)|did not accept.* sign-in|sign in to .+ again/i
 const HICCUP =

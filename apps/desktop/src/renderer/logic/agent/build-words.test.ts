@@ -105,8 +105,11 @@ test.each([
   expect(buildProblemFix(why)).toMatchObject({ button, tryAgain })
 })
 
-test('a film that could not sign in to its product is not told to type the address again', () => {
-  const why = 'The product did not accept the demo sign-in. Check the demo sign-in on the Screens step.'
+test.each([
+  'The product did not accept the demo sign-in. Check the demo sign-in on the Screens step.',
+  "Vellora's browser could not open app.example.com (net::ERR_CONNECTION_REFUSED).",
+  'Feature "Plan": app.example.com answered with an error (503) instead of the page.',
+])('a film that got no screens since "%s" is told to check its address and sign-in', why => {
   expect(buildProblemFix(why).line).toContain('Check the web address and its demo sign-in in the Recipe')
 })
 
