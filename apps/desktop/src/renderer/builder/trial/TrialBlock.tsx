@@ -1,12 +1,13 @@
+import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
+import { WAITING_STATES } from '@vellora/records/posts/post-states.ts'
 import { type Ref, useEffect, useEffectEvent, useId, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Card } from '../../kit/display/Card.tsx'
 import { Notice } from '../../kit/display/Notice.tsx'
-import { Spinner } from '../../kit/display/Progress.tsx'
 import { FailedBox, LoadingLine } from '../../kit/display/StateBoxes.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { answered } from '../../kit/state/reader.ts'
@@ -70,7 +71,7 @@ export function TrialBlock({ builder, approved, back, ref }: TrialBlockProps) {
   )
 }
 
-export function ApprovedReelTrial({ builder, view, onMake }: StageProps & { readonly onMake: () => void }) {
+function ApprovedReelTrial({ builder, view, onMake }: StageProps & { readonly onMake: () => void }) {
   const { head, actions, recipe } = builder
   const { test } = view
   const steps = recipe.phase === 'ready' ? recipe.current?.steps : undefined
@@ -84,19 +85,13 @@ export function ApprovedReelTrial({ builder, view, onMake }: StageProps & { read
   }
   return (
     <>
-      {view.making ? (
-        <p role="status" aria-busy="true">
-          <Spinner /> {t('Making the {test} from what you approved, then turning the Pipeline on', { test })}…
-        </p>
-      ) : (
-        <p className="vl-muted">
-          {t(
-            'Vellora makes the {test} from what you approved, and makes anew only what you changed since. Then it turns the Pipeline on. The {test} is never published.',
-            { test },
-          )}
-        </p>
-      )}
-      {steps && !view.making && (
+      <p className="vl-muted">
+        {t(
+          'Vellora makes the {test} from what you approved, and makes anew only what you changed since. Then it turns the Pipeline on. The {test} is never published.',
+          { test },
+        )}
+      </p>
+      {steps && (
         <p className="vl-small vl-muted">{t('Each Post: {cost}', { cost: approvedTotalsLine(steps) })}</p>
       )}
       {view.problem && <Notice tone="failed">{view.problem}</Notice>}
@@ -118,7 +113,8 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
   const view = viewOf(builder, post, startedAt !== undefined && startedAt.post === post)
 
   // "Get it ready" promised to turn the Pipeline on. Whoever left the screen meanwhile gets the button.
-  const turnsOn = approved && startedAt !== undefined && view.goLive?.enabled
+  const willTurnOn = approved && startedAt !== undefined
+  const turnsOn = willTurnOn && view.goLive?.enabled
   const turnOn = useEffectEvent(() => {
     setStartedAt(undefined)
     actions.goLive()
@@ -127,45 +123,64 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
     if (turnsOn) turnOn()
   }, [turnsOn])
 
-  const costOk = (
-    <Presence>
-      {isAskingOk && (
-        <CostOkDialog
-          subject={{
-            kind: 'trial',
-            pageId: list.pageId,
-            pipelineId: head.id,
-            pipelineName: head.name,
-            format: head.format,
-          }}
-          onClose={() => setAskingOk(false)}
-          onPickedUp={() => {
-            setAskingOk(false)
-            setStartedAt({ post })
-            reload()
-          }}
-          onSignIn={builder.onSignIn}
-        />
-      )}
-    </Presence>
-  )
-  if (approved) {
-    return (
-      <>
-        <ApprovedReelTrial builder={builder} view={view} onMake={() => setAskingOk(true)} />
-        {costOk}
-      </>
-    )
-  }
   return (
     <>
-      {!view.making && <p className="vl-muted">{view.lead}</p>}
-      {post && view.making && <Making builder={builder} post={post} words={view.making} onStopped={reload} />}
-      {post && view.made && <Made builder={builder} view={view} post={post} made={view.made} />}
-      {view.problem && <Notice tone={view.making ? 'waiting' : 'failed'}>{view.problem}</Notice>}
-      {view.note && (
-        <MakeRow builder={builder} view={view} label={view.make?.label} onMake={() => setAskingOk(true)} />
+      {post && view.making && (
+        <>
+          <Making
+            builder={builder}
+            post={post}
+            words={willTurnOn ? turningOnWords(post, view.making, view.test) : view.making}
+            onStopped={() => {
+              setStartedAt(undefined)
+              reload()
+            }}
+          />
+          {view.problem && <Notice tone="waiting">{view.problem}</Notice>}
+        </>
       )}
+      {!view.making && approved && (
+        <ApprovedReelTrial builder={builder} view={view} onMake={() => setAskingOk(true)} />
+      )}
+      {!view.making && !approved && (
+        <RecipeTrial builder={builder} view={view} post={post} onMake={() => setAskingOk(true)} />
+      )}
+      <Presence>
+        {isAskingOk && (
+          <CostOkDialog
+            subject={{
+              kind: 'trial',
+              pageId: list.pageId,
+              pipelineId: head.id,
+              pipelineName: head.name,
+              format: head.format,
+            }}
+            onClose={() => setAskingOk(false)}
+            onPickedUp={() => {
+              setAskingOk(false)
+              setStartedAt({ post })
+              reload()
+            }}
+            onSignIn={builder.onSignIn}
+          />
+        )}
+      </Presence>
+    </>
+  )
+}
+
+function RecipeTrial({
+  builder,
+  view,
+  post,
+  onMake,
+}: StageProps & { readonly post: TrialPost | null; readonly onMake: () => void }) {
+  return (
+    <>
+      <p className="vl-muted">{view.lead}</p>
+      {post && view.made && <Made builder={builder} view={view} post={post} made={view.made} />}
+      {view.problem && <Notice tone="failed">{view.problem}</Notice>}
+      {view.note && <MakeRow builder={builder} view={view} label={view.make?.label} onMake={onMake} />}
       {view.supplied.map(({ part, link }) => (
         <p key={part} className="vl-small vl-muted">
           {link.before}
@@ -175,8 +190,7 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
           {link.after}
         </p>
       ))}
-      <GoLiveRow view={view} head={head} actions={actions} />
-      {costOk}
+      <GoLiveRow view={view} head={builder.head} actions={builder.actions} />
     </>
   )
 }
@@ -202,6 +216,12 @@ function MakeRow({
       <TrialNoteSwap note={view.note} onLink={builder.linkNeeds} />
     </div>
   )
+}
+
+function turningOnWords({ state }: TrialPost, words: MakingWords, test: string): MakingWords {
+  if (isOneOf(WAITING_STATES, state)) return words
+  const title = t('Making the {test} from what you approved, then turning the Pipeline on', { test })
+  return { ...words, title: `${title}…` }
 }
 
 type MakingProps = PanelProps & {
