@@ -59,6 +59,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Write a Lesson, like: Keep the line on top to two rows':
     'כתבו לקח, למשל: הכיתוב למעלה בשתי שורות לכל היותר',
   'Reword this Lesson': 'ניסוח הלקח מחדש',
+  'Someone reworded this Lesson meanwhile, and yours would replace it:':
+    'מישהו ניסח את הלקח הזה מחדש בינתיים, והניסוח שלכם יחליף את שלו:',
   'The AI look checks every new Post for it.': 'בדיקת ה-AI בוחנת את זה בכל פוסט חדש.',
   'The Checks measure every new Post for it.': 'הבדיקות מודדות את זה בכל פוסט חדש.',
   'Check every Post': 'בדיקה בכל פוסט',
@@ -372,6 +374,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Not known': 'לא ידוע',
   'Nothing to pay. Every tool is free.': 'אין מה לשלם. כל הכלים בחינם.',
   'About {joined}. Everything else is free.': 'בערך {joined}. כל השאר בחינם.',
+  'Up to {joined}. Everything else is free.': 'עד {joined}. כל השאר בחינם.',
   '{most}, all of it to make it': '{most}, הכול ליצירה',
   '{most}, {make} to make it and {fixes} for fixes': '{most}, מהם {make} ליצירה ו-{fixes} לתיקונים',
   'Most one Post can use: {parts}': 'העלות המרבית של פוסט אחד: {parts}',

@@ -56,7 +56,7 @@ test('a forecast has a line for each paid tool, and sums up more than two paused
     resume: [expect.stringMatching(/if you resume 3 paused Pipelines$/)],
   })
   expect(approvedTotalsLine(facts.steps)).toMatch(
-    /^About .* ElevenLabs credits and 37\.5 Higgsfield credits\. Everything else is free\.$/,
+    /^Up to .* ElevenLabs credits and 37\.5 Higgsfield credits\. Everything else is free\.$/,
   )
   expect(approvedTotalsLine([])).toBe('Nothing to pay. Every tool is free.')
 })

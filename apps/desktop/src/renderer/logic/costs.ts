@@ -9,18 +9,20 @@ import {
   type CreditCaps,
   isCapTool,
 } from '@vellora/records/costs/cost-tools.ts'
-import { costFigure, costQuantity, creditsWord } from '@vellora/records/costs/cost-words.ts'
+import { costFigure, costQuantity, creditsWord, totalKind } from '@vellora/records/costs/cost-words.ts'
 import { HEYGEN_USD_PER_SECOND } from '@vellora/records/costs/heygen-price.ts'
 import { type PricedStep, paidStepsOf, STORYBOOK_ESTIMATE } from '@vellora/records/costs/paid-steps.ts'
 import { type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 
 export function approvedTotalsLine(steps: readonly PricedStep[], estimate = STORYBOOK_ESTIMATE): string {
   const totals = new Map<CostTool, number>()
-  for (const { tool, amount } of paidStepsOf(steps, estimate))
-    totals.set(tool, (totals.get(tool) ?? 0) + amount)
+  const paid = paidStepsOf(steps, estimate)
+  for (const { tool, amount } of paid) totals.set(tool, (totals.get(tool) ?? 0) + amount)
   if (totals.size === 0) return t('Nothing to pay. Every tool is free.')
   const joined = joinedWithAnd(Array.from(totals, ([tool, amount]) => amountAtTool(tool, amount)))
-  return t('About {joined}. Everything else is free.', { joined })
+  return totalKind(paid.map(({ kind }) => kind)) === 'up_to'
+    ? t('Up to {joined}. Everything else is free.', { joined })
+    : t('About {joined}. Everything else is free.', { joined })
 }
 
 export function mostPerPostLine(spends: readonly PostSpend[]): string | null {
