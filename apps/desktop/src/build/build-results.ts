@@ -32,6 +32,7 @@ import type { ExampleMaker } from '../recipe-start/example-maker.ts'
 import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/journal-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { isVideoName } from '../steps/media-steps/fresh/footage-files.ts'
+import { goOnWithWishes, stepsChangedSince } from './begun-test-post.ts'
 import { composedFor, loadFreshTail } from './card-recipes.ts'
 import type { ReadPipelineWishes } from './pipeline-wishes.ts'
 import { COPY_WHOLE, removeAll } from './post-folders.ts'
@@ -65,11 +66,21 @@ export type BuildResults = {
   readonly result: (pipelineId: string) => Promise<BuildResult | undefined>
   /** "Looks good": the Pipeline gets the Build's Recipe and Lessons, and all but the winner is deleted. */
   readonly accept: (pageId: string, pipelineId: string) => Promise<BuildAcceptAnswer>
-  /** Lets a test Post go on from the accepted winner: only what has changed since is made, or paid for, again. */
+  /**
+   * Lets a test Post go on from the accepted winner, or from where it was stopped: only what has changed since is made,
+   * or paid for, again.
+   */
   readonly seedTestPost: (pageId: string, pipelineId: string, postFolder: string) => Promise<void>
   /** The steps that a test Post would not make, or pay for, again. */
-  readonly stepsKept: (pageId: string, pipelineId: string) => Promise<readonly string[]>
+  readonly stepsKept: (
+    pageId: string,
+    pipelineId: string,
+    begun?: BegunTestPost,
+  ) => Promise<readonly string[]>
 }
+
+/** A test Post that was stopped, with the steps that were made of it. */
+export type BegunTestPost = { readonly folder: string; readonly made: readonly string[] }
 
 type Problem = Extract<BuildAcceptAnswer, { readonly ok: false }>['problem']
 
@@ -183,8 +194,16 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
   }
 
   async function seedTestPost(pageId: string, pipelineId: string, postFolder: string) {
+    if (!(await isFileOnDisk(join(postFolder, JOURNAL_FILE)))) {
+      await copyApproved(pageId, pipelineId, postFolder)
+    }
+    const recipe = (await pipelines?.recipe(pageId, pipelineId))?.current
+    if (recipe) await goOnWithWishes(postFolder, recipe, await wishesOf?.(pageId, pipelineId))
+  }
+
+  async function copyApproved(pageId: string, pipelineId: string, postFolder: string) {
     const approved = await approvedPart(pageId, pipelineId)
-    if (!approved || (await isFileOnDisk(join(postFolder, JOURNAL_FILE)))) return
+    if (!approved) return
     const { winner, journal, madeAgain } = approved
     const left = [JOURNAL_FILE, ...madeAgain].map(name => join(winner, name))
     // The journal comes last: it says that the steps are done, so their files have to be whole.
@@ -196,9 +215,13 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     result: async pipelineId => resultOf(pipelineId, await currentRun(folderOf(pipelineId))),
     accept: (pageId, pipelineId) => inTurn(() => accept(pageId, pipelineId)),
     seedTestPost,
-    async stepsKept(pageId, pipelineId) {
+    async stepsKept(pageId, pipelineId, begun) {
       const { steps = {} } = (await approvedPart(pageId, pipelineId))?.journal ?? {}
-      return Object.keys(steps).filter(id => steps[id]?.state === 'done')
+      const ofBuild = Object.keys(steps).filter(id => steps[id]?.state === 'done')
+      const recipe = begun && (await pipelines?.recipe(pageId, pipelineId))?.current
+      if (!recipe) return ofBuild
+      const changed = await stepsChangedSince(begun.folder, recipe, await wishesOf?.(pageId, pipelineId))
+      return [...ofBuild, ...begun.made].filter(id => !changed.includes(id))
     },
   }
 }

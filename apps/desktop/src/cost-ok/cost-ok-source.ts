@@ -73,8 +73,12 @@ export type CostOkSourceDeps = PricedRecipeDeps & {
   readonly carryOn?: (pageId: string, postId: string) => Promise<CarryOnPreview>
   /** The id of a Pipeline's test Post, which Home does not list. */
   readonly trialPostOf?: (pageId: string, pipelineId: string) => Promise<string | undefined>
-  /** The steps of a Pipeline's test Post that were made and paid for in its Build. */
-  readonly keptForTrial?: (pageId: string, pipelineId: string) => Promise<readonly string[]>
+  /** The steps of a Pipeline's test Post that need not be made again: of its Build, and of the Post itself. */
+  readonly keptForTrial?: (
+    pageId: string,
+    pipelineId: string,
+    begun?: { readonly postId: string; readonly made: readonly string[] },
+  ) => Promise<readonly string[]>
   /** What the steps still have to download on this Computer. */
   readonly downloadsOf?: (steps: readonly Step[]) => Promise<readonly FirstUseDownload[]>
   /** Why this Computer could not make one of the steps, if so. */
@@ -186,11 +190,11 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
 
     async forTrial(pageId, pipelineId, format) {
       checkMayMakeTrial(home.state(), pageId, format)
-      const [ofBuild = [], preview] = await Promise.all([
-        deps.keptForTrial?.(pageId, pipelineId).catch(() => []),
-        carryOnPreview(deps, pageId, deps.trialPostOf?.(pageId, pipelineId)),
-      ])
-      const kept = [...ofBuild, ...(preview.available ? idsOf(preview) : [])]
+      const postId = await deps.trialPostOf?.(pageId, pipelineId).catch(throwForReceipt)
+      const preview = await carryOnPreview(deps, pageId, postId)
+      const made = preview.available ? idsOf(preview) : []
+      const begun = postId !== undefined && preview.available ? { postId, made } : undefined
+      const kept = (await deps.keptForTrial?.(pageId, pipelineId, begun).catch(() => made)) ?? made
       const recipe = await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId, kept)
       return receiptToBegin({ trialOf: pipelineId }, recipe, { kept, ordered: preview.ordered })
     },
@@ -234,15 +238,18 @@ function keyOf(receipt: ReceiptFor): string {
 async function carryOnPreview(
   { carryOn }: CostOkSourceDeps,
   pageId: string,
-  post: string | Promise<string | undefined> | undefined,
+  postId: string | undefined,
 ): Promise<CarryOnPreview> {
   try {
-    const postId = await post
     const preview = postId === undefined ? undefined : await carryOn?.(pageId, postId)
     return preview ?? { available: false, reason: 'nothing_made' }
   } catch (error) {
-    throw error instanceof LibraryCacheError ? new CostOkError(error.wording, error.tryAgainHelps) : error
+    return throwForReceipt(error)
   }
+}
+
+function throwForReceipt(error: unknown): never {
+  throw error instanceof LibraryCacheError ? new CostOkError(error.wording, error.tryAgainHelps) : error
 }
 
 function linesNotKept(recipe: PricedRecipe, kept: readonly string[]): readonly PaidStep[] {

@@ -115,7 +115,12 @@ export function wireBuilds(
       build: starter.build,
       rebuild: { of: starter.againOf, start: starter.rebuild },
     },
-    keptForTrial: results.stepsKept,
+    keptForTrial: (pageId, pipelineId, begun) =>
+      results.stepsKept(
+        pageId,
+        pipelineId,
+        begun && { folder: join(dataPath('Posts'), begun.postId), made: begun.made },
+      ),
     seedFromBuild: (pageId, pipelineId, postId) =>
       results
         .seedTestPost(pageId, pipelineId, join(dataPath('Posts'), postId))
