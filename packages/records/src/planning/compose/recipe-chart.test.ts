@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Blueprint } from '../../blueprint/blueprint.ts'
+import { step } from '../../builds/fixtures/example-draft.ts'
 import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
 import { EXAMPLES } from '../../recipes/examples.ts'
 import { EXAMPLE_WORDS } from './part-words.ts'
@@ -45,4 +46,22 @@ test('music that was taken out is offered again', () => {
 
 test('a version whose steps no longer make its Example has no chart', () => {
   expect(chartBlueprint({ example: 'storybook', steps: [] })).toBeUndefined()
+})
+
+test.each([
+  [{}, 'clip pictures captions voice music'],
+  [{ music: false }, 'clip pictures captions voice'],
+  [{ pictures: 'off' }, 'clip captions voice music'],
+])('the chart of a Talking Recipe has what its look has on: %j', (style, shown) => {
+  const { talking } = EXAMPLE_BLUEPRINTS
+  const steps = [
+    step('tk_icons', 'built_in'),
+    step('tk_render', 'built_in', [], { settings: { action: 'talking_render', style } }),
+  ]
+  // As it is stored after the chart or the look had them off before.
+  const stored = { ...talking, parts: talking.parts.filter(({ id }) => id !== 'music' && id !== 'pictures') }
+  for (const blueprint of [talking, stored]) {
+    const chart = chartBlueprint({ example: 'talking', steps, blueprint })
+    expect(chart?.parts.map(({ id }) => id).join(' ')).toBe(shown)
+  }
 })

@@ -6,7 +6,7 @@ import type { ExampleId } from '../../recipes/examples.ts'
 import type { ChartMaker } from '../../steps/chart-answers.ts'
 import { partChoices } from './part-choices.ts'
 import { EXAMPLE_WORDS, type PartWords, wordsOfKind } from './part-words.ts'
-import { partsToAddBack } from './recipe-choices.ts'
+import { asLookSays, partsToAddBack } from './recipe-choices.ts'
 
 /** Where a Post shows a Part, in the order of the chart. */
 export const PLACE_ORDER = ['on_screen', 'on_top', 'you_hear'] as const
@@ -58,7 +58,8 @@ export function chartBlueprint({
   example,
   steps,
 }: Pick<SavedRecipeVersion, 'blueprint' | 'example' | 'steps'>): Blueprint | undefined {
-  return blueprint ?? fittingExampleBlueprint(example, steps)
+  const own = blueprint ?? fittingExampleBlueprint(example, steps)
+  return own && asLookSays(own, steps, exampleBlueprint(example))
 }
 
 export function chartAddBack(blueprint: Blueprint, example: ExampleId): readonly AddBackRow[] {

@@ -1,6 +1,8 @@
 import type { Blueprint, BlueprintPart } from '../../blueprint/blueprint.ts'
 import { isRecord, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
+import { TALKING_RENDER_ACTION } from '../../footage/talking/talking.ts'
+import { readTalkingStyle } from '../../footage/talking/talking-style.ts'
 import { isInFolder } from '../../recipes/post-folder-paths.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
@@ -29,6 +31,26 @@ export function chooseInRecipe(
     steps: isMusic(gone) ? steps.map(step => withLookMusic(step, false)) : steps,
     blueprint,
   })
+}
+
+/** A Blueprint with the music and 3D pictures that a Talking Recipe's look has on, and without those it has off. */
+export function asLookSays(blueprint: Blueprint, steps: readonly Step[], start?: Blueprint): Blueprint {
+  const render = steps.find(({ settings }) => settings.action === TALKING_RENDER_ACTION)
+  const look = readTalkingStyle(render?.settings.style)
+  if (!look.ok) return blueprint
+  const { music, pictures } = look.value
+  const isOn = (part: BlueprintPart) =>
+    isMusic(part) ? music : part.kind === 'pictures' && pictures !== 'off'
+  const isInLook = (part: BlueprintPart) => isMusic(part) || part.kind === 'pictures'
+  const canBeMade = (part: BlueprintPart) => {
+    const maker = madeBy(part)
+    return maker === undefined || steps.some(({ id }) => id === maker)
+  }
+  let parts: readonly BlueprintPart[] = blueprint.parts.filter(part => !isInLook(part) || isOn(part))
+  for (const part of start?.parts.filter(part => isOn(part) && canBeMade(part)) ?? []) {
+    if (!parts.some(({ id }) => id === part.id)) parts = placed(parts, part, start?.parts ?? [])
+  }
+  return { ...blueprint, parts }
 }
 
 /** The Parts that an answer took out of a Blueprint, by the one that it started from. */
