@@ -24,6 +24,9 @@ const SENTENCE_FIELDS = ['detail', 'why', 'reason', 'note', 'text', 'label', 'sh
 /** Not a code, and not filled in on the spot: the records take such a sentence apart themselves. */
 const SENTENCE = /^\p{Lu}[^{]* [^{]*$/u
 
+/** What a step says of its work while it runs, which its row shows. */
+const SAYS_NOTES = /^apps\/desktop\/src\/(programs|runner|steps)\//
+
 /** The same in every language. They are taken for texts where a file says another table's `name`. */
 const PROPER_NAMES = new Set([
   ...['Chatterbox', 'Claude Code', 'ElevenLabs', 'Grok', 'HeyGen', 'Higgsfield'],
@@ -70,8 +73,11 @@ function missingIn(file: string): string[] {
   const { translated, refused } = englishTexts(source, imported)
   const refusals = REFUSES_PEOPLE.test(file) ? refused : new Set<string>()
   const sent = SENDS_SENTENCES.test(file) ? [...textsSent(source, imported, SENTENCE_FIELDS)] : []
+  const notes = SAYS_NOTES.test(file) ? textsSent(source, imported, ['note']) : []
   return [
-    ...[...translated, ...sent.filter(text => SENTENCE.test(text))].filter(text => !hasHebrew(text)),
+    ...[...translated, ...notes, ...sent.filter(text => SENTENCE.test(text))].filter(
+      text => !hasHebrew(text),
+    ),
     ...[...refusals].filter(text => text.includes(GAP) || !(translated.has(text) || hasHebrew(text))),
   ]
 }

@@ -9,6 +9,7 @@ export const HEBREW_STEP_NOTES: WordTable = {
   'Planning what to press': 'תכנון הלחיצות',
   'Planning what to press again': 'תכנון מחדש של הלחיצות',
   'Planning "{heading}" again': 'תכנון מחדש של ״{heading}״',
+  'Capturing "{heading}" ({place} of {count})': 'צילום המסכים של ״{heading}״ ({place} מתוך {count})',
   'klein is painting shot {shot}': 'klein מצייר את שוט {shot}',
   'Chatterbox is getting ready to speak': 'Chatterbox מתכונן לדבר',
   'Chatterbox has spoken part {done} of {of}': 'Chatterbox הקריא חלק {done} מתוך {of}',
@@ -43,6 +44,7 @@ export const HEBREW_STEP_NOTES: WordTable = {
     'מתאים את הקליפ לתצוגה אנכית: התמונה נוצרת מחדש, עם המילים ושם היוצר עליה, וזה לוקח כמה דקות.',
 
   'Making the music bed': 'יצירת מוזיקת הרקע',
+  'Taking the video in': 'קליטת הסרטון',
   'Mixing the voice and the music': 'מיקס של הקול והמוזיקה',
   'Mixing the voice and the music, and burning in the words': 'מיקס של הקול והמוזיקה, והוספת המילים לתמונה',
   'Putting the music under the picture': 'הוספת המוזיקה לתמונה',

@@ -1,6 +1,7 @@
 import { tourMissSentence } from '@vellora/records/launch-film/page-controls.ts'
 import type { CapturedFeature, CapturedPress, ScreenPicture } from '@vellora/records/launch-film/screens.ts'
 import type { LaunchFilmTour, TourAction, TourTarget } from '@vellora/records/launch-film/tour-plan.ts'
+import type { StepContext } from '../../../runner/run-types.ts'
 import { type OpenProduct, openAddress, openProduct } from './capture-browser.ts'
 import { findControl, type PageStructure, structureOf } from './capture-page.ts'
 import { capturePress, moveMouseAway } from './capture-press.ts'
@@ -25,7 +26,7 @@ export type TourWays = ProductWays & {
   /** Where the screens are written, and the same as a path in the Post's folder. */
   readonly folder: string
   readonly listed: string
-  readonly reportNote?: (note: string) => void
+  readonly reportProgress?: StepContext['reportProgress']
   /** Returns the actions to run in place of the feature's remaining ones, or `undefined` to give up. */
   readonly again?: (miss: CaptureMiss) => Promise<readonly TourAction[] | undefined>
 }
@@ -58,7 +59,8 @@ export function captureTour(ways: TourWays): Promise<TourResult> {
     const run = []
     for (const [place, feature] of planned.entries()) {
       ways.signal.throwIfAborted()
-      ways.reportNote?.(`Capturing "${feature.heading}" (${place + 1} of ${planned.length})`)
+      const note = `Capturing "${feature.heading}" (${place + 1} of ${planned.length})`
+      ways.reportProgress?.({ note })
       run.push(await captureFeature({ ways, product, screens }, feature, place))
     }
     const features = run.map(({ heading, start, presses }) => ({ heading, start, presses }))

@@ -166,7 +166,7 @@ test('the close-up of a control far down the page shows that control, and a stop
     tour: { features: ['One', 'Two'].map(heading => ({ heading, actions })) },
     folder: post.path(''),
     listed: 'pictures',
-    reportNote: note => note.includes('Two') && stop.abort('enough'),
+    reportProgress: ({ note }) => note?.includes('Two') && stop.abort('enough'),
   })
 
   await expect(captured).rejects.toThrow('The capture was stopped.')

@@ -39,18 +39,17 @@ export async function capturedScreens(
   const brief = await briefOf(step, context.postFolder)
   const ways = await productWays(capture, address.value, context.signal)
   const clean = signInRemover(ways.signIn)
-  const reportNote = (note: string) => context.reportProgress({ note })
 
   await buildScreens(context.output, place, async (folder, building) => {
     const planner = tourPlanner({ ai: capture.ai, step, context, brief, building, clean })
-    reportNote('Opening the product')
+    context.reportProgress({ note: 'Opening the product' })
     const planned = await planner.plan(await snapshotProduct(ways))
     const { features, pictures, tour } = await captureTour({
       ...ways,
       tour: planned,
       folder,
       listed: place.listed,
-      reportNote,
+      reportProgress: context.reportProgress,
       again: planner.correct,
     })
     await writeJson(join(building, TOUR_FILE), {

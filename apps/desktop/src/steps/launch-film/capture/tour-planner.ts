@@ -37,7 +37,6 @@ type PlannerDeps = {
 /** Has the AI plan what to press in one capture, and plan again where the page turns out otherwise. */
 export function tourPlanner({ ai, step, context, brief, building, clean }: PlannerDeps) {
   const { product, features } = brief
-  const reportNote = (note: string) => context.reportProgress({ note })
   /** The place of the feature that each correction was for. */
   const corrected: number[] = []
   let asked = 0
@@ -47,7 +46,9 @@ export function tourPlanner({ ai, step, context, brief, building, clean }: Plann
     const headings = features.map(({ heading }) => heading)
     let again: readonly string[] = []
     for (let answer = 1; ; answer++) {
-      reportNote(answer === 1 ? 'Planning what to press' : 'Planning what to press again')
+      context.reportProgress({
+        note: answer === 1 ? 'Planning what to press' : 'Planning what to press again',
+      })
       const prompt = launchFilmTourPrompt({ product, features, snapshot, cut, again })
       const tour = readLaunchFilmTour(await ask(prompt, launchFilmTourSchema(features.length)), headings)
       if (!tour.ok) {
@@ -76,7 +77,7 @@ export function tourPlanner({ ai, step, context, brief, building, clean }: Plann
     }
     corrected.push(miss.feature)
     await noteAskingAgain(tourMissSentence(heading, missing))
-    reportNote(`Planning "${heading}" again`)
+    context.reportProgress({ note: `Planning "${heading}" again` })
     const { text: snapshot, cut } = page
     const prompt = launchFilmTourRestPrompt({ product, feature, done, missing, snapshot, cut, left })
     const answer = await ask(prompt, launchFilmTourRestSchema(left))
