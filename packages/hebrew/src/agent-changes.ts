@@ -173,7 +173,7 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
 
   // Posts
   'A Post of {pipelineName}.': 'פוסט של {pipelineName}.',
-  'It may use your ElevenLabs credits.': 'היא עשויה להשתמש בקרדיטים שלכם ב-ElevenLabs.',
+  'It may use your {tools} credits.': 'היא עשויה להשתמש בקרדיטים שלכם ב-{tools}.',
   'Open the Calendar': 'פתיחת לוח השנה',
   "Undo can't put it back: approving it again on its sheet puts it back on the schedule.":
     'אי אפשר לבטל את זה מכאן: אישור מחדש בחלונית הפוסט מחזיר אותו לתזמון.',

@@ -1,5 +1,7 @@
+import { joinedWithAnd } from '../core/joined-words.ts'
 import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
+import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { type SpentByTool, spentOn } from '../costs/spent-by-tool.ts'
 import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
 
@@ -15,8 +17,8 @@ export const isRemakePlace = oneOf(REMAKE_PLACES)
 export const readRemakeFacts = readerOf({
   at: isRemakePlace,
   maker: isSheetMaker,
-  /** It had a voice or music of ElevenLabs. */
-  hasPaidSound: optional(oneOf([true])),
+  /** The tools that its Versions were paid at. */
+  paidAt: optional(areCostTools),
 })
 export type RemakeFacts = Read<typeof readRemakeFacts>
 
@@ -27,19 +29,20 @@ type RemadePost = {
 }
 
 export function remakeFactsOf({ remadeAt, maker = 'other', versions }: RemadePost): RemakeFacts {
-  const hasPaidSound = versions.some(({ spent }) => spentOn(spent, 'elevenlabs') > 0)
+  const paidAt = COST_TOOLS.filter(tool => versions.some(({ spent }) => spentOn(spent, tool) > 0))
   return {
     at: remadeAt ?? (maker === 'you' ? 'here' : 'elsewhere'),
     maker,
-    ...(hasPaidSound && { hasPaidSound }),
+    ...(paidAt.length > 0 && { paidAt }),
   }
 }
 
-export function remakeLines({ at, maker, hasPaidSound }: RemakeFacts): readonly string[] {
-  const isPaidByReader = hasPaidSound && (maker === 'you' || at === 'here')
+export function remakeLines({ at, maker, paidAt = [] }: RemakeFacts): readonly string[] {
+  const isPaidByReader = paidAt.length > 0 && (maker === 'you' || at === 'here')
+  const tools = joinedWithAnd(paidAt.map(tool => COST_TOOL_NAMES[tool]))
   return [
     remakePlaceLine(at, maker),
-    ...(isPaidByReader && at !== 'here_anew' ? [t('It may use your ElevenLabs credits.')] : []),
+    ...(isPaidByReader && at !== 'here_anew' ? [t('It may use your {tools} credits.', { tools })] : []),
   ]
 }
 
@@ -65,4 +68,8 @@ export function remakePlaceLine(place: RemakePlace, maker: SheetMaker): string {
           )
         : t("Its Maker's computer is off. The new version is made there once it is on.")
   }
+}
+
+function areCostTools(value: unknown): value is readonly CostTool[] {
+  return Array.isArray(value) && value.every(isCostTool)
 }

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { remakeFactsOf, remakeLines } from './remake-place.ts'
+
+test.each([
+  ['you', 'here', ['It may use your Higgsfield and ElevenLabs credits.']],
+  ['other', 'here', ['It may use your Higgsfield and ElevenLabs credits.']],
+  ['other', 'elsewhere', []],
+  ['you', 'here_anew', []],
+] as const)(
+  'who asks for a new version of what %s made, to be made %s, reads what it may use',
+  (maker, at, uses) => {
+    const versions = [{}, { spent: { elevenlabs: 252, higgsfield: 6 } }]
+    expect(remakeLines(remakeFactsOf({ maker, remadeAt: at, versions })).slice(1)).toEqual(uses)
+  },
+)
