@@ -1,13 +1,19 @@
+import { TALKING_STEP_FACTS } from '../../footage/talking/talking.ts'
+import type { TalkingPictureSource } from '../../footage/talking/talking-style.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
-import { MUSIC_SLOT, PLATES_SLOT, type ToolSlot, VOICE_SLOT } from './recipe-slots.ts'
+import type { ToolCost } from '../tool-cost.ts'
+import { MUSIC_SLOT, OWN_TOOL, PLATES_SLOT, type ToolSlot, VOICE_SLOT } from './recipe-slots.ts'
 
 /** A way in which Vellora makes a step by itself. */
 export type BuiltInMaker = { readonly toolName: string; readonly addonId: string | null }
+
+type TalkingPicturesMaker = BuiltInMaker & { readonly cost?: ToolCost; readonly words?: string }
 
 /** A row that the Recipe tab shows for an Example: a step of a tool slot, or one that Vellora makes by itself. */
 export type OutlineRow = { readonly key: string; readonly name: string } & (
   | { readonly slot: ToolSlot }
   | { readonly builtIn: BuiltInMaker }
+  | { readonly talkingPictures: typeof TALKING_PICTURES }
 )
 
 const AI_ACCOUNT: BuiltInMaker = { toolName: 'Your AI Account', addonId: null }
@@ -18,7 +24,18 @@ const KINETIC_MUSIC: BuiltInMaker = { toolName: "Your Music Folder or Vellora's 
 const FILM_CHECKS: BuiltInMaker = { toolName: "Vellora's film checks", addonId: null }
 const SCREENS: BuiltInMaker = { toolName: "Your product's screens", addonId: null }
 const FILM_TRACK: BuiltInMaker = { toolName: 'Your Music Folder', addonId: null }
-const TALKING_ICONS_TOOL: BuiltInMaker = { toolName: 'Free 3D icons', addonId: null }
+/** By where a Talking Post's pictures come from. */
+const TALKING_PICTURES: Readonly<Record<TalkingPictureSource, TalkingPicturesMaker | undefined>> = {
+  icons: { toolName: 'Free 3D icons', addonId: null },
+  models: { toolName: '3D models', addonId: null },
+  made: {
+    toolName: OWN_TOOL.higgsfield.name,
+    addonId: 'higgsfield',
+    cost: OWN_TOOL.higgsfield.cost,
+    words: TALKING_STEP_FACTS.tk_icons.does,
+  },
+  off: undefined,
+}
 
 /** What a row shows while Grok paints the plates. */
 export const GROK_PLATES = {
@@ -80,7 +97,7 @@ export const OUTLINES: Readonly<Record<ExampleId, readonly OutlineRow[]>> = {
   talking: [
     { key: 'words', name: 'Hear it', builtIn: CAPTION_TIMING },
     { key: 'plan', name: 'Plan the edit', builtIn: AI_ACCOUNT },
-    { key: 'icons', name: '3D pictures', builtIn: TALKING_ICONS_TOOL },
+    { key: 'icons', name: '3D pictures', talkingPictures: TALKING_PICTURES },
     { key: 'render', name: 'Captions and cut', builtIn: RENDER },
   ],
 }

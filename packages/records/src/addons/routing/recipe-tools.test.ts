@@ -69,6 +69,17 @@ test("the Recipe tab's rows follow the saved tools and the steps there are", () 
   ])
 })
 
+test.each([
+  [{}, 'Free 3D icons / built_in'],
+  [{ pictures: 'models' }, '3D models / built_in'],
+  [{ pictures: 'made' }, 'Higgsfield / paid'],
+  [{ pictures: 'off' }, undefined],
+])('the 3D pictures of a Talking Recipe come from where its look says: %j', (chosen, shown) => {
+  const steps = [{ id: 'tk_icons', settings: { action: 'talking_icons', ...chosen } }]
+  const row = toolRows('talking', [], steps).find(({ key }) => key === 'icons')
+  expect(row && `${row.toolName} / ${row.cost}`).toBe(shown)
+})
+
 test('a wish to change a Recipe is measured without its extra space', () => {
   const words = Array.from({ length: 96 }, () => 'calm')
   expect(checkChangeRequest(` ${words.join('  ')} `)).toEqual({ ok: true, value: words.join(' ') })

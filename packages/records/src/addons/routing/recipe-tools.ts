@@ -2,6 +2,8 @@ import { fitLine, oneLine } from '../../core/line-fitting.ts'
 import { isNotBlank, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
 import type { PricedStep } from '../../costs/paid-steps.ts'
+import { TALKING_ICONS_ACTION } from '../../footage/talking/talking.ts'
+import { talkingPicturesSource } from '../../footage/talking/talking-pictures.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import type { ToolCost } from '../tool-cost.ts'
@@ -34,7 +36,7 @@ export type ToolRow = {
   readonly words?: string
 }
 
-type RowSteps = readonly Pick<Step, 'id' | 'tool'>[]
+type RowSteps = readonly (Pick<Step, 'id' | 'tool'> & Partial<Pick<Step, 'settings'>>)[]
 
 export const RECIPE_CHANGE_REQUEST_MAX = 500
 
@@ -83,7 +85,7 @@ export function toolRows(
 ): readonly ToolRow[] {
   return OUTLINES[example]
     .filter(row => !('slot' in row) || !steps || steps.some(({ id }) => id === row.slot.stepId))
-    .map(row => toolRow(row, tools, steps ?? []))
+    .flatMap(row => toolRow(row, tools, steps ?? []) ?? [])
 }
 
 /** The steps that an Example's own paid tools still make, as they are priced. */
@@ -108,8 +110,14 @@ export function checkChangeRequest(typed: unknown): ReadResult<string> {
   )
 }
 
-function toolRow(row: OutlineRow, tools: readonly StepTool[], steps: RowSteps): ToolRow {
+/** Nothing for a step that the Recipe's look has off. */
+function toolRow(row: OutlineRow, tools: readonly StepTool[], steps: RowSteps): ToolRow | undefined {
   const { key, name } = row
+  if ('talkingPictures' in row) {
+    const made = steps.find(({ settings }) => settings?.action === TALKING_ICONS_ACTION)
+    const maker = row.talkingPictures[talkingPicturesSource(made?.settings)]
+    return maker && { key, name, cost: 'built_in', ...maker, tool: null }
+  }
   if ('builtIn' in row) return { key, name, ...row.builtIn, cost: 'built_in', tool: null }
   const { stepId, own } = row.slot
   if (grokPaints(stepId, steps)) return { key, name, ...GROK_PLATES, addonId: null, cost: 'free', tool: null }
