@@ -76,6 +76,10 @@ test.each([
     "The online service's link to send bun.png with is not an https address (http://files.example), and Vellora does not use plain http.",
     'את הקישור לשליחת \u2068bun.png\u2069 מהשירות המקוון',
   ],
+  [
+    "Vellora could not send the Post's pictures. Vellora's online service has no room left on its disk. Try again later.",
+    'לא הצליחה לשלוח את התמונות של הפוסט. לא נשאר מקום בדיסק',
+  ],
   ["This Post was approved, so it can't be sent back with a note.", 'אושר'],
   [
     "The network refused the download of Vellora's voice: a company network or firewall is the usual reason. Ask whoever looks after it to allow the download, then make this step again.",

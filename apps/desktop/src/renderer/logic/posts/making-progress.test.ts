@@ -87,8 +87,10 @@ test('the ring fills by the clock, and stands still while the step waits', () =>
 test('a step that is tried again says at once what failed', () => {
   const why = 'Vellora could not get the voice. Check the internet connection.'
   const event = readMakingProgress({ ...eventOf({ phase: 'waiting', wait: 'retry' }), why })
-  const row = makingStepRows({ ...plan, now, ...(event && { event }) })?.rows[0]
-  expect(row?.detail).toBe(`Trying again · ${why}`)
+  const detail = () => makingStepRows({ ...plan, now, ...(event && { event }) })?.rows[0]?.detail
+  expect(detail()).toBe(`Trying again · ${why}`)
+  // In Hebrew these words are not known, and nobody has to do anything.
+  expect(spokenIn('he', detail)).toBe(HEBREW['Trying again'])
 })
 
 test('a very short step keeps an arc that can be seen', () => {

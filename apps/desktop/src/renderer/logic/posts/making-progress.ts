@@ -241,7 +241,9 @@ function currentRow(
   const breathes = byClock && (step.kind !== 'tool' || learnedFill === undefined)
   const left = measured ?? (expected === undefined ? undefined : Math.max(0, expected - elapsed))
   if (event?.wait === 'retry' && event.why !== undefined) {
-    const detail = `${t('Trying again')} · ${stoppedReason(event.why)}`
+    // Without known words it says only that: the usual ones would send the person to try again.
+    const why = stoppedReason(event.why, () => '')
+    const detail = [t('Trying again'), why].filter(Boolean).join(' · ')
     return { state: 'live', time: '', bar: { fill, breathes }, detail }
   }
   const detail =
