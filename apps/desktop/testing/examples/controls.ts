@@ -113,6 +113,8 @@ const drawnWith =
     drawn.includes(words)
 
 const isGround: Sight = async ({ ground }) => contrastRatio(await ground(), SHAPE.look.colours[0]) < 1.1
+const isPaintedIn: Sight = ({ painted }) =>
+  painted.length > 0 && painted.every(prompt => prompt.includes(SHAPE.look.colours.join(', ')))
 const isThemeInTurn: Sight = ({ asked }) => {
   const prompts = asked.map(({ prompt }) => prompt).join('\n')
   return prompts.includes(SHAPE.rules.themes[1]) && !prompts.includes(`theme is "${PAST.theme}"`)
@@ -212,7 +214,7 @@ export const CONTROLS: Controls = {
     voice: everywhere(told(SHAPE.look.voice)),
     colours: {
       ...everywhere('not offered'),
-      storybook: told(SHAPE.look.colours[0]),
+      storybook: isPaintedIn,
       launch_film: told(SHAPE.look.colours[0]),
       quote_picture: isGround,
       swipe_pictures: isGround,

@@ -79,6 +79,8 @@ export type ShapedPost = {
   /** What the drawing of its video was given, as JSON. */
   readonly drawn: string
   readonly pictures: number
+  /** What the painter of its plates was told. */
+  readonly painted: readonly string[]
   /** What each platform was given once the Post was approved. */
   readonly sent: () => readonly SentPost[]
   /** The colour at the edge of its picture or cover, as #rrggbb. */
@@ -126,6 +128,7 @@ export async function makeShaped(
       ),
       drawn: existsSync(notes) ? readFileSync(notes, 'utf8') : '',
       pictures: [...made.files.keys()].filter(name => name.startsWith('picture-')).length,
+      painted: studio.paidTools.sales().flatMap(({ tool, prompt }) => (tool === 'higgsfield' ? prompt : [])),
       sent: () => publish(studio, made),
       ground: () => edgeColour(picture),
       wordsAt: () => wordsAt(picture),

@@ -2,7 +2,7 @@ import { folderOf } from '../checks/fixes/check-fixes.ts'
 import type { KineticPalette } from '../compositions/kinetic/kinetic-steps.ts'
 import type { PromoPalette } from '../compositions/motion-promo/motion-promo-render.ts'
 import type { PictureLookColours } from '../compositions/pictures/picture-settings.ts'
-import { fieldsOf } from '../core/parsed.ts'
+import { fieldsOf, isRecord, isText } from '../core/parsed.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { contrastRatio, TEXT_CONTRAST } from '../text-style/contrast.ts'
 import { isTextColour } from '../text-style/text-look.ts'
@@ -67,11 +67,12 @@ export function drawnColours(steps: readonly Step[], colours: readonly string[])
   return drawn && { ...drawn, ...(flipped && { flipped }) }
 }
 
-/** A step that draws in the Pipeline's own colours, whichever of its palettes the AI chooses. */
+/** A step that draws in the Pipeline's own colours, or has them painted, whichever of its palettes the AI chooses. */
 export function inOwnColours(step: Step, colours: readonly string[]): Step {
   const palettes = PALETTES.get(stepTypeOf(step)?.id ?? '')
   const [ground, ...others] = colours
-  if (!palettes || ground === undefined) return step
+  if (ground === undefined) return step
+  if (!palettes) return withPaintedColours(step, colours)
   const { setting, made } = palettes
   const own = made(schemeOf(ground, others))
   const names = Object.keys(fieldsOf(step.settings[setting]))
@@ -79,6 +80,14 @@ export function inOwnColours(step: Step, colours: readonly string[]): Step {
     ...step,
     settings: { ...step.settings, [setting]: Object.fromEntries(names.map(name => [name, own])) },
   }
+}
+
+/** The painter of a storybook's plates is told a style after what they show, and that names colours of its own. */
+function withPaintedColours(step: Step, colours: readonly string[]): Step {
+  const { plates } = step.settings
+  if (!isRecord(plates) || !isText(plates.style)) return step
+  const style = `${plates.style}. Its scenery keeps to these colours, whatever others are named: ${colours.join(', ')}`
+  return { ...step, settings: { ...step.settings, plates: { ...plates, style } } }
 }
 
 function groundOf(palette: unknown): Ground | undefined {

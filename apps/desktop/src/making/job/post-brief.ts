@@ -29,7 +29,7 @@ export function aboutItsPipeline({ about }: Pick<BriefSources, 'about'>, run: St
   }
 }
 
-/** Runs steps that draw, in the Pipeline's own colours where their drawing has some to choose from. */
+/** Runs steps that draw, or plan what is painted, in the Pipeline's own colours. */
 export function inItsColours({ pipeline }: Pick<BriefSources, 'pipeline'>, run: StepExecutor): StepExecutor {
   return (step, context) => run(inOwnColours(step, pipeline.look.colours), context)
 }

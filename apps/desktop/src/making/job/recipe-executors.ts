@@ -15,7 +15,7 @@ import { toolRunners } from './tool-runners.ts'
 export function recipeExecutors(options: RunnerOptions): StepExecutors {
   const { ai, tool, built_in, check } = stepRunners(options)
   return {
-    ai: asItsChartSays(options, aboutItsPipeline(options, byStepType('ai', ai))),
+    ai: asItsChartSays(options, inItsColours(options, aboutItsPipeline(options, byStepType('ai', ai)))),
     tool: byStepType('tool', tool),
     built_in: asItsChartSays(options, inItsColours(options, byStepType('built_in', built_in))),
     check: aboutItsPipeline(options, byStepType('check', check)),
