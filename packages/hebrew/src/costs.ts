@@ -15,6 +15,7 @@ export const HEBREW_COSTS: WordTable = {
     'כל פוסט צריך {need} ב-{toolName}, והתקרה היא {cap}. האישור שלכם מתיר לכל אחד מהם לעבור אותה.',
   'Everything else': 'כל השאר',
   'Every step': 'כל השלבים',
+  '{job}, less those you ordered': '{job}, בלי אלה שכבר הזמנתם',
 
   // Amounts
   'up to {words}': 'עד {words}',

@@ -115,6 +115,8 @@ test.each<[string, OrderedStep, readonly number[], RegExp | undefined]>([
   const receipt = costOk([...paidStepsOf(steps), FIXES], {}, [], { ordered: [ordered] })
   expect(receipt.totals.map(({ need }) => need)).toEqual(needs)
   expect(receipt.ordered?.map(note => note.text)).toEqual(text && [expect.stringMatching(text)])
+  const isPart = receipt.lines.some(({ job }) => job === 'Up to 25 plates, less those you ordered')
+  expect(isPart).toBe(ordered.name === 'Plates')
 })
 
 test('a price in a sentence adds up what each tool gets', () => {

@@ -32,7 +32,8 @@ export function withoutOrdered(
     const had = line.fixes ? 0 : creditsFor(line, ordered)
     if (had === 0) return [line]
     const left = BOUGHT_ONE_BY_ONE.includes(line.tool) ? rounded(line.amount - had) : 0
-    return left > 0 ? [{ ...line, amount: left }] : []
+    const job = t('{job}, less those you ordered', { job: line.job })
+    return left > 0 ? [{ ...line, job, amount: left }] : []
   })
 }
 
