@@ -1,7 +1,7 @@
-import { keepAiUsagePause } from '@vellora/records/making/journal/journal-changes.ts'
+import { forgetStepsAfter, keepAiUsagePause } from '@vellora/records/making/journal/journal-changes.ts'
 import type { JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
-import { reportedStep } from '@vellora/records/making/paid/tool-pause.ts'
+import { type ReportedStep, reportedStep } from '@vellora/records/making/paid/tool-pause.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { stopForMoney } from './after-checks.ts'
 import { failureReport } from './failure-report.ts'
@@ -67,13 +67,28 @@ export async function makeStep(
     }
     if (!signal.aborted) progress.ended('failed')
     await reportEnded('failed', entry)
+    if (signal.aborted) return { line: failed, end: {} }
     const report = failureReport(step, failure, options.costApproval?.creditCaps)
-    return { line: failed, end: signal.aborted ? {} : { failed: report } }
+    const remake = await goBackToAnswer(run, position, failure)
+    return { line: failed, end: { failed: { ...report, ...(remake && { remake }) } } }
   }
 }
 
 export function lineOf({ id, name }: Step, outcome: StepLine['outcome'], error?: string): StepLine {
   return { id, name, outcome, ...(error !== undefined && { error }) }
+}
+
+/** Lets the next try begin with the step that gave a faulty answer, unless something paid for would be made again. */
+async function goBackToAnswer(
+  { steps, ids, change }: RunState,
+  position: number,
+  { earlierAnswer }: StepFailure,
+): Promise<ReportedStep | undefined> {
+  const place = steps.findIndex(({ writes }) => writes === earlierAnswer)
+  const answerer = steps[place]
+  if (!answerer || steps.slice(place, position).some(({ kind }) => kind === 'tool')) return undefined
+  await change(journal => forgetStepsAfter(journal, ids, place - 1))
+  return reportedStep(answerer)
 }
 
 /** What outside the run a step waits for. */

@@ -8,6 +8,7 @@ import {
   AiUsageWait,
   AnswerRefused,
   CostApprovalNeeded,
+  EarlierAnswerFailed,
   GrokWait,
   MayHaveCharged,
   PermanentStepFailure,
@@ -240,6 +241,24 @@ test('a Post that would be paid for in vain is stopped before its paid step', as
   expect((await post.journal()).steps).toEqual({})
   expect((await post.run({ freeSteps: () => Promise.reject(new Error('No browser.')) })).ok).toBe(true)
   expect(post.ran).toEqual(['script', 'script', 'voice', 'upload'])
+})
+
+test.each([
+  ['begins with that answer', 'built_in', ['script', 'drawing', 'script', 'drawing']],
+  ['keeps what was paid for', 'tool', ['script', 'drawing', 'drawing']],
+] as const)('a retry after a step that an earlier answer failed %s', async (_, kind, ran) => {
+  const post = await testPost([
+    testStep('script', 'ai'),
+    testStep('paid', kind),
+    testStep('drawing', 'built_in'),
+  ])
+  post.when('drawing', () => {
+    throw new EarlierAnswerFailed('The script is faulty.', 'script/out.txt')
+  })
+  const { failed } = await post.run()
+  expect(failed?.remake?.id).toBe(kind === 'tool' ? undefined : 'script')
+  await post.run()
+  expect(post.ran.filter(id => id !== 'paid')).toEqual(ran)
 })
 
 test('what a Post needs is asked for before its first making only', async () => {

@@ -63,6 +63,7 @@ test('a reason that was filled in English is said in Hebrew, unless half of it w
     'There is no room left on this computer to keep {name}.': 'אין במחשב מקום ל{name}.',
     'Step "{id}"': 'שלב ״{id}״',
     'The product lies in its own network.': 'המוצר נמצא ברשת משלו.',
+    'The check found {things} still wrong. {more}': 'הבדיקה מצאה תקלות.',
   })
   spokenIn('he', () => {
     expect(stopReasonWords('There is no room left on this computer to keep FFmpeg.')).toBe(
@@ -71,5 +72,8 @@ test('a reason that was filled in English is said in Hebrew, unless half of it w
     // "network" alone would tell of a lost connection.
     expect(stopReasonWords('The product lies in its own network.')).toBe('המוצר נמצא ברשת משלו.')
     expect(stopReasonWords('Step "video": the film has no beats.')).toMatch(/^This step did not work/)
+    expect(stopReasonWords('The check found 2 things still wrong. See rounds.json.')).toBe(
+      'הבדיקה מצאה תקלות.',
+    )
   })
 })

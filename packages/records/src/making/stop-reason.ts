@@ -117,10 +117,10 @@ export function stopReasonWords(reason: string): string {
 
 /** A reason in the language in force; `undefined` when it has no translation or is not meant for people. */
 export function stepSentenceInLanguage(reason: string): string | undefined {
-  if (LOOKS_RAW.test(reason)) return undefined
   const isInLanguage = hasHebrew(reason) === (wordsLanguage() === 'he')
-  const translated = isInLanguage ? reason : inLanguage(reason)
-  return isHalfEnglish(translated ?? '') ? undefined : translated
+  // A translation may leave out what only a programmer reads.
+  const said = (isInLanguage ? reason : inLanguage(reason)) ?? ''
+  return said === '' || LOOKS_RAW.test(said) || isHalfEnglish(said) ? undefined : said
 }
 
 export function whyInLanguage(reason: string): string {

@@ -1,5 +1,6 @@
 import { WORDS_PLACES, type WordsPlace } from '@vellora/records/compositions/pictures/picture-settings.ts'
 import { type Fields, fieldsOf, isNotBlank, typedText } from '@vellora/records/core/parsed.ts'
+import { LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
 import {
   type LaunchFilmScreens,
   launchFilmFields,
@@ -14,7 +15,7 @@ import { isPostFolderPath } from '@vellora/records/recipes/post-folder-paths.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
+import { EarlierAnswerFailed, PermanentStepFailure } from '../../runner/step-failures.ts'
 import { type LaunchFilmPage, launchFilmPage } from './film-page.ts'
 
 /** A page as the AI wrote it, without the runtime. */
@@ -55,15 +56,17 @@ export async function readFilmInputs(
   const record = fieldsOf(await read(paths.page, 'the page'))
   const { html, film } = record
   if (!isNotBlank(html)) {
-    throw new PermanentStepFailure(
+    throw new EarlierAnswerFailed(
       `The page the Build step made (${paths.page}) has no HTML in it, so there is ${withoutPage}. Make the Build step again.`,
+      LAUNCH_FILM_FILES.page,
     )
   }
   const screens = usableScreens(await read(paths.screens, 'the list of screens'), paths.screens)
   const plan = readLaunchFilmSoundPlan(await read(paths.plan, 'the plan'), fps)
   if (!plan.ok) {
-    throw new PermanentStepFailure(
+    throw new EarlierAnswerFailed(
       `The plan (${paths.plan}) cannot be used to ${planIsFor}: ${plan.problems.join(' ')} Make the Plan step again.`,
+      paths.plan,
     )
   }
   const files = new Map(screens.pictures.map(({ file }) => [file, inPostFolder(postFolder, file)]))

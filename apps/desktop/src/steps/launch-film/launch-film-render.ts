@@ -1,7 +1,7 @@
 import { copyFile, mkdir, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { LAUNCH_FILM } from '@vellora/records/launch-film/launch-film.ts'
+import { LAUNCH_FILM, LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
@@ -9,7 +9,7 @@ import { stoppedError } from '../../programs/program-failures.ts'
 import { showStepStatus } from '../../programs/step-status.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
+import { EarlierAnswerFailed } from '../../runner/step-failures.ts'
 import { drawingBrowser } from '../drawing/drawing-browser.ts'
 import { takeCover } from '../drawing/finished-video.ts'
 import { renderWithHyperframes } from '../drawing/hyperframes-render.ts'
@@ -98,7 +98,8 @@ async function drawnLength({ ffprobe }: FfmpegPrograms, film: string, signal: Ab
   if (!video) throw new Error('The film that was drawn has no picture.')
   const { width, height } = LAUNCH_FILM
   if (video.width === width && video.height === height) return video.seconds
-  throw new PermanentStepFailure(
+  throw new EarlierAnswerFailed(
     `The film was drawn at ${video.width}×${video.height} and a launch film is ${width}×${height}. The page's root has to say ${width} and ${height}. Make the Build step again.`,
+    LAUNCH_FILM_FILES.page,
   )
 }

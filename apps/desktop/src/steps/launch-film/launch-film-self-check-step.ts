@@ -1,7 +1,7 @@
 import { copyFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
-import { LAUNCH_FILM } from '@vellora/records/launch-film/launch-film.ts'
+import { LAUNCH_FILM, LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
 import type { ReviewFix } from '@vellora/records/launch-film/self-check/review.ts'
 import { LAUNCH_FILM_SELF_CHECK } from '@vellora/records/launch-film/self-check/self-check.ts'
 import {
@@ -19,7 +19,7 @@ import { stoppedError } from '../../programs/program-failures.ts'
 import { showStepStatus } from '../../programs/step-status.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
+import { EarlierAnswerFailed } from '../../runner/step-failures.ts'
 import { writeJson } from '../../runner/step-io.ts'
 import { drawingBrowser } from '../drawing/drawing-browser.ts'
 import {
@@ -200,5 +200,5 @@ async function pass(check: SelfCheck, best: Looked, fixed: number, looks: number
 async function stop({ folder, inputs }: SelfCheck, best: Looked, fixes: number): Promise<never> {
   await moveOver(best.folder, join(folder, OUTPUTS.frames)).catch(() => {})
   await writeJson(join(folder, OUTPUTS.best), { ...inputs.record, ...best.page, look: best.round })
-  throw new PermanentStepFailure(selfCheckStopSentence(best, fixes))
+  throw new EarlierAnswerFailed(selfCheckStopSentence(best, fixes), LAUNCH_FILM_FILES.page)
 }
