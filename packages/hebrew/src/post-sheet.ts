@@ -320,7 +320,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   "Its Slot came before it was made, so it can't be made for it any more.":
     'המשבצת שלו הגיעה לפני שנוצר, ולכן כבר אי אפשר ליצור אותו עבורה.',
   'Retry step makes {step} again, and the steps after it.':
-    'ניסיון חוזר יוצר מחדש את {step} ואת השלבים שאחריו.',
+    'ניסיון חוזר יוצר מחדש את השלב {step} ואת השלבים שאחריו.',
   'Retry step makes only this step again, and the steps that finished are kept.':
     'ניסיון חוזר יוצר מחדש רק את השלב הזה, והשלבים שהסתיימו נשמרים.',
   'The Credit cap is now {capAmount}: press Retry step.':
