@@ -295,6 +295,19 @@ test('a Post that works on without its screen is not started twice, and keeps an
   expect(ran).toEqual(['idea', 'clip', 'clip_words', 'clip_text'])
 })
 
+test('a Post that is let go of while its step is made can be picked up again', async () => {
+  const pickUp = vi.fn(async () => {})
+  const { keeper, session, ran, blockStep } = await byHand({ pickUp })
+  const { begun } = blockStep('idea')
+  await keeper.open('page', 'post', true)
+  await begun()
+  keeper.close()
+
+  await keeper.open('page', 'post', true)
+  expect((await session()).view.next).toEqual({ kind: 'judge', step: 'idea' })
+  expect([pickUp.mock.calls.length, ran]).toEqual([2, ['idea', 'idea']])
+})
+
 test('a Post opens for the agent while its first step waits behind a Build', async () => {
   const { keeper } = await byHand({
     make: (_, __, signal, onStatus) =>

@@ -144,31 +144,43 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
   }
 
   async function openOn(opening: Opening): Promise<ManualResult> {
-    const { postId, as } = opening
-    if (current?.opened.post.postId === postId) {
-      current[as] = true
-      publishOpen(current)
+    const { postId, as, pickUp } = opening
+    const last = current
+    const isSame = last?.opened.post.postId === postId
+    if (isSame && !pickUp) {
+      last[as] = true
+      publishOpen(last)
       return DONE
     }
-    if (current?.running || current?.taking) return refuseOpening(opening, ANOTHER_BEING_MADE)
-    if (as === 'held' && current?.shown) return refused(ANOTHER_ON_SCREEN)
+    if (!isSame && (last?.running || last?.taking)) return refuseOpening(opening, ANOTHER_BEING_MADE)
+    if (as === 'held' && last?.shown) return refused(ANOTHER_ON_SCREEN)
     const mine = ++epoch
     const isStale = () => mine !== epoch
-    if (current) Object.assign(current, { shown: false, held: false })
+    if (last) Object.assign(last, { shown: false, held: false })
     current = undefined
     if (as === 'shown') publish({ phase: 'opening', postId })
     try {
+      const wasMaking = last?.running !== undefined
+      if (last) await stop(last)
       const read = await pickUpAndRead(opening, isStale)
       if (!read || isStale()) return OUT_OF_DATE
       current = read.post
       current[as] = true
-      await inTurn(async () => (isStale() ? undefined : begin(read.post, read.damaged)))
+      await inTurn(async () => (isStale() ? undefined : begin(read.post, read.damaged, wasMaking)))
       return isStale() ? OUT_OF_DATE : DONE
     } catch (error) {
       warn(`Post ${postId}: ${describeFailure(error)}`)
       return isStale()
         ? OUT_OF_DATE
         : refuseOpening(opening, wordingFor(error, 'open the Post to make it by hand'))
+    }
+  }
+
+  /** A step goes on without the screen, also when its Post is let go of and then picked up again. */
+  async function stop(post: OpenPost) {
+    while (post.running || post.taking) {
+      post.running?.stop.abort()
+      await turnEnded.promise
     }
   }
 
@@ -206,8 +218,9 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     return read
   }
 
-  async function begin(post: OpenPost, damaged: boolean) {
+  async function begin(post: OpenPost, damaged: boolean, wasMaking: boolean) {
     await flow.advance(post)
+    if (wasMaking) await presses.tryAgain(post)
     if (!damaged) return
     post.problem = RECORD_DAMAGED
     publishOpen(post)
