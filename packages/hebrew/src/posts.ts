@@ -227,6 +227,8 @@ export const HEBREW_POSTS: WordTable = {
     'הזמן של הפוסט הזה הגיע, ולכן כבר אי אפשר לאשר אותו.',
   'A newer Version of this Post was made while you were looking. Look at it before you approve.':
     'בזמן שהסתכלתם נוצרה גרסה חדשה של הפוסט. בדקו אותה לפני שתאשרו.',
+  'Someone changed this Post while you were looking. Look at it again before you approve.':
+    'בזמן שהסתכלתם מישהו שינה את הפוסט. בדקו אותו שוב לפני שתאשרו.',
   'This Post is not waiting for approval.': 'הפוסט הזה לא מחכה לאישור.',
   "This Post was sent back for changes. It needs approval again once it's remade.":
     'הפוסט הזה הוחזר לתיקון. כשיהיה מוכן מחדש, צריך לאשר אותו שוב.',

@@ -260,11 +260,11 @@ function publishingMoves({ read, parse }: PostAnswers) {
         body => (fieldsOf(body).id === postId ? readPublishedNow(body) : undefined),
         'The online service sent an answer to Publish now this version of Vellora cannot read. Look at the Post again: it may be publishing.',
       ),
-    postNow: (pageId: string, postId: string, version?: number) =>
+    postNow: (pageId: string, postId: string, version?: number, seen?: string) =>
       parse(
         {
           path: postPath(pageId, postId, '/post-now'),
-          json: version === undefined ? {} : { version },
+          json: { version, seen },
           what: 'post the Post now',
           forbidden: 'Only an Editor or a Manager of the Page can post a Post now',
           refusals: {

@@ -83,6 +83,7 @@ function postReview({ read }: PostAnswers) {
       captions: PlatformTexts = {},
       publishAt?: string,
       anyway?: boolean,
+      seen?: string,
     ) =>
       read(
         {
@@ -92,6 +93,7 @@ function postReview({ read }: PostAnswers) {
             ...(Object.keys(captions).length > 0 && { captions }),
             ...(publishAt !== undefined && { publishAt }),
             ...(anyway && { anyway }),
+            seen,
           },
           what: 'approve the Post',
           forbidden: 'Only an Editor or a Manager of the Page can approve its Posts',

@@ -45,7 +45,7 @@ test("a Post started from a phone is taken over when its Maker's Computer dies, 
   await card.getByRole('button', { name: 'OK, pick up' }).click()
   await card.getByText('Creating').waitFor()
   // The first try to load what was made fails.
-  await phone.route('**/versions/*/pictures', route => route.abort(), { times: 1 })
+  await phone.route(/\/versions\/\d+\/pictures/, route => route.abort(), { times: 1 })
   const secondPhone = await openPhone()
   await secondPhone.getByText(/^This phone is not signed in/).waitFor()
 

@@ -7,6 +7,7 @@ import { CAPTION_KEYS } from '@vellora/records/posts/captions/platform-texts.ts'
 import { publishedCaption } from '@vellora/records/posts/captions/published-captions.ts'
 import { type Html, html, paragraph } from '../frame/html.ts'
 import type { Service } from '../frame/service-context.ts'
+import { contentStamp } from '../store/posts/content-stamp.ts'
 import { tickedPlaces } from '../store/posts/post-places.ts'
 import { pipelineOfPost } from '../store/posts/post-sheet.ts'
 import { nextFreeSlot } from '../store/posts/post-slots.ts'
@@ -21,10 +22,12 @@ export function approvalOnPhone(service: Service, post: Post): Html {
   const { number } = version
   const path = `/pages/${post.pageId}/posts/${post.id}`
   const hasPictures = store.count(versionFiles, { postId: post.id, version: number, kind: 'picture' }) > 0
-  const media = `${path}/versions/${number}/${hasPictures ? 'pictures' : 'video-link'}`
+  const seen = contentStamp(store, version)
+  // The page keeps what it has loaded from an address.
+  const media = `${path}/versions/${number}/${hasPictures ? 'pictures' : 'video-link'}?seen=${seen}`
   const captions = captionLines(service, post, version).map(line => line.html)
   const press = takesOnePress(service, post, version)
-    ? html`<button data-path="${path}/approve" data-json="${JSON.stringify({ version: number })}">${entryWords('approve_post').button}</button>`
+    ? html`<button data-path="${path}/approve" data-json="${JSON.stringify({ version: number, seen })}">${entryWords('approve_post').button}</button>`
     : paragraph(t('It needs a closer look. Open it in Vellora on your computer.'))
   return html`<div data-media="${media}"></div>${{ html: captions.join('') }}${press}`
 }

@@ -87,7 +87,12 @@ test('a phone approves what a plain press would, and leaves the rest to the shee
   expect(await offers()).toHaveLength(1)
   const [, path = '', json = ''] = offered[0] ?? []
   const seen: unknown = JSON.parse(json.replaceAll('&quot;', '"'))
-  expect(await ask('POST', path, { ...people.onPhone, json: seen })).toMatchObject({ status: 200 })
+  const approve = () => ask('POST', path, { ...people.onPhone, json: seen })
+  const others = { editedCaptions: { ...editedCaptions, youtube: 'Nobody on the phone saw this.' } }
+  service.store.change(postVersions, { postId: first.id }, others)
+  expect(await approve()).toMatchObject({ status: 409, body: { error: 'edited' } })
+  service.store.change(postVersions, { postId: first.id }, { editedCaptions })
+  expect(await approve()).toMatchObject({ status: 200 })
   expect(service.store.find(posts, { id: first.id })?.state).toBe('scheduled')
   expect(await list()).toContain('<b>Scheduled</b>')
 })

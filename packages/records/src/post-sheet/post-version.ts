@@ -43,6 +43,8 @@ const readPlainVersion = readerOf({
   cover: ifGiven(by(readSheetCover)),
   madeFiles: ifGiven(by(readTrialMadeFiles)),
   pictureCount: ifGiven(isCount),
+  /** Sent back with an approval, as what the person saw. */
+  stamp: optional(isText),
   /** The Redo that made it. */
   redoId: optional(isRecordId),
   /** What the Post had cost when this Version was made, the Versions before it too. */

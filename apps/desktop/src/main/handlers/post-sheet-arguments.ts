@@ -1,4 +1,10 @@
-import { fieldsOf, isPositive, isWholeBetween, isWholePositive } from '@vellora/records/core/parsed.ts'
+import {
+  fieldsOf,
+  isPositive,
+  isText,
+  isWholeBetween,
+  isWholePositive,
+} from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { wholeBetween } from '@vellora/records/core/shape.ts'
@@ -26,6 +32,7 @@ const NOT_APPROVED = 'The Post was not approved.'
 const NOTE_PLACE_MOST = 5 * NOTES_MOST
 
 export const versionOf = argument(isWholePositive, 'That is not a Version of the Post.')
+export const stampOf = argument(isText, 'That is not a Version of the Post.')
 const trackOf = argument(isRecordId, "That is not a track of the Pipeline's Music Folder.")
 
 export const channelIdsOf = argument(

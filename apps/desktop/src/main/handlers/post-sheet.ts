@@ -24,6 +24,7 @@ import {
   pictureOf,
   picturesChangeOf,
   redoNoteOf,
+  stampOf,
   tiktokChoicesOf,
   timeAheadOf,
   versionOf,
@@ -57,7 +58,14 @@ export function postSheetHandlers(
   return handlersOf(POST_SHEET_CHANNELS, {
     ...sheet({
       read: ['read the Post', ...OF_POST],
-      approve: ['approve the Post', ...OF_VERSION, optional(captionEditsOf), optional(timeAheadOf), isTrue],
+      approve: [
+        'approve the Post',
+        ...OF_VERSION,
+        optional(captionEditsOf),
+        optional(timeAheadOf),
+        isTrue,
+        optional(stampOf),
+      ],
       saveCaptions: ["save the Post's captions", ...OF_VERSION, captionSaveOf],
       fix: ['send the Post back for its fix', ...OF_VERSION],
       redo: ['send the Post back with your note', ...OF_VERSION, redoNoteOf],
@@ -68,7 +76,7 @@ export function postSheetHandlers(
       retryPublish: ['publish the Post again', ...OF_POST, optional(channelIdsOf), isTrue],
       letGo: ['let the Post go', ...OF_POST],
       publishNow: ['publish the Post now', ...OF_POST],
-      postNow: ['post the Post now', ...OF_POST, optional(versionOf)],
+      postNow: ['post the Post now', ...OF_POST, optional(versionOf), optional(stampOf)],
       saveChannels: ["save the Post's Channels", ...OF_POST, channelEditsOf],
     }),
     ...cost({

@@ -41,12 +41,13 @@ export function useSheetActions(sheet: SheetContext) {
   const approved = () => opener.approved(sheet.post.id)
   const [dialog, setDialog] = useState<'schedule' | 'pick_up'>()
   const postNow = usePostNowAction(sheet, approved)
-  const latest = sheet.post.versions.at(-1)?.number
-  const [askedOn, setAskedOn] = useState(latest)
-  // What was asked about a Version does not hold for a newer one.
-  if (askedOn !== latest) {
-    setAskedOn(latest)
-    setDialog(undefined)
+  const { versions, state } = sheet.post
+  const latest = versions.at(-1)?.number
+  const [askedOn, setAskedOn] = useState({ latest, state })
+  // What was asked about a Version does not hold for a newer one, nor once somebody has moved the Post on.
+  if (askedOn.latest !== latest || askedOn.state !== state) {
+    setAskedOn({ latest, state })
+    if (askedOn.latest !== latest) setDialog(undefined)
     postNow.cancel()
   }
   return {

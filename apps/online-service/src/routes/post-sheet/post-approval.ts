@@ -19,6 +19,7 @@ import { type Answer, ok } from '../../frame/answer.ts'
 import { invalid, valid } from '../../frame/refusal.ts'
 import type { PageCall, Route } from '../../frame/route.ts'
 import { whoOf } from '../../store/people/people.ts'
+import { contentStamp } from '../../store/posts/content-stamp.ts'
 import { changePost, movePost } from '../../store/posts/post-moves.ts'
 import { changePlace, channelRefs, isUntried, placesOf, tickedPlaces } from '../../store/posts/post-places.ts'
 import { pipelineOfPost } from '../../store/posts/post-sheet.ts'
@@ -86,6 +87,7 @@ function postNow(call: PageCall, asked: Post): Answer {
   const { store } = call.service
   const approved = fieldsOf(call.body).version !== undefined
   if (approved) versionToApprove(call, asked)
+  else requireSeen(call, asked, latestVersion(store, asked.id))
   const post = approved ? schedule(call, asked) : asked
   if (post.state !== 'scheduled' && post.state !== 'publishing') refusePost(call, post, 'wrong_state')
   const at = nowOf(call)
@@ -134,7 +136,17 @@ function pullBack(call: PageCall, post: Post, way: PullBackWay): Answer {
 
 /** A test Post never goes out. */
 function versionToApprove(call: PageCall, post: Post): PostVersion {
-  return post.trial ? refusePost(call, post, 'not_waiting') : waitingVersion(call, post)
+  if (post.trial) refusePost(call, post, 'not_waiting')
+  const version = waitingVersion(call, post)
+  requireSeen(call, post, version)
+  return version
+}
+
+/** An older application does not say what its person saw. */
+function requireSeen(call: PageCall, post: Post, version: PostVersion | undefined): void {
+  const { seen } = fieldsOf(call.body)
+  if (version && seen !== undefined && seen !== contentStamp(call.service.store, version))
+    refusePost(call, post, 'edited')
 }
 
 function schedule(call: PageCall, post: Post): Post {

@@ -18,6 +18,7 @@ import { looksOf } from '../pipeline-looks.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
 import { platesDueAt } from '../plates-repository.ts'
 import { clipSummary, recipeInUse } from './clips.ts'
+import { contentStamp } from './content-stamp.ts'
 import { makerSeen } from './home-posts.ts'
 import { audienceOf, tiktokChoicesOf } from './post-choices.ts'
 import { isRemade } from './post-moves.ts'
@@ -155,6 +156,7 @@ function versionLine(store: Store, version: PostVersion, maker: SheetMaker) {
   return {
     ...facts,
     ...extras,
+    stamp: contentStamp(store, version),
     madeBy: madeBy ? { id: madeBy.id, username: madeBy.username, photo: madeBy.photo } : null,
     fix: fix && { ...fix, maker },
     redo: redo && { id: redo.id, by: whoOf(store, redo.by), waits: redo.waits, ok: redo.ok, maker },

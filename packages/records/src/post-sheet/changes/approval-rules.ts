@@ -11,7 +11,14 @@ import { answeredPost } from './answered-post.ts'
 
 const APPROVAL = { from: 'needs_approval', to: 'scheduled' } as const satisfies Record<string, PostState>
 
-export const APPROVE_REFUSALS = ['not_waiting', 'slot_came', 'nothing_made', 'version_changed'] as const
+export const APPROVE_REFUSALS = [
+  'not_waiting',
+  'slot_came',
+  'nothing_made',
+  'version_changed',
+  /** The Version is the one that the person saw, but its captions, cover or pictures are not. */
+  'edited',
+] as const
 export type ApproveRefusal = (typeof APPROVE_REFUSALS)[number]
 
 /** Why nothing can be asked of the latest Version of a Post that waits for approval. */
@@ -33,6 +40,7 @@ const REFUSAL_TEXTS: Readonly<Record<Exclude<ApproveRefusal, 'not_waiting'>, str
   nothing_made: NOT_MADE,
   version_changed:
     'A newer Version of this Post was made while you were looking. Look at it before you approve.',
+  edited: 'Someone changed this Post while you were looking. Look at it again before you approve.',
 }
 
 /** Why a Post does not wait for approval, by the state it is in; in all others it isn't made yet. */

@@ -40,7 +40,15 @@ export function useApproveAction(sheet: SheetContext, onApproved: () => void) {
     const answer = await runOnVersion({
       listed: 'approve_post',
       call: version =>
-        window.vellora.postSheet.approve(post.pageId, post.id, version, captions, publishAt, anyway),
+        window.vellora.postSheet.approve(
+          post.pageId,
+          post.id,
+          version,
+          captions,
+          publishAt,
+          anyway,
+          sheet.seen,
+        ),
       failure: failureTitle(options),
       overlay: withApproved,
       words: approved => ({ title: approvedTitle(post, options, approved) }),

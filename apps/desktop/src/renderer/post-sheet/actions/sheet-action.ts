@@ -37,6 +37,8 @@ export type SheetContext = {
   readonly post: PostSheet
   readonly reading: SheetReading
   readonly busy: boolean
+  /** What the person sees of the latest Version, while no change of theirs is still to be read. */
+  readonly seen: string | undefined
   readonly showToast: (toast: ScreenToast | undefined) => void
   readonly run: Run
 }
@@ -44,6 +46,7 @@ export type SheetContext = {
 export function useSheetContext(reading: SheetReading, tell: SheetContext['showToast']): SheetContext {
   const showToast = useToastsOfSheet(tell)
   const [busy, setBusy] = useState(false)
+  const [changedOn, setChangedOn] = useState<PostSheet>()
   const inFlight = useRef(false)
   const latest = useRef(reading)
   useLayoutEffect(() => {
@@ -69,6 +72,7 @@ export function useSheetContext(reading: SheetReading, tell: SheetContext['showT
     inFlight.current = false
     setBusy(false)
     if (answer.ok) {
+      setChangedOn(latest.current.value)
       if (overlay) overlayPost(shown => overlay(shown, answer.value))
       const texts = words?.(answer.value)
       showToast(texts && { tone: 'success', text: '', ...texts })
@@ -79,7 +83,8 @@ export function useSheetContext(reading: SheetReading, tell: SheetContext['showT
     return answer
   }
 
-  return { post, reading, busy, showToast, run }
+  const seen = changedOn === reading.value ? undefined : reading.value.versions.at(-1)?.stamp
+  return { post, reading, busy, seen, showToast, run }
 }
 
 /** An error speaks of "the Post", so it goes with the sheet: the next one would be another Post's. */
