@@ -14,13 +14,14 @@ async function openLibrary(page: Page, pageName: string) {
   await page.locator('.lib-card').first().waitFor()
 }
 
-test("another Member's changes of the Library take no words from anybody, and no file that was not counted", async () => {
+test("another Member's changes take no words from anybody, and no file that was not counted", async () => {
   const size = { width: 1440, height: 900 }
   const noa = await launchVellora({ as: 'noa', size })
   const amir = await launchVellora({ as: 'amir', service: noa.service, audit: false, size })
   for (const { page } of [noa, amir]) await openLibrary(page, 'Hollow Bakery')
   await bothWriteInOneFile(noa.page, amir.page)
   await folderIsFilledUnderItsQuestion(noa.page, amir.page)
+  await bothRewordOneLesson(noa.page, amir.page)
 })
 
 async function bothWriteInOneFile(noa: Page, amir: Page) {
@@ -57,6 +58,29 @@ async function folderIsFilledUnderItsQuestion(noa: Page, amir: Page) {
   await card(noa, 'Words to the song (copy).txt').dragTo(railFolder(noa, 'Easter'))
   await question.getByText('In all: 1 Asset and 1 Folder, 16 B.').waitFor()
   await question.getByRole('button', { name: 'Cancel' }).click()
+}
+
+async function bothRewordOneLesson(noa: Page, amir: Page) {
+  const box = (page: Page) => page.getByRole('textbox', { name: 'Reword this Lesson' })
+  for (const page of [noa, amir]) {
+    await page.locator('[data-section=pipelines]').click()
+    await page.getByRole('button', { name: /^Words to share/ }).click()
+    await page.getByRole('tab', { name: 'Recipe' }).click()
+    await page.getByRole('button', { name: /^Lessons/ }).click()
+    await button(page, 'Reword this Lesson').click()
+  }
+  await box(amir).fill('At most three words')
+  await box(noa).fill('At most six words')
+  await button(noa, 'Save').click()
+  await amir.getByText('Someone reworded this Lesson meanwhile').waitFor()
+  await amir.getByText('At most six words').waitFor()
+
+  await button(noa, 'Remove this Lesson').click()
+  await noa.getByText('Lesson removed.').waitFor()
+  await button(amir, 'Save').click()
+  await amir.getByText('That Lesson is not there any more.').waitFor()
+  expect(await box(amir).inputValue()).toBe('At most three words')
+  await button(amir, 'Cancel').click()
 }
 
 test('a person who is signed out from elsewhere reads why, and finds their words; nobody else does', async () => {

@@ -10,6 +10,7 @@ import type { LessonEditAnswer } from './use-lessons.ts'
 
 type LessonFieldProps = {
   readonly label: string
+  /** The Lesson as it is now, which somebody else may change under the field. */
   readonly first?: string
   readonly placeholder?: string
   readonly submitLabel: string
@@ -38,6 +39,7 @@ export function LessonField({
   const { running, run } = useOneAtATime<'submit'>()
   const box = useRef<HTMLTextAreaElement>(null)
   const isChanged = text.trim() !== '' && text.trim() !== begun.trim()
+  const isOvertaken = isChanged && first !== begun && first !== text.trim()
 
   useEffect(() => {
     box.current?.focus()
@@ -89,6 +91,15 @@ export function LessonField({
           setRefusal(undefined)
         }}
       />
+      {isOvertaken && (
+        <Notice
+          role="status"
+          tone="approval"
+          lead={t('Someone reworded this Lesson meanwhile, and yours would replace it:')}
+        >
+          <bdi>{first}</bdi>
+        </Notice>
+      )}
       {refusal?.chart && (
         <Notice
           role="status"

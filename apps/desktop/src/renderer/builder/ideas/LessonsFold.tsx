@@ -47,9 +47,11 @@ function Fold({
   const foldId = useId()
   const [open, setOpen] = useState(startsOpen)
   const [isAdding, setAdding] = useState(false)
+  const [reworded, setReworded] = useState<readonly RewordedLesson[]>([])
+  const shown = withReworded(lessons, reworded)
   const section = useRef<HTMLDivElement>(null)
   const addButton = useRef<HTMLButtonElement>(null)
-  useHeightAnimation(section, [open, lessons.length, isAdding].join())
+  useHeightAnimation(section, [open, shown.length, isAdding].join())
   useEffect(() => {
     if (startsOpen)
       section.current?.scrollIntoView({
@@ -97,12 +99,22 @@ function Fold({
         <p className="vl-muted">
           {t('What this Pipeline has learned about how its Posts are made. Every new Post keeps to these.')}
         </p>
-        {lessons.length === 0 ? (
+        {shown.length === 0 ? (
           <p className="vl-muted">{t('No Lessons yet.')}</p>
         ) : (
           <Slides as="ol" aria-label={t('Lessons')} view={open}>
-            {lessons.map((lesson, place) => (
-              <LessonItem key={lesson.id} {...props} lesson={lesson} onRemoved={() => focusRemoveAt(place)} />
+            {shown.map((lesson, place) => (
+              <LessonItem
+                key={lesson.id}
+                {...props}
+                lesson={lesson}
+                isRewording={reworded.some(({ lesson: { id } }) => id === lesson.id)}
+                onReword={isOn => {
+                  const others = reworded.filter(({ lesson: { id } }) => id !== lesson.id)
+                  setReworded(isOn ? [...others, { lesson, place }] : others)
+                }}
+                onRemoved={() => focusRemoveAt(place)}
+              />
             ))}
           </Slides>
         )}
@@ -131,7 +143,20 @@ function Fold({
   )
 }
 
-type LessonItemProps = LessonsProps & { readonly lesson: Lesson; readonly onRemoved: () => void }
+type RewordedLesson = { readonly lesson: Lesson; readonly place: number }
+
+/** A Lesson that somebody removes stays for as long as it is being reworded here, with what was typed. */
+function withReworded(lessons: readonly Lesson[], reworded: readonly RewordedLesson[]): readonly Lesson[] {
+  const removed = reworded.filter(({ lesson }) => !lessons.some(({ id }) => id === lesson.id))
+  return removed.reduce((shown, { lesson, place }) => shown.toSpliced(place, 0, lesson), lessons)
+}
+
+type LessonItemProps = LessonsProps & {
+  readonly lesson: Lesson
+  readonly isRewording: boolean
+  readonly onReword: (isOn: boolean) => void
+  readonly onRemoved: () => void
+}
 
 export function LessonItem({
   lesson,
@@ -140,16 +165,17 @@ export function LessonItem({
   actions,
   edit,
   check,
+  isRewording,
+  onReword,
   onRemoved,
 }: LessonItemProps) {
-  const [isRewording, setRewording] = useState(false)
   const item = useRef<HTMLLIElement>(null)
   const rewordButton = useRef<HTMLButtonElement>(null)
   useHeightAnimation(item, [isRewording, lesson.checked].join())
   const sentence = (window.vellora.language === 'he' && lesson.he) || lesson.text
 
   function closeField() {
-    setRewording(false)
+    onReword(false)
     requestAnimationFrame(() => rewordButton.current?.focus())
   }
 
@@ -209,7 +235,7 @@ export function LessonItem({
                   icon="edit"
                   aria-label={t('Reword this Lesson')}
                   title={t('Reword')}
-                  onClick={() => setRewording(true)}
+                  onClick={() => onReword(true)}
                 />
                 <Button
                   className="lesson-remove"
