@@ -35,7 +35,7 @@ test.each([
   ['has no spelling, and the second is worse', [GOOD, BAD], 'spelling is missing'],
 ])('when the first plan %s, the AI is told so once and the good plan is used', async (_, answers, flaw) => {
   const { plan, prompts, sessions } = await planning(answers)
-  expect(await plan).toEqual(GOOD)
+  expect(await plan).toEqual(SPELLED)
   // One that is carried on would not be told.
   expect(sessions).toEqual(['earlier', undefined])
   expect(prompts).toEqual([expect.not.stringContaining(flaw), expect.stringContaining(flaw)])
@@ -52,7 +52,7 @@ test('with pictures off the plan keeps no topics', async () => {
 })
 
 test('a snapped part may end four words past what is heard now, and no more', async () => {
-  expect(await (await planning([SPELLED], { snap: { snap: { from: 0, to: 13 } } })).plan).toEqual(GOOD)
+  expect(await (await planning([SPELLED], { snap: { snap: { from: 0, to: 13 } } })).plan).toEqual(SPELLED)
   const { plan } = await planning([SPELLED], { snap: { snap: { from: 0, to: 14 } } })
   await expect(plan).rejects.toThrow('has 10 words when heard again')
 })

@@ -71,7 +71,9 @@ export function talkingPlanStep({ ai, snap }: TalkingPlanDeps): StepExecutor {
         `Step "${step.id}": the AI's edit plan broke the plan's rules twice: ${plan.problems.join(' ')}`,
       )
     }
-    await writeJson(output, step.settings.pictures === 'off' ? { ...plan.value, topics: [] } : plan.value)
+    // In the whole form of its schema, which a Maker's own edit is held to.
+    const written = { spelling: [], ...plan.value }
+    await writeJson(output, step.settings.pictures === 'off' ? { ...written, topics: [] } : written)
   }
 }
 
