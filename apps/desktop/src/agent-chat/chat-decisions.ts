@@ -99,8 +99,9 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
   if ('problem' in card) return card
   if (!isClips && card.musicNeedsTracks) return refused(translated(NO_MUSIC_LINE))
 
+  const dropped = chat.messages.flatMap(message => (message.role === 'person' ? (message.files ?? []) : []))
   const made = await planning
-    .makePipeline(pageId, pipelineFromProposal(card, isClips ? 'clips' : 'recipe'))
+    .makePipeline(pageId, pipelineFromProposal(card, isClips ? 'clips' : 'recipe', dropped))
     .catch((error: unknown) => {
       logged('Could not make the Pipeline of a card: ')(error)
       return refused(wordingOf(error))

@@ -78,7 +78,7 @@ export function onlinePlanning(deps: PlanningSourceDeps): PlanningSource {
   }
 
   async function makePipeline(pageId: string, planned: NewPipelineRequest): Promise<PlannedPipeline> {
-    const { recipe, brief, linkFolders = [], ...sent } = planned
+    const { recipe, brief, linkFolders = [], linkAssets = [], ...sent } = planned
     const answer = await online.send({
       method: 'POST',
       path: `/pages/${pageId}/pipelines`,
@@ -89,13 +89,13 @@ export function onlinePlanning(deps: PlanningSourceDeps): PlanningSource {
       refusals: MAKE_REFUSALS,
     })
     const made = readValue(answer, readMadePipeline(answer.body, pageId), 'a Pipeline')
-    if (linkFolders.length === 0) return made
+    const links = [
+      ...linkFolders.map(folderId => ({ folderId })),
+      ...linkAssets.map(assetId => ({ assetId })),
+    ]
+    if (links.length === 0) return made
     try {
-      await pipelines.saveLinked(
-        pageId,
-        made.id,
-        linkFolders.map(folderId => ({ folderId })),
-      )
+      await pipelines.saveLinked(pageId, made.id, links)
       return made
     } catch (error) {
       const why = wordingOf(error)

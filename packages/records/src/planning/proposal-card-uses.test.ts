@@ -115,3 +115,17 @@ test('an accepted card asks for the Pipeline that the Member chose', () => {
   expect(copy).toMatchObject({ recipe: { copyFrom: 'l1' }, linkFolders: ['f0'], channelIds: ['c1'] })
   expect(copy).not.toHaveProperty('brief')
 })
+
+test('a launch film is lent the screens that came for it, not the Folder that they went to', () => {
+  const screen = {
+    assetId: 'screen',
+    name: 'Orders.png',
+    type: 'image',
+    folderId: 'f0',
+    folderName: 'F',
+  } as const
+  const card = { ...CARD, folders: [...TEN.slice(0, 1), MUSIC] }
+  const film = pipelineFromProposal({ ...card, example: 'launch_film' }, 'recipe', [screen])
+  expect(film).toMatchObject({ linkFolders: ['music'], linkAssets: ['screen'] })
+  expect(pipelineFromProposal(card, 'recipe', [screen])).toMatchObject({ linkFolders: ['f0', 'music'] })
+})

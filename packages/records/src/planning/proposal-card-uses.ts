@@ -17,6 +17,7 @@ import {
 import type { SavedRecipeVersion } from '../pipelines/recipe/recipe-versions.ts'
 import type { FormatSettings } from '../posts/pipeline-format.ts'
 import type { ExampleId } from '../recipes/examples.ts'
+import type { ChatFile } from './chat-files.ts'
 import type { FolderFact } from './planning-facts.ts'
 import { CARD_FOLDERS_MAX } from './planning-limits.ts'
 import type { ProposalCard } from './proposal-card.ts'
@@ -41,6 +42,7 @@ export type NewPipelineRequest = FormatSettings & {
   readonly brief?: string
   readonly madeFrom?: 'clips'
   readonly linkFolders?: readonly string[]
+  readonly linkAssets?: readonly string[]
   readonly reading?: ReferenceReading
 }
 
@@ -107,8 +109,12 @@ function copiedMaking({ blueprint: stored, example, steps }: CopiedRecipe) {
   return blueprint && { blueprint, example, steps }
 }
 
-/** What to ask the online service for, once the Member has accepted a card. */
-export function pipelineFromProposal(card: ProposalCard, chosen?: PipelineMadeFrom): NewPipelineRequest {
+/** What to ask the online service for, once the Member has accepted a card. `dropped` are the files of its chat. */
+export function pipelineFromProposal(
+  card: ProposalCard,
+  chosen?: PipelineMadeFrom,
+  dropped: readonly ChatFile[] = [],
+): NewPipelineRequest {
   const { name, goal, channels, cadence, endsOn, example, recipeFrom, tools, brief, folders, reading } = card
   const { format, picturesFrom, picturesTo, storyKind, alsoStory } = card
   const isClips = chosen === 'clips' && format === 'reel'
@@ -127,7 +133,22 @@ export function pipelineFromProposal(card: ProposalCard, chosen?: PipelineMadeFr
     recipe: recipeFrom ? { copyFrom: recipeFrom.pipelineId } : { example, ...(tools && { tools }) },
     ...(brief && !recipeFrom && { brief }),
     ...(isClips && { madeFrom: 'clips' }),
-    ...(folders && { linkFolders: folders.map(({ id }) => id) }),
+    ...(folders && linksOf(card.example, folders, dropped)),
     ...(reading && !recipeFrom && { reading }),
+  }
+}
+
+/** A launch film shows every picture that it is lent, so a Folder lends it no others than those that came for it. */
+function linksOf(
+  example: ExampleId,
+  folders: NonNullable<ProposalCard['folders']>,
+  dropped: readonly ChatFile[],
+): Pick<NewPipelineRequest, 'linkFolders' | 'linkAssets'> {
+  const ids = folders.map(({ id }) => id)
+  const lent = example === 'launch_film' ? dropped.filter(({ folderId }) => ids.includes(folderId)) : []
+  if (lent.length === 0) return { linkFolders: ids }
+  return {
+    linkFolders: ids.filter(id => !lent.some(({ folderId }) => folderId === id)),
+    linkAssets: lent.map(({ assetId }) => assetId),
   }
 }
