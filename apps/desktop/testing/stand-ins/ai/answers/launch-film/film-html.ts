@@ -1,11 +1,12 @@
 import type { LaunchFilmBrief } from '@vellora/records/launch-film/brief.ts'
 import type { CaptureBox } from '@vellora/records/launch-film/screens.ts'
+import { contrastRatio } from '@vellora/records/text-style/contrast.ts'
 import { embeddedFont } from '../../../product/embedded-font.ts'
 import { PRODUCT_MARK } from '../../../product/product-words.ts'
 import type { FilmCopy } from './film-copy.ts'
 import type { FilmLayout } from './film-layout.ts'
 
-export const FILM_LOOK = { font: 'Loaf, sans-serif', color: '#2a1d14', size: 112 }
+const INK = '#2a1d14'
 
 /** How long a pill stays: long enough to be read, and too short. */
 export const PILL_HOLD = { good: 'const PILL_HOLD = 2.5', faulty: 'const PILL_HOLD = 0.9' }
@@ -77,6 +78,7 @@ window.__timelines.main = tl`
 
 type FilmPage = {
   readonly brief: LaunchFilmBrief
+  readonly colours: readonly string[]
   readonly copy: FilmCopy
   readonly story: FilmLayout['story']
   /** The plan's two scripts. */
@@ -84,8 +86,23 @@ type FilmPage = {
   readonly pillHold: string
 }
 
+/** What the typed lines are set in. */
+export function filmLook(colours: readonly string[]) {
+  return { font: 'Loaf, sans-serif', color: inkOn(colours), size: 112 }
+}
+
+/** The Pipeline's colours, of which the first is the ground's, leave the most readable for the words. */
+function inkOn([ground, ...others]: readonly string[]): string {
+  const contrast = (ink: string) => contrastRatio(ink, ground ?? '#fdf6ec')
+  return [...others, INK, '#ffffff'].reduce((best, ink) => (contrast(ink) > contrast(best) ? ink : best), INK)
+}
+
 /** All that the film's runtime does not draw: the ground, the logo, the cursor, the pills and the lockup. */
-export function filmHtml({ brief, copy, story, scripts, pillHold }: FilmPage): string {
+export function filmHtml({ brief, colours, copy, story, scripts, pillHold }: FilmPage): string {
+  const ink = inkOn(colours)
+  const ownColours = colours[0]
+    ? `#film { color: ${ink} } #ground { background: ${colours[0]} } #ground .glow { background: radial-gradient(closest-side, ${ink}55, ${ink}00) }`
+    : ''
   const logo = (id: string) =>
     `<div id="${id}" class="logo" data-film="logo">${PRODUCT_MARK}${brief.product}</div>`
   const features = story.features.map(({ id, clicks }, place) => {
@@ -100,7 +117,7 @@ export function filmHtml({ brief, copy, story, scripts, pillHold }: FilmPage): s
   return `<!doctype html>
 <html><head><meta charset="utf-8">
 <script src="https://cdn.jsdelivr.net/npm/gsap@3.15.1/dist/gsap.min.js"></script>
-<style>${embeddedFont()}${STYLE}</style></head>
+<style>${embeddedFont()}${STYLE}${ownColours}</style></head>
 <body><div id="film" data-composition-id="main" data-start="0" data-width="1920" data-height="1080" data-duration="${story.seconds}">
 <div id="ground" data-backdrop><div id="glow-1" class="glow"></div><div id="glow-2" class="glow"></div></div>
 <div class="centre"><div id="meet" data-film="text">${copy.meet}</div></div>

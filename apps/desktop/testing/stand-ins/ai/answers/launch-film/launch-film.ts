@@ -6,7 +6,7 @@ import { PRODUCT_NAME } from '../../../product/product-words.ts'
 import { type AnswerKind, asksFor } from '../answer-kind.ts'
 import { postWords } from '../post-words.ts'
 import { ENGLISH_FILM, HEBREW_FILM } from './film-copy.ts'
-import { FILM_LOOK, filmHtml, PILL_HOLD } from './film-html.ts'
+import { filmHtml, filmLook, PILL_HOLD } from './film-html.ts'
 import { layFilm } from './film-layout.ts'
 
 const FILMS = [ENGLISH_FILM, HEBREW_FILM]
@@ -61,7 +61,8 @@ const PLAN: AnswerKind = {
 const PAGE: AnswerKind = {
   name: 'film page',
   fits: asksFor('html', 'film', 'seconds'),
-  answer({ cwd, failsCheck }) {
+  answer({ cwd, prompt, failsCheck }) {
+    const colours = /It is drawn in these colours: (.*)\.$/m.exec(prompt)?.[1]?.split(', ') ?? []
     const brief = readMade(cwd, 'brief')
     const plan = readMade(cwd, 'plan')
     // The track is not among this step's reads.
@@ -73,12 +74,13 @@ const PAGE: AnswerKind = {
     })
     const html = filmHtml({
       brief,
+      colours,
       copy: FILMS.find(({ title }) => title === brief.title) ?? ENGLISH_FILM,
       story,
       scripts: `${plan.story}\n${plan.shots}`,
       pillHold: failsCheck ? PILL_HOLD.faulty : PILL_HOLD.good,
     })
-    return { html, film: { look: FILM_LOOK, shots, lines }, seconds: story.seconds }
+    return { html, film: { look: filmLook(colours), shots, lines }, seconds: story.seconds }
   },
 }
 
