@@ -103,14 +103,19 @@ test('a test Post that goes on from its Build is priced without what was bought 
 
 test('a test Post that was stopped is priced without the steps that are made', async () => {
   const steps = [{ step: { id: 'plates', name: 'Plates', tool: 'higgsfield' }, creditsUsed: 30 }]
-  const source = testSource({
+  const stopped: Parameters<typeof testSource>[0] = {
     trialPostOf: async () => 'trial',
     carryOn: async (_, postId) =>
       postId === 'trial' ? { available: true, steps } : { available: false, reason: 'nothing_made' },
-  })
-  const { lines, goesOn } = await source.forTrial('page', 'pipeline')
+    limitsOf: async () => ({ creditCaps: { higgsfield: 40, heygen: 5 }, fixCap: 'free' }),
+  }
+  const { lines, goesOn, overCaps } = await testSource(stopped).forTrial('page', 'pipeline')
   const tools = lines.flatMap(({ tool, fixes }) => (fixes ? [] : [tool]))
-  expect([tools.includes('higgsfield'), goesOn]).toEqual([false, true])
+  expect([tools.includes('higgsfield'), goesOn, overCaps]).toEqual([false, true, []])
+
+  // Its plates are painted anew, in other colours.
+  const changed = await testSource({ ...stopped, keptForTrial: async () => [] }).forTrial('page', 'pipeline')
+  expect(changed.overCaps).toMatchObject([{ rest: expect.stringContaining('up to 67.5 credits') }])
 })
 
 test("an OK to Autopilot is an OK to the amounts of the receipt that was seen, not to a later one's", async () => {

@@ -13,6 +13,7 @@ import {
 import { COST_TOOLS, type CostTool } from '@vellora/records/costs/cost-tools.ts'
 import { toolsOverCap } from '@vellora/records/costs/credit-caps.ts'
 import { type PaidStep, paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
+import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { type AutopilotOk, autopilotOkOf, type CostNow } from '@vellora/records/making/autopilot-cost.ts'
 import { type CarryOnPreview, spentOfCarried } from '@vellora/records/making/carry-on.ts'
 import { type ApprovedTotals, approvedTotals } from '@vellora/records/making/paid/cost-approval.ts'
@@ -39,6 +40,8 @@ export type ReceiptFor =
 type Made = {
   /** The ids of the steps that are not made again. */
   readonly kept?: readonly string[]
+  /** What its steps have cost, which counts against the Credit caps. */
+  readonly spent?: SpentByTool
   readonly ordered?: CarryOnPreview['ordered']
   readonly atMost?: CarryOnPreview['atMost']
 }
@@ -140,6 +143,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
     recipe: PricedRecipe,
     {
       kept = [],
+      spent = {},
       ordered = [],
       atMost,
       downloads,
@@ -155,7 +159,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
     const available = await balancesFor(lines)
     const isPaid = paidStepsOf(recipe.steps.filter(({ id }) => kept.includes(id))).length > 0
     const goesOn = isPaid || ordered.some(({ yours }) => yours)
-    const notes = { ...withoutKept(recipe, kept), goesOn, ordered, atMost }
+    const notes = { ...withoutKept(recipe, kept), spent, goesOn, ordered, atMost }
     return spokenIn(language, () => costOk(lines, available, downloads, notes, after))
   }
 
@@ -166,7 +170,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       const kept = preview.available ? idsOf(preview) : []
       const recipe = await recipeToBegin({ postId }, pageId, pipelineId, kept)
       const { ordered, atMost } = preview
-      return receiptToBegin({ postId }, recipe, { kept, ordered, atMost })
+      return receiptToBegin({ postId }, recipe, { kept, spent: spentOf(preview), ordered, atMost })
     },
 
     async forTakeOver(postId) {
@@ -196,7 +200,8 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       const begun = postId !== undefined && preview.available ? { postId, made } : undefined
       const kept = (await deps.keptForTrial?.(pageId, pipelineId, begun).catch(() => made)) ?? made
       const recipe = await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId, kept)
-      return receiptToBegin({ trialOf: pipelineId }, recipe, { kept, ordered: preview.ordered })
+      const { ordered } = preview
+      return receiptToBegin({ trialOf: pipelineId }, recipe, { kept, spent: spentOf(preview), ordered })
     },
 
     async forAutopilot(pageId, pipelineId) {
@@ -272,6 +277,10 @@ function carryOnReceipt(
   const { ordered } = preview
   const notes = { ...withoutKept(recipe, kept), spent: spentOfCarried(preview.steps), goesOn: true, ordered }
   return costOk(linesNotKept(recipe, kept), balances, [], notes)
+}
+
+function spentOf(preview: CarryOnPreview): SpentByTool {
+  return preview.available ? spentOfCarried(preview.steps) : {}
 }
 
 function idsOf({ steps }: Extract<CarryOnPreview, { readonly available: true }>): readonly string[] {
