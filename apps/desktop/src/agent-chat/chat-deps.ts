@@ -9,7 +9,7 @@ import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
 import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import type { Language } from '@vellora/records/core/words.ts'
-import type { BuildAgainOffer } from '@vellora/records/planning/build-again.ts'
+import type { BuildAgainOffer, BuildNote } from '@vellora/records/planning/build-again.ts'
 import type { BuildCostOk } from '@vellora/records/planning/build-terms.ts'
 import type { ChatFile } from '@vellora/records/planning/chat-files.ts'
 import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
@@ -75,7 +75,7 @@ export type PlanningPort = {
 }
 
 /** A Build that can be built again. */
-export type Rebuildable = Pick<BuildAgainOffer, 'name' | 'format' | 'terms'>
+export type Rebuildable = Pick<BuildAgainOffer, 'name' | 'format' | 'terms'> & BuildNote
 
 export type RebuildPort = {
   readonly of: (pipelineId: string) => Promise<Rebuildable | undefined>

@@ -8,7 +8,7 @@ import type { ChatAccountState } from '@vellora/records/agent/chat/agent-chat-st
 import type { AgentShownBlock } from '@vellora/records/agent/chat/agent-shown.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { spokenIn } from '@vellora/records/core/words.ts'
-import { readBuildAgainBlock } from '@vellora/records/planning/build-again.ts'
+import { type BuildAgainOffer, readBuildAgainBlock } from '@vellora/records/planning/build-again.ts'
 import { planningBlockOpened, planningCardsOpened } from '@vellora/records/planning/planning-block.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
 import { planningFormat } from '@vellora/records/planning/planning-format.ts'
@@ -75,8 +75,7 @@ async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): 
 
   chats.accountState = accountStateAfter(reply) ?? chats.accountState
   const change = reply.kind === 'reply' ? readBuildAgainBlock(reply.text).change : undefined
-  const offer = notes.build &&
-    !content.problem && { buildAgain: { ...notes.build, ...(change && { change }) } }
+  const offer = notes.build && !content.problem && { buildAgain: offerOf(notes.build, change) }
   const message = {
     ...shared.stamp(),
     role: 'agent',
@@ -86,6 +85,10 @@ async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): 
     ...(running.beforeCards !== undefined && { beforeCards: running.beforeCards }),
   } as const
   await showAndSave(chats, withAgentMessage(latestOf(chats, turn.chat), message))
+}
+
+function offerOf({ pipelineId, name, format, terms }: BuildAgainOffer, change?: string): BuildAgainOffer {
+  return { pipelineId, name, format, terms, ...(change && { change }) }
 }
 
 async function answerPlain(turn: Turn, notes: MessageNotes): Promise<Answered> {

@@ -5,7 +5,11 @@ import { fixWithAgentLine } from '@vellora/records/agent/chat/fix-with-agent.ts'
 import { planningPrompt } from '@vellora/records/agent/chat/planning-prompt.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
 import type { Language } from '@vellora/records/core/words.ts'
-import { type BuildAgainOffer, buildChangeLine } from '@vellora/records/planning/build-again.ts'
+import {
+  type BuildAgainOffer,
+  type BuildNote,
+  buildChangeLine,
+} from '@vellora/records/planning/build-again.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
 import type { ChatShared } from './chat-state.ts'
 
@@ -13,7 +17,7 @@ import type { ChatShared } from './chat-state.ts'
 export type MessageNotes = {
   readonly context?: AgentContext
   /** The Build that the message asks to change. */
-  readonly build?: BuildAgainOffer
+  readonly build?: BuildAgainOffer & BuildNote
   readonly fixLine?: string
   readonly cardsChanged?: string
   readonly access?: PageAccess
@@ -22,10 +26,10 @@ export type MessageNotes = {
 export async function readBuildNote(
   { deps, logged }: ChatShared,
   pipelineId: string | undefined,
-): Promise<BuildAgainOffer | undefined> {
+): Promise<MessageNotes['build']> {
   if (pipelineId === undefined) return undefined
   const made = await deps.rebuild?.of(pipelineId).catch(logged('Could not read what a Build was made from: '))
-  return made && { pipelineId, name: made.name, format: made.format, terms: made.terms }
+  return made && { pipelineId, ...made }
 }
 
 /** The notes that only a chat that plans nothing has. */

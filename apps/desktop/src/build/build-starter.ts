@@ -49,7 +49,7 @@ export type BuildStarter = Pick<RunningBuilds, 'carryOn' | 'stop' | 'stopBuild' 
     /** The Build that `rebuild` would make again. */
     readonly againOf: (
       pipelineId: string,
-    ) => Promise<Pick<BuildStart, 'name' | 'format' | 'terms'> | undefined>
+    ) => Promise<Pick<BuildStart, 'name' | 'format' | 'terms' | 'example'> | undefined>
     readonly rebuild: (
       pipelineId: string,
       change: string | undefined,
@@ -167,7 +167,9 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     again: pipelineId => alone(pipelineId, () => tryAgain(pipelineId)),
     async againOf(pipelineId) {
       const start = building(pipelineId) ? undefined : await startToRebuild(pipelineId)
-      return start && { name: start.name, format: start.format, terms: start.terms }
+      if (!start) return undefined
+      const { name, format, terms, example } = start
+      return { name, format, terms, example }
     },
     rebuild: (pipelineId, change, costOk) =>
       alone(pipelineId, async () => {

@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest'
-import { readBuildAgainBlock, readBuildAgainOffer, requestWithChanges, withChange } from './build-again.ts'
+import {
+  buildChangeLine,
+  readBuildAgainBlock,
+  readBuildAgainOffer,
+  requestWithChanges,
+  withChange,
+} from './build-again.ts'
 
 const OPEN = '<vellora-build-again>'
 const CLOSE = '</vellora-build-again>'
@@ -14,6 +20,12 @@ test.each([
   [`Slower. ${OPEN}{"change":"${'😀'.repeat(450)}"}${CLOSE}`, 'Slower.', '😀'.repeat(400)],
 ])('the reply %j shows as %j', (reply, text, change) => {
   expect(readBuildAgainBlock(reply)).toEqual({ text, ...(change !== undefined && { change }) })
+})
+
+test('the agent promises no Build for what only the look of a talking Recipe changes', () => {
+  const build = { name: 'Soup', format: 'reel' } as const
+  expect(buildChangeLine({ ...build, example: 'talking' })).toContain('under "Change the look"')
+  expect(buildChangeLine({ ...build, example: 'kinetic' })).not.toContain('Change the look')
 })
 
 test('a Build keeps the last five changes', () => {
