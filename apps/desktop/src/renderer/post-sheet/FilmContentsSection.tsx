@@ -3,6 +3,7 @@ import type { FilmContents } from '@vellora/records/launch-film/film-contents.ts
 import { useEffect, useRef, useState } from 'react'
 import { centreCrop } from '../logic/posts/post-pictures.ts'
 import { lengthLabel } from '../logic/posts/post-sheet.ts'
+import { filmLineWords } from '../logic/posts/post-sheet-words.ts'
 import { postVideoAddress, type VersionRef } from '../shared/posts/media-addresses.ts'
 
 const FRAME = { width: 256, height: 144 }
@@ -20,11 +21,11 @@ export function FilmContentsSection({
     <section className="ps-section" aria-label={t('What is in the film')}>
       <h3 className="vl-title-3">{t('What is in the film')}</h3>
       <dl className="ps-film">
-        {lines.map(({ label, text }) => (
-          <div key={`${label} ${text}`}>
-            <dt className="vl-muted">{t(label)}</dt>
+        {lines.map(line => (
+          <div key={`${line.label} ${line.text}`}>
+            <dt className="vl-muted">{t(line.label)}</dt>
             <dd>
-              <bdi>{t(text)}</bdi>
+              <bdi>{filmLineWords(line)}</bdi>
             </dd>
           </div>
         ))}

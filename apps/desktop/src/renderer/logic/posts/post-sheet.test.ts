@@ -1,9 +1,12 @@
+import { HEBREW } from '@vellora/hebrew/he.ts'
+import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import type { SheetFailure } from '@vellora/records/making/making-failure.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { expect, test } from 'vitest'
 import { channelStateLines } from './post-channels.ts'
 import { failureNote, stepWhyLine } from './post-retries.ts'
 import { checksLine, heldBackWords } from './post-sheet.ts'
+import { filmLineWords } from './post-sheet-words.ts'
 
 const NOW = Date.parse('2026-03-10T08:00:00Z')
 const PASSED = { passed: true, reason: null }
@@ -79,4 +82,17 @@ test.each([
   ['🥖'.repeat(30), 'Video'],
 ])('"%s" is cut at a pause or a word', (why, line) => {
   expect(stepWhyLine({ step: 'Video', why }, 36)).toBe(line)
+})
+
+test.each([
+  ['Film', '1:26, 1920×1080, wide', '1:26, \u20661920×1080\u2069, לרוחב'],
+  ['Features', 'Plan, with key taps', 'Plan, with key taps'],
+  ['Screens', '7 presses in 3 features, captured from the product', '7 לחיצות ב-3 יכולות, צולמו מהמוצר'],
+  ['Music', 'Dawn, with key taps', 'Dawn, עם צלילי הקלדה'],
+  ['Self-check', 'Passed, 3 fixed', 'עברה, 3 תוקנו'],
+  ['Frames sheet', '31 frames, one every 2.8 s', '31 תמונות, אחת כל 2.8 שנ׳'],
+])('what is in a film is told in Hebrew: %s', (label, text, hebrew) => {
+  addWords('he', HEBREW)
+  expect(spokenIn('he', () => filmLineWords({ label, text }))).toBe(hebrew)
+  expect(filmLineWords({ label, text })).toBe(text)
 })
