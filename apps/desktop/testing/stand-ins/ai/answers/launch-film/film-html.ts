@@ -1,6 +1,6 @@
 import type { LaunchFilmBrief } from '@vellora/records/launch-film/brief.ts'
 import type { CaptureBox } from '@vellora/records/launch-film/screens.ts'
-import { contrastRatio } from '@vellora/records/text-style/contrast.ts'
+import { contrastRatio, TEXT_CONTRAST } from '@vellora/records/text-style/contrast.ts'
 import { embeddedFont } from '../../../product/embedded-font.ts'
 import { PRODUCT_MARK } from '../../../product/product-words.ts'
 import type { FilmCopy } from './film-copy.ts'
@@ -91,10 +91,9 @@ export function filmLook(colours: readonly string[]) {
   return { font: 'Loaf, sans-serif', color: inkOn(colours), size: 112 }
 }
 
-/** The Pipeline's colours, of which the first is the ground's, leave the most readable for the words. */
-function inkOn([ground, ...others]: readonly string[]): string {
-  const contrast = (ink: string) => contrastRatio(ink, ground ?? '#fdf6ec')
-  return [...others, INK, '#ffffff'].reduce((best, ink) => (contrast(ink) > contrast(best) ? ink : best), INK)
+/** The first of the Pipeline's colours is the ground's; the words have the next that can be read on it. */
+function inkOn([ground = '#fdf6ec', ...others]: readonly string[]): string {
+  return [...others, INK].find(ink => contrastRatio(ink, ground) >= TEXT_CONTRAST) ?? '#ffffff'
 }
 
 /** All that the film's runtime does not draw: the ground, the logo, the cursor, the pills and the lockup. */
