@@ -34,13 +34,15 @@ type MakingJobsDeps = {
   readonly warn: (line: string) => void
   /** Reports as Failed a job that never got made. */
   readonly giveUp: ((post: MakingPost, reason: string) => Promise<void>) | undefined
+  /** A job that ended without a result waits to begin again, or no longer does. */
+  readonly waitsAgain: ((post: MakingPost, isWaiting: boolean) => void) | undefined
   /** Looks again at what may start. */
   readonly onChange: () => void
 }
 
 /** The queue of the Posts to make, the earliest deadline first, and what becomes of each job that has ended. */
 export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
-  const { make, stopping, now, warn, giveUp, onChange } = deps
+  const { make, stopping, now, warn, giveUp, waitsAgain, onChange } = deps
   const deferred = createDeferredJobs(now, () => setPosts(lastPosts))
   /** Jobs that are over, though the online list may still have them. */
   const ended = new Set<string>()
@@ -55,6 +57,7 @@ export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
 
   function setPosts(posts: readonly MakingPost[], resumed: readonly MakingPost[] = []) {
     if (stopping.aborted) return
+    const before = lastPosts
     lastPosts = posts
     for (const key of resumed.map(makingJobKey)) {
       ended.delete(key)
@@ -64,6 +67,10 @@ export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
     const listed = new Set(posts.map(makingJobKey))
     for (const known of [ended, notMadeTries]) {
       for (const key of known.keys()) if (!listed.has(key)) known.delete(key)
+    }
+    for (const post of before) {
+      const key = makingJobKey(post)
+      if (deferred.has(key) && !listed.has(key)) waitsAgain?.(post, false)
     }
     deferred.release((key, isDue) => isDue || !listed.has(key))
     const free = posts.filter(post => !deferred.has(makingJobKey(post)))
@@ -106,6 +113,7 @@ export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
     const retryMs = outcome.kind === 'not_made' ? NOT_MADE_RETRY_MS[tries] : undefined
     if (retryMs !== undefined) {
       notMadeTries.set(key, tries + 1)
+      waitsAgain?.(post, true)
       return deferred.defer(key, now() + retryMs)
     }
     markEnded(key)
@@ -144,6 +152,7 @@ export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
         markEnded(key)
         notMadeTries.delete(key)
       }
+      for (const post of deferredPosts) if (post.postId === postId) waitsAgain?.(post, false)
       deferred.release(key => keys.has(key))
       queue = { ...queue, waiting: queue.waiting.filter(post => post.postId !== postId) }
       if (queue.making?.postId !== postId) return

@@ -6,6 +6,8 @@ export type MakingProgressKeeper = {
   readonly report: (event: MakingProgress) => void
   /** The Post's job has ended. */
   readonly over: (postId: string) => void
+  /** The Post's job was cut off, and begins again after a while. */
+  readonly cutOff: (postId: string) => void
   readonly current: () => readonly MakingProgress[]
   readonly onChange: (listener: (change: MakingProgressChange) => void) => Remove
 }
@@ -13,11 +15,24 @@ export type MakingProgressKeeper = {
 /** The latest progress event of each Post that is being made on this Computer. */
 export function createMakingProgress(): MakingProgressKeeper {
   const latest = new Map<string, MakingProgress>()
+  /** Also of jobs that are over. */
+  const heard = new Map<string, MakingProgress>()
   const listeners = createListeners<[MakingProgressChange]>()
+
+  function report(event: MakingProgress) {
+    latest.set(event.postId, event)
+    heard.set(event.postId, event)
+    listeners.emit({ kind: 'event', event })
+  }
+
   return {
-    report(event) {
-      latest.set(event.postId, event)
-      listeners.emit({ kind: 'event', event })
+    report,
+    cutOff(postId) {
+      const last = heard.get(postId)
+      if (!last || last.phase === 'ended') return
+      // What the step said of its work holds no longer.
+      const { progress: _, ...stood } = last
+      report({ ...stood, phase: 'waiting', wait: 'retry' })
     },
     over(postId) {
       const last = latest.get(postId)

@@ -22,6 +22,7 @@ function testMaker() {
   const started: string[] = []
   const blockers = new Set<number>()
   const giveUp = vi.fn(async (_post: MakingPost) => {})
+  const waitsAgain = vi.fn((_post: MakingPost, _isWaiting: boolean) => {})
   let job: { readonly answer: (outcome: MakingOutcome) => void; readonly signal: AbortSignal } | undefined
   const maker = createPostMaker({
     make: ({ postId }, signal) =>
@@ -34,12 +35,13 @@ function testMaker() {
       stop: id => void blockers.delete(id),
     }),
     giveUp,
+    waitsAgain,
   })
   async function end(outcome: MakingOutcome) {
     job?.answer(outcome)
     await vi.advanceTimersByTimeAsync(0)
   }
-  return { maker, started, blockers, giveUp, end, isAborted: () => job?.signal.aborted }
+  return { maker, started, blockers, giveUp, waitsAgain, end, isAborted: () => job?.signal.aborted }
 }
 
 test('Posts are made one at a time, the earliest first, each once, and the computer stays awake meanwhile', async () => {
@@ -102,6 +104,19 @@ test('a job without a result is tried again after two minutes and after ten, the
   await end(notMade('It crashed.'))
   maker.setPosts([early])
   expect([started.length, giveUp.mock.calls, vi.getTimerCount()]).toEqual([3, [[early, 'It crashed.']], 0])
+})
+
+test('a job that was cut off is told to wait, until somebody else has its Post', async () => {
+  const { maker, waitsAgain, end } = testMaker()
+  maker.setPosts([early])
+  await end(notMade('It crashed.'))
+  maker.setPosts([early])
+  expect(waitsAgain.mock.calls).toEqual([[early, true]])
+  maker.setPosts([])
+  expect(waitsAgain.mock.calls).toEqual([
+    [early, true],
+    [early, false],
+  ])
 })
 
 test('a paused job waits for its time, also one further away than a timer reaches', async () => {

@@ -27,6 +27,8 @@ export type PostMakerDeps = {
   readonly now?: () => number
   /** Reports as Failed a job that never got made. */
   readonly giveUp?: (post: MakingPost, reason: string) => Promise<void>
+  /** A job that ended without a result waits to begin again, or no longer does. */
+  readonly waitsAgain?: (post: MakingPost, isWaiting: boolean) => void
 }
 
 /** Makes this Computer's Posts and runs the tasks that must not run beside one: one thing at a time, tasks first. */
@@ -36,6 +38,7 @@ export function createPostMaker({
   logger,
   now = Date.now,
   giveUp,
+  waitsAgain,
 }: PostMakerDeps): PostMaker {
   const { warn } = createWarnings(logger)
   const stopping = new AbortController()
@@ -46,6 +49,7 @@ export function createPostMaker({
     now,
     warn,
     giveUp,
+    waitsAgain,
     onChange: startNext,
   })
   const tasks = createExclusiveTasks({

@@ -139,6 +139,15 @@ test.each<[Partial<MakingProgress>, number]>([
   expect(progress.current()).toEqual(Array(left).fill(expect.objectContaining(last)))
 })
 
+test('a step that was cut off is tried again, and no longer says what it was doing', () => {
+  const progress = createMakingProgress()
+  const { postId } = event({})
+  progress.report(event({ progress: { note: 'Claude is working' } }))
+  progress.over(postId)
+  progress.cutOff(postId)
+  expect(progress.current()).toEqual([event({ phase: 'waiting', wait: 'retry' })])
+})
+
 test('a Build hears why it waits, and goes on when its turn is given or cannot be had', async () => {
   const received: unknown[] = []
   const { outcome, log } = hosted(

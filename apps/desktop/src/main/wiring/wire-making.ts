@@ -202,6 +202,7 @@ function startKeepers(
         sleepBlocker: keepAwake(runtime.power),
         logger,
         giveUp: post => source.fail(post, gaveUpFailure(lastStepOf(post.postId))),
+        waitsAgain: ({ postId }, isWaiting) => (isWaiting ? progress.cutOff(postId) : progress.over(postId)),
       }),
   })
   // The quit waits until the making process and its programs have ended.
