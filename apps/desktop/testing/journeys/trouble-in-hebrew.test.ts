@@ -22,8 +22,9 @@ type Trouble = {
   readonly told: string
 }
 
-/** Takes nothing, as a full disk. Only Linux has it. */
+/** Takes nothing, as a full disk. */
 const FULL = '/dev/full'
+const DISK_IS_FULL = 'the disk is full'
 const AWAY_MS = 60_000
 const BY_HAND = 'לחם טוב'
 /** More than a name. Those of Add-ons are noted before the first trouble. */
@@ -35,7 +36,7 @@ const WRITTEN = [/"[^"]*"/g, /Bread in one line/g]
 /** The service is away last: after a minute the window shows nothing else. */
 const TROUBLES: readonly Trouble[] = [
   {
-    when: 'the disk is full',
+    when: DISK_IS_FULL,
     strikes: ({ dataFolder, pid }) =>
       symlinkSync(FULL, join(dataFolder, `computer-settings.json.${pid}.partial`)),
     meet: page => page.getByRole('radio', { name: t('Light') }).click(),
@@ -100,7 +101,7 @@ const TROUBLES: readonly Trouble[] = [
   },
 ]
 
-test.skipIf(!existsSync(FULL))('whatever goes wrong, a Hebrew window says all of it in Hebrew', async () => {
+test('whatever goes wrong, a Hebrew window says all of it in Hebrew', async () => {
   const vellora = await launchVellora({
     as: 'noa',
     language: 'he',
@@ -118,6 +119,8 @@ test.skipIf(!existsSync(FULL))('whatever goes wrong, a Hebrew window says all of
   const known = await latinTexts(page, [])
 
   for (const { when, strikes, meet, told } of TROUBLES) {
+    // Only Linux has such a file.
+    if (when === DISK_IS_FULL && !existsSync(FULL)) continue
     await strikes(vellora)
     await meet(page)
     await page.getByText(told).first().waitFor()
