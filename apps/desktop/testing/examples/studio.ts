@@ -16,6 +16,7 @@ import { createProcesses } from '../../src/runtime/processes.ts'
 import { onlineService } from '../../src/session/online-service.ts'
 import { SESSION_TOKEN_KEY } from '../../src/session/stored-session.ts'
 import { buildVellora } from '../journeys/launcher/application.ts'
+import { INHERITED_VARIABLES } from '../journeys/launcher/computer.ts'
 import { temporaryFolder } from '../journeys/launcher/leftovers.ts'
 import { launchService } from '../journeys/launcher/service.ts'
 import { aiStandInEnvironment } from '../stand-ins/ai/ai-stand-in.ts'
@@ -27,9 +28,6 @@ import type { ExamplePipeline } from './set-up.ts'
 export type Studio = Awaited<ReturnType<typeof openStudio>>
 
 const APPLICATION_FOLDER = join(import.meta.dirname, '../..')
-
-/** All that is inherited: no key or sign-in of the machine reaches a making. */
-const INHERITED = ['LANG', 'TZ', 'TMPDIR', 'VELLORA_CHROMIUM']
 
 let built: Promise<void> | undefined
 
@@ -58,9 +56,12 @@ export async function openStudio(paidToolsOptions: PaidToolsOptions = {}) {
   })
   const aiFolder = join(folder.path, 'ai')
   const environment: NodeJS.ProcessEnv = {
-    ...Object.fromEntries(INHERITED.map(name => [name, process.env[name]]).filter(([, value]) => value)),
+    ...Object.fromEntries(
+      INHERITED_VARIABLES.map(name => [name, process.env[name]]).filter(([, value]) => value),
+    ),
     PATH: [dirname(process.execPath), process.env.PATH].join(delimiter),
     HOME: folder.path,
+    USERPROFILE: folder.path,
     DBUS_SESSION_BUS_ADDRESS: `unix:path=${join(folder.path, 'no-bus')}`,
     ...VIDEO_ENVIRONMENT,
     ...paidTools.environment,

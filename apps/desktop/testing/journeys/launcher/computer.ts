@@ -24,7 +24,14 @@ export type Computer = {
 const WITH_KEYRING = join(import.meta.dirname, '../../../../../script/with-keyring')
 
 /** All that is inherited: no key, sign-in or desktop of the machine reaches Vellora. */
-const INHERITED = ['LANG', 'TZ', 'TMPDIR', 'VELLORA_CHROMIUM', 'ProgramFiles', 'ProgramFiles(x86)']
+export const INHERITED_VARIABLES = [
+  'LANG',
+  'TZ',
+  'TMPDIR',
+  'VELLORA_CHROMIUM',
+  'ProgramFiles',
+  'ProgramFiles(x86)',
+]
 
 /** A computer with folders, a session bus and a credential store of its own. */
 export async function makeComputer(settings: Partial<ComputerSettings>): Promise<Computer> {
@@ -39,7 +46,7 @@ export async function makeComputer(settings: Partial<ComputerSettings>): Promise
   await putRecordingOpener(openedLog, { programs, dataFolder })
   const credentialService = `VelloraTest ${dataFolder}`
   const environment = {
-    ...Object.fromEntries(INHERITED.map(name => [name, process.env[name]])),
+    ...Object.fromEntries(INHERITED_VARIABLES.map(name => [name, process.env[name]])),
     PATH: [programs, dirname(process.execPath), process.env.PATH].join(delimiter),
     HOME: homeFolder,
     USERPROFILE: homeFolder,
