@@ -1,6 +1,6 @@
 import { execFile } from 'node:child_process'
-import { lutimes, mkdir, readdir, rm, symlink, utimes, writeFile } from 'node:fs/promises'
-import { join } from 'node:path'
+import { lutimes, mkdir, open, readdir, rm, symlink, utimes, writeFile } from 'node:fs/promises'
+import { basename, join } from 'node:path'
 import { promisify } from 'node:util'
 import { addChannel } from '@vellora/online-service/store/channels.ts'
 import { notifications } from '@vellora/online-service/store/notifications.ts'
@@ -9,32 +9,45 @@ import { addPipeline } from '@vellora/online-service/store/pipelines.ts'
 import { nextFreeSlot } from '@vellora/online-service/store/posts/post-slots.ts'
 import { latestVersion, posts } from '@vellora/online-service/store/posts/posts.ts'
 import { clockInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
-import { test as anyTest, expect } from 'vitest'
+import { expect, test } from 'vitest'
 import { clipJson } from '../../src/handoff/fixtures/test-clips.ts'
 import { argv } from '../../src/programs/argv.ts'
 import { speak } from '../stand-ins/engines/speaking.ts'
-import { NO_LINKS } from '../system-gaps.ts'
 import { launchVellora } from './journey.ts'
 import { until } from './launcher/until.ts'
 import { MAKING_MS } from './unattended.ts'
-
-const test = anyTest.skipIf(NO_LINKS)
 
 const GOOD = '2026-03-02_twitch_mira_a1'
 const BAD = '2026-03-01_kick_mira_b2'
 const LOCKED = '2026-03-01_youtube_mira_c3'
 
-async function fillHandoffFolder(folder: string, scratch: string) {
+/** Libuv's flag for a file that nobody else may open, which only Windows has. */
+const ALONE = 0x1000_0000
+
+/** Returns what takes the locked file away. */
+async function fillHandoffFolder(folder: string, scratch: string): Promise<() => Promise<void>> {
   for (const name of [GOOD, BAD, LOCKED]) await mkdir(join(folder, name), { recursive: true })
   for (const name of [GOOD, BAD]) await writeFile(join(folder, name, 'clip.json'), clipJson(name))
-  // A link to itself cannot be opened, whoever runs the test.
-  await symlink('clip.json', join(folder, LOCKED, 'clip.json'))
   const voice = join(scratch, 'voice.wav')
   await speak('I did not see that one coming at all', voice)
   const args = argv`-v error -f lavfi -i testsrc2=size=640x360:rate=24:duration=3.5 -i ${voice} -af apad -t 3.5
     -preset ultrafast ${join(folder, GOOD, 'clip.mp4')}`
   await promisify(execFile)('ffmpeg', args)
+  const removeLocked = await lockedFile(join(folder, LOCKED, 'clip.json'))
   for (const name of [GOOD, BAD, LOCKED]) await settle(join(folder, name))
+  return removeLocked
+}
+
+/** Makes a file that nobody can open, whoever runs the test. Returns what removes it. */
+async function lockedFile(path: string): Promise<() => Promise<void>> {
+  if (process.platform !== 'win32') {
+    // A link to itself.
+    await symlink(basename(path), path)
+    return () => rm(path)
+  }
+  await writeFile(path, '')
+  const lock = await open(path, ALONE)
+  return () => lock.close().then(() => rm(path))
 }
 
 /** As if nothing in a Clip's folder had changed for long, after which it is taken. */
@@ -59,7 +72,7 @@ test('a Clip goes from the Handoff folder to its Slot once; a bad one is refused
     cadence: [{ period: 'day', time, channelTimes: [] }],
   })
   const folder = join(vellora.homeFolder, 'Handoff')
-  await fillHandoffFolder(folder, vellora.homeFolder)
+  const removeLocked = await fillHandoffFolder(folder, vellora.homeFolder)
   const clipPosts = () => store.list(posts, { pipelineId: pipeline.id })
   const allRefused = () => store.list(notifications, { event: 'clip_refused' })
   const earlier = new Set(allRefused().map(({ id }) => id))
@@ -92,7 +105,7 @@ test('a Clip goes from the Handoff folder to its Slot once; a bad one is refused
   // Killed before it could note what it had handled. Meanwhile the locked folder turns out to be a bad one.
   await vellora.kill()
   await rm(join(vellora.dataFolder, 'handoff-clips.json'))
-  await rm(join(folder, LOCKED, 'clip.json'))
+  await removeLocked()
   await settle(join(folder, LOCKED))
   page = await vellora.restart()
   await until('the second refusal', () => refusals().includes(`${LOCKED}: it has no clip.json.`))
