@@ -151,7 +151,8 @@ test("a disk without room for the Pipeline's music says so", async () => {
   )
 })
 
-test.each([
+// Only Linux has a file that is always full.
+test.runIf(process.platform === 'linux').each([
   ['the journal', 'journal.json.tmp'],
   ["a step's work", undefined],
 ])('a disk too full for %s fails the Post with a sentence about room', async (_, full) => {
