@@ -21,6 +21,12 @@ export const UNWRITTEN_FORMATS = isWindows ? ['webm', 'opus', 'webp', 'avif'] : 
 /** A process can only be killed, neither asked to end nor stopped for a while. */
 export const NO_SIGNALS = isWindows
 
+/** There is no `ps` to show the arguments and the environment of running programs. */
+export const NO_PROCESS_LIST = isWindows
+
+/** Explorer itself shows a folder, and may hold the test's own until it is closed. */
+export const NO_FOLDER_STAND_IN = isWindows
+
 /** Vellora starts anew as another process, which its test could not end. */
 export const NO_RESTART_IN_PLACE = isWindows
 

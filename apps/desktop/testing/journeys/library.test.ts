@@ -8,6 +8,7 @@ import { pages } from '@vellora/online-service/store/pages.ts'
 import { UPLOAD_MIN_PART_BYTES } from '@vellora/records/library/upload.ts'
 import type { Page } from 'playwright-core'
 import { expect, test, vi } from 'vitest'
+import { NO_FOLDER_STAND_IN } from '../system-gaps.ts'
 import { launchVellora } from './journey.ts'
 
 type Vellora = Awaited<ReturnType<typeof launchVellora>>
@@ -204,8 +205,10 @@ async function videoIsPlayedSavedRenamedAndDeleted(vellora: Vellora) {
   await vellora.dialog.save(saved)
   await toast(page, 'Saved to Desktop: saved.mp4').hover()
   expect(readFileSync(saved).equals(demoMedia('library/oven.mp4'))).toBe(true)
-  await button(page, 'Show in folder').click()
-  expect(await vellora.openedAddress()).toBe(dirname(saved))
+  if (!NO_FOLDER_STAND_IN) {
+    await button(page, 'Show in folder').click()
+    expect(await vellora.openedAddress()).toBe(dirname(saved))
+  }
 
   // Shift+Tab stays in the dialog, whichever Folder of its list is chosen.
   await button(page, 'Move').click()

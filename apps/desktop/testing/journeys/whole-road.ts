@@ -8,6 +8,7 @@ import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { fill, type Language, spokenIn } from '@vellora/records/core/words.ts'
 import { expect } from 'vitest'
+import { NO_PROCESS_LIST } from '../system-gaps.ts'
 import { runningProcesses } from '../torture/process-list.ts'
 import { button, logInInBrowser, PASSWORD, section, signUp, type Translate } from './first-steps.ts'
 import { launchVellora } from './journey.ts'
@@ -210,6 +211,7 @@ function filesContaining(secrets: readonly string[]): (folder: string) => readon
 
 /** With their commands. The session bus starts at-spi for any browser, and ends it. */
 function processesOf(homeFolder: string): readonly string[] {
+  if (NO_PROCESS_LIST) return []
   return runningProcesses()
     .filter(({ line }) => line.includes(homeFolder) && !line.includes('/at-spi-bus-launcher '))
     .map(({ pid, line }) => `${pid} ${line.slice(0, 100)}`)
