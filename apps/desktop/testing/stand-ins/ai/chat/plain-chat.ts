@@ -2,6 +2,7 @@ import { AGENT_SYSTEM_PROMPT } from '@vellora/records/agent/chat/agent-prompt.ts
 import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
 import { BUILD_AGAIN_CLOSE, BUILD_AGAIN_OPEN } from '@vellora/records/planning/build-again.ts'
 import type { AnswerKind } from '../answers/answer-kind.ts'
+import { ABOUT_LOOK } from '../answers/redo-route.ts'
 import { movePost, whatIsComing, whatWaits } from './calendar-talk.ts'
 import { type ChatTurn, chatTurn, jsonIn, mentions, pageOf } from './chat-prompt.ts'
 import type { Conversation } from './conversation.ts'
@@ -50,7 +51,14 @@ function answerTo(turn: ChatTurn): Promise<void> {
   return (TOPICS.find(([words]) => words.test(turn.message))?.[1] ?? admitStandIn)(turn)
 }
 
-export function changeBuild({ message, say, inLanguage }: ChatTurn): Promise<void> {
+export function changeBuild({ prompt, message, say, inLanguage }: ChatTurn): Promise<void> {
+  if (ABOUT_LOOK.test(message) && prompt.includes('No Build changes how the captions')) {
+    const chosen = inLanguage(
+      'Keep the test Post, and choose that in the Recipe tab, under "Change the look".',
+      'שמרו את פוסט הניסיון, ובחרו את זה בלשונית המתכון.',
+    )
+    return say(`${chosen} ${BUILD_AGAIN_OPEN}{}${BUILD_AGAIN_CLOSE}`)
+  }
   const block = BUILD_AGAIN_OPEN + JSON.stringify({ change: message }) + BUILD_AGAIN_CLOSE
   return say(`${inLanguage('The next Build will take that in.', 'הבנייה הבאה תביא את זה בחשבון.')} ${block}`)
 }
