@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { availableParallelism } from 'node:os'
 import { join } from 'node:path'
 import { defineConfig } from 'vitest/config'
+import { PATIENCE_MS } from './apps/desktop/testing/journeys/launcher/until.ts'
 import { projectFiles, ROOT } from './script/project-files.ts'
 
 /** Tests that drive a real browser. */
@@ -37,7 +38,13 @@ const SHARING_MODULES = projectFiles(
 
 const PATIENT = { pool: 'forks', expect: { poll: { timeout: 30_000 } } } as const
 
-const JOURNEY = { ...PATIENT, testTimeout: 900_000, hookTimeout: 120_000 } as const
+const JOURNEY = {
+  ...PATIENT,
+  expect: { poll: { timeout: PATIENCE_MS } },
+  // Each wait of a journey has its own limit.
+  testTimeout: 3_600_000,
+  hookTimeout: 120_000,
+} as const
 
 export default defineConfig({
   test: {
@@ -46,7 +53,7 @@ export default defineConfig({
     maxWorkers: availableParallelism(),
     // They start in the order of their names: the long ones first, so that the short ones fill the end.
     projects: [
-      { test: { ...JOURNEY, name: 'builds', include: BUILDS, testTimeout: 3_600_000 } },
+      { test: { ...JOURNEY, name: 'builds', include: BUILDS } },
       { test: { ...PATIENT, name: 'examples', include: EXAMPLES, testTimeout: 180_000, maxConcurrency: 3 } },
       {
         test: {

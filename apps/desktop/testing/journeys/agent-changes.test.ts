@@ -13,6 +13,7 @@ import type { ChatStep } from '../stand-ins/ai/chat/conversation.ts'
 import { bakeryOf, type ChangeRow, changeRows } from './agent-changes-rows.ts'
 import { launchVellora } from './journey.ts'
 import type { Vellora } from './launcher/launch.ts'
+import { PATIENCE_MS } from './launcher/until.ts'
 
 test('every change of the Action list waits for its press, shows in the data, and is undone after a restart', async () => {
   const site = await startAddonSite()
@@ -261,7 +262,7 @@ function agentOf(vellora: Vellora) {
           return { phase: card?.dataset.phase, text: card?.textContent }
         }, place)
       await expect
-        .poll(async () => (await read()).phase, { timeout: 40_000 })
+        .poll(async () => (await read()).phase, { timeout: PATIENCE_MS + 10_000 })
         .not.toMatch(new RegExp(`^(${from}|doing|undoing)$`))
       const { phase, text } = await read()
       return phase?.includes('failed') ? { phase: text } : { phase }

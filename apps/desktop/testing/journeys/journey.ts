@@ -8,7 +8,7 @@ export async function launchVellora(options?: launcher.LaunchOptions): Promise<l
     const shown = task.result?.state === 'fail' ? await lastWindow(vellora).catch(() => undefined) : undefined
     await vellora.end()
     if (shown) throw new Error(shown)
-  }, 90_000)
+  }, 300_000)
   return vellora
 }
 

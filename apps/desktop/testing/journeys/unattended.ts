@@ -11,7 +11,7 @@ import { until } from './launcher/until.ts'
 const ABOUT = { name: 'Spoken quotes', goal: 'A sentence about good bread that is worth a second look.' }
 const SCRIPT = 'script/script.json'
 
-export const MAKING_MS = 120_000
+export const MAKING_MS = 600_000
 
 export const SCRIPT_STEP: Step = {
   id: 'script',

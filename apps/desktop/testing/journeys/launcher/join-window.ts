@@ -1,9 +1,11 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { chromium, type Page } from 'playwright-core'
+import { PATIENCE_MS } from './until.ts'
 
 const APP_PAGE = 'https://app.vellora.localhost/'
-const CONNECTS_WITHIN_MS = 10_000
+/** A port that an earlier run left may never answer, and then the next is tried. */
+const CONNECTS_WITHIN_MS = PATIENCE_MS / 4
 
 /** Joins the page of a Vellora that was started with a debugging port. `undefined` while it has none loaded. */
 export async function joinWindow(dataFolder: string): Promise<Page | undefined> {

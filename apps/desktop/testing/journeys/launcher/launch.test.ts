@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { launchVellora } from '../journey.ts'
 
 test('console errors, logged errors and accessibility faults on the way are reported, unless declared', async () => {
-  const vellora = await launchVellora({ as: 'noa', allow: [/declared noise/] })
+  const vellora = await launchVellora({ as: 'noa', audit: true, allow: [/declared noise/] })
   const { page } = vellora
   await vellora.check()
 

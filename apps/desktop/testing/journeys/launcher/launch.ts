@@ -76,6 +76,9 @@ export type Vellora = Places & {
 /** A journey that stops the service may catch pictures on their way. */
 const PICTURE_UNREACHED = /502 \(Bad Gateway\) \(vellora-media:/
 
+/** Screens are the same everywhere, and an audit is slow in Wine. */
+const AUDITS_SCREENS = process.platform !== 'win32'
+
 const WINDOW_SIZE = { width: 1120, height: 760 }
 
 /** Starts Vellora from source on a computer of its own. Journeys take it from `journey.ts`, which also ends it. */
@@ -98,7 +101,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
   const computer = await makeComputer({ look: 'light', ...settings })
   const paidTools = await startPaidTools()
   const { dataFolder, homeFolder, aiFolder } = computer
-  const problems = collectProblems(join(dataFolder, 'logs'), audit ?? true)
+  const problems = collectProblems(join(dataFolder, 'logs'), audit ?? AUDITS_SCREENS)
   for (const pattern of [PICTURE_UNREACHED, ...(allow ?? [])]) problems.allow(pattern)
   let application: Application | undefined
   let window: Page | undefined

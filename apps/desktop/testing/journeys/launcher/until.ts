@@ -1,7 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises'
 
 /** Generous, because many Vellora may share a busy machine. Only a failing journey waits this long. */
-export const PATIENCE_MS = 30_000
+export const PATIENCE_MS = 120_000
 
 const BETWEEN_LOOKS_MS = 40
 
