@@ -23,7 +23,7 @@ import { type Post, posts } from '../store/posts/posts.ts'
 import { approvalOnPhone } from './phone-approval.ts'
 
 const AMOUNT_FORMS = ['about {words}', 'up to {words}', '{amount} credits']
-const SCRIPT = new URL('./phone-page.js', import.meta.url)
+const SCRIPT = new URL('./phone-script.js', import.meta.url)
 /** How long a Post stays on the page after it was approved, so that the press is seen to have worked. */
 const APPROVED_SHOWN_MS = 2 * MINUTE_MS
 
