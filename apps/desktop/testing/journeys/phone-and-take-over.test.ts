@@ -1,4 +1,4 @@
-import { posts } from '@vellora/online-service/store/posts/posts.ts'
+import { posts, postVersions } from '@vellora/online-service/store/posts/posts.ts'
 import { stepFilesOf } from '@vellora/online-service/store/posts/step-results.ts'
 import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { chromium } from 'playwright-core'
@@ -68,4 +68,17 @@ test("a Post started from a phone is taken over when its Maker's Computer dies, 
   await card.locator('[data-media] img').waitFor()
   expect([maker.paidTools.sales().length, other.paidTools.sales().length]).toEqual([1, 0])
   expect(askedOf(other).map(({ kind }) => kind)).toEqual(['look'])
+
+  // Somebody edits a caption in the moment of the press.
+  await phone.route('**/approve', route => {
+    store.change(
+      postVersions,
+      { postId: id },
+      { editedCaptions: { tiktok: 'Nobody on the phone saw this.' } },
+    )
+    return route.continue()
+  })
+  await card.getByRole('button', { name: 'Approve' }).click()
+  await card.getByText(/^Someone changed this Post while you were looking/).waitFor()
+  expect(store.find(posts, { id })?.state).toBe('needs_approval')
 })

@@ -2,6 +2,10 @@ import { entryWords } from '@vellora/records/actions/action-list.ts'
 import { PLATFORM_NAMES, type Platform } from '@vellora/records/channels/channel.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
+import {
+  type ApproveRefusal,
+  approveRefusalText,
+} from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import { captionPlatform } from '@vellora/records/posts/captions/caption-rules.ts'
 import { CAPTION_KEYS } from '@vellora/records/posts/captions/platform-texts.ts'
 import { publishedCaption } from '@vellora/records/posts/captions/published-captions.ts'
@@ -13,6 +17,9 @@ import { pipelineOfPost } from '../store/posts/post-sheet.ts'
 import { nextFreeSlot } from '../store/posts/post-slots.ts'
 import { timeCame } from '../store/posts/post-times.ts'
 import { latestVersion, type Post, type PostVersion, versionFiles } from '../store/posts/posts.ts'
+
+/** Why a press is refused on a Post that still waits for approval. */
+const SEEN_TOO_LATE = ['edited', 'version_changed'] as const satisfies readonly ApproveRefusal[]
 
 /** A Post that waits for approval, as the Phone page shows it: what was made, its captions and the one press. */
 export function approvalOnPhone(service: Service, post: Post): Html {
@@ -29,7 +36,13 @@ export function approvalOnPhone(service: Service, post: Post): Html {
   const press = takesOnePress(service, post, version)
     ? html`<button data-path="${path}/approve" data-json="${JSON.stringify({ version: number, seen })}">${entryWords('approve_post').button}</button>`
     : paragraph(t('It needs a closer look. Open it in Vellora on your computer.'))
-  return html`<div data-media="${media}"></div>${{ html: captions.join('') }}${press}`
+  const refusals = SEEN_TOO_LATE.map(refusal => refusalNote(refusal, post).html)
+  return html`<div data-media="${media}"></div>${{ html: captions.join('') }}${{ html: refusals.join('') }}${press}`
+}
+
+/** The page shows it once a press was refused for it. */
+function refusalNote(refusal: ApproveRefusal, { state }: Post): Html {
+  return html`<p data-refusal="${refusal}" role="alert" hidden>${approveRefusalText(refusal, state)}</p>`
 }
 
 /** Platforms with the same caption share a line. */

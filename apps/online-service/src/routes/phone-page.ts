@@ -40,8 +40,8 @@ const STYLE = `
   [data-media] > * { max-width: 100%; max-height: 60vh; margin-block-start: 0.75rem; border-radius: var(--radius-md); scroll-snap-align: center; }
   article .caption { white-space: pre-wrap; }
   button { min-height: 2.75rem; margin-block-start: 0.75rem; margin-inline-end: 0.5rem; }
-  [data-refusal], [data-note="disk-full"] { color: var(--state-failed-fg); }
-  [data-note="disk-full"] { position: sticky; inset-block-start: 0; z-index: 1; padding: 0.75rem 1rem;
+  [data-refusal], [data-note="disk_full"] { color: var(--state-failed-fg); }
+  [data-note="disk_full"] { position: sticky; inset-block-start: 0; z-index: 1; padding: 0.75rem 1rem;
     background: var(--surface); border-radius: var(--radius-lg); box-shadow: var(--shadow-card); }
   button:disabled { opacity: 0.6; }
   button.quiet { color: var(--ink); background: none; box-shadow: inset 0 0 0 1px var(--border-control); }
@@ -71,7 +71,7 @@ function phonePage(): Answer {
         <button>${t('Sign in')}</button>
       </form>
       <p data-note="unreachable" role="alert" hidden>${t('Vellora cannot be reached just now. This page keeps trying.')}</p>
-      <p data-note="disk-full" role="alert" hidden>${diskFull}</p>
+      <p data-note="disk_full" role="alert" hidden>${diskFull}</p>
       <div id="posts"></div>
       <script type="module">${{ html: readFileSync(SCRIPT, 'utf8') }}</script>`,
   )

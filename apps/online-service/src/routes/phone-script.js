@@ -7,8 +7,8 @@ const notes = document.querySelectorAll('[data-note]')
 /** What was made, or its loading, by the path that names it. */
 const media = new Map()
 let shown
-/** The note that the last press left. */
-let pressed
+/** The Post of the last press, and why the service refused it. */
+let pressed = {}
 
 const form = document.querySelector('form')
 const refusals = document.querySelectorAll('[data-refusal]')
@@ -46,10 +46,17 @@ async function read() {
   if (!isSignedOut && !answer.ok) return showNote('unreachable')
   if (isSignedOut) localStorage.removeItem(TOKEN)
   const posts = isSignedOut ? '' : await answer.text()
-  showNote(isSignedOut ? 'signed-out' : pressed)
+  showNote(isSignedOut ? 'signed-out' : pressed.refusal)
   if (posts !== shown) list.innerHTML = posts
   shown = posts
+  for (const note of list.querySelectorAll('[data-refusal]')) {
+    note.hidden = note.dataset.refusal !== pressed.refusal || postOf(note) !== pressed.post
+  }
   for (const place of list.querySelectorAll('[data-media]:empty')) void fill(place)
+}
+
+function postOf(element) {
+  return element.closest('[data-post]').dataset.post
 }
 
 /** Loaded media are kept and moved, so that a new list does not load them again. The next reading retries the rest. */
@@ -99,8 +106,8 @@ list.addEventListener('click', async ({ target }) => {
   if (!button) return
   button.disabled = true
   await run(async () => {
-    const { status } = await ask(button.dataset.path, button.dataset.json)
-    pressed = status === 507 ? 'disk-full' : undefined
+    const answer = await ask(button.dataset.path, button.dataset.json)
+    pressed = { post: postOf(button), refusal: answer.ok ? undefined : (await answer.json()).error }
   })
   button.disabled = false
 })
