@@ -1,3 +1,4 @@
+import { isPaidStep } from '@vellora/records/builds/free-steps.ts'
 import { forgetStepsAfter, keepAiUsagePause } from '@vellora/records/making/journal/journal-changes.ts'
 import type { JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
@@ -7,7 +8,7 @@ import { stopForMoney } from './after-checks.ts'
 import { failureReport } from './failure-report.ts'
 import { notifyWatcher } from './notify-watcher.ts'
 import { retryAfterFailure } from './retry.ts'
-import type { RunState } from './run-state.ts'
+import { entryOf, type RunState } from './run-state.ts'
 import type { RunResult, StepExecutor, StepLine } from './run-types.ts'
 import type { StepFailure } from './step-failures.ts'
 import { tryStep } from './try-step.ts'
@@ -69,7 +70,7 @@ export async function makeStep(
     await reportEnded('failed', entry)
     if (signal.aborted) return { line: failed, end: {} }
     const report = failureReport(step, failure, options.costApproval?.creditCaps)
-    const remake = await goBackToAnswer(run, position, failure)
+    const remake = await goBackToAnswer(run, failure)
     return { line: failed, end: { failed: { ...report, ...(remake && { remake }) } } }
   }
 }
@@ -80,14 +81,15 @@ export function lineOf({ id, name }: Step, outcome: StepLine['outcome'], error?:
 
 /** Lets the next try begin with the step that gave a faulty answer, unless something paid for would be made again. */
 async function goBackToAnswer(
-  { steps, ids, change }: RunState,
-  position: number,
+  { steps, ids, journal, change }: RunState,
   { earlierAnswer }: StepFailure,
 ): Promise<ReportedStep | undefined> {
   const place = steps.findIndex(({ writes }) => writes === earlierAnswer)
   const answerer = steps[place]
-  if (!answerer || steps.slice(place, position).some(({ kind }) => kind === 'tool')) return undefined
-  await change(journal => forgetStepsAfter(journal, ids, place - 1))
+  // A fix also keeps steps that come after the one that failed.
+  const begun = steps.slice(place).filter(({ id }) => entryOf(journal(), id))
+  if (!answerer || begun.some(step => step.kind === 'tool' || isPaidStep(step))) return undefined
+  await change(before => forgetStepsAfter(before, ids, place - 1))
   return reportedStep(answerer)
 }
 

@@ -1,6 +1,7 @@
 import { rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { FreeStepsReport } from '@vellora/records/builds/free-steps.ts'
+import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
 import { expect, test } from 'vitest'
 import { testPost, testStep } from './fixtures/test-recipe.ts'
 import type { RunRecipeOptions, StepEnd } from './run-types.ts'
@@ -259,6 +260,21 @@ test.each([
   expect(failed?.remake?.id).toBe(kind === 'tool' ? undefined : 'script')
   await post.run()
   expect(post.ran.filter(id => id !== 'paid')).toEqual(ran)
+})
+
+test('a fix whose answer is at fault keeps the paid step that comes after it', async () => {
+  const steps = [testStep('script', 'ai'), testStep('drawing', 'built_in'), testStep('voice', 'tool')]
+  const post = await testPost(steps)
+  await post.run()
+  const fix = { from: 'script', notes: {}, keep: ['voice'], problems: [], byPerson: true } as const
+  await post.keep(sendBack(await post.journal(), ['script', 'drawing', 'voice'], fix))
+  post.when('drawing', () => {
+    throw new EarlierAnswerFailed('The script is faulty.', 'script/out.txt')
+  })
+  await post.run()
+  post.when('drawing', () => {})
+  expect((await post.run()).ok).toBe(true)
+  expect(post.ran.filter(id => id === 'voice')).toHaveLength(1)
 })
 
 test('what a Post needs is asked for before its first making only', async () => {
