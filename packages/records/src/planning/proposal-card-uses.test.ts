@@ -124,8 +124,9 @@ test('a launch film is lent the screens that came for it, not the Folder that th
     folderId: 'f0',
     folderName: 'F',
   } as const
+  const song = { ...screen, assetId: 'song', type: 'audio', folderId: 'music', folderName: 'music' } as const
   const card = { ...CARD, folders: [...TEN.slice(0, 1), MUSIC] }
-  const film = pipelineFromProposal({ ...card, example: 'launch_film' }, 'recipe', [screen])
+  const film = pipelineFromProposal({ ...card, example: 'launch_film' }, 'recipe', [screen, song])
   expect(film).toMatchObject({ linkFolders: ['music'], linkAssets: ['screen'] })
   expect(pipelineFromProposal(card, 'recipe', [screen])).toMatchObject({ linkFolders: ['f0', 'music'] })
 })

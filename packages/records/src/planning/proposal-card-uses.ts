@@ -145,7 +145,9 @@ function linksOf(
   dropped: readonly ChatFile[],
 ): Pick<NewPipelineRequest, 'linkFolders' | 'linkAssets'> {
   const ids = folders.map(({ id }) => id)
-  const lent = example === 'launch_film' ? dropped.filter(({ folderId }) => ids.includes(folderId)) : []
+  const isScreen = ({ type, folderId, folderName }: ChatFile) =>
+    type === 'image' && ids.includes(folderId) && !isMusicFolder(folderName)
+  const lent = example === 'launch_film' ? dropped.filter(isScreen) : []
   if (lent.length === 0) return { linkFolders: ids }
   return {
     linkFolders: ids.filter(id => !lent.some(({ folderId }) => folderId === id)),
