@@ -2,6 +2,7 @@ import { mkdir, readFile, rm } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { testLibrary } from '@vellora/online-service/fixtures/test-library.ts'
 import { expect, test } from 'vitest'
+import { buildPostId } from '../../build/build-job.ts'
 import { createLibraryCache } from '../../library-cache/library-cache.ts'
 import { onlineLibrarySource, onlineLibraryView } from '../../library-cache/library-source.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
@@ -9,6 +10,7 @@ import { signedInAt } from '../../session/fixtures/test-service.ts'
 import type { MaterialDeps } from './library-material.ts'
 import { LYRIC_ROTATION_FOLDER, lyricRotation } from './lyric-rotation.ts'
 import { lyricSources } from './lyric-sources.ts'
+import { pipelineRecord } from './pipeline-record.ts'
 import { libraryPictures, MOST_PICTURES, memberFiles, musicFolderTracks } from './post-material.ts'
 import {
   MORE_CLIPS_NEEDED,
@@ -70,7 +72,11 @@ test('each Post takes a clip of its own and keeps it, and its other parts find i
   const parts = { ...materialOf(library), folder: library.root }
   const clipFor = (postId: string, snap?: { sourcePostId: string }, isTest = false) =>
     talkingSources({ ...parts, postId, snap, isTest })().then(({ clipId }) => clipId)
-  // A test Post uses none up.
+  // Neither a Build, as an older Vellora noted it, nor a test Post uses one up.
+  const build = { [buildPostId(library.pipelineId)]: { clipId: clips[0], at: '2026-03-01T08:00:00Z' } }
+  await pipelineRecord(join(library.root, TALKING_CLIPS_FOLDER), library.pageId, library.pipelineId).write({
+    posts: build,
+  })
   expect(await clipFor('test', undefined, true)).toBe(clips[0])
   expect([await clipFor('a'), await clipFor('b'), await clipFor('a')]).toEqual([...clips, clips[0]])
   await expect(clipFor('c')).rejects.toThrow(MORE_CLIPS_NEEDED)

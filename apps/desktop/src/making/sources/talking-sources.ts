@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
 import { pickTalkingClip, talkingClipsOf } from '@vellora/records/library/talking-clips.ts'
+import { buildPostId } from '../../build/build-job.ts'
 import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import {
@@ -65,9 +66,10 @@ export function talkingSources(deps: TalkingSourcesDeps): (signal?: AbortSignal)
 
   return signal =>
     forStep(async () => {
-      const taken = readTaken(await record.read())
+      const taken = readTaken(await record.read(), buildPostId(pipelineId))
       const clipId = snap ? snappedClip(taken, snap.sourcePostId) : await nextClip(taken)
-      if (taken.get(postId)?.clipId !== clipId) {
+      const before = taken.get(postId)
+      if (before?.clipId !== clipId || before.isTest !== isTest) {
         const at = new Date(now()).toISOString()
         await record.write({ posts: Object.fromEntries([...taken, [postId, { clipId, at, isTest }]]) })
       }
@@ -77,14 +79,15 @@ export function talkingSources(deps: TalkingSourcesDeps): (signal?: AbortSignal)
     })
 }
 
-function readTaken(value: unknown): TakenClips {
+/** An older Vellora did not note which Posts are tests; a Build's is known by its id. */
+function readTaken(value: unknown, ofBuild: string): TakenClips {
   const { posts } = fieldsOf(value)
   const entries = isRecord(posts) ? Object.entries(posts) : []
   return new Map(
     entries.flatMap(([post, entry]) => {
       const { clipId, at, isTest } = fieldsOf(entry)
       const isRead = typeof clipId === 'string' && typeof at === 'string'
-      return isRead ? [[post, { clipId, at, isTest: isTest === true }]] : []
+      return isRead ? [[post, { clipId, at, isTest: isTest === true || post === ofBuild }]] : []
     }),
   )
 }
