@@ -71,12 +71,12 @@ export type BuildResults = {
    * or paid for, again.
    */
   readonly seedTestPost: (pageId: string, pipelineId: string, postFolder: string) => Promise<void>
-  /** The steps that a test Post would not make, or pay for, again. */
+  /** The steps that a test Post would not make, or pay for, again, and those that have changed since it was begun. */
   readonly stepsKept: (
     pageId: string,
     pipelineId: string,
     begun?: BegunTestPost,
-  ) => Promise<readonly string[]>
+  ) => Promise<{ readonly kept: readonly string[]; readonly changed: readonly string[] }>
 }
 
 /** A test Post that was stopped, with the steps that were made of it. */
@@ -219,9 +219,9 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
       const { steps = {} } = (await approvedPart(pageId, pipelineId))?.journal ?? {}
       const ofBuild = Object.keys(steps).filter(id => steps[id]?.state === 'done')
       const recipe = begun && (await pipelines?.recipe(pageId, pipelineId))?.current
-      if (!recipe) return ofBuild
+      if (!recipe) return { kept: ofBuild, changed: [] }
       const changed = await stepsChangedSince(begun.folder, recipe, await wishesOf?.(pageId, pipelineId))
-      return [...ofBuild, ...begun.made].filter(id => !changed.includes(id))
+      return { kept: [...ofBuild, ...begun.made].filter(id => !changed.includes(id)), changed }
     },
   }
 }

@@ -352,10 +352,10 @@ describe('accepting', () => {
     const folder = await scratchFolder()
     await results.seedTestPost(PAGE, PIPELINE, folder)
     const begun = { folder, made: ['script', 'voice', 'words', 'draw'] }
-    expect(await results.stepsKept(PAGE, PIPELINE, begun)).toContain('draw')
+    expect((await results.stepsKept(PAGE, PIPELINE, begun)).kept).toContain('draw')
 
     online.wishesOf.mockResolvedValue({ ...WISHES, linked: [{ assetId: 'song' }] })
-    expect(await results.stepsKept(PAGE, PIPELINE, begun)).not.toContain('draw')
+    expect((await results.stepsKept(PAGE, PIPELINE, begun)).kept).not.toContain('draw')
     await results.seedTestPost(PAGE, PIPELINE, folder)
     expect(Object.keys((await readJournal(folder)).steps)).toEqual(['script', 'voice', 'words'])
     expect(existsSync(join(folder, 'draw'))).toBe(false)

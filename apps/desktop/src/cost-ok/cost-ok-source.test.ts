@@ -95,7 +95,9 @@ test('a Post that was let go is priced without the steps that are kept, and may 
 })
 
 test('a test Post that goes on from its Build is priced without what was bought for that', async () => {
-  const source = testSource({ keptForTrial: async () => ['voice', 'plates', 'music'] })
+  const source = testSource({
+    keptForTrial: async () => ({ kept: ['voice', 'plates', 'music'], changed: [] }),
+  })
   const receipt = await source.forTrial('page', 'pipeline')
   expect([receipt.lines.filter(({ fixes }) => !fixes), receipt.canOk]).toEqual([[], false])
   expect(source.totalsShown({ trialOf: 'pipeline' })).toMatchObject({ higgsfield: 45 })
@@ -114,8 +116,15 @@ test('a test Post that was stopped is priced without the steps that are made', a
   expect([tools.includes('higgsfield'), goesOn, overCaps]).toEqual([false, true, []])
 
   // Its plates are painted anew, in other colours.
-  const changed = await testSource({ ...stopped, keptForTrial: async () => [] }).forTrial('page', 'pipeline')
+  const keptForTrial = async () => ({ kept: [], changed: ['plates'] })
+  const changed = await testSource({ ...stopped, keptForTrial }).forTrial('page', 'pipeline')
   expect(changed.overCaps).toMatchObject([{ rest: expect.stringContaining('up to 67.5 credits') }])
+
+  // So are plates that were ordered, and not painted yet.
+  const ordered = [{ name: 'Plates', yours: true, credits: 30 }]
+  const carryOn = async () => ({ available: true, steps: [], ordered }) as const
+  const anew = await testSource({ ...stopped, carryOn, keptForTrial }).forTrial('page', 'pipeline')
+  expect([anew.ordered, anew.totals[0]?.need]).toEqual([undefined, 37.5])
 })
 
 test("an OK to Autopilot is an OK to the amounts of the receipt that was seen, not to a later one's", async () => {

@@ -37,6 +37,13 @@ export type ReceiptFor =
   | { readonly autopilotOf: string }
 
 /** What there is of a Post that this Computer is about to make. */
+/** By the steps' ids. */
+export type KeptForTrial = {
+  readonly kept: readonly string[]
+  /** Wanted otherwise since the Post was begun, so that what was ordered for them is of no use. */
+  readonly changed: readonly string[]
+}
+
 type Made = {
   /** The ids of the steps that are not made again. */
   readonly kept?: readonly string[]
@@ -76,12 +83,12 @@ export type CostOkSourceDeps = PricedRecipeDeps & {
   readonly carryOn?: (pageId: string, postId: string) => Promise<CarryOnPreview>
   /** The id of a Pipeline's test Post, which Home does not list. */
   readonly trialPostOf?: (pageId: string, pipelineId: string) => Promise<string | undefined>
-  /** The steps of a Pipeline's test Post that need not be made again: of its Build, and of the Post itself. */
+  /** What a Pipeline's test Post goes on from: of its Build, and of the Post itself. */
   readonly keptForTrial?: (
     pageId: string,
     pipelineId: string,
     begun?: { readonly postId: string; readonly made: readonly string[] },
-  ) => Promise<readonly string[]>
+  ) => Promise<KeptForTrial>
   /** What the steps still have to download on this Computer. */
   readonly downloadsOf?: (steps: readonly Step[]) => Promise<readonly FirstUseDownload[]>
   /** Why this Computer could not make one of the steps, if so. */
@@ -198,9 +205,12 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       const preview = await carryOnPreview(deps, pageId, postId)
       const made = preview.available ? idsOf(preview) : []
       const begun = postId !== undefined && preview.available ? { postId, made } : undefined
-      const kept = (await deps.keptForTrial?.(pageId, pipelineId, begun).catch(() => made)) ?? made
+      const { kept, changed } = (await deps
+        .keptForTrial?.(pageId, pipelineId, begun)
+        .catch(() => undefined)) ?? { kept: made, changed: [] }
       const recipe = await recipeToBegin({ trialOf: pipelineId }, pageId, pipelineId, kept)
-      const { ordered } = preview
+      const changedNames = recipe.steps.flatMap(({ id, name }) => (changed.includes(id) ? name : []))
+      const ordered = preview.ordered?.filter(({ name }) => !changedNames.includes(name))
       return receiptToBegin({ trialOf: pipelineId }, recipe, { kept, spent: spentOf(preview), ordered })
     },
 
