@@ -1,7 +1,7 @@
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
+import { oneOf, onlyIf, optional, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
+import { COST_TOOL_NAMES, COST_TOOLS, isCostTool } from '../costs/cost-tools.ts'
 import { type SpentByTool, spentOn } from '../costs/spent-by-tool.ts'
 import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
 
@@ -18,7 +18,7 @@ export const readRemakeFacts = readerOf({
   at: isRemakePlace,
   maker: isSheetMaker,
   /** The tools that its Versions were paid at. */
-  paidAt: optional(areCostTools),
+  paidAt: optional(wholeListOf(onlyIf(isCostTool))),
 })
 export type RemakeFacts = Read<typeof readRemakeFacts>
 
@@ -68,8 +68,4 @@ export function remakePlaceLine(place: RemakePlace, maker: SheetMaker): string {
           )
         : t("Its Maker's computer is off. The new version is made there once it is on.")
   }
-}
-
-function areCostTools(value: unknown): value is readonly CostTool[] {
-  return Array.isArray(value) && value.every(isCostTool)
 }
