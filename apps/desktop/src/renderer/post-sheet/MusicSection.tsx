@@ -6,6 +6,7 @@ import { Button } from '../kit/controls/Button.tsx'
 import { TickBox } from '../kit/controls/ChoiceRow.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
+import { useEscape } from '../kit/focus/presses.ts'
 import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { useRead } from '../kit/state/use-read.ts'
 import { postVideoAddress } from '../shared/posts/media-addresses.ts'
@@ -107,6 +108,7 @@ function MusicTrackPicker({ ask: { pageId, postId }, busy, current, onUse, onCan
   const group = useId()
   const picker = useRef<HTMLFieldSetElement>(null)
   useEffect(() => takeLostFocus(picker.current), [])
+  useEscape(() => busy || onCancel())
   const choices = read.phase === 'ready' ? read.value.choices : undefined
   const chosen = choices?.find(({ assetId }) => assetId === picked)
   return (

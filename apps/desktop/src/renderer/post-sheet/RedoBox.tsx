@@ -5,6 +5,7 @@ import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Field } from '../kit/controls/Field.tsx'
+import { useEscape } from '../kit/focus/presses.ts'
 import { useFocusBack } from '../kit/focus/use-focus-back.ts'
 import type { RedoActions } from './actions/redo-actions.ts'
 
@@ -16,6 +17,8 @@ type BoxProps = {
 
 export function RedoBox({ redo, remake, busy }: BoxProps) {
   const { note, sending } = redo
+  // With a note in it, the sheet asks what becomes of that.
+  useEscape(redo.cancel, !redo.canSend)
   useFocusBack()
   return (
     <section className="ps-box ps-stack" aria-label={t('Redo with notes')}>
@@ -63,6 +66,7 @@ export function StartFromScratchBox({
   price,
   busy,
 }: BoxProps & { readonly price: PostSheet['priceAnew'] }) {
+  useEscape(() => redo.sending || redo.cancel())
   useFocusBack()
   const isPlain = remake.maker === 'you' && remake.at === 'here'
   const lead = t(
