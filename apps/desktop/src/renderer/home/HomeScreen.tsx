@@ -128,6 +128,8 @@ function ReadyHome({
 
   function act(post: HomePostRow, action: CardAction, from: HTMLElement | null) {
     const picksUpByHand = action === 'pickUp' && post.manual && post.state === 'unclaimed'
+    // The last toast may say that the Post was let go.
+    if (action === 'pickUp') away.tell(undefined)
     if (action === 'continue' || picksUpByHand) void byHand.open(post.pageId, post.id, picksUpByHand)
     else if (action === 'pickUp') setPickingUp(post)
     else if (action === 'retry' || action === 'fix') away[action]({ pageId: post.pageId, postId: post.id })

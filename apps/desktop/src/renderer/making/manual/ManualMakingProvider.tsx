@@ -14,6 +14,8 @@ export type ManualMakingOpener = {
   readonly covers: boolean
   /** The Post that is open, or was open last. */
   readonly latest: ManualSession | undefined
+  /** Takes back the toast that says that the Post stays the person's. */
+  readonly hideSaved: () => void
 }
 
 const OpenerContext = createContext<ManualMakingOpener | undefined>(undefined)
@@ -36,6 +38,7 @@ export function ManualMakingProvider({ children }: { readonly children: ReactNod
   const [latest, setLatest] = useState<ManualSession>()
   const [saved, setSaved] = useState<string>()
   const openedFrom = useRef<Element | null>(null)
+  const hideSaved = () => setSaved(undefined)
   if (state.phase === 'open' && state.session !== latest) setLatest(state.session)
 
   useEffect(() => {
@@ -45,7 +48,7 @@ export function ManualMakingProvider({ children }: { readonly children: ReactNod
 
   function open(pageId: string, postId: string, pickUp: boolean) {
     openedFrom.current = document.activeElement
-    setSaved(undefined)
+    hideSaved()
     return control.open(pageId, postId, pickUp)
   }
 
@@ -55,7 +58,7 @@ export function ManualMakingProvider({ children }: { readonly children: ReactNod
   }
 
   return (
-    <OpenerContext value={{ open, covers, latest }}>
+    <OpenerContext value={{ open, covers, latest, hideSaved }}>
       <div style={{ display: 'contents' }} inert={covers}>
         {children}
       </div>
@@ -68,7 +71,7 @@ export function ManualMakingProvider({ children }: { readonly children: ReactNod
           />
         )}
       </Presence>
-      <ManualSavedToast pipelineName={saved} onDismiss={() => setSaved(undefined)} />
+      <ManualSavedToast pipelineName={saved} onDismiss={hideSaved} />
     </OpenerContext>
   )
 }

@@ -66,6 +66,7 @@ export function useMakeByHand({ post: { pageId, id, state }, showToast }: SheetC
 
   async function press(): Promise<void> {
     if (starting) return
+    showToast(undefined)
     setStarting(true)
     const answer = await open(pageId, id, state === 'unclaimed')
     setStarting(false)
@@ -79,13 +80,16 @@ export function useMakeByHand({ post: { pageId, id, state }, showToast }: SheetC
 export function useLetGoAction(sheet: SheetContext) {
   const { pageId, id, pipelineName } = sheet.post
   const { working, run } = useSheetAction(sheet)
-  const press = () =>
-    run({
+  const { hideSaved } = useManualMakingOpener()
+  function press() {
+    hideSaved()
+    return run({
       call: () => window.vellora.postSheet.letGo(pageId, id),
       failure: t('Vellora did not let the Post go'),
       overlay: (post, moved) => withState({ ...post, making: undefined }, moved),
       words: () => ({ title: t('"{pipelineName}" is Unclaimed again.', { pipelineName }) }),
     })
+  }
   return { letting: working, press }
 }
 
