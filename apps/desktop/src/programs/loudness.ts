@@ -24,10 +24,11 @@ export async function measureLoudness(
 
 /**
  * FFmpeg's filters that bring a sound near a loudness, at 48 kHz. The first makes numbers that are none of a silence
- * under three seconds, and newer encoders refuse those.
+ * under three seconds, and newer encoders refuse those. Since version 7 it also leaves a gap before its last three.
  */
 export function loudnessFilters(lufs: number, truePeak: number, range: number): string {
-  return `loudnorm=I=${lufs}:TP=${truePeak}:LRA=${range},aresample=48000,aeval='if(isnan(val(ch)),0,val(ch))':c=same`
+  const normalised = `loudnorm=I=${lufs}:TP=${truePeak}:LRA=${range},aresample=48000`
+  return `${normalised},asetpts=STARTPTS+N/SR/TB,aeval='if(isnan(val(ch)),0,val(ch))':c=same`
 }
 
 /** Reads the last summary in FFmpeg's output. */

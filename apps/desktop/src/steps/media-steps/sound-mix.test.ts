@@ -48,6 +48,7 @@ test.each([
   const { video, audio } = await post.probe('out.mp4')
   expect(video?.seconds).toBeCloseTo(SECONDS, 1)
   expect(audio).toMatchObject({ channels: 1, seconds: expect.closeTo(SECONDS, 0) })
+  expect(await longestPacket(post.path('out.mp4')), 'a gap').toBe(1024)
 })
 
 test('a mix keeps the peaks that were measured when its edit list is left out', async () => {
@@ -102,3 +103,10 @@ test.each([
   expect(passes.length).toBeGreaterThanOrEqual(leastPasses)
   expect(Math.abs(lufs + 12)).toBeLessThanOrEqual(0.5)
 })
+
+/** In samples. One that a gap follows lasts until the next. */
+async function longestPacket(file: string): Promise<number> {
+  const args = argv`-v error -select_streams a -show_entries packet=duration -of csv=p=0 ${file}`
+  const { stdout } = await runToEnd('Reading the packets', ffmpeg.ffprobe, args, RUN)
+  return Math.max(...stdout.toString().split('\n').map(Number))
+}
