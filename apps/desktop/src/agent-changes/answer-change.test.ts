@@ -106,6 +106,22 @@ test('a card keeps why its press failed as a sentence for the window, and the ag
   expect(changes.state()[0]).toMatchObject({ phase: 'failed', problem: why })
 })
 
+test('a Post is not approved whose pictures somebody changed while the card waited', async () => {
+  let stamp = 'before'
+  const approve = vi.fn(() => ok({}))
+  const { ask, changes } = agentWith({
+    'post-sheet:read': () => ok({ ...postSheet, versions: [{ ...version, stamp }] }),
+    'post-sheet:approve': approve,
+    'home:state': () => ({ phase: 'loading' }),
+  })
+  const answered = ask('approve_post', { post: postSheet.id, version: 1 })
+  await expect.poll(changes.asking).toBe(true)
+  stamp = 'after'
+  changes.press(changes.state()[0]?.id ?? '')
+  expect(await answered).toContain('has changed while the card waited')
+  expect(approve).not.toHaveBeenCalled()
+})
+
 test("Undo of a Lesson that was merged into somebody's own removes nothing", async () => {
   const { press, undo } = agentWith({
     'pipelines:list': () => ok({ pipelines: [{ id: 'cats', name: 'Cats' }] }),

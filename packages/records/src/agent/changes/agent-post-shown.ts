@@ -2,7 +2,7 @@ import { platformName } from '../../channels/channel.ts'
 import { WAITING_FIX_WHYS } from '../../checks/fixes/after-checks.ts'
 import type { FixCostLine } from '../../checks/fixes/fix-costs.ts'
 import { quoted } from '../../core/agent-quoted.ts'
-import { fieldsOf, isBoolean, isCount, isTextUpTo, isTime, isTimeOrNull } from '../../core/parsed.ts'
+import { fieldsOf, isBoolean, isCount, isText, isTextUpTo, isTime, isTimeOrNull } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import {
   by,
@@ -74,6 +74,8 @@ const readOwnFacts = readerOf({
   /** The approval came after its time, and so sent it out. */
   postedNow: optional(oneOf([true])),
   format: optional(isPipelineFormat),
+  /** Another one by the time of the press: the Post is not as it was shown. */
+  stamp: optional(isText),
 })
 /** What the cards of all six say of the Post. */
 export type PostFactsShown = GoesOutShown & Read<typeof readOwnFacts>

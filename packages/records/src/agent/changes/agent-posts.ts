@@ -368,7 +368,8 @@ function factsOf(
   { pageTimeZone, clipAt }: { readonly pageTimeZone: string; readonly clipAt?: string },
 ): PostNow['facts'] {
   const { pageId, slotAt, publishAt, heldBack, clip, format, versions } = sheet
-  const isChecked = versions.at(-1)?.checks?.every(({ passed }) => passed) ?? true
+  const { checks, stamp } = versions.at(-1) ?? {}
+  const isChecked = checks?.every(({ passed }) => passed) ?? true
   return {
     pageId,
     post: postNamedOnSheet(sheet, version),
@@ -381,5 +382,6 @@ function factsOf(
     ...(clip && { clip: true }),
     ...(clip && clipAt !== undefined && { clipAt }),
     ...(format && { format }),
+    ...(stamp !== undefined && { stamp }),
   }
 }

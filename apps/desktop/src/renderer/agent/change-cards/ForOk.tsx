@@ -1,6 +1,9 @@
 import type { ManualShown } from '@vellora/records/agent/changes/agent-manual-shown.ts'
 import type { PostSheetShown } from '@vellora/records/agent/changes/agent-post-shown.ts'
 import { t } from '@vellora/records/core/words.ts'
+import type { VersionPicture } from '@vellora/records/making/picture-list.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { usePushed } from '../../kit/state/use-pushed.ts'
 import { useRead } from '../../kit/state/use-read.ts'
 import { madeByHand, postForOk, type ShownForOk } from '../../logic/agent/shown-for-ok.ts'
@@ -8,6 +11,8 @@ import { postPictureAddress } from '../../shared/posts/media-addresses.ts'
 import { PostThumbnail } from '../../shared/posts/PostThumbnail.tsx'
 import { keyed } from './ChangeBody.tsx'
 import './ForOk.css'
+
+type PostRead = { readonly sheet: PostSheet; readonly pictures: readonly VersionPicture[] }
 
 /** What the Maker says OK to in a Post that is made by hand. */
 export function MadeForOk({ card }: { readonly card: ManualShown }) {
@@ -24,14 +29,12 @@ export function MadeForOk({ card }: { readonly card: ManualShown }) {
 /** The Post that an approval sends out. */
 export function PostForOk({ card }: { readonly card: PostSheetShown }) {
   const { pageId, post, version: number } = card
-  const read = useRead(() => window.vellora.postSheet.read(pageId, post.id), post.id)
+  const read = useRead(() => readForOk(card), post.id)
   if (read.phase !== 'ready') return null
-  const sheet = read.value
+  const { sheet, pictures: made } = read.value
   const version = sheet.versions.find(each => each.number === number)
   const ref = { pageId, postId: post.id, version: number }
-  const pictures = Array.from({ length: version?.pictureCount ?? 0 }, (_, place) => ({
-    src: postPictureAddress(ref, place + 1),
-  }))
+  const pictures = made.map(picture => ({ src: postPictureAddress(ref, picture.number) }))
   return (
     <>
       {version?.cover && pictures.length === 0 && (
@@ -52,6 +55,20 @@ export function PostForOk({ card }: { readonly card: PostSheetShown }) {
       <Shown pictures={pictures} {...postForOk(card, sheet)} />
     </>
   )
+}
+
+async function readForOk({
+  pageId,
+  post,
+  version: number,
+}: PostSheetShown): Promise<WindowCallAnswer<PostRead>> {
+  const { postSheet } = window.vellora
+  const sheet = await postSheet.read(pageId, post.id)
+  if (!sheet.ok) return sheet
+  const hasPictures = sheet.value.versions.some(each => each.number === number && each.pictureCount)
+  const pictures = hasPictures ? await postSheet.readPictures(pageId, post.id, number) : undefined
+  if (pictures && !pictures.ok) return pictures
+  return { ok: true, value: { sheet: sheet.value, pictures: pictures?.value ?? [] } }
 }
 
 function Shown({ pictures = [], video, sound, texts, checks, found }: ShownForOk) {
