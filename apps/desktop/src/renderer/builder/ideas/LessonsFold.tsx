@@ -109,10 +109,13 @@ function Fold({
                 {...props}
                 lesson={lesson}
                 isRewording={reworded.some(({ lesson: { id } }) => id === lesson.id)}
-                onReword={isOn => {
-                  const others = reworded.filter(({ lesson: { id } }) => id !== lesson.id)
-                  setReworded(isOn ? [...others, { lesson, place }] : others)
-                }}
+                // A save that ends late closes its own field only.
+                onReword={isOn =>
+                  setReworded(now => {
+                    const others = now.filter(({ lesson: { id } }) => id !== lesson.id)
+                    return isOn ? [...others, { lesson, place }] : others
+                  })
+                }
                 onRemoved={() => focusRemoveAt(place)}
               />
             ))}
