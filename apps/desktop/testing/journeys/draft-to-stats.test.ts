@@ -7,6 +7,7 @@ import { latestVersion, posts } from '@vellora/online-service/store/posts/posts.
 import { addDays, dayInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { NO_FILE_MODES } from '../system-gaps.ts'
 import { button, section } from './first-steps.ts'
 import { launchVellora } from './journey.ts'
 import type { Vellora } from './launcher/launch.ts'
@@ -125,7 +126,7 @@ async function playAndDownload({ page, dialog, homeFolder, dataFolder }: Vellora
   expect((await readFile(made)).equals(await readFile(saved))).toBe(true)
   // Vellora's own files are closed to other accounts, and the person's are as they like them.
   const rights = (await Promise.all([made, saved].map(file => stat(file)))).map(({ mode }) => mode & 0o777)
-  expect(rights).toEqual([0o600, 0o666 & ~process.umask()])
+  if (!NO_FILE_MODES) expect(rights).toEqual([0o600, 0o666 & ~process.umask()])
 }
 
 async function sendBackAndApprove({ page, service }: Vellora, postId: string) {
