@@ -26,8 +26,8 @@ export const HEBREW_PLANNING: WordTable = {
   'Its colours and the nearest font': 'הצבעים שלו והגופן הכי קרוב',
   "Vellora's own": 'המראה של Vellora',
   'The colours and font this kind of Post comes with': 'הצבעים והגופן שבאים עם הסוג הזה של פוסטים',
-  "There's no music in your Library to put under this Post. Add a few songs to your Library's Music folder, then press Build.":
-    'בספרייה שלכם אין מוזיקה לשים בפוסט הזה. הוסיפו כמה שירים לתיקיית המוזיקה בספרייה, ואז התחילו את הבנייה.',
+  "There's no music in your Library to put under this Post. Add a few songs there, in a Folder named Music, then accept this Pipeline.":
+    'בספרייה שלכם אין מוזיקה לשים בפוסט הזה. הוסיפו לה כמה שירים, בתיקייה בשם Music, ואז אשרו את מסלול התוכן הזה.',
 
   // Launch films
   'Product launch film': 'סרט השקה למוצר',

@@ -52,6 +52,7 @@ export const HEBREW_RECIPE_CHART: WordTable = {
     'שורה קצרה שנכתבת לכל פוסט ומופיעה פעימה אחרי פעימה.',
   'One of your tracks, or a beat Vellora makes. The words land on it.':
     'אחד הקטעים שלכם, או קצב ש-Vellora יוצרת. המילים מופיעות לפיו.',
+  'One of the tracks in your Library.': 'אחד הקטעים שבספרייה שלכם.',
   "Your product's screens": 'המסכים של המוצר שלכם',
   'Shot by shot, as each feature is used.': 'שוט אחרי שוט, כשמשתמשים בכל יכולת.',
   'Lines typed in the film': 'שורות שמוקלדות בסרט',

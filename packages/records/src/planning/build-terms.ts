@@ -36,7 +36,7 @@ export const BUILD_STOP_MINUTES: Readonly<Record<BuildComputer, number>> = {
 
 /** For `t`: the answer to a Member who accepts a card that needs songs, with none there. */
 export const NO_MUSIC_LINE =
-  "There's no music in your Library to put under this Post. Add a few songs to your Library's Music folder, then press Build."
+  "There's no music in your Library to put under this Post. Add a few songs there, in a Folder named Music, then accept this Pipeline."
 
 /** What a Build uses of a tool, in that tool's unit. */
 const readPriceLine = readerOf({ tool: isCostTool, amount: isNotNegative })

@@ -1,4 +1,10 @@
-import { type BlueprintPart, isPartRuleCall, PART_RULES, type SoundRole } from '../../blueprint/blueprint.ts'
+import {
+  type BlueprintPart,
+  isPartRuleCall,
+  linkedKindOf,
+  PART_RULES,
+  type SoundRole,
+} from '../../blueprint/blueprint.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 
 /** What the Recipe chart says of a Part, for `t`. */
@@ -22,6 +28,12 @@ const MUSIC_UNDER: PartWords = {
   title: 'Music under the voice',
   line: 'Made for each Post, quieter while the voice speaks.',
   pick: 'Under the voice',
+}
+
+const LIBRARY_MUSIC: PartWords = {
+  title: 'Music',
+  line: 'One of the tracks in your Library.',
+  pick: 'Picked for each Post',
 }
 
 const QUOTE_WORDS = {
@@ -180,7 +192,7 @@ export function wordsOfKind(part: BlueprintPart): PartWords {
     case 'words':
       return { title: 'Words on top', line: 'Written for each Post.', pick: 'New each Post' }
     case 'sound':
-      return SOUND_WORDS[part.role]
+      return part.role === 'music' && linkedKindOf(part) ? LIBRARY_MUSIC : SOUND_WORDS[part.role]
   }
 }
 

@@ -35,6 +35,12 @@ test("every Part of the Examples has words, and a Part of a Member's own takes t
   expect(recipeChart(own, 'talking')).toMatchObject([{ title: 'Your footage', pick: 'As it is' }])
 })
 
+test("a fresh Recipe's music from the Library does not promise what its Example's would be", () => {
+  const music = { id: 'music', kind: 'sound', role: 'music', from: { linked: 'music' } } as const
+  const fresh: Blueprint = { ...EXAMPLE_BLUEPRINTS.kinetic, parts: [music] }
+  expect(recipeChart(fresh, 'kinetic')).toMatchObject([{ line: 'One of the tracks in your Library.' }])
+})
+
 test('music that was taken out is offered again', () => {
   const { storybook } = EXAMPLE_BLUEPRINTS
   const silent = { ...storybook, parts: storybook.parts.filter(({ id }) => id !== 'music') }

@@ -1,4 +1,4 @@
-import type { Blueprint, BlueprintPart, PartKind } from '../../blueprint/blueprint.ts'
+import { type Blueprint, type BlueprintPart, linkedKindOf, type PartKind } from '../../blueprint/blueprint.ts'
 import { ownValue } from '../../core/own-value.ts'
 import { exampleBlueprint, fittingExampleBlueprint } from '../../pipelines/recipe/example-blueprints.ts'
 import type { SavedRecipeVersion } from '../../pipelines/recipe/recipe-versions.ts'
@@ -90,8 +90,11 @@ function rowOf(
   }
 }
 
+/** A Part of a fresh Recipe may bear the name of one of the Example's, and come from elsewhere. */
 function wordsOf(part: BlueprintPart, example: ExampleId): PartWords {
-  return ownValue(EXAMPLE_WORDS[example], part.id) ?? wordsOfKind(part)
+  const named = exampleBlueprint(example)?.parts.find(({ id }) => id === part.id)
+  const isAsNamed = named !== undefined && linkedKindOf(named) === linkedKindOf(part)
+  return (isAsNamed ? ownValue(EXAMPLE_WORDS[example], part.id) : undefined) ?? wordsOfKind(part)
 }
 
 function iconOf(part: BlueprintPart): ChartIcon {
