@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { expect, test } from 'vitest'
 import { argv } from '../../programs/argv.ts'
 import { leaveOutEditList } from '../../programs/edit-list.ts'
+import { loudnessFilters } from '../../programs/loudness.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import {
   ffmpeg,
@@ -48,7 +49,12 @@ test.each([
   const { video, audio } = await post.probe('out.mp4')
   expect(video?.seconds).toBeCloseTo(SECONDS, 1)
   expect(audio).toMatchObject({ channels: 1, seconds: expect.closeTo(SECONDS, 0) })
-  expect(await longestPacket(post.path('out.mp4')), 'a gap').toBe(1024)
+})
+
+test('the sound has no gap, however long it is', async () => {
+  const post = await mediaFolder()
+  const sound = await post.make('sound.mp4', `${tone(4.43)},${loudnessFilters(-14, -1, 11)}`)
+  expect(await longestPacket(sound)).toBe(1024)
 })
 
 test('a mix keeps the peaks that were measured when its edit list is left out', async () => {
@@ -108,5 +114,5 @@ test.each([
 async function longestPacket(file: string): Promise<number> {
   const args = argv`-v error -select_streams a -show_entries packet=duration -of csv=p=0 ${file}`
   const { stdout } = await runToEnd('Reading the packets', ffmpeg.ffprobe, args, RUN)
-  return Math.max(...stdout.toString().split('\n').map(Number))
+  return Math.max(...Array.from(stdout.toString().matchAll(/\d+/g), Number))
 }
