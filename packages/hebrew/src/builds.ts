@@ -5,6 +5,8 @@ export const HEBREW_BUILDS: WordTable = {
   'Getting everything ready…': 'ההכנות בעיצומן…',
   'Making the first draft…': 'הטיוטה הראשונה בהכנה…',
   'Making draft {n}…': 'טיוטה {n} בהכנה…',
+  "Waiting for your product's site to open. Vellora keeps trying it.":
+    'האתר של המוצר שלכם לא נפתח כרגע. Vellora ממשיכה לנסות.',
   'Draft {n} passed the Checks.': 'טיוטה {n} עברה את הבדיקות.',
   'The Checks found things to fix in draft {n}.': 'הבדיקות מצאו מה לתקן בטיוטה {n}.',
   'Fixing draft {n}…': 'טיוטה {n} בתיקון…',

@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import type { BuildChangeKept } from '@vellora/records/builds/build-change-kept.ts'
 import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
 import type { BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
+import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import {
@@ -10,6 +11,7 @@ import {
   PermanentStepFailure,
   ReadAnswerRefused,
 } from '../runner/step-failures.ts'
+import { SiteAway } from '../steps/launch-film/capture/capture-problem.ts'
 import { DRAFT, FULL, testBuild, VOICE_PRICE, wrongWords } from './fixtures/test-build.ts'
 import { runTakes } from './run-takes.ts'
 import { readRecordAt } from './stored-runs.ts'
@@ -86,6 +88,19 @@ test('a step and a Look that meet the usage limit wait for their turn and are no
   const outcome = await build.run({ turn: async asked => void asks.push(asked) })
   expect(outcome).toMatchObject({ kind: 'passed', aiSteps: 3 })
   expect(asks.map(({ planOut }) => planOut)).toEqual([undefined, resumesAt, resumesAt])
+})
+
+test("a Build says that the product's site is away while it keeps trying it", async () => {
+  const build = await testBuild()
+  const stop = new AbortController()
+  build.when('draw', () => Promise.reject(new SiteAway('No answer.')))
+  const events: BuildEvent[] = []
+  const onEvent = (event: BuildEvent) => {
+    events.push(event)
+    if (event.kind === 'drafting') stop.abort()
+  }
+  await build.run({ signal: stop.signal, onEvent })
+  expect(events).toContainEqual({ kind: 'drafting', n: 1, siteAway: true })
 })
 
 test('a try whose judging a stop cut short has not passed', async () => {

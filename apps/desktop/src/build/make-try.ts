@@ -8,13 +8,14 @@ import { BUILD_AI_STEPS_MAX, BUILD_TRIES_MAX } from '@vellora/records/planning/b
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { quietContext } from '../runner/quiet-context.ts'
 import { runRecipe } from '../runner/run-recipe.ts'
-import type { RunResult, StepExecutor, StepExecutors } from '../runner/run-types.ts'
+import type { RunResult, StepContext, StepExecutor, StepExecutors } from '../runner/run-types.ts'
 import {
   AiUsageWait,
   AnswerRefused,
   PermanentStepFailure,
   ReadAnswerRefused,
 } from '../runner/step-failures.ts'
+import { SiteAway } from '../steps/launch-film/capture/capture-problem.ts'
 import { isVideoName } from '../steps/media-steps/fresh/footage-files.ts'
 import type { JudgedDraft } from './build-judge.ts'
 import { type BuildRun, outlastingUsageLimits, reelIn, whyNotMade } from './build-run.ts'
@@ -43,7 +44,7 @@ export function tryFolder({ folder }: BuildRun, n: number): string {
 export async function makeTry(run: BuildRun, n: number): Promise<MadeTry> {
   const folder = tryFolder(run, n)
   run.emit({ kind: 'try_started', n, of: BUILD_TRIES_MAX })
-  const made = await makeDraftAskingAgain(run, folder)
+  const made = await makeDraftAskingAgain({ ...run, executors: tellingOfSite(run, n) }, folder)
   if (!made.ok)
     return { n, folder, mustFix: NOT_JUDGED, broken: whyNotMade(made) ?? 'The draft could not be made.' }
 
@@ -83,18 +84,44 @@ async function makeDraft(run: BuildRun, folder: string): Promise<{ result: RunRe
   return { result, refusal }
 }
 
+/** A launch film's draft may wait minutes for the product's site. */
+function tellingOfSite({ executors, emit }: BuildRun, n: number): StepExecutors {
+  let siteAway = false
+  function tell(isAway: boolean) {
+    if (isAway !== siteAway) emit({ kind: 'drafting', n, siteAway: isAway })
+    siteAway = isAway
+  }
+  return eachExecutor(executors, async (executor, step, context) => {
+    await executor(step, context).catch((error: unknown) => {
+      tell(error instanceof SiteAway)
+      throw error
+    })
+    tell(false)
+  })
+}
+
 /** A refused answer is asked for again with its problems, which beats the runner's blind retry. */
 function notingRefusals(executors: StepExecutors, note: (refusal: Refusal) => void): StepExecutors {
-  const noting =
-    (executor: StepExecutor): StepExecutor =>
-    (step, context) =>
-      executor(step, context).catch((error: unknown) => {
-        if (error instanceof ReadAnswerRefused) note({ step, answer: error.answer, problems: error.problems })
-        if (!(error instanceof AnswerRefused)) throw error
-        note({ step, problems: error.problems })
-        throw new PermanentStepFailure(error.message, { cause: error })
-      })
-  return Object.fromEntries(Object.entries(executors).map(([kind, executor]) => [kind, noting(executor)]))
+  return eachExecutor(executors, (executor, step, context) =>
+    executor(step, context).catch((error: unknown) => {
+      if (error instanceof ReadAnswerRefused) note({ step, answer: error.answer, problems: error.problems })
+      if (!(error instanceof AnswerRefused)) throw error
+      note({ step, problems: error.problems })
+      throw new PermanentStepFailure(error.message, { cause: error })
+    }),
+  )
+}
+
+function eachExecutor(
+  executors: StepExecutors,
+  run: (executor: StepExecutor, ...given: Parameters<StepExecutor>) => Promise<void>,
+): StepExecutors {
+  return Object.fromEntries(
+    Object.entries(executors).map(([kind, executor]) => [
+      kind,
+      (step: Step, context: StepContext) => run(executor, step, context),
+    ]),
+  )
 }
 
 /** The AI step that gave a refused answer. */

@@ -31,6 +31,12 @@ test('a wait keeps its start, and goes back to what came before it', () => {
   })
 })
 
+test("a draft waits for the product's site until that is back", () => {
+  const draft = (siteAway: boolean) => ({ kind: 'drafting', n: 1, siteAway })
+  expect(after(draft(true)).doing).toEqual({ kind: 'drafting', n: 1, siteAway: true })
+  expect(after(draft(true), draft(false)).doing).toEqual({ kind: 'drafting', n: 1 })
+})
+
 test.each([
   null,
   { kind: 'carrying_on' },

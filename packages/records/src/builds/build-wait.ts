@@ -70,6 +70,8 @@ export type BuildEvent =
   | ({ readonly kind: 'waiting' } & BuildWait)
   | { readonly kind: 'carrying_on' }
   | { readonly kind: 'try_started'; readonly n: number; readonly of: number }
+  /** The product's site went away under a try, which keeps trying it, or is back. */
+  | { readonly kind: 'drafting'; readonly n: number; readonly siteAway: boolean }
   | {
       readonly kind: 'try_judged'
       readonly n: number
@@ -83,7 +85,8 @@ export type BuildEvent =
 
 export type BuildDoing =
   | { readonly kind: 'starting' }
-  | { readonly kind: 'drafting' | 'fixing' | 'making_in_full'; readonly n: number }
+  | { readonly kind: 'drafting'; readonly n: number; readonly siteAway?: true }
+  | { readonly kind: 'fixing' | 'making_in_full'; readonly n: number }
   | { readonly kind: 'judged'; readonly n: number; readonly passed: boolean }
   | ({ readonly kind: 'waiting' } & Partial<BuildWait>)
 
@@ -139,7 +142,7 @@ export function startBuildView(facts: BuildFacts, at: number): BuildView {
 /** The view after an event from the making process; the same view when the event says nothing usable. */
 export function nextBuildView(view: BuildView, event: unknown, at: number): BuildView {
   if (view.ended) return view
-  const { kind, n, of, passed, reel, why, until, outcome } = fieldsOf(event)
+  const { kind, n, of, siteAway, passed, reel, why, until, outcome } = fieldsOf(event)
   const doing = (next: BuildDoing): BuildView => ({ ...afterWait(view, at), doing: next })
   if (kind === 'ended') {
     const ended = readBuildOutcome(outcome)
@@ -153,6 +156,8 @@ export function nextBuildView(view: BuildView, event: unknown, at: number): Buil
   switch (kind) {
     case 'try_started':
       return { ...doing({ kind: 'drafting', n }), n, of: isWholePositive(of) ? of : view.of }
+    case 'drafting':
+      return doing({ kind, n, ...(siteAway === true && { siteAway }) })
     case 'try_judged':
       return {
         ...doing({ kind: 'judged', n, passed: passed === true }),

@@ -31,6 +31,7 @@ export function buildDoingWords({ doing, stopping }: BuildView, timeWords?: Time
     case 'starting':
       return t('Getting everything ready…')
     case 'drafting':
+      if (doing.siteAway) return t("Waiting for your product's site to open. Vellora keeps trying it.")
       return doing.n === 1 ? t('Making the first draft…') : t('Making draft {n}…', { n: doing.n })
     case 'judged':
       return doing.passed

@@ -6,7 +6,7 @@ import { hasSandbox } from '../../../programs/browser-sandbox.ts'
 import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { installedBrowser } from '../../drawing/video-code.ts'
 import { filmBrowserIfAny } from '../find-film-browser.ts'
-import { browserReason, CaptureProblem, type Clean } from './capture-problem.ts'
+import { browserReason, type Clean, SiteAway } from './capture-problem.ts'
 import { watchOwnNetwork } from './own-network.ts'
 import { type ProductWays, signInRemover } from './product-ways.ts'
 
@@ -108,7 +108,7 @@ export async function openAddress(
     const notOpened = `${prefix}Vellora's browser could not open ${host}`
     throw plain
       ? new PermanentStepFailure(`${notOpened}: ${plain}. Check the web address on the Screens step.`)
-      : new CaptureProblem(`${notOpened} (${reason}).`)
+      : new SiteAway(`${notOpened} (${reason}).`)
   })
   const status = answer?.status() ?? 200
   if (status === 404 || status === 410) {
@@ -117,7 +117,7 @@ export async function openAddress(
     )
   }
   if (status === 429 || status >= 500) {
-    throw new CaptureProblem(`${prefix}${host} answered with an error (${status}) instead of the page.`)
+    throw new SiteAway(`${prefix}${host} answered with an error (${status}) instead of the page.`)
   }
   await settle(page)
 }

@@ -4,6 +4,9 @@ import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 /** A capture that failed this time, and may work on the next try. */
 export class CaptureProblem extends Error {}
 
+/** The product's site does not give its page now. */
+export class SiteAway extends CaptureProblem {}
+
 /** Carries what the calling step threw through the capture unchanged, as its `cause`. */
 export class FromTheStep extends Error {}
 
