@@ -1,12 +1,11 @@
+import { isHebrewFromLatin } from '@vellora/records/core/has-hebrew.ts'
+
 const WORD_JOINER = '\u2060'
 const RIGHT_TO_LEFT_MARK = '\u200F'
 
 /** Prefix letters (in, to, from...) with the hyphen that joins them to a word or name. */
 const PREFIX = /(?<![\u0590-\u05FF])([ובלמשהכ]{1,3}-)(?![\s\d\u2060])/g
 const DOT = / · (?!\u200F)/g
-const BEGINS_LATIN = /^[^\p{L}\u200F]*\p{Script=Latin}/u
-const HEBREW_WORDS = /\p{Script=Hebrew}+/gu
-const LATIN_WORDS = /\p{Script=Latin}+/gu
 
 /**
  * Corrects how the browser sets Hebrew lines: it would part a prefix from its word, put what follows a Latin name and
@@ -26,9 +25,7 @@ export function correctedLine(text: string): string {
 
 /** For a line that has its direction from its first letter. */
 export function correctedStart(text: string): string {
-  const count = (words: RegExp) => text.match(words)?.length ?? 0
-  const isHebrew = BEGINS_LATIN.test(text) && count(HEBREW_WORDS) >= Math.max(1, count(LATIN_WORDS))
-  return isHebrew ? RIGHT_TO_LEFT_MARK + text : text
+  return isHebrewFromLatin(text) ? RIGHT_TO_LEFT_MARK + text : text
 }
 
 function correctTexts(node: Node): void {

@@ -10,6 +10,7 @@ import { X_LINK_WARNING } from '@vellora/records/posts/captions/x-caption.ts'
 import { Fragment, type ReactNode, useId } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { classNames } from '../kit/class-names.ts'
+import { typedDirection } from '../kit/controls/typed-direction.ts'
 import { Notice } from '../kit/display/Notice.tsx'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 
@@ -60,7 +61,7 @@ export function CaptionBox(box: BoxProps) {
                 </div>
               )}
               <textarea
-                dir="auto"
+                dir={typedDirection(shown, 'auto')}
                 className={classNames(isTitle && 'ps-cap-title')}
                 aria-label={rule.label}
                 aria-invalid={needed}

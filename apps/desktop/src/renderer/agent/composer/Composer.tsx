@@ -4,6 +4,7 @@ import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'
+import { typedDirection } from '../../kit/controls/typed-direction.ts'
 import { Spinner } from '../../kit/display/Progress.tsx'
 import type { AgentChatControl } from '../agent-chat-control.ts'
 import { useChangeLive } from '../change-cards/change-live.ts'
@@ -114,7 +115,7 @@ export function Composer({ id, value, problem, canSend, blocked, onSend, ...prop
           ref={words}
           id={id}
           rows={1}
-          dir={value === '' ? undefined : 'auto'}
+          dir={value === '' ? undefined : typedDirection(value, 'auto')}
           value={value}
           placeholder={props.placeholder}
           aria-label={props.label}

@@ -10,6 +10,7 @@ import {
 import { classNames } from '../class-names.ts'
 import { Icon } from '../display/Icon.tsx'
 import { type IconName, isIconName } from '../display/icons.ts'
+import { typedDirection } from './typed-direction.ts'
 import './Field.css'
 
 type OwnProps = {
@@ -56,7 +57,7 @@ export function Field({ label, hint, error, icon, tabular, small, ...native }: F
         {...cut.handlers}
       >
         {!native.multiline && <FieldIcon icon={icon} />}
-        <NativeInput {...native} {...shared} />
+        <NativeInput {...native} {...shared} dir={typedDirection(native.value, native.dir)} />
       </div>
       <FieldNote id={noteId(id)} hint={cut.words ?? hint} error={error} />
     </div>
