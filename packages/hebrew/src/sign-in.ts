@@ -52,6 +52,7 @@ export const HEBREW_SIGN_IN: WordTable = {
     'שלחנו לכם קישור חדש. פתחו אותו, ואז לחצו שוב על ״התחברות״.',
   'Nothing there? Look in spam. Pressing Sign in sends a new link.':
     'לא הגיע? חפשו בדואר הזבל. לחיצה על ״התחברות״ שולחת קישור חדש.',
+  'Wrong address? Change it': 'הכתובת שגויה? שינוי הכתובת',
 
   // Sign in
   'Too many tries. Wait a few minutes, then try again.':

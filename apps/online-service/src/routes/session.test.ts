@@ -66,12 +66,27 @@ test('names and addresses belong to one person, in any letter case', async () =>
   const { ask } = await testService()
   await ask('POST', '/users', { json: NOA })
   const others = [
-    { ...NOA, email: 'other@example.com', username: 'NOA' },
+    { ...NOA, email: 'other@example.com', username: 'NOA', password: 'another password' },
     { ...NOA, email: 'NOA@example.com', username: 'other' },
   ]
   for (const json of others) {
     expect(await ask('POST', '/users', { json })).toMatchObject({ status: 409, body: { error: 'taken' } })
   }
+})
+
+test('whoever mistyped their address signs up again with the right one, and only its link lets them in', async () => {
+  const { ask, mails } = await testService()
+  await ask('POST', '/users', { json: { ...NOA, email: 'noa@exmaple.com' } })
+  expect(await ask('POST', '/users', { json: NOA })).toMatchObject({ status: 202 })
+  const [mistyped, right] = mails()
+  await ask('GET', linkIn(mistyped))
+  expect(await ask('POST', '/sessions', { json: SIGN_IN })).toMatchObject({ status: 403 })
+  await ask('GET', linkIn(right))
+  const { status, body } = await ask('POST', '/sessions', { json: SIGN_IN })
+  expect([status, readUser(fieldsOf(body).user)]).toMatchObject([201, { email: NOA.email }])
+  expect(await ask('POST', '/users', { json: { ...NOA, email: 'a@example.com' } })).toMatchObject({
+    status: 409,
+  })
 })
 
 test('after ten wrong sign-ins even the right password has to wait', async () => {

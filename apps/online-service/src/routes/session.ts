@@ -17,7 +17,7 @@ import {
   operatorInvitations,
   waits,
 } from '../store/people/invitations.ts'
-import { MAILS, mailConfirmation } from '../store/people/mailed-tokens.ts'
+import { forgetLinks, MAILS, mailConfirmation } from '../store/people/mailed-tokens.ts'
 import {
   isLanguage,
   isPasswordOf,
@@ -65,16 +65,20 @@ function signUpStatus({ service }: OpenCall): Answer {
   return ok({ open: service.settings().signUpOpen })
 }
 
-async function signUp({ service, body }: OpenCall): Promise<Answer> {
+async function signUp(call: OpenCall): Promise<Answer> {
+  const { service, body } = call
   const { store } = service
   const { username, email, password } = valid(checkSignUp(body))
   const { invitationToken, language } = fieldsOf(body)
   const passwordHash = await hashPassword(password)
 
   const invitation = invitationFor(service, normalizeInvitationToken(invitationToken), email)
-  if (store.find(people, { username }) || store.find(people, { email })) refuse(409, 'taken')
+  const waiting = await whoNeverGotIn(call, username, password)
+  const holders = [store.find(people, { username }), store.find(people, { email })]
+  if (holders.some(holder => holder && holder.id !== waiting?.id)) refuse(409, 'taken')
+  if (waiting) service.limits.take(MAILS, waiting.id)
   const person: Person = {
-    id: randomUUID(),
+    id: waiting?.id ?? randomUUID(),
     username,
     email,
     displayName: username,
@@ -85,12 +89,34 @@ async function signUp({ service, body }: OpenCall): Promise<Answer> {
     letIn: invitation !== undefined,
   }
   store.transaction(() => {
-    store.insert(people, person)
+    if (waiting) {
+      store.change(people, { id: person.id }, person)
+      forgetLinks(service, person)
+    } else store.insert(people, person)
     if (invitation) acceptInvitation(service, invitation, person)
     else mailConfirmation(service, person)
   })
-  if (!invitation) service.limits.take(JUST_MAILED, person.id)
+  if (!invitation) {
+    service.limits.clear(JUST_MAILED, person.id)
+    service.limits.take(JUST_MAILED, person.id)
+  }
   return { status: 202, json: {} }
+}
+
+/** Whoever mistyped their address got no link, and signs up again with the right one. */
+async function whoNeverGotIn(
+  call: OpenCall,
+  username: string,
+  password: string,
+): Promise<Person | undefined> {
+  const { store } = call.service
+  const holder = store.find(people, { username })
+  if (!holder || holder.letIn) return undefined
+  const forgetTry = countTry(call, holder, { login: { kind: 'username', value: username }, computerId: null })
+  if (!(await isPasswordOf(store, holder, password))) return undefined
+  forgetTry()
+  const now = store.find(people, { id: holder.id })
+  return now?.letIn ? undefined : now
 }
 
 /** An Invitation that was mailed to this very address lets its person in, and shows that the address is theirs. */

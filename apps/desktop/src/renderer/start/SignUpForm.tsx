@@ -16,9 +16,11 @@ export function SignUpForm({ onSignIn }: { onSignIn: () => void }) {
   const [typed, setTyped] = useState(NOTHING_TYPED)
   const [asksInvitation, setAsksInvitation] = useState(false)
   const isOpen = useSignUpOpen()
-  const { run, isBusy, failure } = useSessionCall()
+  const { run, isBusy, failure, forget } = useSessionCall()
 
-  if (failure?.kind === 'confirm_email') return <ConfirmEmailStep {...typed} email={failure.email} />
+  if (failure?.kind === 'confirm_email') {
+    return <ConfirmEmailStep {...typed} email={failure.email} onMistyped={forget} />
+  }
 
   const field = (name: keyof typeof typed) => ({
     name,
@@ -95,10 +97,10 @@ export function SignUpForm({ onSignIn }: { onSignIn: () => void }) {
   )
 }
 
-type ConfirmEmailStepProps = { email: string; username: string; password: string }
+type ConfirmEmailStepProps = { email: string; username: string; password: string; onMistyped: () => void }
 
 /** Stands in the form's place until the new person has opened the link in their email. */
-export function ConfirmEmailStep({ email, username, password }: ConfirmEmailStepProps) {
+export function ConfirmEmailStep({ email, username, password, onMistyped }: ConfirmEmailStepProps) {
   const { run, isBusy, failure } = useSessionCall()
   return (
     <div className="start-confirm">
@@ -122,6 +124,9 @@ export function ConfirmEmailStep({ email, username, password }: ConfirmEmailStep
         {isBusy ? t('Signing in…') : t('Sign in')}
       </Button>
       <p className="start-fine">{t('Nothing there? Look in spam. Pressing Sign in sends a new link.')}</p>
+      <button type="button" className="start-link" onClick={onMistyped}>
+        {t('Wrong address? Change it')}
+      </button>
     </div>
   )
 }

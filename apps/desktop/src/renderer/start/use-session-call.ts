@@ -14,5 +14,5 @@ export function useSessionCall() {
     setBusy(false)
   }
 
-  return { run, isBusy, failure }
+  return { run, isBusy, failure, forget: () => setFailure(undefined) }
 }
