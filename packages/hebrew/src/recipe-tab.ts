@@ -10,6 +10,8 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   "the Recipe's start": 'התחלת המתכון',
   'A Recipe is the steps that make each Post. You can tune them afterwards.':
     'מתכון הוא השלבים שמכינים כל פוסט. אפשר לכוונן אותם אחר כך.',
+  'Only Recipes for this Format are here: {format}. You can change it on the Overview tab.':
+    'כאן רק מתכונים לפורמט הזה: {format}. אפשר לשנות אותו בלשונית ״סקירה״.',
   'Start from': 'ממה להתחיל',
   'An Example': 'דוגמה',
   'Another Pipeline': 'מסלול תוכן אחר',

@@ -7,7 +7,7 @@ import {
   exampleWritesHebrew,
 } from '@vellora/records/planning/example-formats.ts'
 import { EXAMPLE_FIT } from '@vellora/records/planning/fit/example-fit.ts'
-import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
+import { FORMAT_NAMES, type PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { type ExampleId, exampleName } from '@vellora/records/recipes/examples.ts'
 import { useState } from 'react'
 import { Badge } from '../../kit/controls/Chip.tsx'
@@ -95,7 +95,16 @@ export function RecipeStartPicker(props: RecipeStartPickerProps) {
     <section className="recipe-start">
       <SectionHead
         title={t('Start the Recipe')}
-        lead={t('A Recipe is the steps that make each Post. You can tune them afterwards.')}
+        lead={
+          <>
+            <p>{t('A Recipe is the steps that make each Post. You can tune them afterwards.')}</p>
+            <p>
+              {t('Only Recipes for this Format are here: {format}. You can change it on the Overview tab.', {
+                format: t(FORMAT_NAMES[props.format]),
+              })}
+            </p>
+          </>
+        }
       >
         <Segmented
           label={t('Start from')}

@@ -23,7 +23,7 @@ export type NeedsList = {
 
 /** What a draft has to get done before it can be turned on. */
 export function setupSteps(
-  entry: Pick<PipelineEntry, 'goal' | 'channels' | 'cadence' | 'state' | 'format'>,
+  entry: Pick<PipelineEntry, 'goal' | 'channels' | 'cadence' | 'state' | 'format' | 'recipeExample'>,
 ): readonly SetupStep[] {
   const toReconnect = pipelineNeeds(entry.channels)
   return [
@@ -38,7 +38,9 @@ export function setupSteps(
     { done: entry.cadence.length > 0, next: t('set the Cadence') },
     {
       done: entry.state === 'trial',
-      next: t('make the {testPostName}', { testPostName: testPostName(entry.format) }),
+      next: entry.recipeExample
+        ? t('make the {testPostName}', { testPostName: testPostName(entry.format) })
+        : t('start the Recipe'),
     },
   ]
 }

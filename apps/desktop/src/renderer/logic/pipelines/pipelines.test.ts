@@ -59,7 +59,11 @@ test.each<[Partial<PipelineEntry>, object]>([
     { state: 'draft', goal: ' ', channels: [] },
     { body: { progress: { done: 1, of: 4, next: 'Next: write the goal' } } },
   ],
-  [{ state: 'draft', format: 'story' }, { body: { progress: { next: 'Next: make the test Story' } } }],
+  [{ state: 'draft' }, { body: { progress: { done: 3, next: 'Next: start the Recipe' } } }],
+  [
+    { state: 'draft', format: 'story', recipeExample: 'story' },
+    { body: { progress: { next: 'Next: make the test Story' } } },
+  ],
   [{ state: 'draft', madeFrom: 'clips' }, { body: { progress: { done: 4, next: 'Next: turn it on' } } }],
 ])('the card of %j', (given, card) => {
   expect(cardOf(given)).toMatchObject(card)
