@@ -27,7 +27,7 @@ export const HEBREW_PLANNING: WordTable = {
   "Vellora's own": 'המראה של Vellora',
   'The colours and font this kind of Post comes with': 'הצבעים והגופן שבאים עם הסוג הזה של פוסטים',
   "There's no music in your Library to put under this Post. Add a few songs there, in a Folder named Music, then accept this Pipeline.":
-    'בספרייה שלכם אין מוזיקה לשים בפוסט הזה. הוסיפו לה כמה שירים, בתיקייה בשם Music, ואז אשרו את מסלול התוכן הזה.',
+    'בספרייה שלכם אין מוזיקה לשים בפוסט הזה. הוסיפו לה כמה שירים, בתיקייה בשם ״מוזיקה״, ואז אשרו את מסלול התוכן הזה.',
 
   // Launch films
   'Product launch film': 'סרט השקה למוצר',
