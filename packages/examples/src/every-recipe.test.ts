@@ -56,7 +56,7 @@ test.each(EXAMPLES.map(({ id }) => id))('%s can be made with every tool and ever
 })
 
 test.each([[['#0000ff']], [['#777777', '#787878']], [['#ffffff', '#ffff00', '#ff0000', '#000000']]])(
-  'every drawing that has a choice of colours takes %j, and can be read',
+  'every Example that has a choice of colours takes %j, and can be read',
   colours => {
     const drawn = EXAMPLES.flatMap(({ id }) => {
       const { steps } = bundledExampleRecipes(id, BREAD)
@@ -64,7 +64,7 @@ test.each([[['#0000ff']], [['#777777', '#787878']], [['#ffffff', '#ffff00', '#ff
       expect(parseRecipe({ steps: own })).toMatchObject({ ok: true })
       return own.some((step, place) => step !== steps[place]) ? [id] : []
     })
-    expect(drawn).toEqual(['motion_promo', 'quote_picture', 'swipe_pictures', 'story', 'kinetic'])
+    expect(drawn).toEqual(['storybook', 'motion_promo', 'quote_picture', 'swipe_pictures', 'story', 'kinetic'])
   },
 )
 
