@@ -64,7 +64,14 @@ test.each([[['#0000ff']], [['#777777', '#787878']], [['#ffffff', '#ffff00', '#ff
       expect(parseRecipe({ steps: own })).toMatchObject({ ok: true })
       return own.some((step, place) => step !== steps[place]) ? [id] : []
     })
-    expect(drawn).toEqual(['storybook', 'motion_promo', 'quote_picture', 'swipe_pictures', 'story', 'kinetic'])
+    expect(drawn).toEqual([
+      'storybook',
+      'motion_promo',
+      'quote_picture',
+      'swipe_pictures',
+      'story',
+      'kinetic',
+    ])
   },
 )
 
