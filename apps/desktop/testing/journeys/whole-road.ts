@@ -70,6 +70,8 @@ const MEANT_TO_STAY_LATIN = [
   /Vellora|Claude( Code)?|Codex|ChatGPT|Opus|Pro\b|HyperFrames|Snipwell/g,
   /YouTube|Facebook|Instagram|TikTok|Google|Short\b|\bX\b/g,
   /\b(AI|API|KB|UTC|v\d+|[\d.]+K)\b/g,
+  // Time zones, such as Europe/Berlin.
+  /\b[A-Z]\w+\/\w+/g,
   // What the person typed or chose, and what shows how to type it.
   /\S+@\S+|\bana\b|\bA\b|yourname|juniper\.bakes|song-140bpm\.mp3/g,
 ]
