@@ -36,7 +36,6 @@ export type ReceiptFor =
   | { readonly trialOf: string }
   | { readonly autopilotOf: string }
 
-/** What there is of a Post that this Computer is about to make. */
 /** By the steps' ids. */
 export type KeptForTrial = {
   readonly kept: readonly string[]
@@ -44,6 +43,7 @@ export type KeptForTrial = {
   readonly changed: readonly string[]
 }
 
+/** What there is of a Post that this Computer is about to make. */
 type Made = {
   /** The ids of the steps that are not made again. */
   readonly kept?: readonly string[]
