@@ -62,6 +62,11 @@ test('without an AI Account that makes Posts, nothing says that all is well, and
 })
 
 async function askBeforeMaking(page: Page) {
-  await page.locator('.gcard').getByRole('button', { name: 'Pick up', exact: true }).first().click()
+  // Not the one that is made by hand, which asks for no OK.
+  await page
+    .locator('.gcard', { hasText: 'Words to share' })
+    .getByRole('button', { name: 'Pick up', exact: true })
+    .first()
+    .click()
   return page.locator('.cost-ok')
 }
