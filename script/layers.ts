@@ -42,11 +42,12 @@ const FOLDER_ORDER = {
     connections addons bell start home members calendar stats page-settings settings agent
     frame gallery`,
   [DESKTOP]: `
-    base files runtime session keepers
-    home calendar members page-settings pipelines settings stats stats-export notifications post-sheet cost-ok phone-start
-    tool-accounts library-cache post-media post-upload demo-sign-in
-    runner programs first-use addons computers ai-accounts agent-chat library handoff recipe-start planning
-    steps build reference-video making autopilot manual-making agent-tools agent-changes
+    base files runtime programs session keepers
+    calendar members page-settings pipelines settings stats stats-export demo-sign-in
+    home notifications post-sheet cost-ok phone-start handoff
+    first-use addons computers ai-accounts tool-accounts library-cache post-media post-upload
+    agent-chat library recipe-start planning
+    runner steps build reference-video making autopilot manual-making agent-tools agent-changes
     main bridge renderer`,
 }
 

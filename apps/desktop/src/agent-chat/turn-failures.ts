@@ -3,8 +3,8 @@ import { modelNameOf } from '@vellora/records/accounts/ai-accounts.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { claudeIsSignedOut, claudeRefusesTheModel } from '@vellora/records/making/ai/claude-cli.ts'
+import { howLong } from '../base/how-long.ts'
 import { lastWords } from '../programs/run-program.ts'
-import { howLong } from '../runner/how-long.ts'
 
 export type TurnFailure = {
   /** One sentence for the Member. */

@@ -5,9 +5,9 @@ import type { Environment, GivenEnvironment } from '@vellora/records/making/ai/a
 import { claudeEnvironment } from '@vellora/records/making/ai/claude-cli.ts'
 import { codexEnvironment } from '@vellora/records/making/ai/codex-cli.ts'
 import { translated } from '@vellora/records/making/failure-words.ts'
+import { howLong } from '../base/how-long.ts'
 import { AI_CLI_PLACES, type CliLaunches, searchOptionsOf } from '../programs/ai-cli-places.ts'
 import { findProgram } from '../programs/find-program.ts'
-import { howLong } from '../runner/how-long.ts'
 
 export type LocatedCli =
   | { readonly ok: true; readonly file: string; readonly args: readonly string[] }

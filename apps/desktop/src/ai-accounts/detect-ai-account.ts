@@ -10,9 +10,9 @@ import { AI_APP_NAMES, type AiAccount } from '@vellora/records/accounts/ai-accou
 import { t } from '@vellora/records/core/words.ts'
 import { hasCode } from '../base/error-code.ts'
 import { messageOf } from '../base/error-message.ts'
+import { howLong } from '../base/how-long.ts'
 import { discard } from '../files/move-and-remove.ts'
 import { runProgram } from '../programs/run-program.ts'
-import { howLong } from '../runner/how-long.ts'
 import type { CliPrograms } from './cli-programs.ts'
 
 const STATUS_TIMEOUT_MS = 20_000

@@ -5,12 +5,8 @@ import type { BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
 import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
-import {
-  AiUsageWait,
-  AnswerRefused,
-  PermanentStepFailure,
-  ReadAnswerRefused,
-} from '../runner/step-failures.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
+import { AiUsageWait, AnswerRefused, ReadAnswerRefused } from '../runner/step-failures.ts'
 import { SiteAway } from '../steps/launch-film/capture/capture-problem.ts'
 import { DRAFT, FULL, testBuild, VOICE_PRICE, wrongWords } from './fixtures/test-build.ts'
 import { runTakes } from './run-takes.ts'

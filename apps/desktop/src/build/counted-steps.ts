@@ -1,6 +1,7 @@
 import type { LimitNotice } from '@vellora/records/making/ai/ai-use.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import type { StepExecutor } from '../runner/run-types.ts'
-import { AiUsageWait, PermanentStepFailure } from '../runner/step-failures.ts'
+import { AiUsageWait } from '../runner/step-failures.ts'
 import type { WorkingTime } from './working-time.ts'
 
 export class BuildTimeUp extends PermanentStepFailure {

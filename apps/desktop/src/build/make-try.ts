@@ -6,15 +6,11 @@ import { type TryJudgement, tryMustFix } from '@vellora/records/builds/try-judge
 import { readingStyleShown, rhythmFindings } from '@vellora/records/checks/reference/reading-hold.ts'
 import { BUILD_AI_STEPS_MAX, BUILD_TRIES_MAX } from '@vellora/records/planning/build-terms.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { quietContext } from '../runner/quiet-context.ts'
 import { runRecipe } from '../runner/run-recipe.ts'
 import type { RunResult, StepContext, StepExecutor, StepExecutors } from '../runner/run-types.ts'
-import {
-  AiUsageWait,
-  AnswerRefused,
-  PermanentStepFailure,
-  ReadAnswerRefused,
-} from '../runner/step-failures.ts'
+import { AiUsageWait, AnswerRefused, ReadAnswerRefused } from '../runner/step-failures.ts'
 import { SiteAway } from '../steps/launch-film/capture/capture-problem.ts'
 import { isVideoName } from '../steps/media-steps/fresh/footage-files.ts'
 import type { JudgedDraft } from './build-judge.ts'

@@ -5,8 +5,8 @@ import {
   graphicsCardOf,
   readGraphicsAdapters,
 } from '@vellora/records/accounts/graphics-card.ts'
+import { howLong } from '../base/how-long.ts'
 import { lastWords, type ProgramRun, runProgram } from '../programs/run-program.ts'
-import { howLong } from '../runner/how-long.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 
 /** `why` is a sentence for the log. */

@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, expect, onTestFinished, test } from 'vitest'
 import { pinOf, startFileSite } from '../../testing/stand-ins/file-site.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { useStepStatus } from '../programs/step-status.ts'
-import { PermanentStepFailure } from '../runner/step-failures.ts'
 import { getReady, useFirstUse } from './step-kits.ts'
 
 const CONTENT = Buffer.alloc(2_000_000, 'voice')

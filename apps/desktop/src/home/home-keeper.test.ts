@@ -5,8 +5,8 @@ import type { PageChanged } from '@vellora/records/people/live-updates.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { startTestService, type TestAnswer } from '../session/fixtures/test-service.ts'
 import { testSession } from '../session/fixtures/test-session.ts'
+import { openLiveSocket } from '../session/live-socket.ts'
 import { createHomeKeeper } from './home-keeper.ts'
-import { openLiveSocket } from './live-socket.ts'
 
 test('Home follows what others change on the Pages, and tells who else listens', async () => {
   const { address: baseUrl, service, ask, join, makePage } = await testService()

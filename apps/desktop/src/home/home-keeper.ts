@@ -5,8 +5,8 @@ import { createObservable } from '../base/observable.ts'
 import { createWarnings } from '../base/warnings.ts'
 import { createReadLoop, type ReadLoop } from '../keepers/read-loop.ts'
 import { describeFailure } from '../session/describe-failure.ts'
+import { followPages, type LiveReadDeps } from '../session/live-socket.ts'
 import { personAsker } from '../session/person-asker.ts'
-import { followPages, type LiveReadDeps } from './live-socket.ts'
 
 const REQUEST_TIMEOUT_MS = 20_000
 const POLL_EVERY_MS = 5 * 60_000

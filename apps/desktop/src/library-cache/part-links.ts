@@ -2,7 +2,7 @@ import { fieldsOf, isNumber, isRecord, isString } from '@vellora/records/core/pa
 import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { wordingOf } from '../base/worded-error.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { secureAddress } from '../tool-accounts/secure-address.ts'
+import { secureAddress } from '../session/secure-address.ts'
 
 /** One part of a file, and the signed address that takes its bytes. */
 export type PartLink = { readonly partNumber: number; readonly size: number; readonly url: string }

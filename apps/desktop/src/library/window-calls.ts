@@ -2,8 +2,8 @@ import type { UndoFiling } from '@vellora/records/library/filing-outcome.ts'
 import type { DropMeasure, FilingDone, PageFilingProgress } from '@vellora/records/library/filing-progress.ts'
 import { call, callsTo, push, tryCall } from '@vellora/records/window/window-call.ts'
 import type { LibraryViewSource } from '../library-cache/library-source.ts'
+import type { MyPagesSource } from '../session/my-pages-source.ts'
 import type { AssetActionsSource } from './asset-actions-source.ts'
-import type { MyPagesSource } from './my-pages-source.ts'
 
 /** `cut`: the file goes on past `text`. */
 export type TextPreview = { readonly text: string; readonly cut: boolean }

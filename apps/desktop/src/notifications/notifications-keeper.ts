@@ -6,9 +6,9 @@ import {
 } from '@vellora/records/notifications/notification-bell.ts'
 import { createObservable, type Observable } from '../base/observable.ts'
 import { createWarnings } from '../base/warnings.ts'
-import { followPages, type LiveReadDeps } from '../home/live-socket.ts'
 import { createReadLoop } from '../keepers/read-loop.ts'
 import { describeFailure } from '../session/describe-failure.ts'
+import { followPages, type LiveReadDeps } from '../session/live-socket.ts'
 import { type PersonAnswer, personAsker } from '../session/person-asker.ts'
 import {
   acceptChange,

@@ -1,5 +1,5 @@
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { isFile, isFileOnDisk } from '../files/is-file.ts'
-import { PermanentStepFailure } from '../runner/step-failures.ts'
 import { type FoundOnPath, findOnPath, findOnPathSync } from './find-program.ts'
 
 export type FfmpegPrograms = { readonly ffmpeg: string; readonly ffprobe: string }

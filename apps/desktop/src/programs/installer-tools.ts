@@ -1,6 +1,6 @@
 import { join } from 'node:path'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { isFile } from '../files/is-file.ts'
-import { PermanentStepFailure } from '../runner/step-failures.ts'
 import { INSTALLER_TOOLS, type InstallerTool } from './installer-tool-pins.ts'
 import { keptVariables, SYSTEM_VARIABLES } from './kept-variables.ts'
 import { createLogOutlet } from './log-outlet.ts'

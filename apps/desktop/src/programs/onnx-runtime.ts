@@ -2,7 +2,7 @@ import { createRequire } from 'node:module'
 import { join } from 'node:path'
 import type { InferenceSession, Tensor } from 'onnxruntime-node'
 import { messageOf } from '../base/error-message.ts'
-import { PermanentStepFailure } from '../runner/step-failures.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 
 export type OnnxRuntime = {
   readonly InferenceSession: typeof InferenceSession

@@ -1,7 +1,7 @@
 import type { ReferenceVideo } from '@vellora/records/planning/reference/reference-video.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
 import type { StepExecutor } from '../runner/run-types.ts'
-import { PermanentStepFailure } from '../runner/step-failures.ts'
 import { type ReadingResult, readReferenceVideo } from '../steps/media-steps/reference-reading.ts'
 
 /** Reads the style of a video that a Member likes. What no second try would mend is an answer, not a failure. */

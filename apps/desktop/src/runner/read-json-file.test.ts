@@ -2,8 +2,8 @@ import { mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { readJsonFile } from './read-json-file.ts'
-import { PermanentStepFailure } from './step-failures.ts'
 
 test('a step learns what is wrong with a file, and that trying again cannot help', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'step-file-'))

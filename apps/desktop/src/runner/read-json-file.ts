@@ -2,8 +2,8 @@ import { readFile } from 'node:fs/promises'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { hasCode } from '../base/error-code.ts'
 import { messageOf } from '../base/error-message.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { withoutBom } from '../files/json-file.ts'
-import { PermanentStepFailure } from './step-failures.ts'
 
 /** The codes of a file that is busy for now. */
 const BUSY = ['EBUSY', 'EPERM', 'EACCES', 'EAGAIN', 'EMFILE', 'ENFILE']

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { type TestPost, testPost, testStep } from './fixtures/test-recipe.ts'
-import { AiUsageWait, PermanentStepFailure } from './step-failures.ts'
+import { AiUsageWait } from './step-failures.ts'
 
 const VOICE = { tool: 'elevenlabs', settings: { action: 'text_to_speech' } }
 const STEPS = [

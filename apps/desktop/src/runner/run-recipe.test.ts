@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import type { FreeStepsReport } from '@vellora/records/builds/free-steps.ts'
 import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
 import { expect, test } from 'vitest'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { testPost, testStep } from './fixtures/test-recipe.ts'
 import type { RunRecipeOptions, StepEnd } from './run-types.ts'
 import {
@@ -12,7 +13,6 @@ import {
   EarlierAnswerFailed,
   GrokWait,
   MayHaveCharged,
-  PermanentStepFailure,
   ToolPaused,
 } from './step-failures.ts'
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { callError } from '../tool-accounts/mcp-errors.ts'
 import { failureReport } from './failure-report.ts'
 import {
@@ -8,7 +9,6 @@ import {
   FreeAllowanceUsed,
   GrokWait,
   MayHaveCharged,
-  PermanentStepFailure,
   pauseKindOf,
   stepFailureOf,
   ToolPaused,

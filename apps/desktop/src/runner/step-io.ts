@@ -2,10 +2,10 @@ import { capitalised } from '@vellora/records/core/capitalised.ts'
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../base/error-message.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import { readJsonFile } from './read-json-file.ts'
 import { inPostFolder } from './run-step.ts'
-import { PermanentStepFailure } from './step-failures.ts'
 
 /** The value that was read; problems fail the step for good, in one sentence after `lead`. */
 export function usable<Value>(read: ReadResult<Value>, lead?: string): Value {

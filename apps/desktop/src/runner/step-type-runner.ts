@@ -1,8 +1,8 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import type { Step, StepKind } from '@vellora/records/recipes/recipe.ts'
 import { type StepTypeId, stepTypeOf, unknownStepTypeProblems } from '@vellora/records/steps/step-types.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import type { StepExecutor } from './run-types.ts'
-import { PermanentStepFailure } from './step-failures.ts'
 
 /** The runners of one step kind: one for each of its types in the catalogue. */
 export type StepRunners<Kind extends StepKind> = Readonly<Record<StepTypeId<Kind>, StepExecutor>>

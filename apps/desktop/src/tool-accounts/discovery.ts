@@ -1,7 +1,7 @@
 import { isAbsent, isRecord, isText, isTextList } from '@vellora/records/core/parsed.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
+import { secureAddress, withoutTrailingSlash } from '../session/secure-address.ts'
 import type { ToolAccountRecord } from './accounts.ts'
-import { secureAddress, withoutTrailingSlash } from './secure-address.ts'
 import { failureText, signInError, signInMayPass, stoppedSignIn } from './sign-in-errors.ts'
 
 /** How long a sign-in server may take for an answer. */

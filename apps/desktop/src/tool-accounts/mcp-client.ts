@@ -3,10 +3,10 @@ import { isNumber, isRecord, isText, jsonText, parsedJson, recordsIn } from '@ve
 import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { isRateLimit } from '@vellora/records/making/ai/rate-limit.ts'
 import { troubleOf, troubleSentence } from '../session/failure-sentences.ts'
+import { secureAddress } from '../session/secure-address.ts'
 import type { ToolAccountRecord } from './accounts.ts'
 import { callError } from './mcp-errors.ts'
 import { eventStreamMessages } from './mcp-messages.ts'
-import { secureAddress } from './secure-address.ts'
 import { failureText, markTurnedAway } from './sign-in-errors.ts'
 import type { TokenSource } from './sign-in-renewal.ts'
 

@@ -4,10 +4,10 @@ import { sentence } from '@vellora/records/core/sentence.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { CredentialVault } from '../session/credential-store.ts'
 import { troubleOf } from '../session/failure-sentences.ts'
+import { secureAddress } from '../session/secure-address.ts'
 import type { ToolAccountRecord } from './accounts.ts'
 import { discoverAuthorizationServer, REQUEST_TIMEOUT_MS } from './discovery.ts'
 import { callError } from './mcp-errors.ts'
-import { secureAddress } from './secure-address.ts'
 import { failureText } from './sign-in-errors.ts'
 import {
   canBeRenewed,

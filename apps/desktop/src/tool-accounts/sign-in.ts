@@ -1,10 +1,10 @@
 import { sentence } from '@vellora/records/core/sentence.ts'
 import type { SecretStore } from '../session/chunked-credential-store.ts'
 import type { CredentialVault } from '../session/credential-store.ts'
+import { withoutTrailingSlash } from '../session/secure-address.ts'
 import type { ToolAccountRecord } from './accounts.ts'
 import { type AuthorizationServer, discoverAuthorizationServer } from './discovery.ts'
 import { listenForRedirect, type RedirectAnswer } from './loopback-redirect.ts'
-import { withoutTrailingSlash } from './secure-address.ts'
 import { failureText, signInError, stoppedSignIn } from './sign-in-errors.ts'
 import {
   authorizationAddress,

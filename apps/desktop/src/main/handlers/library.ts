@@ -6,7 +6,6 @@ import {
   type TextReaderDeps,
   type TextSaverDeps,
 } from '../../library/library-text.ts'
-import type { MyPagesSource } from '../../library/my-pages-source.ts'
 import { thumbnailStore } from '../../library/thumbnail-store.ts'
 import {
   LIBRARY_CHANNELS,
@@ -15,6 +14,7 @@ import {
   type WordsPlace,
 } from '../../library/window-calls.ts'
 import type { LibraryViewSource } from '../../library-cache/library-source.ts'
+import type { MyPagesSource } from '../../session/my-pages-source.ts'
 import { pageIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { passingOnTo } from '../window-calls/passing-on.ts'

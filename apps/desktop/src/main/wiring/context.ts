@@ -1,12 +1,13 @@
 import { hostname } from 'node:os'
 import type { Language } from '@vellora/records/core/words.ts'
 import { defaultComputerName } from '@vellora/records/people/session.ts'
+import { sideToUpdate } from '@vellora/records/people/session-state.ts'
 import type { JsonFile } from '../../files/json-file.ts'
 import { createHomeKeeper, type HomeKeeper } from '../../home/home-keeper.ts'
-import { openLiveSocket } from '../../home/live-socket.ts'
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
 import { withCachedSecret } from '../../session/cached-secret.ts'
 import { type CredentialVault, systemCredentialStore } from '../../session/credential-store.ts'
+import { openLiveSocket } from '../../session/live-socket.ts'
 import { credentialService, onlineAddress } from '../../session/online-address.ts'
 import { createSessionKeeper, type SessionKeeper } from '../../session/session-keeper.ts'
 import { SESSION_TOKEN_KEY } from '../../session/stored-session.ts'
@@ -83,7 +84,14 @@ export function createWiringContext(early: EarlyContext, pageUrl: string): Wirin
     credentialService: service,
     secretsInMemory,
     onlineOrigin: baseUrl,
-    fromOnline: onlineSources({ baseUrl, fetch, vault, onSessionEnded: session.retry }),
+    fromOnline: onlineSources({
+      baseUrl,
+      fetch,
+      vault,
+      heardVersion: session.heardVersion,
+      sideToUpdate: () => sideToUpdate(session.state()),
+      onSessionEnded: session.retry,
+    }),
     session,
     home,
     applicationFolders: (['data', 'session data', 'logs', 'crash dumps'] as const).map(paths.folder),

@@ -10,10 +10,10 @@ import { promoNarrationFit, storybookCaptionsFit } from '@vellora/records/drawin
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { readNarration } from '@vellora/records/steps/tools/narration.ts'
 import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFile } from '../../files/is-file.ts'
 import { tryReadJson } from '../../files/json-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { captionFontWidth } from '../../steps/media-steps/caption-font-width.ts'
 import { PROMO_SCRIPT_FILE, promoPropsOf } from '../../steps/media-steps/promo-props.ts'
 import {

@@ -1,7 +1,7 @@
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import type { CachedAsset, LibraryCache } from '../../library-cache/library-cache.ts'
 import type { LibraryViewSource } from '../../library-cache/library-source.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 
 /** A file of the Library by its name there, and its copy on this Computer. */

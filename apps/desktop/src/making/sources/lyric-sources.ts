@@ -1,7 +1,7 @@
 import { pickFootageClip } from '@vellora/records/footage/lyric/lyric-sources.ts'
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
 import { lyricSongsOf, ownLineSongsOf, type SongChoice } from '@vellora/records/library/pipeline-songs.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import {
   copyOf,
   fetchAssets,

@@ -2,8 +2,8 @@ import { join } from 'node:path'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
 import { pickTalkingClip, talkingClipsOf } from '@vellora/records/library/talking-clips.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { buildPostId } from '../../build/build-job.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import {
   fetchAssets,

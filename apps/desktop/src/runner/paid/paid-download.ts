@@ -2,8 +2,8 @@ import { isText } from '@vellora/records/core/parsed.ts'
 import { englishText } from '@vellora/records/core/sentence.ts'
 import { systemClock } from '../../base/clock.ts'
 import { troubleOf, troubleSentence } from '../../session/failure-sentences.ts'
+import { secureAddress } from '../../session/secure-address.ts'
 import { callError, isRetryable } from '../../tool-accounts/mcp-errors.ts'
-import { secureAddress } from '../../tool-accounts/secure-address.ts'
 import { failureText } from '../../tool-accounts/sign-in-errors.ts'
 
 /** The wait before the second try of a download; before the third it is twice as long. */

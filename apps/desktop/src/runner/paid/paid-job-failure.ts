@@ -1,14 +1,14 @@
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { howLong } from '../../base/how-long.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import type { ToolAccountRecord } from '../../tool-accounts/accounts.ts'
 import { isRetryable, wasRefused } from '../../tool-accounts/mcp-errors.ts'
-import { howLong } from '../how-long.ts'
 import {
   CostApprovalNeeded,
   CreditCapReached,
   costToolOf,
   MayHaveCharged,
-  PermanentStepFailure,
   pauseKindOf,
   ToolPaused,
   UncollectableJob,

@@ -8,8 +8,9 @@ import {
   type WantedJob,
 } from '@vellora/records/making/paid/paid-order-check.ts'
 import { systemClock } from '../../base/clock.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import type { McpConnection } from '../../tool-accounts/mcp-client.ts'
-import { costToolOf, MayHaveCharged, PermanentStepFailure } from '../step-failures.ts'
+import { costToolOf, MayHaveCharged } from '../step-failures.ts'
 
 /** An order that was cut off may reach its tool up to so long after its mark. */
 const ORDER_ARRIVES_MS = 30_000

@@ -1,5 +1,6 @@
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { parseToolStep, type ToolCall } from '@vellora/records/steps/tools/tool-step.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import type { CredentialVault } from '../../session/credential-store.ts'
 import type { ToolAccountRecord } from '../../tool-accounts/accounts.ts'
 import { currentSignIn } from '../../tool-accounts/sign-in-renewal.ts'
@@ -9,7 +10,7 @@ import {
   type StoredSignIn,
   signInHasEnded,
 } from '../../tool-accounts/stored-sign-in.ts'
-import { costToolOf, PermanentStepFailure, ToolPaused } from '../step-failures.ts'
+import { costToolOf, ToolPaused } from '../step-failures.ts'
 
 /** What a sign-in has to outlast a job's time limit by. */
 export const SIGN_IN_SLACK_MS = 60_000

@@ -6,12 +6,13 @@ import { type AiStep, parseAiStep } from '@vellora/records/recipes/ai-step.ts'
 import { checkAgainstSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { hasCode } from '../../base/error-code.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { howLong } from '../../base/how-long.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { CliLaunch } from '../../programs/ai-cli-places.ts'
 import { lastWords } from '../../programs/run-program.ts'
-import { howLong } from '../../runner/how-long.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
-import { AiUsageWait, AnswerRefused, PermanentStepFailure } from '../../runner/step-failures.ts'
+import { AiUsageWait, AnswerRefused } from '../../runner/step-failures.ts'
 import {
   type AiCli,
   type AskCli,

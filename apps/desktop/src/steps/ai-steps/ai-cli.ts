@@ -4,10 +4,10 @@ import type { Environment, GivenEnvironment } from '@vellora/records/making/ai/a
 import type { UsageLimit } from '@vellora/records/making/ai/ai-usage-limits.ts'
 import type { CallUse } from '@vellora/records/making/ai/ai-use.ts'
 import type { AiStep } from '@vellora/records/recipes/ai-step.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { type CliPlaces, searchOptionsOf } from '../../programs/ai-cli-places.ts'
 import { findProgram } from '../../programs/find-program.ts'
 import { endedWith, type ProgramRun, type ProgramRunOptions, runProgram } from '../../programs/run-program.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 
 /** All that differs between the coding agents that can answer an AI step. */
 export type AiCli = CliPlaces & {

@@ -3,9 +3,10 @@ import { fieldsOf, jsonText } from '@vellora/records/core/parsed.ts'
 import { clipPromptDetails, creditedWords } from '@vellora/records/drawing/clip-words.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { CLIP_TEXT_MARK } from '@vellora/records/footage/clip/clip-recipe.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { AnswerRefused, PermanentStepFailure } from '../../runner/step-failures.ts'
+import { AnswerRefused } from '../../runner/step-failures.ts'
 import { writeJson } from '../../runner/step-io.ts'
 
 export type ClipTextDeps = {

@@ -1,8 +1,8 @@
 import { AI_STATUS_ARGUMENTS } from '@vellora/records/accounts/ai-account-status.ts'
 import { codexSandboxCheckArguments } from '@vellora/records/making/ai/codex-cli.ts'
+import { howLong } from '../../base/how-long.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { lastWords } from '../../programs/run-program.ts'
-import { howLong } from '../../runner/how-long.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { type CliProgram, CliTimeout, type PrepareTools } from './ai-cli.ts'
 
 /** Lies beside the AI's folder and holds a token that the sandbox must keep Codex from reading. */

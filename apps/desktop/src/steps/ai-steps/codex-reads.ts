@@ -1,6 +1,6 @@
 import { cp, lstat, mkdir } from 'node:fs/promises'
 import { dirname, isAbsolute, join, relative } from 'node:path'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 
 /** Copies what a step reads into the AI's own folder. Links are left out, since one could lead anywhere. */
 export async function copyReads(

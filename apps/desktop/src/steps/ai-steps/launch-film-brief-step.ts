@@ -10,10 +10,10 @@ import {
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
 import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { snapshotProduct } from '../launch-film/capture/capture-product.ts'
 import {
   type CaptureOptions,

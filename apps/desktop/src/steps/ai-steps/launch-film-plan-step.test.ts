@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { mediaFolder } from '../../runner/fixtures/test-media.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { filmStep, scriptedAi } from '../launch-film/fixtures/test-film.ts'
 import { launchFilmPlanStep } from './launch-film-plan-step.ts'
 

@@ -2,10 +2,11 @@ import { isString } from '@vellora/records/core/parsed.ts'
 import { launchFilmPlanProblems } from '@vellora/records/launch-film/plan-checks.ts'
 import { type LaunchFilmTrack, readLaunchFilmTrack } from '@vellora/records/launch-film/sound/heard-track.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { AnswerRefused, PermanentStepFailure } from '../../runner/step-failures.ts'
+import { AnswerRefused } from '../../runner/step-failures.ts'
 
 const PLAN_STEP = 'plan'
 

@@ -7,10 +7,11 @@ import { scenePlanFitProblems } from '@vellora/records/compositions/motion-promo
 import { isOneOf, isPositive, jsonText } from '@vellora/records/core/parsed.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { AnswerRefused, PermanentStepFailure } from '../../runner/step-failures.ts'
+import { AnswerRefused } from '../../runner/step-failures.ts'
 import { usable, writeJson } from '../../runner/step-io.ts'
 
 const SCENE_PLAN_STEP = 'scene_plan'

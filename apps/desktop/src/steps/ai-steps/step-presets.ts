@@ -8,8 +8,8 @@ import {
   type PresetPack,
 } from '@vellora/examples/preset-packs.ts'
 import { presetNamedIn, presetsGuide } from '@vellora/examples/presets-guide.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFileOnDisk } from '../../files/is-file.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 
 export type StepPresets = {
   /** Goes after the prompt. */

@@ -19,10 +19,11 @@ import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.t
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { IdeaStats } from '@vellora/records/stats/idea-stats.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { AnswerRefused, PermanentStepFailure } from '../../runner/step-failures.ts'
+import { AnswerRefused } from '../../runner/step-failures.ts'
 import { failingForGood, writeJson } from '../../runner/step-io.ts'
 import { makeContactSheet } from '../pictures/plates-sheet.ts'
 

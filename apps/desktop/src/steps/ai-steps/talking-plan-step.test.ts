@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { mediaFolder } from '../../runner/fixtures/test-media.ts'
 import { testStep } from '../../runner/fixtures/test-recipe.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { talkingPlanAi } from './talking-plan-step.ts'
 
 const TOPICS = [{ word: 5, icon: 'pizza', what: 'a pizza' }]

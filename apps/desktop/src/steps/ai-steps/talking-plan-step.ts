@@ -11,10 +11,10 @@ import {
 } from '@vellora/records/footage/talking/talking-plan-prompt.ts'
 import { talkingSnapProblems } from '@vellora/records/footage/talking/talking-snap.ts'
 import { type HeardWord, parseWordTimings } from '@vellora/records/timings/word-timings.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { usable, writeJson } from '../../runner/step-io.ts'
 
 type TalkingPlanDeps = {

@@ -7,9 +7,10 @@ import { jsonText } from '@vellora/records/core/parsed.ts'
 import { UPLOADED_TEXT_MARK } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { AnswerRefused, PermanentStepFailure } from '../../runner/step-failures.ts'
+import { AnswerRefused } from '../../runner/step-failures.ts'
 
 export type UploadedTextDeps = {
   readonly ai: StepExecutor

@@ -4,11 +4,7 @@ import {
   type PostTextRules,
 } from '@vellora/records/checks/pipeline-rules.ts'
 import { clipChecksReport } from '@vellora/records/checks/steps/clip-checks.ts'
-import {
-  kineticChecksReport,
-  kineticPostText,
-  parseKineticChecks,
-} from '@vellora/records/checks/steps/kinetic-checks.ts'
+import { kineticChecksReport, parseKineticChecks } from '@vellora/records/checks/steps/kinetic-checks.ts'
 import { lyricChecksReport, parseLyricChecks } from '@vellora/records/checks/steps/lyric-checks.ts'
 import {
   motionPromoChecksReport,
@@ -23,12 +19,12 @@ import {
 import { readVersionWords, type VersionWords } from '@vellora/records/checks/words/version-words.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { tryReadJson } from '../../files/json-file.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { settingsOf, usable, writeJson } from '../../runner/step-io.ts'
 import { measureVideo } from './measure-video.ts'
 
@@ -81,7 +77,7 @@ export function kineticChecksStep({ ffmpeg, rules }: VideoChecksDeps): StepExecu
     const checks = settingsOf(step, parseKineticChecks)
     const facts = await measureVideo(ffmpeg, inPostFolder(postFolder, checks.inputs.video), signal)
     const sheet = await readJsonFile(inPostFolder(postFolder, checks.inputs.sheet), 'the beat sheet')
-    await writeJson(output, kineticChecksReport(facts, checks, kineticPostText(sheet), rules))
+    await writeJson(output, kineticChecksReport(facts, checks, sheet, rules))
   }
 }
 

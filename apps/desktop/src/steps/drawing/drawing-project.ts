@@ -13,8 +13,8 @@ import {
 import type { DrawingFace, DrawingLook } from '@vellora/records/drawing/general/general-drawing-frame.ts'
 import { EMOJI_FONT, hasEmoji } from '@vellora/records/text-style/emoji-font.ts'
 import { hasCode } from '../../base/error-code.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { remove } from '../../files/move-and-remove.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { FONT_SUBSET_RANGES, postFontFiles } from './post-font-files.ts'
 
 export type DrawingProject = {

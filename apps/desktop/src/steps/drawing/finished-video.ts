@@ -1,12 +1,12 @@
 import { stat } from 'node:fs/promises'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { argv } from '../../programs/argv.ts'
 import { decodesAsPicture, probeMedia } from '../../programs/probe-media.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { TO_JPEG_COLOURS } from '../../programs/video-colours.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 
 export type ExpectedVideo = {
   readonly width: number

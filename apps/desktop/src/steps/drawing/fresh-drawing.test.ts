@@ -4,12 +4,13 @@ import type { Blueprint, BlueprintPart } from '@vellora/records/blueprint/bluepr
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
 import { readStoryboard } from '@vellora/records/drawing/storyboard.ts'
 import { expect, test } from 'vitest'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { argv } from '../../programs/argv.ts'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { useEngineStandIns } from '../../runner/fixtures/test-engines.ts'
 import { testStep } from '../../runner/fixtures/test-recipe.ts'
-import { PermanentStepFailure, ReadAnswerRefused } from '../../runner/step-failures.ts'
+import { ReadAnswerRefused } from '../../runner/step-failures.ts'
 import { drawingBrowser } from './drawing-browser.ts'
 import {
   APP_FOLDER,

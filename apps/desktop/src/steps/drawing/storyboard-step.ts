@@ -10,10 +10,10 @@ import {
   storyboardFrames,
   storyboardStills,
 } from '@vellora/records/drawing/storyboard.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { jsonFile } from '../../files/json-file.ts'
 import { moveOver, remove } from '../../files/move-and-remove.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { byFileName } from '../media-steps/fresh/footage-files.ts'
 import { logTranscriber } from '../speech/transcriber-log.ts'
 import { loggedRefusal, startHyperframes } from './hyperframes-render.ts'

@@ -1,8 +1,8 @@
 import { existsSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { join } from 'node:path'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFile } from '../../files/is-file.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { BUNDLE_FONTS, BUNDLE_PAGE } from './compositions/bundle-files.ts'
 import { prebuiltCode, type RemotionVideoCode, type VideoCodeId } from './video-code.ts'
 

@@ -1,5 +1,6 @@
 import { cp, mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFile } from '../../files/is-file.ts'
 import { type FfmpegPrograms, useInstallerFfmpeg } from '../../programs/find-ffmpeg.ts'
 import {
@@ -8,7 +9,6 @@ import {
   type StorybookRenderPaths,
   storybookRenderPaths,
 } from '../../programs/storybook-render-paths.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { BUNDLE_PAGE, BUNDLE_PUBLIC } from './compositions/bundle-files.ts'
 
 /** What a render draws with. */

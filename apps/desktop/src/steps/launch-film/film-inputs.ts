@@ -13,9 +13,10 @@ import {
 import { launchFilmStepProblems } from '@vellora/records/launch-film/step-problems.ts'
 import { isPostFolderPath } from '@vellora/records/recipes/post-folder-paths.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
-import { EarlierAnswerFailed, PermanentStepFailure } from '../../runner/step-failures.ts'
+import { EarlierAnswerFailed } from '../../runner/step-failures.ts'
 import { type LaunchFilmPage, launchFilmPage } from './film-page.ts'
 
 /** A page as the AI wrote it, without the runtime. */

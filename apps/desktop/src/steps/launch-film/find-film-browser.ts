@@ -1,6 +1,6 @@
 import { win32 } from 'node:path'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFile } from '../../files/is-file.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 
 const WINDOWS_FOLDERS = ['PROGRAMFILES', 'PROGRAMFILES(X86)', 'LOCALAPPDATA']
 const WINDOWS_BROWSERS = [

@@ -1,5 +1,5 @@
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { ffmpegHasFilter } from '../../programs/probe-media.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 
 const ASK_TIMEOUT_MS = 60_000
 

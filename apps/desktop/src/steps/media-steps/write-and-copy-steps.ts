@@ -1,7 +1,7 @@
 import { cp } from 'node:fs/promises'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 
 export const writeTextStep: StepExecutor = async ({ id, settings: { text } }, { output }) => {
   if (typeof text !== 'string') throw new PermanentStepFailure(`Step "${id}" needs a text in its settings.`)

@@ -5,11 +5,11 @@ import {
   musicSeconds,
   readMusicBrief,
 } from '@vellora/records/steps/tools/elevenlabs-music.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepPlace } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { usable } from '../../runner/step-io.ts'
 
 // A step that makes the music under a voice reads two files: the brief, then the voice.

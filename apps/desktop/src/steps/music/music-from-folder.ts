@@ -1,11 +1,11 @@
 import { basename } from 'node:path'
 import type { MusicBrief } from '@vellora/records/steps/tools/elevenlabs-music.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { sizeIfThere } from '../../files/file-size.ts'
 import type { MusicTrack } from '../../library-cache/library-cache.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { isRefusal } from '../../programs/program-failures.ts'
 import type { StepContext } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { loudestDb, makeBed } from './music-bed.ts'
 import { pickMusicTrack } from './pick-music-track.ts'
 

@@ -2,11 +2,11 @@ import { writeFile } from 'node:fs/promises'
 import { basename } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { mapInParallel } from '../../base/map-in-parallel.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFileOnDisk } from '../../files/is-file.ts'
 import { discard, moveOver } from '../../files/move-and-remove.ts'
 import { decodesAsPicture } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { createLabels, LABEL_BLACK, LABEL_WHITE, LABEL_YELLOW } from './labels.ts'
 
 const TILE = { width: 360, height: 640 }

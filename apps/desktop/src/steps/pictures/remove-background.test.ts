@@ -1,9 +1,9 @@
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { BACKGROUND_MODELS } from '@vellora/records/steps/tools/remove-background-step.ts'
 import { expect, test } from 'vitest'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { useEngineStandIns } from '../../runner/fixtures/test-engines.ts'
 import { ffmpeg, mediaFolder } from '../../runner/fixtures/test-media.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { maskBytes, pictureNumbers } from './background-mask.ts'
 import { removeBackgroundStep } from './remove-background.ts'
 

@@ -5,6 +5,7 @@ import {
   type BackgroundModel,
   parseRemoveBackgroundStep,
 } from '@vellora/records/steps/tools/remove-background-step.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { fileIn } from '../../first-use/kit-records.ts'
 import { BACKGROUND_MODEL_FILES } from '../../first-use/kits.ts'
 import { backgroundKits } from '../../first-use/kits-of-steps.ts'
@@ -16,7 +17,6 @@ import { probeMedia } from '../../programs/probe-media.ts'
 import { orUnreadable, stoppedError } from '../../programs/program-failures.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import type { StepContext } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { settingsOf } from '../../runner/step-io.ts'
 import { MODEL_SIDE, maskBytes, pictureNumbers } from './background-mask.ts'
 

@@ -1,6 +1,6 @@
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 
 export type SlowMotionJob = {
   readonly input: string

@@ -1,6 +1,6 @@
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFile } from '../../files/is-file.ts'
 import { orElseTheFreeWay, pickSlowMotionTool } from '../../programs/vulkan-check.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { slowMotionWithFfmpeg } from './slow-motion-ffmpeg.ts'
 import type { SlowMotionJob, SlowMotionResult } from './slow-motion-job.ts'
 import { slowMotionWithRife } from './slow-motion-rife.ts'

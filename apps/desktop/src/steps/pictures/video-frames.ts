@@ -8,11 +8,11 @@ import {
   parsedJson,
   recordsIn,
 } from '@vellora/records/core/parsed.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { argv } from '../../programs/argv.ts'
 import { frameRate } from '../../programs/probe-media.ts'
 import type { ProgramRunOptions } from '../../programs/run-program.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 
 export const FRAME_PATTERN = '%08d.png'
 export const MP4_VIDEO_ARGS: readonly string[] =

@@ -1,11 +1,11 @@
 import { readdir } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { messageOf } from '../../base/error-message.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { ESPEAK_NG_PROGRAM_FOLDER } from '../../first-use/espeak-ng-kit.ts'
 import { programEnvironment } from '../../first-use/program-environment.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
 import { endedWith, lastWords, runProgram } from '../../programs/run-program.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 
 /** The system's own copy knows where its data is; an unpacked one is told the folder above it. */
 export type EspeakNg = { readonly exe: string; readonly dataParent?: string }

@@ -1,11 +1,11 @@
 /** What the song hearer and the footage seer share: scripts in the transcriber folder that fetch their own models. */
 import { join } from 'node:path'
 import { fieldsOf, isString, parsedJson } from '@vellora/records/core/parsed.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFile } from '../../files/is-file.ts'
 import { FirstUseDownloadError } from '../../first-use/download-failures.ts'
 import { ensureKits } from '../../first-use/ensure-kits.ts'
 import { type FirstUseKit, kitFolder, kitProblems } from '../../first-use/kit-records.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 
 const PROGRESS = /progress (\S+) (\d+)$/
 const NOT_FETCHED = /^not fetched (.+)$/m

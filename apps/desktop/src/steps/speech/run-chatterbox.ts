@@ -1,10 +1,10 @@
 import type { AddonCommand } from '../../addons/run/chatterbox-check.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { howLong } from '../../base/how-long.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { sizeIfThere } from '../../files/file-size.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
 import { endedWith, lastWords, runProgram } from '../../programs/run-program.ts'
-import { howLong } from '../../runner/how-long.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { type ProgressLine, progressLines } from './chatterbox-takes.ts'
 import { logTranscriber } from './transcriber-log.ts'
 

@@ -1,8 +1,8 @@
 import { homedir } from 'node:os'
 import { join } from 'node:path'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFile } from '../../files/is-file.ts'
 import type { AppPlace } from '../../programs/shipped-folders.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 
 /** The HyperFrames command line, which hears voices and renders pages: the copy that ships, or another one. */
 export type TranscriberProgram =

@@ -5,12 +5,12 @@ import {
   type PictureWords,
 } from '@vellora/records/steps/tools/canva-picture-words.ts'
 import { CANVA_PICTURES_ACTION, type CanvaPictures } from '@vellora/records/steps/tools/canva-step.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { createWarnings, type WarningLog } from '../../base/warnings.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { DEFAULT_DOWNLOAD_RETRY_MS } from '../../runner/paid/paid-download.ts'
 import { toolCall } from '../../runner/paid/tool-call.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { readMade } from '../../runner/step-io.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import { CANVA, type ToolAccountRecord } from '../../tool-accounts/accounts.ts'

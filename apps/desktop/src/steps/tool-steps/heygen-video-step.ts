@@ -5,8 +5,9 @@ import { heygenSecondsOf } from '@vellora/records/costs/heygen-price.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { HEYGEN_VIDEO_ACTION, type HeygenVideo } from '@vellora/records/steps/tools/heygen-step.ts'
 import { systemClock } from '../../base/clock.ts'
+import { howLong } from '../../base/how-long.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { writeAndSync } from '../../files/write-atomically.ts'
-import { howLong } from '../../runner/how-long.ts'
 import {
   DEFAULT_DOWNLOAD_RETRY_MS,
   DEFAULT_MAX_DOWNLOAD_BYTES,
@@ -15,12 +16,7 @@ import {
 import { DEFAULT_MIN_POLL_MS, GIVEN_BACK } from '../../runner/paid/paid-job-wait.ts'
 import { toolCall } from '../../runner/paid/tool-call.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import {
-  PermanentStepFailure,
-  ToolPaused,
-  UncollectableJob,
-  withFullStop,
-} from '../../runner/step-failures.ts'
+import { ToolPaused, UncollectableJob, withFullStop } from '../../runner/step-failures.ts'
 import type { SecretStore } from '../../session/chunked-credential-store.ts'
 import { HEYGEN } from '../../tool-accounts/accounts.ts'
 import {

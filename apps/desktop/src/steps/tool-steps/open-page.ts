@@ -5,7 +5,7 @@ import https from 'node:https'
 import { BlockList, isIP, type LookupFunction } from 'node:net'
 import { addAbortSignal, pipeline, type Readable, type Transform } from 'node:stream'
 import { createBrotliDecompress, createUnzip } from 'node:zlib'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 
 export type PageLimits = { readonly timeoutMs: number; readonly maxBytes: number }
 

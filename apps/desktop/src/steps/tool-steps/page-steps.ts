@@ -2,9 +2,9 @@ import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { pageText, readShopPage } from '@vellora/records/steps/page-reading.ts'
 import { parseShopPageStep, parseWebPageStep } from '@vellora/records/steps/page-steps.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../runner/step-failures.ts'
 import { openPage } from './open-page.ts'
 
 /** Fetches a page and returns its text. */

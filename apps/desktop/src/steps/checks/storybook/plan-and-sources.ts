@@ -9,9 +9,9 @@ import {
 } from '@vellora/records/checks/plan-check.ts'
 import { parseReelLayout } from '@vellora/records/compositions/reel/reel-layout.ts'
 import { type HeardWord, parseWordTimings } from '@vellora/records/timings/word-timings.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 import { readJsonFile } from '../../../runner/read-json-file.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { usable } from '../../../runner/step-io.ts'
 
 export type ReelPlan = {

@@ -1,5 +1,5 @@
 import { messageOf } from '../../../base/error-message.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 
 /** A capture that failed this time, and may work on the next try. */
 export class CaptureProblem extends Error {}

@@ -1,7 +1,7 @@
 import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import type { Locator, Page } from 'playwright-core'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import type { KeptDemoSignIn } from '../../../demo-sign-in/demo-sign-in.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { settle } from './capture-browser.ts'
 import { orProblem } from './capture-problem.ts'
 import type { ProductWays } from './product-ways.ts'

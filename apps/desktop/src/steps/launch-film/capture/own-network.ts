@@ -1,6 +1,6 @@
 import { lookup } from 'node:dns/promises'
 import type { Page } from 'playwright-core'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { isPublic } from '../../tool-steps/open-page.ts'
 
 /** Whether a page's host is this computer or on its own network. One that cannot be found counts as neither. */

@@ -1,9 +1,10 @@
 import type { DemoSignIn } from '@vellora/records/launch-film/demo-sign-in.ts'
 import type { ProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import { removeSecrets } from '@vellora/records/launch-film/remove-secrets.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import type { KeptDemoSignIn } from '../../../demo-sign-in/demo-sign-in.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
-import { AiUsageWait, AnswerRefused, PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { AiUsageWait, AnswerRefused } from '../../../runner/step-failures.ts'
 import type { Clean } from './capture-problem.ts'
 import { isOnOwnNetwork } from './own-network.ts'
 

@@ -7,6 +7,7 @@ import {
   storedTempo,
   type TrackBeatGrid,
 } from '@vellora/records/launch-film/sound/track-beat-grid.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { isFileOnDisk } from '../../../files/is-file.ts'
 import { inScratchFolder } from '../../../files/work-folders.ts'
 import type { MusicTrack } from '../../../library-cache/library-cache.ts'
@@ -14,7 +15,6 @@ import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { orUnreadable } from '../../../programs/program-failures.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { HEARING_RATE, heardSamples } from '../../music/heard-samples.ts'
 import { pickMusicTrack } from '../../music/pick-music-track.ts'
 

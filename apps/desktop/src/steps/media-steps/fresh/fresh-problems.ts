@@ -1,6 +1,6 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 
 /** The value that was read. Problems fail a fresh Recipe's step for good, each in a sentence that names the step. */
 export function freshValue<Value>(step: Step, read: ReadResult<Value>): Value {

@@ -17,12 +17,12 @@ import {
   type PlayedPart,
   playedFootage,
 } from '@vellora/records/timings/shots/played-footage.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { findFfmpeg } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
 import { inPostFolder } from '../../../runner/run-step.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { readMade, settingsOf } from '../../../runner/step-io.ts'
 import { inParts } from '../../../runner/step-progress.ts'
 import { inRenderStep } from '../../drawing/render-step.ts'

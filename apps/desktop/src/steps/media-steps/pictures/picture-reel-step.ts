@@ -14,6 +14,7 @@ import {
   MUSIC_CHANGE_NOTE,
   trackTitle,
 } from '@vellora/records/making/music-change-note.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 import { remove } from '../../../files/move-and-remove.ts'
 import type { MusicTrack } from '../../../library-cache/library-cache.ts'
@@ -22,7 +23,6 @@ import { isRefusal } from '../../../programs/program-failures.ts'
 import { readJsonFile } from '../../../runner/read-json-file.ts'
 import { inPostFolder } from '../../../runner/run-step.ts'
 import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { readMade, settingsOf, writeJson } from '../../../runner/step-io.ts'
 import { type MusicTracks, pickMusicTrack } from '../../music/pick-music-track.ts'
 import { makePictureReel } from './picture-reel.ts'

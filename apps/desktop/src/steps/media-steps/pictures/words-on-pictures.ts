@@ -5,13 +5,13 @@ import type { PictureSize } from '@vellora/records/compositions/pictures/post-pi
 import { quoteAss } from '@vellora/records/compositions/pictures/quote-ass.ts'
 import { QUOTE_FONT, type WordsLayout } from '@vellora/records/compositions/pictures/words-layout.ts'
 import { STORY_VIDEO_FPS, type StoryVideoTimes } from '@vellora/records/compositions/story-video.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { argv } from '../../../programs/argv.ts'
 import { leaveOutEditList } from '../../../programs/edit-list.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { BT709_TAGS, TO_BT709 } from '../../../programs/video-colours.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import {
   folderWithFont,
   gatherWordCloudFonts,

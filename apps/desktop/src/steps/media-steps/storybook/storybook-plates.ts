@@ -5,13 +5,13 @@ import type { CoverBox, LayoutShot, ReelLayout } from '@vellora/records/composit
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { coverPainting } from '@vellora/records/drawing/cover-fill.ts'
 import { mapInParallel } from '../../../base/map-in-parallel.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { isFileOnDisk } from '../../../files/is-file.ts'
 import { remove } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { decodesAsPicture, probeMedia } from '../../../programs/probe-media.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import type { RgbPicture } from '../../tool-steps/plate-fitting/picture-resize.ts'
 
 export type Plates = {

@@ -6,8 +6,8 @@ import {
   wordCloudFontFile,
   wordCloudFontName,
 } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 
 const VARIABLE = 'VELLORA_WORD_CLOUD_FONTS'
 const FOLDER_NAMES = { variable: `the folder ${VARIABLE} names`, windows: 'the Windows fonts folder' }

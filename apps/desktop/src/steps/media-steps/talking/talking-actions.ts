@@ -6,8 +6,8 @@ import {
   TALKING_WORDS_ACTION,
 } from '@vellora/records/footage/talking/talking.ts'
 import type { AddonFolders } from '../../../addons/run/addon-python.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { blenderDrawing } from '../../addon-programs/blender-drawing.ts'
 import { talkingCutStep } from '../../ai-steps/talking-cut-step.ts'
 import { takeVideoIn } from '../uploaded/uploaded-video-step.ts'

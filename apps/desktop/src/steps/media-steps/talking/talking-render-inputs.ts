@@ -5,8 +5,8 @@ import {
   TALKING_PICTURES,
 } from '@vellora/records/footage/talking/talking-picture-places.ts'
 import type { CutTimeline } from '@vellora/records/footage/talking/talking-timeline.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { readJsonFile } from '../../../runner/read-json-file.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { topicPictureIn } from './talking-topics.ts'
 
 type Size = { readonly width: number; readonly height: number }

@@ -15,6 +15,7 @@ import {
   readTalkingStyle,
   talkingFontOf,
 } from '@vellora/records/footage/talking/talking-style.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { isFile } from '../../../files/is-file.ts'
 import { remove } from '../../../files/move-and-remove.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
@@ -26,7 +27,6 @@ import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { inPostFolder } from '../../../runner/run-step.ts'
 import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { readEditedPlan } from '../../ai-steps/talking-cut-step.ts'
 import { readClipWords } from '../../ai-steps/talking-plan-step.ts'
 import { type MusicTracks, pickMusicTrack } from '../../music/pick-music-track.ts'

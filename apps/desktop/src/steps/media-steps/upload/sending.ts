@@ -2,9 +2,9 @@ import type { StepJournal } from '@vellora/records/making/journal/step-journal.t
 import { spentByTool } from '@vellora/records/making/repair-rounds.ts'
 import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import { sheetFix } from '@vellora/records/post-sheet/version-next-steps.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import type { Confirmation } from '../../../post-upload/post-upload.ts'
 import type { StepContext } from '../../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { LibraryCacheError } from '../../../session/library-cache-error.ts'
 
 /** The Version that an upload step sends. */

@@ -1,7 +1,7 @@
 import { stat, truncate, writeFile } from 'node:fs/promises'
 import { expect, test } from 'vitest'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { ffmpeg, mediaFolder, signal, tone } from '../../../runner/fixtures/test-media.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { ffmpegShrink, keepUnderLimit, type Shrink } from './size-limit.ts'
 
 const MEGABYTE = 1024 * 1024

@@ -7,9 +7,9 @@ import { isPositive } from '@vellora/records/core/parsed.ts'
 import { isUploadableVideo, NOT_A_VIDEO_WORDS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
 import { hasCode } from '../../../base/error-code.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { type MediaFacts, probeMedia } from '../../../programs/probe-media.ts'
 import { isRefusal } from '../../../programs/program-failures.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 
 export type VideoPicture = NonNullable<MediaFacts['video']>
 

@@ -1,5 +1,5 @@
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { findFfmpeg } from '../../../programs/find-ffmpeg.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { transcriberProgram } from '../../speech/transcriber.ts'
 import { asNotTakenIn, chosenFile, pictureOf, probeVideo } from './chosen-video.ts'
 

@@ -1,7 +1,7 @@
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { grokPlateKey } from '@vellora/records/steps/tools/grok-plates.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import type { StepContext } from '../../../runner/run-types.ts'
-import { PermanentStepFailure } from '../../../runner/step-failures.ts'
 import { readPainters, writePainters } from '../plates-folder.ts'
 import { type KleinDeps, type KleinGap, kleinGaps, paintGaps } from './klein-gaps.ts'
 import { kleinRepaintedSentence } from './klein-words.ts'

@@ -2,12 +2,12 @@ import { isText } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { costNumber } from '@vellora/records/costs/cost-words.ts'
 import { messageOf } from '../../../base/error-message.ts'
-import { howLong } from '../../../runner/how-long.ts'
+import { howLong } from '../../../base/how-long.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import {
   CostApprovalNeeded,
   CreditCapReached,
   MayHaveCharged,
-  PermanentStepFailure,
   pauseKindOf,
   ToolPaused,
   UncollectableJob,

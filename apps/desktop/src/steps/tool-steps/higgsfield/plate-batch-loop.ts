@@ -8,7 +8,8 @@ import {
   howManyToOrder,
   pauseAfterRefusals,
 } from '@vellora/records/making/paid/plate-orders.ts'
-import { CreditCapReached, PermanentStepFailure } from '../../../runner/step-failures.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { CreditCapReached } from '../../../runner/step-failures.ts'
 import { isRetryable } from '../../../tool-accounts/mcp-errors.ts'
 import type { Collector, Outcome } from './plate-batch-collector.ts'
 import { askPlatePrice, orderPlates } from './plate-batch-orders.ts'
