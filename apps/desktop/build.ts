@@ -125,7 +125,9 @@ function filesIn(path: string): readonly string[] {
 
 function lastBuild(): number {
   try {
-    return Number(readFileSync(builtAtFile, 'utf8'))
+    const builtAt = Number(readFileSync(builtAtFile, 'utf8'))
+    // The clock has been set back: by that time, no change would count.
+    return builtAt > Date.now() ? 0 : builtAt
   } catch {
     return 0
   }

@@ -7,11 +7,10 @@ import type { ExampleProject } from '@vellora/examples/example-project.ts'
 import { swipePicturesRecipe } from '@vellora/examples/swipe-pictures/swipe-pictures-recipe.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
 import { LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
-import type { PageChanged } from '@vellora/records/people/live-updates.ts'
+import type { PageChange } from '@vellora/records/people/live-updates.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
 import { describe, expect, test, vi } from 'vitest'
-import { createListeners } from '../base/listeners.ts'
 import { LessonsFull } from '../pipelines/lessons-source.ts'
 import { readJournal } from '../runner/journal-file.ts'
 import { runRecipe } from '../runner/run-recipe.ts'
@@ -19,8 +18,8 @@ import { createBuildChanges } from './build-changes.ts'
 import type { JobWatch } from './build-job.ts'
 import { type BuildResultsDeps, createBuildResults } from './build-results.ts'
 import { reelIn } from './build-run.ts'
-import { type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
-import { stopBuildsOfDeleted } from './deleted-pipelines.ts'
+import { type BuildStarter, type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
+import { removeBuildsOfDeleted } from './deleted-pipelines.ts'
 import { DRAFT, scratchFolder, testBuild, wrongWords } from './fixtures/test-build.ts'
 import { runTakes } from './run-takes.ts'
 
@@ -193,21 +192,34 @@ describe('the starter', () => {
     expect(next.waits()).toEqual([])
   })
 
-  test('stops the Build of a Pipeline that was deleted, and no other', async () => {
-    const { deps } = await testBuilds()
+  test('once its Pipeline is surely deleted, a Build is stopped and removed, also one from before', async () => {
+    const { deps, has } = await testBuilds()
+    const list = vi.fn()
+    const follow = (starter: BuildStarter) => {
+      const onPageChanged = vi.fn()
+      removeBuildsOfDeleted({ ...deps, home: { onPageChanged }, pipelines: { list }, starter })
+      return async (change: PageChange, pageId = PAGE) => onPageChanged.mock.lastCall?.[0]({ pageId, change })
+    }
     const starter = createBuildStarter({ ...deps, run: waitingUntilStopped() })
-    const changed = createListeners<[PageChanged]>()
-    const list = vi.fn().mockResolvedValueOnce({ pipelines: [{ id: PIPELINE }] })
-    stopBuildsOfDeleted({ home: { onPageChanged: changed.add }, pipelines: { list }, starter })
+    const changed = follow(starter)
     const building = starter.build(START)
     await expect.poll(() => starter.waits()[0]?.doing.kind).toBe('waiting')
-    changed.emit({ type: 'page_changed', pageId: PAGE, change: 'pipelines' })
-    await list.mock.results[0]?.value
-    expect(starter.waits()[0]?.stopping).toBe(false)
+    list.mockResolvedValueOnce({ pipelines: [{ id: PIPELINE }] })
+    await changed('pipelines')
+    list.mockRejectedValueOnce(new Error('Vellora could not reach the online service.'))
+    await changed('pipelines')
+    expect(list).toHaveBeenCalledTimes(2)
     list.mockResolvedValue({ pipelines: [] })
-    changed.emit({ type: 'page_changed', pageId: PAGE, change: 'pipelines' })
+    await changed('pipelines', 'other')
+    expect([starter.waits()[0]?.stopping, has('')]).toEqual([false, true])
+    await changed('posts')
     await building
-    expect(starter.waits()[0]?.ended?.stopped).toBe(true)
+    expect([starter.waits()[0]?.ended?.stopped, has('')]).toEqual([true, false])
+
+    const later = createBuildStarter(deps)
+    await later.build(START)
+    await follow(later)('posts')
+    expect(has('')).toBe(false)
   })
 
   test('builds again from nothing, and its Look does not hold to what the earlier one passed', async () => {

@@ -18,6 +18,7 @@ import {
   recipeToBuild,
 } from './card-recipes.ts'
 import type { ReadPipelineWishes } from './pipeline-wishes.ts'
+import { removeAll } from './post-folders.ts'
 import { type Beginning, type ChangeRun, runCutOff } from './run-folder.ts'
 import { createRunningBuilds, type RunningBuilds, type RunningBuildsDeps } from './running-builds.ts'
 import { createStarterTakes, type StarterTakes, type StarterTakesDeps } from './starter-takes.ts'
@@ -59,6 +60,8 @@ export type BuildStarter = Pick<RunningBuilds, 'carryOn' | 'stop' | 'stopBuild' 
     readonly building: (pipelineId: string) => boolean
     /** Whether a Build or takes are writing into the Pipeline's Build folder. */
     readonly isBusy: (pipelineId: string) => boolean
+    /** Stops what is made for a Pipeline, and removes all that was. */
+    readonly discard: (pipelineId: string) => Promise<void>
   }
 
 /** The main process's keeper of the Builds that are made on this Computer. */
@@ -188,6 +191,11 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
       ),
     building,
     isBusy,
+    async discard(pipelineId) {
+      await Promise.all([builds.endBuild(pipelineId), takes.endTakes(pipelineId)])
+      const isRemoved = await alone(pipelineId, () => removeAll(folderOf(pipelineId)).then(yes))
+      if (!isRemoved) throw new Error('another Build is about to begin')
+    },
     stopBuild,
     ...takes.operations,
     waits,

@@ -56,6 +56,8 @@ export type RunningBuilds = {
   /** Marks the Builds as cut off, so that they carry on at the next start, and stops them. */
   readonly stop: () => Promise<void>
   readonly stopBuild: (pipelineId: string) => boolean
+  /** Stops the Pipeline's Build, and settles when it has ended. */
+  readonly endBuild: (pipelineId: string) => Promise<void>
   /** Lets a Build that waits use the last of the AI plan. */
   readonly carryOn: (pipelineId: string) => Promise<boolean>
   readonly waits: () => readonly BuildView[]
@@ -165,6 +167,14 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     await writeLine(job.folder, QUIT_UNDER_WAY, { at: new Date().toISOString() })
   }
 
+  function stopBuild(pipelineId: string): boolean {
+    const build = running.get(pipelineId)
+    if (!build || build.stopping.signal.aborted) return false
+    move(build, stoppingBuildView)
+    build.stopping.abort()
+    return true
+  }
+
   return {
     start,
     showNotStarted(start, why) {
@@ -180,12 +190,10 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
       )
       quitting.abort()
     },
-    stopBuild(pipelineId) {
-      const build = running.get(pipelineId)
-      if (!build || build.stopping.signal.aborted) return false
-      move(build, stoppingBuildView)
-      build.stopping.abort()
-      return true
+    stopBuild,
+    async endBuild(pipelineId) {
+      stopBuild(pipelineId)
+      await running.get(pipelineId)?.done
     },
     async carryOn(pipelineId) {
       const build = running.get(pipelineId)

@@ -30,7 +30,7 @@ export type PopUpKeeperDeps = {
   readonly requestTimeoutMs?: number
   readonly retryAfterMs?: number
   readonly now?: () => number
-  readonly timeZone?: string
+  readonly timeZone?: () => string
 }
 
 /**
@@ -48,7 +48,7 @@ export function createPopUpKeeper({
   requestTimeoutMs = 20_000,
   retryAfterMs = 30_000,
   now = Date.now,
-  timeZone = localTimeZone(),
+  timeZone = localTimeZone,
 }: PopUpKeeperDeps): { readonly stop: () => void } {
   const { warn, warnIfChanged, forget } = createWarnings(logger)
   const ask = personAsker({ baseUrl, session, fetch, timeoutMs: requestTimeoutMs })
@@ -95,7 +95,7 @@ export function createPopUpKeeper({
 
   function showPopUp(notification: Notification) {
     const { id, page, post } = notification
-    const words = spokenIn(language(), () => popUpWords(notification, now(), timeZone))
+    const words = spokenIn(language(), () => popUpWords(notification, now(), timeZone()))
     try {
       show({ id, pageId: page.id, postId: post?.id ?? null, ...words })
     } catch (error) {

@@ -18,6 +18,8 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   const tenth = `${month}-10`
   const pipeline = service.store.find(pipelines, { name: 'Bread in one line' })
   if (!pipeline) throw new Error('The demo has lost its daily Pipeline.')
+  // On some computers' clocks, open Slots would lie on the hours that the Post is dragged to.
+  service.store.change(pipelines, { state: 'live' }, { state: 'paused' })
   const { id } = addPost(service, pipeline, {
     slotAt: instantOnClock(zone, tenth, '04:40'),
     state: 'scheduled',
@@ -26,6 +28,13 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
 
   await page.locator('[data-section=calendar]').click()
   await button('Month').click()
+  await page.setViewportSize({ width: 1120, height: 560 })
+  for (const top of [0, 9999]) {
+    await grid.locator('.cal-scroll').evaluate((scroller, top) => scroller.scrollTo({ top }), top)
+    await button('Today').click()
+    await expect.poll(() => grid.evaluate(showsToday)).toBe(true)
+  }
+  await page.setViewportSize({ width: 1440, height: 900 })
   await button('Next month').click()
   await postOn(tenth).waitFor()
   await grid.locator(`[data-day="${tenth}"] .cal-cell-head button`).press('Enter')
@@ -56,3 +65,9 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   await postOn(tenth).first().dragTo(grid.locator('.cal-column').nth(1).locator('.cal-hour').nth(7))
   await page.locator('.vl-toast-error', { hasText: 'move the Post' }).waitFor()
 })
+
+function showsToday(grid: Element): boolean {
+  const view = grid.getBoundingClientRect()
+  const today = grid.querySelector('.cal-cell:has([aria-current])')?.getBoundingClientRect()
+  return today !== undefined && today.top > view.top && today.bottom < view.bottom + 1
+}

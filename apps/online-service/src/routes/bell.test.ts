@@ -1,9 +1,13 @@
+import { spokenIn } from '@vellora/records/core/words.ts'
+import { bellEntries } from '@vellora/records/notifications/bell-entries.ts'
 import { readBell } from '@vellora/records/notifications/notification-bell.ts'
 import { readNotificationChoices } from '@vellora/records/notifications/notification-choices.ts'
 import { readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
 import { expect, test } from 'vitest'
+import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 import { notifications, notify, settle } from '../store/notifications.ts'
+import { addVersion } from '../store/posts/post-versions.ts'
 
 const POST = { id: 'post', name: 'Rye at dawn', slotAt: '2026-05-04T09:00:00.000Z' }
 
@@ -49,4 +53,26 @@ test('the news of a Page that a person left takes no room from the others', asyn
     ok: true,
     value: { notifications: [{ event: 'post_published' }] },
   })
+})
+
+test('why Autopilot held a Post back is told in the Hebrew that came from its Check', async () => {
+  const { ask, join, makePage, service } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const autopilotOn = { personId: noa.id, computerId: noa.computerId, since: '', ok: {} }
+  const [post] = livePipeline(service, pageId, { autonomy: 'autopilot', autopilotOn }).posts
+  const failed = { passed: false, reason: 'Blorp.', he: [{ of: 'Blorp.', problem: 'הלחם נשרף.' }] }
+  const checks = [failed, ...TEST_VERSION.checks.slice(1)]
+  if (!post) return expect.unreachable()
+  addVersion(
+    service,
+    { ...post, state: 'creating' },
+    { ...TEST_VERSION, checks },
+    { cover: null, reel: null },
+  )
+
+  const bell = readBell((await ask('GET', '/notifications', noa)).body)
+  if (!bell.ok) return expect.unreachable()
+  const texts = spokenIn('he', () => bellEntries(bell.value, noa.id, service.now(), 'UTC'))
+  expect(texts.map(({ text }) => text).join()).toContain('הלחם נשרף.')
 })

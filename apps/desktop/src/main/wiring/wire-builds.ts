@@ -5,7 +5,7 @@ import { createBuildChanges } from '../../build/build-changes.ts'
 import { type BuildResults, type BuildResultsDeps, createBuildResults } from '../../build/build-results.ts'
 import { createBuildStarter } from '../../build/build-starter.ts'
 import { changeRouter } from '../../build/change-router.ts'
-import { stopBuildsOfDeleted } from '../../build/deleted-pipelines.ts'
+import { removeBuildsOfDeleted } from '../../build/deleted-pipelines.ts'
 import { onlinePipelineWishes } from '../../build/pipeline-wishes.ts'
 import { type BuildMaking, buildInProcess, takesInProcess } from '../../making/build-in-process.ts'
 import { onlineLessons } from '../../pipelines/lessons-source.ts'
@@ -106,7 +106,7 @@ export function wireBuilds(
   )
   serveBuilds(link, starter, member)
   atQuit(starter.stop)
-  if (pipelines) atQuit(stopBuildsOfDeleted({ home: context.home, pipelines, starter }))
+  if (pipelines) atQuit(removeBuildsOfDeleted({ folder, home: context.home, pipelines, starter, logger }))
 
   return {
     results,

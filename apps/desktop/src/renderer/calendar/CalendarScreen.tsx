@@ -61,6 +61,7 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
   const [chosenGrouping, setGrouping] = useState<CalendarGrouping>('page')
   const [filters, setFilters] = useState(NO_CALENDAR_FILTERS)
   const [tab, setTab] = useState(DEFAULT_FEED_TAB)
+  const [todayPresses, setTodayPresses] = useState(0)
   const sheet = useContext(PostSheetOpenerContext)
   const groupings: readonly CalendarGrouping[] = pageId ? ['platform'] : ['page', 'platform']
   const grouping = pageId ? 'platform' : chosenGrouping
@@ -79,6 +80,7 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
   const accessNote = page && calendarAccessNote(page.access)
   const context: GridContext = {
     today,
+    todayDue: `${todayPresses} ${reader.phase === 'loading'}`,
     pages,
     marksPages: !pageId,
     moving,
@@ -90,7 +92,10 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
       <PageHeader tight title={t('Calendar')} />
       <CalendarToolbar
         {...{ view, anchor, grouping, groupings, filters, options }}
-        onToday={() => show(view, today)}
+        onToday={() => {
+          show(view, today)
+          setTodayPresses(presses => presses + 1)
+        }}
         onStep={step => show(view, steppedAnchor(view, anchor, step))}
         onView={next => show(next, anchor)}
         onGrouping={setGrouping}

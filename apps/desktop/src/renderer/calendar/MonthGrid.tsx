@@ -1,6 +1,6 @@
 import { dayWords } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import { useRef } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import type { PlacedEntry } from '../logic/calendar.ts'
 import { postStateTone } from '../logic/posts/post-kinds.ts'
@@ -24,6 +24,13 @@ export function MonthGrid({
   useMeasuring(grid, cells, month => {
     month.style.gridTemplateColumns = `repeat(7, minmax(${monthMinColumnWidth(month)}px, 1fr))`
   })
+  // A month that is larger than its room opens with today in view.
+  useLayoutEffect(() => {
+    grid.current?.scrollTo({ top: 0 })
+    const today = grid.current?.querySelector('.cal-cell:has([aria-current])')
+    today?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  }, [cells[0]?.day, context.todayDue])
+
   const anchorOf = guideAnchors(cells.flatMap(({ shown, open }) => [...shown, ...open]))
   return (
     <div className="cal-grid">

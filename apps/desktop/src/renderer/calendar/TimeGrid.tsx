@@ -85,7 +85,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
     const today = heads.current?.querySelector('.cal-corner + * ~ [aria-current]')
     today?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
     body.current?.scrollTo({ left: today ? heads.current?.scrollLeft : 0 })
-  }, [columns[0]?.key, drawn.length > 0])
+  }, [columns[0]?.key, context.todayDue])
 
   const anchorOf = guideAnchors(drawn)
   return (

@@ -14,6 +14,8 @@ import type { CalendarMoving } from './calendar-moving.ts'
 /** What every entry of a grid needs from the screen. */
 export type GridContext = {
   readonly today: string
+  /** Changes when the range has been read and when "Today" is pressed: today then comes into view. */
+  readonly todayDue: string
   readonly pages: ReadonlyMap<string, CalendarPage>
   /** Every Page is shown, so an entry says whose it is. */
   readonly marksPages: boolean

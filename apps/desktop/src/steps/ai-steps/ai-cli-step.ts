@@ -8,6 +8,7 @@ import { hasCode } from '../../base/error-code.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { howLong } from '../../base/how-long.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { followTimeZone } from '../../base/time-zone.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { CliLaunch } from '../../programs/ai-cli-places.ts'
 import { lastWords } from '../../programs/run-program.ts'
@@ -151,6 +152,8 @@ function failureOf(cli: AiCli, sentence: string, run: SessionRun, now: number): 
   const output = `${sentence}\n${run.stderr}`
   const advice = cli.needsTheMaker(output, run.stdout)
   if (advice) return new PermanentStepFailure(`${sentence} ${advice}`)
+  // The tool may say the time on the computer's clock.
+  followTimeZone()
   const limit = cli.usageLimit(output, run.stdout, now)
   if (!limit) return new Error(sentence)
   return new AiUsageWait(sentence, {

@@ -25,9 +25,7 @@ export function AssetKind({ asset }: { readonly asset: LibraryViewAsset }) {
   )
 }
 
-const ZONE = localTimeZone()
-
 /** Empty when the day is not known. */
 export function addedDay({ addedAt }: LibraryViewAsset): string {
-  return shortDateInZone(addedAt, Date.now(), ZONE)
+  return shortDateInZone(addedAt, Date.now(), localTimeZone())
 }
