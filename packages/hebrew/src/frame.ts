@@ -2,6 +2,12 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** What stands around every screen: the side column, its menus, and the frame's own toasts and questions. */
 export const HEBREW_FRAME: WordTable = {
+  // An older application or online service
+  'The online service is older than this Vellora, and could not take what is made here. On the computer that runs it, run "git pull" and start Vellora again. Posts wait until then.':
+    'השירות המקוון ישן יותר מ-Vellora שבמחשב הזה, ולא יוכל לקבל את מה שנוצר כאן. במחשב שמריץ אותו, הריצו ⁦git pull⁩ ופתחו את Vellora שוב. עד אז הפוסטים מחכים.',
+  'This Vellora is older than the online service, which could not take what is made here. Run "git pull" on this computer and start Vellora again. Posts wait until then.':
+    'Vellora שבמחשב הזה ישנה יותר מהשירות המקוון, והוא לא יוכל לקבל את מה שנוצר כאן. הריצו כאן ⁦git pull⁩ ופתחו את Vellora שוב. עד אז הפוסטים מחכים.',
+
   // The screens
   Calendar: 'לוח שנה',
   Pipelines: 'מסלולי תוכן',

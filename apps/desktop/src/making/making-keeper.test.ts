@@ -1,7 +1,8 @@
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { OLDER_SIDE_TEXTS } from '@vellora/records/core/online-version.ts'
 import type { MakingList } from '@vellora/records/making/making-post.ts'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
-import { testSession } from '../session/fixtures/test-session.ts'
+import { SIGNED_IN, testSession } from '../session/fixtures/test-session.ts'
 import { testJob } from './fixtures/test-job.ts'
 import { createMakingKeeper, type MakingKeeperDeps, NOBODY_SIGNED_IN } from './making-keeper.ts'
 import { createPostMaker } from './post-maker.ts'
@@ -72,6 +73,27 @@ test('after a sign-out, the next sign-in makes nothing until the earlier making 
   expect(started).toEqual(['a'])
   await end(STOPPED)
   expect(started).toEqual(['a', 'a'])
+})
+
+test('until the older side was updated, Posts and Builds wait, and a step that somebody waits for says why', async () => {
+  const listed = { posts: [testJob('a'), testJob('b')] }
+  const { keeper, session, source, started, end } = await testKeeper(listed)
+  session.set({ ...SIGNED_IN, older: 'service' })
+  await end(STOPPED)
+  const build = keeper.exclusively(async () => {
+    started.push('build')
+    return STOPPED
+  })
+  const awaited = { stop: new AbortController().signal, onWait: () => {} }
+  expect(await keeper.exclusively(async () => STOPPED, awaited)).toEqual(notMade(OLDER_SIDE_TEXTS.service))
+  await vi.advanceTimersByTimeAsync(60 * MINUTE_MS)
+  expect([started, keeper.postsBeingMade(), source.list.mock.calls.length]).toEqual([['a'], 0, 1])
+
+  session.set(SIGNED_IN)
+  await settle()
+  await end({ kind: 'handed_in' })
+  await build
+  expect(started.toSorted()).toEqual(['a', 'a', 'b', 'build'])
 })
 
 test('a Post that paused for a sign-in is asked about only after the Tool Accounts changed', async () => {

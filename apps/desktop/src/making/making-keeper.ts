@@ -1,12 +1,15 @@
+import { OLDER_SIDE_TEXTS } from '@vellora/records/core/online-version.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import { sideToUpdate } from '@vellora/records/people/session-state.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { HomeKeeper } from '../home/home-keeper.ts'
 import { createReadLoop } from '../keepers/read-loop.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
+import type { AwaitedTask, ExclusiveTask } from './exclusive-tasks.ts'
 import type { PostMaker } from './post-maker.ts'
-import { notMade } from './process/worker-protocol.ts'
+import { type MakingOutcome, notMade } from './process/worker-protocol.ts'
 import type { MakingSource } from './sources/making-source.ts'
 
 const DEFAULT_POLL_MS = 300_000
@@ -68,8 +71,10 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
     await stopping
     if (hasSignedOut()) return undefined
     maker ??= deps.createMaker()
+    if (sideToUpdate(session.state())) return letPostsWait()
     const { posts: listed, skipped, readAgainAt } = await source.list()
     if (hasSignedOut()) return undefined
+    if (sideToUpdate(session.state())) return letPostsWait()
     const posts = await withoutThoseByHand(listed.filter(post => !deps.pickingUp(post)))
     if (hasSignedOut()) return undefined
     forget()
@@ -82,6 +87,29 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
     maker.setPosts(ready, resumed)
     const untilNamed = Date.parse(readAgainAt ?? '') - Date.now()
     return untilNamed > 0 ? Math.min(untilNamed + SPARE_MS, pollEveryMs) : pollEveryMs
+  }
+
+  /** They stay in the online service's list, which is read again as soon as either side was updated. */
+  function letPostsWait(): number {
+    maker?.setPosts([])
+    for (const postId of changesWhenQueued.keys()) void maker?.cancel(postId)
+    changesWhenQueued.clear()
+    return pollEveryMs
+  }
+
+  /** What nobody sits and waits for begins once either side was updated. */
+  async function exclusively(task: ExclusiveTask, awaited?: AwaitedTask): Promise<MakingOutcome> {
+    const older = sideToUpdate(session.state())
+    if (older && awaited) return notMade(OLDER_SIDE_TEXTS[older])
+    if (older)
+      await new Promise<void>(resolve => {
+        const unfollow = session.onChange(state => {
+          if (sideToUpdate(state)) return
+          unfollow()
+          resolve()
+        })
+      })
+    return maker?.exclusively(task, awaited) ?? notMade(NOBODY_SIGNED_IN)
   }
 
   async function withoutThoseByHand(posts: readonly MakingPost[]): Promise<readonly MakingPost[]> {
@@ -169,7 +197,7 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
       toolChanges++
       return loop.refresh()
     },
-    exclusively: async (task, awaited) => maker?.exclusively(task, awaited) ?? notMade(NOBODY_SIGNED_IN),
+    exclusively,
     postsBeingMade: () => maker?.postsBeingMade() ?? 0,
     makes: postId => maker?.makes(postId) ?? false,
     cancel: async postId => maker?.cancel(postId),

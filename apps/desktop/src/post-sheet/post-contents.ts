@@ -147,6 +147,7 @@ function musicChanges({ parse }: PostAnswers) {
         {
           path: postPath(pageId, postId, '/music'),
           json: edit,
+          startsMaking: true,
           what: "change the Post's music",
           forbidden: 'Only someone who may approve a Post can change its music',
           refusals: {
@@ -180,6 +181,7 @@ function snapping({ parse }: PostAnswers) {
         {
           path: `/pages/${pageId}/pipelines/${pipelineId}/posts/snap`,
           json: { postId, version, parts },
+          startsMaking: true,
           what: "make Posts of the video's other parts",
           forbidden: "Only an Editor or a Manager of the Page can make Posts of a video's other parts",
           readsForbidden: body => (fieldsOf(body).error === 'making_off' ? ownText(body) : undefined),

@@ -113,6 +113,7 @@ function makingMoves({ read }: PostAnswers) {
         {
           path: postPath(pageId, postId, '/remake/here'),
           json: {},
+          startsMaking: true,
           what: 'make the Post again on this computer',
           ...REMAKE,
         },
@@ -135,6 +136,7 @@ function makingMoves({ read }: PostAnswers) {
         {
           path: postPath(pageId, postId, '/making/retry'),
           json: {},
+          startsMaking: true,
           what: 'make the Post again',
           forbidden: EDITORS_MAKE_AGAIN,
           ...makersRefusals(
@@ -150,6 +152,7 @@ function makingMoves({ read }: PostAnswers) {
         {
           path: postPath(pageId, postId, '/making/retry-step'),
           json: orderAgain ? { orderAgain } : {},
+          startsMaking: true,
           what: orderAgain ? 'order the step again' : 'make the step again',
           statusWhat: 'make the step again',
           forbidden: EDITORS_MAKE_AGAIN,
@@ -168,6 +171,7 @@ function makingMoves({ read }: PostAnswers) {
         {
           path: postPath(pageId, postId, '/cost-approval/ok'),
           json: { tool, extra },
+          startsMaking: true,
           what: 'say OK to the extra cost',
           ...COST_APPROVAL,
         },

@@ -143,6 +143,7 @@ function postReview({ read }: PostAnswers) {
         {
           path: postPath(pageId, postId, '/fix'),
           json: { version },
+          startsMaking: true,
           what: 'send the Post back for its fix',
           forbidden: 'Only an Editor or a Manager of the Page can send its Posts back for a fix',
           ...makersRefusals(
@@ -160,6 +161,7 @@ function postReview({ read }: PostAnswers) {
         {
           path: postPath(pageId, postId, '/redo'),
           json: { version, note },
+          startsMaking: true,
           what: 'send the Post back with your note',
           forbidden: 'Only an Editor or a Manager of the Page can send its Posts back with a note',
           refusals: conflict(redoRefused, NOT_SENT_BACK),
@@ -172,6 +174,7 @@ function postReview({ read }: PostAnswers) {
         {
           path: postPath(pageId, postId, '/redo/ok'),
           json: { version },
+          startsMaking: true,
           what: 'say OK to the Redo',
           forbidden: 'Only an Editor or a Manager of the Page can say OK to a Redo',
           ...makersRefusals(

@@ -1,7 +1,7 @@
 import { type PageChanged, readPageChanged } from '@vellora/records/people/live-updates.ts'
 import type { WarningLog } from '../base/warnings.ts'
-import { describeFailure } from '../session/describe-failure.ts'
-import type { SessionKeeper } from '../session/session-keeper.ts'
+import { describeFailure } from './describe-failure.ts'
+import type { SessionKeeper } from './session-keeper.ts'
 
 const RECONNECT_AFTER_MS = 10_000
 const RECONNECT_UP_TO_MS = 5 * 60_000

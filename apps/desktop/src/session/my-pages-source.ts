@@ -1,6 +1,6 @@
 import { type MyPage, readMyPages } from '@vellora/records/people/my-pages.ts'
-import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls } from '../session/online-calls.ts'
+import type { SourceDependencies } from './online-asker.ts'
+import { onlineCalls } from './online-calls.ts'
 
 export type MyPagesSource = {
   /** The signed-in person's Pages, in the online service's order. */

@@ -1,4 +1,5 @@
 import { failureReason } from '@vellora/records/core/failure-reason.ts'
+import { OLDER_SIDE_TEXTS, type OlderSide } from '@vellora/records/core/online-version.ts'
 import {
   asSentence,
   englishText,
@@ -24,6 +25,8 @@ export type SourceDependencies = {
   readonly vault: Pick<CredentialVault, 'get'>
   /** Called when the sign-in is missing or no longer accepted. Fire and forget. */
   readonly onSessionEnded?: (() => void) | undefined
+  /** The side to update before anything may be made here. */
+  readonly sideToUpdate?: () => OlderSide | undefined
 }
 
 export type OnlineAsk = Omit<OnlineSendOptions, 'token'> & {
@@ -39,12 +42,19 @@ export type OnlineAsk = Omit<OnlineSendOptions, 'token'> & {
   readonly answersForbidden?: boolean
   /** The caller reads a 429 itself. */
   readonly readsTooMany?: boolean
+  /** Something is made, and maybe paid for, once the online service says yes. */
+  readonly startsMaking?: boolean
 }
 
 /** Asks as the signed-in person. Every trouble that the caller does not read is thrown, in words for a person. */
 export type OnlineAsker = (ask: OnlineAsk) => Promise<OnlineAnswered>
 
-export function onlineAsker({ service, vault, onSessionEnded }: SourceDependencies): OnlineAsker {
+export function onlineAsker({
+  service,
+  vault,
+  onSessionEnded,
+  sideToUpdate,
+}: SourceDependencies): OnlineAsker {
   async function storedToken(what: Wording): Promise<string> {
     const token = await vault.get(SESSION_TOKEN_KEY).catch((cause: unknown) => {
       throw new LibraryCacheError(
@@ -67,6 +77,8 @@ export function onlineAsker({ service, vault, onSessionEnded }: SourceDependenci
 
   return async ask => {
     const { method, path, what } = ask
+    const older = ask.startsMaking && sideToUpdate?.()
+    if (older) throw new LibraryCacheError(OLDER_SIDE_TEXTS[older], false)
     const answer = await service.send(method, path, { ...ask, token: await storedToken(what) })
     if (answer.kind === 'no_answer') throw couldNotReach(what, answer.reason)
     if (isNotSignedIn(answer)) {

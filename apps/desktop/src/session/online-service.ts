@@ -1,3 +1,4 @@
+import { ONLINE_VERSION, VERSION_HEADER } from '@vellora/records/core/online-version.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { describeFailure } from './describe-failure.ts'
 
@@ -38,12 +39,15 @@ export type OnlineServiceDeps = {
   readonly baseUrl: string
   readonly timeoutMs: number
   readonly fetch?: typeof fetch | undefined
+  /** Called with the number of the service that answered. */
+  readonly heardVersion?: ((version: number) => void) | undefined
 }
 
 export function onlineService({
   baseUrl,
   timeoutMs,
   fetch = globalThis.fetch,
+  heardVersion,
 }: OnlineServiceDeps): OnlineService {
   async function send(method: string, path: string, options: OnlineSendOptions = {}): Promise<OnlineAnswer> {
     try {
@@ -54,7 +58,10 @@ export function onlineService({
         redirect: 'error',
         signal: AbortSignal.timeout(options.timeoutMs ?? timeoutMs),
       })
-      return options.readsFile && response.ok ? await readFile(response) : await readJson(response)
+      const answer = await (options.readsFile && response.ok ? readFile(response) : readJson(response))
+      const version = versionOf(response, answer)
+      if (version !== undefined) heardVersion?.(version)
+      return answer
     } catch (error) {
       return { kind: 'no_answer', reason: describeFailure(error) }
     }
@@ -71,6 +78,7 @@ export function isNotSignedIn(answer: OnlineAnswer): boolean {
 function headersOf({ token, json, file }: OnlineSendOptions): Record<string, string> {
   const type = file ? file.type : json === undefined ? undefined : 'application/json'
   return {
+    [VERSION_HEADER]: String(ONLINE_VERSION),
     ...(type === undefined ? {} : { 'content-type': type }),
     ...(token ? { authorization: `Bearer ${token}` } : {}),
   }
@@ -98,6 +106,13 @@ async function readFile(response: Response): Promise<OnlineAnswered> {
     retryAfter: retryAfterOf(response),
     file,
   }
+}
+
+/** A service from before the number says none. Nor does what may stand in between, but that sends no JSON. */
+function versionOf({ headers, ok }: Response, { body }: OnlineAnswered): number | undefined {
+  const said = headers.get(VERSION_HEADER)
+  if (said !== null) return Number(said)
+  return ok && body !== undefined ? 0 : undefined
 }
 
 function retryAfterOf(response: Response): string | null {

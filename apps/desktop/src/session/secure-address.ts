@@ -1,6 +1,6 @@
 import { asSentence, type Sentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { WordedError } from '../base/worded-error.ts'
-import { THIS_COMPUTER } from '../session/online-address.ts'
+import { THIS_COMPUTER } from './online-address.ts'
 
 /** Where plain http is taken: nowhere, on this computer, or from the one origin that is named. */
 export type Loopback = boolean | string

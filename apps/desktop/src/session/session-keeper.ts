@@ -1,3 +1,4 @@
+import { type OlderSide, olderSide } from '@vellora/records/core/online-version.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import type { Language } from '@vellora/records/core/words.ts'
@@ -52,6 +53,8 @@ export type SessionKeeper = {
   readonly signUpOpen: () => Promise<boolean>
   readonly signUp: (typed: TypedSignUp) => Promise<SignInResult>
   readonly signOut: () => Promise<void>
+  /** For whoever else asks the online service: the number that it answered with. */
+  readonly heardVersion: (version: number) => void
   readonly stop: () => void
 }
 
@@ -66,7 +69,9 @@ export function createSessionKeeper({
   retryAfterMs = DEFAULT_RETRY_MS,
 }: SessionKeeperDeps): SessionKeeper {
   const client =
-    baseUrl === undefined ? undefined : onlineService({ baseUrl, timeoutMs: requestTimeoutMs, fetch })
+    baseUrl === undefined
+      ? undefined
+      : onlineService({ baseUrl, timeoutMs: requestTimeoutMs, fetch, heardVersion })
   const warnings = createWarnings(logger)
   const stored = storedSession(vault, warnings.warn)
   const published = createObservable<SessionState>({ phase: 'starting' })
@@ -77,6 +82,7 @@ export function createSessionKeeper({
   let epoch = 0
   let signInsUnderWay = 0
   let signedUpAs: string | undefined
+  let older: OlderSide | undefined
   /** What was sent when the answer got lost: the account may be there, and would then be refused as taken. */
   let unansweredSignUp: unknown
   let retryTimer: NodeJS.Timeout | undefined
@@ -87,7 +93,19 @@ export function createSessionKeeper({
     if (next.phase === 'signed_out') signedUpAs = undefined
     if (next.phase !== 'unreachable') warnings.forget()
     else if (!isStopped) retryTimer = setTimeout(look, retryAfterMs)
-    published.set(next)
+    published.set(withOlder(next))
+  }
+
+  function withOlder(state: SessionState): SessionState {
+    return state.phase === 'signed_in' || state.phase === 'signed_out' ? { ...state, older } : state
+  }
+
+  function heardVersion(version: number) {
+    const before = older
+    older = olderSide(version)
+    if (older === before) return
+    if (older) warnings.warn(`The ${older} is older than the other side, so nothing is made here.`)
+    published.set(withOlder(published.state()))
   }
 
   async function look() {
@@ -96,7 +114,11 @@ export function createSessionKeeper({
     clearTimeout(retryTimer)
     const token = await inTurn(stored.token)
     if (mine !== epoch) return
-    if (!token || !client) return setSignedOut(mine)
+    if (!token || !client) {
+      // Any answer tells whoever signs in which side is older.
+      void askSignUpOpen()
+      return setSignedOut(mine)
+    }
 
     const answer = await client.send('GET', '/session', { token })
     if (mine !== epoch) return
@@ -249,6 +271,7 @@ export function createSessionKeeper({
     signUpOpen: async () => (await askSignUpOpen()) === true,
     signUp,
     signOut,
+    heardVersion,
     stop() {
       isStopped = true
       clearTimeout(retryTimer)

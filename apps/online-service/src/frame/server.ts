@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage, type Server, STATUS_CODES } from 'node:http'
 import type { Duplex } from 'node:stream'
+import { ONLINE_VERSION, VERSION_HEADER } from '@vellora/records/core/online-version.ts'
 import { isRecord } from '@vellora/records/core/parsed.ts'
 import { WebSocketServer } from 'ws'
 import { forLog, isDiskFull } from '../store/disk-full.ts'
@@ -53,6 +54,7 @@ export function serve(server: Server, service: Service): void {
   }
 
   server.on('request', async (request, response) => {
+    response.setHeader(VERSION_HEADER, ONLINE_VERSION)
     try {
       await send(request, response, await answerTo(request).catch(error => failedAnswer(error, request)))
     } catch (error) {

@@ -5,6 +5,9 @@ import { rounded } from '../core/rounding.ts'
 /** Amounts by the name of the tool that they were paid to, each in that tool's unit. */
 export type SpentByTool = Readonly<Record<string, number>>
 
+/** In a tool's place, for what was paid when all tools' amounts were one sum. */
+export const SOME_TOOL = 'credits'
+
 export function isSpentByTool(value: unknown): value is SpentByTool {
   return (
     isRecord(value) && Object.entries(value).every(([tool, amount]) => isText(tool) && isNotNegative(amount))

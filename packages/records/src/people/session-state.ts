@@ -1,3 +1,4 @@
+import type { OlderSide } from '../core/online-version.ts'
 import type { FieldProblem } from '../core/parsed.ts'
 import type { User } from './user.ts'
 
@@ -11,6 +12,7 @@ export type SessionState =
       readonly lastUsername?: string
       /** They didn't sign out here: the online service no longer takes this Computer's sign-in. */
       readonly hasEnded?: true
+      readonly older?: OlderSide | undefined
     }
   | {
       readonly phase: 'signed_in'
@@ -18,6 +20,8 @@ export type SessionState =
       readonly computer: SignedInComputer
       /** The person signed up during this run of Vellora. */
       readonly signedUp?: true
+      /** Set while this application and the online service don't understand each other. */
+      readonly older?: OlderSide | undefined
     }
   | { readonly phase: 'unreachable' }
 
@@ -30,6 +34,11 @@ export type SignedIn = Extract<SessionState, { phase: 'signed_in' }>
 export function ownerAfter(owner: SignedIn | undefined, session: SessionState): SignedIn | undefined {
   if (session.phase === 'signed_in') return session
   return session.phase === 'signed_out' && !session.hasEnded ? undefined : owner
+}
+
+/** The side to update before this Computer may make anything. */
+export function sideToUpdate(session: SessionState): OlderSide | undefined {
+  return session.phase === 'signed_in' ? session.older : undefined
 }
 
 export type SignedInComputer = { readonly id: string; readonly name: string }

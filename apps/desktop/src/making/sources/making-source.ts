@@ -74,6 +74,7 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
         what: 'pick the Post up',
         forbidden: 'Only an Editor or a Manager of the Page can pick a Post up',
         readsForbidden: pickUpRefusal,
+        startsMaking: true,
       }
       const path = `/pages/${pageId}/posts/${postId}/pick-up${pickUpQuery(by)}`
       const { status, body } = await ask({ method: 'POST', path, ...words })
@@ -97,6 +98,7 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
         what: sentence('make the {test}', test),
         forbidden: sentence('Only an Editor or a Manager of the Page can make its {test}', test),
         readsForbidden: refusal,
+        startsMaking: true,
       }
       const path = `/pages/${pageId}/pipelines/${pipelineId}/trial-post`
       const { status, body } = await ask({ method: 'POST', path, ...words })
@@ -140,7 +142,12 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
     },
 
     async takeOver(pageId, postId, way) {
-      const words = { what: 'take the Post over', forbidden: TAKE_OVER, readsForbidden: takeOverRefusal }
+      const words = {
+        what: 'take the Post over',
+        forbidden: TAKE_OVER,
+        readsForbidden: takeOverRefusal,
+        startsMaking: true,
+      }
       const path = `/pages/${pageId}/posts/${postId}/take-over`
       const { status, body } = await ask({ method: 'POST', path, json: { way }, ...words })
       if (status === 404) throw final(POST_GONE)

@@ -17,6 +17,7 @@ import { ManualMakingProvider } from '../making/manual/ManualMakingProvider.tsx'
 import { LeftPageToast } from '../members/LeftPageToast.tsx'
 import { OpenPostSheet, PostSheetProvider } from '../post-sheet/PostSheetProvider.tsx'
 import { FrameContext, useFrame } from '../shared/frame/frame-context.ts'
+import { OlderSideNotice } from '../shared/frame/OlderSideNotice.tsx'
 import { RepressContext, useSectionRepress } from '../shared/frame/section-repress.ts'
 import type { FirstRunRecord } from '../start/use-first-run-record.ts'
 import { AgentButton, AgentColumn } from './AgentColumn.tsx'
@@ -91,6 +92,7 @@ export function Frame({
                 <AgentButton />
                 <BellHost userId={session.user.id} />
               </header>
+              <OlderSideNotice older={session.older} />
               <main
                 ref={screen}
                 className="frame-screen"

@@ -34,6 +34,7 @@ function NobodySignedIn({ session, isAway }: NobodySignedInProps) {
           lastUsername={session.lastUsername}
           hasEnded={session.hasEnded === true}
           keepsWork={isAway}
+          older={session.older}
         />
       )
     case 'unreachable':

@@ -69,7 +69,7 @@ export function whyLine(card: HomeCardRecord, now: number, timeZone: string, wai
   if (job === 'on_hold')
     return waitEnds ? { line: waitEnds, title: `${stateName}. ${waitEnds}` } : { line: stateName }
   if (job === 'approve' && !missed && post.heldBack) {
-    const { short } = post.heldBack
+    const short = t(post.heldBack.short)
     return { line: `${t(HELD_BACK_TITLE)}. ${short}`, title: `${t(HELD_BACK_STRIP_TITLE)} ${short}` }
   }
   const expiry = job === 'approve' && storyExpiryWords(post.expiresAt, now, timeZone)

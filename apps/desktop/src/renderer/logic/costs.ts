@@ -9,10 +9,16 @@ import {
   type CreditCaps,
   isCapTool,
 } from '@vellora/records/costs/cost-tools.ts'
-import { costFigure, costQuantity, creditsWord, totalKind } from '@vellora/records/costs/cost-words.ts'
+import {
+  costFigure,
+  costNumber,
+  costQuantity,
+  creditsWord,
+  totalKind,
+} from '@vellora/records/costs/cost-words.ts'
 import { HEYGEN_USD_PER_SECOND } from '@vellora/records/costs/heygen-price.ts'
 import { type PricedStep, paidStepsOf, STORYBOOK_ESTIMATE } from '@vellora/records/costs/paid-steps.ts'
-import { type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
+import { SOME_TOOL, type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 
 export function approvedTotalsLine(steps: readonly PricedStep[], estimate = STORYBOOK_ESTIMATE): string {
   const totals = new Map<CostTool, number>()
@@ -52,12 +58,14 @@ export function amountAtTool(tool: CostTool, amount: number): string {
 
 /** What was spent, each tool by itself: "4.5 of 80 Higgsfield credits", "14 ElevenLabs credits". */
 export function spentLines(spent: SpentByTool, caps?: CreditCaps): readonly string[] {
-  return COST_TOOLS.flatMap(tool => {
+  const ofSomeTool = spentOn(spent, SOME_TOOL)
+  const lines = COST_TOOLS.flatMap(tool => {
     const used = spentOn(spent, tool)
     if (used === 0) return []
     if (!caps || !isCapTool(tool)) return amountAtTool(tool, used)
     return t('{used} of {cap}', { used: costFigure(tool, used), cap: amountAtTool(tool, caps[tool]) })
   })
+  return ofSomeTool > 0 ? [`${costNumber(ofSomeTool)} ${creditsWord(ofSomeTool)}`, ...lines] : lines
 }
 
 /** How many whole things of one price an amount pays for. */

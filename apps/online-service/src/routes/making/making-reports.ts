@@ -1,5 +1,4 @@
 import { fieldsOf, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
-import { isSpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { parseMakingFailureReport } from '@vellora/records/making/making-failure.ts'
 import { readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import {
@@ -25,6 +24,7 @@ import {
   postVersions,
   versionInMaking,
 } from '../../store/posts/posts.ts'
+import { readSpent } from '../../store/posts/spent.ts'
 import { makersPost, requireMaking } from './maker-calls.ts'
 
 /** What a Post's making process says of it. A report of what is so already is taken again. */
@@ -83,7 +83,7 @@ function fail({ service, body }: PageCall, post: Post): Answer {
 }
 
 function trialMade({ service, body }: PageCall, post: Post): Answer {
-  const { version, spent } = fieldsOf(body)
+  const { version } = fieldsOf(body)
   const files = readTrialMadeFiles(fieldsOf(body).files)
   if (!files) invalid([{ field: 'files', rule: 'invalid' }])
   if (post.state === 'needs_approval' && latestVersion(service.store, post.id)?.number === version)
@@ -92,7 +92,7 @@ function trialMade({ service, body }: PageCall, post: Post): Answer {
   if (!post.trial || version !== versionInMaking(service.store, post.id)) {
     refuse(409, 'not_making', { state: post.state })
   }
-  service.store.transaction(() => addTrialVersion(service, post, files, isSpentByTool(spent) ? spent : {}))
+  service.store.transaction(() => addTrialVersion(service, post, files, readSpent(body) ?? {}))
   return ok()
 }
 

@@ -9,6 +9,7 @@ import { recipeInUse } from '../../store/posts/clips.ts'
 import { isOffline } from '../../store/posts/makers.ts'
 import { thumbnailOf } from '../../store/posts/post-thumbnails.ts'
 import { latestVersion, type Post, trialPostOf, versionInMaking } from '../../store/posts/posts.ts'
+import { withSum } from '../../store/posts/spent.ts'
 import { savedSteps } from '../../store/posts/step-results.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
@@ -38,7 +39,7 @@ function trialPost(service: Service, post: Post) {
   return {
     id,
     state,
-    spent: spentOn(service, post),
+    ...withSum(spentOn(service, post)),
     made: versionMade(service, post),
     ...thumbnailOf(store, post),
     ...(isStuck && { stuck: true }),

@@ -13,7 +13,6 @@ import {
   valueRead,
 } from '@vellora/records/core/parsed.ts'
 import { wholeList } from '@vellora/records/core/shape.ts'
-import { isSpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { isClipFramingKind } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { readTalkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
 import { readFilmContents } from '@vellora/records/launch-film/film-contents.ts'
@@ -27,6 +26,7 @@ import {
 import { readFix } from '@vellora/records/post-sheet/version-next-steps.ts'
 import { type AgentCaptions, readAgentCaptions } from '@vellora/records/posts/captions/agent-captions.ts'
 import { readCoverFacts } from '@vellora/records/posts/cover/post-cover.ts'
+import { readSpent } from './spent.ts'
 
 const LIMITS = VERSION_TEXT_LIMITS
 
@@ -35,9 +35,10 @@ const LIMITS = VERSION_TEXT_LIMITS
  * and what is good to have but does not read is left out.
  */
 export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
-  const { lengthSeconds, spent, redoNote, fix, platesReport, clipFraming } = fieldsOf(body)
+  const { lengthSeconds, redoNote, fix, platesReport, clipFraming } = fieldsOf(body)
   const { checks: givenChecks, film, talkingKept, repairs, cover: givenCover } = fieldsOf(body)
   const words = readWords(body)
+  const spent = readSpent(body)
   const checks = wholeList(givenChecks, readCheckLine) ?? []
   const areChecks = checks.length === POST_SHEET_CHECKS.length
   const isLength = lengthSeconds === null || isPositive(lengthSeconds)
@@ -54,7 +55,7 @@ export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
           fix: readFix(fix) ?? null,
           redoNote: typeof redoNote === 'string' ? textStart(redoNote, LIMITS.redoNote) : null,
           ...(cover && { cover }),
-          ...(isSpentByTool(spent) && { spent }),
+          ...(spent && { spent }),
           ...(isNotBlank(platesReport) && { platesReport }),
           ...(contents && { film: contents }),
           ...(isClipFramingKind(clipFraming) && { clipFraming }),

@@ -40,7 +40,7 @@ export function postSubject(store: Store, post: Post) {
 export function notifyOfPost(
   service: Service,
   post: Post,
-  news: Pick<News, 'event' | 'to' | 'causedBy' | 'detail' | 'channel'>,
+  news: Pick<News, 'event' | 'to' | 'causedBy' | 'detail' | 'detailHe' | 'channel'>,
 ): void {
   notify(service, { pageId: post.pageId, post: postSubject(service.store, post), ...news })
 }
@@ -62,14 +62,14 @@ export function notifyOfMove(service: Service, before: Post, post: Post, by: str
   if (news) notifyOfPost(service, post, { ...news, ...(by !== undefined && { causedBy: by }) })
 }
 
-type PostNews = Pick<News, 'event' | 'to' | 'detail'>
+type PostNews = Pick<News, 'event' | 'to' | 'detail' | 'detailHe'>
 
 function newsOf(store: Store, before: Post, post: Post, by: string | undefined): PostNews | undefined {
   const maker = post.makerId === null ? [] : [post.makerId]
   const editors = membersWith(store, post.pageId, 'editor')
   switch (post.state) {
     case 'needs_approval':
-      return post.trial ? undefined : { ...approvalNews(post), to: editors }
+      return post.trial ? undefined : { ...approvalNews(store, post), to: editors }
     case 'changes_requested':
       return before.state === 'needs_approval'
         ? { event: 'post_sent_back', to: maker.filter(id => id !== by) }
@@ -97,9 +97,12 @@ function newsOf(store: Store, before: Post, post: Post, by: string | undefined):
   }
 }
 
-function approvalNews({ heldBack, clip }: Post): Omit<PostNews, 'to'> {
+function approvalNews(store: Store, { id, heldBack, clip }: Post): Omit<PostNews, 'to'> {
   if (!heldBack) return { event: 'post_needs_approval', ...(clip && { detail: CLIP_NEEDS_APPROVAL_LINE }) }
-  return { event: 'autopilot_post_held', ...(heldBack.note !== null && { detail: heldBack.note }) }
+  const { note } = heldBack
+  if (note === null) return { event: 'autopilot_post_held' }
+  const failed = latestVersion(store, id)?.checks?.find(({ reason }) => reason === note)
+  return { event: 'autopilot_post_held', detail: note, ...(failed?.he && { detailHe: failed.he }) }
 }
 
 function failureDetail(store: Store, { id, failure }: Post): Pick<News, 'detail'> {

@@ -28,6 +28,7 @@ import { timeCame } from './post-times.ts'
 import { listedVersions } from './post-versions.ts'
 import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
 import { remakePlace } from './remake-place.ts'
+import { withSum } from './spent.ts'
 import { orderedSteps } from './step-results.ts'
 
 type Reader = {
@@ -156,6 +157,7 @@ function versionLine(store: Store, version: PostVersion, maker: SheetMaker) {
   return {
     ...facts,
     ...extras,
+    ...withSum(extras.spent),
     stamp: contentStamp(store, version),
     madeBy: madeBy ? { id: madeBy.id, username: madeBy.username, photo: madeBy.photo } : null,
     fix: fix && { ...fix, maker },

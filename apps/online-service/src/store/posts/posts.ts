@@ -1,6 +1,7 @@
 import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
 import type { ReelFacts } from '@vellora/records/compositions/pictures/picture-reel.ts'
+import { SOME_TOOL } from '@vellora/records/costs/spent-by-tool.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
 import type { MakingFailure } from '@vellora/records/making/making-failure.ts'
@@ -208,6 +209,12 @@ export const stepFiles = table('stepFiles', {
   fileId: 'text',
   asVersionVideo: 'yes',
 })
+
+/** Runs where the next script has not run yet: what older Versions cost stays known. */
+export const CREDITS_USED_KEPT = `
+  UPDATE postVersions SET extras = json_set(extras, '$.spent', json_object('${SOME_TOOL}', creditsUsed))
+  WHERE creditsUsed > 0;
+`
 
 /** The credits and dollars of all tools in one sum, which said nothing. */
 export const NO_CREDITS_USED = 'ALTER TABLE postVersions DROP COLUMN creditsUsed;'
