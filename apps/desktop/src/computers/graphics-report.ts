@@ -1,5 +1,6 @@
+import { readFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
-import { win32 } from 'node:path'
+import { join, win32 } from 'node:path'
 import {
   type GraphicsCard,
   graphicsCardOf,
@@ -21,33 +22,7 @@ export type GraphicsReportDeps = {
 
 const READ_TIMEOUT_MS = 30_000
 
-/** AdapterRAM has 32 bits and stops at 4 GB; the driver keeps the real size in the registry. */
-const GRAPHICS_REPORT_SCRIPT = String.raw`
-$ErrorActionPreference = 'Stop'
-$set = 'HKLM:\SYSTEM\CurrentControlSet'
-$adapters = @(foreach ($adapter in Get-CimInstance -ClassName Win32_VideoController) {
-  $memorySize = $null
-  try {
-    $driver = (Get-ItemProperty -LiteralPath ($set + '\Enum\' + $adapter.PNPDeviceID)).Driver
-    $size = (Get-ItemProperty -LiteralPath ($set + '\Control\Class\' + $driver)).'HardwareInformation.qwMemorySize'
-    if ($size -is [byte[]]) {
-      $total = [double]0
-      for ($at = $size.Length - 1; $at -ge 0; $at--) { $total = $total * 256 + $size[$at] }
-      $size = $total
-    }
-    if ($null -ne $size) { $memorySize = [double]$size }
-  } catch {}
-  $adapterRam = $null
-  if ($null -ne $adapter.AdapterRAM) { $adapterRam = [double]$adapter.AdapterRAM }
-  [pscustomobject]@{
-    name = [string]$adapter.Name
-    pnpDeviceId = [string]$adapter.PNPDeviceID
-    adapterRam = $adapterRam
-    memorySize = $memorySize
-  }
-})
-ConvertTo-Json -InputObject $adapters -Compress
-`
+const GRAPHICS_REPORT_SCRIPT = readFileSync(join(import.meta.dirname, 'graphics-report.ps1'), 'utf8')
 
 /** Asks PowerShell for this Computer's graphics card. */
 export async function readGraphicsCard({

@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { escapeHtml } from '@vellora/records/core/escape-html.ts'
 import { type Language, spokenIn, t, wordsLanguage } from '@vellora/records/core/words.ts'
 import type { Answer } from './answer.ts'
@@ -10,18 +11,7 @@ export type Html = { readonly html: string }
 /** The application's own colours and sizes, light or dark as the browser is. */
 const TOKENS = readFileSync(new URL(import.meta.resolve('@vellora/design-system/tokens.css')), 'utf8')
 
-const STYLE = `
-  body { font: 16px/1.5 var(--font-sans); color: var(--ink); background: var(--canvas); margin: 0; }
-  main { max-width: 26rem; margin: 12vh auto; padding: 2rem; background: var(--surface);
-    border-radius: var(--radius-lg); box-shadow: var(--shadow-card); }
-  h1 { font-size: 1.5rem; font-weight: 650; line-height: 1.25; letter-spacing: -0.015em; margin: 0 0 1rem; }
-  label { display: block; margin: 1rem 0; }
-  input, select { display: block; box-sizing: border-box; width: 100%; margin-block-start: 0.25rem; padding: 0.6rem 0.75rem;
-    font: inherit; color: inherit; background: var(--surface); border: 1px solid var(--border-control); border-radius: var(--radius-md); }
-  button { padding: 0.6rem 1rem; font: inherit; font-weight: 600; color: var(--on-beat); background: var(--beat);
-    border: 0; border-radius: var(--radius-md); cursor: pointer; }
-  :focus-visible { outline: 2px solid var(--focus); outline-offset: 2px; }
-`
+const STYLE = readFileSync(join(import.meta.dirname, 'browser-page.css'), 'utf8')
 
 export function html(texts: TemplateStringsArray, ...values: readonly (string | Html)[]): Html {
   const filled = texts.map((text, place) => {

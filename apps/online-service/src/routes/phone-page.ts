@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { hasHebrew } from '@vellora/records/core/has-hebrew.ts'
@@ -23,29 +24,12 @@ import { type Post, posts } from '../store/posts/posts.ts'
 import { approvalOnPhone } from './phone-approval.ts'
 
 const AMOUNT_FORMS = ['about {words}', 'up to {words}', '{amount} credits']
-const SCRIPT = new URL('./phone-script.js', import.meta.url)
 /** How long a Post stays on the page after it was approved, so that the press is seen to have worked. */
 const APPROVED_SHOWN_MS = 2 * MINUTE_MS
 
-const STYLE = `
-  main { padding: 0; background: none; box-shadow: none; }
-  @media (max-width: 32rem) { main { margin: 0; padding: 1.25rem 1rem; } }
-  article { margin-block-start: 0.75rem; padding: 1rem; overflow-wrap: anywhere; background: var(--surface);
-    border-radius: var(--radius-lg); box-shadow: var(--shadow-card); }
-  h2 { font-size: 1.05rem; font-weight: 600; margin: 0; }
-  article p, article ul { margin: 0.25rem 0 0; padding: 0; list-style: none; color: var(--ink-muted); font-size: 0.9rem; }
-  article b { color: var(--ink); }
-  [dir] { text-align: match-parent; }
-  [data-media] { display: flex; gap: 0.5rem; overflow-x: auto; scroll-snap-type: x mandatory; }
-  [data-media] > * { max-width: 100%; max-height: 60vh; margin-block-start: 0.75rem; border-radius: var(--radius-md); scroll-snap-align: center; }
-  article .caption { white-space: pre-wrap; }
-  button { min-height: 2.75rem; margin-block-start: 0.75rem; margin-inline-end: 0.5rem; }
-  [data-refusal], [data-note="disk_full"] { color: var(--state-failed-fg); }
-  [data-note="disk_full"] { position: sticky; inset-block-start: 0; z-index: 1; padding: 0.75rem 1rem;
-    background: var(--surface); border-radius: var(--radius-lg); box-shadow: var(--shadow-card); }
-  button:disabled { opacity: 0.6; }
-  button.quiet { color: var(--ink); background: none; box-shadow: inset 0 0 0 1px var(--border-control); }
-`
+const STYLE = readFileSync(join(import.meta.dirname, 'phone-page.css'), 'utf8')
+/** In JavaScript, since the service's types are those of Node.js alone. */
+const SCRIPT = readFileSync(join(import.meta.dirname, 'phone-script.js'), 'utf8')
 
 /** The page on which a phone starts and approves Posts. */
 export const phonePageArea: Area = {
@@ -73,7 +57,7 @@ function phonePage(): Answer {
       <p data-note="unreachable" role="alert" hidden>${t('Vellora cannot be reached just now. This page keeps trying.')}</p>
       <p data-note="disk_full" role="alert" hidden>${diskFull}</p>
       <div id="posts"></div>
-      <script type="module">${{ html: readFileSync(SCRIPT, 'utf8') }}</script>`,
+      <script type="module">${{ html: SCRIPT }}</script>`,
   )
 }
 

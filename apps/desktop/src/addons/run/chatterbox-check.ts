@@ -1,7 +1,8 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { pythonProgram } from '../private-python.ts'
 import { OFFLINE_MODELS, pythonEnv } from './addon-python.ts'
 import { writeScript } from './addon-scripts.ts'
-import { CHATTERBOX_VOICE_PY } from './chatterbox-voice-py.ts'
 
 /** A program of an Add-on, ready to run. `env` is its whole environment. */
 export type AddonCommand = {
@@ -17,6 +18,12 @@ export type AddonPlace = {
   readonly folder: string
   readonly environment?: NodeJS.ProcessEnv | undefined
 }
+
+/**
+ * The program through which Vellora runs Chatterbox: `--check` proves that it loads, `--join` puts a voice together
+ * from listening tracks, and anything else speaks a script. A changed text makes every Computer check the Add-on again.
+ */
+export const CHATTERBOX_VOICE_PY = readFileSync(join(import.meta.dirname, 'chatterbox_voice.py'), 'utf8')
 
 export function chatterboxCheckCommand(place: AddonPlace): Promise<AddonCommand> {
   return chatterboxCommand(place, ['--check'])

@@ -3,8 +3,7 @@ import { type Fields, isRecord, parsedJson } from '@vellora/records/core/parsed.
 import { CHATTERBOX_ADDON } from '@vellora/records/steps/tools/chatterbox-voice-step.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { endedWith, lastWords, type ProgramRun, runProgram } from '../../programs/run-program.ts'
-import { type AddonCommand, chatterboxCheckCommand } from './chatterbox-check.ts'
-import { CHATTERBOX_VOICE_PY } from './chatterbox-voice-py.ts'
+import { type AddonCommand, CHATTERBOX_VOICE_PY, chatterboxCheckCommand } from './chatterbox-check.ts'
 
 /** `transient` means that the check itself could not be carried out, which says nothing about the Add-on. */
 export type SelfCheckAnswer =

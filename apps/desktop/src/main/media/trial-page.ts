@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { pageScript } from '@vellora/records/core/page-script.ts'
 import { bareStatus, NO_SNIFF } from './media-scheme.ts'
 
 export const PAGE_MAX_BYTES = 5 * 1024 * 1024
@@ -27,18 +28,7 @@ export const TRIAL_PAGE_POLICY = [
   'sandbox allow-scripts',
 ].join('; ')
 
-/** A drawing page leaves its timelines paused for a renderer to step through. */
-export const PLAY_TIMELINES = `<script>
-addEventListener('load', () => {
-  const timelines = window.__timelines
-  if (typeof timelines !== 'object' || timelines === null) return
-  for (const timeline of Object.values(timelines)) {
-    if (typeof timeline?.play !== 'function') continue
-    if (typeof timeline.repeat === 'function') timeline.repeat(-1)
-    timeline.play(0)
-  }
-})
-</script>`
+export const PLAY_TIMELINES = `<script>${pageScript(playTimelines)}</script>`
 
 export async function pageAnswer(request: Request, path: string, size: number): Promise<Response> {
   if (size > PAGE_MAX_BYTES) return bareStatus(404)
@@ -58,4 +48,18 @@ export async function pageAnswer(request: Request, path: string, size: number): 
 function withPlayScript(page: string): string {
   const end = Array.from(page.matchAll(/<\/body>/gi)).at(-1)?.index ?? page.length
   return page.slice(0, end) + PLAY_TIMELINES + page.slice(end)
+}
+
+/** A drawing page leaves its timelines paused for a renderer to step through. This runs in the page. */
+function playTimelines(): void {
+  type Timeline = { readonly play?: (from: number) => void; readonly repeat?: (times: number) => void }
+  type DrawnWindow = Window & { readonly __timelines?: Readonly<Record<string, Timeline | null>> }
+  addEventListener('load', () => {
+    const page: DrawnWindow = window
+    for (const timeline of Object.values(page.__timelines ?? {})) {
+      if (typeof timeline?.play !== 'function') continue
+      if (typeof timeline.repeat === 'function') timeline.repeat(-1)
+      timeline.play(0)
+    }
+  })
 }

@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { readdir } from 'node:fs/promises'
 import { delimiter, join } from 'node:path'
 import { ADDON_LAYOUT } from '@vellora/records/addons/addon-layout.ts'
@@ -9,8 +10,6 @@ import { isFileOnDisk } from '../../files/is-file.ts'
 import { fileIn } from '../../first-use/kit-records.ts'
 import { programEnvironment } from '../../first-use/program-environment.ts'
 import { argv } from '../../programs/argv.ts'
-import { BLENDER_RENDER_MODEL_PY } from './blender-render-py.ts'
-import { LYRIC_TIMING_PY } from './lyric-timing-py.ts'
 
 export type ChatterboxSpeech = {
   readonly textFile: string
@@ -35,6 +34,15 @@ export type LyricTimingFiles = {
   readonly language?: string | undefined
   readonly ffmpegFolder?: string
 }
+
+/** Run by Blender's own Python. Any change to its text has every model drawn again. */
+export const BLENDER_RENDER_MODEL_PY = readFileSync(
+  join(import.meta.dirname, 'blender_render_model.py'),
+  'utf8',
+)
+
+/** Run by the private Python. Times are in seconds, levels in dB. */
+const LYRIC_TIMING_PY = readFileSync(join(import.meta.dirname, 'lyric_timing.py'), 'utf8')
 
 export function chatterboxVoiceCommand(job: AddonPlace & ChatterboxSpeech): Promise<AddonCommand> {
   const weights = fileIn(job.folder, ADDON_LAYOUT.chatterbox.weights)

@@ -3,8 +3,7 @@ import { BLENDER_ADDON } from '@vellora/records/addons/addon-layout.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
 import { endedWith, lastWords, runProgram } from '../../programs/run-program.ts'
-import { blenderRenderCommand, findBlender } from './addon-commands.ts'
-import { BLENDER_RENDER_MODEL_PY } from './blender-render-py.ts'
+import { BLENDER_RENDER_MODEL_PY, blenderRenderCommand, findBlender } from './addon-commands.ts'
 
 /** Draws glTF models to square pictures with a transparent background. */
 export type ModelDrawing = {

@@ -103,7 +103,7 @@ async function openMeasured(
 ): Promise<FilmPage> {
   const page = await openFilmPage(options)
   try {
-    await page.evaluate(measuringScript(options.width, options.height))
+    await page.evaluate(measuringScript({ width: options.width, height: options.height }))
     await start(page)
     return page
   } catch (error) {

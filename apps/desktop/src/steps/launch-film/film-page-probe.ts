@@ -1,9 +1,9 @@
 import { mkdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
+import { pageScript } from '@vellora/records/core/page-script.ts'
 import { typedText } from '@vellora/records/core/parsed.ts'
 import { roundTo2 } from '@vellora/records/core/rounding.ts'
-import type { DrawingBox } from '@vellora/records/drawing/drawing-marks.ts'
 import type { LaunchFilmSchedule } from '@vellora/records/launch-film/film-schedule.ts'
 import { LAUNCH_FILM } from '@vellora/records/launch-film/launch-film.ts'
 import { shotProbeFrames } from '@vellora/records/launch-film/schedule/make-schedule.ts'
@@ -17,8 +17,12 @@ import type {
 import type { SnapshotMoment } from '@vellora/records/launch-film/self-check/snapshot-moments.ts'
 import { typedWindow } from '@vellora/records/launch-film/self-check/typed-findings.ts'
 import type { LaunchFilmSoundPlan } from '@vellora/records/launch-film/sound/sound-plan.ts'
+import { measuringTools } from '../drawing/measuring-tools.ts'
 import type { FilmPage } from './film-browser.ts'
-import { FILM_PROBE } from './film-probe-script.ts'
+import { filmElements } from './film-probe/film-elements.ts'
+import { type FilmProbe, filmProbe } from './film-probe/film-probe.ts'
+import { restMoments } from './film-probe/rest-moments.ts'
+import { typedLines } from './film-probe/typed-lines.ts'
 
 export type FilmMeasures = {
   readonly facts: PageFacts
@@ -31,15 +35,6 @@ export type FilmMeasures = {
 export type SnapshotFrame = SnapshotMoment & { readonly file: string }
 
 type Probed = { readonly page: FilmPage; readonly fps: number }
-
-/** The trace as the page sends it: thousands of frames, so without field names. */
-type CompactTrace = Pick<FilmTrace, 'elements'> & {
-  readonly frames: readonly (readonly [element: number, opacity: number, ...box: DrawingBox])[][]
-  readonly camera: readonly (
-    | readonly [src: string, ...box: DrawingBox, width: number, height: number]
-    | null
-  )[]
-}
 
 const READY = { tries: 50, everyMs: 100 }
 
@@ -54,12 +49,13 @@ export async function measureFilmPage({
   fps,
 }: Probed & { readonly plan: LaunchFilmSoundPlan }): Promise<FilmMeasures> {
   const { width, height } = LAUNCH_FILM
-  const script = FILM_PROBE.replace('%WIDTH%', String(width)).replace('%HEIGHT%', String(height))
+  const parts = { measuringTools, filmElements, typedLines, restMoments }
+  const script = pageScript(filmProbe, parts, { width, height })
   await page.evaluate(`void (window.__vellora = ${script})`)
   for (let tried = 0; tried < READY.tries && !(await probe(page, 'ready')); tried++)
     await sleep(READY.everyMs)
 
-  const own = await probe<Omit<PageFacts, 'errors' | 'missing' | 'network'>>(page, 'facts')
+  const own = await probe(page, 'facts')
   const facts = () => ({
     ...own,
     errors: [...page.errors],
@@ -77,7 +73,7 @@ export async function measureFilmPage({
   }
   const frames = restFrames(trace, plan, fps).filter(frame => frame < count)
   const texts = plan.typed.map(({ text }) => text)
-  const rest = await probe<RestMoment[]>(page, 'rest', frames, texts, fps)
+  const rest = await probe(page, 'rest', frames, texts, fps)
   return { facts: facts(), trace, typed, rest }
 }
 
@@ -133,7 +129,7 @@ async function showsScreen({ page, fps }: Probed, frames: readonly number[]): Pr
   return false
 }
 
-function expanded({ elements, frames, camera }: CompactTrace): FilmTrace {
+function expanded({ elements, frames, camera }: ReturnType<FilmProbe['trace']>): FilmTrace {
   return {
     elements,
     frames: frames.map(marks => marks.map(([element, opacity, ...box]) => ({ element, opacity, box }))),
@@ -145,7 +141,11 @@ function expanded({ elements, frames, camera }: CompactTrace): FilmTrace {
   }
 }
 
-function probe<Answer>(page: FilmPage, name: string, ...given: readonly unknown[]): Promise<Answer> {
+function probe<Name extends keyof FilmProbe>(
+  page: FilmPage,
+  name: Name,
+  ...given: Parameters<FilmProbe[Name]>
+): Promise<ReturnType<FilmProbe[Name]>> {
   return evaluated(page, `__vellora.${name}(...${JSON.stringify(given)})`)
 }
 

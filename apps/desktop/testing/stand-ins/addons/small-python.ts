@@ -1,5 +1,6 @@
 import { execFileSync } from 'node:child_process'
-import { globSync, readFileSync } from 'node:fs'
+import { globSync, readdirSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { zipOf } from '../zip-of.ts'
 
 const SYSTEM_PYTHON = '/usr/bin/python3'
@@ -47,47 +48,13 @@ export function wheelOf(name: string, modules: Readonly<Record<string, string>>)
 
 /** What Vellora's wrapper uses of Chatterbox's libraries, by package. It really speaks, with FFmpeg's English voice. */
 export const SMALL_CHATTERBOX = {
-  torch: {
-    'torch/__init__.py': `class cuda:
-    is_available = staticmethod(lambda: False)
+  torch: modulesOf('torch'),
+  perth: modulesOf('perth'),
+  chatterbox: modulesOf('chatterbox'),
+}
 
-def manual_seed(seed):
-    pass
-`,
-  },
-  perth: {
-    'perth/model.txt': 'small',
-    'perth/__init__.py': `from pkg_resources import resource_filename
-
-class PerthImplicitWatermarker:
-    def __init__(self):
-        open(resource_filename(__name__, "model.txt")).close()
-`,
-  },
-  chatterbox: {
-    'chatterbox/__init__.py': '',
-    'chatterbox/mtl_tts.py': `import array, os, subprocess
-
-class Sound(array.array):
-    def flatten(self):
-        return self
-
-class ChatterboxMultilingualTTS:
-    sr = 16000
-    watermarker = object()
-
-    @classmethod
-    def from_local(cls, folder, device):
-        os.stat(os.path.join(folder, "ve.pt"))
-        return cls()
-
-    def prepare_conditionals(self, sample, exaggeration):
-        os.stat(sample)
-
-    def generate(self, text, language_id, exaggeration, cfg_weight):
-        words = "".join(letter if letter.isalnum() else " " for letter in text)
-        source = ["-f", "lavfi", "-i", f"flite=text='{words}':voice=rms"]
-        return Sound("f", subprocess.check_output(["ffmpeg", "-v", "error", *source, "-ar", "16000", "-f", "f32le", "-"]))
-`,
-  },
+function modulesOf(name: string): Readonly<Record<string, string>> {
+  const folder = join(import.meta.dirname, 'small-chatterbox')
+  const files = readdirSync(join(folder, name)).map(file => `${name}/${file}`)
+  return Object.fromEntries(files.map(file => [file, readFileSync(join(folder, file), 'utf8')]))
 }

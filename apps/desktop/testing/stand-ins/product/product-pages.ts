@@ -1,5 +1,9 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { pageScript } from '@vellora/records/core/page-script.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import { embeddedFont } from './embedded-font.ts'
+import { productScript } from './product-script.ts'
 import { PRODUCT_MARK, PRODUCT_NAME, PRODUCT_WORDS } from './product-words.ts'
 
 /** Each batch's oven, and its start and length in half hours from four o'clock. */
@@ -14,67 +18,7 @@ const BATCHES = [
 ] as const
 const HOURS = ['4:00', '5:00', '6:00', '7:00', '8:00']
 
-const STYLE = `
-* { box-sizing: border-box; margin: 0 }
-[hidden] { display: none !important }
-body { display: flex; height: 100vh; background: #faf6f0; color: #2a1d14; font: 400 23px Loaf, sans-serif }
-h1 { font-size: 48px; font-weight: 600; letter-spacing: -0.02em }
-h2 { font-size: 32px; font-weight: 600 }
-small, label, th { color: #7d6b5c; font-size: 20px; font-weight: 400 }
-button, input { height: 60px; padding: 0 26px; border: 2px solid #e6dccf; border-radius: 14px; background: #fff; color: inherit; font: inherit; outline: 0 }
-button { font-weight: 500 }
-input:focus { border-color: #d9531e }
-label { display: grid; gap: 10px } label input { color: #2a1d14; font-size: 23px }
-.primary { border-color: #d9531e; background: #d9531e; color: #fff }
-.card { padding: 28px 36px; border-radius: 24px; background: #fff; box-shadow: 0 2px 14px #2a1d1410 }
-.brand { display: flex; align-items: center; gap: 16px; margin-bottom: 40px; font-size: 36px; font-weight: 600 } .brand svg { width: 56px }
-nav { display: flex; flex-direction: column; gap: 8px; width: 340px; padding: 48px 28px; background: #2a1d14; color: #fff4e4 }
-nav a { padding: 18px 22px; border-radius: 14px; color: #d8c8b6; text-decoration: none }
-nav a[aria-current] { background: #ffffff1c; color: #fff; font-weight: 500 }
-nav a:last-child { margin-top: auto; font-size: 19px }
-main { flex: 1; padding: 52px 72px } section { display: grid; gap: 30px }
-header { display: flex; align-items: center; gap: 16px } header div { flex: 1 } header input { width: 380px }
-.counts { display: grid; grid-template-columns: repeat(3, 1fr); gap: 24px } .counts b { display: block; font-size: 52px; font-weight: 600 }
-table { width: 100%; border-collapse: collapse; table-layout: fixed } th { padding-bottom: 14px; text-align: start }
-th:nth-child(3) { width: 170px } td { height: 64px; border-top: 2px solid #f3ece2 } td:first-child { font-weight: 500 } td:last-child { text-align: end }
-td button { height: 46px; font-size: 20px }
-.badge { padding: 9px 22px; border-radius: 30px; background: #ddf3e4; color: #17613a; font-size: 20px; font-weight: 500 }
-.fresh .badge { background: #ffe6d6; color: #a33a10 }
-.scrim { position: fixed; inset: 0; display: grid; place-items: center; background: #2a1d1466 }
-form { display: grid; gap: 22px; width: 680px; margin: auto } form.card { padding: 40px 44px } .pair { display: grid; grid-template-columns: 2fr 1fr; gap: 18px } .pair input { width: 100% }
-#empty { padding: 200px 0; color: #7d6b5c; text-align: center }
-#ovens { display: grid; grid-template: 40px repeat(3, 128px) / 200px repeat(10, 1fr); gap: 18px 10px; align-items: center }
-#ovens small { grid-column: span 2 } #ovens b { grid-column: 1; font-weight: 500 }
-.batch { display: grid; align-content: center; height: 100%; padding: 0 26px; border-radius: 18px; font-weight: 500 }
-.oven-0 { background: #ffdcc4 } .oven-1 { background: #fbecb5 } .oven-2 { background: #d6eedd }`
-
-const SCRIPT = `
-const find = selector => document.querySelector(selector)
-const rows = () => [...document.querySelectorAll('tbody tr')]
-const badge = words => '<span class="badge">' + words + '</span>'
-for (const link of document.querySelectorAll('nav a[data-view]')) link.onclick = event => {
-  event.preventDefault()
-  find('[aria-current]').removeAttribute('aria-current')
-  link.setAttribute('aria-current', 'page')
-  for (const view of document.querySelectorAll('section')) view.hidden = view.id !== link.dataset.view
-}
-find('#new').onclick = () => { find('.scrim').hidden = false }
-find('form').onsubmit = event => {
-  event.preventDefault()
-  const row = find('tbody').insertRow(0)
-  row.className = 'fresh'
-  for (const field of event.target.querySelectorAll('input')) row.insertCell().textContent = field.value
-  row.insertCell().innerHTML = badge(WORDS.justAdded)
-  const [orders, loaves] = document.querySelectorAll('.counts b')
-  orders.textContent = rows().length
-  loaves.textContent = Number(loaves.textContent) + 2
-  find('.scrim').hidden = true
-}
-find('[type=search]').oninput = ({ target }) => {
-  for (const row of rows()) row.hidden = !row.cells[0].textContent.includes(target.value)
-}
-for (const button of document.querySelectorAll('td button')) button.onclick = () => { button.outerHTML = badge(WORDS.notified) }
-find('#build').onclick = () => { find('#empty').hidden = true; find('#ovens').hidden = false }`
+const STYLE = readFileSync(join(import.meta.dirname, 'product-pages.css'), 'utf8')
 
 const BRAND = `<div class="brand">${PRODUCT_MARK}${PRODUCT_NAME}</div>`
 
@@ -120,7 +64,7 @@ export function orderBookPage(language: Language): string {
 <label>${words.customer}<input placeholder="${words.fullName}"></label>
 <div class="pair"><label>${what}<input value="${words.usual}"></label><label>${when}<input value="7:30"></label></div>
 <button class="primary">${words.saveOrder}</button></form></div>
-<script>const WORDS = ${JSON.stringify(words)}\n${SCRIPT}</script>`,
+<script>${pageScript(productScript, { justAdded: words.justAdded, notified: words.notified })}</script>`,
   )
 }
 

@@ -24,7 +24,8 @@ type Handed = {
 }
 
 /** Draws the film on the page for whatever moment its main timeline is at. */
-export function runFilm(page: FilmWindow, handed: Handed, parts: typeof LAUNCH_FILM_PARTS): void {
+export function runFilm(handed: Handed, parts: typeof LAUNCH_FILM_PARTS): void {
+  const page: FilmWindow = window
   const film = page.__VELLORA_FILM
   if (!film || page.__velloraFilmRuntime !== undefined) return
   page.__velloraFilmRuntime = film.version

@@ -6,7 +6,7 @@ import { afterAll, expect, test, vi } from 'vitest'
 import { SMALL_CHATTERBOX } from '../../../testing/stand-ins/addons/small-python.ts'
 import { NO_PYTHON } from '../../../testing/system-gaps.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
-import { CHATTERBOX_VOICE_PY } from './chatterbox-voice-py.ts'
+import { CHATTERBOX_VOICE_PY } from './chatterbox-check.ts'
 import { checkAnswer, runCheck } from './self-checks.ts'
 
 vi.setConfig({ testTimeout: 60_000 })

@@ -1,5 +1,4 @@
-/** Run by the private Python in the Lyric timing Add-on's folder. Times are in seconds, levels in dB. */
-export const LYRIC_TIMING_PY = String.raw`"""Times the known lyrics of a song against its voice. Written by Vellora."""
+"""Times the known lyrics of a song against its voice. Written by Vellora."""
 import argparse
 import json
 import logging
@@ -454,4 +453,3 @@ def main():
 
 if __name__ == "__main__":
     sys.exit(main())
-`

@@ -1,8 +1,4 @@
-/**
- * The program through which Vellora runs Chatterbox: `--check` proves that it loads, `--join` puts a voice together
- * from listening tracks, and anything else speaks a script. A changed text makes every Computer check the Add-on again.
- */
-export const CHATTERBOX_VOICE_PY = String.raw`# Written by Vellora, which replaces it whenever it differs.
+# Written by Vellora, which replaces it whenever it differs.
 import argparse
 import array
 import importlib
@@ -291,4 +287,3 @@ if __name__ == "__main__":
     except Exception as error:
         print(json.dumps({"error": f"{type(error).__name__}: {error}"}), file=sys.stderr, flush=True)
         sys.exit(1)
-`

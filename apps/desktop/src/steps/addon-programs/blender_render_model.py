@@ -1,5 +1,4 @@
-/** Run by Blender's own Python. Any change to its text has every model drawn again. */
-export const BLENDER_RENDER_MODEL_PY = `"""Draws one glTF model to a square PNG with a transparent background. Written by Vellora."""
+"""Draws one glTF model to a square PNG with a transparent background. Written by Vellora."""
 import math
 import os
 import sys
@@ -115,4 +114,3 @@ def main():
 
 
 main()
-`
