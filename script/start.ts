@@ -12,9 +12,11 @@ import { VIDEO_ENVIRONMENT } from '../apps/desktop/build-video.ts'
 import { messageOf } from '../apps/desktop/src/base/error-message.ts'
 import { withXServer } from '../apps/desktop/src/runtime/chromium/x-server.ts'
 import { neededFolder } from '../apps/desktop/src/runtime/data-folder.ts'
+import { refuseNewerData } from '../apps/desktop/src/runtime/data-version.ts'
 import { appDataFolder } from '../apps/desktop/src/runtime/paths.ts'
 import {
   notifyFirstInstance,
+  refuseOlderInstance,
   releaseInstanceLocks,
   takeInstanceLock,
 } from '../apps/desktop/src/runtime/single-instance.ts'
@@ -160,11 +162,17 @@ async function removeDemo(credentialService: string): Promise<void> {
   rmSync(dataFolder, { recursive: true, force: true, maxRetries: 5 })
 }
 
-/** Brings the window forward. One that is only on its way, because another start is at work, comes by itself. */
+/**
+ * Brings the window forward. One that is only on its way, because another start is at work, comes by itself. Throws
+ * when the data belongs to an older Vellora that runs, or to a newer one.
+ */
 async function isStartedAlready(): Promise<boolean> {
   const isNotified = await notifyFirstInstance(dataFolder)
   const isOnlyStart = await takeInstanceLock(join(dataFolder, 'online service'), () => {})
-  return isNotified || !isOnlyStart
+  if (isNotified || !isOnlyStart) return true
+  await refuseOlderInstance(dataFolder)
+  refuseNewerData(dataFolder)
+  return false
 }
 
 /** DISPLAY may be left over from a desktop that is gone, or belong to somebody else. */

@@ -49,3 +49,6 @@ export async function putFolderAt(path: string, folder: string): Promise<void> {
   if (NO_LINKS) await cp(folder, path, { recursive: true })
   else await symlink(folder, path)
 }
+
+/** Vellora ran on Windows only after its lock had changed. */
+export const NO_FORMER_LOCK = isWindows

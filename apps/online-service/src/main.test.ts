@@ -6,9 +6,11 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { expect, onTestFinished, test } from 'vitest'
+import { openStore } from './store/database.ts'
 
 const MAIN = join(import.meta.dirname, 'main.ts')
 const SIGN_IN = { login: 'noa', password: 'a demo password', computerName: 'Studio' }
+const NEWER_DATA = 'This data was used by a newer Vellora. Update first.\n'
 
 test('what was stored is there after the service was killed, and it ends with its parent', async () => {
   const data = newFolder()
@@ -88,7 +90,7 @@ test.runIf(process.platform === 'linux')(
   },
 )
 
-test('a port or a folder in use, and damaged data, are told in one sentence', async () => {
+test('a port or a folder in use, and damaged or newer data, are told in one sentence', async () => {
   const data = newFolder()
   const { address } = await start(data)
   const port = new URL(address).port
@@ -101,6 +103,8 @@ test('a port or a folder in use, and damaged data, are told in one sentence', as
       ['--data', damaged],
       `The online service's data in ${damaged} is damaged. Move that folder away to begin anew.\n`,
     ],
+    [['--data', dataAfter('stats', 20)], NEWER_DATA],
+    [['--data', dataAfter('an area to come', 1)], NEWER_DATA],
   ] as const
   for (const [options, sentence] of cases) {
     const service = run(options)
@@ -135,6 +139,13 @@ function post(url: string, body: unknown, headers = {}): Promise<Response> {
 /** Files that may not grow stand for a full disk. */
 function limitFiles({ pid }: ChildProcess, bytes: string): void {
   execFileSync('prlimit', ['--pid', String(pid), `--fsize=${bytes}:unlimited`])
+}
+
+/** Data on which a service ran that knew more changes of it. */
+function dataAfter(area: string, done: number): string {
+  const data = newFolder()
+  openStore(join(data, 'service.sqlite'), [{ area, scripts: Array(done).fill('') }]).close()
+  return data
 }
 
 function newFolder(): string {

@@ -47,6 +47,10 @@ export const HEBREW_MAIN: WordTable = {
     'Vellora לא יכולה לכתוב בתיקייה ⁦{folder}⁩. תנו לעצמכם הרשאה לשנות אותה ופתחו את Vellora שוב.',
   'Another Vellora uses {folder} and does not answer. Restart this computer, then start Vellora again.':
     'חלון אחר של Vellora משתמש בתיקייה ⁦{folder}⁩ ולא מגיב. הפעילו את המחשב מחדש ופתחו את Vellora שוב.',
+  'An older Vellora still runs on this data. Quit it from its tray icon or with Ctrl+C in its terminal, then start again.':
+    'גרסה ישנה יותר של Vellora עדיין פועלת על הנתונים האלה. סגרו אותה מהסמל שלה במגש המערכת או עם Ctrl+C בטרמינל שלה, ופתחו את Vellora שוב.',
+  'This data was used by a newer Vellora. Update first.':
+    'בנתונים האלה כבר השתמשה גרסה חדשה יותר של Vellora. עדכנו קודם את Vellora.',
 
   // File dialogs
   'Add files to the Library': 'הוספת קבצים לספרייה',

@@ -1,5 +1,5 @@
 import { setMaxListeners } from 'node:events'
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -75,6 +75,19 @@ test('a start that can keep nothing says where', async () => {
   await startVellora(runtime)
   await vi.waitFor(() => expect(done.at(-1)).toBe('quit'))
   expect(done.at(-2)).toContain(`"Vellora could not start" "Vellora cannot write in ${data}.`)
+})
+
+test('a start on data that a newer Vellora changed says so, and leaves it as it is', async () => {
+  keepSettings('what an older one takes for damaged')
+  writeFileSync(join(folder, 'data', 'data-version.json'), '1000')
+  const { runtime, done, windows } = recordIn()
+  await startVellora(runtime)
+  expect(done.slice(-2)).toEqual([
+    'error "Vellora could not start" "This data was used by a newer Vellora. Update first."',
+    'quit',
+  ])
+  expect(windows).toHaveLength(0)
+  expect(readdirSync(join(folder, 'data'))).toEqual(['computer-settings.json', 'data-version.json'])
 })
 
 test('another language restarts Vellora with its window, once its person has nothing to keep', async () => {

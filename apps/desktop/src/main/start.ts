@@ -1,6 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { translated } from '@vellora/records/making/failure-words.ts'
 import { wordingOf } from '../base/worded-error.ts'
+import { claimData } from '../runtime/data-version.ts'
 import type { DesktopRuntime } from '../runtime/runtime.ts'
 import { prepareStart } from './before-ready.ts'
 import { staysUnseen } from './shell/quiet-window.ts'
@@ -26,12 +27,13 @@ export async function startVellora(runtime: DesktopRuntime): Promise<void> {
 }
 
 async function start(runtime: DesktopRuntime): Promise<void> {
-  const { application } = runtime
+  const { application, paths } = runtime
   const facts = await prepareStart(runtime)
   if (!(await application.takeSingleInstanceLock())) {
     application.quit()
     return
   }
+  claimData(paths.folder('data'))
   const wiring = application.whenReady().then(() => wireApplication(runtime, facts))
   application.onSecondInstance(() => {
     wiring.then(

@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { afterEach, expect, onTestFinished, test } from 'vitest'
-import { NO_FILE_MODES, NO_RESTART_IN_PLACE, NO_SIGNALS } from '../../testing/system-gaps.ts'
+import { NO_FILE_MODES, NO_FORMER_LOCK, NO_RESTART_IN_PLACE, NO_SIGNALS } from '../../testing/system-gaps.ts'
 import { type Run, runFixture } from './fixtures/run.ts'
 import { notifyFirstInstance, takeInstanceLock } from './single-instance.ts'
 
@@ -14,7 +14,11 @@ const folder = mkdtempSync(join(tmpdir(), 'vellora-application-'))
 const runs: Run[] = []
 
 function start(...args: string[]): Run {
-  const run = runFixture('instance.ts', [`--data=${folder}`, ...args])
+  return runOnFolder('instance.ts', `--data=${folder}`, ...args)
+}
+
+function runOnFolder(fixture: string, ...args: string[]): Run {
+  const run = runFixture(fixture, args)
   runs.push(run)
   return run
 }
@@ -64,6 +68,19 @@ test.skipIf(NO_FILE_MODES)(
     await start(`--data=${link}`).printed('second')
     await first.printed('another start')
     expect(statSync(folder).mode & 0o777).toBe(0o700)
+  },
+)
+
+test.skipIf(NO_FORMER_LOCK)(
+  'a Vellora from before an update is noticed on the data folder, whichever of the two starts first',
+  async () => {
+    const former = runOnFolder('former-instance.ts', folder)
+    await former.printed('first')
+    await expect(takeInstanceLock(folder, () => {})).rejects.toThrow('An older Vellora still runs')
+
+    former.process.kill('SIGKILL')
+    await start().printed('first')
+    await runOnFolder('former-instance.ts', folder).printed('second')
   },
 )
 

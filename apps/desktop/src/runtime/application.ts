@@ -12,6 +12,8 @@ export type ApplicationDeps = {
   readonly version: string
   readonly switches: Switches
   readonly dataFolder: () => string
+  /** Called once this process holds the lock of the data folder. */
+  readonly onOnlyInstance: () => void
   readonly whenReady: ApplicationCalls['whenReady']
   /** False when a listener kept a window open. */
   readonly closeWindows: () => boolean
@@ -86,7 +88,10 @@ export function createApplication(deps: ApplicationDeps): ApplicationCalls {
     hasSwitch: switches.has,
     addSwitch: switches.add,
     takeSingleInstanceLock() {
-      lock ??= takeInstanceLock(deps.dataFolder(), secondInstance.emit)
+      lock ??= takeInstanceLock(deps.dataFolder(), secondInstance.emit).then(isOnly => {
+        if (isOnly) deps.onOnlyInstance()
+        return isOnly
+      })
       return lock
     },
     onSecondInstance: secondInstance.add,

@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { createAddresses } from './addresses.ts'
 import { createApplication, readSwitches } from './application.ts'
 import { createChromiumGroups } from './chromium/chromium-groups.ts'
+import { createProfile } from './chromium/profile.ts'
 import { createCredentials } from './credentials.ts'
 import { isDesktopDark } from './desktop-look.ts'
 import { createLogin } from './login.ts'
@@ -52,9 +53,10 @@ export function chromiumRuntime({
   })
   const iconForDesktop = createIconForDesktop(() => paths.folder('session data'))
   const shell = createShellCalls(windows?.tray ?? createBusTray(bus, iconForDesktop))
+  const profile = createProfile(() => paths.folder('session data'))
   const { whenReady, closeWindows, close, ...chromium } = createChromiumGroups({
     platform,
-    sessionFolder: () => paths.folder('session data'),
+    sessionFolder: profile.folder,
     switches: switches.added,
     unseen: !isPackaged && switches.has('vellora-quiet-window'),
     hasTray: shell.hasTray,
@@ -77,9 +79,10 @@ export function chromiumRuntime({
     version,
     switches,
     dataFolder: () => paths.folder('data'),
+    onOnlyInstance: profile.takeOver,
     whenReady,
     closeWindows,
-    close,
+    close: () => close().then(profile.discardPassing),
     onQuitForUpdate,
     installerAtEnd,
     blocksExit: credentials.areBusy,

@@ -8,6 +8,7 @@ import { setTimeout as wait } from 'node:timers/promises'
 import { fieldsOf, isText, isWholePositive, parsedJson } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { inDataFolder, privateFolder } from './data-folder.ts'
+import { isFormerLockHeld, takeFormerLock } from './former-lock.ts'
 
 /** How long a first instance may be busy, at its own start for example. */
 const ANSWER_WITHIN_MS = 10_000
@@ -43,11 +44,24 @@ export async function takeInstanceLock(
     if (performance.now() > givesUpAt) throw new Error(t(NO_ANSWER, { folder: dataFolder }))
     await wait(ASK_EVERY_MS)
   }
+  if (!(await takeFormerLock(dataFolder))) {
+    locks.pop()?.close()
+    throw new Error(t(OLDER_RUNS))
+  }
   const contact = await listen(onSecondInstance)
   inDataFolder(dataFolder, () =>
     writeFileSync(join(dataFolder, CONTACT_FILE), JSON.stringify(contact), { mode: 0o600 }),
   )
   return true
+}
+
+/**
+ * Throws when an older Vellora runs on the folder. To be called once none of today does.
+ *
+ * @kept script/start says so before it builds anything.
+ */
+export async function refuseOlderInstance(dataFolder: string): Promise<void> {
+  if (await isFormerLockHeld(dataFolder)) throw new Error(t(OLDER_RUNS))
 }
 
 /**
@@ -124,3 +138,5 @@ function readContact(file: string): Contact | undefined {
 
 const NO_ANSWER =
   'Another Vellora uses {folder} and does not answer. Restart this computer, then start Vellora again.'
+const OLDER_RUNS =
+  'An older Vellora still runs on this data. Quit it from its tray icon or with Ctrl+C in its terminal, then start again.'

@@ -79,7 +79,7 @@ export function oneOf<Value extends string>(values: readonly Value[]): Guard<Val
 /** SQLite's code for a database of which a part is damaged. */
 export const SQLITE_CORRUPT = 11
 
-/** Opens the one database of a data folder. A second service on the same folder is kept out. */
+/** Opens the one database of a data folder. A second service is kept out, and so is one that is older than the data. */
 export function openStore(path: string, migrations: readonly Migrations[]): Store {
   const database = new DatabaseSync(path, { timeout: 1000 })
   try {
@@ -211,17 +211,22 @@ function allOrNothing<Result>(
 
 function migrate(database: DatabaseSync, migrations: readonly Migrations[]): void {
   database.exec('CREATE TABLE IF NOT EXISTS migrations (area TEXT PRIMARY KEY, done INTEGER NOT NULL) STRICT')
+  const rows = database.prepare('SELECT area, done FROM migrations').all()
+  const done = new Map(rows.map(row => [String(row.area), Number(row.done)]))
+  const known = new Map(migrations.map(({ area, scripts }) => [area, scripts.length]))
+  if ([...done].some(([area, count]) => count > (known.get(area) ?? 0))) throw new Error(NEWER_DATA)
   for (const { area, scripts } of migrations) {
-    const known = database.prepare('SELECT done FROM migrations WHERE area = ?').get(area)
-    scripts.slice(Number(known?.done ?? 0)).forEach((script, place) => {
-      const done = Number(known?.done ?? 0) + place + 1
+    const before = done.get(area) ?? 0
+    scripts.slice(before).forEach((script, place) => {
       allOrNothing(database, OUTERMOST, () => {
         database.exec(script)
-        database.prepare('REPLACE INTO migrations (area, done) VALUES (?, ?)').run(area, done)
+        database.prepare('REPLACE INTO migrations (area, done) VALUES (?, ?)').run(area, before + place + 1)
       })
     })
   }
 }
+
+const NEWER_DATA = 'This data was used by a newer Vellora. Update first.'
 
 /** Names come from the table, never from the row, so that no outside key can reach the SQL. */
 function stored<C extends Columns>(of: Table<C>, row: Partial<Row<C>>) {

@@ -45,6 +45,9 @@ const QUIET = [
   // reaches no outside host; `--host-resolver-rules` would do that too, but shows a warning bar.
   '--proxy-server=127.0.0.1:0',
   '--hide-crash-restore-bubble',
+  '--noerrdialogs',
+  // With a locked keyring the page would not load before the person has typed its password.
+  '--password-store=basic',
 ]
 
 const FOR_USE: Readonly<Record<BrowserRun['use'], readonly string[]>> = {

@@ -1,8 +1,8 @@
-import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { NO_LINKS, NO_SHELL_SCRIPTS } from '../../../testing/system-gaps.ts'
+import { NO_SHELL_SCRIPTS } from '../../../testing/system-gaps.ts'
 import { THIS_SYSTEM } from '../this-system.ts'
 import { createBrowser } from './browser.ts'
 
@@ -41,20 +41,11 @@ test.skipIf(NO_SHELL_SCRIPTS)('a browser that ends before it has a window says w
   await expect(browser.openPage(look)).rejects.toThrow('has ended. Please run snap install chromium')
 })
 
-type Harm = readonly [how: string, harm: (profile: string) => void]
-const LOCKED: Harm = [
-  'locked by a computer of another name',
-  profile => symlinkSync('old-name-4242', join(profile, 'SingletonLock')),
-]
-
-test.each<Harm>([
-  ...(NO_LINKS ? [] : [LOCKED]),
-  ['damaged', profile => writeFileSync(join(profile, 'Default'), '')],
-])('a profile that was left %s stops only one start', async (_name, harm) => {
+test('a profile that was left damaged stops only one start', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'vellora-browser-'))
   const profile = join(folder, 'profile')
   mkdirSync(profile)
-  harm(profile)
+  writeFileSync(join(profile, 'Default'), '')
   const browser = createBrowser(() => ({ platform: THIS_SYSTEM, use: 'unseen', profile, added: new Map() }))
   onTestFinished(async () => {
     await browser.close()
