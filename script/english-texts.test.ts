@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { englishTexts, readSource, textsSent } from './english-texts.ts'
+import { englishTexts, readSource, textsSent, textsWorded } from './english-texts.ts'
 
 const TABLES = readSource(
   'tables.ts',
@@ -41,4 +41,14 @@ test('a text that is sent in a field is found, also behind a constant', () => {
     "const NONE = 'No news'; tell({ id: 'Not this', detail: given ?? NONE })",
   )
   expect([...textsSent(source, [], ['detail'])]).toEqual(['No news'])
+})
+
+test('what a Check says without `t` is found', () => {
+  const source = readSource(
+    'check.ts',
+    `worded(() => t('Known'))
+    worded(() => \`It is \${length} long.\`, () => 'shot 1')
+    wordedApart(() => \`\${who} is not named.\`, () => t('Known'))`,
+  )
+  expect([...textsWorded(source, [])]).toEqual(['It is {…} long.'])
 })

@@ -165,6 +165,16 @@ export function textsSent(
   )
 }
 
+/** What Checks word without `t`, which alone knows the Hebrew. */
+export function textsWorded(file: Source, imported: readonly Source[]): ReadonlySet<string> {
+  const worded = file.calls.get('worded') ?? []
+  return textsOf(
+    worded.map(([problem]) => problem),
+    file,
+    imported,
+  )
+}
+
 function textsOf(values: readonly unknown[], file: Source, imported: readonly Source[]): ReadonlySet<string> {
   const texts = new Set<string>()
   const mentions: Mention[] = []

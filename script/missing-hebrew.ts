@@ -7,7 +7,7 @@ import { AI_ACCOUNT_NAMES, AI_MODELS } from '@vellora/records/accounts/ai-accoun
 import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
-import { englishTexts, GAP, readSource, type Source, textsSent } from './english-texts.ts'
+import { englishTexts, GAP, readSource, type Source, textsSent, textsWorded } from './english-texts.ts'
 import { isIn } from './layers.ts'
 import { projectFiles, ROOT, withSlashes } from './project-files.ts'
 
@@ -16,7 +16,7 @@ import { projectFiles, ROOT, withSlashes } from './project-files.ts'
  * The tool server's protocol speaks to the AI. What answers a press is for people.
  */
 const REFUSES_PEOPLE =
-  /^apps\/desktop\/src\/(?!(post-upload|programs|runner|steps)\/|making\/(?!making-source)|agent-tools\/mcp-)/
+  /^apps\/desktop\/src\/(?!(post-upload|programs|runner|steps)\/|making\/(?!sources\/making-source)|agent-tools\/mcp-)/
 
 /** The online service writes these fields in English, and the application hands them to `t` as they come. */
 const SENDS_SENTENCES = /^apps\/online-service\/src\/(routes|store)\//
@@ -74,7 +74,9 @@ function missingIn(file: string): string[] {
   const refusals = REFUSES_PEOPLE.test(file) ? refused : new Set<string>()
   const sent = SENDS_SENTENCES.test(file) ? [...textsSent(source, imported, SENTENCE_FIELDS)] : []
   const notes = SAYS_NOTES.test(file) ? textsSent(source, imported, ['note']) : []
+  const found = [...textsWorded(source, imported)].filter(text => !translated.has(text))
   return [
+    ...found,
     ...[...translated, ...notes, ...sent.filter(text => SENTENCE.test(text))].filter(
       text => !hasHebrew(text),
     ),

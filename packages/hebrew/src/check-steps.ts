@@ -103,6 +103,7 @@ export const HEBREW_CHECK_STEPS: WordTable = {
 
   // The script, and the Post's words
   'The script is not an object.': 'התסריט אינו אובייקט.',
+  'The beat sheet has no line or title.': 'בסדר הפעימות חסרה השורה או הכותרת.',
   'The script has no {name} as text.': 'בתסריט חסר טקסט של {name}.',
   'The script has no narration as text.': 'בתסריט חסר הטקסט של הקריינות.',
   "The script's hashtags are not a list of text.": 'ההאשטאגים בתסריט אינם רשימה של טקסטים.',

@@ -69,7 +69,6 @@ export const HEBREW_CHECKS: WordTable = {
     '״{word}״ מופיע במקום ״{word2}״ שבתסריט ({seconds})',
   '"{word}" of the script is not shown': '״{word}״ מהתסריט לא מופיע',
   '"{word}" is shown but is not in the script ({seconds})': '״{word}״ מופיע ולא נמצא בתסריט ({seconds})',
-  '"{word}" (in the {value})': '״{word}״ (ב{value})',
 
   // The plan
   'The picture ends {seconds} before the last word is said; it should go on {min} to {max} s after it.':
@@ -110,13 +109,23 @@ export const HEBREW_CHECKS: WordTable = {
     'בסרטון יש {fps} תמונות בשנייה. בפוסט יש {minFps} עד {maxFps}.',
   'The video is {seconds} long; a Post runs from {min} to {max} s.':
     'אורך הסרטון {seconds}. פוסט נמשך {min} עד {max} שנ׳.',
+  'The video is {seconds} long; a Story runs from {min} to {max} s.':
+    'אורך הסרטון {seconds}. סטורי נמשך {min} עד {max} שנ׳.',
   'The picture goes black.': 'התמונה נעשית שחורה.',
   'The picture stands still for {seconds}; the most is {most}.':
     'התמונה עומדת במקום {seconds}. מותר עד {most}.',
-  'The picture stands still for {seconds} s; the most is {most} s.':
-    'התמונה עומדת במקום {seconds} שנ׳. מותר עד {most} שנ׳.',
   'The picture is blurred for {seconds} s.': 'התמונה מטושטשת במשך {seconds} שנ׳.',
   '{share}% of the video stands still; the most is {most}%.': '{share}% מהסרטון עומד במקום. מותר עד {most}%.',
+  'The reel is {width} by {height} pixels; the Format is {width2} by {height2}.':
+    'גודל הסרטון \u2066{width}×{height}\u2069 פיקסלים. הפורמט הוא \u2066{width2}×{height2}\u2069.',
+  'The picture does not fill the 9:16 frame: it fills only from {from}% to {to}% of the way down, with bars or a blurred copy of it above and below.':
+    'התמונה לא ממלאת את המסך (9:16). היא נמשכת רק מ-{from}% עד {to}% מהגובה, ומעליה ומתחתיה יש פסים או העתק מטושטש שלה.',
+  'The picture does not fill the 9:16 frame: it fills only from {from}% to {to}% of the way across, with bars or a blurred copy of it at the sides.':
+    'התמונה לא ממלאת את המסך (9:16). היא נמשכת רק מ-{from}% עד {to}% מהרוחב, ובצדדים יש פסים או העתק מטושטש שלה.',
+  'The picture is plain (one colour, white or black, with nothing to see) for {total} s: {stretches}.':
+    'התמונה ריקה (צבע אחד, לבן או שחור, ואין מה לראות) במשך {total} שנ׳: {stretches}.',
+  '{share}% of the reel shows again shots it has already shown: {stretches}.':
+    '{share}% מהסרטון הם שוטים שכבר הופיעו בו: {stretches}.',
   'The file is {size} MB; the most is {most} MB.':
     'גודל הקובץ \u2066{size} MB\u2069. מותר עד \u2066{most} MB\u2069.',
   'The video has no picture.': 'אין תמונה בסרטון.',
@@ -243,6 +252,8 @@ export const HEBREW_CHECKS: WordTable = {
     two: 'שתי שורות מילים קטנות מ{most} פיקסלים, וקשה לקרוא אותן בטלפון.',
     other: '{count} שורות מילים קטנות מ{most} פיקסלים, וקשה לקרוא אותן בטלפון.',
   },
+  'The safe area (x {x} to {x2}, y {y} to {y2}) comes closer than {edge} pixels to an edge of the picture, where a platform crops or covers it.':
+    'האזור הבטוח מגיע למרחק של פחות מ{edge} פיקסלים מקצה התמונה, ושם הרשתות חותכות או מכסות אותה.',
 
   // The rules
   'The title is {length} characters; a title must be under {most}.':

@@ -33,20 +33,6 @@ export const HEBREW_FOOTAGE: WordTable = {
   steps: 'שלבים',
   'that step': 'השלב הזה',
   'those steps': 'השלבים האלה',
-  'Export it upright (9:16) and at least {minWidth} pixels wide, such as {width}×{height}.':
-    'ייצאו אותו לאורך (9:16) וברוחב של {minWidth} פיקסלים לפחות, למשל \u2066{width}×{height}\u2069.',
-  'Export it at {minFps} to {maxFps} frames a second (30 is usual).':
-    'ייצאו אותו עם {minFps} עד {maxFps} תמונות בשנייה (בדרך כלל 30).',
-  'Export the video again and upload it again.': 'ייצאו את הסרטון שוב והעלו אותו שוב.',
-  'Cut or lengthen it to between {minSeconds} and {maxSeconds} s.':
-    'קצרו או האריכו אותו, כך שיימשך {minSeconds} עד {maxSeconds} שנ׳.',
-  'Put the voice or the music under the picture.': 'הוסיפו לתמונה קול או מוזיקה.',
-  'Put the voice or the music under the picture, so that it can be heard.':
-    'הוסיפו לתמונה קול או מוזיקה שאפשר לשמוע.',
-  'Cut straight from one shot to the next, with no black between them.':
-    'חתכו ישר משוט לשוט, בלי שחור ביניהם.',
-  'Export it smaller, so that the file stays under {maxMegabytes} MB.':
-    'ייצאו אותו בגודל קטן יותר, כך שהקובץ יהיה קטן מ-\u2066{maxMegabytes} MB\u2069.',
   'A finished video has no plan or sources for Vellora to check.':
     'לסרטון מוכן אין תוכנית או מקורות ש-Vellora יכולה לבדוק.',
   'The captions in a finished video are yours: Vellora does not hold them to the words. Its loudness is checked with the video.':
@@ -122,15 +108,6 @@ export const HEBREW_FOOTAGE: WordTable = {
   'The agent looked at frames of the Story against the brief':
     'הסוכן הסתכל על תמונות מהסטורי והשווה אותן למה שביקשתם',
   'This Recipe has no Checks for pictures.': 'במתכון הזה אין בדיקות לתמונות.',
-  'Make it {width}×{height}, the size of a Story.':
-    'ליצור אותו בגודל של סטורי, \u2066{width}×{height}\u2069.',
-  'Make it at {fps} frames a second.': 'ליצור אותו עם {fps} תמונות בשנייה.',
-  'Make the Story again.': 'ליצור את הסטורי מחדש.',
-  'Set the Video step to make the Story between {minSeconds} and {maxSeconds} s long.':
-    'לקבוע בשלב הסרטון שהסטורי יימשך {minSeconds} עד {maxSeconds} שנ׳.',
-  'Keep a colour behind the words that is not black.': 'להשאיר מאחורי המילים צבע שאינו שחור.',
-  'Make the Story shorter, so that the file stays under {maxMegabytes} MB.':
-    'לקצר את הסטורי, כך שהקובץ יהיה קטן מ-\u2066{maxMegabytes} MB\u2069.',
 
   // The numbers that an uploaded video is held to
   'The measured numbers are not an object.': 'המספרים שהסרטון נבדק לפיהם אינם אובייקט.',

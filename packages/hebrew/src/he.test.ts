@@ -1,11 +1,16 @@
 import { ACTION_LIST } from '@vellora/records/actions/action-list.ts'
+import { checkOutcome, checksReport } from '@vellora/records/checks/checks.ts'
+import { checkStoryVideoFacts, STORY_VIDEO_RULES } from '@vellora/records/checks/steps/story-video-checks.ts'
+import type { VideoFacts } from '@vellora/records/checks/video-facts.ts'
+import { checkReasonLine } from '@vellora/records/checks/words/check-reason-words.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { addWords, spokenIn, t, type WordEntry } from '@vellora/records/core/words.ts'
 import { gettingStartedText, helpAnswers } from '@vellora/records/help/help.ts'
+import { checkFilmFades } from '@vellora/records/launch-film/film-checks.ts'
 import { stoppedReason } from '@vellora/records/making/failure-words.ts'
 import { type CostWait, costWaitWhy } from '@vellora/records/making/paid/cost-wait.ts'
 import { makingStoppedLine, manualStopWords } from '@vellora/records/making/stop-reason.ts'
-import { fitReason } from '@vellora/records/post-sheet/check-sheet.ts'
+import { fitReason, sheetChecks } from '@vellora/records/post-sheet/check-sheet.ts'
 import { expect, test } from 'vitest'
 import { HEBREW } from './he.ts'
 
@@ -59,6 +64,29 @@ test('what a Check leaves out is said in Hebrew, also when it is one problem', (
   addWords('he', HEBREW)
   const reason = spokenIn('he', () => fitReason(['קצר.', 'ארוך מאוד מאוד מאוד מאוד.'], 20))
   expect(reason).toBe('קצר. ועוד בעיה אחת.')
+})
+
+const LONG_STORY: VideoFacts = {
+  ...{ readable: true, width: 1080, height: 1920, fps: 30, seconds: 100, bytes: 1, loudness: -14 },
+  black: [{ start: 1, end: 1.5 }],
+  frozen: [],
+}
+
+test.each([
+  [
+    'a Story that is too long',
+    () => checkStoryVideoFacts(LONG_STORY, STORY_VIDEO_RULES),
+    'אורך הסרטון 100 שנ׳. סטורי נמשך 3 עד 60 שנ׳. התמונה נעשית שחורה. (1–1.5 שנ׳)',
+  ],
+  [
+    'a film whose music cuts off',
+    () => checkFilmFades(LONG_STORY, { bodyDb: -20, tailDb: -20 }),
+    'המוזיקה לא נחלשת בסוף: 0.5 השניות האחרונות של הסרט חזקות כמו השאר.',
+  ],
+])('a Check tells of %s in Hebrew', (_, check, expected) => {
+  addWords('he', HEBREW)
+  const [, line] = sheetChecks(checksReport([checkOutcome(2, check(), { layout: 'video' })]))
+  expect(spokenIn('he', () => checkReasonLine(line?.reason ?? '', 2, line?.he))).toBe(expected)
 })
 
 test.each([

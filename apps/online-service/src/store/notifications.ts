@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import type { SaidInHebrew } from '@vellora/records/checks/checks-report.ts'
 import { dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
@@ -21,6 +22,8 @@ type Subjects = {
   readonly post?: BellPost
   readonly channel?: { readonly platform: string; readonly name: string }
   readonly pipeline?: { readonly id: string; readonly name: string }
+  /** The Hebrew of the Check's sentences in `detail`. */
+  readonly detailHe?: readonly SaidInHebrew[]
 }
 
 export const notifications = table('notifications', {
@@ -98,7 +101,7 @@ export type News = Subjects & {
 /** Puts news into the bells of people who are still on the Page, and mails it to those who want that. */
 export function notify(service: Service, news: News): void {
   const { store, live, now } = service
-  const { event, pageId, to, causedBy = null, detail = null, post, channel, pipeline } = news
+  const { event, pageId, to, causedBy = null, detail = null, post, channel, pipeline, detailHe } = news
   for (const personId of new Set(to)) {
     if (event !== 'removed_from_page' && !memberAccess(service, pageId, personId)) continue
     const row: NotificationRow = {
@@ -111,7 +114,7 @@ export function notify(service: Service, news: News): void {
       settled: false,
       settledBy: null,
       settledByDelete: false,
-      subjects: { post, channel, pipeline },
+      subjects: { post, channel, pipeline, detailHe },
       about: news.about ?? post?.id ?? null,
       causedBy,
       detail,
@@ -160,6 +163,7 @@ export function notificationAnswer(store: Store, row: NotificationRow) {
     ...(subjects.pipeline && { pipeline: subjects.pipeline }),
     causedBy: whoOf(store, row.causedBy),
     ...(detail !== null && { detail }),
+    ...(subjects.detailHe && { detailHe: subjects.detailHe }),
   }
 }
 

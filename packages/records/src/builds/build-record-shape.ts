@@ -12,6 +12,7 @@ import { isMadeOfChange, OFFERED_CHOICES } from './made-by-itself.ts'
 export const BUILD_END_REASONS = ['time', 'stopped', 'ai_steps', 'tries', 'no_repair'] as const
 
 const kind = oneOf(['must-fix', 'worth-knowing'])
+const inHebrew = ifGiven(by(readerOf({ problem: isText })))
 
 /** The take that a Build finishes. */
 export const readPickedTake = readerOf({ n: isWholePositive, id: isTakeId })
@@ -28,10 +29,8 @@ export const readBuildTry = readerOf({
   /** What was repaired of it for the next try. */
   repaired: ifGiven(wholeListOf(readRepair)),
   freeSteps: ifGiven(findings(readerOf({ kind, sentence: isText, from: isText, rule: isText }))),
-  look: ifGiven(
-    findings(readerOf({ kind, problem: isText, he: ifGiven(by(readerOf({ problem: isText }))) })),
-  ),
-  rhythm: ifGiven(wholeListOf(readerOf({ kind, sentence: isText }))),
+  look: ifGiven(findings(readerOf({ kind, problem: isText, he: inHebrew }))),
+  rhythm: ifGiven(wholeListOf(readerOf({ kind, sentence: isText, he: inHebrew }))),
 })
 
 const readOffer = readerOf({

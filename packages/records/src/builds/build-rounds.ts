@@ -168,9 +168,11 @@ export function stillWrongLines({ freeSteps, look, rhythm }: TryFindings): reado
       problem,
       ...(he && { he: { problem: he.problem } }),
     })),
-    ...(rhythm ?? [])
-      .filter(isMustFix)
-      .map(({ sentence }) => ({ check: checkOf('rhythm'), problem: sentence })),
+    ...(rhythm ?? []).filter(isMustFix).map(({ sentence, he }) => ({
+      check: checkOf('rhythm'),
+      problem: sentence,
+      ...(he && { he: { problem: he.problem } }),
+    })),
   ]
 }
 

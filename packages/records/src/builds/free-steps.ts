@@ -1,5 +1,5 @@
-import type { MeasureFinding } from '../checks/measure-findings.ts'
 import type { FindingKind } from '../checks/must-fix.ts'
+import type { MeasureFinding } from '../checks/step-measures.ts'
 import { KINETIC_MUSIC_ACTION } from '../compositions/kinetic/kinetic-steps.ts'
 import { isOneOf } from '../core/parsed.ts'
 import { t } from '../core/words.ts'

@@ -74,12 +74,13 @@ function fromLook(
   }
 }
 
-function fromRhythm({ sentence, fix }: RhythmFinding, plan: DraftPlan): BuildFinding {
+function fromRhythm({ sentence, fix, he }: RhythmFinding, plan: DraftPlan): BuildFinding {
   return {
     check: checkOf('rhythm'),
     step: usesGeneralDrawing(plan.steps) ? plan.endsAt : blameOf(undefined, plan),
     problem: sentence,
     fix: fix ?? 'Plan it again so that this is no longer so.',
+    ...(he && { he }),
   }
 }
 

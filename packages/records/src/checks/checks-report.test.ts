@@ -4,7 +4,7 @@ import { parseChecksReport } from './checks-report.ts'
 import { megabytes, places, seconds } from './words/shown-values.ts'
 
 const fixIn = { layout: 'place', timings: 'align' }
-const finding: Finding = { owner: 'timings', problem: 'A word is late', fix: 'Time it again.' }
+const finding: Finding = { owner: 'timings', problem: 'A word is late', he: undefined, fix: 'Time it again.' }
 const noted: Finding = { ...finding, kind: 'worth-knowing', where: 'shot 2', he: { problem: 'מילה מאחרת' } }
 const failed = { check: 3, name: 'Sound', passed: false, problems: [{ step: 'a', problem: 'b', fix: 'c' }] }
 const passed = { check: 1, name: 'Plan', passed: true, problems: [] }

@@ -1,12 +1,8 @@
 import type { Read } from '../core/shape.ts'
-import {
-  type ProblemInHebrew,
-  type readCheckProblem,
-  readSaidInHebrew,
-  type SaidInHebrew,
-} from './checks-report.ts'
+import { type readCheckProblem, readSaidInHebrew, type SaidInHebrew } from './checks-report.ts'
 import { type FindingKind, findingKind, type MustFixPoint } from './must-fix.ts'
 import { findingSentence } from './words/finding-sentences.ts'
+import type { Worded } from './words/worded.ts'
 
 /** What is looked at before a Post may go out. A Check's number is its place, from 1; both texts are for `t`. */
 export const CHECKS = [
@@ -32,18 +28,15 @@ export const CHECKS = [
  */
 export type FindingOwner = 'narration' | 'script' | 'director' | 'layout' | 'plates' | 'timings'
 
-export type Finding = {
+/** What a Check found, as `worded` says it to the Member. */
+export type Finding = Worded & {
   readonly owner: FindingOwner
-  /** The sentence for the Member. */
-  readonly problem: string
   /** What the owner's step must do, for its AI; never shown. */
   readonly fix: string
-  readonly where?: string
   readonly kind?: FindingKind
   readonly point?: MustFixPoint
   /** Plates to paint again. */
   readonly repaint?: readonly string[]
-  readonly he?: ProblemInHebrew
 }
 
 /** The steps that mend findings; `layout` mends what nobody else does. */

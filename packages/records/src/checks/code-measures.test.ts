@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { heldStretches, printedFrames, readPictureMeasure, readSoundMeasure } from './code-measures.ts'
-import { judgeCuts, judgePicture, judgeSound, measuresReport } from './measure-findings.ts'
+import { judgeCuts, judgePicture, judgeSound, measuresReport } from './step-measures.ts'
 
 /** FFmpeg's output for frames at these times, each with its notes. */
 function printed(...frames: readonly (readonly [time: number | string, ...notes: string[]])[]): string {

@@ -1,10 +1,12 @@
 import type { ReadResult } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
 import type { StepSchema } from '../recipes/answer-schema.ts'
 import type { Finding } from './checks.ts'
 import type { PipelineLook } from './look/look-settings.ts'
 import { type JudgedPoints, withOwnLook } from './look/look-settings.ts'
 import { checkLook, lookSchema } from './look/look-verdicts.ts'
 import type { PictureLook } from './steps/picture-checks-step.ts'
+import { worded } from './words/worded.ts'
 
 /** The points that the agent judges a Post's pictures by. A single picture has no order. */
 export function pictureLookPoints({ picture, words, order }: PictureLook, count: number): JudgedPoints {
@@ -35,7 +37,7 @@ export function checkPictureLookAtUnreadable(): readonly Finding[] {
   return [
     {
       owner: 'director',
-      problem: 'The agent cannot review the pictures: one of them cannot be opened.',
+      ...worded(() => t('The agent cannot review the pictures: one of them cannot be opened.')),
       fix: 'Make the pictures again.',
     },
   ]

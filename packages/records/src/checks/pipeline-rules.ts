@@ -6,6 +6,8 @@ import { t } from '../core/words.ts'
 import { captionHasCredit } from '../footage/clip/clip-credit.ts'
 import { type AgentCaption, agentCaptionList } from '../posts/captions/agent-captions.ts'
 import type { Finding } from './checks.ts'
+import { isolateQuoted } from './said-in-language.ts'
+import { worded, wordedApart } from './words/worded.ts'
 
 export const TITLE_UNDER_CHARACTERS = 70
 
@@ -71,6 +73,21 @@ export function checkPipelineRules(
   ].flatMap(found => (found ? [{ owner: 'narration', ...found }] : []))
 }
 
+/** The same for words as the step that wrote them left them. `read` is asked again for the Hebrew of what is wrong. */
+export function checkWrittenWords(
+  read: () => ReadResult<PostText>,
+  rules: PostTextRules,
+  fix: string,
+): readonly Finding[] {
+  const text = read()
+  if (text.ok) return checkPipelineRules(text.value, rules, [])
+  const problems = () => {
+    const again = read()
+    return again.ok ? '' : again.problems.join(' ')
+  }
+  return [{ owner: 'script', ...worded(problems), fix }]
+}
+
 /** A quote as two of them are compared: without case and punctuation. */
 export function quoteWords(quote: string): string {
   return withPlainApostrophes(quote.toLowerCase())
@@ -78,7 +95,7 @@ export function quoteWords(quote: string): string {
     .trim()
 }
 
-type Broken = Pick<Finding, 'problem' | 'fix'>
+type Broken = Omit<Finding, 'owner'>
 
 function avoidedWords(post: PostText, { wordsToAvoid }: PostTextRules): Broken | undefined {
   const parts = partsOf(post)
@@ -97,14 +114,16 @@ function avoidedWords(post: PostText, { wordsToAvoid }: PostTextRules): Broken |
     return names.length > 0 ? [{ word: written.trim(), names }] : []
   })
   if (found.length === 0) return undefined
-  const list = found
-    .map(({ word, names }) => t('"{word}" (in the {value})', { word, value: joinedWithAnd(names) }))
-    .join(', ')
-  return {
-    problem: t('The Post uses {value} the Pipeline avoids: {list}.', {
+  const problem = (list: readonly string[]) =>
+    t('The Post uses {value} the Pipeline avoids: {list}.', {
       value: found.length === 1 ? 'a word' : 'words',
-      list,
-    }),
+      list: list.join(', '),
+    })
+  return {
+    ...wordedApart(
+      () => problem(found.map(({ word, names }) => `"${word}" (in the ${joinedWithAnd(names)})`)),
+      () => problem(found.map(({ word }) => isolateQuoted(`"${word}"`))),
+    ),
     fix: `Write it again without ${found.map(({ word }) => `"${word}"`).join(', ')}.`,
   }
 }
@@ -113,7 +132,12 @@ function longTitle({ title }: PostText): Broken | undefined {
   const { length } = Array.from(title.trim())
   if (length < TITLE_UNDER_CHARACTERS) return undefined
   return {
-    problem: `The title is ${length} characters; a title must be under ${TITLE_UNDER_CHARACTERS}.`,
+    ...worded(() =>
+      t('The title is {length} characters; a title must be under {most}.', {
+        length,
+        most: TITLE_UNDER_CHARACTERS,
+      }),
+    ),
     fix: `Write a title of fewer than ${TITLE_UNDER_CHARACTERS} characters.`,
   }
 }
@@ -134,7 +158,10 @@ function missingCredit(post: PostText, { credit = '' }: PostTextRules): Broken |
   if (without.length === 0) return undefined
   const verb = without.length === 1 ? 'does' : 'do'
   return {
-    problem: `The Credit is missing: ${joinedWithAnd(without)} ${verb} not name ${creator}.`,
+    ...wordedApart(
+      () => `The Credit is missing: ${joinedWithAnd(without)} ${verb} not name ${creator}.`,
+      () => t('The Credit is missing: not every caption names {creator}.', { creator }),
+    ),
     fix: `Name ${creator} in every caption: the Credit line is added under each one.`,
   }
 }
@@ -148,10 +175,12 @@ function repeatedQuote(
   if (!(quoteMemory > 0) || words === '') return undefined
   if (!pastQuotes.slice(-quoteMemory).some(past => quoteWords(past) === words)) return undefined
   return {
-    problem: t('The quote "{quote}" was used in one of the Pipeline\'s last {quoteMemory} Posts.', {
-      quote,
-      quoteMemory,
-    }),
+    ...worded(() =>
+      t('The quote "{quote}" was used in one of the Pipeline\'s last {quoteMemory} Posts.', {
+        quote,
+        quoteMemory,
+      }),
+    ),
     fix: `Choose a quote that none of the Pipeline's last ${quoteMemory} Posts used.`,
   }
 }

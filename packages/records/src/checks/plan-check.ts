@@ -5,6 +5,7 @@ import { t, tn } from '../core/words.ts'
 import type { Finding } from './checks.ts'
 import { EPSILON } from './code-measures.ts'
 import { places, seconds } from './words/shown-values.ts'
+import { worded } from './words/worded.ts'
 
 /** What the plan of a Raradevir video is held to, in seconds. */
 export type PlanRules = {
@@ -60,10 +61,11 @@ export function checkSources(
     .filter(({ name }) => !isThere(name))
     .map(({ shot, what, name }) => ({
       owner: 'plates',
-      problem:
+      ...worded(() =>
         what === 'plate'
           ? t("Shot {shot}'s plate {name} is not in the plates folder.", { shot, name })
           : t("Shot {shot}'s depth map {name} is not in the plates folder.", { shot, name }),
+      ),
       fix: `Make the ${what} ${name} again.`,
     }))
 }
@@ -80,23 +82,26 @@ export function checkCameraMoves({ shots }: Pick<ReelLayout, 'shots'>): readonly
   return [
     {
       owner: 'layout',
-      problem: tn(
-        jumps.length,
-        'The camera jumps back at a cut: two shots in a row use the same painting after a camera move, so the move snaps back to where it began.',
-        'The camera jumps back at {count} cuts: two shots in a row use the same painting after a camera move, so the move snaps back to where it began.',
+      ...worded(
+        () =>
+          tn(
+            jumps.length,
+            'The camera jumps back at a cut: two shots in a row use the same painting after a camera move, so the move snaps back to where it began.',
+            'The camera jumps back at {count} cuts: two shots in a row use the same painting after a camera move, so the move snaps back to where it began.',
+          ),
+        () => places(jumps),
       ),
       fix: "Give the second shot its own painting, or hold the first shot's camera locked.",
-      where: places(jumps),
     },
   ]
 }
 
-type Found = Pick<Finding, 'problem' | 'fix' | 'where'>
+type Found = Omit<Finding, 'owner'>
 
 function wrongHold(hold: number, { holdMin: min, holdMax: max }: PlanRules): Found | undefined {
   if (hold >= min - EPSILON && hold <= max + EPSILON) return undefined
   return {
-    problem:
+    ...worded(() =>
       hold < 0
         ? t(
             'The picture ends {seconds} before the last word is said; it should go on {min} to {max} s after it.',
@@ -107,6 +112,7 @@ function wrongHold(hold: number, { holdMin: min, holdMax: max }: PlanRules): Fou
             min,
             max,
           }),
+    ),
     fix: `Hold the last shot for about ${seconds((min + max) / 2)} after the voice ends.`,
   }
 }
@@ -117,14 +123,17 @@ function shortShots(lengths: readonly number[], { minShot, minAverageShot }: Pla
   )
   if (short.length === 0) return undefined
   return {
-    problem: tn(
-      short.length,
-      '{count} shot is shorter than {seconds}.',
-      '{count} shots are shorter than {seconds}.',
-      { seconds: seconds(minShot) },
+    ...worded(
+      () =>
+        tn(
+          short.length,
+          '{count} shot is shorter than {seconds}.',
+          '{count} shots are shorter than {seconds}.',
+          { seconds: seconds(minShot) },
+        ),
+      () => places(short),
     ),
     fix: `Hold every picture for at least ${seconds(minAverageShot)}; let one shot carry two or three short sentences.`,
-    where: places(short),
   }
 }
 
@@ -132,10 +141,12 @@ function shortOnAverage(average: number, { minAverageShot: least }: PlanRules): 
   // Without shots there is no average.
   if (!(average < least - EPSILON)) return undefined
   return {
-    problem: t('The shots average {average}; the average must be at least {least}.', {
-      average: seconds(average, least),
-      least: seconds(least),
-    }),
+    ...worded(() =>
+      t('The shots average {average}; the average must be at least {least}.', {
+        average: seconds(average, least),
+        least: seconds(least),
+      }),
+    ),
     fix: `Use fewer shots, so that they average at least ${seconds(least)}.`,
   }
 }

@@ -3,7 +3,10 @@ import { RHYTHM_SHAPES } from './reference/reading-hold.ts'
 import { isolateQuoted } from './said-in-language.ts'
 import { type TextShape, textShape, valuesIn } from './text-shapes.ts'
 
-/** The problems that Checks write, as keys of `t`. */
+/**
+ * The problems of Posts that were checked before findings carried their Hebrew, and of what the online service words,
+ * as keys of `t`. A new Check has no line here.
+ */
 const PROBLEMS = [
   'The picture ends {seconds} before the last word is said; it should go on {min} to {max} s after it.',
   'The picture ends {seconds} after the last word; it should end {min} to {max} s after it.',

@@ -6,6 +6,7 @@ test.each([
   ['הקובץ "clip one" נפתח', true],
   ['הקול של ElevenLabs ב-voice.mp3', true],
   ['נאמר ”yes“ פעמיים', true],
+  ['״bye״ נשמע כמו ״buy״', true],
   ['elevenlabs לא עונה', false],
   ['סיבה: {reason}', false],
 ])('in Hebrew "%s" reads: %s', (text, reads) => {

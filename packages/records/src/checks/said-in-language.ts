@@ -8,6 +8,7 @@ const KEPT_LATIN = new RegExp(
   [
     '"[^"]*"',
     '“[^“”]*”',
+    '״[^״]*״',
     // The order in which a quote's marks stand when they were typed right to left.
     '”[^“”]*“',
     String.raw`(?<![^\s"“”])[^\s"“”]+\.(?:jpg|jpeg|png|webp|mp4|mov|json|wav|mp3)\b`,

@@ -6,9 +6,16 @@ import {
   type Finding,
   type FixIn,
 } from '../checks/checks.ts'
-import { checkPipelineRules, type PostTextRules } from '../checks/pipeline-rules.ts'
+import { checkWrittenWords, type PostTextRules } from '../checks/pipeline-rules.ts'
 import { type MotionRules, readMotionRules } from '../checks/steps/motion-checks.ts'
-import { checkLoudness, checkVideoFacts, type VideoFacts } from '../checks/video-facts.ts'
+import {
+  checkLoudness,
+  checkVideoFacts,
+  RENDERED_VIDEO,
+  type VideoFacts,
+  type VideoKind,
+} from '../checks/video-facts.ts'
+import { worded } from '../checks/words/worded.ts'
 import { fieldsOf, isText, type ReadResult, typedText } from '../core/parsed.ts'
 import { isComplete, readFields, unwrap } from '../core/read-fields.ts'
 import { t, tn } from '../core/words.ts'
@@ -70,13 +77,14 @@ const PLAN_NOT_CHECKED: CheckNotRun = {
 }
 
 /** A launch film has no voice to put under it. */
-const FILM_SOUND_FIXES: ReadonlyMap<string, string> = new Map([
-  ['Put the voice and the music under the picture.', 'Put the music under the film.'],
-  [
-    'Put the voice and the music under the picture, so that they can be heard.',
-    'Put the music under the film, so that it can be heard.',
-  ],
-])
+const LAUNCH_FILM_VIDEO: VideoKind = {
+  ...RENDERED_VIDEO,
+  advice: {
+    ...RENDERED_VIDEO.advice,
+    noSound: 'Put the music under the film.',
+    silent: 'Put the music under the film, so that it can be heard.',
+  },
+}
 
 /** Reads the settings of the Film Checks; the problems follow the step's name in a sentence. */
 export function parseLaunchFilmChecks({
@@ -141,9 +149,11 @@ export function checkFilmFades(facts: VideoFacts, end: FilmEnd | undefined): rea
   return [
     {
       owner: 'director',
-      problem: t("The music does not fade out: the film's last {seconds} s are about as loud as the rest.", {
-        seconds: tailSeconds,
-      }),
+      ...worded(() =>
+        t("The music does not fade out: the film's last {seconds} s are about as loud as the rest.", {
+          seconds: tailSeconds,
+        }),
+      ),
       fix: 'Fade the music out under the lockup, so that the film ends with it and never cuts off.',
     },
   ]
@@ -165,24 +175,19 @@ export function launchFilmChecksReport({
     director: owners.render,
     layout: owners.render,
   }
-  const pictureFindings = checkVideoFacts(facts, rules).map(found => ({
-    ...found,
-    fix: FILM_SOUND_FIXES.get(found.fix) ?? found.fix,
-  }))
+  const pictureFindings = checkVideoFacts(facts, rules, LAUNCH_FILM_VIDEO)
   const soundFindings = [...checkLoudness(facts, rules), ...checkFilmFades(facts, end)]
-  const outcomes = [pictureFindings, soundFindings, checkWords(written, pipelineRules)].map(
-    (findings, place) => checkOutcome(place + 2, findings, fixIn),
+  const wordFindings = checkWrittenWords(
+    () => launchFilmPostText(written),
+    pipelineRules,
+    'Write the brief again.',
+  )
+  const outcomes = [pictureFindings, soundFindings, wordFindings].map((findings, place) =>
+    checkOutcome(place + 2, findings, fixIn),
   )
   if (!looked.ran) return checksReport(outcomes, [PLAN_NOT_CHECKED, { check: 5, why: looked.note }])
   const page = checkOutcome(5, selfCheckFindings(looked), { layout: LAUNCH_FILM_STEPS.build })
   return checksReport([...outcomes, page], [PLAN_NOT_CHECKED])
-}
-
-function checkWords(written: unknown, rules: PostTextRules): readonly Finding[] {
-  const text = launchFilmPostText(written)
-  return text.ok
-    ? checkPipelineRules(text.value, rules, [])
-    : [{ owner: 'script', problem: text.problems.join(' '), fix: 'Write the brief again.' }]
 }
 
 function selfCheckFindings({
@@ -194,7 +199,9 @@ function selfCheckFindings({
     return [
       {
         owner: 'layout',
-        problem: note || t('The self-check found things it could not fix.'),
+        ...(note
+          ? { problem: note, he: undefined }
+          : worded(() => t('The self-check found things it could not fix.'))),
         fix: 'Build the page again, and fix what the self-check found.',
       },
     ]
@@ -207,6 +214,7 @@ function selfCheckFindings({
       place === 0
         ? t("The AI's last look left {count} for you to judge: {problem}", { count, problem })
         : problem,
+    he: undefined,
     fix: 'Judge it in the film.',
     ...(seconds !== null && { where: `${seconds.toFixed(1)} s` }),
   }))

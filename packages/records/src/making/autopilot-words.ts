@@ -1,3 +1,4 @@
+import type { SaidInHebrew } from '../checks/checks-report.ts'
 import { checkReasonLine } from '../checks/words/check-reason-words.ts'
 import { asSentence } from '../checks/words/finding-sentences.ts'
 import { t } from '../core/words.ts'
@@ -18,15 +19,17 @@ export function heldBackBellText({
   post,
   slot,
   note,
+  he,
 }: {
   readonly post: string
   readonly slot: string | null
-  /** Why it was held back. */
+  /** Why it was held back: a Check's reason, and the Hebrew that came with it. */
   readonly note: string | null
+  readonly he?: readonly SaidInHebrew[] | undefined
 }): string {
   return t('Autopilot did not publish {post}. {value} {before}', {
     post,
-    value: note === null ? t('It needs a person.') : reasonSentence(note),
+    value: note === null ? t('It needs a person.') : reasonSentence(note, he),
     before:
       slot === null
         ? t('Approve it or it Expires.')
@@ -35,9 +38,9 @@ export function heldBackBellText({
 }
 
 /** A Check's reason ends in its place: "It is black. (shot 2)". */
-function reasonSentence(note: string): string {
+function reasonSentence(note: string, he?: readonly SaidInHebrew[]): string {
   const placed = /([.!?]) (\((?:[^()]|\([^()]*\))*\))$/
-  return asSentence(checkReasonLine(note).replace(placed, ' $2$1'))
+  return asSentence(checkReasonLine(note, undefined, he).replace(placed, ' $2$1'))
 }
 
 export function stopBellText({

@@ -134,7 +134,7 @@ export function notificationAge(at: string, now: number, timeZone: string): stri
 }
 
 function factsOf(notification: Notification, now: number, timeZone: string): BellFacts {
-  const { post, page, causedBy, channel, pipeline, detail } = notification
+  const { post, page, causedBy, channel, pipeline, detail, detailHe } = notification
   return {
     post: post ? postWords(post) : t('A Post'),
     slot: post && postHasSlot(post.slotAt) ? homeSlotLabel(post.slotAt, now, timeZone) : null,
@@ -145,6 +145,7 @@ function factsOf(notification: Notification, now: number, timeZone: string): Bel
       : t('A Channel'),
     pipeline: pipeline?.name ?? t('A Pipeline'),
     detail: detail === undefined ? null : heygenExpiryWords(detail),
+    ...(detailHe && { detailHe }),
   }
 }
 

@@ -1,3 +1,4 @@
+import { readSaidInHebrew } from '../checks/checks-report.ts'
 import { isText, isTime, type ReadResult, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { by, listOf, oneOf, optional, orElse, type Read, readerOf, stringUpTo } from '../core/shape.ts'
@@ -42,6 +43,8 @@ export const readNotification = readerOf({
   causedBy: orElse(by(readBellPerson), null),
   /** More to say, in the online service's own words. */
   detail: optional(stringUpTo(NOTIFICATION_DETAIL_MAX)),
+  /** The Hebrew of a Check's sentences in it. */
+  detailHe: optional(by(readSaidInHebrew)),
 })
 export type Notification = Read<typeof readNotification>
 

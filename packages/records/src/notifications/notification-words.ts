@@ -1,5 +1,6 @@
 import { isHeygenExpiryLine, isHeygenKeyLine } from '../accounts/heygen-key.ts'
 import { xPostsUsedUpBellText } from '../channels/x-month.ts'
+import type { SaidInHebrew } from '../checks/checks-report.ts'
 import { t } from '../core/words.ts'
 import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '../footage/clip/clip.ts'
 import {
@@ -61,6 +62,7 @@ export type BellFacts = {
   readonly channel: string
   readonly pipeline: string
   readonly detail: string | null
+  readonly detailHe?: readonly SaidInHebrew[]
 }
 
 type TitleAndActions = { readonly title: string; readonly actions: readonly BellActionId[] }
@@ -111,7 +113,7 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
     title: HELD_BACK_BELL_TITLE,
     settledTitle: 'Needed a person',
     settledTone: 'approved',
-    text: ({ post, slot, detail }) => heldBackBellText({ post, slot, note: detail }),
+    text: ({ post, slot, detail, detailHe }) => heldBackBellText({ post, slot, note: detail, he: detailHe }),
     actions: ['open'],
   },
   autopilot_stopped: {

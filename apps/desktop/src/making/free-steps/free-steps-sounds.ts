@@ -1,5 +1,5 @@
 import { type FreeStepsFound, soundMadeBy } from '@vellora/records/builds/free-steps.ts'
-import { judgeSound } from '@vellora/records/checks/measure-findings.ts'
+import { judgeSound } from '@vellora/records/checks/step-measures.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { isFileOnDisk } from '../../files/is-file.ts'

@@ -5,7 +5,7 @@ import {
   judgeSound,
   type MeasureFinding,
   measuresReport,
-} from '@vellora/records/checks/measure-findings.ts'
+} from '@vellora/records/checks/step-measures.ts'
 import {
   parsePictureMeasuresStep,
   parseSoundMeasuresStep,

@@ -12,6 +12,7 @@ import type { HeardWord } from '../../timings/word-timings.ts'
 import type { Finding } from '../checks.ts'
 import { EPSILON } from '../code-measures.ts'
 import { places, seconds } from '../words/shown-values.ts'
+import { worded } from '../words/worded.ts'
 import {
   type AlignmentStep,
   align,
@@ -39,7 +40,7 @@ export type CaptionCheckOptions = {
   readonly holes?: readonly MeasuredHole[]
 }
 
-type Fault = Pick<Finding, 'problem' | 'fix' | 'where'>
+type Fault = Omit<Finding, 'owner'>
 type Split = (text: string) => readonly string[]
 
 /** How long after its word begins a caption may still come up. */
@@ -109,35 +110,41 @@ function outsideSafeArea(captions: readonly ShownCaption[], safe: SafeArea): Fau
   const out = captions.filter(({ x, y, w, h }) => x < left || x + w > right || y < top || y + h > bottom)
   if (out.length === 0) return undefined
   return {
-    problem: tn(
-      out.length,
-      '{count} caption is outside the safe area.',
-      '{count} captions are outside the safe area.',
+    ...worded(
+      () =>
+        tn(
+          out.length,
+          '{count} caption is outside the safe area.',
+          '{count} captions are outside the safe area.',
+        ),
+      () =>
+        places(out.map(({ start, text }) => `${seconds(start)} "${firstCharacters(text, CAPTION_QUOTED)}"`)),
     ),
     fix: `Keep every caption inside x ${left} to ${right} and y ${top} to ${bottom}.`,
-    where: places(
-      out.map(({ start, text }) => `${seconds(start)} "${firstCharacters(text, CAPTION_QUOTED)}"`),
-    ),
   }
 }
 
 function oneSideEmpty(said: number, shown: number): Fault | undefined {
   if (shown > 0) {
     return {
-      problem: tn(
-        shown,
-        'No narration can be heard in the video, but its captions show {count} word.',
-        'No narration can be heard in the video, but its captions show {count} words.',
+      ...worded(() =>
+        tn(
+          shown,
+          'No narration can be heard in the video, but its captions show {count} word.',
+          'No narration can be heard in the video, but its captions show {count} words.',
+        ),
       ),
       fix: 'Put the voice under the picture, so that the captions are what is said.',
     }
   }
   if (said === 0) return undefined
   return {
-    problem: tn(
-      said,
-      'The video shows no captions, but its narration says {count} word.',
-      'The video shows no captions, but its narration says {count} words.',
+    ...worded(() =>
+      tn(
+        said,
+        'The video shows no captions, but its narration says {count} word.',
+        'The video shows no captions, but its narration says {count} words.',
+      ),
     ),
     fix: 'Show the narration as captions, word for word.',
   }
@@ -148,9 +155,11 @@ function checkNarration(steps: readonly AlignmentStep[], tolerance: CaptionToler
   const isMisheard = hasTooManyMisheard(steps, tolerance)
   if (!isMisheard && missing.length === 0) return undefined
   return {
-    problem: t('{differ} of {of} words differ between the narration and the captions.', countsOf(steps)),
+    ...worded(
+      () => t('{differ} of {of} words differ between the narration and the captions.', countsOf(steps)),
+      () => differencesText(isMisheard ? differencesOf(steps) : missing.flat()),
+    ),
     fix: 'Show the narration as captions, word for word, in the voice that is under the picture.',
-    where: differencesText(isMisheard ? differencesOf(steps) : missing.flat()),
   }
 }
 
@@ -163,13 +172,16 @@ function checkTiming(steps: readonly AlignmentStep[], tolerance: CaptionToleranc
   })
   if (off.length <= allowedIn(steps, tolerance)) return undefined
   return {
-    problem: tn(
-      off.length,
-      '{count} word is said while its caption is not on screen.',
-      '{count} words are said while their captions are not on screen.',
+    ...worded(
+      () =>
+        tn(
+          off.length,
+          '{count} word is said while its caption is not on screen.',
+          '{count} words are said while their captions are not on screen.',
+        ),
+      () => wordPlaces(off),
     ),
     fix: 'Line the voice up with the picture, so that each word is on screen when it is said.',
-    where: wordPlaces(off),
   }
 }
 
@@ -183,18 +195,23 @@ function checkCloud(
   const unseen = voice.filter(word => !isOnScreenWhileSaid(word, captions))
   return [
     differences.length > 0 && {
-      problem: t('{differ} of {of} words differ between the voice and the word cloud.', countsOf(steps)),
+      ...worded(
+        () => t('{differ} of {of} words differ between the voice and the word cloud.', countsOf(steps)),
+        () => differencesText(differences),
+      ),
       fix: 'Draw every word the voice says in the word cloud, word for word.',
-      where: differencesText(differences),
     },
     unseen.length > differentWords && {
-      problem: tn(
-        unseen.length,
-        '{count} spoken word is not on screen while it is said.',
-        '{count} spoken words are not on screen while they are said.',
+      ...worded(
+        () =>
+          tn(
+            unseen.length,
+            '{count} spoken word is not on screen while it is said.',
+            '{count} spoken words are not on screen while they are said.',
+          ),
+        () => wordPlaces(unseen),
       ),
       fix: 'Show each word of the word cloud from the moment it is spoken.',
-      where: wordPlaces(unseen),
     },
   ]
 }
@@ -219,9 +236,11 @@ function checkScript(
   const differences = differencesOf(steps)
   if (differences.length === 0) return undefined
   return {
-    problem: t('{differ} of {of} words differ between the script and the captions.', countsOf(steps)),
+    ...worded(
+      () => t('{differ} of {of} words differ between the script and the captions.', countsOf(steps)),
+      () => scriptDifferencesText(differences),
+    ),
     fix: "Show the script's narration as captions, word for word, and no word it does not have.",
-    where: scriptDifferencesText(differences),
   }
 }
 

@@ -9,6 +9,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
+import { t } from '../../core/words.ts'
 import { choiceField, closedObject } from '../../recipes/answer-fields.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
 import { wantsSentenceCaptions } from '../captions/sentence-captions.ts'
@@ -16,6 +17,7 @@ import type { Finding, FindingOwner } from '../checks.ts'
 import { HEBREW_TEXT_MOST, type ProblemInHebrew } from '../checks-report.ts'
 import { type PaintersByShot, repaintRefusal, repaintVerdict, shotsNamedIn } from '../fixes/plate-repaint.ts'
 import { lookFindingKind, MUST_FIX_POINTS, NO_MUST_FIX_POINT } from '../must-fix.ts'
+import { worded, wordedApart } from '../words/worded.ts'
 import type { JudgedPoints } from './look-settings.ts'
 
 /** What a fail of a video may be in. */
@@ -109,7 +111,7 @@ export function checkLookAtUnreadable(): readonly Finding[] {
   return [
     {
       owner: 'director',
-      problem: 'The agent cannot review the video: it cannot be read.',
+      ...worded(() => t('The agent cannot review the video: it cannot be read.')),
       fix: 'Render the video again.',
     },
   ]
@@ -140,16 +142,22 @@ function findingOf(point: Point, verdict: Fields, options: LookOptions): Finding
     (owner === 'layout' || (painters !== undefined && owner !== 'narration'))
   const where = filledText(verdict.where)
   const fix = filledText(verdict.fix) ?? `Make the Post hold to point ${point.id}: ${point.text}`
-  const he = hebrewSaid(verdict.he, where)
+  const said = filledText(verdict.problem) ?? lesson
+  const words = said
+    ? { problem: said, he: undefined }
+    : wordedApart(
+        () => `Point ${point.id} of the look failed: ${point.text}`,
+        () => t('A point of the look failed.'),
+      )
   return {
     owner: needsPaint ? 'plates' : owner,
-    problem: filledText(verdict.problem) ?? lesson ?? `Point ${point.id} of the look failed: ${point.text}`,
+    problem: words.problem,
     ...(needsPaint && judged.kind === 'must-fix'
       ? repaintOf(where, fix, verdict.cut_off === true, options)
       : { fix }),
     ...(where !== undefined && { where }),
     ...judged,
-    ...(he && { he }),
+    he: hebrewSaid(verdict.he, where) ?? words.he,
   }
 }
 

@@ -53,7 +53,8 @@ test.each([
   ['PPP', 'from 18% to 81% of the way across, with bars or a blurred copy of it at the sides.'],
   ['____a'.repeat(5), 'for 10 s: 0–2 s, 2.5–4.5 s, 5–7 s, 7.5–9.5 s and 1 more. Show the footage'],
 ])('%s is told where it shows', (script, words) => {
-  expect(judged(script)[0]?.sentence).toContain(words)
+  const [found] = judged(script)
+  expect(`${found?.problem} ${found?.fix}`).toContain(words)
 })
 
 test('free Stand-ins excuse plain and repeated pictures, but not a wrong size', () => {

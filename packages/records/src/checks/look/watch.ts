@@ -1,7 +1,10 @@
 /** The Watch judges a finished video by its pixels alone, with no AI. */
 import { roundTo2 } from '../../core/rounding.ts'
 import { sumOf } from '../../core/sums.ts'
+import { t } from '../../core/words.ts'
+import type { Finding } from '../checks.ts'
 import type { FindingKind } from '../must-fix.ts'
+import { worded } from '../words/worded.ts'
 import { WATCH_NUMBERS, type WatchFrame } from './watch-frame.ts'
 import {
   type PictureBand,
@@ -14,9 +17,10 @@ import {
 
 const STRETCHES_LISTED = 4
 
-const BAND_WORDS: Readonly<Record<PictureBand['across'], { way: string; around: string }>> = {
-  rows: { way: 'down', around: 'above and below' },
-  columns: { way: 'across', around: 'at the sides' },
+const BAND_PROBLEMS: Readonly<Record<PictureBand['across'], string>> = {
+  rows: 'The picture does not fill the 9:16 frame: it fills only from {from}% to {to}% of the way down, with bars or a blurred copy of it above and below.',
+  columns:
+    'The picture does not fill the 9:16 frame: it fills only from {from}% to {to}% of the way across, with bars or a blurred copy of it at the sides.',
 }
 
 type Size = { readonly width: number; readonly height: number }
@@ -30,12 +34,10 @@ export type WatchedPicture = {
   readonly again: ShownAgain
 }
 
-export type WatchFinding = {
-  readonly from: 'watch'
+export type WatchFinding = Pick<Finding, 'problem' | 'where' | 'he' | 'fix'> & {
   readonly rule: 'frame' | 'fill' | 'plain' | 'repeat'
   readonly kind: FindingKind
-  readonly sentence: string
-  /** Where the fault first shows. */
+  /** When the fault first shows. */
   readonly seconds?: number
 }
 
@@ -63,30 +65,41 @@ export function judgeWatchedPicture(
 
 function frameFinding({ width, height }: Size, format: Size): WatchFinding | undefined {
   if (width === format.width && height === format.height) return undefined
-  const sentence = `The reel is ${width} by ${height} pixels; the Format is ${format.width} by ${format.height}. Make it at the Format's size.`
-  return { from: 'watch', rule: 'frame', kind: 'must-fix', sentence }
+  const sizes = { width, height, width2: format.width, height2: format.height }
+  return {
+    rule: 'frame',
+    kind: 'must-fix',
+    ...worded(() => t('The reel is {width} by {height} pixels; the Format is {width2} by {height2}.', sizes)),
+    fix: "Make it at the Format's size.",
+  }
 }
 
 function fillFinding({ across, from, to }: PictureBand): WatchFinding {
-  const { way, around } = BAND_WORDS[across]
-  const where = `from ${percent(from)}% to ${percent(to)}% of the way ${way}`
-  const sentence = `The picture does not fill the 9:16 frame: it fills only ${where}, with bars or a blurred copy of it ${around}. Scale the picture to fill the whole frame, keeping the subject in it.`
-  return { from: 'watch', rule: 'fill', kind: 'must-fix', sentence }
+  const shares = { from: percent(from), to: percent(to) }
+  return {
+    rule: 'fill',
+    kind: 'must-fix',
+    ...worded(() => t(BAND_PROBLEMS[across], shares)),
+    fix: 'Scale the picture to fill the whole frame, keeping the subject in it.',
+  }
 }
 
 function plainFinding(plain: readonly Stretch[], standIns: boolean): WatchFinding | undefined {
   const [first] = plain
   if (!first) return undefined
   const total = roundTo2(sumOf(plain.map(({ from, to }) => to - from)))
-  const advice = standIns
-    ? 'The pictures here are free Stand-ins; made in full, they are painted.'
-    : 'Show the footage or pictures the words are about there.'
   return {
-    from: 'watch',
     rule: 'plain',
     kind: standIns ? 'worth-knowing' : 'must-fix',
-    sentence: `The picture is plain (one colour, white or black, with nothing to see) for ${total} s: ${listed(plain)}. ${advice}`,
-    seconds: first.from,
+    ...beginningAt(first, () =>
+      t(
+        'The picture is plain (one colour, white or black, with nothing to see) for {total} s: {stretches}.',
+        { total, stretches: listed(plain) },
+      ),
+    ),
+    fix: standIns
+      ? 'The pictures here are free Stand-ins; made in full, they are painted.'
+      : 'Show the footage or pictures the words are about there.',
   }
 }
 
@@ -94,18 +107,29 @@ function repeatFinding({ again, share }: ShownAgain, standIns: boolean): WatchFi
   const [first] = again
   if (!first || share < WATCH_NUMBERS.repeatWorth) return undefined
   return {
-    from: 'watch',
     rule: 'repeat',
     kind: share >= WATCH_NUMBERS.repeatMust && !standIns ? 'must-fix' : 'worth-knowing',
-    sentence: `${percent(share)}% of the reel shows again shots it has already shown: ${listed(again)}. Use other moments of the footage, or fewer, longer shots, so that no shot is seen twice.`,
-    seconds: first.from,
+    ...beginningAt(first, () =>
+      t('{share}% of the reel shows again shots it has already shown: {stretches}.', {
+        share: percent(share),
+        stretches: listed(again),
+      }),
+    ),
+    fix: 'Use other moments of the footage, or fewer, longer shots, so that no shot is seen twice.',
   }
 }
 
+function beginningAt({ from: seconds }: Stretch, problem: () => string) {
+  return { seconds, ...worded(problem, () => t('{seconds} s', { seconds })) }
+}
+
 function listed(stretches: readonly Stretch[]): string {
-  const named = stretches.slice(0, STRETCHES_LISTED).map(({ from, to }) => `${from}–${to} s`)
-  const more = stretches.length - named.length
-  return named.join(', ') + (more > 0 ? ` and ${more} more` : '')
+  const named = stretches
+    .slice(0, STRETCHES_LISTED)
+    .map(({ from, to }) => t('{from}–{to} s', { from, to }))
+    .join(', ')
+  const more = stretches.length - STRETCHES_LISTED
+  return more > 0 ? t('{value} and {value2} more', { value: named, value2: more }) : named
 }
 
 function percent(share: number): number {

@@ -1,7 +1,9 @@
-import { fill, type WordValues } from '../../core/words.ts'
+import { fill, t, type WordValues } from '../../core/words.ts'
+import type { ProblemInHebrew } from '../checks-report.ts'
 import { EPSILON } from '../code-measures.ts'
 import type { FindingKind } from '../must-fix.ts'
 import { textShape } from '../text-shapes.ts'
+import { worded } from '../words/worded.ts'
 import type { ReadingLook } from './reading-look.ts'
 import type { ReadingMeasures } from './reading-measures.ts'
 
@@ -11,6 +13,7 @@ export type RhythmFinding = {
   readonly kind: FindingKind
   /** What the Member reads, in English. */
   readonly sentence: string
+  readonly he?: ProblemInHebrew
   /** What the step that is run again is told; must-fix findings have one. */
   readonly fix?: string
 }
@@ -52,7 +55,7 @@ const RHYTHM_FIXES = {
   beat: 'Plan the cuts so that they land on the beats of the music, as in the video the Member likes.',
 }
 
-/** How the window knows a rhythm sentence again. */
+/** By these the window knows a sentence of an older Build again. */
 export const RHYTHM_SHAPES = Object.values(RHYTHM_SENTENCES).map(sentence => textShape(sentence))
 
 const READING_ZONE_WORDS: Readonly<Record<WordsStyle['sit'][number], string>> = {
@@ -88,11 +91,9 @@ export function rhythmFindings(liked: ReadingMeasures, tried: ReadingMeasures): 
     beatFinding(liked, tried),
     lengthFinding(liked, tried),
     liked.slowMotion.share >= SLOW_SHARE && tried.slowMotion.share < liked.slowMotion.share / 2
-      ? noted('slow_motion', RHYTHM_SENTENCES.noSlowMotion)
+      ? noted('slow_motion', 'noSlowMotion')
       : undefined,
-    liked.zooms.count >= ZOOMS_LEAST && tried.zooms.count === 0
-      ? noted('zooms', RHYTHM_SENTENCES.noZooms)
-      : undefined,
+    liked.zooms.count >= ZOOMS_LEAST && tried.zooms.count === 0 ? noted('zooms', 'noZooms') : undefined,
   ].filter(finding => finding !== undefined)
 }
 
@@ -124,7 +125,7 @@ function paceFinding(liked: ReadingMeasures, tried: ReadingMeasures): RhythmFind
 function beatFinding(liked: ReadingMeasures, tried: ReadingMeasures): RhythmFinding | undefined {
   const wanted = shareOnBeat(liked)
   if (wanted === undefined || wanted < BEAT_LEANS) return undefined
-  if (!tried.beat.found) return noted('beat', RHYTHM_SENTENCES.noBeat)
+  if (!tried.beat.found) return noted('beat', 'noBeat')
   const share = shareOnBeat(tried)
   if (share === undefined || tried.cuts.count < BEAT_CUTS_LEAST) return undefined
   if (share >= wanted - BEAT_DROP - EPSILON) return undefined
@@ -133,7 +134,7 @@ function beatFinding(liked: ReadingMeasures, tried: ReadingMeasures): RhythmFind
 
 function lengthFinding(liked: ReadingMeasures, tried: ReadingMeasures): RhythmFinding | undefined {
   const off = offBy(tried.seconds, liked.seconds, LENGTH)
-  return off && noted('length', off === 'above' ? RHYTHM_SENTENCES.longer : RHYTHM_SENTENCES.shorter)
+  return off && noted('length', off === 'above' ? 'longer' : 'shorter')
 }
 
 function offBy(
@@ -150,8 +151,8 @@ function shareOnBeat({ beat }: ReadingMeasures): number | undefined {
   return beat.found ? beat.onBeatShare : undefined
 }
 
-function noted(rule: RhythmFinding['rule'], sentence: string): RhythmFinding {
-  return { rule, kind: 'worth-knowing', sentence }
+function noted(rule: RhythmFinding['rule'], sentence: keyof typeof RHYTHM_SENTENCES): RhythmFinding {
+  return { rule, kind: 'worth-knowing', ...said(sentence) }
 }
 
 function mustFix(
@@ -162,9 +163,14 @@ function mustFix(
   return {
     rule,
     kind: 'must-fix',
-    sentence: fill(RHYTHM_SENTENCES[sentence], values),
+    ...said(sentence, values),
     fix: fill(RHYTHM_FIXES[rule], values),
   }
+}
+
+function said(sentence: keyof typeof RHYTHM_SENTENCES, values?: WordValues) {
+  const { problem, he } = worded(() => t(RHYTHM_SENTENCES[sentence], values))
+  return { sentence: problem, ...(he && { he }) }
 }
 
 function toTenths(seconds: number): number {

@@ -42,7 +42,7 @@ const sheet = {
 }
 
 const report = (changes: object = {}, words: unknown = sheet, credit?: string) =>
-  kineticChecksReport({ ...facts, ...changes }, checks, kineticPostText(words), {
+  kineticChecksReport({ ...facts, ...changes }, checks, words, {
     wordsToAvoid: [],
     quoteMemory: 5,
     ...(credit && { credit }),

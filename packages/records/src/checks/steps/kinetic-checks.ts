@@ -8,18 +8,21 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { readFields, unwrap } from '../../core/read-fields.ts'
+import { t } from '../../core/words.ts'
 import { agentCaptionList } from '../../posts/captions/agent-captions.ts'
 import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import type { FrameSize } from '../../text-style/safe-area.ts'
-import { type CheckNotRun, type ChecksReport, checkOutcome, checksReport, type Finding } from '../checks.ts'
-import { checkPipelineRules, type PostText, type PostTextRules } from '../pipeline-rules.ts'
+import { type CheckNotRun, type ChecksReport, checkOutcome, checksReport } from '../checks.ts'
+import { checkWrittenWords, type PostText, type PostTextRules } from '../pipeline-rules.ts'
 import {
   checkLoudness,
   checkVideoFacts,
   MOTION_MAX_FROZEN_SHARE,
   MOTION_MAX_STILL,
+  RENDERED_VIDEO,
   type VideoFacts,
+  type VideoKind,
 } from '../video-facts.ts'
 import { readUploadedRules, type UploadedRules } from './uploaded-checks.ts'
 
@@ -44,6 +47,16 @@ const NOT_RUN: readonly CheckNotRun[] = [
     why: "The agent does not look at a Kinetic Reel's frames: its words, colours and moves come from Vellora's own design.",
   },
 ]
+
+const KINETIC_VIDEO: VideoKind = {
+  ...RENDERED_VIDEO,
+  advice: {
+    ...RENDERED_VIDEO.advice,
+    tooShort:
+      'Write the line with more beats, or hold the payoff longer, so the Reel runs {minSeconds} to {maxSeconds} s.',
+    tooLong: 'Write the line with fewer beats, so the Reel runs {minSeconds} to {maxSeconds} s.',
+  },
+}
 
 export function parseKineticChecks({
   settings: written,
@@ -89,7 +102,7 @@ export function parseKineticChecks({
 /** A beat sheet's words, as the Pipeline's rules are held to them. */
 export function kineticPostText(sheet: unknown): ReadResult<PostText> {
   const { line, title, caption, hashtags, captions } = fieldsOf(sheet)
-  if (!isText(line) || !isText(title)) return unreadable('The beat sheet has no line or title.')
+  if (!isText(line) || !isText(title)) return unreadable(t('The beat sheet has no line or title.'))
   return {
     ok: true,
     value: {
@@ -107,34 +120,18 @@ export function kineticPostText(sheet: unknown): ReadResult<PostText> {
 export function kineticChecksReport(
   facts: VideoFacts,
   { owners, rules }: KineticChecks,
-  words: ReadResult<PostText>,
+  sheet: unknown,
   pipelineRules: PostTextRules,
 ): ChecksReport {
   const fixIn = { narration: owners.words, script: owners.words, layout: owners.render }
+  const words = checkWrittenWords(() => kineticPostText(sheet), pipelineRules, 'Write the beat sheet again.')
   const motion = { ...rules, maxStill: MOTION_MAX_STILL, maxFrozenShare: MOTION_MAX_FROZEN_SHARE }
-  const video = checkVideoFacts(facts, motion).map(finding =>
-    // The only finding that is the words' own: the video's length.
-    finding.owner === 'narration' ? { ...finding, fix: lengthFix(facts, rules) } : finding,
-  )
   return checksReport(
     [
-      checkOutcome(2, video, fixIn),
+      checkOutcome(2, checkVideoFacts(facts, motion, KINETIC_VIDEO), fixIn),
       checkOutcome(3, checkLoudness(facts, motion), fixIn),
-      checkOutcome(4, wordsFindings(words, pipelineRules), fixIn),
+      checkOutcome(4, words, fixIn),
     ],
     NOT_RUN,
   )
-}
-
-function lengthFix(facts: VideoFacts, { minSeconds, maxSeconds }: KineticChecks['rules']): string {
-  const change =
-    facts.readable && facts.seconds < minSeconds
-      ? 'Write the line with more beats, or hold the payoff longer'
-      : 'Write the line with fewer beats'
-  return `${change}, so the Reel runs ${minSeconds} to ${maxSeconds} s.`
-}
-
-function wordsFindings(words: ReadResult<PostText>, rules: PostTextRules): readonly Finding[] {
-  if (words.ok) return checkPipelineRules(words.value, rules, [])
-  return [{ owner: 'script', problem: words.problems.join(' '), fix: 'Write the beat sheet again.' }]
 }

@@ -6,11 +6,13 @@ import { parseAlignedLyrics } from '../../footage/lyric/lyric-timings.ts'
 import { agentCaptionList } from '../../posts/captions/agent-captions.ts'
 import type { WrittenStep } from '../../recipes/step-settings.ts'
 import type { CheckNotRun, ChecksReport, Finding } from '../checks.ts'
-import { checkPipelineRules, type PostText, type PostTextRules } from '../pipeline-rules.ts'
-import type { VideoFacts } from '../video-facts.ts'
+import { checkWrittenWords, type PostText, type PostTextRules } from '../pipeline-rules.ts'
+import type { VideoFacts, VideoKind } from '../video-facts.ts'
+import { worded } from '../words/worded.ts'
 import {
   isUnsetStep,
   MOTION_RULES,
+  MOTION_VIDEO,
   type MotionOwners,
   type MotionRules,
   motionReport,
@@ -47,6 +49,14 @@ const NOT_RUN: readonly CheckNotRun[] = [
     why: "The agent does not look at a Lyric motion Post's frames yet: its lines are drawn from Vellora's own closed list of motions.",
   },
 ]
+
+const LYRIC_LENGTH = 'Take a part of the song that runs {minSeconds} to {maxSeconds} s.'
+
+const LYRIC_VIDEO: VideoKind = {
+  ...MOTION_VIDEO,
+  lengthOwner: 'script',
+  advice: { ...MOTION_VIDEO.advice, tooShort: LYRIC_LENGTH, tooLong: LYRIC_LENGTH },
+}
 
 export function isLyricChecks(step: WrittenStep): boolean {
   return fieldsOf(step.settings).action === LYRIC_CHECKS_ACTION || isUnsetStep(step, FIRST_READS)
@@ -90,10 +100,12 @@ export function unlistedNotes(plan: unknown, lyrics: unknown): readonly Finding[
     .map(({ words, start }) => ({
       owner: 'script',
       kind: 'worth-knowing',
-      problem: t('You sing "{words}" at {time} that your lyrics don\'t have', {
-        words,
-        time: clockTime(Math.max(0, start - from)),
-      }),
+      ...worded(() =>
+        t('You sing "{words}" at {time} that your lyrics don\'t have', {
+          words,
+          time: clockTime(Math.max(0, start - from)),
+        }),
+      ),
       fix: 'Add these words to the lyrics file where they are sung, then make the Post again.',
     }))
 }
@@ -112,26 +124,11 @@ export function lyricChecksReport({
   readonly lyrics?: unknown
   readonly pipelineRules: PostTextRules
 }): ChecksReport {
-  const { minSeconds, maxSeconds } = checks.rules
-  const video = motionVideoFindings(facts, checks.rules).map(
-    (finding): Finding =>
-      // The only finding that is the words' own: the video's length.
-      finding.owner === 'narration'
-        ? {
-            ...finding,
-            owner: 'script',
-            fix: `Take a part of the song that runs ${minSeconds} to ${maxSeconds} s.`,
-          }
-        : finding,
-  )
-  const text = lyricPostText(plan)
-  const words: readonly Finding[] = text.ok
-    ? checkPipelineRules(text.value, pipelineRules, [])
-    : [{ owner: 'script', problem: text.problems.join(' '), fix: 'Plan the lines again.' }]
+  const words = checkWrittenWords(() => lyricPostText(plan), pipelineRules, 'Plan the lines again.')
   return motionReport({
     facts,
     checks,
-    video,
+    video: motionVideoFindings(facts, checks.rules, LYRIC_VIDEO),
     words: [...words, ...unlistedNotes(plan, lyrics)],
     notRun: NOT_RUN,
   })

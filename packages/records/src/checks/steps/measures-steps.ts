@@ -11,7 +11,7 @@ import {
 import { t } from '../../core/words.ts'
 import type { WrittenStep } from '../../recipes/step-settings.ts'
 import type { SoundKind } from '../code-measures.ts'
-import type { CutGrid, CutRules } from '../measure-findings.ts'
+import type { CutGrid, CutRules } from '../step-measures.ts'
 import { MOTION_MAX_STILL } from '../video-facts.ts'
 
 export const SOUND_MEASURES_ACTION = 'sound_measures'

@@ -8,7 +8,9 @@ import {
   checkLoudness,
   checkVideoFacts,
   MOTION_MAX_STILL,
+  RENDERED_VIDEO,
   type VideoFacts,
+  type VideoKind,
   type VideoRules,
 } from '../video-facts.ts'
 
@@ -29,6 +31,11 @@ export const MOTION_RULES: MotionRules = {
   loudness: -14,
   loudnessTolerance: 1.5,
   maxTruePeak: -1,
+}
+
+export const MOTION_VIDEO: VideoKind = {
+  ...RENDERED_VIDEO,
+  advice: { ...RENDERED_VIDEO.advice, black: null },
 }
 
 /** Whether a Check step without settings reads what the first Recipes of a kind had their Checks read. */
@@ -70,13 +77,13 @@ export const readMotionRules = resultReaderOf({
   maxTruePeak: rule('maxTruePeak'),
 })
 
-/** The video's own findings. Such a video may go black. */
+/** The video's own findings. */
 export function motionVideoFindings(
   facts: VideoFacts,
   rules: MotionRules & Pick<VideoRules, 'maxFrozenShare'>,
+  kind: VideoKind = MOTION_VIDEO,
 ): readonly Finding[] {
-  const shown = facts.readable ? { ...facts, black: [] } : facts
-  return checkVideoFacts(shown, { ...rules, maxStill: MOTION_MAX_STILL })
+  return checkVideoFacts(facts, { ...rules, maxStill: MOTION_MAX_STILL }, kind)
 }
 
 /** The report of the Checks that such a video goes through. */

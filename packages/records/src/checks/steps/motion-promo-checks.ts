@@ -5,8 +5,8 @@ import { t } from '../../core/words.ts'
 import { agentCaptionList } from '../../posts/captions/agent-captions.ts'
 import { isPostFolderPath } from '../../recipes/post-folder-paths.ts'
 import type { WrittenStep } from '../../recipes/step-settings.ts'
-import type { CheckNotRun, ChecksReport, Finding } from '../checks.ts'
-import { checkPipelineRules, type PostText, type PostTextRules } from '../pipeline-rules.ts'
+import type { CheckNotRun, ChecksReport } from '../checks.ts'
+import { checkWrittenWords, type PostText, type PostTextRules } from '../pipeline-rules.ts'
 import { MOTION_MAX_FROZEN_SHARE, type VideoFacts } from '../video-facts.ts'
 import {
   isUnsetStep,
@@ -98,10 +98,7 @@ export function motionPromoChecksReport({
   readonly script: unknown
   readonly pipelineRules: PostTextRules
 }): ChecksReport {
-  const text = promoPostText(script)
-  const words: readonly Finding[] = text.ok
-    ? checkPipelineRules(text.value, pipelineRules, [])
-    : [{ owner: 'script', problem: text.problems.join(' '), fix: 'Write the script again.' }]
+  const words = checkWrittenWords(() => promoPostText(script), pipelineRules, 'Write the script again.')
   const video = motionVideoFindings(facts, { ...checks.rules, maxFrozenShare: MOTION_MAX_FROZEN_SHARE })
   return motionReport({ facts, checks, video, words, notRun: NOT_RUN })
 }

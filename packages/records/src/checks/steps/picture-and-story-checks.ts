@@ -13,6 +13,7 @@ import { type CheckOutcome, checkOutcome, type Finding, type FixIn } from '../ch
 import { checkPipelineRules, type PostText, type PostTextRules } from '../pipeline-rules.ts'
 import { megabytes, places } from '../words/shown-values.ts'
 import type { VersionWords } from '../words/version-words.ts'
+import { worded } from '../words/worded.ts'
 import type { PictureCheckRules } from './picture-checks-step.ts'
 import { STORY_VIDEO_CHECKS } from './story-video-checks.ts'
 
@@ -149,7 +150,12 @@ export function checkPictureText(
       : [
           {
             owner: 'director',
-            problem: `The safe area (x ${x} to ${x2}, y ${y} to ${y2}) comes closer than ${edge} pixels to an edge of the picture, where a platform crops or covers it.`,
+            ...worded(() =>
+              t(
+                'The safe area (x {x} to {x2}, y {y} to {y2}) comes closer than {edge} pixels to an edge of the picture, where a platform crops or covers it.',
+                { x, x2, y, y2, edge },
+              ),
+            ),
             fix: `Keep the safe area at least ${edge} pixels from every edge.`,
           } as const,
         ]),
@@ -222,11 +228,16 @@ function videoFindings(
 ): readonly Finding[] {
   const fix = 'Make the Story again.'
   if (!found.there) {
-    return [{ owner: 'director', problem: t("The video is not in the Story's folder."), fix, where: file }]
+    const words = worded(
+      () => t("The video is not in the Story's folder."),
+      () => file,
+    )
+    return [{ owner: 'director', ...words, fix }]
   }
   if (found.bytes === bytes) return []
-  const where = `${file} is ${found.bytes} bytes, not the ${bytes} it was made as`
-  return [{ owner: 'director', problem: t('The video is not the file that was made.'), fix, where }]
+  const where = () => `${file} is ${found.bytes} bytes, not the ${bytes} it was made as`
+  const words = worded(() => t('The video is not the file that was made.'), where)
+  return [{ owner: 'director', ...words, fix }]
 }
 
 /** One finding for a list of places; none for an empty list. */
@@ -244,7 +255,11 @@ function listed(
     },
 ): readonly Finding[] {
   if (where.length === 0) return []
-  return [{ owner, problem: tn(where.length, one, other, values), fix, where: places(where) }]
+  const words = worded(
+    () => tn(where.length, one, other, values),
+    () => places(where),
+  )
+  return [{ owner, ...words, fix }]
 }
 
 function pictureAt(index: number): string {

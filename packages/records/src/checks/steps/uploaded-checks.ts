@@ -1,4 +1,3 @@
-import { BYTES_IN_A_MEGABYTE } from '../../core/file-size.ts'
 import {
   fieldsOf,
   isNegative,
@@ -9,15 +8,19 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { readFields } from '../../core/read-fields.ts'
-import { toDecimals } from '../../core/rounding.ts'
 import { t } from '../../core/words.ts'
-import { FITTED_SIZE, isUpright, UPLOADED_FORMAT } from '../../footage/uploaded/uploaded-fit.ts'
+import { FITTED_SIZE, UPLOADED_FORMAT } from '../../footage/uploaded/uploaded-fit.ts'
 import { UPLOADED_STEPS } from '../../footage/uploaded/uploaded-video.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
 import { type CheckNotRun, type ChecksReport, checkOutcome, checksReport, type Finding } from '../checks.ts'
 import { measuredNumbers } from '../measured-numbers.ts'
-import { checkLoudness, type ReadableVideo, SILENCE_LUFS, type VideoFacts } from '../video-facts.ts'
-import { megabytes, seconds, stretchPlaces } from '../words/shown-values.ts'
+import {
+  checkLoudness,
+  checkVideoFacts,
+  SILENCE_LUFS,
+  type VideoFacts,
+  type VideoKind,
+} from '../video-facts.ts'
 
 /** The numbers that a finished video is held to. */
 export type UploadedRules = {
@@ -45,6 +48,26 @@ const NOT_RUN: readonly CheckNotRun[] = [
   },
   { check: 5, why: 'A finished video has no brief for the agent to review its frames against.' },
 ]
+
+const UPLOADED_LENGTH = 'Cut or lengthen it to between {minSeconds} and {maxSeconds} s.'
+
+const UPLOADED_VIDEO: VideoKind = {
+  name: 'post',
+  lengthOwner: 'director',
+  advice: {
+    unreadable: 'Export the video again and upload it again.',
+    size: `Export it upright (9:16) and at least {minWidth} pixels wide, such as ${FITTED_SIZE.width}×${FITTED_SIZE.height}.`,
+    rate: 'Export it at {minFps} to {maxFps} frames a second (30 is usual).',
+    tooShort: UPLOADED_LENGTH,
+    tooLong: UPLOADED_LENGTH,
+    noSound: 'Put the voice or the music under the picture.',
+    silent: 'Put the voice or the music under the picture, so that it can be heard.',
+    black: 'Cut straight from one shot to the next, with no black between them.',
+    still: null,
+    mostlyStill: null,
+    tooLarge: 'Export it smaller, so that the file stays under {maxMegabytes} MB.',
+  },
+}
 
 /** The problems follow the step's name in a sentence. */
 export function readUploadedRules(value: unknown): ReadResult<UploadedRules> {
@@ -81,104 +104,14 @@ export function withPipelineNumbers(steps: readonly Step[], own: Pick<Recipe, 's
 
 /** Everything that keeps a finished video from being a Post's. */
 export function checkUploadedVideo(facts: VideoFacts, rules: UploadedRules): readonly Finding[] {
-  if (!facts.readable) {
-    return [
-      finding(
-        t('The video cannot be read: {reason}', { reason: facts.reason }),
-        'Export the video again and upload it again.',
-      ),
-    ]
-  }
-  return [
-    shapeFinding(facts),
-    frameRateFinding(facts),
-    lengthFinding(facts, rules),
-    soundFinding(facts),
-    blackFinding(facts),
-    sizeFinding(facts, rules),
-    ...loudnessFindings(facts, rules),
-  ].filter(found => found !== undefined)
+  const findings = checkVideoFacts(facts, { ...rules, ...UPLOADED_FORMAT }, UPLOADED_VIDEO)
+  const isHeard = facts.readable && facts.loudness !== undefined && facts.loudness > SILENCE_LUFS
+  if (!isHeard) return findings
+  const fix = 'Mix the sound to the loudness the platforms want.'
+  return [...findings, ...checkLoudness(facts, rules).map(found => ({ ...found, fix }))]
 }
 
 export function uploadedChecksReport(findings: readonly Finding[]): ChecksReport {
   const outcome = checkOutcome(FINISHED_VIDEO_CHECK, findings, { layout: UPLOADED_STEPS.video })
   return checksReport([outcome], NOT_RUN)
-}
-
-function finding(problem: string, fix: string, where?: string): Finding {
-  return { owner: 'director', problem, fix, ...(where !== undefined && { where }) }
-}
-
-function shapeFinding({ width, height }: ReadableVideo): Finding | undefined {
-  const { minWidth } = UPLOADED_FORMAT
-  const fix = t('Export it upright (9:16) and at least {minWidth} pixels wide, such as {width}×{height}.', {
-    minWidth,
-    ...FITTED_SIZE,
-  })
-  if (!isUpright(width, height)) {
-    return finding(t('The video is {width}×{height}, which is not upright 9:16.', { width, height }), fix)
-  }
-  if (width >= minWidth) return undefined
-  const sizes = { width, height, minWidth }
-  return finding(
-    t('The video is {width}×{height}, narrower than the {minWidth} pixels a Post needs.', sizes),
-    fix,
-  )
-}
-
-function frameRateFinding({ fps }: ReadableVideo): Finding | undefined {
-  const { minFps, maxFps } = UPLOADED_FORMAT
-  const whole = Math.round(fps)
-  if (whole >= minFps && whole <= maxFps) return undefined
-  return finding(
-    `The video runs at ${toDecimals(fps, 2)} frames a second; a Post runs at ${minFps} to ${maxFps}.`,
-    t('Export it at {minFps} to {maxFps} frames a second (30 is usual).', { minFps, maxFps }),
-  )
-}
-
-function lengthFinding(facts: ReadableVideo, { minSeconds, maxSeconds }: UploadedRules): Finding | undefined {
-  if (!isNumber(facts.seconds)) {
-    return finding(t("The video's length cannot be told."), t('Export the video again and upload it again.'))
-  }
-  if (facts.seconds >= minSeconds && facts.seconds <= maxSeconds) return undefined
-  const length = seconds(facts.seconds, minSeconds, maxSeconds)
-  return finding(
-    `The video is ${length} long; a Post runs from ${minSeconds} to ${maxSeconds} s.`,
-    t('Cut or lengthen it to between {minSeconds} and {maxSeconds} s.', { minSeconds, maxSeconds }),
-  )
-}
-
-function soundFinding({ loudness }: ReadableVideo): Finding | undefined {
-  if (loudness === undefined) {
-    return finding(t('The video has no sound.'), t('Put the voice or the music under the picture.'))
-  }
-  return loudness > SILENCE_LUFS
-    ? undefined
-    : finding(
-        t("The video's sound is silent."),
-        t('Put the voice or the music under the picture, so that it can be heard.'),
-      )
-}
-
-function blackFinding({ black }: ReadableVideo): Finding | undefined {
-  if (black.length === 0) return undefined
-  return finding(
-    t('The picture goes black.'),
-    t('Cut straight from one shot to the next, with no black between them.'),
-    stretchPlaces(black),
-  )
-}
-
-function sizeFinding({ bytes }: ReadableVideo, { maxMegabytes }: UploadedRules): Finding | undefined {
-  if (bytes <= maxMegabytes * BYTES_IN_A_MEGABYTE) return undefined
-  return finding(
-    `The file is ${megabytes(bytes, maxMegabytes)}; the most is ${maxMegabytes} MB.`,
-    t('Export it smaller, so that the file stays under {maxMegabytes} MB.', { maxMegabytes }),
-  )
-}
-
-function loudnessFindings(facts: ReadableVideo, rules: UploadedRules): readonly Finding[] {
-  if (facts.loudness === undefined || facts.loudness <= SILENCE_LUFS) return []
-  const fix = 'Mix the sound to the loudness the platforms want.'
-  return checkLoudness(facts, rules).map(found => ({ ...found, fix }))
 }

@@ -10,7 +10,7 @@ const AGENT_REVIEW = 5
 /** A place that a sentence can go on with: "shot 3", "שוט 3". */
 const PLACE_WORD = /^(?:shots?|pictures?|lines?|slides?|שוט|שוטים|תמונה|תמונות|שורה|שורות|שקופית|שקופיות) \d/i
 
-/** Translates a problem that a Check wrote in English. */
+/** Translates a problem that came without its Hebrew. */
 export function checkSentenceWords(problem: string, check?: number): string {
   const text = problem.trim()
   if (needsNoTranslation(text)) return text

@@ -8,12 +8,16 @@ const FEW = 6
 
 /** Seconds as a Check's sentence shows them, exact enough to differ from the limits they are held to. */
 export function seconds(value: number, ...limits: readonly number[]): string {
-  return `${apartFrom(limits, value)} s`
+  return t('{seconds} s', { seconds: apartFrom(limits, value) })
 }
 
 /** A file's size, exact enough to differ from its limit in megabytes. */
 export function megabytes(bytes: number, limit: number): string {
-  return `${apartFrom([limit], bytes / BYTES_IN_A_MEGABYTE)} MB`
+  return `${megabyteCount(bytes, limit)} MB`
+}
+
+export function megabyteCount(bytes: number, limit: number): number {
+  return apartFrom([limit], bytes / BYTES_IN_A_MEGABYTE)
 }
 
 export function places(list: readonly string[]): string {

@@ -29,9 +29,9 @@ export const PHONE_PIECES = {
   tiktokTop: piece('ph-tiktok-top', '<span>Following</span><b>For You</b>', icon('search')),
   facebookActions: piece(
     'ph-actions ph-spread',
-    worded('thumb', 'Like'),
-    worded('bubble', 'Comment'),
-    worded('shareLine', 'Share'),
+    withWords('thumb', 'Like'),
+    withWords('bubble', 'Comment'),
+    withWords('shareLine', 'Share'),
   ),
   facebookTime: piece('ph-time', 'Just now · ', icon('globe')),
   moreAndClose: piece('ph-end', icons('more', 'close')),
@@ -68,11 +68,11 @@ export function phoneTabBarHtml(platform: Exclude<Platform, 'youtube'>, initials
   const tabs = {
     instagram: icons('home', 'search', 'addSquare', 'reels') + phoneAvatarHtml(initials),
     tiktok:
-      worded('home', 'Home') +
-      worded('friends', 'Friends') +
+      withWords('home', 'Home') +
+      withWords('friends', 'Friends') +
       piece('ph-plus', icon('plus')) +
-      worded('inbox', 'Inbox') +
-      worded('person', 'Profile'),
+      withWords('inbox', 'Inbox') +
+      withWords('person', 'Profile'),
     facebook: icons('home', 'play', 'friends', 'store', 'bell', 'menu'),
     x: icons('home', 'search', 'bell', 'mail'),
   }
@@ -82,7 +82,7 @@ export function phoneTabBarHtml(platform: Exclude<Platform, 'youtube'>, initials
 export function tiktokRailHtml(initials: string): string {
   const avatar = phoneAvatarHtml(initials)
   const counted = (['heartFilled', 'bubbleFilled', 'bookmarkFilled', 'share'] as const).map(name =>
-    worded(name, '0'),
+    withWords(name, '0'),
   )
   return piece('ph-rail', piece('ph-follow', avatar, icon('plus')), ...counted, piece('ph-disc', avatar))
 }
@@ -99,6 +99,6 @@ function icons(...names: readonly PhoneIconName[]): string {
   return names.map(icon).join('')
 }
 
-function worded(name: PhoneIconName, words: string): string {
+function withWords(name: PhoneIconName, words: string): string {
   return piece('ph-worded', icon(name), words)
 }

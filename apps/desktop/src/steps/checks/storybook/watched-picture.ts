@@ -35,13 +35,10 @@ export async function watchedPicture({
     size: { width, height },
     seconds,
   })
-  return judgeWatchedPicture(watched, rules, standIns).flatMap(findingOf)
+  return judgeWatchedPicture(watched, rules, standIns).flatMap(ownedFinding)
 }
 
-/** The Watch says the fix in its last sentence. */
-function findingOf({ rule, kind, sentence, seconds }: WatchFinding): readonly Finding[] {
-  const owner = WATCH_OWNERS[rule]
-  if (!owner) return []
-  const [, problem = sentence, fix = sentence] = /^(.*\.) (.+)$/s.exec(sentence) ?? []
-  return [{ owner, problem, fix, kind, ...(seconds !== undefined && { where: `${seconds} s` }) }]
+function ownedFinding(found: WatchFinding): readonly Finding[] {
+  const owner = WATCH_OWNERS[found.rule]
+  return owner ? [{ owner, ...found }] : []
 }

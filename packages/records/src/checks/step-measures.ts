@@ -1,3 +1,7 @@
+/**
+ * Judges a voice, track or video right after the step that made it. What a finished Post is held to is a Check
+ * (`video-facts.ts`).
+ */
 import { toDecimals } from '../core/rounding.ts'
 import { t } from '../core/words.ts'
 import { stretchLength, type TimeStretch } from '../timings/time-stretches.ts'
@@ -11,7 +15,9 @@ import {
   type SoundMeasure,
 } from './code-measures.ts'
 import type { FindingKind } from './must-fix.ts'
+import { goesBlack, standsStill } from './video-facts.ts'
 import { stretchPlaces } from './words/shown-values.ts'
+import type { Worded } from './words/worded.ts'
 
 const CLIP_SECONDS = 0.1
 const BLUR_SECONDS = 0.5
@@ -113,31 +119,26 @@ export function judgePicture(
       },
     ]
   }
-  const { black } = picture
-  const frozen = picture.frozen.filter(stretch => stretchLength(stretch) > maxStill + EPSILON)
+  const black = goesBlack(picture)
+  const still = standsStill(picture, { maxStill }, value => t('{seconds} s', { seconds: shown(value) }))
   const soft = picture.soft.filter(stretch => stretchLength(stretch) >= BLUR_SECONDS - EPSILON)
   const findings: MeasureFinding[] = []
-  if (black.length > 0) {
+  if (black) {
     findings.push({
       measure: 'black',
       kind: 'must-fix',
-      problem: t('The picture goes black.'),
+      ...withoutHebrew(black),
       fix: t(
         'Make the shot again where it is black, or cut straight from one shot to the next with no black between them.',
       ),
-      where: stretchPlaces(black),
     })
   }
-  if (frozen.length > 0) {
+  if (still) {
     findings.push({
       measure: 'frozen',
       kind: 'must-fix',
-      problem: t('The picture stands still for {seconds} s; the most is {most} s.', {
-        seconds: shown(longest(frozen)),
-        most: maxStill,
-      }),
+      ...withoutHebrew(still),
       fix: t('Make the shot again with something moving in it, or cut sooner where nothing happens.'),
-      where: stretchPlaces(frozen),
     })
   }
   if (soft.length > 0) {
@@ -180,6 +181,11 @@ export function judgeCuts(
       },
     ]
   })
+}
+
+/** The next steps read these reports, and no person does. */
+function withoutHebrew({ he: _, ...words }: Worded) {
+  return words
 }
 
 /** Music may begin and end in silence; a voice may not. */
