@@ -2,6 +2,7 @@ import { spawn, spawnSync } from 'node:child_process'
 import { readdirSync, readFileSync } from 'node:fs'
 import { setPriority } from 'node:os'
 import { delimiter, join, relative, resolve } from 'node:path'
+import { ownSurroundings } from './own-surroundings.mjs'
 import { bootstrap } from './setup/bootstrap.mjs'
 import { fail, ROOT } from './setup/commands.mjs'
 import { PROJECT_NODE } from './setup/packages.mjs'
@@ -33,11 +34,16 @@ const tests = [
   'run',
   ...(args.length > 0 ? args : ['--reporter=dot']),
 ]
-// On Linux with a credential store of its own, for computers without a desktop session.
-const [program, ...rest] = process.platform === 'linux' ? ['script/with-keyring', ...tests] : tests
-const running = spawn(program, rest, { env, stdio: 'inherit' })
+// On Linux apart from the desktop, with a credential store of their own. Elsewhere these are the person's.
+const isLinux = process.platform === 'linux'
+const own = isLinux ? ownSurroundings(env) : { env, clear: async () => {} }
+const [program, ...rest] = isLinux ? ['script/with-keyring', ...tests] : tests
+const running = spawn(program, rest, { env: own.env, stdio: 'inherit' })
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => running.kill(signal))
-running.on('exit', code => process.exit(code ?? 1))
+running.on('exit', async code => {
+  await own.clear()
+  process.exit(code ?? 1)
+})
 
 function hasWantedTest(folder) {
   return readdirSync(folder, { withFileTypes: true }).some(entry => {

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, realpathSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { homedir } from 'node:os'
 import { delimiter, dirname, join } from 'node:path'
-import { fail, IS_WINDOWS, runQuietly, say } from './commands.mjs'
+import { fail, flushToDisk, IS_WINDOWS, progressLine, runQuietly, say } from './commands.mjs'
 
 const REGISTRY = 'https://registry.npmjs.org'
 const FOLDER = join(process.env.XDG_CACHE_HOME || join(homedir(), '.cache'), 'vellora')
@@ -82,6 +82,7 @@ async function unpacked({ name, version, sha512 }) {
   const problem = runQuietly('tar', ['-xzf', archive, '-C', part, '--strip-components=1'])
   if (problem !== undefined) fail(`${name} could not be unpacked: ${problem}`)
   rmSync(archive)
+  flushToDisk()
   renameSync(part, folder)
   return folder
 }
@@ -90,7 +91,16 @@ async function download(url, sha512) {
   try {
     const answer = await fetch(url)
     if (!answer.ok) throw new Error(`the site answered ${answer.status}`)
-    const bytes = Buffer.from(await answer.arrayBuffer())
+    const size = Number(answer.headers.get('content-length'))
+    const show = progressLine()
+    const parts = []
+    let got = 0
+    for await (const part of answer.body) {
+      parts.push(part)
+      got += part.length
+      if (size) show(got / size)
+    }
+    const bytes = Buffer.concat(parts)
     if (createHash('sha512').update(bytes).digest('base64') !== sha512)
       throw new Error('it is not the right file')
     return bytes

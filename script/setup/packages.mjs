@@ -12,7 +12,7 @@ import {
   writeFileSync,
 } from 'node:fs'
 import { join } from 'node:path'
-import { fail, IS_WINDOWS, ROOT, run, say } from './commands.mjs'
+import { fail, flushToDisk, IS_WINDOWS, progressLine, ROOT, run, say } from './commands.mjs'
 import { nodeForPackages, pathWith } from './newer-node.mjs'
 
 /** The Node.js that Vellora and its tests run with. On Windows `.bin/node` is a text file. */
@@ -22,20 +22,43 @@ const FONTS = 'packages/fonts'
 const FONTS_LAID_OUT = 'apps/desktop/resources/fonts'
 
 export async function installPackages() {
-  await onceFor('vellora-packages', ['package-lock.json'], existsSync(PROJECT_NODE), async () => {
+  await onceFor('vellora-packages', ['package-lock.json'], existsSync(PROJECT_NODE), async isWhole => {
     const forPackages = await nodeForPackages()
     const { npm } = forPackages
-    const node = moveProjectNodeAside() ?? forPackages.node
-    say("Installing npm's packages (about 1 GB)...")
-    const how = existsSync(join(ROOT, 'node_modules')) ? 'install' : 'ci'
-    // ONNX Runtime's installer would go for CUDA files, which Vellora does not use.
-    const env = { ...pathWith(node), ONNXRUNTIME_NODE_INSTALL: 'skip' }
-    if (run(node, [npm, how, '--no-audit', '--no-fund', '--no-update-notifier', '--loglevel=error'], { env }))
-      return
+    const node = (isWhole && moveProjectNodeAside()) || forPackages.node
+    say("Installing npm's packages: 1 GB, 1 to 5 minutes...")
+    // "install" doesn't look into packages that were left half unpacked.
+    const args = [npm, isWhole ? 'install' : 'ci', '--no-audit', '--no-fund', '--no-update-notifier']
+    const log = npmLog()
+    const isInstalled = await run(node, [...args, '--loglevel=http'], {
+      // ONNX Runtime's installer would go for CUDA files, which Vellora does not use.
+      env: { ...pathWith(node), ONNXRUNTIME_NODE_INSTALL: 'skip' },
+      // Else npm takes minutes to undo its work, and the next start begins anew in any case.
+      stopWith: 'SIGKILL',
+      onLine: log.read,
+    })
+    if (isInstalled) return log.showEnd()
     fail(
-      "npm's packages could not be installed; see the lines above. EAI_AGAIN and ENOTFOUND mean: no internet. EPERM and EBUSY mean: quit Vellora first.",
+      `\n${log.problems.join('\n')}\nnpm's packages could not be installed; see the lines above. EAI_AGAIN and ENOTFOUND mean: no internet. EPERM and EBUSY mean: quit Vellora first.`,
     )
   })
+}
+
+/** Reads npm's log: shows how much has come, and keeps what went wrong. */
+function npmLog() {
+  const { packages } = JSON.parse(readFileSync(join(ROOT, 'package-lock.json'), 'utf8'))
+  const isForUs = ({ os, cpu }) =>
+    (!os || os.includes(process.platform)) && (!cpu || cpu.includes(process.arch))
+  // npm asks about each package, then gets it unless it has it already.
+  const answers = 2 * Object.values(packages).filter(each => each.integrity && isForUs(each)).length
+  const show = progressLine()
+  const problems = []
+  let got = 0
+  const read = line => {
+    if (line.startsWith('npm http')) show(++got / answers)
+    else if (!line.startsWith('npm warn')) problems.push(line)
+  }
+  return { read, problems, showEnd: () => show(1) }
 }
 
 /**
@@ -70,9 +93,11 @@ export async function layOutFonts() {
     ...sources.map(file => `${FONTS}/src/${file}`),
     'packages/records/src/text-style/post-fonts.ts',
   ]
-  await onceFor('vellora-fonts', files, existsSync(join(ROOT, FONTS_LAID_OUT, 'post')), () => {
-    if (run(PROJECT_NODE, [`${FONTS}/src/lay-out.ts`, FONTS_LAID_OUT])) return
-    fail('The fonts could not be laid out; see the lines above.')
+  await onceFor('vellora-fonts', files, existsSync(join(ROOT, FONTS_LAID_OUT, 'post')), async () => {
+    if (await run(PROJECT_NODE, [`${FONTS}/src/lay-out.ts`, FONTS_LAID_OUT])) return
+    // Where a package is damaged, that mends it.
+    rmSync(markOf('vellora-packages'), { force: true })
+    fail("The fonts could not be laid out; see the lines above. The next start installs npm's packages anew.")
   })
 }
 
@@ -95,9 +120,15 @@ async function onceFor(name, files, isThere, work) {
   const hash = createHash('sha256')
   for (const file of files) hash.update(readFileSync(join(ROOT, file)))
   const wanted = hash.digest('hex')
-  const mark = join(ROOT, 'node_modules', `.${name}`)
-  if (isThere && existsSync(mark) && readFileSync(mark, 'utf8') === wanted) return
+  const mark = markOf(name)
+  const found = isThere && existsSync(mark) ? readFileSync(mark, 'utf8') : ''
+  if (found === wanted) return
   rmSync(mark, { force: true })
-  await work()
+  await work(found !== '')
+  flushToDisk()
   writeFileSync(mark, wanted)
+}
+
+function markOf(name) {
+  return join(ROOT, 'node_modules', `.${name}`)
 }
