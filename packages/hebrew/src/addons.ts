@@ -7,7 +7,6 @@ export const HEBREW_ADDONS: WordTable = {
   'Install · {size}': 'להתקין · {size}',
   'Add your {name} key': 'להוסיף את המפתח של {name}',
   '+ {addonSizeText} once for {name}': 'ועוד {addonSizeText}, פעם אחת, בשביל {name}',
-  '{Number} GB': '\u2066{Number} GB\u2069',
   Free: 'בחינם',
   'On your plan': 'במנוי שלכם',
   'Paid per use': 'בתשלום לפי שימוש',
@@ -17,7 +16,7 @@ export const HEBREW_ADDONS: WordTable = {
   'Not on this Computer yet.': 'עוד לא במחשב הזה.',
   'Needs a sign-in first.': 'קודם צריך להתחבר אליו.',
   'Needs your key first.': 'קודם צריך את המפתח שלכם.',
-  'Waiting for {value} in your browser': 'מחכים ל{value} בדפדפן שלכם',
+  'Waiting for {toolName} in your browser': 'מחכים ל{toolName} בדפדפן שלכם',
   "The online service's answer does not list the Add-ons.": 'התשובה של השירות המקוון לא מפרטת את התוספים.',
 
   // The kinds of step
@@ -66,8 +65,8 @@ export const HEBREW_ADDONS: WordTable = {
     '{noToolWords} במקום זה מקבלים {name} בדרך החינמית, {how}.{hebrewNote}',
   '{noToolWords} Here, {name} is made the free way, {how}.{hebrewNote}':
     '{noToolWords} במקום זה מקבלים {name} בדרך החינמית, {how}.{hebrewNote}',
-  '{value}, so {name} are made the free way': '{value}, ולכן מקבלים {name} בדרך החינמית',
-  '{value}, so {name} is made the free way': '{value}, ולכן מקבלים {name} בדרך החינמית',
+  '{problem}, so {name} are made the free way': '{problem}, ולכן מקבלים {name} בדרך החינמית',
+  '{problem}, so {name} is made the free way': '{problem}, ולכן מקבלים {name} בדרך החינמית',
   '{name} does not work in Hebrew.': '{name} לא עובד בעברית.',
 
   // What Vellora makes a Recipe's step with
@@ -82,21 +81,21 @@ export const HEBREW_ADDONS: WordTable = {
     'Grok מצייר את התמונות במשך הלילה, ו-Vellora מציירת את מה ש-Grok לא הספיק.',
 
   // Why a tool makes a step; {words} is what the step needs
-  "{name} would be the pick for {words}, but it would pass this Pipeline's {value} credit cap, so {name2} does it.":
-    '{name} הכי מתאים ל{words}, אבל הוא יעבור את תקרת הקרדיטים של {value} במסלול התוכן הזה. לכן {name2} עושה את זה.',
+  "{name} would be the pick for {words}, but it would pass this Pipeline's {tool} credit cap, so {freeName} does it.":
+    '{name} הכי מתאים ל{words}, אבל הוא יעבור את תקרת הקרדיטים של {tool} במסלול התוכן הזה. לכן {freeName} עושה את זה.',
   'Nothing here does {words} yet, so {name} stands in, and it does not work in Hebrew.':
     'עוד אין כאן כלי ל{words}. {name} מחליף אותו, והוא לא עובד בעברית.',
   '{name} is the only tool here that does {words}.': '{name} הוא הכלי היחיד כאן ל{words}.',
   'Nothing else here does {words}, so it is made the free way, {how}.':
     'אין כאן כלי אחר ל{words}, ולכן זה נעשה בדרך החינמית, {how}.',
-  '{name} scores {whole} of 5 for {words}, a point or more above the best free tool, {name2}.':
-    '{name} מקבל {whole} מתוך 5 ל{words}, לפחות נקודה יותר מהכלי הטוב ביותר בחינם, {name2}.',
+  '{name} scores {whole} of 5 for {words}, a point or more above the best free tool, {freeName}.':
+    '{name} מקבל {whole} מתוך 5 ל{words}, לפחות נקודה יותר מהכלי הטוב ביותר בחינם, {freeName}.',
   '{name} is {costPhrase}': '{name} {costPhrase}',
   '{kind} and as good as {name} for {words}.': '{kind}, וטוב כמו {name} ל{words}.',
   '{kind} and close to {name} for {words}, so it wins on cost.':
     '{kind}, וכמעט טוב כמו {name} ל{words}, ולכן המחיר הכריע.',
-  '{name} and {name2} score the same for {words}, and {name3} is quicker.':
-    'ל{name} ול{name2} אותו ציון ל{words}, ו{name3} מהיר יותר.',
+  '{name} and {otherName} score the same for {words}, and {quickerName} is quicker.':
+    'ל{name} ול{otherName} אותו ציון ל{words}, ו{quickerName} מהיר יותר.',
   '{name} scores {whole} of 5 for {words}.': '{name} מקבל {whole} מתוך 5 ל{words}.',
 
   // Another tool for a step. The window shows what follows the tool's name, so the name stands first.
@@ -104,7 +103,7 @@ export const HEBREW_ADDONS: WordTable = {
   '{lead} better': '{lead} טוב יותר',
   '{lead}{cost}, and better': '{lead}{cost}, וטוב יותר',
   '{lead}{cost}, just as well': '{lead}{cost}, טוב באותה מידה',
-  '{lead}{cost}, though {value}': '{lead}{cost}, אבל {value}',
+  '{lead}{cost}, though {quality}': '{lead}{cost}, אבל {quality}',
   'a bit rougher': 'קצת פחות טוב',
   rougher: 'פחות טוב',
   'Scores higher than {against}': 'הציון שלו גבוה יותר משל {against}',
@@ -116,16 +115,14 @@ export const HEBREW_ADDONS: WordTable = {
   'Vellora makes it itself, on any Computer.': 'Vellora עושה את זה בעצמה, בכל מחשב.',
   'Chosen by a Member instead of {toolName}.': 'נבחר על ידי מישהו מהעמוד במקום {toolName}.',
   'about {costPart}': 'בערך {costPart}',
-  '{costAmount} a Post on your {value} balance': '{costAmount} לפוסט מהיתרה שלכם ב{value}',
-  '{costAmount} a Post on your {value} plan': '{costAmount} לפוסט מהמנוי שלכם ב{value}',
+  '{costAmount} a Post on your {tool} balance': '{costAmount} לפוסט מהיתרה שלכם ב{tool}',
+  '{costAmount} a Post on your {tool} plan': '{costAmount} לפוסט מהמנוי שלכם ב{tool}',
   '{count} credits': { one: 'קרדיט אחד', two: 'שני קרדיטים', other: '{count} קרדיטים' },
   'Choose a tool for the step.': 'בחרו כלי לשלב.',
   'That is not a step of a Recipe.': 'אין שלב כזה במתכון.',
   'That is not a tool Vellora has.': 'ב-Vellora אין כלי כזה.',
   'Say which version of the Recipe you were looking at.': 'ציינו על איזו גרסה של המתכון הסתכלתם.',
   'Say what you want changed in the Recipe.': 'כתבו מה לשנות במתכון.',
-  'Say it in {RECIPE_CHANGE_REQUEST_MAX} characters or fewer.':
-    'כתבו את זה ב{RECIPE_CHANGE_REQUEST_MAX} תווים לכל היותר.',
 
   // What is wrong with the catalogue
   'An entry of the Add-ons catalogue is not an object.': 'אחד התוספים ברשימה אינו אובייקט.',
@@ -136,12 +133,11 @@ export const HEBREW_ADDONS: WordTable = {
 
   // What is wrong with the tools of a Recipe's steps
   "A step's need is not an object.": 'מה שהשלב צריך אינו אובייקט.',
-  "A step's need names the step {value}, which is not one of {value2}.":
-    'אין סוג שלב {value}. הסוגים הם {value2}.',
-  "A step's need has no words of 1 to {STEP_NEED_WORDS_MOST} characters.":
-    'חסר תיאור של מה שהשלב צריך, עד {STEP_NEED_WORDS_MOST} תווים.',
+  "A step's need names the step {given}, which is not one of {known}.":
+    'אין סוג שלב {given}. הסוגים הם {known}.',
+  "A step's need has no words of 1 to {most} characters.": 'חסר תיאור של מה שהשלב צריך, עד {most} תווים.',
   "A step's need says Hebrew with something that is not yes or no.": 'לא כתוב אם השלב צריך עברית.',
-  'Step tool {value}': 'כלי {value}',
+  'Step tool {number}': 'כלי {number}',
   "The step's tool": 'הכלי של השלב',
   'The tools of the steps are not a list.': 'הכלים של השלבים אינם רשימה.',
   'A Recipe has at most 20 steps with a tool.': 'במתכון יש עד 20 שלבים עם כלי.',
@@ -151,15 +147,14 @@ export const HEBREW_ADDONS: WordTable = {
   '{where} is not an object.': '{where} אינו אובייקט.',
   '{where} names a step that is not a plain folder name.': 'השם של השלב של {where} אינו שם פשוט של תיקייה.',
   '{where} is for a kind of step Vellora does not have.': '{where} הוא לסוג שלב שאין ב-Vellora.',
-  '{where} has no need of 1 to {STEP_NEED_WORDS_MOST} characters and a yes or no for Hebrew.':
-    'ל{where} חסר תיאור של מה שהשלב צריך, עד {STEP_NEED_WORDS_MOST} תווים, ואם הוא צריך עברית.',
+  '{where} has no need of 1 to {most} characters and a yes or no for Hebrew.':
+    'ל{where} חסר תיאור של מה שהשלב צריך, עד {most} תווים, ואם הוא צריך עברית.',
   '{where} has a tool that is not an id.': 'המזהה של {where} אינו תקין.',
   '{where} has a Stand-in that is not an id.': 'המזהה של התחליף של {where} אינו תקין.',
   '{where} has a tool or Stand-in with no name.': 'חסר שם ל{where} או לתחליף שלו.',
   '{where} has a cost that is not free, on your plan or paid.':
     'לא כתוב אם {where} הוא בחינם, במנוי שלכם או בתשלום.',
-  '{where} has no reason of up to {STEP_TOOL_TEXT_MOST} characters.':
-    'לא כתוב למה נבחר {where}, עד {STEP_TOOL_TEXT_MOST} תווים.',
+  '{where} has no reason of up to {most} characters.': 'לא כתוב למה נבחר {where}, עד {most} תווים.',
   '{where} does not say whether Vellora or a Member decided it.':
     'לא כתוב מי בחר את {where}, ‏Vellora או מישהו מהעמוד.',
 
@@ -203,7 +198,7 @@ export const HEBREW_ADDONS: WordTable = {
   'This Computer has it.': 'יש כזה במחשב הזה.',
   'This Computer does not have it.': 'אין כזה במחשב הזה.',
   'A graphics driver on Windows': 'מנהל התקן גרפי ב-Windows',
-  'NVIDIA, {value} GB or more': 'NVIDIA, {value} GB ומעלה',
+  'NVIDIA, {gigabytes} GB or more': 'NVIDIA, {gigabytes} GB ומעלה',
   'Uses Vulkan when there is one': 'משתמש ב-Vulkan כשיש',
   "This Computer can't run {name}, so Vellora does this step the free FFmpeg way. It looks a little softer. No paid tool is used.":
     'המחשב הזה לא יכול להריץ את {name}, ולכן Vellora עושה את השלב בחינם עם FFmpeg. התוצאה קצת פחות חדה. אין שימוש בכלי בתשלום.',
@@ -259,8 +254,8 @@ export const HEBREW_ADDONS: WordTable = {
     'עדיין אי אפשר להתחבר ל-{name} בגרסה הזו של Vellora. שום דבר לא השתנה.',
 
   'Suggested Add-on': 'תוסף מומלץ',
-  '{pipelineName} uses {using} for {value}. {name} is {value2} and {how}.':
-    '\u2068{pipelineName}\u2069 משתמש ב-{using} בשביל {value}. {name} הוא {value2}, והתוצאה {how}.',
+  '{pipelineName} uses {using} for {purpose}. {name} is {price} and {how}.':
+    '\u2068{pipelineName}\u2069 משתמש ב-{using} בשביל {purpose}. {name} הוא {price}, והתוצאה {how}.',
   'Saves the {using} credits of every Post': 'חוסך את הקרדיטים של {using} בכל פוסט',
   'A step up from {using}': 'שדרוג לעומת {using}',
   'its voice': 'הקול',
@@ -284,13 +279,13 @@ export const HEBREW_ADDONS: WordTable = {
   'For {pageName}': 'בשביל \u2068{pageName}\u2069',
   '{step} comes from {name} now.': '{step}: כבר עכשיו מ-{name}.',
   '{step} could also come from {name}.{noHebrew}': '{step}: אפשר גם מ-{name}.{noHebrew}',
-  '{step} could use {name} as well{value}.{noHebrew}': '{step}: אפשר להשתמש גם ב-{name}{value}.{noHebrew}',
+  '{step} could use {name} as well{price}.{noHebrew}': '{step}: אפשר להשתמש גם ב-{name}{price}.{noHebrew}',
   ', and it works in Hebrew': ', והוא עובד בעברית',
-  '{step} would be free{value}.{noHebrew}': '{step}: בחינם{value}.{noHebrew}',
+  '{step} would be free{more}.{noHebrew}': '{step}: בחינם{more}.{noHebrew}',
   ' and {still}': ', ו{still}',
   ', though not as good as {name}': ', אבל פחות טוב מ-{name}',
-  'No Pipeline of this Page has a step it helps yet.{value}':
-    'עדיין אין בעמוד הזה מסלול תוכן עם שלב שהוא עוזר בו.{value}',
+  'No Pipeline of this Page has a step it helps yet.{more}':
+    'עדיין אין בעמוד הזה מסלול תוכן עם שלב שהוא עוזר בו.{more}',
   'It would add a new kind of Post: {example}.': 'הוא יוסיף סוג חדש של פוסט: {example}.',
 
   'Free programs': 'תוכנות חופשיות',

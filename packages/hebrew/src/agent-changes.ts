@@ -107,7 +107,7 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   'Added to the end of the Idea list of {pipelineName}.': 'נוסף לסוף רשימת הרעיונות של {pipelineName}.',
   'Idea taken off': 'הרעיון הורד',
   'It goes to the top: the next Post takes it.': 'הוא עובר לראש הרשימה: הפוסט הבא ייקח אותו.',
-  'It goes to position {value} of {count}.': 'הוא עובר למקום {value} מתוך {count}.',
+  'It goes to position {place} of {count}.': 'הוא עובר למקום {place} מתוך {count}.',
   'Move this idea in the Idea list of {pipelineName}?':
     'להזיז את הרעיון הזה ברשימת הרעיונות של {pipelineName}?',
   'Idea moved': 'הרעיון הוזז',

@@ -23,8 +23,8 @@ export const HEBREW_AI_ACCOUNTS: WordTable = {
   'Connect Claude first.': 'קודם חברו את Claude.',
   'Vellora makes Posts with it, and it is not connected on this computer.':
     'Vellora יוצרת איתו את הפוסטים, והוא לא מחובר במחשב הזה.',
-  '{value} is not an AI Account. The AI Accounts are {value2}.':
-    '{value} אינו חשבון AI. חשבונות ה-AI הם {value2}.',
+  '{given} is not an AI Account. The AI Accounts are {known}.':
+    '{given} אינו חשבון AI. חשבונות ה-AI הם {known}.',
   'That is not a Model {name} offers.': '{name} לא מציע את המודל הזה.',
   'That is not an effort {name} offers.': '{name} לא מציע את רמת המאמץ הזאת.',
   'Pick a Model or an effort to keep.': 'בחרו מודל או רמת מאמץ.',
@@ -34,14 +34,14 @@ export const HEBREW_AI_ACCOUNTS: WordTable = {
   'an API key helper': 'תוכנית עזר למפתח API',
   'a token': 'אסימון',
   'a cloud account': 'חשבון ענן',
-  'a sign in Vellora does not know ({value})': 'התחברות ש-Vellora לא מכירה ({value})',
+  'a sign in Vellora does not know ({method})': 'התחברות ש-Vellora לא מכירה ({method})',
   'none named': 'בלי שם',
   ' (it said: {said})': ' (הוא אמר: {said})',
-  'Claude Code did not say whether it is signed in{value}.': 'Claude Code לא אמר אם הוא מחובר{value}.',
+  'Claude Code did not say whether it is signed in{said}.': 'Claude Code לא אמר אם הוא מחובר{said}.',
   'Claude Code did not say whether it is signed in.': 'Claude Code לא אמר אם הוא מחובר.',
   'Codex did not say whether it is signed in.': 'Codex לא אמר אם הוא מחובר.',
   'Vellora could not start {app}: {problem}': 'Vellora לא הצליחה להפעיל את {app}: {problem}',
-  'Codex did not say whether it is signed in{value}.': 'Codex לא אמר אם הוא מחובר{value}.',
+  'Codex did not say whether it is signed in{said}.': 'Codex לא אמר אם הוא מחובר{said}.',
   'Claude Code is signed in with {how}, which would bill that and not your Claude subscription. Vellora runs on your subscription: sign in with it instead.':
     'Claude Code מחובר באמצעות {how}, ולכן החיוב לא יהיה על המנוי שלכם ל-Claude. Vellora עובדת על המנוי: התחברו איתו במקום.',
   'Codex is signed in with an API key, so its calls would bill the API and not your ChatGPT plan. Vellora runs on your plan: sign in with ChatGPT instead.':

@@ -6,25 +6,25 @@ export const HEBREW_BLUEPRINT: WordTable = {
   'The Blueprint is not an object with Parts.': 'תוכנית הסרטון אינה אובייקט עם חלקים.',
   'The Blueprint has no Parts.': 'בתוכנית הסרטון אין חלקים.',
   'has a field {field} a Blueprint does not have.': 'יש כאן שדה {field}, שלא קיים בתוכנית סרטון.',
-  'blueprint is {value}, not {format}.': 'blueprint הוא {value} ולא {format}.',
-  'fps {value} is not a whole number of frames a second.': 'fps הוא {value}, ולא מספר שלם של תמונות בשנייה.',
-  'size {value} is not a width and a height in pixels.': 'size הוא {value}, ולא רוחב וגובה בפיקסלים.',
-  'length is {value} seconds; a Post is longer than 0.':
-    'length הוא {value} שניות, ופוסט צריך להיות ארוך מ-0.',
-  'length is {value} pages; a Post has a whole number of pages from 1.':
-    'length הוא {value} עמודים, ובפוסט יש מספר שלם של עמודים, מ-1 ומעלה.',
-  'length {value} is not seconds, the length of a Part ({ "of": "song" }) or a number of pages ({ "pages": 6 }).':
-    'length הוא {value}. צריך מספר שניות, אורך של חלק ({ "of": "song" }) או מספר עמודים ({ "pages": 6 }).',
+  'blueprint is {given}, not {format}.': 'blueprint הוא {given} ולא {format}.',
+  'fps {given} is not a whole number of frames a second.': 'fps הוא {given}, ולא מספר שלם של תמונות בשנייה.',
+  'size {given} is not a width and a height in pixels.': 'size הוא {given}, ולא רוחב וגובה בפיקסלים.',
+  'length is {seconds} seconds; a Post is longer than 0.':
+    'length הוא {seconds} שניות, ופוסט צריך להיות ארוך מ-0.',
+  'length is {given} pages; a Post has a whole number of pages from 1.':
+    'length הוא {given} עמודים, ובפוסט יש מספר שלם של עמודים, מ-1 ומעלה.',
+  'length {given} is not seconds, the length of a Part ({ "of": "song" }) or a number of pages ({ "pages": 6 }).':
+    'length הוא {given}. צריך מספר שניות, אורך של חלק ({ "of": "song" }) או מספר עמודים ({ "pages": 6 }).',
   'counts pages, so it has no fps.': 'האורך נספר בעמודים, ולכן אין כאן fps.',
 
   // A Part
-  'Part {value}': 'חלק {value}',
-  'Part {value} is not an object.': 'חלק {value} אינו אובייקט.',
+  'Part {number}': 'חלק {number}',
+  'Part {number} is not an object.': 'חלק {number} אינו אובייקט.',
   'is not an object.': 'זה לא אובייקט.',
-  'id {value} is not a plain name (lower case letters, digits, - and _).':
-    'id הוא {value}, ולא שם פשוט (אותיות קטנות באנגלית, ספרות, - ו-_).',
+  'id {given} is not a plain name (lower case letters, digits, - and _).':
+    'id הוא {given}, ולא שם פשוט (אותיות קטנות באנגלית, ספרות, - ו-_).',
   'id is used by more than one Part.': 'יותר מחלק אחד משתמש ב-id הזה.',
-  'kind {value} is not one of {kinds}.': 'הסוג {value} אינו אחד מאלה: {kinds}.',
+  'kind {given} is not one of {kinds}.': 'הסוג {given} אינו אחד מאלה: {kinds}.',
   'has a field {field} a {kind} Part does not have.': 'יש כאן שדה {field}, שלא קיים בחלק מסוג {kind}.',
   'has no items and no Part rule, so it shows nothing.': 'אין כאן פריטים או כלל, ולכן לא רואים שום דבר.',
   'items is not a list of items or a Part rule.': 'items אינו רשימת פריטים או כלל.',
@@ -34,7 +34,7 @@ export const HEBREW_BLUEPRINT: WordTable = {
     'אין כאן צליל. כתבו מאיפה הוא מגיע, או את הרגעים שלו.',
   'takes its lines from a step, so it follows no Part rule.': 'השורות מגיעות משלב, ולכן אין כאן כלל.',
   'sound is not "on" or "off".': 'sound אינו "on" או "off".',
-  'role {value} is not one of {roles}.': 'role הוא {value}, ולא אחד מאלה: {roles}.',
+  'role {given} is not one of {roles}.': 'role הוא {given}, ולא אחד מאלה: {roles}.',
   'loudness is not a number.': 'loudness אינו מספר.',
   'under is not the id of a Part.': 'under אינו id של חלק.',
   'part is not a choice of a stretch ({ "choose": "loudest", "seconds": [10, 20] }).':
@@ -43,32 +43,32 @@ export const HEBREW_BLUEPRINT: WordTable = {
   // Its rule
   '{kind} has no Part rule, so its items are written out one by one.':
     'לחלק מסוג {kind} אין כלל, ולכן כותבים את הפריטים שלו אחד אחד.',
-  'rule {value} is not one of {rules}.': 'הכלל {value} אינו אחד מאלה: {rules}.',
+  'rule {given} is not one of {rules}.': 'הכלל {given} אינו אחד מאלה: {rules}.',
   'rule {rule} needs {setting}, the Part it follows.': 'הכלל {rule} צריך {setting}, החלק שהולכים לפיו.',
   '{setting} is not the id of a Part.': '{setting} אינו id של חלק.',
-  'slow {value} is not "some", "all" or a share from 0 to 1.':
-    'slow הוא {value}, ולא "some", "all" או חלק בין 0 ל-1.',
+  'slow {given} is not "some", "all" or a share from 0 to 1.':
+    'slow הוא {given}, ולא "some", "all" או חלק בין 0 ל-1.',
 
   // Its items
-  "n {value} is not a file of the Part's from: write a whole number, counted from 1.":
-    'n הוא {value}, ואין קובץ כזה ב-from של החלק. כתבו מספר שלם, מ-1 ומעלה.',
+  "n {given} is not a file of the Part's from: write a whole number, counted from 1.":
+    'n הוא {given}, ואין קובץ כזה ב-from של החלק. כתבו מספר שלם, מ-1 ומעלה.',
   'has a field {field} a line of words does not have.': 'יש כאן שדה {field}, שלא קיים בשורה של מילים.',
   'has a field {field} a cue does not have.': 'יש כאן שדה {field}, שלא קיים ברגע של צליל.',
   'has no text.': 'אין כאן טקסט.',
   'emphasis is not a list of words.': 'emphasis אינו רשימה של מילים.',
   'has no at, the time it plays.': 'חסר at, הרגע שבו זה מתנגן.',
-  '{field} {value} is not where material comes from: write the Linked assets ({ "linked": "videos" }) or a step ({ "step": "plates", "n": 1 }).':
-    '{field} הוא {value}, וזה לא מקום שחומר מגיע ממנו. כתבו קבצים מקושרים ({ "linked": "videos" }) או שלב ({ "step": "plates", "n": 1 }).',
+  '{field} {given} is not where material comes from: write the Linked assets ({ "linked": "videos" }) or a step ({ "step": "plates", "n": 1 }).':
+    '{field} הוא {given}, וזה לא מקום שחומר מגיע ממנו. כתבו קבצים מקושרים ({ "linked": "videos" }) או שלב ({ "step": "plates", "n": 1 }).',
 
   // Times
-  '{field} is {value} seconds, before the Post starts.': '{field} הוא {value} שניות, לפני שהפוסט מתחיל.',
-  '{field} is page {value}; pages are whole numbers from 1.':
-    '{field} הוא עמוד {value}, ומספר של עמוד הוא שלם, מ-1 ומעלה.',
-  '{field} counts {value} seconds back from the end as a number above 0; write it below 0, as -0.4.':
-    '{field} סופר {value} שניות אחורה מהסוף במספר חיובי. כתבו מספר שלילי, כמו -0.4.',
-  '{field} {value} is not a time: write seconds, a beat, a bar or a word of a sound Part, the start or end of a Part, or a page of a Post counted in pages.':
-    '{field} הוא {value}, וזה לא זמן. כתבו שניות, פעימה, תיבה או מילה של חלק עם צליל, התחלה או סוף של חלק, או עמוד בפוסט שנספר בעמודים.',
-  '{field} {value} is not two numbers of seconds.': '{field} הוא {value}, ולא שני מספרים של שניות.',
+  '{field} is {seconds} seconds, before the Post starts.': '{field} הוא {seconds} שניות, לפני שהפוסט מתחיל.',
+  '{field} is page {given}; pages are whole numbers from 1.':
+    '{field} הוא עמוד {given}, ומספר של עמוד הוא שלם, מ-1 ומעלה.',
+  '{field} counts {seconds} seconds back from the end as a number above 0; write it below 0, as -0.4.':
+    '{field} סופר {seconds} שניות אחורה מהסוף במספר חיובי. כתבו מספר שלילי, כמו -0.4.',
+  '{field} {given} is not a time: write seconds, a beat, a bar or a word of a sound Part, the start or end of a Part, or a page of a Post counted in pages.':
+    '{field} הוא {given}, וזה לא זמן. כתבו שניות, פעימה, תיבה או מילה של חלק עם צליל, התחלה או סוף של חלק, או עמוד בפוסט שנספר בעמודים.',
+  '{field} {given} is not two numbers of seconds.': '{field} הוא {given}, ולא שני מספרים של שניות.',
   '{field} points at Part {id}, which is not in the Blueprint.':
     '{field} מפנה לחלק {id}, שלא נמצא בתוכנית הסרטון.',
   '{field} points at Part {id} for {what}, but it is {kind}; only a sound Part has them.':
@@ -98,14 +98,14 @@ export const HEBREW_BLUEPRINT: WordTable = {
   '{field} is not a page, and the Post is counted in pages: write a page ({ "page": 2 }) or the start or end of a Part.':
     '{field} אינו עמוד, והפוסט נספר בעמודים. כתבו עמוד ({ "page": 2 }), או התחלה או סוף של חלק.',
   '{field} is a page, and the Post is counted in seconds.': '{field} הוא עמוד, והפוסט נספר בשניות.',
-  '{field} is page {n}, but the Post has {count}.': '{field} הוא עמוד {n}, אבל בפוסט יש {count}.',
+  '{field} is page {number}, but the Post has {count}.': '{field} הוא עמוד {number}, אבל בפוסט יש {count}.',
   '{field} is {counted} 0; bars and beats count from 1.': '{field} הוא {counted} 0, והספירה מתחילה מ-1.',
-  '{field} is {counted} {n} of {part}, but the stretch of it the Post uses has {count}.':
-    '{field} הוא {counted} {n} של {part}, אבל בקטע שהפוסט משתמש בו יש {count}.',
-  '{field} is word {n} of {part}, but its word timings have {count} words in the Post, counted from 0.':
-    '{field} הוא מילה {n} של {part}, אבל יש שם {count} מילים בתוך הפוסט, בספירה מ-0.',
-  'from is file {n} of {key}, which has {count}.': 'from הוא קובץ {n} של {key}, ויש שם {count}.',
-  'n is file {n} of {key}, which has {count}.': 'n הוא קובץ {n} של {key}, ויש שם {count}.',
+  '{field} is {counted} {number} of {part}, but the stretch of it the Post uses has {count}.':
+    '{field} הוא {counted} {number} של {part}, אבל בקטע שהפוסט משתמש בו יש {count}.',
+  '{field} is word {number} of {part}, but its word timings have {count} words in the Post, counted from 0.':
+    '{field} הוא מילה {number} של {part}, אבל יש שם {count} מילים בתוך הפוסט, בספירה מ-0.',
+  'from is file {number} of {key}, which has {count}.': 'from הוא קובץ {number} של {key}, ויש שם {count}.',
+  'n is file {number} of {key}, which has {count}.': 'n הוא קובץ {number} של {key}, ויש שם {count}.',
   "n picks a file of the Part's from, and the Part has no from.":
     'n בוחר קובץ מה-from של החלק, ולחלק אין from.',
   'has no from, and the item before it no to: write when one of them changes.':
@@ -164,7 +164,7 @@ export const HEBREW_BLUEPRINT: WordTable = {
   bottom: 'למטה',
   'its box goes {pixels} px past the safe area at the {side}: move it inside, or make it smaller.':
     'התיבה שלו חורגת ב-{pixels} פיקסלים מהאזור הבטוח ({side}): צריך להזיז אותה פנימה, או להקטין אותה.',
-  'item {value}': 'פריט {value}',
+  'item {number}': 'פריט {number}',
   'is on screen with {other} from {from} to {to}, in the same place: start it after that one ends, or put one of them in another zone.':
     'מופיע יחד עם {other} מ-{from} עד {to}, באותו מקום: צריך להתחיל אותו אחרי שהקודם נגמר, או להעביר אחד מהם לאזור אחר.',
   '{text} is on screen for {shown}, and its {words} words need {needs} to read: keep it up longer, or use fewer words.':
@@ -175,6 +175,6 @@ export const HEBREW_BLUEPRINT: WordTable = {
     'החלק "captions", פריט {item}: הטקסט {text} לא נכנס בשתי שורות בגודל הקטן ביותר: צריך פחות מילים או מילים קצרות יותר.',
   'The Storyboard': 'הסטוריבורד',
   '{top}: is not { storyboard: 1, fps, stills }.': '{top}: המבנה שלו אינו { storyboard: 1, fps, stills }.',
-  '{top}: still {n} is not { part, at, frame, second, file }.':
-    '{top}: המבנה של תמונה {n} אינו { part, at, frame, second, file }.',
+  '{top}: still {number} is not { part, at, frame, second, file }.':
+    '{top}: המבנה של תמונה {number} אינו { part, at, frame, second, file }.',
 }

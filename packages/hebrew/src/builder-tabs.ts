@@ -73,8 +73,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Folders and Assets': 'תיקיות וקבצים',
   'Nothing in the Library matches that.': 'שום דבר בספרייה לא מתאים לחיפוש.',
   'The Library has no Folders or Assets to link yet.': 'עוד אין בספרייה תיקיות או קבצים לקשר.',
-  'Vellora could not save what the Pipeline links: {value}':
-    'Vellora לא הצליחה לשמור את הקישורים של המסלול: {value}',
+  'Vellora could not save what the Pipeline links: {problem}':
+    'Vellora לא הצליחה לשמור את הקישורים של המסלול: {problem}',
   'Linked assets saved for {pipelineName}. New Posts take what their Recipe needs from them.':
     'הקבצים המקושרים של {pipelineName} נשמרו. פוסטים חדשים ייקחו מהם את מה שהמתכון שלהם צריך.',
   'Nothing in this Folder yet.': 'עוד אין דבר בתיקייה הזו.',
@@ -83,14 +83,14 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Use again': 'להשתמש שוב',
   'What the agent may use': 'במה הסוכן רשאי להשתמש',
   'Unlink {name}': 'ביטול הקישור של {name}',
-  'Vellora could not add the idea: {value}': 'Vellora לא הצליחה להוסיף את הרעיון: {value}',
-  'Vellora could not remove the idea: {value}': 'Vellora לא הצליחה להסיר את הרעיון: {value}',
+  'Vellora could not add the idea: {problem}': 'Vellora לא הצליחה להוסיף את הרעיון: {problem}',
+  'Vellora could not remove the idea: {problem}': 'Vellora לא הצליחה להסיר את הרעיון: {problem}',
   'Removed the idea: {text}': 'הרעיון הוסר: \u2068{text}\u2069',
-  'Vellora could not put the idea back: {value}': 'Vellora לא הצליחה להחזיר את הרעיון: {value}',
+  'Vellora could not put the idea back: {problem}': 'Vellora לא הצליחה להחזיר את הרעיון: {problem}',
   'The idea is back on the list.': 'הרעיון חזר לרשימה.',
   'Moved to place {place} of {count}.': 'הועבר למקום {place} מתוך {count}.',
-  'Vellora could not move the idea: {value}': 'Vellora לא הצליחה להזיז את הרעיון: {value}',
-  'Vellora could not remove the Lesson: {value}': 'Vellora לא הצליחה להסיר את הלקח: {value}',
+  'Vellora could not move the idea: {problem}': 'Vellora לא הצליחה להזיז את הרעיון: {problem}',
+  'Vellora could not remove the Lesson: {problem}': 'Vellora לא הצליחה להסיר את הלקח: {problem}',
   '{count} Lessons removed. New Posts are made without them.': {
     one: 'הלקח הוסר. פוסטים חדשים ייווצרו בלעדיו.',
     other: '{count} לקחים הוסרו. פוסטים חדשים ייווצרו בלעדיהם.',
@@ -98,9 +98,9 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'The {count} Lessons are back.': { one: 'הלקח חזר.', other: '{count} הלקחים חזרו.' },
   'The list was full, so this Lesson of Vellora’s went: “{text}”':
     'הרשימה הייתה מלאה, ולכן הוסר הלקח הזה של Vellora: ״\u2068{text}\u2069״',
-  'Vellora could not put the Lesson back: {value}': 'Vellora לא הצליחה להחזיר את הלקח: {value}',
-  'Vellora could not add the Lesson: {value}': 'Vellora לא הצליחה להוסיף את הלקח: {value}',
-  'Vellora could not reword the Lesson: {value}': 'Vellora לא הצליחה לנסח את הלקח מחדש: {value}',
+  'Vellora could not put the Lesson back: {problem}': 'Vellora לא הצליחה להחזיר את הלקח: {problem}',
+  'Vellora could not add the Lesson: {problem}': 'Vellora לא הצליחה להוסיף את הלקח: {problem}',
+  'Vellora could not reword the Lesson: {problem}': 'Vellora לא הצליחה לנסח את הלקח מחדש: {problem}',
   'The AI look checks {most} Lessons already, and cannot take more. Switch one of them off first.':
     'בדיקת ה-AI כבר בוחנת {most} לקחים ואינה יכולה לבחון עוד. כבו קודם אחד מהם.',
   'All fonts': 'כל הגופנים',
@@ -200,7 +200,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Rules and look saved for {pipelineName}. New Posts use them.':
     'הכללים והמראה של {pipelineName} נשמרו. פוסטים חדשים ישתמשו בהם.',
   'The rules and look were not saved.': 'הכללים והמראה לא נשמרו.',
-  'Vellora could not save the rules and look: {value}': 'Vellora לא הצליחה לשמור את הכללים והמראה: {value}',
+  'Vellora could not save the rules and look: {problem}':
+    'Vellora לא הצליחה לשמור את הכללים והמראה: {problem}',
   'Looking…': 'בבדיקה…',
   'The rules and look did not open': 'הכללים והמראה לא נפתחו',
   'Unsaved rules and look': 'כללים ומראה שלא נשמרו',
@@ -217,7 +218,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'How new Posts go out on each platform.': 'איך פוסטים חדשים יוצאים בכל רשת.',
   'Remove {item}': 'הסרת {item}',
   'Add a {noun}': 'הוספת {noun}',
-  'Up to {most} {value}': 'עד {most} {value}',
+  'Up to {most} {things}': 'עד {most} {things}',
   Fewer: 'פחות',
   'Text box. Drag to move it, or a corner or side to resize it. The arrow keys move it; with Shift they resize it.':
     'תיבת הטקסט. גררו כדי להזיז אותה, או גררו פינה או צד כדי לשנות את גודלה. מקשי החצים מזיזים אותה, ועם Shift משנים את גודלה.',
@@ -237,8 +238,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Fonts and animations saved for {pipelineName}. New Posts use them.':
     'הגופנים והאנימציות של {pipelineName} נשמרו. פוסטים חדשים ישתמשו בהם.',
   'The fonts and animations were not saved.': 'הגופנים והאנימציות לא נשמרו.',
-  'Vellora could not save the fonts and animations: {value}':
-    'Vellora לא הצליחה לשמור את הגופנים והאנימציות: {value}',
+  'Vellora could not save the fonts and animations: {problem}':
+    'Vellora לא הצליחה לשמור את הגופנים והאנימציות: {problem}',
   'Fonts and animations': 'גופנים ואנימציות',
   'The fonts and animations did not open': 'הגופנים והאנימציות לא נפתחו',
   'Hard to read on these colours, so the words have another there.':
@@ -272,16 +273,16 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'How far each Channel has got with Best time': 'ההתקדמות של כל ערוץ בלמידת הזמן הטוב ביותר',
   '{posts} of {needed} Posts': '{posts} מתוך {needed} פוסטים',
   'best at {time}': 'הכי טוב ב-{time}',
-  'Sign-in needed: {value}': 'נדרשת התחברות: {value}',
+  'Sign-in needed: {names}': 'נדרשת התחברות: {names}',
   "Which of the Page's Channels this Pipeline posts to. One Post goes to all of them, with a caption written per platform.":
     'באילו מערוצי העמוד המסלול מפרסם. פוסט אחד יוצא לכולם, עם כיתוב שנכתב לכל רשת.',
   'The Page has no Channels yet. A Manager connects them on Connections.':
     'לעמוד עוד אין ערוצים. מנהל מחבר אותם במסך החיבורים.',
   "The Page's Channels": 'ערוצי העמוד',
   'Sign-in needed': 'נדרשת התחברות',
-  'Not for {value} Pipelines': 'לא למסלולי {value}',
-  'Where a {value} Pipeline posts': 'היכן מפרסם מסלול {value}',
-  '{value}, not for this Format': '{value}, לא לפורמט הזה',
+  'Not for {format} Pipelines': 'לא למסלולי {format}',
+  'Where a {format} Pipeline posts': 'היכן מפרסם מסלול {format}',
+  '{platform}, not for this Format': '{platform}, לא לפורמט הזה',
   'The Page has no Channels yet': 'לעמוד עוד אין ערוצים',
   'None ticked yet': 'עוד לא סומן ערוץ',
   '{names} · {ticked} of {total} Channels': '{names}\u200f · {ticked} מתוך {total} ערוצים',
@@ -341,29 +342,28 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Vellora cannot say yet whether your balances last.': 'Vellora עוד לא יודעת אם היתרות שלכם יספיקו.',
   'While it is paused no Posts are due, so there is nothing to cover.':
     'כל עוד המסלול מושהה אין פוסטים מתוכננים, ולכן אין מה לכסות.',
-  'No Posts are due in the next {FORECAST_DAYS} days, so there is nothing to cover.':
-    'אין פוסטים מתוכננים ב-{FORECAST_DAYS} הימים הבאים, ולכן אין מה לכסות.',
-  '{value} So Vellora cannot say whether the balances last the next {FORECAST_DAYS} days.':
-    '{value} לכן Vellora אינה יודעת אם היתרות יספיקו ל-{FORECAST_DAYS} הימים הבאים.',
+  'No Posts are due in the next {days} days, so there is nothing to cover.':
+    'אין פוסטים מתוכננים ב-{days} הימים הבאים, ולכן אין מה לכסות.',
+  '{problem} So Vellora cannot say whether the balances last the next {days} days.':
+    '{problem} לכן Vellora אינה יודעת אם היתרות יספיקו ל-{days} הימים הבאים.',
   'This Recipe uses no paid tool, so there is nothing to cover.':
     'המתכון לא משתמש בכלי בתשלום, ולכן אין מה לכסות.',
-  'What {value} this Pipeline makes in the next {FORECAST_DAYS} days would use, at the estimate for a Post on its Recipe and its fixes, against your balance at each paid tool.':
-    'העלות של {value} שהמסלול ייצור ב-{FORECAST_DAYS} הימים הבאים, לפי ההערכה לפוסט במתכון שלו והתיקונים, מול היתרה שלכם בכל כלי בתשלום.',
+  'What {posts} this Pipeline makes in the next {days} days would use, at the estimate for a Post on its Recipe and its fixes, against your balance at each paid tool.':
+    'העלות של {posts} שהמסלול ייצור ב-{days} הימים הבאים, לפי ההערכה לפוסט במתכון שלו והתיקונים, מול היתרה שלכם בכל כלי בתשלום.',
   'the 1 Post': 'הפוסט האחד',
   'the {posts} Posts': '{posts} הפוסטים',
-  'the 1 Post in the next {FORECAST_DAYS} days': 'הפוסט האחד ב-{FORECAST_DAYS} הימים הבאים',
-  'the {posts} Posts in the next {FORECAST_DAYS} days': '{posts} הפוסטים ב-{FORECAST_DAYS} הימים הבאים',
+  'the 1 Post in the next {days} days': 'הפוסט האחד ב-{days} הימים הבאים',
+  'the {posts} Posts in the next {days} days': '{posts} הפוסטים ב-{days} הימים הבאים',
   '{needText} for {aheadOf}': '{needText} עבור {aheadOf}',
   'Enough for {aheadOf}': 'מספיק עבור {aheadOf}',
-  'Enough for all {posts} Posts in the next {FORECAST_DAYS} days':
-    'מספיק לכל {posts} הפוסטים ב-{FORECAST_DAYS} הימים הבאים',
-  'about {value} of your {withUnit}': 'בערך {value} מתוך {withUnit} שיש לכם',
-  'Enough for about {covered} of the {posts} Posts in the next {FORECAST_DAYS} days; top up to cover the rest':
-    'מספיק לכ-{covered} מתוך {posts} הפוסטים ב-{FORECAST_DAYS} הימים הבאים; טענו יתרה כדי לכסות את השאר',
+  'Enough for all {posts} Posts in the next {days} days': 'מספיק לכל {posts} הפוסטים ב-{days} הימים הבאים',
+  'about {need} of your {balance}': 'בערך {need} מתוך {balance} שיש לכם',
+  'Enough for about {covered} of the {posts} Posts in the next {days} days; top up to cover the rest':
+    'מספיק לכ-{covered} מתוך {posts} הפוסטים ב-{days} הימים הבאים; טענו יתרה כדי לכסות את השאר',
   '{needText} needed and you have {costFigure}': 'נדרשים {needText} ויש לכם {costFigure}',
   'Not enough for {aheadOf}; top up to cover it': 'לא מספיק עבור {aheadOf}; טענו יתרה כדי לכסות אותו',
-  'Not enough for even one of the {posts} Posts in the next {FORECAST_DAYS} days; top up to cover them':
-    'לא מספיק אפילו לאחד מ-{posts} הפוסטים ב-{FORECAST_DAYS} הימים הבאים; טענו יתרה כדי לכסות אותם',
+  'Not enough for even one of the {posts} Posts in the next {days} days; top up to cover them':
+    'לא מספיק אפילו לאחד מ-{posts} הפוסטים ב-{days} הימים הבאים; טענו יתרה כדי לכסות אותם',
   'a Post uses {perPostText} and you have {costFigure}': 'פוסט עולה {perPostText} ויש לכם {costFigure}',
   '{creditsText} if you resume {name}': '{creditsText} אם תחדשו את {name}',
   '{creditsText} if you resume {length} paused Pipelines': '{creditsText} אם תחדשו {length} מסלולים מושהים',
@@ -390,13 +390,13 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     one: '{amount} (ציור מחדש של תמונה אחת)',
     other: '{amount} (ציור מחדש של {count} תמונות)',
   },
-  '{SAFETY_STOP_AFTER} Posts in a row failed Checks': '{SAFETY_STOP_AFTER} פוסטים ברצף נכשלו בבדיקות',
-  '{SAFETY_STOP_AFTER} Posts in a row failed to publish': 'הפרסום של {SAFETY_STOP_AFTER} פוסטים ברצף נכשל',
-  "{SAFETY_STOP_AFTER} Posts in a row Expired because @{maker}'s Computer was off":
-    '{SAFETY_STOP_AFTER} פוסטים ברצף פגו כי המחשב של \u2066@{maker}\u2069 היה כבוי',
-  "{SAFETY_STOP_AFTER} Posts in a row Expired because the Maker's Computer was off":
-    '{SAFETY_STOP_AFTER} פוסטים ברצף פגו כי המחשב של היוצר היה כבוי',
-  '{SAFETY_STOP_AFTER} Posts in a row did not go out': '{SAFETY_STOP_AFTER} פוסטים ברצף לא יצאו',
+  '{count} Posts in a row failed Checks': '{count} פוסטים ברצף נכשלו בבדיקות',
+  '{count} Posts in a row failed to publish': 'הפרסום של {count} פוסטים ברצף נכשל',
+  "{count} Posts in a row Expired because @{maker}'s Computer was off":
+    '{count} פוסטים ברצף פגו כי המחשב של \u2066@{maker}\u2069 היה כבוי',
+  "{count} Posts in a row Expired because the Maker's Computer was off":
+    '{count} פוסטים ברצף פגו כי המחשב של היוצר היה כבוי',
+  '{count} Posts in a row did not go out': '{count} פוסטים ברצף לא יצאו',
   'its Maker': 'היוצר',
   '{who} left the Page': '{who} כבר לא בעמוד',
   '{who} is no longer an Editor': 'הרשאת העורך של {who} הוסרה',
@@ -406,8 +406,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Turn Autopilot on again': 'הפעלת הטייס האוטומטי מחדש',
   'Ready: {needed} of the last {last} Posts needed nothing from you':
     'מוכן: {needed} מתוך {last} הפוסטים האחרונים לא דרשו מכם דבר',
-  'when {needed} of the last {last} Posts need nothing from you ({good} of {needed2})':
-    'כש-{needed} מתוך {last} הפוסטים האחרונים לא ידרשו מכם דבר ({good} מתוך {needed2})',
+  'when {needed} of the last {last} Posts need nothing from you ({good} of {needed})':
+    'כש-{needed} מתוך {last} הפוסטים האחרונים לא ידרשו מכם דבר ({good} מתוך {needed})',
   '{good} of {needed}': '{good} מתוך {needed}',
   'A Post needs nothing from you when it goes out with at most an Approve press. Autopilot opens here once {needed} of the last {last} Posts did.':
     'פוסט לא דורש מכם דבר כשהוא יוצא בלחיצת אישור אחת לכל היותר. הטייס האוטומטי ייפתח כאן כשכך יהיה ב-{needed} מתוך {last} הפוסטים האחרונים.',
@@ -428,18 +428,18 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'no time yet': 'שעה שטרם נבחרה',
   'Every day at {time}': 'כל יום ב{time}',
   'No days picked yet, at {time}': 'עוד לא נבחרו ימים, ב{time}',
-  '{value} at {time}': '{value} ב{time}',
-  'The {value} at {time}': 'ב-{value} בחודש, ב{time}',
+  '{names} at {time}': '{names} ב{time}',
+  'The {name} at {time}': 'ב-{name} בחודש, ב{time}',
   'The {days} and {last} at {time}': 'ב-{days} ו-{last} בחודש, ב{time}',
   'the {listed}': 'ב-{listed} בחודש',
   'the {days} and {last}': 'ב-{days} ו-{last} בחודש',
-  '{name} to {name2}': '{name} עד {name2}',
+  '{first} to {last}': '{first} עד {last}',
   'The Pipeline posts to no Channel yet': 'המסלול עוד לא מפרסם באף ערוץ',
   'Every Channel posts at this time': 'כל הערוצים מפרסמים בשעה הזו',
   'the others at this time': 'האחרים בשעה הזו',
-  'The Format is now {value}.': 'הפורמט הוא עכשיו {value}.',
+  'The Format is now {format}.': 'הפורמט הוא עכשיו {format}.',
   'Each Post has {picturesRangeWords}.': 'בכל פוסט יש {picturesRangeWords}.',
-  'Each Story is {value}.': 'כל סטורי הוא {value}.',
+  'Each Story is {kind}.': 'כל סטורי הוא {kind}.',
   'a video': 'סרטון',
   'a picture': 'תמונה',
   'Each Reel is also shared as a Story.': 'כל ריל משותף גם כסטורי.',
@@ -452,8 +452,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'הפוסטים ל-X שאחרי ה-{nth} ממתינים ל-1 בחודש הבא.',
   ' Even one Slot a week needs {xPostsNeededAMonth} X posts a month, so trimming the Cadence cannot make it fit.':
     ' אפילו משבצת אחת בשבוע דורשת {xPostsNeededAMonth} פרסומים ב-X בחודש, ולכן צמצום הקצב לא יעזור.',
-  'X now posts {needed} {value} a month{value2}{value3}.':
-    'ב-X מפרסמים עכשיו {needed} {value} בחודש{value2}{value3}.',
+  'X now posts {needed} {posts} a month{change}{rest}.':
+    'ב-X מפרסמים עכשיו {needed} {posts} בחודש{change}{rest}.',
   time: 'פעם',
   times: 'פעמים',
   ' (was {was})': ' (קודם: {was})',
@@ -463,11 +463,12 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     '{notConnectedSentence} {connectFirstLabel} במסך החיבורים: היצירה תמשיך לבד.',
   '{notSignedIn} Sign in to {name} on Connections: making carries on by itself.':
     '{notSignedIn} התחברו ל-{name} במסך החיבורים: היצירה תמשיך לבד.',
-  '{name} ran out of credits{atStep}. Making {value}.': 'הקרדיטים ב-{name} נגמרו{atStep}. היצירה {value}.',
+  '{name} ran out of credits{atStep}. Making {whatThen}.':
+    'הקרדיטים ב-{name} נגמרו{atStep}. היצירה {whatThen}.',
   'carries on after a top-up and a Retry': 'תמשיך אחרי טעינת יתרה וניסיון חוזר',
-  '{notConnectedSentence} Making {CONNECT_ENDS}.': '{notConnectedSentence} היצירה {CONNECT_ENDS}.',
+  '{notConnectedSentence} Making {whatThen}.': '{notConnectedSentence} היצירה {whatThen}.',
   'carries on once the tool is connected': 'תמשיך כשהכלי יחובר',
-  '{notSignedIn} Making {value}.': '{notSignedIn} היצירה {value}.',
+  '{notSignedIn} Making {whatThen}.': '{notSignedIn} היצירה {whatThen}.',
   'carries on after the sign-in': 'תמשיך אחרי ההתחברות',
   'Vellora is looking at your {name} account': 'Vellora בודקת את החשבון שלכם ב-{name}',
   'Vellora could not read your {name} balance just now':
@@ -475,10 +476,9 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'you are not signed in to {name} on this computer': 'אינכם מחוברים ל-{name} במחשב הזה',
   'your {name} sign-in has ended': 'ההתחברות שלכם ל-{name} הסתיימה',
   'Vellora could not look at {name} just now': 'Vellora לא הצליחה לבדוק כרגע את {name}',
-  'Sign in to {joinNames}': 'התחברות ל-{joinNames}',
   'its sign-in': 'ההתחברות',
   'their sign-ins': 'ההתחברויות',
-  'Reconnect {names}, {value} expired': 'חיבור מחדש של {names}, תוקף {value} פג',
+  'Reconnect {names}, {which} expired': 'חיבור מחדש של {names}, תוקף {which} פג',
   'Sign in to {names}': 'התחברות ל-{names}',
   'A step': 'שלב',
   '{heygenBalanceWords}, then press Retry: making carries on from there.':

@@ -4,12 +4,12 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 export const HEBREW_BUILDS: WordTable = {
   'Getting everything ready…': 'ההכנות בעיצומן…',
   'Making the first draft…': 'הטיוטה הראשונה בהכנה…',
-  'Making draft {n}…': 'טיוטה {n} בהכנה…',
+  'Making draft {number}…': 'טיוטה {number} בהכנה…',
   "Waiting for your product's site to open. Vellora keeps trying it.":
     'האתר של המוצר שלכם לא נפתח כרגע. Vellora ממשיכה לנסות.',
-  'Draft {n} passed the Checks.': 'טיוטה {n} עברה את הבדיקות.',
-  'The Checks found things to fix in draft {n}.': 'הבדיקות מצאו מה לתקן בטיוטה {n}.',
-  'Fixing draft {n}…': 'טיוטה {n} בתיקון…',
+  'Draft {number} passed the Checks.': 'טיוטה {number} עברה את הבדיקות.',
+  'The Checks found things to fix in draft {number}.': 'הבדיקות מצאו מה לתקן בטיוטה {number}.',
+  'Fixing draft {number}…': 'טיוטה {number} בתיקון…',
   'Making the best draft in full…': 'הגרסה המלאה של הטיוטה הטובה ביותר בהכנה…',
   'A Post is due, so it is made first. The Build carries on after it.':
     'הגיע זמנו של פוסט, ולכן הוא קודם. הבנייה תמשיך אחריו.',
@@ -22,12 +22,12 @@ export const HEBREW_BUILDS: WordTable = {
   'Making your change': 'השינוי שלכם בהכנה',
   '{count} minutes so far': { one: 'עברה דקה', other: 'עברו {count} דקות' },
   'Building your {name}': '{name} בבנייה',
-  'Try {n} of {of}': 'ניסיון {n} מתוך {of}',
+  'Try {number} of {of}': 'ניסיון {number} מתוך {of}',
   '{count} more if it needs fixing': { one: 'עוד אחד אם יידרש תיקון', other: 'עוד {count} אם יידרש תיקון' },
   'Carry on now': 'להמשיך עכשיו',
   'It uses the last of your Claude plan, so your Posts may have to wait until it resets.':
     'זה ינצל את שארית המכסה שלכם ב-Claude, ואולי הפוסטים שלכם יחכו עד שתתאפס.',
-  'Draft {n}': 'טיוטה {n}',
+  'Draft {number}': 'טיוטה {number}',
   '{tries}, then it stops.': '{tries}, ואז זה נעצר.',
   '{tries}, then it stops. {minutes}.': '{tries}, ואז זה נעצר. {minutes}.',
   ' Free, on your Claude plan.': ' בחינם, על המנוי שלכם ל-Claude.',
@@ -118,7 +118,7 @@ export const HEBREW_BUILDS: WordTable = {
   'Making three takes': 'שלושה טייקים בהכנה',
   'The same Post, three other ways. You pick one when they are ready.':
     'אותו פוסט בעוד שלוש דרכים. כשיהיו מוכנים תבחרו אחד.',
-  'Take {n} of {of}': 'טייק {n} מתוך {of}',
+  'Take {number} of {of}': 'טייק {number} מתוך {of}',
   'You can leave this screen. The takes show here when they are ready.':
     'אפשר לצאת מהמסך. הטייקים יופיעו כאן כשיהיו מוכנים.',
   'Stopping. The takes that are ready stay.': 'בעצירה. הטייקים המוכנים נשארים.',

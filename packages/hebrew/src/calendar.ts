@@ -32,7 +32,7 @@ export const HEBREW_CALENDAR: WordTable = {
     'בקיבוץ לפי רשת, פוסט עם שלושה ערוצים מופיע שלוש פעמים. גרירה של אחד מהם מזיזה רק את הזמן של אותו ערוץ.',
   'Making: {line}': 'ביצירה: {line}',
   'Open {weekday} {date} {month}': 'פתיחת {weekday} {date} {month}',
-  'Open {name}{value}, {time}, {postKindName}': 'פתיחת {name}{value}, {time}, {postKindName}',
+  'Open {name}{state}, {time}, {kind}': 'פתיחת {name}{state}, {time}, {kind}',
   '+{count} more': 'עוד {count}',
   '{count} open Slots': { one: 'משבצת פנויה אחת', other: '{count} משבצות פנויות' },
   'Hours of the day': 'שעות היום',
@@ -40,7 +40,7 @@ export const HEBREW_CALENDAR: WordTable = {
   'Expires at the next Story Slot, {time}': 'יפוג במשבצת הסטורי הבאה, {time}',
   'Let go unless approved': 'ישוחרר אם לא יאושר',
   'Also as a Story': 'גם כסטורי',
-  'Vellora could not move the Post: {value}': 'Vellora לא הצליחה להזיז את הפוסט: {value}',
+  'Vellora could not move the Post: {problem}': 'Vellora לא הצליחה להזיז את הפוסט: {problem}',
   'A Post stays on its own Page. Drag it up or down to change its time.':
     'פוסט נשאר בעמוד שלו. אפשר לגרור אותו למעלה או למטה כדי לשנות את השעה.',
   'A Post stays on its own Channels. Drag it up or down to change its time.':
@@ -48,8 +48,8 @@ export const HEBREW_CALENDAR: WordTable = {
   '{platformName} now publishes at {when}. Its other Channels keep their times.':
     'זמן הפרסום ב-{platformName} הוא עכשיו {when}. שאר הערוצים שומרים על הזמנים שלהם.',
   ' It stays approved.': ' הוא נשאר מאושר.',
-  'Moved "{title}" to {when}. The Pipeline\'s Slots don\'t change.{value}':
-    'הפוסט ״{title}״ הועבר ל{when}. המשבצות של מסלול התוכן לא משתנות.{value}',
+  'Moved "{title}" to {when}. The Pipeline\'s Slots don\'t change.{more}':
+    'הפוסט ״{title}״ הועבר ל{when}. המשבצות של מסלול התוכן לא משתנות.{more}',
   'You can open Posts here. Only an Editor or a Manager can move them.':
     'אפשר לפתוח כאן פוסטים. רק עורך או מנהל יכולים להזיז אותם.',
 
@@ -59,8 +59,8 @@ export const HEBREW_CALENDAR: WordTable = {
   'Published, failed and expired Posts stay where they are.': 'פוסטים שפורסמו, שנכשלו או שפגו נשארים במקומם.',
   "The times are a Post's time and a time for each of its Channels.":
     'צריך זמן לפוסט וזמן לכל אחד מהערוצים שלו.',
-  'Channel {value} has no id, or its time is not a time or null.':
-    'לערוץ {value} אין מזהה, או שהזמן שלו אינו זמן תקין או null.',
+  'Channel {number} has no id, or its time is not a time or null.':
+    'לערוץ {number} אין מזהה, או שהזמן שלו אינו זמן תקין או null.',
   "The Post's time is not a time (an ISO 8601 time in UTC) or null.":
     'הזמן של הפוסט אינו זמן תקין (ISO 8601 ב-UTC) או null.',
   'Say which time to move the Post to, or which times to put back.':

@@ -76,7 +76,7 @@ export const HEBREW_CHANNELS: WordTable = {
   'Connecting {platform} again.': 'מחברים מחדש את {platform}.',
   'Its login is open in your browser. Sign in as {name} and the Channel is connected again.':
     'דף ההתחברות פתוח בדפדפן. התחברו בתור {name}, והערוץ יחובר מחדש.',
-  'Connecting {value} and {value2} again.': 'מחברים מחדש את {value} ואת {value2}.',
+  'Connecting {names} and {last} again.': 'מחברים מחדש את {names} ואת {last}.',
   'Their logins are open in your browser. Sign in there and the Channels are connected again.':
     'דפי ההתחברות פתוחים בדפדפן. התחברו בהם, והערוצים יחוברו מחדש.',
   'Vellora cannot connect {platform} from the app yet, so it stays off until it can.':
@@ -84,12 +84,11 @@ export const HEBREW_CHANNELS: WordTable = {
 
   // Disconnecting
   Disconnect: 'לנתק',
-  'Disconnect {value}?': 'לנתק את {value}?',
+  'Disconnect {channel}?': 'לנתק את {channel}?',
   'Nothing publishes to {name} on {platform} right now.': 'כרגע שום דבר לא מתפרסם אל {name} ב{platform}.',
-  "{joinWords} can't publish to {name} on {platform}: its login expired.":
-    'אי אפשר לפרסם מ{joinWords} אל {name} ב{platform}: ההתחברות פגה.',
-  '{joinWords} stop{value} publishing to {name} on {platform}.':
-    'הפרסום מ{joinWords} אל {name} ב{platform} ייפסק.',
+  "{names} can't publish to {name} on {platform}: its login expired.":
+    'אי אפשר לפרסם מ{names} אל {name} ב{platform}: ההתחברות פגה.',
+  '{names} stop{ending} publishing to {name} on {platform}.': 'הפרסום מ{names} אל {name} ב{platform} ייפסק.',
   '{count} Posts': { one: 'פוסט אחד', other: '{count} פוסטים' },
   ' {plural} still to go out skip it.': ' מה שעוד לא יצא ידלג עליו: {plural}.',
   '{names} have no other Channel, so they pause until one is connected.': {
@@ -165,8 +164,8 @@ export const HEBREW_CHANNELS: WordTable = {
     'בתשובה של השירות המקוון לא כתוב כמה פוסטים העמוד כבר פרסם החודש ב-X.',
 
   // The X posts of a month
-  '{who} used all its X posts this month. X Posts wait{value}. The other Channels keep posting.':
-    '{who} ניצל את כל הפוסטים ל-X של החודש. פוסטים ל-X מחכים{value}. שאר הערוצים ממשיכים לפרסם.',
+  '{who} used all its X posts this month. X Posts wait{until}. The other Channels keep posting.':
+    '{who} ניצל את כל הפוסטים ל-X של החודש. פוסטים ל-X מחכים{until}. שאר הערוצים ממשיכים לפרסם.',
   'This Page': 'העמוד הזה',
   ' for the 1st': ' ל-1 בחודש',
   ' for {until}': ' עד {until}',

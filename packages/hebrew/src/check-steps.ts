@@ -3,16 +3,16 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** What is wrong with the settings of a Check, which follows its step, and with what a Check wrote. */
 export const HEBREW_CHECK_STEPS: WordTable = {
   // What a Check has to be given
-  'needs settings.action "{PICTURE_CHECKS_ACTION}" to check the Post\'s pictures (it has {value}).':
-    'כדי לבדוק את התמונות של הפוסט צריך settings.action "{PICTURE_CHECKS_ACTION}" (כתוב {value}).',
-  'has the setting "{key}", which the Checks for pictures do not have (only {value}).':
-    'יש כאן הגדרה ״{key}״, שלא קיימת בבדיקות לתמונות (רק {value}).',
+  'needs settings.action "{action}" to check the Post\'s pictures (it has {given}).':
+    'כדי לבדוק את התמונות של הפוסט צריך settings.action "{action}" (כתוב {given}).',
+  'has the setting "{key}", which the Checks for pictures do not have (only {known}).':
+    'יש כאן הגדרה ״{key}״, שלא קיימת בבדיקות לתמונות (רק {known}).',
   'has the input "{name}", which the Checks for pictures do not have (only pictures, words).':
     'יש כאן קלט ״{name}״, שלא קיים בבדיקות לתמונות (רק pictures ו-words).',
   "needs inputs in its settings: which of its reads is the pictures' manifest and which the Post's words.":
     'חסר inputs בהגדרות: איזה מהקבצים שהשלב קורא הוא רשימת התמונות, ואיזה המילים של הפוסט.',
-  'needs inputs in its settings: which of its reads is the {value}.':
-    'חסר inputs בהגדרות: איזה מהקבצים שהשלב קורא הוא {value}.',
+  'needs inputs in its settings: which of its reads is the {inputs}.':
+    'חסר inputs בהגדרות: איזה מהקבצים שהשלב קורא הוא {inputs}.',
   'needs inputs.{name}, one of the paths it reads.': 'חסר inputs.{name}, אחד הנתיבים שהשלב קורא.',
   "needs inputs.script, where the script is in the Post's folder.":
     'חסר inputs.script, המקום של התסריט בתיקיית הפוסט.',
@@ -31,28 +31,28 @@ export const HEBREW_CHECK_STEPS: WordTable = {
     'חסר measured בהגדרות: RATIO, MAX_MB, MIN_TEXT ו-EDGE.',
   "needs measured in its settings: the Example's publisher/measured-checks.json.":
     'חסר measured בהגדרות: הקובץ publisher/measured-checks.json של הדוגמה.',
-  'has {name} {value} in measured, which must be {what}.': '{name} ב-measured הוא {value}, וצריך {what}.',
-  'has RATIO {value} in measured, which must be "4:5" or "9:16".':
-    'RATIO ב-measured הוא {value}, וצריך "4:5" או "9:16".',
+  'has {name} {given} in measured, which must be {what}.': '{name} ב-measured הוא {given}, וצריך {what}.',
+  'has RATIO {given} in measured, which must be "4:5" or "9:16".':
+    'RATIO ב-measured הוא {given}, וצריך "4:5" או "9:16".',
   'has MIN_SECONDS {minSeconds} above MAX_SECONDS {maxSeconds} in measured.':
     'ב-measured, ‏MIN_SECONDS ({minSeconds}) גדול מ-MAX_SECONDS ({maxSeconds}).',
   'has HOLD_MIN {holdMin} above HOLD_MAX {holdMax} in measured.':
     'ב-measured, ‏HOLD_MIN ({holdMin}) גדול מ-HOLD_MAX ({holdMax}).',
-  "has a video's numbers in measured and RATIO {value}: only a Story, 9:16, has a video.":
-    'ב-measured יש מספרים של סרטון, ו-RATIO הוא {value}. סרטון יש רק בסטורי, ביחס 9:16.',
+  "has a video's numbers in measured and RATIO {given}: only a Story, 9:16, has a video.":
+    'ב-measured יש מספרים של סרטון, ו-RATIO הוא {given}. סרטון יש רק בסטורי, ביחס 9:16.',
   'a number of megabytes above 0': 'מספר מגה-בייט גדול מ-0',
   'a whole number of pixels above 0': 'מספר שלם של פיקסלים, גדול מ-0',
   'a whole number of pixels, 0 or more': 'מספר שלם של פיקסלים, 0 או יותר',
   'a whole number of frames a second above 0': 'מספר שלם של תמונות בשנייה, גדול מ-0',
   'a number of seconds above 0': 'מספר שניות גדול מ-0',
   'a share above 0 and at most 1': 'חלק גדול מ-0, עד 1',
-  '{what} (a video Story has all of {value2})': '{what} (לסטורי של סרטון יש את כל אלה: {value2})',
+  '{what} (a video Story has all of {numbers})': '{what} (לסטורי של סרטון יש את כל אלה: {numbers})',
 
   // Captions, and how the video is heard again
-  'has caption_tolerance.{name} {value}, which must be {what}.':
-    'caption_tolerance.{name} הוא {value}, וצריך {what}.',
-  'has caption_tolerance.{name}, which Check 3 does not take (only {value}).':
-    'יש כאן caption_tolerance.{name}, שבדיקה 3 לא מקבלת (רק {value}).',
+  'has caption_tolerance.{name} {given}, which must be {what}.':
+    'caption_tolerance.{name} הוא {given}, וצריך {what}.',
+  'has caption_tolerance.{name}, which Check 3 does not take (only {known}).':
+    'יש כאן caption_tolerance.{name}, שבדיקה 3 לא מקבלת (רק {known}).',
   'needs transcribe in its settings: how the transcriber hears the finished video again, such as { "model": "small.en" }.':
     'חסר transcribe בהגדרות: איך מקשיבים שוב לסרטון המוכן, למשל { "model": "small.en" }.',
 
@@ -61,17 +61,17 @@ export const HEBREW_CHECK_STEPS: WordTable = {
     'חסר prompt: ההנחיה שבדיקה 5 שולחת ל-AI עם התמונות.',
   'needs a prompt: what Check 5 sends the agent with the pictures.':
     'חסר prompt: ההנחיה שבדיקה 5 שולחת לסוכן עם התמונות.',
-  'has a prompt that names {name}, which the Checks for pictures do not fill in (only {value}).':
-    'ב-prompt כתוב {name}, והבדיקות לתמונות לא ממלאות את זה (רק {value}).',
+  'has a prompt that names {name}, which the Checks for pictures do not fill in (only {known}).':
+    'ב-prompt כתוב {name}, והבדיקות לתמונות לא ממלאות את זה (רק {known}).',
   'has a prompt with a { or } that belongs to no place (write {{ or }} for a brace in the words).':
     'ב-prompt יש { או } שלא שייכים לשום דבר (לסוגריים בתוך הטקסט כותבים {{ או }}).',
   'has the id {shared} in both picture_checks and script_checks.':
     'ה-id {shared} מופיע גם ב-picture_checks וגם ב-script_checks.',
-  'has {name}.{value} that is not text.': '{name}.{value} אינו טקסט.',
+  'has {name}.{key} that is not text.': '{name}.{key} אינו טקסט.',
   "needs narration_checks in its settings: the ids of the script checks that are the narration's, as a list.":
     'חסר narration_checks בהגדרות: רשימת ה-id של הבדיקות ששייכות לקריינות.',
-  'has narration_checks {value}, which is not one of its script_checks.':
-    'ב-narration_checks כתוב {value}, שלא נמצא ב-script_checks.',
+  'has narration_checks {given}, which is not one of its script_checks.':
+    'ב-narration_checks כתוב {given}, שלא נמצא ב-script_checks.',
   "needs contact_sheets in its settings: the sizes of the sheets Check 5 shows the AI (the Example's publisher/contact-sheets.json).":
     'חסר contact_sheets בהגדרות: הגודל של דפי התמונות שבדיקה 5 מראה ל-AI (הקובץ publisher/contact-sheets.json של הדוגמה).',
   'needs look in its settings: the points the agent judges by, as { picture, words, order }.':
@@ -81,8 +81,8 @@ export const HEBREW_CHECK_STEPS: WordTable = {
   'has look settings other than picture, words and order.':
     'ב-look יש עוד משהו חוץ מ-picture, words ו-order.',
   'has the point {repeated} twice in look.': 'הנקודה {repeated} מופיעה פעמיים ב-look.',
-  'has look.{name} point {value}, which is not a short id such as P1.':
-    'ב-look.{name} יש נקודה {value}, שאינה id קצר כמו P1.',
+  'has look.{name} point {given}, which is not a short id such as P1.':
+    'ב-look.{name} יש נקודה {given}, שאינה id קצר כמו P1.',
   'has look.{name}.{id} that is not text.': 'look.{name}.{id} אינו טקסט.',
 
   // Steps that measure
@@ -116,20 +116,20 @@ export const HEBREW_CHECK_STEPS: WordTable = {
   // The cover
   "The cover's moment is not a whole number of milliseconds.":
     'הרגע של תמונת השער אינו מספר שלם של אלפיות שנייה.',
-  "The cover's frames are not a list of at most {COVER_MOST_FRAMES} whole numbers of milliseconds.":
-    'התמונות לשער אינן רשימה של עד {COVER_MOST_FRAMES} מספרים שלמים של אלפיות שנייה.',
-  "The cover's source is not {value}.": 'המקור של תמונת השער אינו {value}.',
+  "The cover's frames are not a list of at most {most} whole numbers of milliseconds.":
+    'התמונות לשער אינן רשימה של עד {most} מספרים שלמים של אלפיות שנייה.',
+  "The cover's source is not {known}.": 'המקור של תמונת השער אינו {known}.',
 
   // The report
   'The report has no Checks in it.': 'בדוח אין בדיקות.',
   "The report's top line does not agree with its Checks.": 'השורה הראשונה בדוח לא מתאימה לבדיקות שבו.',
-  'Check {value} of the report': 'בדיקה {value} בדוח',
+  'Check {number} of the report': 'בדיקה {number} בדוח',
   '{label} repeats Check {check}.': '{label} חוזרת על בדיקה {check}.',
   '{label} is not ( check, name, passed, problems ).':
     '{label} אינה בצורה ( check, name, passed, problems ).',
   '{label} has a problem that is not ( step, problem, fix ).':
     'ב{label} יש בעיה שאינה בצורה ( step, problem, fix ).',
-  '{label} says it {value} and {value2} problems.': 'התוצאה של {label} לא מתאימה לבעיות שבה.',
+  '{label} says it {said} and {counted} problems.': 'התוצאה של {label} לא מתאימה לבעיות שבה.',
   "The report's Checks that were not run are not a list.": 'הבדיקות שלא רצו אינן רשימה.',
   'A Check the report says was not run is not { check, why }.':
     'אחת הבדיקות שלא רצו אינה בצורה { check, why }.',

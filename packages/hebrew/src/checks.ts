@@ -41,7 +41,7 @@ export const HEBREW_CHECKS: WordTable = {
     'הסוכן עוד לא מסתכל על תמונות מסרטון פרומו: האנימציות של הסצנות באות מרשימה קבועה של Vellora.',
   'Free steps': 'השלבים שבחינם',
   'This Check did not run.': 'הבדיקה הזאת לא רצה.',
-  'Worth knowing: {value}': 'כדאי לדעת: {value}',
+  'Worth knowing: {problem}': 'כדאי לדעת: {problem}',
   '1 more problem.': 'ועוד בעיה אחת.',
   '{left} more problems.': { one: 'ועוד בעיה אחת.', other: 'ועוד {left} בעיות.' },
   'The agent saw something wrong here.': 'הסוכן ראה כאן משהו לא תקין.',
@@ -49,8 +49,7 @@ export const HEBREW_CHECKS: WordTable = {
 
   // Where something is
   '{sentence} in {place}.': '{sentence} ב{place}.',
-  '{value} and {value2} more': '{value} ועוד {value2}',
-  '{seconds} s': '{seconds} שנ׳',
+  '{names} and {more} more': '{names} ועוד {more}',
   '{from}–{to} s': '{from}–{to} שנ׳',
   '{start}–{end} s': '{start}–{end} שנ׳',
   'shot {number}': 'שוט {number}',
@@ -62,11 +61,11 @@ export const HEBREW_CHECKS: WordTable = {
   'lines {first} and {second}': 'שורות {first} ו{second}',
   'slides {first} and {second}': 'שקופיות {first} ו{second}',
   '"{word}" at {seconds}': '״{word}״ ב{seconds}',
-  '"{word}" is heard as "{word2}" ({seconds})': '״{word}״ נשמע כמו ״{word2}״ ({seconds})',
+  '"{word}" is heard as "{heardWord}" ({seconds})': '״{word}״ נשמע כמו ״{heardWord}״ ({seconds})',
   '"{word}" is said but not shown ({seconds})': '״{word}״ נאמר ולא מופיע ({seconds})',
   '"{word}" is shown but not heard ({seconds})': '״{word}״ מופיע ולא נשמע ({seconds})',
-  '"{word}" is shown where the script has "{word2}" ({seconds})':
-    '״{word}״ מופיע במקום ״{word2}״ שבתסריט ({seconds})',
+  '"{word}" is shown where the script has "{scriptWord}" ({seconds})':
+    '״{word}״ מופיע במקום ״{scriptWord}״ שבתסריט ({seconds})',
   '"{word}" of the script is not shown': '״{word}״ מהתסריט לא מופיע',
   '"{word}" is shown but is not in the script ({seconds})': '״{word}״ מופיע ולא נמצא בתסריט ({seconds})',
 
@@ -98,13 +97,13 @@ export const HEBREW_CHECKS: WordTable = {
   'The video cannot be read.': 'אי אפשר לקרוא את הסרטון.',
   'The video cannot be read: {reason}': 'אי אפשר לקרוא את הסרטון: {reason}',
   "The video's length cannot be told.": 'אי אפשר לדעת מה אורך הסרטון.',
-  'The video is {width}×{height}, not {width2}×{height2}.':
-    'גודל הסרטון \u2066{width}×{height}\u2069 ולא \u2066{width2}×{height2}\u2069.',
+  'The video is {width}×{height}, not {rightWidth}×{rightHeight}.':
+    'גודל הסרטון \u2066{width}×{height}\u2069 ולא \u2066{rightWidth}×{rightHeight}\u2069.',
   'The video is {width}×{height}, which is not upright 9:16.':
     'גודל הסרטון \u2066{width}×{height}\u2069, וזה לא סרטון לאורך (9:16).',
   'The video is {width}×{height}, narrower than the {minWidth} pixels a Post needs.':
     'גודל הסרטון \u2066{width}×{height}\u2069, והוא צר מ{minWidth} הפיקסלים שפוסט צריך.',
-  'The video runs at {Number} frames a second, not {fps}.': 'בסרטון יש {Number} תמונות בשנייה ולא {fps}.',
+  'The video runs at {measured} frames a second, not {fps}.': 'בסרטון יש {measured} תמונות בשנייה ולא {fps}.',
   'The video runs at {fps} frames a second; a Post runs at {minFps} to {maxFps}.':
     'בסרטון יש {fps} תמונות בשנייה. בפוסט יש {minFps} עד {maxFps}.',
   'The video is {seconds} long; a Post runs from {min} to {max} s.':
@@ -116,8 +115,8 @@ export const HEBREW_CHECKS: WordTable = {
     'התמונה עומדת במקום {seconds}. מותר עד {most}.',
   'The picture is blurred for {seconds} s.': 'התמונה מטושטשת במשך {seconds} שנ׳.',
   '{share}% of the video stands still; the most is {most}%.': '{share}% מהסרטון עומד במקום. מותר עד {most}%.',
-  'The reel is {width} by {height} pixels; the Format is {width2} by {height2}.':
-    'גודל הסרטון \u2066{width}×{height}\u2069 פיקסלים. הפורמט הוא \u2066{width2}×{height2}\u2069.',
+  'The reel is {width} by {height} pixels; the Format is {formatWidth} by {formatHeight}.':
+    'גודל הסרטון \u2066{width}×{height}\u2069 פיקסלים. הפורמט הוא \u2066{formatWidth}×{formatHeight}\u2069.',
   'The picture does not fill the 9:16 frame: it fills only from {from}% to {to}% of the way down, with bars or a blurred copy of it above and below.':
     'התמונה לא ממלאת את המסך (9:16). היא נמשכת רק מ-{from}% עד {to}% מהגובה, ומעליה ומתחתיה יש פסים או העתק מטושטש שלה.',
   'The picture does not fill the 9:16 frame: it fills only from {from}% to {to}% of the way across, with bars or a blurred copy of it at the sides.':
@@ -242,7 +241,7 @@ export const HEBREW_CHECKS: WordTable = {
     two: 'הגודל של שתי תמונות אינו \u2066{size}\u2069 פיקסלים.',
     other: 'הגודל של {count} תמונות אינו \u2066{size}\u2069 פיקסלים.',
   },
-  '{count} lines of words are outside the safe area (x {x} to {x2}, y {y} to {y2}).': {
+  '{count} lines of words are outside the safe area (x {left} to {right}, y {top} to {bottom}).': {
     one: 'שורת מילים אחת מחוץ לאזור הבטוח.',
     two: 'שתי שורות מילים מחוץ לאזור הבטוח.',
     other: '{count} שורות מילים מחוץ לאזור הבטוח.',
@@ -252,14 +251,14 @@ export const HEBREW_CHECKS: WordTable = {
     two: 'שתי שורות מילים קטנות מ{most} פיקסלים, וקשה לקרוא אותן בטלפון.',
     other: '{count} שורות מילים קטנות מ{most} פיקסלים, וקשה לקרוא אותן בטלפון.',
   },
-  'The safe area (x {x} to {x2}, y {y} to {y2}) comes closer than {edge} pixels to an edge of the picture, where a platform crops or covers it.':
+  'The safe area (x {left} to {right}, y {top} to {bottom}) comes closer than {edge} pixels to an edge of the picture, where a platform crops or covers it.':
     'האזור הבטוח מגיע למרחק של פחות מ{edge} פיקסלים מקצה התמונה, ושם הרשתות חותכות או מכסות אותה.',
 
   // The rules
   'The title is {length} characters; a title must be under {most}.':
     'בכותרת יש {length} תווים. כותרת צריכה להיות קצרה מ{most}.',
-  'The Post uses {value} the Pipeline avoids: {list}.': {
-    by: 'value',
+  'The Post uses {words} the Pipeline avoids: {list}.': {
+    by: 'words',
     when: { 'a word': 'יש בפוסט מילה שמסלול התוכן נמנע ממנה: {list}.' },
     other: 'יש בפוסט מילים שמסלול התוכן נמנע מהן: {list}.',
   },
@@ -383,8 +382,8 @@ export const HEBREW_CHECKS: WordTable = {
   'That picture is empty. Pick another.': 'התמונה הזאת ריקה. בחרו אחרת.',
   'That is not a picture Vellora can use as a cover. Use a JPEG or a PNG.':
     'Vellora לא יכולה להשתמש בתמונה הזאת כתמונת שער. בחרו קובץ JPEG או PNG.',
-  'That picture is larger than {value} MB, which is the most YouTube takes of a cover. Pick a smaller one.':
-    'התמונה הזאת גדולה מ-\u2066{value} MB\u2069, הגודל המרבי של תמונת שער ב-YouTube. בחרו תמונה קטנה יותר.',
+  'That picture is larger than {megabytes} MB, which is the most YouTube takes of a cover. Pick a smaller one.':
+    'התמונה הזאת גדולה מ-\u2066{megabytes} MB\u2069, הגודל המרבי של תמונת שער ב-YouTube. בחרו תמונה קטנה יותר.',
   'Instagram takes only a JPEG as a cover, and this Post goes to Instagram. Save that picture as a JPEG and pick it again.':
     'הפוסט הזה מתפרסם ב-Instagram, ושם תמונת שער היא רק קובץ JPEG. שמרו את התמונה כקובץ JPEG ובחרו אותה שוב.',
 }

@@ -28,8 +28,8 @@ export const HEBREW_COMPUTERS: WordTable = {
 
   // When a Computer was last online
   'Online now': 'מחובר עכשיו',
-  'Online {value} min ago': 'היה מחובר לפני {value} דק׳',
-  'Online {value} h ago': 'היה מחובר לפני {value} שע׳',
+  'Online {minutes} min ago': 'היה מחובר לפני {minutes} דק׳',
+  'Online {hours} h ago': 'היה מחובר לפני {hours} שע׳',
   'Online yesterday': 'היה מחובר אתמול',
   'Online {days} days ago': {
     by: 'days',
@@ -41,18 +41,18 @@ export const HEBREW_COMPUTERS: WordTable = {
   // Answers of the online service that do not read
   "The online service's answer does not list the Page's Computers.":
     'התשובה של השירות המקוון לא מפרטת את המחשבים של העמוד.',
-  "Computer {value} in the online service's answer is not a Computer of a Member of the Page.":
-    'בתשובה של השירות המקוון, המחשב במקום {value} אינו של מישהו מחברי העמוד.',
+  "Computer {number} in the online service's answer is not a Computer of a Member of the Page.":
+    'בתשובה של השירות המקוון, המחשב במקום {number} אינו של מישהו מחברי העמוד.',
   "The online service's answer points at more than one Computer as the person's own.":
     'התשובה של השירות המקוון מסמנת יותר ממחשב אחד בתור המחשב הזה.',
   "The online service's answer is not the list of your computers.":
     'התשובה של השירות המקוון אינה רשימת המחשבים שלכם.',
   '`ai` is not a list of AI Accounts.': '`ai` אינו רשימה של חשבונות AI.',
   '`tools` is not a list of Tool Accounts.': '`tools` אינו רשימה של חשבונות כלים.',
-  'AI Account {value}': 'חשבון AI {value}',
-  'Tool Account {value}': 'חשבון כלי {value}',
-  '{where} is not {value}.': '{where} אינו {value}.',
-  '{where} is not one of {value}.': '{where} אינו אחד מאלה: {value}.',
+  'AI Account {number}': 'חשבון AI {number}',
+  'Tool Account {number}': 'חשבון כלי {number}',
+  '{where} is not {known}.': '{where} אינו {known}.',
+  '{where} is not one of {known}.': '{where} אינו אחד מאלה: {known}.',
   '{where} names {account} twice.': '{where} חוזר על {account}.',
   '{where} names {tool} twice.': '{where} חוזר על {tool}.',
   '{where} ({account}) has a state Vellora does not know.': '{where} ({account}) במצב ש-Vellora לא מכירה.',

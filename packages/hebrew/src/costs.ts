@@ -21,17 +21,17 @@ export const HEBREW_COSTS: WordTable = {
   'up to {words}': 'עד {words}',
   'about {words}': 'בערך {words}',
   '{amount} credits': '{amount} קרדיטים',
-  'balance not shown by {value}': '{value} לא מציג את היתרה',
-  'balance {value}': 'יתרה {value}',
-  'Connect {value} first': 'קודם צריך לחבר את {value}',
-  '{value} GB': '\u2066{value} GB\u2069',
-  '{value} MB': '\u2066{value} MB\u2069',
+  'balance not shown by {tool}': '{tool} לא מציג את היתרה',
+  'balance {balance}': 'יתרה {balance}',
+  'Connect {tool} first': 'קודם צריך לחבר את {tool}',
+  '{gigabytes} GB': '\u2066{gigabytes} GB\u2069',
+  '{megabytes} MB': '\u2066{megabytes} MB\u2069',
   'Downloads once on this computer: {parts}.': 'הורדה חד-פעמית למחשב הזה: {parts}.',
   'Downloads {downloadSizeText} once on this computer: {parts}.':
     'הורדה חד-פעמית של {downloadSizeText} למחשב הזה: {parts}.',
 
   // HeyGen videos
-  'A presenter video of about {seconds} {value}': 'סרטון עם מגיש, באורך של כ{seconds} {value}',
+  'A presenter video of about {seconds} {unit}': 'סרטון עם מגיש, באורך של כ{seconds} {unit}',
   second: 'שנייה',
   seconds: 'שניות',
 

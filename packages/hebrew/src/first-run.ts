@@ -36,7 +36,7 @@ export const HEBREW_FIRST_RUN: WordTable = {
   'Connected · signed in as {who}': 'מחובר · בתור {who}',
   'Found {app}, not signed in': '{app} נמצא, אבל לא מחובר',
   "{app} isn't installed on this computer": '{app} לא מותקן במחשב הזה',
-  'Vellora could not ask: {value}': 'Vellora לא הצליחה לשלוח את הבקשה: {value}',
+  'Vellora could not ask: {problem}': 'Vellora לא הצליחה לשלוח את הבקשה: {problem}',
   Back: 'חזרה',
   Continue: 'להמשיך',
   'Make your Page': 'יצירת העמוד שלכם',

@@ -20,9 +20,9 @@ export const HEBREW_FOOTAGE: WordTable = {
     'הוא היה לאורך אבל רחב מ-9:16, ולכן Vellora שמה מאחוריו עותק מטושטש שלו.',
   'It was taller than 9:16, so Vellora cropped a little from its top and bottom.':
     'הוא היה גבוה מ-9:16, ולכן Vellora חתכה קצת מלמעלה ומלמטה.',
-  "This Pipeline's Recipe already has {value} named {list}, which the steps for an uploaded video use for their own, so a video cannot be uploaded for this Post. Rename {value2} in the Recipe, or make the Post from its steps.":
+  "This Pipeline's Recipe already has {steps} named {list}, which the steps for an uploaded video use for their own, so a video cannot be uploaded for this Post. Rename {which} in the Recipe, or make the Post from its steps.":
     {
-      by: 'value',
+      by: 'steps',
       when: {
         שלב: 'במתכון של מסלול התוכן הזה כבר יש שלב בשם {list}. השם הזה שמור להעלאת סרטון, ולכן אי אפשר להעלות סרטון לפוסט הזה. שנו לשלב את השם במתכון, או צרו את הפוסט מהשלבים שלו.',
       },
@@ -83,8 +83,8 @@ export const HEBREW_FOOTAGE: WordTable = {
   'The lyrics have no sung line in them.': 'במילות השיר אין אף שורה ששרים.',
   "The lyrics have {count} lines; a song's lyrics have at most 300.":
     'במילות השיר יש {count} שורות. אפשר עד 300.',
-  'Line {n} is {length} characters; a lyric line has at most 200.':
-    'בשורה {n} יש {length} תווים. אפשר עד 200 בשורה.',
+  'Line {number} is {length} characters; a lyric line has at most 200.':
+    'בשורה {number} יש {length} תווים. אפשר עד 200 בשורה.',
   "The lyrics have {count} words; a song's lyrics have at most 3000.":
     'במילות השיר יש {count} מילים. אפשר עד 3000.',
   "The transcriber heard {matched} of the {countable} words of the lyrics ({percent}%), and the timings need at least {needed}%. These may not be this song's lyrics, or the transcriber's model cannot hear the singing: set a bigger model on this step.":

@@ -75,7 +75,7 @@ export const HEBREW_FRAME: WordTable = {
   '{weekdayLong}, {date} {monthLong} {year}': '{weekdayLong}, {date} ב{monthLong} {year}',
   Dismiss: 'סגירה',
   'The clipboard refused the text.': 'הלוח לא קיבל את הטקסט.',
-  'Vellora could not ask for it: {value}': 'Vellora לא הצליחה לבקש את זה: {value}',
+  'Vellora could not ask for it: {problem}': 'Vellora לא הצליחה לבקש את זה: {problem}',
 
   // The whole window
   'Vellora is starting': 'Vellora נפתחת',

@@ -134,9 +134,9 @@ test.each([
   ['1', '', 'בעוד שעה'],
   ['5', '', 'בעוד 5 שעות'],
   ['2', ' 45 דק׳', 'בעוד 2 שע׳ 45 דק׳'],
-])('%s hours%s ahead are told as "%s"', (value, value2, expected) => {
+])('%s hours%s ahead are told as "%s"', (hours, rest, expected) => {
   addWords('he', HEBREW)
-  expect(spokenIn('he', () => t('in {value} h{value2}', { value, value2 }))).toBe(expected)
+  expect(spokenIn('he', () => t('in {hours} h{rest}', { hours, rest }))).toBe(expected)
 })
 
 function textsOf(entry: WordEntry): readonly string[] {

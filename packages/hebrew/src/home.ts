@@ -44,8 +44,8 @@ export const HEBREW_HOME: WordTable = {
   'Was due {clockTime}': 'הזמן היה {clockTime}',
   'Failed at {clockTime}': 'נכשל ב-{clockTime}',
   'Expires at the next Story Slot, {day} {time}': 'יפוג במשבצת הסטורי הבאה, {day} {time}',
-  'Expires at the next Story Slot, {part} {part2} {part3} {time}':
-    'יפוג במשבצת הסטורי הבאה, {part} {part2} {part3} {time}',
+  'Expires at the next Story Slot, {first} {second} {third} {time}':
+    'יפוג במשבצת הסטורי הבאה, {first} {second} {third} {time}',
 
   // Tips
   'A tip from your Posts': 'טיפ מהפוסטים שלכם',

@@ -71,7 +71,7 @@ export const HEBREW_LIBRARY: WordTable = {
   'Pause {name}': 'השהיית \u2068{name}\u2069',
   'Place in the video': 'המיקום בסרטון',
   'Place in the track': 'המיקום ברצועה',
-  '{clockLength} of {value}': '{clockLength} מתוך {value}',
+  '{played} of {length}': '{played} מתוך {length}',
   'unknown length': 'אורך לא ידוע',
   "The file's words": 'הטקסט של הקובץ',
   'This file is empty.': 'הקובץ הזה ריק.',
@@ -132,17 +132,17 @@ export const HEBREW_LIBRARY: WordTable = {
   'Every Pipeline uses it, as it is in the Brand folder. They stop using it for new Posts.':
     'כל מסלולי התוכן משתמשים בזה, כי זה בתיקיית המותג. הם יפסיקו להשתמש בזה בפוסטים חדשים.',
   'No Pipeline uses it.': 'אף מסלול תוכן לא משתמש בזה.',
-  '{value} uses it. It stops using it for new Posts.':
-    '\u2068{value}\u2069 משתמש בזה, ויפסיק להשתמש בזה בפוסטים חדשים.',
-  '{listNames} use it. They stop using it for new Posts.':
-    '{listNames} משתמשים בזה, ויפסיקו להשתמש בזה בפוסטים חדשים.',
+  '{pipeline} uses it. It stops using it for new Posts.':
+    '\u2068{pipeline}\u2069 משתמש בזה, ויפסיק להשתמש בזה בפוסטים חדשים.',
+  '{pipelines} use it. They stop using it for new Posts.':
+    '{pipelines} משתמשים בזה, ויפסיקו להשתמש בזה בפוסטים חדשים.',
   'Every Pipeline uses some of these, as they are in the Brand folder. They stop using them for new Posts.':
     'כל מסלולי התוכן משתמשים בחלק מאלה, כי הם בתיקיית המותג. הם יפסיקו להשתמש בהם בפוסטים חדשים.',
   'No Pipeline uses them.': 'אף מסלול תוכן לא משתמש בהם.',
-  '{value} uses some of these. It stops using them for new Posts.':
-    '\u2068{value}\u2069 משתמש בחלק מאלה, ויפסיק להשתמש בהם בפוסטים חדשים.',
-  '{listNames} use some of these. They stop using them for new Posts.':
-    '{listNames} משתמשים בחלק מאלה, ויפסיקו להשתמש בהם בפוסטים חדשים.',
+  '{pipeline} uses some of these. It stops using them for new Posts.':
+    '\u2068{pipeline}\u2069 משתמש בחלק מאלה, ויפסיק להשתמש בהם בפוסטים חדשים.',
+  '{pipelines} use some of these. They stop using them for new Posts.':
+    '{pipelines} משתמשים בחלק מאלה, ויפסיקו להשתמש בהם בפוסטים חדשים.',
   Where: 'מיקום',
   Holds: 'תוכן',
   '{bytes} bytes': '{bytes} בייטים',
@@ -211,10 +211,10 @@ export const HEBREW_LIBRARY: WordTable = {
   Downloaded: 'הורד',
   'Show in folder': 'הצגה בתיקייה',
   'Open System Settings': 'פתיחת הגדרות המערכת',
-  'Vellora could not open System Settings: {value}': 'Vellora לא הצליחה לפתוח את הגדרות המערכת: {value}',
-  'Vellora could not file the files: {value}': 'Vellora לא הצליחה לתייק את הקבצים: {value}',
-  'Vellora could not cancel the upload: {value}': 'Vellora לא הצליחה לבטל את ההעלאה: {value}',
-  'Vellora could not take it back: {value}': 'Vellora לא הצליחה לבטל את התיוק: {value}',
+  'Vellora could not open System Settings: {problem}': 'Vellora לא הצליחה לפתוח את הגדרות המערכת: {problem}',
+  'Vellora could not file the files: {problem}': 'Vellora לא הצליחה לתייק את הקבצים: {problem}',
+  'Vellora could not cancel the upload: {problem}': 'Vellora לא הצליחה לבטל את ההעלאה: {problem}',
+  'Vellora could not take it back: {problem}': 'Vellora לא הצליחה לבטל את התיוק: {problem}',
 
   'Linked assets': 'קבצים מקושרים',
   'The agent uses only these and the Brand folder from the Library.':
@@ -222,13 +222,12 @@ export const HEBREW_LIBRARY: WordTable = {
   'Link a Folder or Asset': 'קישור תיקייה או קובץ',
   'Brand folder': 'תיקיית המותג',
   'Always linked': 'מקושרת תמיד',
-  'Showing the first {LINK_CHOICES_SHOWN} of {matching}. Type to narrow the list.':
-    'מוצגים {LINK_CHOICES_SHOWN} הראשונים מתוך {matching}. הקלידו כדי לצמצם את הרשימה.',
+  'Showing the first {shown} of {matching}. Type to narrow the list.':
+    'מוצגים {shown} הראשונים מתוך {matching}. הקלידו כדי לצמצם את הרשימה.',
   'a Folder': 'תיקייה',
-  'in {value}': 'בתוך \u2068{value}\u2069',
-  '{describeAsset} · in {value}': '{describeAsset} · בתוך \u2068{value}\u2069',
-  '{describeAsset} · used through the {through} Folder':
-    '{describeAsset} · בשימוש דרך התיקייה \u2068{through}\u2069',
+  'in {folder}': 'בתוך \u2068{folder}\u2069',
+  '{asset} · in {folder}': '{asset} · בתוך \u2068{folder}\u2069',
+  '{asset} · used through the {folder} Folder': '{asset} · בשימוש דרך התיקייה \u2068{folder}\u2069',
   '{folderDetail} · used through the {through} Folder':
     '{folderDetail} · בשימוש דרך התיקייה \u2068{through}\u2069',
   'It is the one Example for this Format.': 'זו הדוגמה היחידה לפורמט הזה.',
@@ -242,10 +241,10 @@ export const HEBREW_LIBRARY: WordTable = {
     'אפשר להוסיף לספרייה רק קבצים רגילים, ו״{name}״ אינו קובץ כזה.',
   'The file "{name}" is empty, and the Library holds no empty file.':
     'הקובץ ״{name}״ ריק, ואי אפשר להוסיף לספרייה קובץ ריק.',
-  'The file "{name}" is too big to add ({describeFileSize}). Files in the Library can be up to {describeFileSize2}.':
-    'הקובץ ״{name}״ גדול מדי ({describeFileSize}). קובץ בספרייה יכול להגיע ל{describeFileSize2} לכל היותר.',
-  'The file "{name}" has a name of more than {ASSET_NAME_MAX} characters, which an Asset\'s name may not be. Rename it, then drop it again.':
-    'השם של הקובץ ״{name}״ ארוך מדי: שם של קובץ בספרייה יכול להגיע ל{ASSET_NAME_MAX} תווים לכל היותר. שנו את השם וגררו אותו שוב.',
+  'The file "{name}" is too big to add ({size}). Files in the Library can be up to {most}.':
+    'הקובץ ״{name}״ גדול מדי ({size}). קובץ בספרייה יכול להגיע ל{most} לכל היותר.',
+  'The file "{name}" has a name of more than {most} characters, which an Asset\'s name may not be. Rename it, then drop it again.':
+    'השם של הקובץ ״{name}״ ארוך מדי: שם של קובץ בספרייה יכול להגיע ל{most} תווים לכל היותר. שנו את השם וגררו אותו שוב.',
   'The file "{name}" has a character in its name that shows nothing, which an Asset\'s name may not have. Rename it, then drop it again.':
     'בשם של הקובץ ״{name}״ יש תו שלא רואים, ובספרייה אי אפשר. שנו את השם וגררו אותו שוב.',
   'These files come to {size}, and the Library has {left} of storage left. Nothing was filed. Drop fewer files, or delete some first.':
@@ -255,8 +254,8 @@ export const HEBREW_LIBRARY: WordTable = {
   'That was {length} files and folders dropped at once, which is more than Vellora looks through at once. Drop them in parts.':
     'גררתם {length} קבצים ותיקיות בבת אחת, יותר ממה ש-Vellora עוברת עליו בפעם אחת. גררו אותם בחלקים.',
   'The folder "{name}" has no files to file.': 'בתיקייה ״{name}״ אין קבצים להוסיף.',
-  'The folder "{name}" is more than {FILING_FOLDER_DEPTH_MAX} folders down, so the files in it were not filed.':
-    'התיקייה ״{name}״ נמצאת יותר מ{FILING_FOLDER_DEPTH_MAX} תיקיות פנימה, ולכן הקבצים שבה לא נוספו.',
+  'The folder "{name}" is more than {most} folders down, so the files in it were not filed.':
+    'התיקייה ״{name}״ נמצאת יותר מ{most} תיקיות פנימה, ולכן הקבצים שבה לא נוספו.',
   'That drop holds more than {count} files, which is more than Vellora looks through at once. Nothing was filed. Drop its folders one at a time.':
     'גררתם יותר מ{count} קבצים, יותר ממה ש-Vellora עוברת עליו בפעם אחת. שום קובץ לא נוסף. גררו כל תיקייה בנפרד.',
   'The folders in that drop hold too much to look through, so nothing was filed. Drop the files you want filed.':
@@ -273,7 +272,7 @@ export const HEBREW_LIBRARY: WordTable = {
         'ההעלאה בוטלה, אבל Vellora לא הצליחה להסיר {count} קבצים שכבר נוספו. לחצו על ביטול כדי לנסות שוב.',
     },
   '{folderName} (new Folder)': '{folderName} (תיקייה חדשה)',
-  'The agent filed {value} into {listNames}.': 'הסוכן הכניס {value} ל{listNames}.',
+  'The agent filed {assets} into {folders}.': 'הסוכן הכניס {assets} ל{folders}.',
   '{count} Assets': { one: 'קובץ אחד', two: 'שני קבצים', other: '{count} קבצים' },
   '{length} items were not filed. {first}': '{length} פריטים לא נוספו. {first}',
 
@@ -284,10 +283,10 @@ export const HEBREW_LIBRARY: WordTable = {
   // Answers of the Library that do not read
   "The Library's answer is not a list of Folders and Assets.":
     'התשובה של הספרייה אינה רשימה של תיקיות וקבצים.',
-  "Folder {value} in the Library's answer is not one of this Page's Folders.":
-    'בתשובה של הספרייה, התיקייה במקום {value} אינה של העמוד הזה.',
-  "Asset {value} in the Library's answer is not one of this Page's Assets.":
-    'בתשובה של הספרייה, הקובץ במקום {value} אינו של העמוד הזה.',
+  "Folder {number} in the Library's answer is not one of this Page's Folders.":
+    'בתשובה של הספרייה, התיקייה במקום {number} אינה של העמוד הזה.',
+  "Asset {number} in the Library's answer is not one of this Page's Assets.":
+    'בתשובה של הספרייה, הקובץ במקום {number} אינו של העמוד הזה.',
 
   // Changing an Asset
   'Pick another Page to copy it to.': 'בחרו עמוד אחר להעתיק אליו.',
@@ -298,16 +297,15 @@ export const HEBREW_LIBRARY: WordTable = {
     'בשם של קובץ לא יכולים להיות לוכסן או תו שלא רואים.',
 
   // Room
-  'The Library is over its storage: it {describeOverRoom}.':
-    'הספרייה עברה את נפח האחסון: היא {describeOverRoom}.',
+  'The Library is over its storage: it {over}.': 'הספרייה עברה את נפח האחסון: היא {over}.',
 
   // Which Pipelines use what
   "The Library's answer does not list the Pipelines that use it.":
     'התשובה של הספרייה לא מפרטת את מסלולי התוכן שמשתמשים בה.',
-  "Pipeline {value} in the Library's answer is not a Pipeline with its links.":
-    'בתשובה של הספרייה, מסלול התוכן במקום {value} אינו מסלול עם קישורים.',
-  "A link of Pipeline {value} in the Library's answer is neither a Folder nor an Asset.":
-    'בתשובה של הספרייה, קישור של מסלול התוכן במקום {value} אינו תיקייה או קובץ.',
+  "Pipeline {number} in the Library's answer is not a Pipeline with its links.":
+    'בתשובה של הספרייה, מסלול התוכן במקום {number} אינו מסלול עם קישורים.',
+  "A link of Pipeline {number} in the Library's answer is neither a Folder nor an Asset.":
+    'בתשובה של הספרייה, קישור של מסלול התוכן במקום {number} אינו תיקייה או קובץ.',
 
   // Songs and footage
   'the song (a track)': 'השיר (קובץ שמע)',

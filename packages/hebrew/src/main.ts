@@ -146,10 +146,10 @@ export const HEBREW_MAIN: WordTable = {
   'holds {holds} and the Plan has {has}': 'מחזיקה {holds}, ובמנוי יש {has}',
   "There is no room on this computer's disk for {file} ({room}): it has {has} free. Free some space, then try again.":
     'אין בדיסק של המחשב מקום ל{file} ({room}): פנויים בו {has}. פנו מקום ונסו שוב.',
-  "An Asset's name can be at most {ASSET_NAME_MAX} characters.":
-    'שם של קובץ בספרייה יכול להגיע ל-{ASSET_NAME_MAX} תווים לכל היותר.',
-  'Folders go up to {FOLDER_DEPTH_MAX} deep, and this one would go deeper.':
-    'תיקיות יכולות להגיע לעומק {FOLDER_DEPTH_MAX}, והתיקייה הזאת הייתה עמוקה יותר.',
+  "An Asset's name can be at most {most} characters.":
+    'שם של קובץ בספרייה יכול להגיע ל-{most} תווים לכל היותר.',
+  'Folders go up to {most} deep, and this one would go deeper.':
+    'תיקיות יכולות להגיע לעומק {most}, והתיקייה הזאת הייתה עמוקה יותר.',
   'something that was not an Error was thrown': 'שגיאה לא ידועה',
 
   // Boxes

@@ -5,10 +5,10 @@ export const HEBREW_MAKING: WordTable = {
   // While a step works
   '{name} is working': '{name} עובד',
   '{name} is still working, longer than usual': '{name} עדיין עובד, יותר מהרגיל',
-  ' in {value}': ' בעוד {value}',
-  '{name} is busy, trying again{value}': '{name} עמוס, ננסה שוב{value}',
-  '{value} s': '{value} שנ׳',
-  '{value} min': '{value} דק׳',
+  ' in {wait}': ' בעוד {wait}',
+  '{name} is busy, trying again{wait}': '{name} עמוס, ננסה שוב{wait}',
+  '{seconds} s': '{seconds} שנ׳',
+  '{minutes} min': '{minutes} דק׳',
 
   // Picking a Post up
   "Pick up tonight's Post": 'אספו את הפוסט של הערב',
@@ -56,8 +56,8 @@ export const HEBREW_MAKING: WordTable = {
     'הטייס האוטומטי אוסף לבד את הפוסטים של מסלול התוכן הזה. כדי שייאספו בערב, כבו אותו קודם.',
   "This Pipeline's Posts are made by hand, so none is picked up by itself. Change it to Approve first before you say OK.":
     'הפוסטים של מסלול התוכן הזה נוצרים ידנית, ולכן אף פוסט לא נאסף לבד. לפני שתאשרו, העבירו את המסלול לאישור לפני פרסום.',
-  "{value} said OK to this Pipeline's Posts being picked up in the evening already. Ask them to take it back first.":
-    '{value} כבר אישר לאסוף בערב את הפוסטים של מסלול התוכן הזה. בקשו קודם לבטל את האישור.',
+  "{person} said OK to this Pipeline's Posts being picked up in the evening already. Ask them to take it back first.":
+    '{person} כבר אישר לאסוף בערב את הפוסטים של מסלול התוכן הזה. בקשו קודם לבטל את האישור.',
   'Another Member': 'מישהו אחר בעמוד',
 
   // Taking a Post over
@@ -145,19 +145,18 @@ export const HEBREW_MAKING: WordTable = {
   'This Post Expired, so it is not being made.': 'הפוסט הזה פג, ולכן הוא לא בהכנה.',
   'This Post Failed, so it is not being made.': 'הפוסט הזה נכשל, ולכן הוא לא בהכנה.',
   'This Post is already made.': 'הפוסט הזה כבר נוצר.',
-  '{value} charges for it again if it made the first.':
-    'אם {value} כבר יצר את מה שהוזמן קודם, הוא יחייב שוב.',
+  '{tool} charges for it again if it made the first.': 'אם {tool} כבר יצר את מה שהוזמן קודם, הוא יחייב שוב.',
   'Add your HeyGen key': 'להוסיף את המפתח של HeyGen',
   'Add a new HeyGen key': 'להוסיף מפתח חדש של HeyGen',
-  'Connect {value}': 'לחבר את {value}',
-  'Sign in to {value}': 'להתחבר ל{value}',
+  'Connect {tool}': 'לחבר את {tool}',
+  'Sign in to {tool}': 'להתחבר ל{tool}',
   'The Post carries on by itself after you add the key.': 'היצירה תמשיך לבד אחרי שתוסיפו את המפתח.',
   'The Post carries on by itself after you connect it.': 'היצירה תמשיך לבד אחרי שתחברו אותו.',
   'The Post carries on by itself after you sign in.': 'היצירה תמשיך לבד אחרי שתתחברו.',
   'Add to your HeyGen API balance first. What is already paid for is collected, not paid for again.':
     'קודם הוסיפו ליתרת ה-API שלכם ב-HeyGen. על מה שכבר שולם לא תשלמו שוב.',
-  'Top up {value} first. What is already paid for is collected, not paid for again.':
-    'קודם הוסיפו קרדיטים ב{value}. על מה שכבר שולם לא תשלמו שוב.',
+  'Top up {tool} first. What is already paid for is collected, not paid for again.':
+    'קודם הוסיפו קרדיטים ב{tool}. על מה שכבר שולם לא תשלמו שוב.',
 
   // Why making stopped
   'Making stopped at {step}': 'היצירה נעצרה בשלב {step}',
@@ -219,21 +218,20 @@ export const HEBREW_MAKING: WordTable = {
     'זה יעלה {cost}, וכבר נוצלו {spent} מתוך {approved} שאישרתם.',
   'It is being made again, and what it spent before still counts.':
     'הפוסט נוצר שוב, ומה שנוצל קודם עדיין נחשב.',
-  "It used {costFigure} of the {costFigure2} you OK'd": 'נוצלו {costFigure} מתוך {costFigure2} שאישרתם',
+  "It used {spent} of the {approved} you OK'd": 'נוצלו {spent} מתוך {approved} שאישרתם',
   'OK {costNumber} more {unit}?': 'לאשר עוד {costNumber} {unit}?',
-  "It used {costNumber} of the {costNumber2} {unit} you OK'd":
-    'נוצלו {costNumber} מתוך {costNumber2} {unit} שאישרתם',
-  '{value} up to {costQuantity}': '{value} עד {costQuantity}',
-  'The Music Folder has no audio file to use ({value} files count).':
-    'בתיקיית המוזיקה אין קובץ שמע שאפשר להשתמש בו (מתאימים קובצי {value}).',
+  "It used {spent} of the {approved} {unit} you OK'd": 'נוצלו {spent} מתוך {approved} {unit} שאישרתם',
+  '{tool} up to {cost}': '{tool} עד {cost}',
+  'The Music Folder has no audio file to use ({extensions} files count).':
+    'בתיקיית המוזיקה אין קובץ שמע שאפשר להשתמש בו (מתאימים קובצי {extensions}).',
   'Credit cap {costFigure}': 'תקרת קרדיטים {costFigure}',
-  '{value} balance is too low.': 'היתרה ב{value} נמוכה מדי.',
-  'The extra needs {costAmountText} and you have {costFigure}. Top up on {value}, then OK it.':
-    'התוספת צריכה {costAmountText}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{value}, ואז אשרו.',
-  '{value} credit cap reached ({costFigure} of {costFigure2}): the next {call} costs {costFigure3}, which would pass it.':
-    'הפוסט הגיע לתקרת הקרדיטים של {value} ({costFigure} מתוך {costFigure2}): הפעולה הבאה עולה {costFigure3}, וזה מעל התקרה.',
-  '{value} credit cap reached ({costFigure} of {costFigure2} and {costFigure4} for fixes): the next {call} costs {costFigure3}, which would pass it.':
-    'הפוסט הגיע לתקרת הקרדיטים של {value} ({costFigure} מתוך {costFigure2}, ועוד {costFigure4} לתיקונים): הפעולה הבאה עולה {costFigure3}, וזה מעל התקרה.',
+  '{tool} balance is too low.': 'היתרה ב{tool} נמוכה מדי.',
+  'The extra needs {extra} and you have {balance}. Top up on {tool}, then OK it.':
+    'התוספת צריכה {extra}, ויש לכם {balance}. הוסיפו קרדיטים ב{tool}, ואז אשרו.',
+  '{tool} credit cap reached ({spent} of {cap}): the next {call} costs {cost}, which would pass it.':
+    'הפוסט הגיע לתקרת הקרדיטים של {tool} ({spent} מתוך {cap}): הפעולה הבאה עולה {cost}, וזה מעל התקרה.',
+  '{tool} credit cap reached ({spent} of {cap} and {fixes} for fixes): the next {call} costs {cost}, which would pass it.':
+    'הפוסט הגיע לתקרת הקרדיטים של {tool} ({spent} מתוך {cap}, ועוד {fixes} לתיקונים): הפעולה הבאה עולה {cost}, וזה מעל התקרה.',
   'Higgsfield did not say how many credits there are (it answered {shown}).':
     'Higgsfield לא אמר כמה קרדיטים יש (הוא ענה {shown}).',
   'Retry step orders it again, and pays for it then.': 'נסו את השלב שוב: ההזמנה תישלח מחדש, והתשלום יהיה אז.',
@@ -271,13 +269,14 @@ export const HEBREW_MAKING: WordTable = {
   'TikTok needs your pick': 'חסרה בחירה שלכם ל-TikTok',
   'Nobody picked who can see it on TikTok within 24 hours of the Slot, so this Post was not posted to TikTok.':
     'אף אחד לא בחר מי יכול לראות את הפוסט ב-TikTok ב-24 השעות שאחרי המשבצת, ולכן הוא לא פורסם שם.',
-  'Autopilot did not publish {post}. {value} {before}': 'הטייס האוטומטי לא פרסם את {post}. {value} {before}',
+  'Autopilot did not publish {post}. {problem} {before}':
+    'הטייס האוטומטי לא פרסם את {post}. {problem} {before}',
   'It needs a person.': 'מישהו צריך להחליט.',
   'Approve it or it Expires.': 'אשרו אותו, אחרת הוא יפוג.',
   'Approve it before {slot}, or it Expires.': 'אשרו אותו לפני {slot}, אחרת הוא יפוג.',
-  '{pipeline} is back to Approve first{value}.': 'מסלול התוכן {pipeline} חזר לאישור לפני פרסום{value}.',
-  "The next Post of {pipeline} {goes} and isn't made yet. {value} Turn it on to have the Post made in time.":
-    'הפוסט הבא של {pipeline} {goes}, ועוד לא נוצר. {value} הדליקו אותו כדי שהפוסט יהיה מוכן בזמן.',
+  '{pipeline} is back to Approve first{problem}.': 'מסלול התוכן {pipeline} חזר לאישור לפני פרסום{problem}.',
+  "The next Post of {pipeline} {goes} and isn't made yet. {problem} Turn it on to have the Post made in time.":
+    'הפוסט הבא של {pipeline} {goes}, ועוד לא נוצר. {problem} הדליקו אותו כדי שהפוסט יהיה מוכן בזמן.',
   'goes out on Autopilot': 'יוצא בטייס אוטומטי',
   'goes out {slot} on Autopilot': 'יוצא {slot} בטייס אוטומטי',
   'Your Computer is off.': 'המחשב שלכם כבוי.',
@@ -287,24 +286,23 @@ export const HEBREW_MAKING: WordTable = {
   'goes out': 'יוצא',
   ' {others} {goOut} on their own{when}.': ' ב{others} הוא יוצא לבד{when}.',
   'Autopilot is not open yet.': 'הטייס האוטומטי עוד לא פתוח.',
-  'Autopilot opens when {needed} of the last {last} Posts needed nothing from you.{value}':
-    'הטייס האוטומטי נפתח כש-{needed} מתוך {last} הפוסטים האחרונים יצאו בלי שתצטרכו לשנות דבר.{value}',
+  'Autopilot opens when {needed} of the last {last} Posts needed nothing from you.{good}':
+    'הטייס האוטומטי נפתח כש-{needed} מתוך {last} הפוסטים האחרונים יצאו בלי שתצטרכו לשנות דבר.{good}',
   ' This Pipeline has {good}.': ' במסלול התוכן הזה יש {good} כאלה.',
   'Autopilot is switched on from the Vellora app on a computer, because that computer makes its Posts.':
     'את הטייס האוטומטי מפעילים באפליקציה של Vellora במחשב, כי המחשב הזה יוצר את הפוסטים.',
-  "{value} makes this Pipeline's Posts on Autopilot already. Switch it off first to make them yourself.":
-    '{value} כבר יוצר את הפוסטים של מסלול התוכן הזה בטייס אוטומטי. כדי ליצור אותם בעצמכם, כבו אותו קודם.',
+  "{person} makes this Pipeline's Posts on Autopilot already. Switch it off first to make them yourself.":
+    '{person} כבר יוצר את הפוסטים של מסלול התוכן הזה בטייס אוטומטי. כדי ליצור אותם בעצמכם, כבו אותו קודם.',
   '{name} needs {need}, and the cap is {cap}': '{name} צריך {need}, והתקרה היא {cap}',
-  'A Post needs more than its Credit cap: {value}. Nothing is picked up at 21:00 until you say OK to it.':
-    'פוסט צריך יותר מתקרת הקרדיטים שלו: {value}. שום פוסט לא ייאסף ב-21:00 עד שתאשרו.',
-  'A Post needs more than its Credit cap: {value}. Autopilot makes no more Posts until you say OK to it.':
-    'פוסט צריך יותר מתקרת הקרדיטים שלו: {value}. הטייס האוטומטי לא ייצור פוסטים עד שתאשרו.',
-  'A Post costs more than you said OK to: {value}. Nothing is picked up at 21:00 until you say OK to the new cost.':
-    'פוסט עולה עכשיו יותר ממה שאישרתם: {value}. שום פוסט לא ייאסף ב-21:00 עד שתאשרו את העלות החדשה.',
-  'A Post costs more than you said OK to: {value}. Autopilot makes no more Posts until you say OK to the new cost.':
-    'פוסט עולה עכשיו יותר ממה שאישרתם: {value}. הטייס האוטומטי לא ייצור פוסטים עד שתאשרו את העלות החדשה.',
-  '{value} was {value2} a Post and is now {amountText}':
-    'ב{value} זה היה {value2} לפוסט, ועכשיו {amountText}',
+  'A Post needs more than its Credit cap: {costs}. Nothing is picked up at 21:00 until you say OK to it.':
+    'פוסט צריך יותר מתקרת הקרדיטים שלו: {costs}. שום פוסט לא ייאסף ב-21:00 עד שתאשרו.',
+  'A Post needs more than its Credit cap: {costs}. Autopilot makes no more Posts until you say OK to it.':
+    'פוסט צריך יותר מתקרת הקרדיטים שלו: {costs}. הטייס האוטומטי לא ייצור פוסטים עד שתאשרו.',
+  'A Post costs more than you said OK to: {costs}. Nothing is picked up at 21:00 until you say OK to the new cost.':
+    'פוסט עולה עכשיו יותר ממה שאישרתם: {costs}. שום פוסט לא ייאסף ב-21:00 עד שתאשרו את העלות החדשה.',
+  'A Post costs more than you said OK to: {costs}. Autopilot makes no more Posts until you say OK to the new cost.':
+    'פוסט עולה עכשיו יותר ממה שאישרתם: {costs}. הטייס האוטומטי לא ייצור פוסטים עד שתאשרו את העלות החדשה.',
+  '{tool} was {before} a Post and is now {now}': 'ב{tool} זה היה {before} לפוסט, ועכשיו {now}',
   'not paid for': 'בלי תשלום',
 
   // A note that no step can follow
@@ -332,20 +330,20 @@ export const HEBREW_MAKING: WordTable = {
   'The online service answered with the steps of another Post or Version than the one asked for.':
     'השירות המקוון השיב עם שלבים של פוסט או גרסה אחרים מאלה שביקשנו.',
   "The answer does not list the Post's steps.": 'התשובה לא מפרטת את השלבים של הפוסט.',
-  'Step {value} of the answer': 'שלב {value} בתשובה',
+  'Step {number} of the answer': 'שלב {number} בתשובה',
   "The online service's answer is not a list of a Pipeline's last Posts.":
     'התשובה של השירות המקוון אינה רשימת הפוסטים האחרונים של מסלול תוכן.',
   "The answer does not list the Pipeline's Posts.": 'התשובה לא מפרטת את הפוסטים של מסלול התוכן.',
   'The online service answered with the Posts of another Pipeline than the one asked for.':
     'השירות המקוון השיב עם פוסטים של מסלול תוכן אחר מזה שביקשנו.',
-  'Post {value} of the answer': 'פוסט {value} בתשובה',
+  'Post {number} of the answer': 'פוסט {number} בתשובה',
   '{where} has no id.': 'ל{where} אין מזהה.',
   '{where} does not list its steps.': '{where} לא מפרט את השלבים שלו.',
-  'Step {value} of {where}': 'שלב {value} ב{where}',
+  'Step {number} of {where}': 'שלב {number} ב{where}',
   '{label} has no step id.': 'ל{label} אין מזהה שלב.',
   '{label} names the step {step} twice.': '{label} חוזר על השלב {step}.',
-  '{label} has a time that is not a whole number of milliseconds from 0 to {MOST_SAVED_ACTIVE_MS}.':
-    'הזמן של {label} אינו מספר שלם של אלפיות שנייה בין 0 ל{MOST_SAVED_ACTIVE_MS}.',
+  '{label} has a time that is not a whole number of milliseconds from 0 to {most}.':
+    'הזמן של {label} אינו מספר שלם של אלפיות שנייה בין 0 ל{most}.',
   '{where} has no step id.': 'ל{where} אין מזהה שלב.',
   '{where} has no time it was saved.': 'ל{where} אין מועד שמירה.',
   '{where} names the step {step} twice.': '{where} חוזר על השלב {step}.',
@@ -371,7 +369,7 @@ export const HEBREW_MAKING: WordTable = {
   "The online service's answer is not a pick up.": 'התשובה של השירות המקוון לא אומרת שהפוסט נאסף.',
   'The Post is not being made in the answer.': 'לפי התשובה הפוסט לא בהכנה.',
   'It did not list the pictures.': 'הוא לא פירט את התמונות.',
-  'Picture {value} is not one this app can show.': 'האפליקציה לא יכולה להציג את תמונה {value}.',
+  'Picture {number} is not one this app can show.': 'האפליקציה לא יכולה להציג את תמונה {number}.',
   'The pictures are not in order.': 'התמונות לא לפי הסדר.',
   "The online service's answer is not a Post being made again.":
     'התשובה של השירות המקוון אינה פוסט שנוצר מחדש.',
@@ -380,7 +378,7 @@ export const HEBREW_MAKING: WordTable = {
 
   // Reports of this Computer that the online service cannot read
   'The cost approval is not an object.': 'בקשת האישור לעלות אינה אובייקט.',
-  'The tool is not one of {value}.': 'הכלי אינו אחד מאלה: {value}.',
+  'The tool is not one of {known}.': 'הכלי אינו אחד מאלה: {known}.',
   'The {name} is not text of 1 to {limit} characters.': '{name} אינו טקסט באורך של עד {limit} תווים.',
   'The {name} is not an amount.': '{name} אינו סכום.',
   'The balance is neither an amount nor null.': 'היתרה אינה סכום או null.',
@@ -388,19 +386,18 @@ export const HEBREW_MAKING: WordTable = {
   'The new total is not the approved total and the extra together.':
     'הסכום החדש אינו הסכום שאושר יחד עם התוספת.',
   'The failure is not an object with a kind, a step and a reason.': 'הכישלון אינו אובייקט עם סוג, שלב וסיבה.',
-  'The failure needs the step that stopped, with an id and a name of at most {PAUSE_STEP_MAX} characters.':
-    'לכישלון חסר השלב שנעצר, עם id ושם של עד {PAUSE_STEP_MAX} תווים.',
-  'The failure needs a reason of at most {FAILURE_WHY_MAX} characters.':
-    'לכישלון חסרה סיבה של עד {FAILURE_WHY_MAX} תווים.',
+  'The failure needs the step that stopped, with an id and a name of at most {most} characters.':
+    'לכישלון חסר השלב שנעצר, עם id ושם של עד {most} תווים.',
+  'The failure needs a reason of at most {most} characters.': 'לכישלון חסרה סיבה של עד {most} תווים.',
   "The failure's Credit cap is not a number of credits or dollars.":
     'תקרת הקרדיטים של הכישלון אינה מספר של קרדיטים או דולרים.',
   'A Credit cap stop says the cap it stopped at.': 'כשנעצרים בתקרת הקרדיטים, צריך לכתוב מה התקרה.',
   'A possible charge says the tool that may have charged.': 'כשייתכן חיוב, צריך לכתוב איזה כלי חייב.',
-  'The step a failure makes again needs an id and a name of at most {PAUSE_STEP_MAX} characters.':
-    'לשלב שייווצר שוב חסרים id ושם של עד {PAUSE_STEP_MAX} תווים.',
+  'The step a failure makes again needs an id and a name of at most {most} characters.':
+    'לשלב שייווצר שוב חסרים id ושם של עד {most} תווים.',
   'The pause is not an object with a kind, a tool and a step.': 'ההשהיה אינה אובייקט עם סוג, כלי ושלב.',
-  'The pause needs the step it stopped at, with an id and a name of at most {PAUSE_STEP_MAX} characters.':
-    'להשהיה חסר השלב שנעצר, עם id ושם של עד {PAUSE_STEP_MAX} תווים.',
+  'The pause needs the step it stopped at, with an id and a name of at most {most} characters.':
+    'להשהיה חסר השלב שנעצר, עם id ושם של עד {most} תווים.',
   "The pause's notConnected must be true, or left out.":
     'notConnected של ההשהיה צריך להיות true, או לא להופיע.',
   'A pause for credits cannot be for a tool that is not connected.':
@@ -411,42 +408,39 @@ export const HEBREW_MAKING: WordTable = {
   'The report lists something that is not an ElevenLabs step.': 'בדוח יש משהו שאינו שלב של ElevenLabs.',
 
   // What a step keeps online
-  'The state is not one of {value}.': 'המצב אינו אחד מאלה: {value}.',
-  "The step's place is not a whole number from 0 to {value}.": 'המקום של השלב אינו מספר שלם מ-0 עד {value}.',
-  'The tries are not a whole number from 1 to {MOST_SAVED_ATTEMPTS}.':
-    'מספר הניסיונות אינו מספר שלם מ-1 עד {MOST_SAVED_ATTEMPTS}.',
-  'The credits are not a number from 0 to {MOST_SAVED_CREDITS}.':
-    'הקרדיטים אינם מספר מ-0 עד {MOST_SAVED_CREDITS}.',
+  'The state is not one of {known}.': 'המצב אינו אחד מאלה: {known}.',
+  "The step's place is not a whole number from 0 to {most}.": 'המקום של השלב אינו מספר שלם מ-0 עד {most}.',
+  'The tries are not a whole number from 1 to {most}.': 'מספר הניסיונות אינו מספר שלם מ-1 עד {most}.',
+  'The credits are not a number from 0 to {most}.': 'הקרדיטים אינם מספר מ-0 עד {most}.',
   'A step that failed says why.': 'כששלב נכשל, צריך לכתוב למה.',
   'The error is not text.': 'השגיאה אינה טקסט.',
-  'The error is more than {STEP_ERROR_MAX} characters.': 'השגיאה ארוכה מ{STEP_ERROR_MAX} תווים.',
+  'The error is more than {most} characters.': 'השגיאה ארוכה מ{most} תווים.',
   'A step that finished has no error.': 'לשלב שהסתיים אין שגיאה.',
   'The text is not an object.': 'הטקסט אינו אובייקט.',
-  'The text is more than {STEP_TEXT_MAX_BYTES} bytes.': 'הטקסט גדול מ{STEP_TEXT_MAX_BYTES} בייטים.',
+  'The text is more than {most} bytes.': 'הטקסט גדול מ{most} בייטים.',
   'A step that failed has no text: what it wrote is not a result.':
     'לשלב שנכשל אין טקסט: מה שהוא כתב אינו תוצאה.',
   'A step that failed has no files: what it left is not a result.':
     'לשלב שנכשל אין קבצים: מה שנשאר ממנו אינו תוצאה.',
   'The time the step started is not a time.': 'הזמן שבו השלב התחיל אינו זמן תקין.',
-  'The time the step worked is not a whole number of milliseconds from 0 to {MOST_SAVED_ACTIVE_MS}.':
-    'משך העבודה של השלב אינו מספר שלם של אלפיות שנייה מ-0 עד {MOST_SAVED_ACTIVE_MS}.',
+  'The time the step worked is not a whole number of milliseconds from 0 to {most}.':
+    'משך העבודה של השלב אינו מספר שלם של אלפיות שנייה מ-0 עד {most}.',
   'The chosen Assets are not a list.': 'הקבצים שנבחרו אינם רשימה.',
-  'A step chose {length} Assets, and at most {MOST_CHOSEN_ASSETS} are kept.':
-    'השלב בחר {length} קבצים, ונשמרים {MOST_CHOSEN_ASSETS} לכל היותר.',
-  'Chosen Asset {value}': 'קובץ {value} שנבחר',
+  'A step chose {count} Assets, and at most {most} are kept.':
+    'השלב בחר {count} קבצים, ונשמרים {most} לכל היותר.',
+  'Chosen Asset {number}': 'קובץ {number} שנבחר',
   '{label} is not an object with an id and a name.': '{label} אינו אובייקט עם id ושם.',
   '{label} has no id that an Asset has.': 'ל{label} אין מזהה של קובץ.',
   '{label} is the Asset {id} again.': '{label} הוא שוב הקובץ {id}.',
   '{label} has no name.': 'ל{label} אין שם.',
-  '{label} has a name of more than {CHOSEN_ASSET_NAME_MAX} characters.':
-    'השם של {label} ארוך מ{CHOSEN_ASSET_NAME_MAX} תווים.',
+  '{label} has a name of more than {most} characters.': 'השם של {label} ארוך מ{most} תווים.',
   'The files are not a list.': 'הקבצים אינם רשימה.',
-  'A step keeps at most {MOST_STEP_FILES} files.': 'שלב שומר עד {MOST_STEP_FILES} קבצים.',
-  'A step keeps at most {value} MB.': 'שלב שומר עד \u2066{value} MB\u2069.',
-  'File {value}': 'קובץ {value}',
+  'A step keeps at most {most} files.': 'שלב שומר עד {most} קבצים.',
+  'A step keeps at most {megabytes} MB.': 'שלב שומר עד \u2066{megabytes} MB\u2069.',
+  'File {number}': 'קובץ {number}',
   '{where} has no path in the Post folder.': 'ל{where} אין נתיב בתיקיית הפוסט.',
-  '{where} ({path}) is not from 1 byte to {value} MB.':
-    'הגודל של {where} ({path}) אינו בין בייט אחד ל-{value} MB.',
+  '{where} ({path}) is not from 1 byte to {megabytes} MB.':
+    'הגודל של {where} ({path}) אינו בין בייט אחד ל-{megabytes} MB.',
   'The file {path} is listed twice.': 'הקובץ {path} מופיע פעמיים.',
   'The file {path} is not one that the step {stepId} may leave.':
     'השלב {stepId} לא יכול להשאיר את הקובץ {path}.',
@@ -455,8 +449,8 @@ export const HEBREW_MAKING: WordTable = {
   "There is no video file to send as the Version's video.": 'אין קובץ סרטון לשלוח בתור הסרטון של הגרסה.',
   'The Version has one video, so a request that sends it names that one file.':
     'לגרסה יש סרטון אחד, ולכן שולחים רק את הקובץ הזה.',
-  "{path} is not a video file ({value}), so it cannot be the Version's video.":
-    '{path} אינו קובץ סרטון ({value}), ולכן הוא לא יכול להיות הסרטון של הגרסה.',
+  "{path} is not a video file ({extensions}), so it cannot be the Version's video.":
+    '{path} אינו קובץ סרטון ({extensions}), ולכן הוא לא יכול להיות הסרטון של הגרסה.',
 
   // Why Autopilot switched itself off
   'Held back': 'עוכב',

@@ -49,7 +49,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'Making the {name} again': 'יוצר שוב: {name}',
   'I am on it. You can leave meanwhile: the step goes on.': 'אני עובד על זה. אפשר לצאת בינתיים: השלב ימשיך.',
   'This step was not made. Nothing before it is lost.': 'השלב הזה לא נוצר. כל מה שלפניו נשמר.',
-  '{value} of {length}': '{value} מתוך {length}',
+  '{number} of {count}': '{number} מתוך {count}',
   '{place} of {total}': '{place} מתוך {total}',
 
   'Here is what I wrote. Change any word yourself, or tell me what to change.':
@@ -73,7 +73,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
 
   'Nothing to show yet.': 'עדיין אין מה להציג.',
   'This step wrote nothing to show.': 'השלב הזה לא כתב משהו שאפשר להציג.',
-  '{label}, line {value}': '{label}, שורה {value}',
+  '{label}, line {number}': '{label}, שורה {number}',
   'YouTube title, description and hashtags': 'כותרת, תיאור והאשטאגים ל-YouTube',
   Caption: 'כיתוב',
   '{name} caption': 'הכיתוב ל-{name}',
@@ -139,16 +139,16 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
 
   'The Post is made. Let me look it over before it goes out.': 'הפוסט מוכן. אעבור עליו לפני שהוא יוצא.',
   'Run the {name} again': 'להריץ שוב: {name}',
-  'The other {value} need the steps that make a video, so they do not apply to a finished video.':
-    '{value} האחרות צריכות את השלבים שיוצרים סרטון, ולכן הן לא חלות על סרטון מוכן.',
+  'The other {count} need the steps that make a video, so they do not apply to a finished video.':
+    '{count} האחרות צריכות את השלבים שיוצרים סרטון, ולכן הן לא חלות על סרטון מוכן.',
   'No Check applies.': 'אף בדיקה לא חלה.',
   'All {count} Checks passed.': { one: 'הבדיקה עברה.', other: 'כל {count} הבדיקות עברו.' },
   'The other {count} do not apply to a finished video.': {
     one: 'הבדיקה האחרת לא חלה על סרטון מוכן.',
     other: '{count} האחרות לא חלות על סרטון מוכן.',
   },
-  '{value} of {total} Checks passed. Did not pass: {names}.{notRun}':
-    '{value} מתוך {total} בדיקות עברו. לא עברו: {names}.{notRun}',
+  '{passed} of {total} Checks passed. Did not pass: {names}.{notRun}':
+    '{passed} מתוך {total} בדיקות עברו. לא עברו: {names}.{notRun}',
   'Check {check}': 'בדיקה {check}',
   ', not run': ', לא הורצה',
   'You can still go on: the Post is scheduled with the Checks that did not pass listed on its sheet.':
@@ -174,7 +174,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'הפוסט נשלח והוא ממתין לאישור: מסלול התוכן שלו כבר לא ידני. אפשר לאשר אותו מהחלונית שלו.',
 
   'The Post so far': 'הפוסט עד כה',
-  '{value} of {total} steps': '{value} מתוך {total} שלבים',
+  '{number} of {total} steps': '{number} מתוך {total} שלבים',
   'The Post appears when the steps that make it are done.': 'הפוסט יופיע כשהשלבים שיוצרים אותו יסתיימו.',
   'The Post is ready for its Checks when the agent has written its words.':
     'הפוסט יהיה מוכן לבדיקות כשהסוכן יכתוב את המילים שלו.',
@@ -183,14 +183,13 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   '{name}: {amount} spent': '{name}: שולמו {amount}',
   '{name}: {amount} spent, of at most {cap}': '{name}: שולמו {amount}, מתוך {cap} לכל היותר',
   'The pictures this step made': 'התמונות שהשלב הזה יצר',
-  'Picture {value} of {length}': 'תמונה {value} מתוך {length}',
-  'Picture {value} of {length}, see it larger': 'תמונה {value} מתוך {length}, להציג בגדול',
+  'Picture {number} of {count}': 'תמונה {number} מתוך {count}',
+  'Picture {number} of {count}, see it larger': 'תמונה {number} מתוך {count}, להציג בגדול',
   'This picture could not be read.': 'אי אפשר לקרוא את התמונה הזאת.',
   'Vellora cannot play this sound.': 'Vellora לא יכולה לנגן את הצליל הזה.',
   'The sound this step made': 'הצליל שהשלב הזה יצר',
   'The video this step made': 'הסרטון שהשלב הזה יצר',
   'Vellora cannot play this video.': 'Vellora לא יכולה לנגן את הסרטון הזה.',
-  '{clockLength} of {clockLength2}': '{clockLength} מתוך {clockLength2}',
   'Nothing is said in this video.': 'לא נאמר דבר בסרטון הזה.',
 
   'Upload a different video': 'להעלות סרטון אחר',
@@ -333,12 +332,12 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   '{label} is empty, so nothing was saved: write it first, or press Change something to have the agent write it.':
     '{label}: זה ריק, ולכן שום דבר לא נשמר. כתבו את זה, או לחצו על ״לשנות משהו״ כדי שהסוכן יכתוב.',
   'Change something': 'לשנות משהו',
-  'The change does not fit what this step writes, so it was not saved: {value}':
-    'השינוי לא מתאים למה שהשלב הזה כותב, ולכן הוא לא נשמר: {value}',
-  "{note}\n\nThe {stepName} as it is now. Keep it as it is, the person's own edits too, except for the change asked for:\n{value}":
-    '{note}\n\nכך נראה עכשיו השלב {stepName}. השאירו אותו כמו שהוא, גם את מה שנערך ביד, חוץ מהשינוי המבוקש:\n{value}',
+  'The change does not fit what this step writes, so it was not saved: {problem}':
+    'השינוי לא מתאים למה שהשלב הזה כותב, ולכן הוא לא נשמר: {problem}',
+  "{note}\n\nThe {stepName} as it is now. Keep it as it is, the person's own edits too, except for the change asked for:\n{answer}":
+    '{note}\n\nכך נראה עכשיו השלב {stepName}. השאירו אותו כמו שהוא, גם את מה שנערך ביד, חוץ מהשינוי המבוקש:\n{answer}',
   '{platformName} has no caption or hashtags.': 'ל{platformName} אין כיתוב או האשטאגים.',
-  '{fieldLabel} has no {value}.': '{fieldLabel}: חסר {value}.',
+  '{fieldLabel} has no {thing}.': '{fieldLabel}: חסר {thing}.',
   'Write the {blankNames} first, or press Change something to have the agent write it.':
     'עוד חסר: {blankNames}. כתבו את זה, או לחצו על ״לשנות משהו״ כדי שהסוכן יכתוב.',
   'This Post is not on a Manual Pipeline, so it is not made step by step here.':
@@ -368,15 +367,15 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'השלב {step} צריך את HeyGen, ואין לו מפתח תקין. הוסיפו את המפתח של HeyGen במסך החיבורים ולחצו על הכפתור שוב.',
   '{name} is out of credits at {step}. Top it up, then press the button again: what is paid for already is collected, not paid for again.':
     'נגמרו הקרדיטים ב{name} בשלב {step}. הוסיפו שם עוד ולחצו על הכפתור שוב. על מה שכבר שולם לא תשלמו שוב.',
-  '{step} needs {name}, which is not signed in. Sign in to {name2} on Connections, then press the button again.':
-    'השלב {step} צריך את {name}, ואתם לא מחוברים אליו. התחברו ל{name2} במסך החיבורים ולחצו על הכפתור שוב.',
+  '{step} needs {name}, which is not signed in. Sign in to {name} on Connections, then press the button again.':
+    'השלב {step} צריך את {name}, ואתם לא מחוברים אליו. התחברו ל{name} במסך החיבורים ולחצו על הכפתור שוב.',
   "Raise the cap in the Pipeline's Autonomy and credits, then press the button again.":
     'העלו את התקרה של מסלול התוכן תחת ״עצמאות וקרדיטים״ ולחצו על הכפתור שוב.',
   '{toolName} is not connected.': '{toolName} לא מחובר.',
   'Connect it on Connections, then press the button.': 'חברו אותו במסך החיבורים ולחצו על הכפתור.',
   '{toolName} balance is too low.': 'היתרה ב{toolName} נמוכה מדי.',
-  '{costFigure} of the {costFigure2}': '{costFigure} מתוך {costFigure2}',
-  '{costNumber} of the {costNumber2} {value}': '{costNumber} מתוך {costNumber2} {value}',
+  '{before} of the {cap}': '{before} מתוך {cap}',
+  '{before} of the {cap} {unit}': '{before} מתוך {cap} {unit}',
   "{name} would cost {cost}, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.":
     'השלב {name} יעלה {cost}. בתקרת הקרדיטים של {toolName} במסלול התוכן הזה כבר נוצלו {spentOfCap}.',
   "{step} needs {cost} more, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.":
@@ -400,8 +399,8 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   '{postByHandName} is being made by the app. Wait until it is made {tail}':
     '{postByHandName} נוצר עכשיו על ידי האפליקציה. חכו שיהיה מוכן {tail}',
   'The Post for {day} at {time}': 'הפוסט של {day} ב{time}',
-  '{name} is being made by hand, and {waits}. {value}': '{name} נוצר ידנית, והוא {waits}. {value}',
-  '{name} is being made by hand. {value} {tail}': '{name} נוצר ידנית. {value} {tail}',
+  '{name} is being made by hand, and {waits}. {whatThen}': '{name} נוצר ידנית, והוא {waits}. {whatThen}',
+  '{name} is being made by hand. {whatThen} {tail}': '{name} נוצר ידנית. {whatThen} {tail}',
   'Finish it or let it go': 'סיימו אותו או שחררו אותו',
   'Ask {who} to finish it or let it go': 'בקשו מ{who} לסיים אותו או לשחרר אותו',
   'Finish them or let them go {tail}': 'סיימו אותם או שחררו אותם {tail}',

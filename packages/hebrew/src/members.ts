@@ -8,7 +8,7 @@ export const HEBREW_MEMBERS: WordTable = {
     'מי נמצא ב{pageName}. בעמוד יש מקום ל{max} אנשים, כולל הזמנות שממתינות.',
   "You're {accessWithArticle} on {pageName}. Only Managers invite people and change access.{named}":
     'ההרשאה שלכם ב{pageName} היא {accessWithArticle}. רק מנהלים מזמינים אנשים ומשנים הרשאות.{named}',
-  ' Managers here: {value}.': ' המנהלים כאן: \u2068{value}\u2069.',
+  ' Managers here: {names}.': ' המנהלים כאן: \u2068{names}\u2069.',
   You: 'אתם',
   'Made the Page {date}': 'יצירת העמוד: {date}',
   'Joined {date}': 'הצטרפות: {date}',
@@ -35,8 +35,8 @@ export const HEBREW_MEMBERS: WordTable = {
   'A username finds someone already on Vellora. An email sends a sign-up link.':
     'שם משתמש מוצא מישהו שכבר נמצא ב-Vellora. לכתובת אימייל נשלח קישור להרשמה.',
   'That is not a @username or an email address.': 'זה לא שם משתמש ולא כתובת אימייל.',
-  'The Invitation lapses after {INVITATION_LIFETIME_DAYS} days. You can resend or cancel it from Members.':
-    'ההזמנה פגה אחרי {INVITATION_LIFETIME_DAYS} ימים. אפשר לשלוח אותה שוב או לבטל אותה במסך חברי הצוות.',
+  'The Invitation lapses after {days} days. You can resend or cancel it from Members.':
+    'ההזמנה פגה אחרי {days} ימים. אפשר לשלוח אותה שוב או לבטל אותה במסך חברי הצוות.',
   'Send Invitation': 'לשלוח הזמנה',
   'Invitation sent': 'ההזמנה נשלחה',
   '{name} gets an email with a link.': 'אימייל עם קישור נשלח אל \u2068{name}\u2069.',
@@ -52,8 +52,7 @@ export const HEBREW_MEMBERS: WordTable = {
   'Sent again {sent} · works until {until}': 'נשלחה שוב ב{sent} · בתוקף עד {until}',
   'Sent to that address with a link.': 'נשלחה לכתובת הזאת עם קישור.',
   'Waiting for them in Vellora.': 'מחכה להם ב-Vellora.',
-  '{value} Invitations lapse after {INVITATION_LIFETIME_DAYS} days.':
-    '{value} הזמנות פגות אחרי {INVITATION_LIFETIME_DAYS} ימים.',
+  '{count} Invitations lapse after {days} days.': '{count} הזמנות פגות אחרי {days} ימים.',
   "Access they'll get": 'ההרשאה שיקבלו',
   'Send again': 'לשלוח שוב',
   Resend: 'לשלוח מחדש',
@@ -61,8 +60,7 @@ export const HEBREW_MEMBERS: WordTable = {
   'Sending it again did not work': 'השליחה החוזרת לא הצליחה',
   '{name} has a new link.': 'קישור חדש נשלח אל \u2068{name}\u2069.',
   '{name} has the Invitation again.': 'ההזמנה שוב מחכה אצל \u2068{name}\u2069.',
-  'It has {INVITATION_LIFETIME_DAYS} more days from now.':
-    'היא בתוקף עוד {INVITATION_LIFETIME_DAYS} ימים מעכשיו.',
+  'It has {days} more days from now.': 'היא בתוקף עוד {days} ימים מעכשיו.',
   'Cancel Invitation': 'לבטל את ההזמנה',
   'Invitation cancelled': 'ההזמנה בוטלה',
   'Cancelling did not work': 'הביטול לא הצליח',
@@ -173,8 +171,8 @@ export const HEBREW_MEMBERS: WordTable = {
   'a Viewer': 'צופה',
   'an Editor': 'עורך',
   'a Manager': 'מנהל',
-  'A Page always keeps at least one Manager. Make someone else Manager first{value}.':
-    'לעמוד תמיד יש לפחות מנהל אחד. קודם מנו מישהו אחר למנהל{value}.',
+  'A Page always keeps at least one Manager. Make someone else Manager first{orElse}.':
+    'לעמוד תמיד יש לפחות מנהל אחד. קודם מנו מישהו אחר למנהל{orElse}.',
   ', or delete the Page': ', או מחקו את העמוד',
   "The online service's answer does not list the Page's Members.":
     'התשובה של השירות המקוון לא מפרטת את חברי העמוד.',
@@ -184,12 +182,12 @@ export const HEBREW_MEMBERS: WordTable = {
     'התשובה של השירות המקוון לא אומרת מי יצר את העמוד.',
   "The online service's answer does not say what the person may do on the Page.":
     'התשובה של השירות המקוון לא אומרת מה מותר לכם לעשות בעמוד.',
-  "Member {value} in the online service's answer is not a Member of the Page.":
-    'בתשובה של השירות המקוון, האדם במקום {value} אינו חבר בעמוד.',
+  "Member {number} in the online service's answer is not a Member of the Page.":
+    'בתשובה של השירות המקוון, האדם במקום {number} אינו חבר בעמוד.',
   "The online service's answer does not list the Page's Invitations.":
     'התשובה של השירות המקוון לא מפרטת את ההזמנות לעמוד.',
-  "Invitation {value} in the online service's answer is not an Invitation to the Page.":
-    'בתשובה של השירות המקוון, ההזמנה במקום {value} אינה הזמנה לעמוד.',
+  "Invitation {number} in the online service's answer is not an Invitation to the Page.":
+    'בתשובה של השירות המקוון, ההזמנה במקום {number} אינה הזמנה לעמוד.',
   "The online service's answer does not hold the Invitation.": 'בתשובה של השירות המקוון אין הזמנה.',
   "The online service's answer does not say whose access changed, and to what.":
     'התשובה של השירות המקוון לא אומרת של מי ההרשאה שהשתנתה, ולמה היא השתנתה.',
@@ -201,12 +199,12 @@ export const HEBREW_MEMBERS: WordTable = {
     'התשובה של השירות המקוון נותנת לכם הרשאה אחרת מזו שברשימה.',
   "The online service's answer does not list the Invitations.":
     'התשובה של השירות המקוון לא מפרטת את ההזמנות.',
-  "Invitation {value} in the online service's answer is not an Invitation to Vellora.":
-    'בתשובה של השירות המקוון, ההזמנה במקום {value} אינה הזמנה ל-Vellora.',
+  "Invitation {number} in the online service's answer is not an Invitation to Vellora.":
+    'בתשובה של השירות המקוון, ההזמנה במקום {number} אינה הזמנה ל-Vellora.',
   "The online service's answer is not the list of your phones.":
     'התשובה של השירות המקוון אינה רשימת הטלפונים שלכם.',
-  "Phone {value} in the online service's list is not one this version of Vellora can read.":
-    'הגרסה הזאת של Vellora לא יכולה לקרוא את הטלפון במקום {value} ברשימה.',
+  "Phone {number} in the online service's list is not one this version of Vellora can read.":
+    'הגרסה הזאת של Vellora לא יכולה לקרוא את הטלפון במקום {number} ברשימה.',
   "The online service's answer is not a code for your phone.":
     'התשובה של השירות המקוון אינה קוד לטלפון שלכם.',
 }

@@ -18,20 +18,20 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   '{by} invited you to join {name} as {accessWithArticle}.':
     '\u2066{by}\u2069 מזמין אתכם להצטרף לעמוד {name} בתור {accessWithArticle}.',
   'Just now': 'ממש עכשיו',
-  '{minutes} min': {
-    by: 'minutes',
+  '{minutesAgo} min': {
+    by: 'minutesAgo',
     when: { '1': 'לפני דקה', '2': 'לפני שתי דקות' },
-    other: 'לפני {minutes} דק׳',
+    other: 'לפני {minutesAgo} דק׳',
   },
   '{hours} h': { by: 'hours', when: { '1': 'לפני שעה', '2': 'לפני שעתיים' }, other: 'לפני {hours} שעות' },
   'A Post': 'פוסט',
   '{name} on {platform}': '{name} ב{platform}',
   'A Channel': 'ערוץ',
   'A Pipeline': 'מסלול תוכן',
-  '{value} by {value2}': {
-    by: 'value2',
-    when: { אתם: '{value} על ידיכם' },
-    other: '{value} על ידי \u2066{value2}\u2069',
+  '{done} by {person}': {
+    by: 'person',
+    when: { אתם: '{done} על ידיכם' },
+    other: '{done} על ידי \u2066{person}\u2069',
   },
   someone: 'מישהו',
   you: 'אתם',
@@ -121,7 +121,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   // What Notifications say
   '"{name}"': '״{name}״',
   '"{name}" of {pipeline}': '״{name}״ של {pipeline}',
-  '{post} is ready to approve.{value}': '{post} מוכן לאישור.{value}',
+  '{post} is ready to approve.{when}': '{post} מוכן לאישור.{when}',
   '{post} has no Maker yet.{slotSentence}': 'ל{post} עוד אין יוצר.{slotSentence}',
   'A Clip for {pipeline} could not be read, so it was left out.':
     'אי אפשר היה לקרוא קליפ של {pipeline}, ולכן הוא נשאר בחוץ.',
@@ -142,10 +142,10 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
     '{post} מושהה עד שתתחדש המכסה של חשבון ה-AI שלכם.',
   '{post} is paused: a Tool Account is out of credits.': '{post} מושהה: נגמרו הקרדיטים בחשבון כלי.',
   '{post} is paused until you approve what the extra costs.': '{post} מושהה עד שתאשרו את העלות הנוספת.',
-  '{post}: {detail}. Only you can OK it{value}.': '{post}: {detail}. רק אתם יכולים לאשר את זה{value}.',
+  '{post}: {detail}. Only you can OK it{when}.': '{post}: {detail}. רק אתם יכולים לאשר את זה{when}.',
   ', before {slot}': ', עד {slot}',
-  '{post} is waiting as a draft for {channel}. The caption is one tap to copy from the Post: press Copy caption on its TikTok line. Finish it in the TikTok app: tap the inbox notification, paste the caption, and tap Post. TikTok takes only the video into a draft.{value}':
-    '{post} מחכה בתור טיוטה ל{channel}. את הכיתוב אפשר להעתיק בלחיצה אחת: בפוסט, בשורה של TikTok, לחצו על העתקת הכיתוב. את השאר עושים באפליקציה של TikTok: פתחו את ההתראה בתיבת ההודעות, הדביקו את הכיתוב ופרסמו. לטיוטה ב-TikTok עובר רק הסרטון.{value}',
+  '{post} is waiting as a draft for {channel}. The caption is one tap to copy from the Post: press Copy caption on its TikTok line. Finish it in the TikTok app: tap the inbox notification, paste the caption, and tap Post. TikTok takes only the video into a draft.{more}':
+    '{post} מחכה בתור טיוטה ל{channel}. את הכיתוב אפשר להעתיק בלחיצה אחת: בפוסט, בשורה של TikTok, לחצו על העתקת הכיתוב. את השאר עושים באפליקציה של TikTok: פתחו את ההתראה בתיבת ההודעות, הדביקו את הכיתוב ופרסמו. לטיוטה ב-TikTok עובר רק הסרטון.{more}',
   '{channel} needs its login again before Posts can go out. Connect it again on Connections.':
     'צריך להתחבר שוב ל{channel} כדי שפוסטים יתפרסמו. חברו אותו מחדש במסך החיבורים.',
   'Your AI Account is signed out on your computer, so it cannot make Posts.':
@@ -159,11 +159,11 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'How {page} did this week: {detail}.': 'כך היה השבוע בעמוד \u2068{page}\u2069: {detail}.',
   ' Its Slot is {slot}.': ' המשבצת שלו: {slot}.',
   ' If nobody approves it, it is let go {slot}.': ' אם אף אחד לא יאשר אותו, הוא ישוחרר {slot}.',
-  '{post} was not published. {CLIP_EXPIRED_LINE}': '{post} לא פורסם. {CLIP_EXPIRED_LINE}',
-  '{post} reached its Slot{value} and was not published.{value2}':
-    'המשבצת של {post} הגיעה{value}, והוא לא פורסם.{value2}',
+  '{post} was not published. {problem}': '{post} לא פורסם. {problem}',
+  '{post} reached its Slot{slot} and was not published.{problem}':
+    'המשבצת של {post} הגיעה{slot}, והוא לא פורסם.{problem}',
   ' Its Slot was {slot}.': ' המשבצת שלו הייתה {slot}.',
-  '{post} did not publish.{value}': '{post} לא פורסם.{value}',
+  '{post} did not publish.{problem}': '{post} לא פורסם.{problem}',
   'Sign in to your Tool Account on Connections to keep making Posts.':
     'התחברו לחשבון הכלי שלכם במסך החיבורים כדי להמשיך ליצור פוסטים.',
 

@@ -6,8 +6,7 @@ export const HEBREW_PAGES: WordTable = {
   'Page settings did not open': 'הגדרות העמוד לא נפתחו',
   'Only a Manager can open Page settings': 'רק מנהל יכול לפתוח את הגדרות העמוד',
   'Members shows who manages {pageName}.': 'במסך חברי הצוות רואים מי מנהל את \u2068{pageName}\u2069.',
-  'Created by @{username} on {describePageCreated}':
-    'נוצר על ידי \u2068@{username}\u2069 ב{describePageCreated}',
+  'Created by @{username} on {date}': 'נוצר על ידי \u2068@{username}\u2069 ב{date}',
   'Name and colour': 'שם וצבע',
   "The Page's name": 'שם העמוד',
   'Only the name in Vellora changes. Each Channel keeps its own handle.':
@@ -24,23 +23,22 @@ export const HEBREW_PAGES: WordTable = {
   'Remove logo': 'להסיר את הלוגו',
   "Shown instead of the initials wherever the Page's tile is: the switcher, Home, the Calendar, notifications and Invitations.":
     'מוצג במקום ראשי התיבות בכל מקום שבו מופיע סמל העמוד: בבורר העמודים, במסך הבית, בלוח השנה, בהתראות ובהזמנות.',
-  'PNG, JPG or SVG, up to {describeFileSize}. Vellora crops it to a square from the middle.':
-    'קובץ PNG,\u200f JPG או SVG, עד {describeFileSize}.\u200f Vellora חותכת ממנו ריבוע מהמרכז.',
+  'PNG, JPG or SVG, up to {most}. Vellora crops it to a square from the middle.':
+    'קובץ PNG,\u200f JPG או SVG, עד {most}.\u200f Vellora חותכת ממנו ריבוע מהמרכז.',
   'Logo changed for everyone on {name}.': 'הלוגו השתנה אצל כולם ב{name}.',
   'Logo removed. {name} shows its initials again.': 'הלוגו הוסר. העמוד {name} מוצג שוב בראשי תיבות.',
   'Can change this screen': 'יכולים לשנות את המסך הזה',
   'Change in Members': 'לשנות בחברי הצוות',
   'Delete Page': 'מחיקת העמוד',
   'Removes everything below for good:': 'מסירה לתמיד את כל אלה:',
-  '{plural} and {plural2}': '{plural} ו{plural2}',
+  '{first} and {second}': '{first} ו{second}',
   '{count} Pipelines': { one: 'מסלול תוכן אחד', other: '{count} מסלולי תוכן' },
-  'The Library ({describeFileSize})': 'הספרייה ({describeFileSize})',
+  'The Library ({size})': 'הספרייה ({size})',
   '{count} Channel logins': { one: 'התחברות לערוץ אחד', other: '{count} התחברויות לערוצים' },
   'Access for {plural}': 'הגישה של {plural}',
   '{count} Members': { one: 'חבר צוות אחד', other: '{count} חברי צוות' },
   'Delete {pageName}?': 'למחוק את \u2068{pageName}\u2069?',
-  '{plural}, {plural2} and the Library ({describeFileSize}) are deleted':
-    '{plural}, {plural2} והספרייה ({describeFileSize}) יימחקו',
+  '{first}, {second} and the Library ({size}) are deleted': '{first}, {second} והספרייה ({size}) יימחקו',
   "Scheduled Posts won't publish": 'פוסטים מתוזמנים לא יתפרסמו',
   "Its Channels disconnect; what's already published stays on each platform":
     'הערוצים ינותקו; מה שכבר פורסם יישאר בכל רשת',
@@ -65,8 +63,7 @@ export const HEBREW_PAGES: WordTable = {
     'שם העמוד אינו השם שהוקלד: הוא שונה מאז שהחלון הזה קרא אותו. בדקו שוב את השם והקלידו את החדש.',
 
   // Its name and colour
-  "A Page's name can be at most {PAGE_NAME_MAX} characters.":
-    'שם של עמוד יכול להגיע ל-{PAGE_NAME_MAX} תווים לכל היותר.',
+  "A Page's name can be at most {most} characters.": 'שם של עמוד יכול להגיע ל-{most} תווים לכל היותר.',
   "A Page's name can't hold a line break or a character that does not show.":
     'בשם של עמוד לא יכולים להיות מעבר שורה או תו שלא רואים.',
   'Give the Page a name.': 'תנו לעמוד שם.',
@@ -83,8 +80,8 @@ export const HEBREW_PAGES: WordTable = {
   'The Page has no time it was created.': 'לעמוד אין מועד יצירה.',
   'The Page does not say who created it.': 'לא כתוב מי יצר את העמוד.',
   "The answer does not list the Page's Managers.": 'התשובה לא מפרטת את מנהלי העמוד.',
-  'Manager {value} of the Page is not a person this app can show.':
-    'אי אפשר להציג את המנהל במקום {value} ברשימה של העמוד.',
+  'Manager {number} of the Page is not a person this app can show.':
+    'אי אפשר להציג את המנהל במקום {number} ברשימה של העמוד.',
   'The Page lists no Manager.': 'לעמוד אין אף מנהל.',
   "The Page's count of {key} is not a number.": 'הכמות של {key} בעמוד אינה מספר.',
   "The online service's answer is not a Page.": 'התשובה של השירות המקוון אינה עמוד.',
@@ -94,8 +91,8 @@ export const HEBREW_PAGES: WordTable = {
     'התשובה של השירות המקוון לא אומרת מה השם והצבע של העמוד עכשיו.',
   "The online service's answer does not list the person's Pages.":
     'התשובה של השירות המקוון לא מפרטת את העמודים שלכם.',
-  "Page {value} in the online service's answer is not a Page with the person's access to it.":
-    'בתשובה של השירות המקוון, העמוד במקום {value} אינו עמוד שיש לכם גישה אליו.',
+  "Page {number} in the online service's answer is not a Page with the person's access to it.":
+    'בתשובה של השירות המקוון, העמוד במקום {number} אינו עמוד שיש לכם גישה אליו.',
   "The online service's answer is not a Pipeline.": 'התשובה של השירות המקוון אינה מסלול תוכן.',
   'The online service answered with a Pipeline of another Page than the one asked for.':
     'השירות המקוון השיב על מסלול תוכן של עמוד אחר מזה שביקשנו.',
@@ -103,6 +100,6 @@ export const HEBREW_PAGES: WordTable = {
     'התשובה של השירות המקוון לא אומרת מהו מסלול התוכן.',
   "The online service's answer does not list the Page's Channels.":
     'התשובה של השירות המקוון לא מפרטת את הערוצים של העמוד.',
-  "Channel {value} in the online service's answer is not a Channel of this Page.":
-    'בתשובה של השירות המקוון, הערוץ במקום {value} אינו ערוץ של העמוד הזה.',
+  "Channel {number} in the online service's answer is not a Channel of this Page.":
+    'בתשובה של השירות המקוון, הערוץ במקום {number} אינו ערוץ של העמוד הזה.',
 }

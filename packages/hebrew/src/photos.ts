@@ -8,18 +8,18 @@ export const HEBREW_PHOTOS: WordTable = {
   'A logo has to be a PNG, JPG or SVG picture. Pick one of those, or save the picture as one of them first.':
     'לוגו צריך להיות קובץ PNG, JPG או SVG. בחרו קובץ כזה, או שמרו קודם את התמונה באחד מהם.',
   'That file is empty. Pick the picture again.': 'הקובץ ריק. בחרו את התמונה שוב.',
-  'That file is {describeFileSize}, and a photo can be at most {describeFileSize2}. Pick a smaller file, or save the picture again at a smaller size.':
-    'גודל הקובץ {describeFileSize}, ותמונת פרופיל יכולה להגיע ל-{describeFileSize2} לכל היותר. בחרו קובץ קטן יותר, או שמרו את התמונה שוב בגודל קטן יותר.',
-  'That file is {describeFileSize}, and a logo can be at most {describeFileSize2}. Pick a smaller file, or save the picture again at a smaller size.':
-    'גודל הקובץ {describeFileSize}, ולוגו יכול להגיע ל-{describeFileSize2} לכל היותר. בחרו קובץ קטן יותר, או שמרו את התמונה שוב בגודל קטן יותר.',
-  'That picture is {width} by {height} pixels. A photo needs at least {USER_PHOTO_PICTURE_MIN_SIDE} by {USER_PHOTO_PICTURE_MIN_SIDE2} to stay sharp. Pick a bigger picture.':
-    'גודל התמונה {width} על {height} פיקסלים. כדי שתמונת פרופיל תהיה חדה צריך לפחות {USER_PHOTO_PICTURE_MIN_SIDE} על {USER_PHOTO_PICTURE_MIN_SIDE2}. בחרו תמונה גדולה יותר.',
-  'That picture is {width} by {height} pixels. A logo needs at least {PAGE_LOGO_SIDE_MIN} by {PAGE_LOGO_SIDE_MIN2} to stay sharp. Pick a bigger picture.':
-    'גודל התמונה {width} על {height} פיקסלים. כדי שלוגו יהיה חד צריך לפחות {PAGE_LOGO_SIDE_MIN} על {PAGE_LOGO_SIDE_MIN2}. בחרו תמונה גדולה יותר.',
-  'That picture is {width} by {height} pixels, more than Vellora can open. Save it again with no more than {USER_PHOTO_PICTURE_MAX_SIDE} pixels on a side.':
-    'גודל התמונה {width} על {height} פיקסלים, יותר ממה ש-Vellora יכולה לפתוח. שמרו אותה שוב עם {USER_PHOTO_PICTURE_MAX_SIDE} פיקסלים לכל היותר בכל צד.',
-  'That picture is {width} by {height} pixels, more than Vellora can open. Save it again with no more than {PAGE_LOGO_PICTURE_MAX_SIDE} pixels on a side, or as an SVG.':
-    'גודל התמונה {width} על {height} פיקסלים, יותר ממה ש-Vellora יכולה לפתוח. שמרו אותה שוב עם {PAGE_LOGO_PICTURE_MAX_SIDE} פיקסלים לכל היותר בכל צד, או כקובץ SVG.',
+  'That file is {size}, and a photo can be at most {most}. Pick a smaller file, or save the picture again at a smaller size.':
+    'גודל הקובץ {size}, ותמונת פרופיל יכולה להגיע ל-{most} לכל היותר. בחרו קובץ קטן יותר, או שמרו את התמונה שוב בגודל קטן יותר.',
+  'That file is {size}, and a logo can be at most {most}. Pick a smaller file, or save the picture again at a smaller size.':
+    'גודל הקובץ {size}, ולוגו יכול להגיע ל-{most} לכל היותר. בחרו קובץ קטן יותר, או שמרו את התמונה שוב בגודל קטן יותר.',
+  'That picture is {width} by {height} pixels. A photo needs at least {least} by {least} to stay sharp. Pick a bigger picture.':
+    'גודל התמונה {width} על {height} פיקסלים. כדי שתמונת פרופיל תהיה חדה צריך לפחות {least} על {least}. בחרו תמונה גדולה יותר.',
+  'That picture is {width} by {height} pixels. A logo needs at least {least} by {least} to stay sharp. Pick a bigger picture.':
+    'גודל התמונה {width} על {height} פיקסלים. כדי שלוגו יהיה חד צריך לפחות {least} על {least}. בחרו תמונה גדולה יותר.',
+  'That picture is {width} by {height} pixels, more than Vellora can open. Save it again with no more than {most} pixels on a side.':
+    'גודל התמונה {width} על {height} פיקסלים, יותר ממה ש-Vellora יכולה לפתוח. שמרו אותה שוב עם {most} פיקסלים לכל היותר בכל צד.',
+  'That picture is {width} by {height} pixels, more than Vellora can open. Save it again with no more than {most} pixels on a side, or as an SVG.':
+    'גודל התמונה {width} על {height} פיקסלים, יותר ממה ש-Vellora יכולה לפתוח. שמרו אותה שוב עם {most} פיקסלים לכל היותר בכל צד, או כקובץ SVG.',
   'Vellora could not make a square of that picture. Pick it again.':
     'Vellora לא הצליחה לחתוך את התמונה לריבוע. בחרו אותה שוב.',
   'A logo has to be square. Pick the picture again: Vellora crops it to a square from the middle.':

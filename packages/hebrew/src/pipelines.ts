@@ -8,7 +8,7 @@ export const HEBREW_PIPELINES: WordTable = {
   'Choose how often this row posts.': 'בחרו כל כמה זמן השורה הזאת מפרסמת.',
   'That time zone is not one Vellora knows.': 'Vellora לא מכירה את אזור הזמן הזה.',
   "Choose a time, or leave it empty for the row's.": 'בחרו שעה, או השאירו ריק כדי להשתמש בשעה של השורה.',
-  'A Cadence has at most {CADENCE_ROWS_MAX} rows.': 'בקצב יש {CADENCE_ROWS_MAX} שורות לכל היותר.',
+  'A Cadence has at most {most} rows.': 'בקצב יש {most} שורות לכל היותר.',
   'The Cadence is not a list of rows.': 'הקצב אינו רשימה של שורות.',
 
   // Saving a Cadence
@@ -19,7 +19,7 @@ export const HEBREW_PIPELINES: WordTable = {
   'Nothing in the Cadence is different, so there is nothing to save.':
     'שום דבר בקצב לא השתנה, ולכן אין מה לשמור.',
   "The online service's answer is not a saved Cadence.": 'התשובה של השירות המקוון אינה קצב שנשמר.',
-  '{value} is not right ({value2}: {value3}).': '{value} לא תקין ({value2}: {value3}).',
+  '{part} is not right ({field}: {rule}).': '{part} לא תקין ({field}: {rule}).',
   'The Cadence it was made from': 'הקצב שממנו יצא השינוי',
   'The Cadence': 'הקצב',
 
@@ -57,9 +57,8 @@ export const HEBREW_PIPELINES: WordTable = {
     'מישהו שינה עכשיו את מסלול התוכן הזה. בדקו אותו ונסו שוב.',
 
   // How ideas did
-  ', {formatStatsPostCell} views': ', {formatStatsPostCell} צפיות',
-  '"{title}": {formatStatsPostCell} Engagement rate{seen}':
-    '״{title}״: שיעור מעורבות {formatStatsPostCell}{seen}',
+  ', {views} views': ', {views} צפיות',
+  '"{title}": {engagement} Engagement rate{seen}': '״{title}״: שיעור מעורבות {engagement}{seen}',
 
   // Lessons
   'This Pipeline holds 20 Lessons again, so this one cannot come back. Remove another first.':
@@ -72,8 +71,8 @@ export const HEBREW_PIPELINES: WordTable = {
     'למסלול התוכן הזה כבר יש 20 לקחים. הסירו אחד ונסו שוב.',
 
   // A Pipeline without Channels
-  '{pipeline} on {page} paused itself: all its Channels are disconnected, so its Posts cannot go out. {FIX}':
-    '{pipeline} בעמוד \u2068{page}\u2069 הושהה מעצמו: כל הערוצים שלו מנותקים, ולכן הפוסטים שלו לא יכולים להתפרסם. {FIX}',
+  '{pipeline} on {page} paused itself: all its Channels are disconnected, so its Posts cannot go out. {fix}':
+    '{pipeline} בעמוד \u2068{page}\u2069 הושהה מעצמו: כל הערוצים שלו מנותקים, ולכן הפוסטים שלו לא יכולים להתפרסם. {fix}',
   'Connect a Channel on Connections, then press Resume on the Pipeline.':
     'חברו ערוץ במסך החיבורים, ואז המשיכו את מסלול התוכן.',
   "All of this Pipeline's Channels are disconnected, so this Post cannot go out and is not made. A Manager has to connect a Channel first.":
@@ -121,8 +120,8 @@ export const HEBREW_PIPELINES: WordTable = {
   'It has a Format or Format setting this app does not know.':
     'האפליקציה לא מכירה את הסוג שלו או הגדרה של הסוג.',
   'Its Format settings do not fit together.': 'הגדרות הסוג שלו לא מתאימות זו לזו.',
-  'A {value} Pipeline cannot post to {joined}. {value2}':
-    'מסלול תוכן מסוג {value} לא יכול לפרסם ב{joined}. {value2}',
+  'A {format} Pipeline cannot post to {joined}. {problem}':
+    'מסלול תוכן מסוג {format} לא יכול לפרסם ב{joined}. {problem}',
   '{count} pictures': { one: 'תמונה אחת', other: '{count} תמונות' },
   '{from} to {picturesWords}': '{from} עד {picturesWords}',
   'test reel': 'ריל בדיקה',
@@ -150,18 +149,18 @@ export const HEBREW_PIPELINES: WordTable = {
   'The answer lists an idea this app cannot show.': 'בתשובה יש רעיון שהאפליקציה לא יכולה להציג.',
   'Type the idea first.': 'קודם כתבו את הרעיון.',
   'That is not an idea Vellora can read.': 'Vellora לא יכולה לקרוא את הרעיון הזה.',
-  'An idea is a line: at most {IDEA_MAX} characters.': 'רעיון הוא שורה אחת, עד {IDEA_MAX} תווים.',
+  'An idea is a line: at most {most} characters.': 'רעיון הוא שורה אחת, עד {most} תווים.',
   'An idea cannot hold characters that show nothing.': 'ברעיון לא יכול להיות תו שלא רואים.',
-  '{IDEAS_WAITING_MAX} ideas are already waiting. The Pipeline uses them as it makes Posts; add more when some are used.':
-    'כבר מחכים {IDEAS_WAITING_MAX} רעיונות. מסלול התוכן משתמש בהם כשהוא יוצר פוסטים. הוסיפו עוד כשיתפנה מקום.',
+  '{count} ideas are already waiting. The Pipeline uses them as it makes Posts; add more when some are used.':
+    'כבר מחכים {count} רעיונות. מסלול התוכן משתמש בהם כשהוא יוצר פוסטים. הוסיפו עוד כשיתפנה מקום.',
   'A Post is already making with this idea, so it cannot be moved.':
     'פוסט כבר נוצר מהרעיון הזה, ולכן אי אפשר להזיז אותו.',
   'That idea is not on the list any more.': 'הרעיון הזה כבר לא ברשימה.',
   'The list changed while the idea was being moved, so it was not moved. It is shown as it is now.':
     'הרשימה השתנתה בזמן שהזזתם את הרעיון, ולכן הוא לא זז. עכשיו היא מוצגת כמו שהיא.',
   'An idea cannot be moved after itself.': 'אי אפשר להזיז רעיון אחרי עצמו.',
-  'Vellora could not put the idea back: {IDEAS_WAITING_MAX} ideas are already waiting.':
-    'Vellora לא הצליחה להחזיר את הרעיון: כבר מחכים {IDEAS_WAITING_MAX} רעיונות.',
+  'Vellora could not put the idea back: {count} ideas are already waiting.':
+    'Vellora לא הצליחה להחזיר את הרעיון: כבר מחכים {count} רעיונות.',
   'Vellora could not put the idea back: it was removed for good.':
     'Vellora לא הצליחה להחזיר את הרעיון: הוא הוסר לתמיד.',
 
@@ -172,13 +171,13 @@ export const HEBREW_PIPELINES: WordTable = {
 
   // Rules and look
   'The save does not say {name}.': 'חסר בשמירה: {name}.',
-  '{capital} may be at most {value} characters{value2}.': '{capital}: עד {value} תווים{value2}.',
+  '{capital} may be at most {most} characters{each}.': '{capital}: עד {most} תווים{each}.',
   ' each': ' לכל אחד',
-  'At most {value} {name} can be listed.': 'אפשר לרשום עד {value} {name}.',
+  'At most {most} {name} can be listed.': 'אפשר לרשום עד {most} {name}.',
   colours: 'צבעים',
   '{capital} has a character that cannot be seen or typed.':
     '{capital}: יש כאן תו שלא רואים או שאי אפשר להקליד.',
-  '{capital} must be a whole number from 0 to {value}.': '{capital}: צריך מספר שלם מ-0 עד {value}.',
+  '{capital} must be a whole number from 0 to {most}.': '{capital}: צריך מספר שלם מ-0 עד {most}.',
   'Colours are written like #1a2b3c, six digits after the #.':
     'צבע נכתב כך: \u2066#1a2b3c\u2069, שש ספרות אחרי ה-#.',
   'The save has {name} in a form Vellora cannot read.': 'Vellora לא יכולה לקרוא בשמירה את השדה: {name}.',
@@ -203,7 +202,7 @@ export const HEBREW_PIPELINES: WordTable = {
   'the look': 'המראה',
 
   // Autonomy and credits
-  '{value} credit cap': 'תקרת הקרדיטים של {value}',
+  '{tool} credit cap': 'תקרת הקרדיטים של {tool}',
   'The settings are not an object.': 'ההגדרות אינן אובייקט.',
   'The settings are about another Pipeline.': 'ההגדרות הן של מסלול תוכן אחר.',
   'The settings have an Autonomy this app does not know.': 'האפליקציה לא מכירה את העצמאות שבהגדרות.',
@@ -233,12 +232,12 @@ export const HEBREW_PIPELINES: WordTable = {
   'That is not an Autonomy a Pipeline has. It is Approve first or Manual.':
     'אין לעצמאות של מסלול תוכן אפשרות כזאת. אפשר לבחור אישור לפני פרסום או יצירה ידנית.',
   'The Credit caps are named for a tool each.': 'תקרות הקרדיטים נקבעות לכל כלי בנפרד.',
-  '{tool} has no Credit cap. The tools with one are {value}.':
-    'ל{tool} אין תקרת קרדיטים. לכלים האלה יש: {value}.',
-  'The HeyGen credit cap is an amount in dollars from 0 to {CREDIT_CAP_MAX}, in whole or half dollars.':
-    'התקרה של HeyGen היא סכום בדולרים מ-0 עד {CREDIT_CAP_MAX}, בדולרים שלמים או בחצאים.',
-  'The Higgsfield credit cap is a number of credits from 0 to {CREDIT_CAP_MAX}, in whole or half credits.':
-    'התקרה של Higgsfield היא מספר קרדיטים מ-0 עד {CREDIT_CAP_MAX}, בקרדיטים שלמים או בחצאים.',
+  '{tool} has no Credit cap. The tools with one are {known}.':
+    'ל{tool} אין תקרת קרדיטים. לכלים האלה יש: {known}.',
+  'The HeyGen credit cap is an amount in dollars from 0 to {most}, in whole or half dollars.':
+    'התקרה של HeyGen היא סכום בדולרים מ-0 עד {most}, בדולרים שלמים או בחצאים.',
+  'The Higgsfield credit cap is a number of credits from 0 to {most}, in whole or half credits.':
+    'התקרה של Higgsfield היא מספר קרדיטים מ-0 עד {most}, בקרדיטים שלמים או בחצאים.',
   'The Fixes are Free fixes only, Small paid fixes or Up to one more Post.':
     'אפשר לבחור רק תיקונים בחינם, תיקונים קטנים בתשלום או עד המחיר של עוד פוסט.',
   'The Model and effort are named for an AI Account each.': 'המודל ורמת המאמץ נקבעים לכל חשבון AI בנפרד.',
@@ -255,8 +254,8 @@ export const HEBREW_PIPELINES: WordTable = {
     'כל הערוצים של מסלול התוכן הזה מנותקים, ולכן הפוסטים שייווצרו לא יוכלו להתפרסם. חברו ערוץ במסך החיבורים, ואז המשיכו את מסלול התוכן.',
 
   // A new Pipeline
-  "A Pipeline's name can be at most {PIPELINE_NAME_MAX} characters.":
-    'שם של מסלול תוכן יכול להגיע ל{PIPELINE_NAME_MAX} תווים לכל היותר.',
+  "A Pipeline's name can be at most {most} characters.":
+    'שם של מסלול תוכן יכול להגיע ל{most} תווים לכל היותר.',
   "A Pipeline's name can't hold a line break or a character that does not show.":
     'בשם של מסלול תוכן לא יכולים להיות מעבר שורה או תו שלא רואים.',
   'Give the Pipeline a name.': 'תנו למסלול התוכן שם.',
@@ -268,7 +267,7 @@ export const HEBREW_PIPELINES: WordTable = {
   "The answer does not give the Page's time zone.": 'בתשובה חסר אזור הזמן של העמוד.',
   'The answer does not say what the person may do on the Page.': 'בתשובה לא כתוב מה מותר לכם לעשות בעמוד.',
   "The answer does not list the Page's Pipelines.": 'התשובה לא מפרטת את מסלולי התוכן של העמוד.',
-  'Pipeline {value}': 'מסלול תוכן {value}',
+  'Pipeline {number}': 'מסלול תוכן {number}',
   '{where} is not a Pipeline.': '{where} אינו מסלול תוכן.',
   '{where} has no usable id.': 'ל{where} אין מזהה תקין.',
   '{where} has no name.': 'ל{where} אין שם.',
@@ -307,9 +306,9 @@ export const HEBREW_PIPELINES: WordTable = {
 
   // Fonts and animations
   'The fonts and animations are not an object.': 'הגופנים והאנימציות אינם אובייקט.',
-  'The colour {value} is not a colour like #ffc83d.': '{value} אינו צבע כמו \u2066#ffc83d\u2069.',
-  'The size {value} is not small, standard or big.': 'הגודל {value} אינו קטן, רגיל או גדול.',
-  'The style {value} is not plain, shadow, outline or box.': 'הסגנון {value} אינו רגיל, צל, קו מתאר או תיבה.',
+  'The colour {given} is not a colour like #ffc83d.': '{given} אינו צבע כמו \u2066#ffc83d\u2069.',
+  'The size {given} is not small, standard or big.': 'הגודל {given} אינו קטן, רגיל או גדול.',
+  'The style {given} is not plain, shadow, outline or box.': 'הסגנון {given} אינו רגיל, צל, קו מתאר או תיבה.',
   'Capitals is not true or false.': 'לא כתוב אם האותיות גדולות (true או false).',
   'The text box is not a box inside the safe part of the frame.':
     'תיבת הטקסט לא נמצאת באזור הבטוח של התמונה.',
@@ -318,7 +317,7 @@ export const HEBREW_PIPELINES: WordTable = {
   "The online service's answer is not a Pipeline's fonts and animations.":
     'התשובה של השירות המקוון אינה הגופנים והאנימציות של מסלול תוכן.',
   'The animations are not a list.': 'האנימציות אינן רשימה.',
-  'The animation {value} is not one Vellora has.': 'ב-Vellora אין אנימציה כזאת: {value}.',
+  'The animation {given} is not one Vellora has.': 'ב-Vellora אין אנימציה כזאת: {given}.',
   'An animation is named twice.': 'אחת האנימציות מופיעה פעמיים.',
   Slam: 'נחיתה',
   'Lands from big': 'מגיעה גדולה ונוחתת',

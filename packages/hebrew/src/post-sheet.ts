@@ -2,8 +2,8 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** The Post sheet. */
 export const HEBREW_POST_SHEET: WordTable = {
-  'Saved "{pipelineName}". It goes to {included} {value}{value2}.{skipped}':
-    '״{pipelineName}״ נשמר. הוא יוצא אל {included} {value}{value2}.{skipped}',
+  'Saved "{pipelineName}". It goes to {included} {channels}{off}.{skipped}':
+    '״{pipelineName}״ נשמר. הוא יוצא אל {included} {channels}{off}.{skipped}',
   'What you wrote was not saved.': 'מה שכתבתם לא נשמר.',
   Channel: 'ערוץ',
   ' {joined} are skipped this once.': {
@@ -13,8 +13,8 @@ export const HEBREW_POST_SHEET: WordTable = {
   '{label} at {time}': '{label} בשעה {time}',
   'Saved and scheduled': 'נשמר ותוזמן',
   'Saved and approved': 'נשמר ואושר',
-  '{value} "{pipelineName}". It publishes {value2} on {plural}{others}.':
-    '{value}: ״{pipelineName}״. הפרסום: {value2}, {plural}{others}.',
+  '{saved} "{pipelineName}". It publishes {when} on {channels}{others}.':
+    '{saved}: ״{pipelineName}״. הפרסום: {when}, {channels}{others}.',
   now: 'עכשיו',
   'Pick a time.': 'יש לבחור שעה.',
   'Pick a time for {label}.': 'יש לבחור שעה עבור {label}.',
@@ -28,15 +28,14 @@ export const HEBREW_POST_SHEET: WordTable = {
   Retrying: 'מנסה שוב',
   'Processing on TikTok': 'בעיבוד ב-TikTok',
   'Scheduled {channelTime}': 'מתוזמן: {channelTime}',
-  '{YOUTUBE_PRIVATE_UNTIL_AUDIT}, so this one went out Private.':
-    '{YOUTUBE_PRIVATE_UNTIL_AUDIT}, ולכן הסרטון הזה עלה כפרטי.',
-  'Goes out Private: {YOUTUBE_PRIVATE_UNTIL_AUDIT}.': 'יעלה כפרטי: {YOUTUBE_PRIVATE_UNTIL_AUDIT}.',
-  'Goes out {value} on YouTube.': 'יעלה ל-YouTube במצב {value}.',
+  '{problem}, so this one went out Private.': '{problem}, ולכן הסרטון הזה עלה כפרטי.',
+  'Goes out Private: {problem}.': 'יעלה כפרטי: {problem}.',
+  'Goes out {privacy} on YouTube.': 'יעלה ל-YouTube במצב {privacy}.',
   'Skipped: connected again': 'דולג: חובר מחדש',
   'Skipped: disconnected': 'דולג: מנותק',
   'Skipped: login expired': 'דולג: ההתחברות פגה',
   'Waits for approval': 'ממתין לאישור',
-  '{TEST_POST_BADGE}, not published': '{TEST_POST_BADGE}, לא מתפרסם',
+  '{badge}, not published': '{badge}, לא מתפרסם',
   Test: 'בדיקה',
   'Being remade': 'נוצר מחדש',
   'Waits to be remade': 'מחכה ליצירה מחדש',
@@ -56,7 +55,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'What already went out is not posted twice.': 'מה שכבר יצא לא יפורסם פעמיים.',
   'Publishing "{pipelineName}" again.': '״{pipelineName}״ מתפרסם שוב.',
   'Only the Channels that failed are tried again. {kept}': 'מנסים שוב רק בערוצים שנכשלו. {kept}',
-  'Only {joined} {value} tried again. {kept}': 'מנסים שוב רק את {joined}. {kept}',
+  'Only {names} {verb} tried again. {kept}': 'מנסים שוב רק את {names}. {kept}',
   'Posting "{pipelineName}" now.': '״{pipelineName}״ מתפרסם עכשיו.',
   'It goes out on {platforms}.': 'הוא יוצא אל {platforms}.',
   '{step} is ordered again, as you said. The steps that finished are kept.':
@@ -65,7 +64,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Only {step} is made again. The steps that finished are kept.':
     'רק השלב {step} נעשה שוב. השלבים שהסתיימו נשמרים.',
   '{testPostTitle} · never published': '{testPostTitle} · לא מתפרסם',
-  'Slot {day} {time}{value}': 'משבצת {day} {time}{value}',
+  'Slot {day} {time}{more}': 'משבצת {day} {time}{more}',
   'First version': 'גרסה ראשונה',
   '{words} in all': 'בסך הכול {words}',
   Remade: 'נוצר מחדש',
@@ -147,7 +146,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   "Nothing is made now: {name}'s computer is off.": 'שום דבר לא נוצר עכשיו: המחשב של {name} כבוי.',
   'Your other computer has it, and is off.': 'הוא במחשב האחר שלכם, והמחשב כבוי.',
   "Not made now: {maker}'s computer is off.": 'לא נוצר עכשיו: המחשב של {maker} כבוי.',
-  'A note holds up to {value} characters.': 'הערה מכילה עד {value} תווים.',
+  'A note holds up to {most} characters.': 'הערה מכילה עד {most} תווים.',
   'Vellora throws this version away and makes the whole Post again from its Idea and what it was given: a new script, new pictures or footage, a new voice. Nothing of this version is reused, and every version is kept.':
     'Vellora מוותרת על הגרסה הזו ויוצרת את כל הפוסט מחדש מהרעיון וממה שקיבל: תסריט חדש, תמונות או צילומים חדשים וקול חדש. דבר מהגרסה הזו לא משמש שוב, וכל הגרסאות נשמרות.',
   'None of its steps costs anything.': 'אף אחד מהשלבים שלו לא עולה כסף.',
@@ -169,10 +168,10 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Copy caption': 'העתקת הכיתוב',
   'Version {number} of {count}': 'גרסה {number} מתוך {count}',
   'The pictures are being read.': 'התמונות נטענות.',
-  'Picture {value}': 'תמונה {value}',
+  'Picture {number}': 'תמונה {number}',
   Versions: 'גרסאות',
   'No versions yet.': 'עוד אין גרסאות.',
-  'Vellora could not ask the online service: {value}': 'Vellora לא הצליחה לפנות לשירות המקוון: {value}',
+  'Vellora could not ask the online service: {problem}': 'Vellora לא הצליחה לפנות לשירות המקוון: {problem}',
   "The five Checks run on the Maker's computer once the Post is made, before anyone sees it.":
     'חמש הבדיקות רצות במחשב של היוצר אחרי שהפוסט נוצר, לפני שמישהו רואה אותו.',
   'Not run. {reason}': 'לא רצה. {reason}',
@@ -231,8 +230,8 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Pick who can see it on TikTok to approve.': 'כדי לאשר, יש לבחור מי יראה אותו ב-TikTok.',
   'Pick who can see it on TikTok to save.': 'כדי לשמור, יש לבחור מי יראה אותו ב-TikTok.',
   'Choose Your brand or Branded content.': 'יש לבחור ״המותג שלכם״ או ״תוכן ממותג״.',
-  'This video is {lengthLabel} long, and TikTok lets this account post videos of up to {lengthLabel2}.':
-    'אורך הסרטון {lengthLabel}, ו-TikTok מאפשרת לחשבון הזה לפרסם סרטונים עד {lengthLabel2}.',
+  'This video is {length} long, and TikTok lets this account post videos of up to {most}.':
+    'אורך הסרטון {length}, ו-TikTok מאפשרת לחשבון הזה לפרסם סרטונים עד {most}.',
   Everyone: 'כולם',
   Followers: 'עוקבים',
   Friends: 'חברים',
@@ -296,8 +295,8 @@ export const HEBREW_POST_SHEET: WordTable = {
     'Vellora מוסיפה תמונות כקובצי JPEG. יש לשמור אותה כ-JPEG ולהוסיף שוב.',
   'Pictures of this Pipeline are {ratio} ({width} by {height}).':
     'התמונות של מסלול התוכן הזה הן ביחס {ratio} ({width} על {height}).',
-  'That picture is more than {value} MB, which is the most Instagram takes.':
-    'התמונה גדולה מ-{value} MB, המקסימום ש-Instagram מקבלת.',
+  'That picture is more than {megabytes} MB, which is the most Instagram takes.':
+    'התמונה גדולה מ-{megabytes} MB, המקסימום ש-Instagram מקבלת.',
   'The agent picked this frame.': 'הסוכן בחר את הפריים הזה.',
   'Made with the video.': 'נוצרה יחד עם הסרטון.',
   'A frame that a Member chose.': 'פריים שנבחר בידי חבר צוות.',
@@ -334,20 +333,20 @@ export const HEBREW_POST_SHEET: WordTable = {
   '{pipelineName} needs approval again. It goes out only if someone approves it.':
     '{pipelineName} שוב ממתין לאישור. הוא יפורסם רק אם יאושר.',
   'Not run yet': 'עוד לא הורצו',
-  "Didn't pass: check{value} {joined}{value2}": 'בדיקות שלא עברו: {joined}{value2}',
+  "Didn't pass: check{ending} {numbers}{skipped}": 'בדיקות שלא עברו: {numbers}{skipped}',
   ' ({skipped} not run)': ' ({skipped} לא הורצו)',
   'No Check applies': 'אין בדיקה רלוונטית',
   ', {skipped} not run': ', {skipped} לא הורצו',
-  '{ran} of {ran2} passed{value}': '{ran} מתוך {ran2} עברו{value}',
+  '{passed} of {passed} passed{skipped}': '{passed} מתוך {passed} עברו{skipped}',
   'Check {number}': 'בדיקה {number}',
-  "Didn't pass check {number}: {value}": 'בדיקה {number} לא עברה: {value}',
+  "Didn't pass check {number}: {title}": 'בדיקה {number} לא עברה: {title}',
   'Not passed': 'לא עברה',
   'it could not be Scheduled as it was made': 'לא היה אפשר לתזמן אותו כפי שנוצר',
   'Autopilot held it back because {reason}.': 'הטייס האוטומטי עצר אותו כי {reason}.',
   '{failedNames} did not pass': 'לא עברו הבדיקות: {failedNames}',
   'its Checks did not run': 'הבדיקות שלו לא הורצו',
   'the Checks found something a fix would change': 'הבדיקות מצאו משהו שתיקון ישנה',
-  '{TIKTOK_BRANDED_PRIVATE} Pick another audience first.': '{TIKTOK_BRANDED_PRIVATE} יש לבחור קודם קהל אחר.',
+  '{problem} Pick another audience first.': '{problem} יש לבחור קודם קהל אחר.',
   "Branded content can't be private.": 'תוכן ממותג לא יכול להיות פרטי.',
   '{message} Saved: {saved}. Not saved: {unsaved}.': '{message} נשמרו: {saved}. לא נשמרו: {unsaved}.',
   Description: 'תיאור',
@@ -457,9 +456,9 @@ export const HEBREW_POST_SHEET: WordTable = {
     'כל הבדיקות עברו, ושום דבר מזה לא מעכב את הפוסט.',
   'None of this is why a Check did not pass.': 'שום דבר מזה אינו הסיבה לכך שבדיקה לא עברה.',
   'Edit pictures': 'עריכת התמונות',
-  'Move picture {value} earlier': 'הזזת תמונה {value} למקום מוקדם יותר',
-  'Move picture {value} later': 'הזזת תמונה {value} למקום מאוחר יותר',
-  'Take out picture {value}': 'הוצאת תמונה {value}',
+  'Move picture {number} earlier': 'הזזת תמונה {number} למקום מוקדם יותר',
+  'Move picture {number} later': 'הזזת תמונה {number} למקום מאוחר יותר',
+  'Take out picture {number}': 'הוצאת תמונה {number}',
   'Picture to add': 'תמונה להוספה',
   '+ Add a picture': '+ הוספת תמונה',
   "The Story's picture": 'התמונה של הסטורי',

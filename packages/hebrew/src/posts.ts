@@ -52,8 +52,8 @@ export const HEBREW_POSTS: WordTable = {
   "Saving approves it, so it isn't approved twice.": 'השמירה גם מאשרת אותו, ואין צורך לאשר שוב.',
   'Saving keeps it approved.': 'הוא יישאר מאושר גם אחרי השמירה.',
   'Saving keeps the changes on this Post.': 'השמירה שומרת את השינויים בפוסט הזה.',
-  'Retry publishes only the Channel{value} that failed.': {
-    by: 'value',
+  'Retry publishes only the Channel{ending} that failed.': {
+    by: 'ending',
     when: { '': 'הניסיון הנוסף מפרסם רק בערוץ שנכשל.' },
     other: 'הניסיון הנוסף מפרסם רק בערוצים שנכשלו.',
   },
@@ -79,7 +79,7 @@ export const HEBREW_POSTS: WordTable = {
   remade: 'מוכן מחדש',
   'Its Maker makes it step by step. It is scheduled when they finish it.':
     'היוצר יוצר אותו שלב אחרי שלב. כשיסיים, הפוסט יתוזמן.',
-  'Let it go and it is Unclaimed again.{value}': 'אם תשחררו אותו, הוא יהיה פנוי שוב.{value}',
+  'Let it go and it is Unclaimed again.{more}': 'אם תשחררו אותו, הוא יהיה פנוי שוב.{more}',
   ' Expires {slot} if nobody picks it up.': ' אם אף אחד לא יאסוף אותו, הוא יפוג {slot}.',
   'Uses your ElevenLabs credits for {redoWaitsPhrase}.':
     'זה ינצל קרדיטים שלכם ב-ElevenLabs בשביל {redoWaitsPhrase}.',
@@ -91,8 +91,8 @@ export const HEBREW_POSTS: WordTable = {
     'היוצר שלו כבר לא בעמוד הזה, ולכן אף אחד לא יכול לאשר את זה.',
   'Its Maker is no longer on this Page, so nobody can carry it on.':
     'היוצר שלו כבר לא בעמוד הזה, ולכן אף אחד לא יכול להמשיך אותו.',
-  'It carries on by itself once its Maker {value} the tool on Connections.':
-    'היצירה תמשיך לבד אחרי שהיוצר {value} הכלי במסך החיבורים.',
+  'It carries on by itself once its Maker {verb} the tool on Connections.':
+    'היצירה תמשיך לבד אחרי שהיוצר {verb} הכלי במסך החיבורים.',
   connects: 'יחבר את',
   'signs in to': 'יתחבר אל',
   'Show v{latest}': 'הצגת v{latest}',
@@ -120,8 +120,8 @@ export const HEBREW_POSTS: WordTable = {
   'Only its Maker can order it again, on their computer.': 'רק היוצר שלו יכול להזמין שוב, במחשב שלו.',
   'The tool charges for it again if it made the first.': 'אם הכלי כבר יצר את מה שהוזמן קודם, הוא יחייב שוב.',
   'The Credit cap is now {capAmount}. {made}': 'תקרת הקרדיטים היא עכשיו {capAmount}. {made}',
-  'Raise the Credit cap first: {step} stopped at {value} and would stop at the same call again.':
-    'קודם העלו את תקרת הקרדיטים: השלב {step} נעצר ב{value}, וייעצר שוב באותו מקום.',
+  'Raise the Credit cap first: {step} stopped at {cap} and would stop at the same call again.':
+    'קודם העלו את תקרת הקרדיטים: השלב {step} נעצר ב{cap}, וייעצר שוב באותו מקום.',
   ", on its Maker's computer": ', במחשב של היוצר',
   'Makes only {step} again{onTheirs}. The steps that finished are kept.':
     'רק השלב {step} ייווצר שוב{onTheirs}. השלבים שהסתיימו נשמרים.',
@@ -141,17 +141,17 @@ export const HEBREW_POSTS: WordTable = {
     'ל-Vellora יש תיקון מוכן, אבל היא לא הפעילה אותו לבד כי הוא מנצל עוד קרדיטים ב-ElevenLabs.',
   'Vellora has a fix ready but did not run it by itself: it costs more than this Pipeline lets Vellora spend on fixes.':
     'ל-Vellora יש תיקון מוכן, אבל היא לא הפעילה אותו לבד כי הוא עולה יותר ממה שמותר לה להוציא על תיקונים במסלול התוכן הזה.',
-  'Vellora already fixed it {MAX_CHECK_FIXES} times by itself. It has another fix ready.{value}':
-    'Vellora כבר תיקנה את זה לבד {MAX_CHECK_FIXES} פעמים. יש לה עוד תיקון מוכן.{value}',
+  'Vellora already fixed it {count} times by itself. It has another fix ready.{uses}':
+    'Vellora כבר תיקנה את זה לבד {count} פעמים. יש לה עוד תיקון מוכן.{uses}',
   " It doesn't use ElevenLabs credits.": ' הוא לא מנצל קרדיטים ב-ElevenLabs.',
-  'Vellora tried a fix and it stopped at the Higgsfield credit cap, so this is the video from before.{value} Raise the Higgsfield credit cap, and Fix it carries on from where it stopped.{voice}':
-    'Vellora ניסתה לתקן, והתיקון נעצר בתקרת הקרדיטים של Higgsfield. לכן זה הסרטון הקודם.{value} העלו את התקרה של Higgsfield, והתיקון ימשיך מהמקום שבו נעצר.{voice}',
+  'Vellora tried a fix and it stopped at the Higgsfield credit cap, so this is the video from before.{stopped} Raise the Higgsfield credit cap, and Fix it carries on from where it stopped.{voice}':
+    'Vellora ניסתה לתקן, והתיקון נעצר בתקרת הקרדיטים של Higgsfield. לכן זה הסרטון הקודם.{stopped} העלו את התקרה של Higgsfield, והתיקון ימשיך מהמקום שבו נעצר.{voice}',
   "Vellora has a fix ready but there wasn't time to make it before the Post's time.{voice}":
     'ל-Vellora יש תיקון מוכן, אבל לא היה זמן ליצור אותו לפני השעה של הפוסט.{voice}',
-  "Vellora tried a free fix and it stopped at today's free allowance, so this is the video from before.{value} Fix it carries on from where it stopped once the allowance is back.{voice}":
-    'Vellora ניסתה תיקון חינמי, והוא נעצר כי המכסה החינמית של היום נגמרה. לכן זה הסרטון הקודם.{value} כשהמכסה תתחדש, התיקון ימשיך מהמקום שבו נעצר.{voice}',
-  'Vellora wrote it again {MAX_CHECK_FIXES} times and it came back.':
-    'Vellora כתבה את זה מחדש {MAX_CHECK_FIXES} פעמים, והבעיה חזרה.',
+  "Vellora tried a free fix and it stopped at today's free allowance, so this is the video from before.{stopped} Fix it carries on from where it stopped once the allowance is back.{voice}":
+    'Vellora ניסתה תיקון חינמי, והוא נעצר כי המכסה החינמית של היום נגמרה. לכן זה הסרטון הקודם.{stopped} כשהמכסה תתחדש, התיקון ימשיך מהמקום שבו נעצר.{voice}',
+  'Vellora wrote it again {count} times and it came back.':
+    'Vellora כתבה את זה מחדש {count} פעמים, והבעיה חזרה.',
   'It is in the words that go out with the Post, which you can change.':
     'זה במילים שמתפרסמות עם הפוסט, ואתם יכולים לשנות אותן.',
   'Vellora could not fix it by itself.': 'Vellora לא הצליחה לתקן את זה לבד.',
@@ -178,10 +178,10 @@ export const HEBREW_POSTS: WordTable = {
   'in {count} days': { one: 'בעוד יום', two: 'בעוד יומיים', other: 'בעוד {count} ימים' },
 
   // With minutes it is short, to fit under a small Post.
-  'in {value} h{value2}': {
-    by: 'value2',
-    when: { '': { by: 'value', when: { '1': 'בעוד שעה', '2': 'בעוד שעתיים' }, other: 'בעוד {value} שעות' } },
-    other: 'בעוד {value} שע׳{value2}',
+  'in {hours} h{rest}': {
+    by: 'rest',
+    when: { '': { by: 'hours', when: { '1': 'בעוד שעה', '2': 'בעוד שעתיים' }, other: 'בעוד {hours} שעות' } },
+    other: 'בעוד {hours} שע׳{rest}',
   },
   ' {rest} min': ' {rest} דק׳',
   'The time to schedule the Post for is not a time (an ISO 8601 time in UTC).':
@@ -202,7 +202,7 @@ export const HEBREW_POSTS: WordTable = {
   'The {label} has {tags} hashtags; {platform} allows {tagsMax}.':
     '{label}: יש {tags} האשטאגים, וב{platform} אפשר עד {tagsMax}.',
   "This Post doesn't go to {platformName}.": 'הפוסט הזה לא מתפרסם ב{platformName}.',
-  '{value} is not a platform Vellora posts to.': '{value} אינה רשת ש-Vellora מפרסמת בה.',
+  '{given} is not a platform Vellora posts to.': '{given} אינה רשת ש-Vellora מפרסמת בה.',
   'The captions to save are not a caption for each platform.': 'מה שנשלח לשמירה אינו כיתוב לכל רשת.',
   'The Credit is missing: the {where} caption does not name {creator}. Put the name back, then save it.':
     'חסר קרדיט: בכיתוב ל{where} לא מופיע השם {creator}. החזירו את השם ושמרו שוב.',
@@ -279,7 +279,7 @@ export const HEBREW_POSTS: WordTable = {
 
   // The Channels of a Post
   'Say which Channels to change.': 'ציינו אילו ערוצים לשנות.',
-  'Change at most {CHANNEL_EDITS_MAX} Channels at once.': 'אפשר לשנות עד {CHANNEL_EDITS_MAX} ערוצים בבת אחת.',
+  'Change at most {most} Channels at once.': 'אפשר לשנות עד {most} ערוצים בבת אחת.',
   'A Channel is listed twice.': 'אחד הערוצים מופיע פעמיים.',
   'Channel {number} has no id.': 'לערוץ {number} אין מזהה.',
   'Channel {number} is neither ticked nor unticked.': 'לא כתוב אם ערוץ {number} מסומן.',
@@ -364,7 +364,7 @@ export const HEBREW_POSTS: WordTable = {
     'רק היוצר של הפוסט הזה יכול לאשר את זה: הפוסט נוצר במחשב שלו, עם הקרדיטים שלו.',
   'This Post waits for no OK any more. Look at it again.':
     'הפוסט הזה כבר לא מחכה לאישור עלות. בדקו אותו שוב.',
-  'Keep the note to {value} characters.': 'הערה יכולה להגיע ל{value} תווים לכל היותר.',
+  'Keep the note to {most} characters.': 'הערה יכולה להגיע ל{most} תווים לכל היותר.',
   'Say what should change.': 'כתבו מה לשנות.',
 
   // Letting a Post go
@@ -381,8 +381,8 @@ export const HEBREW_POSTS: WordTable = {
   "Say which Channel's TikTok choices to save.": 'ציינו לאיזה ערוץ לשמור את הבחירות ל-TikTok.',
   "Only an Editor or a Manager of the Page can change a Post's TikTok choices.":
     'רק עורך או מנהל של העמוד יכול לשנות את הבחירות ל-TikTok של פוסט.',
-  'The Post is {value} now, so its TikTok choices cannot be changed. Look at the Post again.':
-    'הפוסט כבר {value}, ולכן אי אפשר לשנות את הבחירות שלו ל-TikTok. בדקו את הפוסט שוב.',
+  'The Post is {state} now, so its TikTok choices cannot be changed. Look at the Post again.':
+    'הפוסט כבר {state}, ולכן אי אפשר לשנות את הבחירות שלו ל-TikTok. בדקו את הפוסט שוב.',
   Expired: 'פג',
   Published: 'פורסם',
   'The Post is going out on TikTok, has gone out, or TikTok was skipped for it, so its TikTok choices cannot be changed. Look at the Post again.':
@@ -402,7 +402,7 @@ export const HEBREW_POSTS: WordTable = {
   'The answer does not say which Version the captions are on.': 'בתשובה לא כתוב לאיזו גרסה הכיתובים שייכים.',
   "The answer's captions are not a caption for each platform.": 'בתשובה אין כיתוב לכל רשת.',
   "The online service's answer is not the Post's Channels.": 'התשובה של השירות המקוון אינה הערוצים של הפוסט.',
-  'Channel {value} of the answer cannot be read.': 'אי אפשר לקרוא את ערוץ {value} בתשובה.',
+  'Channel {number} of the answer cannot be read.': 'אי אפשר לקרוא את ערוץ {number} בתשובה.',
   'The online service did not say the Post carries on.': 'השירות המקוון לא אמר שהפוסט ממשיך.',
   'The online service did not say the Post was let go.': 'השירות המקוון לא אמר שהפוסט שוחרר.',
   "The online service's answer is not a fix.": 'התשובה של השירות המקוון אינה תיקון.',
@@ -428,11 +428,11 @@ export const HEBREW_POSTS: WordTable = {
   'The Post says it was approved by someone who cannot be named.':
     'אי אפשר להציג את השם של מי שאישר את הפוסט.',
   "The answer does not list the Post's Channels.": 'התשובה לא מפרטת את הערוצים של הפוסט.',
-  'Channel {value} of the Post is not one this app can show.':
-    'האפליקציה לא יכולה להציג את ערוץ {value} של הפוסט.',
+  'Channel {number} of the Post is not one this app can show.':
+    'האפליקציה לא יכולה להציג את ערוץ {number} של הפוסט.',
   "The answer does not list the Post's Versions.": 'התשובה לא מפרטת את הגרסאות של הפוסט.',
-  'Version {value} of the Post is not one this app can show.':
-    'האפליקציה לא יכולה להציג את גרסה {value} של הפוסט.',
+  'Version {number} of the Post is not one this app can show.':
+    'האפליקציה לא יכולה להציג את גרסה {number} של הפוסט.',
   "The Post's Versions are not in order.": 'הגרסאות של הפוסט לא לפי הסדר.',
   'The Post says its Maker is someone this app does not know how to name.':
     'האפליקציה לא יודעת להציג את היוצר של הפוסט.',

@@ -25,7 +25,7 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'No Recipe to copy': 'אין מתכון להעתיק',
   'No other Pipeline on your Pages has a Recipe for this Format.':
     'לאף מסלול תוכן אחר בעמודים שלכם אין מתכון לפורמט הזה.',
-  '{pageName} · {value} · {outcome}': '{pageName} · {value} · {outcome}',
+  '{pageName} · {state} · {outcome}': '{pageName} · {state} · {outcome}',
   'A story told by a narrator over pictures Vellora makes': 'סיפור בקול קריין, על תמונות ש-Vellora מכינה',
   "A song's own lyrics on screen, in time with the singing": 'מילות השיר על המסך, בקצב השירה',
   'A product or offer in big moving words on flat colour, read by a narrator':
@@ -51,7 +51,7 @@ export const HEBREW_RECIPE_TAB: WordTable = {
     'במקום מסכים אפשר להקליד את כתובת האתר של המוצר במתכון, בשלב ״מסכים״.',
   'Hide every step': 'להסתיר את כל השלבים',
   'Show every step': 'להציג את כל השלבים',
-  'Steps {value}': 'שלבים {value}',
+  'Steps {title}': 'שלבים {title}',
   'Built in': 'מובנה',
   'Captions and cut': 'כתוביות ועריכה',
   'Carousel text': 'הטקסט של הקרוסלה',
@@ -74,8 +74,8 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'Built in. {toolName} does this step.': 'מובנה. השלב הזה נעשה עם {toolName}.',
   'Recipe version {version}': 'גרסה {version} של המתכון',
   'Recipe version {version}, designed by Vellora': 'גרסה {version} של המתכון, בתכנון Vellora',
-  'Recipe version {version}, designed by Vellora, with {joinNames} changed by a Member':
-    'גרסה {version} של המתכון, בתכנון Vellora. מישהו מהעמוד שינה את {joinNames}',
+  'Recipe version {version}, designed by Vellora, with {names} changed by a Member':
+    'גרסה {version} של המתכון, בתכנון Vellora. מישהו מהעמוד שינה את {names}',
   'Writes the words of each Post, on your own AI Account.': 'כותב את המילים של כל פוסט, בחשבון ה-AI שלכם.',
   'Writes one short line and cuts it into beats.': 'כותב שורה קצרה אחת ומחלק אותה לפעימות.',
   'Finds the second at which each word is heard.': 'מוצא את השנייה שבה כל מילה נשמעת.',
@@ -136,7 +136,7 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   '{toolName} is installed. Once the Pipeline is made, its Recipe tab offers to switch {stepName} to it.':
     '{toolName} מותקן. אחרי שמסלול התוכן ייווצר, לשונית המתכון שלו תציע להעביר אליו את השלב {stepName}.',
   '{name} is installed. Switch {stepName} to it?': '{name} מותקן. להעביר אליו את השלב {stepName}?',
-  'It {value} {value2}{free}{saving}.': 'הוא {value} {value2}{free}{saving}.',
+  'It {does} {amount}{free}{saving}.': 'הוא {does} {amount}{free}{saving}.',
   sounds: 'נשמע',
   reads: 'נקרא',
   looks: 'נראה',
@@ -151,7 +151,7 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'Keep {toolName}': 'להישאר עם {toolName}',
   "{stepName} stays {toolName}. Vellora won't ask again.":
     'השלב {stepName} נשאר עם {toolName}. Vellora לא תשאל שוב.',
-  'Vellora could not save the change: {value}': 'Vellora לא הצליחה לשמור את השינוי: {value}',
+  'Vellora could not save the change: {problem}': 'Vellora לא הצליחה לשמור את השינוי: {problem}',
   'Vellora could not reach the part of itself that installs Add-ons. Close Vellora and open it again, then try again. Nothing was changed.':
     'Vellora לא הצליחה להגיע לחלק שבה שמתקין תוספים. סגרו את Vellora, פתחו אותה מחדש ונסו שוב. דבר לא השתנה.',
 
@@ -218,15 +218,15 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'Save the Recipe change': 'שמירת השינוי במתכון',
   "It applies to {pipelineName}'s new Posts. These Pipelines make the same kind of Post. Also apply to…":
     'השינוי חל על הפוסטים החדשים של {pipelineName}. מסלולי התוכן האלה מכינים פוסטים מאותו סוג. להחיל גם על…',
-  'Save to {value} Pipelines': 'לשמור ב-{value} מסלולי תוכן',
+  'Save to {count} Pipelines': 'לשמור ב-{count} מסלולי תוכן',
   'Also apply to': 'להחיל גם על',
   'They get what you changed, and keep the rest of their own Recipe.':
     'הם יקבלו את מה ששיניתם, ושאר המתכון שלהם יישאר כמו שהוא.',
   'Pipelines on Pages where you are a Viewer are not listed.':
     'מסלולי תוכן בעמודים שבהם אתם צופים לא מופיעים כאן.',
-  'You can tick up to {ALSO_APPLY_MAX}.': 'אפשר לסמן עד {ALSO_APPLY_MAX}.',
+  'You can tick up to {most}.': 'אפשר לסמן עד {most}.',
   'The Recipe was not saved.': 'המתכון לא נשמר.',
-  'Vellora could not save the Recipe: {value}': 'Vellora לא הצליחה לשמור את המתכון: {value}',
+  'Vellora could not save the Recipe: {problem}': 'Vellora לא הצליחה לשמור את המתכון: {problem}',
   'Recipe saved for {names}. New Posts use it.': 'המתכון נשמר עבור {names}. פוסטים חדשים ישתמשו בו.',
 
   // Refusals

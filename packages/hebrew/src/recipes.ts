@@ -3,16 +3,16 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** A Recipe, its versions, and what is wrong with its steps. */
 export const HEBREW_RECIPES: WordTable = {
   // Steps that ask Grok for plates
-  'has a setting "{key}" that a Grok plates step does not have (it has {value}).':
-    'כוללת הגדרה ״{key}״, ששלב תמונות של Grok לא מקבל (הוא מקבל {value}).',
-  'has action {value}, and a Grok step can only paint "plates".':
-    'הפעולה היא {value}, ושלב של Grok יכול רק לצייר "plates".',
+  'has a setting "{key}" that a Grok plates step does not have (it has {known}).':
+    'כוללת הגדרה ״{key}״, ששלב תמונות של Grok לא מקבל (הוא מקבל {known}).',
+  'has action {given}, and a Grok step can only paint "plates".':
+    'הפעולה היא {given}, ושלב של Grok יכול רק לצייר "plates".',
   'needs via in its settings, the plates repository as owner/name.':
     'חסר בהגדרות via, מאגר התמונות בצורה owner/name.',
   "needs reference in its settings, the path of the character's picture in the plates repository.":
     'חסר בהגדרות reference, הנתיב של תמונת הדמות במאגר התמונות.',
-  'has fallback {value}, and the plates Grok does not paint can only be painted by "klein".':
-    'fallback הוא {value}, ותמונות ש-Grok לא מצייר יכול לצייר רק "klein".',
+  'has fallback {given}, and the plates Grok does not paint can only be painted by "klein".':
+    'fallback הוא {given}, ותמונות ש-Grok לא מצייר יכול לצייר רק "klein".',
   'reads exactly one file, the list of plates to ask Grok for, and it reads {length}.':
     'צריך לקרוא קובץ אחד בדיוק, את רשימת התמונות לבקש מ-Grok, והוא קורא {length}.',
   "needs grok in its settings, the Example's plates/grok.json.":
@@ -50,30 +50,30 @@ export const HEBREW_RECIPES: WordTable = {
     'הפוסט הזה כבר מחכה לתמונות אחרות, ולכן התמונות האלה לא נאספות מ-Grok.',
 
   // Steps that take from the Library
-  'needs settings.action "{LIBRARY_PICTURES_ACTION}" or "{LIBRARY_SCENES_ACTION}", the actions that make pictures from the Library (it has {value}).':
-    'צריך settings.action "{LIBRARY_PICTURES_ACTION}" או "{LIBRARY_SCENES_ACTION}", הפעולות שיוצרות תמונות מהספרייה (כתוב {value}).',
-  'has settings.seconds {value}, which is not a whole number of seconds from {min} to {max}.':
-    'settings.seconds הוא {value}, ולא מספר שלם של שניות מ{min} עד {max}.',
-  'has settings.fps {value}, which is not a whole number from 12 to 60.':
-    'settings.fps הוא {value}, ולא מספר שלם מ-12 עד 60.',
-  'has the setting "{key}", which a step that makes pictures from the Library does not take (only {value}).':
-    'יש בו ההגדרה ״{key}״, ששלב תמונות מהספרייה לא מקבל (רק {value}).',
+  'needs settings.action "{picturesAction}" or "{scenesAction}", the actions that make pictures from the Library (it has {given}).':
+    'צריך settings.action "{picturesAction}" או "{scenesAction}", הפעולות שיוצרות תמונות מהספרייה (כתוב {given}).',
+  'has settings.seconds {given}, which is not a whole number of seconds from {min} to {max}.':
+    'settings.seconds הוא {given}, ולא מספר שלם של שניות מ{min} עד {max}.',
+  'has settings.fps {given}, which is not a whole number from 12 to 60.':
+    'settings.fps הוא {given}, ולא מספר שלם מ-12 עד 60.',
+  'has the setting "{key}", which a step that makes pictures from the Library does not take (only {known}).':
+    'יש בו ההגדרה ״{key}״, ששלב תמונות מהספרייה לא מקבל (רק {known}).',
   'reads exactly one file, the list of shots, and it reads {length}.':
     'צריך לקרוא קובץ אחד בדיוק, את רשימת השוטים, והוא קורא {length}.',
-  'needs settings.action "{LIBRARY_MUSIC_ACTION}", the action that makes the bed from the Library\'s music (it has {value}).':
-    'צריך settings.action "{LIBRARY_MUSIC_ACTION}", הפעולה שלוקחת מוזיקה מהספרייה (כתוב {value}).',
-  'has settings.tailSeconds {value}, which is not a whole number of seconds from 0 to 60.':
-    'settings.tailSeconds הוא {value}, ולא מספר שלם של שניות מ-0 עד 60.',
-  'has the setting "{key}", which the Library music step does not take (only {value}).':
-    'יש בו ההגדרה ״{key}״, ששלב המוזיקה מהספרייה לא מקבל (רק {value}).',
+  'needs settings.action "{action}", the action that makes the bed from the Library\'s music (it has {given}).':
+    'צריך settings.action "{action}", הפעולה שלוקחת מוזיקה מהספרייה (כתוב {given}).',
+  'has settings.tailSeconds {given}, which is not a whole number of seconds from 0 to 60.':
+    'settings.tailSeconds הוא {given}, ולא מספר שלם של שניות מ-0 עד 60.',
+  'has the setting "{key}", which the Library music step does not take (only {known}).':
+    'יש בו ההגדרה ״{key}״, ששלב המוזיקה מהספרייה לא מקבל (רק {known}).',
   'reads exactly two files, the brief and the voice, and it reads {length}.':
     'צריך לקרוא שני קבצים בדיוק, את התקציר ואת הקול, והוא קורא {length}.',
-  'has settings.{name} {value}, which is not an even whole number of pixels from {min} to {max}.':
-    'settings.{name} הוא {value}, ולא מספר זוגי שלם של פיקסלים מ{min} עד {max}.',
+  'has settings.{name} {given}, which is not an even whole number of pixels from {min} to {max}.':
+    'settings.{name} הוא {given}, ולא מספר זוגי שלם של פיקסלים מ{min} עד {max}.',
 
   // Saving a Recipe
-  'Tick at most {ALSO_APPLY_MAX} Pipelines to also apply the Recipe to.':
-    'סמנו עד {ALSO_APPLY_MAX} מסלולי תוכן שיקבלו גם הם את המתכון.',
+  'Tick at most {most} Pipelines to also apply the Recipe to.':
+    'סמנו עד {most} מסלולי תוכן שיקבלו גם הם את המתכון.',
   'The Recipe edit does not say which version it was made from.':
     'בשינוי לא כתוב מאיזו גרסה של המתכון הוא יצא.',
   'The Recipe edit has no steps.': 'בשינוי של המתכון אין שלבים.',
@@ -107,55 +107,55 @@ export const HEBREW_RECIPES: WordTable = {
     'האפליקציה לא יכולה לקרוא מאיפה הועתק המתכון.',
   'The Recipe says who saved it in a way this app cannot read.': 'האפליקציה לא יכולה לקרוא מי שמר את המתכון.',
   'The Recipe has no time it was saved.': 'לא כתוב מתי נשמר המתכון.',
-  "The Recipe's steps cannot be run by this app ({value}).":
-    'האפליקציה לא יכולה להפעיל את שלבי המתכון ({value}).',
-  "The Recipe's tools cannot be read by this app ({value}).":
-    'האפליקציה לא יכולה לקרוא את הכלים של המתכון ({value}).',
+  "The Recipe's steps cannot be run by this app ({problem}).":
+    'האפליקציה לא יכולה להפעיל את שלבי המתכון ({problem}).',
+  "The Recipe's tools cannot be read by this app ({problem}).":
+    'האפליקציה לא יכולה לקרוא את הכלים של המתכון ({problem}).',
 
   // What is wrong with a Recipe
   'The Recipe is not an object with steps.': 'המתכון אינו אובייקט עם שלבים.',
   'The Recipe has no steps.': 'במתכון אין שלבים.',
-  'Step {value} is not an object.': 'שלב {value} אינו אובייקט.',
+  'Step {number} is not an object.': 'שלב {number} אינו אובייקט.',
   'has no name.': 'אין לו שם.',
-  'kind {value} is not one of {value2}.': 'הסוג {value} אינו אחד מאלה: {value2}.',
+  'kind {given} is not one of {known}.': 'הסוג {given} אינו אחד מאלה: {known}.',
   'does is not text.': 'does אינו טקסט.',
   'settings is not an object.': 'settings אינו אובייקט.',
   'names a tool, which only a Tool step does.': 'יש בו כלי, ורק לשלב של כלי יש כזה.',
   'Step "{id}"': 'שלב ״{id}״',
-  'Step {value}': 'שלב {value}',
-  'id {value} is not a plain folder name (lower case letters, digits, - and _, and not a name a computer keeps for a device).':
-    'id {value} אינו שם פשוט של תיקייה (אותיות קטנות באנגלית, ספרות, - ו-_, ולא שם שהמחשב שומר להתקן).',
+  'Step {number}': 'שלב {number}',
+  'id {given} is not a plain folder name (lower case letters, digits, - and _, and not a name a computer keeps for a device).':
+    'id {given} אינו שם פשוט של תיקייה (אותיות קטנות באנגלית, ספרות, - ו-_, ולא שם שהמחשב שומר להתקן).',
   'id is used by more than one step, so the steps would share a folder.':
     'יותר משלב אחד משתמש ב-id הזה, והם היו חולקים תיקייה.',
   '{field} is not text.': '{field} אינו טקסט.',
-  'writes {value} is not a path in the Post folder.': 'writes {value} אינו נתיב בתיקיית הפוסט.',
+  'writes {given} is not a path in the Post folder.': 'writes {given} אינו נתיב בתיקיית הפוסט.',
   'writes "{writes}", which is outside its own folder "{id}".':
     'הוא כותב ל-"{writes}", מחוץ לתיקייה שלו "{id}".',
   'reads is not a list of paths.': 'reads אינו רשימה של נתיבים.',
-  'reads {value}, which is not in the folder of an earlier step.':
-    'הוא קורא את {value}, שלא נמצא בתיקייה של שלב קודם.',
+  'reads {given}, which is not in the folder of an earlier step.':
+    'הוא קורא את {given}, שלא נמצא בתיקייה של שלב קודם.',
   "takes a file from the Maker's computer, which no Recipe can do. The Maker hands it in, when they make a Post by hand.":
     'לוקח קובץ מהמחשב של היוצר, ומתכון לא יכול לעשות את זה. היוצר בוחר את הקובץ בעצמו, כשהוא יוצר פוסט ידנית.',
   'takes its page from step "{from}", and only an AI step or the Self-check gives one.':
     'לוקח את הדף שלו מהשלב "{from}", ורק שלב AI או הבדיקה העצמית נותנים דף.',
   'from names step {step}, which is not a step of the Recipe.': 'from מפנה לשלב {step}, שלא נמצא במתכון.',
   'Part {id}': 'חלק {id}',
-  '{label}, item {value}': '{label}, פריט {value}',
+  '{label}, item {number}': '{label}, פריט {number}',
 
   // A step's inputs
   'needs the {name} among its inputs, as {what}.': 'צריך בין הקלטים שלו את {name}, בתור {what}.',
-  'has {name} {value} in its inputs, but does not read it.':
-    'בקלטים שלו {name} הוא {value}, אבל הוא לא קורא אותו.',
+  'has {name} {given} in its inputs, but does not read it.':
+    'בקלטים שלו {name} הוא {given}, אבל הוא לא קורא אותו.',
   'one of the paths it reads': 'אחד הנתיבים שהוא קורא',
 
   // Steps to run again
   'needs owners.{name}, the id of the step to run again for it.':
     'צריך owners.{name}, ה-id של השלב שרץ שוב בשבילו.',
-  'has owners.{name} {value}, which is not an earlier step.': 'owners.{name} הוא {value}, ולא שלב קודם.',
+  'has owners.{name} {given}, which is not an earlier step.': 'owners.{name} הוא {given}, ולא שלב קודם.',
 
   // Kinds of steps
-  "has no action {value} that Vellora knows how to make. A {kind} step's action is one of: {actions}.":
-    'Vellora לא יודעת ליצור את הפעולה {value}. הפעולה של שלב מסוג {kind} היא אחת מאלה: {actions}.',
+  "has no action {given} that Vellora knows how to make. A {kind} step's action is one of: {actions}.":
+    'Vellora לא יודעת ליצור את הפעולה {given}. הפעולה של שלב מסוג {kind} היא אחת מאלה: {actions}.',
   "has no action, so Vellora does not know which step it is. A {kind} step's action is one of: {actions}.":
     'אין לו פעולה, ולכן Vellora לא יודעת איזה שלב הוא. הפעולה של שלב מסוג {kind} היא אחת מאלה: {actions}.',
   AI: 'AI',
@@ -164,17 +164,17 @@ export const HEBREW_RECIPES: WordTable = {
   Check: 'בדיקה',
 
   // Steps that call a tool
-  'needs a tool, the Tool Account it calls ({value}).': 'צריך כלי, את חשבון הכלי שהוא פונה אליו ({value}).',
-  'has tool {value}, which Vellora has no calls for (it knows {value2}).':
-    'הכלי הוא {value}, ו-Vellora לא יודעת לפנות אליו (היא מכירה את {value2}).',
+  'needs a tool, the Tool Account it calls ({known}).': 'צריך כלי, את חשבון הכלי שהוא פונה אליו ({known}).',
+  'has tool {given}, which Vellora has no calls for (it knows {known}).':
+    'הכלי הוא {given}, ו-Vellora לא יודעת לפנות אליו (היא מכירה את {known}).',
 
   // A Reel of pictures
-  'needs settings.action "{PICTURE_REEL_ACTION}" to make the Post\'s Reel (it has {value}).':
-    'כדי ליצור את הריל של הפוסט צריך settings.action "{PICTURE_REEL_ACTION}" (כתוב {value}).',
-  'has the setting "{key}", which the Reel does not have (only {value}).':
-    'יש כאן הגדרה ״{key}״, שלא קיימת בריל (רק {value}).',
-  'has the input "{name}", which the Reel does not have (only {value}).':
-    'יש כאן קלט ״{name}״, שלא קיים בריל (רק {value}).',
+  'needs settings.action "{action}" to make the Post\'s Reel (it has {given}).':
+    'כדי ליצור את הריל של הפוסט צריך settings.action "{action}" (כתוב {given}).',
+  'has the setting "{key}", which the Reel does not have (only {known}).':
+    'יש כאן הגדרה ״{key}״, שלא קיימת בריל (רק {known}).',
+  'has the input "{name}", which the Reel does not have (only {known}).':
+    'יש כאן קלט ״{name}״, שלא קיים בריל (רק {known}).',
   'needs the {name} among its inputs, as one of the paths it reads.':
     'צריך בין הקלטים את {name}, בתור אחד הנתיבים שהשלב קורא.',
   "The Reel's file is not {video}.": 'הקובץ של הריל אינו {video}.',
@@ -186,10 +186,10 @@ export const HEBREW_RECIPES: WordTable = {
   "The Reel's track is an Asset with an id that is no id.": 'המזהה של קובץ המוזיקה בריל אינו תקין.',
 
   // A Story
-  'needs settings.action "{STORY_VIDEO_ACTION}" to make the video Story (it has {value}).':
-    'כדי ליצור את הסטורי צריך settings.action "{STORY_VIDEO_ACTION}" (כתוב {value}).',
-  'needs seconds, how long the video runs: a number above 0 and up to {STORY_VIDEO_DRAW_CEILING} (a Story must run {min} to {max} s, which the Checks hold it to).':
-    'חסר seconds, אורך הסרטון: מספר גדול מ-0, עד {STORY_VIDEO_DRAW_CEILING} (לפי הבדיקות, סטורי נמשך {min} עד {max} שנ׳).',
+  'needs settings.action "{action}" to make the video Story (it has {given}).':
+    'כדי ליצור את הסטורי צריך settings.action "{action}" (כתוב {given}).',
+  'needs seconds, how long the video runs: a number above 0 and up to {most} (a Story must run {min} to {max} s, which the Checks hold it to).':
+    'חסר seconds, אורך הסרטון: מספר גדול מ-0, עד {most} (לפי הבדיקות, סטורי נמשך {min} עד {max} שנ׳).',
 
   // Pictures with words
   'the path of the file the AI step wrote': 'הנתיב של הקובץ ששלב ה-AI כתב',
@@ -197,7 +197,7 @@ export const HEBREW_RECIPES: WordTable = {
     'ב{where} חסר SAFE, או שאין בו מספרים ל-left, right, top ו-bottom.',
   'has SAFE in {where} with its left after its right or its top below its bottom.':
     'ב-SAFE שב{where}, ‏left אחרי right או top מתחת ל-bottom.',
-  'has {key} {value} in {file}, which must be {what}.': '{key} ב{file} הוא {value}, וצריך {what}.',
+  'has {key} {given} in {file}, which must be {what}.': '{key} ב{file} הוא {given}, וצריך {what}.',
   'has MARGIN_L, MARGIN_R and EDGE in {file} that leave no room for a word in W.':
     'MARGIN_L, MARGIN_R ו-EDGE שב{file} לא משאירים ב-W מקום למילה.',
 }

@@ -19,7 +19,7 @@ export const HEBREW_SETTINGS: WordTable = {
   '. Each computer you make Posts on signs in on its own.': '. כל מחשב שבו יוצרים פוסטים מתחבר בנפרד.',
   'Your AI': 'ה-AI שלכם',
   'Yours, on this computer': 'שלכם, במחשב הזה',
-  'Default · {describeModelAndEffort}': 'ברירת מחדל · {describeModelAndEffort}',
+  'Default · {model}': 'ברירת מחדל · {model}',
   '{app} on this computer': '{app} במחשב הזה',
   'Finish signing in in the terminal, then press Check again': 'יש לסיים את ההתחברות בטרמינל, ואז לבדוק שוב',
   'A terminal was opened running': 'נפתח טרמינל שמריץ',
@@ -61,8 +61,8 @@ export const HEBREW_SETTINGS: WordTable = {
     'ההתחברות שלכם אל {name} פגה, ולכן שלבים שמשתמשים בו נעשים בדרך המובנית החינמית עד לחיבור מחדש.',
   'Your {name} sign-in expired, so Posts that use it wait until you reconnect.':
     'ההתחברות שלכם אל {name} פגה, ולכן פוסטים שמשתמשים בו ממתינים לחיבור מחדש.',
-  'Your {name} API balance is empty. Add to it at {value}, then check again.':
-    'יתרת ה-API שלכם אצל {name} ריקה. יש לטעון אותה בכתובת {value}, ואז לבדוק שוב.',
+  'Your {name} API balance is empty. Add to it at {address}, then check again.':
+    'יתרת ה-API שלכם אצל {name} ריקה. יש לטעון אותה בכתובת {address}, ואז לבדוק שוב.',
   'Your {name} account is out of credits. Top it up, then check again.':
     'נגמרו הקרדיטים בחשבון {name} שלכם. יש לטעון אותו, ואז לבדוק שוב.',
   '{name} · signed in': '{name} · מחובר',
@@ -106,8 +106,8 @@ export const HEBREW_SETTINGS: WordTable = {
     'עדיין אין מוזמנים. מי שיוזמנו יופיעו כאן, ואפשר יהיה לראות מתי הצטרפו.',
   'Send again to {email}': 'שליחה חוזרת אל {email}',
   'Cancel the Invitation to {email}': 'ביטול ההזמנה אל {email}',
-  'Invite someone to Vellora. They get an email with a link to sign up, and the link works for {INVITATION_LIFETIME_DAYS} days.':
-    'כאן מזמינים אנשים אל Vellora. הם מקבלים אימייל עם קישור להרשמה, והקישור פועל {INVITATION_LIFETIME_DAYS} ימים.',
+  'Invite someone to Vellora. They get an email with a link to sign up, and the link works for {days} days.':
+    'כאן מזמינים אנשים אל Vellora. הם מקבלים אימייל עם קישור להרשמה, והקישור פועל {days} ימים.',
   'That is not an email address.': 'זו לא כתובת אימייל.',
   'Your other computers': 'המחשבים האחרים שלכם',
   'Signed in as you': 'מחוברים בשמכם',
@@ -125,8 +125,8 @@ export const HEBREW_SETTINGS: WordTable = {
   'Name changed to {displayName}': 'השם שונה ל{displayName}',
   'Save username': 'שמירת שם המשתמש',
   'Username changed to @{username}': 'שם המשתמש החדש: @{username}',
-  '{USERNAME_MIN} to {USERNAME_MAX} letters, numbers, dots and underscores.':
-    '{USERNAME_MIN} עד {USERNAME_MAX} אותיות באנגלית, ספרות, נקודות וקווים תחתונים.',
+  '{least} to {most} letters, numbers, dots and underscores.':
+    '{least} עד {most} אותיות באנגלית, ספרות, נקודות וקווים תחתונים.',
   'Change email': 'שינוי האימייל',
   'Send the link again': 'שליחת הקישור שוב',
   'We send a link to the new address. It is not used until you press the button in it.':
@@ -138,8 +138,8 @@ export const HEBREW_SETTINGS: WordTable = {
   'Change password': 'שינוי הסיסמה',
   'Password changed': 'הסיסמה שונתה',
   'Your password now': 'הסיסמה הנוכחית שלכם',
-  'At least {PASSWORD_MIN} characters. Your other computers are signed out when you change it.':
-    'לפחות {PASSWORD_MIN} תווים. שינוי הסיסמה מנתק את המחשבים האחרים שלכם.',
+  'At least {least} characters. Your other computers are signed out when you change it.':
+    'לפחות {least} תווים. שינוי הסיסמה מנתק את המחשבים האחרים שלכם.',
   'We sent a link to {email}': 'שלחנו קישור אל {email}',
   'Press the button in the email we sent you.': 'יש ללחוץ על הכפתור באימייל ששלחנו לכם.',
   'Photo removed': 'התמונה הוסרה',
@@ -219,7 +219,6 @@ export const HEBREW_SETTINGS: WordTable = {
     'השירות המקוון לא קיבל את זה. יש לעדכן את Vellora; אם היא מעודכנת, התקלה בשירות המקוון.',
 
   // Profile
-  'Use at most {DISPLAY_NAME_MAX} characters.': 'השתמשו ב-{DISPLAY_NAME_MAX} תווים לכל היותר.',
   "A name can't hold a line break or a character that does not show.":
     'בשם לא יכולים להיות מעבר שורה או תו שלא רואים.',
   'Type your name.': 'הקלידו את השם שלכם.',

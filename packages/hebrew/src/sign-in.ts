@@ -27,7 +27,7 @@ export const HEBREW_SIGN_IN: WordTable = {
   Email: 'אימייל',
   'For sign-in, Invitations and the emails you choose to get.': 'להתחברות, להזמנות ולאימיילים שתבחרו לקבל.',
   Password: 'סיסמה',
-  'At least {PASSWORD_MIN} characters': 'לפחות {PASSWORD_MIN} תווים',
+  'At least {least} characters': 'לפחות {least} תווים',
   'Have an Invitation?': 'יש לכם הזמנה?',
   Invitation: 'הזמנה',
   'Paste the link from its email': 'הדביקו את הקישור מהאימייל',
@@ -124,15 +124,13 @@ export const HEBREW_SIGN_IN: WordTable = {
     'בעמוד אין מקום לעוד אנשים. בקשו ממי שהזמין אתכם לפנות מקום, ואז נסו שוב.',
 
   // What is wrong with a field
-  'Use at least {USERNAME_MIN} characters.': 'השתמשו ב-{USERNAME_MIN} תווים לפחות.',
-  'Use at most {USERNAME_MAX} characters.': 'השתמשו ב-{USERNAME_MAX} תווים לכל היותר.',
   'Use only {usernameCharacterWords}.': 'השתמשו רק ב{usernameCharacterWords}.',
   'letters, numbers, dots and underscores': 'אותיות באנגלית, מספרים, נקודות וקווים תחתונים',
   'Choose a username.': 'בחרו שם משתמש.',
   'Enter your email.': 'הקלידו את האימייל שלכם.',
   'That does not look like an email address.': 'זו לא נראית כתובת אימייל.',
-  'Use at least {PASSWORD_MIN} characters.': 'השתמשו ב-{PASSWORD_MIN} תווים לפחות.',
-  'Use at most {PASSWORD_MAX} characters.': 'השתמשו ב-{PASSWORD_MAX} תווים לכל היותר.',
+  'Use at least {least} characters.': 'השתמשו ב-{least} תווים לפחות.',
+  'Use at most {most} characters.': 'השתמשו ב-{most} תווים לכל היותר.',
   'Choose a password.': 'בחרו סיסמה.',
   'Paste your Invitation: the link in its email, or its code.':
     'הדביקו את ההזמנה: את הקישור שבאימייל, או את הקוד.',

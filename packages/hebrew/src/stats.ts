@@ -12,8 +12,8 @@ export const HEBREW_STATS: WordTable = {
   'Show all Pipelines': 'הצגת כל מסלולי התוכן',
   'Showing only {name}. Show all Pipelines': 'מוצג רק {name}. הצגת כל מסלולי התוכן',
   'Updated just now': 'עודכן הרגע',
-  'Updated {value} min ago': 'עודכן לפני {value} דק׳',
-  'Updated {value} h ago': 'עודכן לפני {value} שע׳',
+  'Updated {minutes} min ago': 'עודכן לפני {minutes} דק׳',
+  'Updated {hours} h ago': 'עודכן לפני {hours} שע׳',
   'Updated {count} days ago': {
     one: 'עודכן לפני יום',
     two: 'עודכן לפני יומיים',
@@ -34,9 +34,9 @@ export const HEBREW_STATS: WordTable = {
   '{count} Stories published': { one: 'פורסם סטורי אחד', other: 'פורסמו {count} סטוריז' },
   follower: 'עוקב',
   followers: 'עוקבים',
-  '{where} · {formatCount} {value} now': '{where} · {formatCount} {value} כעת',
-  '{names} only. {value}': '{names} בלבד. {value}',
-  'across {length} {value}': 'ב-{length} {value}',
+  '{where} · {count} {viewers} now': '{where} · {count} {viewers} כעת',
+  '{names} only. {rest}': '{names} בלבד. {rest}',
+  'across {count} {channels}': 'ב-{count} {channels}',
   'on {platformName}': 'ב-{platformName}',
   'the period, platform, tab and Pipeline that were asked for': 'התקופה, הרשת, הלשונית ומסלול התוכן שביקשנו',
   'four numbers': 'ארבעה מספרים',
@@ -64,8 +64,7 @@ export const HEBREW_STATS: WordTable = {
   "Doesn't post to {platformName}.": 'לא מפרסם ב-{platformName}.',
   "Times are on the Page's clock ({zone}).": 'השעות לפי השעון של העמוד ({zone}).',
   'No views read yet': 'עוד לא נקראו צפיות',
-  '{formatCount} views': '{formatCount} צפיות',
-  ' · {formatHeadlineValue} skipped': ' · {formatHeadlineValue} דילגו',
+  ' · {rate} skipped': ' · {rate} דילגו',
   'the period, platform and tab that were asked for': 'התקופה, הרשת והלשונית שביקשנו',
   'Pipelines it can draw': 'מסלולי תוכן שאפשר להציג',
   'The answer is not the By Pipeline of {what}.': 'התשובה אינה הנתונים לפי מסלול תוכן של {what}.',
@@ -82,10 +81,10 @@ export const HEBREW_STATS: WordTable = {
   Saves: 'שמירות',
   'Watch time': 'זמן צפייה',
   'All numbers': 'כל המספרים',
-  '{value} ranked by {value2}{value3}': '{value} לפי {value2}{value3}',
+  '{posts} ranked by {column}{order}': '{posts} לפי {column}{order}',
   ', lowest first': ', מהנמוך לגבוה',
-  'No {value}{value2} were published{value3} in the last {days} days.':
-    'לא פורסמו {value}{value2}{value3} ב-{days} הימים האחרונים.',
+  'No {posts}{pipeline} were published{platform} in the last {days} days.':
+    'לא פורסמו {posts}{pipeline}{platform} ב-{days} הימים האחרונים.',
   ' of {pipelineName}': ' של {pipelineName}',
   ' on {platform}': ' ב-{platform}',
   'Shared from a Reel': 'שותף מריל',
@@ -137,19 +136,18 @@ export const HEBREW_STATS: WordTable = {
   "this Pipeline's {kind}": 'ה{kind} של מסלול התוכן הזה',
   'your {kind}': 'ה{kind} שלכם',
   ' Your Slots are outlined.': ' המשבצות שלכם מסומנות במסגרת.',
-  'No {value} went out in the last {days} days, so there is nothing to show by hour yet.{slots}':
-    'לא פורסמו {value} ב-{days} הימים האחרונים, ולכן עוד אין מה להציג לפי שעה.{slots}',
-  "How {value} did, by the hour they went out on the Page's clock ({timeZone}). Empty squares had no Posts.":
-    'הביצועים של {value}, לפי שעת הפרסום בשעון העמוד ({timeZone}). בריבועים הריקים לא היו פוסטים.',
+  'No {posts} went out in the last {days} days, so there is nothing to show by hour yet.{slots}':
+    'לא פורסמו {posts} ב-{days} הימים האחרונים, ולכן עוד אין מה להציג לפי שעה.{slots}',
+  "How {posts} did, by the hour they went out on the Page's clock ({timeZone}). Empty squares had no Posts.":
+    'הביצועים של {posts}, לפי שעת הפרסום בשעון העמוד ({timeZone}). בריבועים הריקים לא היו פוסטים.',
   'no Posts went out then.': 'לא פורסמו אז פוסטים.',
   'n/a. The {count} Posts that went out then have no Engagement rate yet.': {
     one: 'אין נתון. לפוסט שפורסם אז עוד אין שיעור מעורבות.',
     other: 'אין נתון. ל-{count} הפוסטים שפורסמו אז עוד אין שיעור מעורבות.',
   },
-  'Engagement rate {formatHeadlineValue}, from {countOf}.':
-    'שיעור מעורבות {formatHeadlineValue}, מתוך {countOf}.',
-  ' Best hour {rank} of {BEST_TIMES_BEST}.': ' שעה טובה {rank} מתוך {BEST_TIMES_BEST}.',
-  ' {namesOf} {value} then.': ' ל-{namesOf} {value} בשעה הזאת.',
+  'Engagement rate {rate}, from {posts}.': 'שיעור מעורבות {rate}, מתוך {posts}.',
+  ' Best hour {rank} of {count}.': ' שעה טובה {rank} מתוך {count}.',
+  ' {names} {verb} then.': ' ל-{names} {verb} בשעה הזאת.',
   'has a Slot': 'יש משבצת',
   'have Slots': 'יש משבצות',
   Lower: 'נמוך',
@@ -161,7 +159,7 @@ export const HEBREW_STATS: WordTable = {
   'The best hours are numbered once a Post has an Engagement rate.':
     'השעות המובילות ימוספרו כשלפוסט יהיה שיעור מעורבות.',
   'Best hour {rank}': 'שעה טובה {rank}',
-  ' · Your Slot: {value}': ' · המשבצת שלכם: {value}',
+  ' · Your Slot: {slots}': ' · המשבצת שלכם: {slots}',
 
   // Lengths
   '{seconds}s': '{seconds} שנ׳',

@@ -3,7 +3,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** What a step says of its work while a Post is made. The making process sends these lines in English. */
 export const HEBREW_STEP_NOTES: WordTable = {
   '{name} is busy, trying again': '{name} עמוס, ננסה שוב',
-  '{toolName} said about {value}': 'לפי {toolName}, בערך {value}',
+  '{toolName} said about {duration}': 'לפי {toolName}, בערך {duration}',
   'Opening the product': 'פתיחת המוצר',
   "Writing the brief again from the product's page": 'כתיבת הבריף מחדש לפי דף המוצר',
   'Planning what to press': 'תכנון הלחיצות',
@@ -39,7 +39,7 @@ export const HEBREW_STEP_NOTES: WordTable = {
   'Making the footage the size of the picture': 'התאמת הצילומים לגודל התמונה',
   'Making the video smaller': 'הקטנת הסרטון',
   'Making slow motion the free way': 'יצירת הילוך איטי בדרך החינמית',
-  'Making slow motion the free way, about {value}': 'יצירת הילוך איטי בדרך החינמית, בערך {value}',
+  'Making slow motion the free way, about {duration}': 'יצירת הילוך איטי בדרך החינמית, בערך {duration}',
   "Framing your Clip upright: its picture is made again, with the words and the Creator's name burned in, and that takes a few minutes.":
     'מתאים את הקליפ לתצוגה אנכית: התמונה נוצרת מחדש, עם המילים ושם היוצר עליה, וזה לוקח כמה דקות.',
 

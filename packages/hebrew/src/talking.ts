@@ -66,17 +66,17 @@ export const HEBREW_TALKING: WordTable = {
 
   // A look that does not read
   'The look is not an object.': 'המראה לא נשמר כמו שצריך.',
-  'How the captions show, {value}, is not one Vellora has.': 'ב-Vellora אין דרך כזאת להציג כתוביות: {value}.',
-  'The caption look {value} is not one Vellora has.': 'ב-Vellora אין מראה כזה לכתוביות: {value}.',
-  'The word animation {value} is not one Vellora has.': 'ב-Vellora אין תנועה כזאת למילים: {value}.',
-  "The 3D pictures' source {value} is not icons, models, made or off.":
-    'אין מקור כזה לתמונות תלת-ממד: {value}.',
-  'The 3D picture movement {value} is not one Vellora has.':
-    'ב-Vellora אין תנועה כזאת לתמונות תלת-ממד: {value}.',
+  'How the captions show, {given}, is not one Vellora has.': 'ב-Vellora אין דרך כזאת להציג כתוביות: {given}.',
+  'The caption look {given} is not one Vellora has.': 'ב-Vellora אין מראה כזה לכתוביות: {given}.',
+  'The word animation {given} is not one Vellora has.': 'ב-Vellora אין תנועה כזאת למילים: {given}.',
+  "The 3D pictures' source {given} is not icons, models, made or off.":
+    'אין מקור כזה לתמונות תלת-ממד: {given}.',
+  'The 3D picture movement {given} is not one Vellora has.':
+    'ב-Vellora אין תנועה כזאת לתמונות תלת-ממד: {given}.',
   'Music is not true or false.': 'לא כתוב אם יש מוזיקה.',
-  'The font {value} is not one Vellora has.': 'ב-Vellora אין גופן כזה: {value}.',
-  "The words' colour {value} is not a colour like #ffc83d.":
-    'הצבע של המילים, {value}, אינו צבע כמו \u2066#ffc83d\u2069.',
-  "The key words' colour {value} is not a colour like #ffc83d.":
-    'הצבע של מילות המפתח, {value}, אינו צבע כמו \u2066#ffc83d\u2069.',
+  'The font {given} is not one Vellora has.': 'ב-Vellora אין גופן כזה: {given}.',
+  "The words' colour {given} is not a colour like #ffc83d.":
+    'הצבע של המילים, {given}, אינו צבע כמו \u2066#ffc83d\u2069.',
+  "The key words' colour {given} is not a colour like #ffc83d.":
+    'הצבע של מילות המפתח, {given}, אינו צבע כמו \u2066#ffc83d\u2069.',
 }

@@ -37,12 +37,12 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   'Until you reconnect, steps that use {name} are made the free Built-in way.':
     'עד שתתחברו מחדש, שלבים שמשתמשים ב-{name} נעשים בדרך המובנית והחינמית.',
   'Until you reconnect, Posts that use {name} wait.': 'עד שתתחברו מחדש, פוסטים שמשתמשים ב-{name} מחכים.',
-  'Until you top up your {name} plan, Posts that use {name2} wait.':
-    'עד שתוסיפו קרדיטים לתוכנית שלכם ב-{name}, פוסטים שמשתמשים ב-{name2} מחכים.',
+  'Until you top up your {name} plan, Posts that use {name} wait.':
+    'עד שתוסיפו קרדיטים לתוכנית שלכם ב-{name}, פוסטים שמשתמשים ב-{name} מחכים.',
   'Until you add a new key, Posts that use {name} wait.':
     'עד שתוסיפו מפתח חדש, פוסטים שמשתמשים ב-{name} מחכים.',
-  "{name} is used with a key you made in your own {name2} account, kept on this computer only. Its API has a balance of its own, apart from your plan's credits.":
-    'עובדים עם {name} בעזרת מפתח שיצרתם בחשבון שלכם ב-{name2}, והוא נשמר רק במחשב הזה. ל-API יש יתרה משלו, בנפרד מהקרדיטים של התוכנית.',
+  "{name} is used with a key you made in your own {name} account, kept on this computer only. Its API has a balance of its own, apart from your plan's credits.":
+    'עובדים עם {name} בעזרת מפתח שיצרתם בחשבון שלכם ב-{name}, והוא נשמר רק במחשב הזה. ל-API יש יתרה משלו, בנפרד מהקרדיטים של התוכנית.',
   'Signing in opens {name} in your browser. It is on your own {name} plan, with no cost per Post.':
     'ההתחברות פותחת את {name} בדפדפן. השימוש כלול בתוכנית שלכם ב-{name}, בלי תשלום לכל פוסט.',
   'Signing in opens {name} in your browser. Its credits come from your own {name} plan.':
@@ -78,8 +78,8 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   'Checking your key': 'המפתח בבדיקה',
   'Your HeyGen key is kept.': 'המפתח של HeyGen נשמר.',
   'This key does not expire.': 'למפתח הזה אין תאריך תפוגה.',
-  'This key ends on {dayOf}. Vellora tells you {HEYGEN_EXPIRY_WARNING_DAYS} days before.':
-    'המפתח הזה בתוקף עד {dayOf}. תקבלו מ-Vellora הודעה {HEYGEN_EXPIRY_WARNING_DAYS} ימים לפני כן.',
+  'This key ends on {day}. Vellora tells you {days} days before.':
+    'המפתח הזה בתוקף עד {day}. תקבלו מ-Vellora הודעה {days} ימים לפני כן.',
   'This key can do everything in your HeyGen account. Vellora needs only five scopes.':
     'המפתח הזה יכול לעשות הכול בחשבון שלכם ב-HeyGen. ל-Vellora מספיקות חמש הרשאות.',
   "Vellora could not keep the key in this computer's password store, so nothing was kept. Try again.":
@@ -175,8 +175,8 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
     'התוקף של מפתח HeyGen שלכם נגמר {inDays}. צרו מפתח חדש ב-HeyGen והחליפו אותו במסך החיבורים לפני כן, אחרת פוסטים שצריכים את HeyGen יחכו.',
 
   // Tool Accounts
-  '{value} is not a Tool Account. The Tool Accounts are {value2}.':
-    '{value} אינו חשבון כלי. חשבונות הכלים הם {value2}.',
+  '{given} is not a Tool Account. The Tool Accounts are {known}.':
+    '{given} אינו חשבון כלי. חשבונות הכלים הם {known}.',
   "{toolName} isn't letting Vellora in right now": '{toolName} לא נותן ל-Vellora להתחבר כרגע',
   'Steps that would use {toolName} are made the free Built-in way, and your Posts carry on.':
     'שלבים שצריכים את {toolName} ייווצרו בדרך המובנית, בחינם, והפוסטים שלכם ימשיכו.',

@@ -7,7 +7,7 @@ export const HEBREW_VIEWER: WordTable = {
   Play: 'הפעלה',
   Pause: 'השהיה',
   Position: 'מיקום',
-  '{clock} of {clock2}': '{clock} מתוך {clock2}',
+  '{at} of {length}': '{at} מתוך {length}',
   'Turn sound on': 'הפעלת הצליל',
   'Turn sound off': 'השתקת הצליל',
   'Next Post': 'הפוסט הבא',

@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
+import { pipelines } from '../../../online-service/src/store/pipelines.ts'
 import { postChannels, posts, postVersions } from '../../../online-service/src/store/posts/posts.ts'
 import { launchVellora } from './journey.ts'
 
@@ -95,4 +96,12 @@ test('in its sheet a Post is changed, approved, pulled back, and tried again on 
   await sheet.getByRole('radio', { name: 'Closing time' }).click()
   await press('Use this track')
   await sheet.getByText('Redo: "Change the music to Closing time."').waitFor()
+  await press('Close')
+
+  // The demo has no Story with a video.
+  store.change(pipelines, { name: 'Bread in one line' }, { format: 'story', storyKind: 'video' })
+  await openCard('Vellora fixed 2 things')
+  await sheet.getByLabel("The Story's video").waitFor()
+  await press('Close')
+  await sheet.waitFor({ state: 'detached' })
 })

@@ -62,7 +62,7 @@ export function readClaudeAuthStatus({ stdout, stderr }: StatusAnswer): AiAccoun
     return {
       state: 'could_not_check',
       get reason() {
-        return t('Claude Code did not say whether it is signed in{value}.', { value: saidNote(value) })
+        return t('Claude Code did not say whether it is signed in{said}.', { said: saidNote(value) })
       },
     }
   }
@@ -89,7 +89,7 @@ export function readCodexLoginStatus({ ok, stdout, stderr }: StatusAnswer): AiAc
     return {
       state: 'could_not_check',
       get reason() {
-        return t('Codex did not say whether it is signed in{value}.', { value: saidNote(value) })
+        return t('Codex did not say whether it is signed in{said}.', { said: saidNote(value) })
       },
     }
   }
@@ -107,7 +107,7 @@ export function readCodexLoginStatus({ ok, stdout, stderr }: StatusAnswer): AiAc
 function otherSignInReason(method: string | undefined): string {
   const how =
     ownValue(CLAUDE_OTHER_SIGN_INS, method ?? '')?.() ??
-    t('a sign in Vellora does not know ({value})', { value: method ?? t('none named') })
+    t('a sign in Vellora does not know ({method})', { method: method ?? t('none named') })
   return t(
     'Claude Code is signed in with {how}, which would bill that and not your Claude subscription. Vellora runs on your subscription: sign in with it instead.',
     { how },

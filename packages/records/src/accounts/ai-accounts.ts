@@ -89,9 +89,9 @@ export function whyStepsAreOff(account: AiAccount): string | undefined {
 export function parseAiAccount(value: unknown): ReadResult<AiAccount> {
   if (isOneOf(AI_ACCOUNTS, value)) return { ok: true, value }
   return unreadable(
-    t('{value} is not an AI Account. The AI Accounts are {value2}.', {
-      value: jsonText(value),
-      value2: joinedWithAnd(AI_ACCOUNTS),
+    t('{given} is not an AI Account. The AI Accounts are {known}.', {
+      given: jsonText(value),
+      known: joinedWithAnd(AI_ACCOUNTS),
     }),
   )
 }

@@ -98,8 +98,8 @@ export function readPageComputers(body: unknown): ReadResult<readonly PageComput
     return unreadable(t("The online service's answer does not list the Page's Computers."))
   }
   const read = readList(computers, readPageComputer, value =>
-    t("Computer {value} in the online service's answer is not a Computer of a Member of the Page.", {
-      value,
+    t("Computer {number} in the online service's answer is not a Computer of a Member of the Page.", {
+      number: value,
     }),
   )
   return read.ok && read.value.filter(computer => computer.isThis).length > 1
@@ -136,10 +136,10 @@ function checkAiAccount(
   place: number,
   before: readonly ReportedAiAccount[],
 ): ReportedAiAccount | string {
-  const where = t('AI Account {value}', { value: place })
+  const where = t('AI Account {number}', { number: place })
   const { account, state, default: isDefault, model, effort, ...fields } = fieldsOf(entry)
   if (!isOneOf(AI_ACCOUNTS, account)) {
-    return t('{where} is not {value}.', { where, value: AI_ACCOUNTS.join(' or ') })
+    return t('{where} is not {known}.', { where, known: AI_ACCOUNTS.join(' or ') })
   }
   const names = { where, account }
   if (before.some(other => other.account === account)) return t('{where} names {account} twice.', names)
@@ -171,10 +171,10 @@ function checkToolAccount(
   place: number,
   before: readonly ReportedToolAccount[],
 ): ReportedToolAccount | string {
-  const where = t('Tool Account {value}', { value: place })
+  const where = t('Tool Account {number}', { number: place })
   const { tool, state, keyExpiresAt } = fieldsOf(entry)
   if (!isOneOf(TOOL_ACCOUNTS, tool)) {
-    return t('{where} is not one of {value}.', { where, value: TOOL_ACCOUNTS.join(', ') })
+    return t('{where} is not one of {known}.', { where, known: TOOL_ACCOUNTS.join(', ') })
   }
   if (before.some(other => other.tool === tool)) return t('{where} names {tool} twice.', { where, tool })
   if (!isOneOf(TOOL_STATES, state)) {

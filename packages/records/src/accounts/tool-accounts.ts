@@ -55,9 +55,9 @@ export function hasFreeWay(tool: ToolAccount): boolean {
 export function parseToolAccount(value: unknown): ReadResult<ToolAccount> {
   if (isOneOf(TOOL_ACCOUNTS, value)) return { ok: true, value }
   return unreadable(
-    t('{value} is not a Tool Account. The Tool Accounts are {value2}.', {
-      value: jsonText(value),
-      value2: TOOL_ACCOUNTS.join(', '),
+    t('{given} is not a Tool Account. The Tool Accounts are {known}.', {
+      given: jsonText(value),
+      known: TOOL_ACCOUNTS.join(', '),
     }),
   )
 }

@@ -178,8 +178,8 @@ export function isAddonId(value: unknown): value is string {
 export function addonSizeText(mb: number): string {
   const whole = Math.round(mb)
   return whole < 1000
-    ? t('{value} MB', { value: Math.max(1, whole) })
-    : t('{Number} GB', { Number: Math.round(mb / 10) / 100 })
+    ? t('{megabytes} MB', { megabytes: Math.max(1, whole) })
+    : t('{gigabytes} GB', { gigabytes: Math.round(mb / 10) / 100 })
 }
 
 function readEntry(value: Fields, fault: Fault, faultOfPart: (name: string) => Fault) {
@@ -253,14 +253,14 @@ function readSteps(value: unknown, fault: Fault): readonly StepScore[] {
     }
     const { step, quality, fit, speed, improves } = item
     if (!isOneOf(ADDON_STEPS, step)) continue
-    const name = { value: t(ADDON_STEP_NAMES[step]) }
+    const values = { step: t(ADDON_STEP_NAMES[step]) }
     if (!isScore(quality) || !isScore(fit) || !(speed === undefined || isScore(speed))) {
-      fault("{where}'s scores for {value} are not whole numbers from 1 to 5.", name)
-    } else if (scores.has(step)) fault('{where} scores {value} twice.', name)
+      fault("{where}'s scores for {step} are not whole numbers from 1 to 5.", values)
+    } else if (scores.has(step)) fault('{where} scores {step} twice.', values)
     else if (improves !== undefined && typeof improves !== 'boolean') {
       fault(
-        "{where}'s scores for {value} do not say with yes or no whether they are for improving what exists.",
-        name,
+        "{where}'s scores for {step} do not say with yes or no whether they are for improving what exists.",
+        values,
       )
     } else {
       scores.set(step, {
@@ -291,8 +291,8 @@ function readCost(value: unknown, fault: Fault): AddonEntry['cost'] | undefined 
   }
   if (kind === 'paid_per_use' && value.price === undefined) fault('{where} is paid but gives no price.')
   if (kind !== 'paid_per_use' && price !== undefined) {
-    fault('{where} is {value} but gives a price.', {
-      value: kind === 'free' ? t('free') : t("on the Member's own plan"),
+    fault('{where} is {cost} but gives a price.', {
+      cost: kind === 'free' ? t('free') : t("on the Member's own plan"),
     })
   }
   return { kind, ...(price !== undefined && { price }), ...(planNote !== undefined && { planNote }) }

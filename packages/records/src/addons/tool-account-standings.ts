@@ -34,7 +34,7 @@ function standingOfAccount(
     return blocked.length > 0 ? { state: 'ready', blocked } : { state: 'ready' }
   }
   if (isSigningIn) {
-    const label = t('Waiting for {value} in your browser', { value: TOOL_ACCOUNT_NAMES[account] })
+    const label = t('Waiting for {toolName} in your browser', { toolName: TOOL_ACCOUNT_NAMES[account] })
     return { state: 'working', label, fraction: null }
   }
   return status?.state === 'closed' ? { state: 'none', closed: true } : undefined

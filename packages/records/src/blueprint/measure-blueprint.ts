@@ -178,7 +178,10 @@ function nthFile(
   const files = ownValue(measures.files, key)
   const file = files?.[n - 1]
   if (files && !file)
-    addProblem(place, t('n is file {n} of {key}, which has {count}.', { n, key, count: files.length }))
+    addProblem(
+      place,
+      t('n is file {number} of {key}, which has {count}.', { number: n, key, count: files.length }),
+    )
   return file?.path
 }
 

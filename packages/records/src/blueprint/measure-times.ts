@@ -95,7 +95,11 @@ export function fileOf(
   if (!file && n !== undefined) {
     measuring.addProblem(
       place,
-      t('from is file {n} of {key}, which has {count}.', { n, key: sourceKey(source), count: files.length }),
+      t('from is file {number} of {key}, which has {count}.', {
+        number: n,
+        key: sourceKey(source),
+        count: files.length,
+      }),
     )
   }
   return file
@@ -156,7 +160,10 @@ function measurePage(
     return undefined
   }
   if (page <= pages) return page - 1
-  addProblem(place, t('{field} is page {n}, but the Post has {count}.', { field, n: page, count: pages }))
+  addProblem(
+    place,
+    t('{field} is page {number}, but the Post has {count}.', { field, number: page, count: pages }),
+  )
   return undefined
 }
 
@@ -175,12 +182,15 @@ function measureMark(
   const marks = marksInStretch(counted === 'beat' ? beats : bars, measured.sound)
   const mark = marks[n - 1]
   if (mark !== undefined) return frameOf(mark, measuring)
-  const values = { field, counted: t(counted), n, part: partPlace(of), count: marks.length }
+  const values = { field, counted: t(counted), number: n, part: partPlace(of), count: marks.length }
   measuring.addProblem(
     place,
     n === 0
       ? t('{field} is {counted} 0; bars and beats count from 1.', values)
-      : t('{field} is {counted} {n} of {part}, but the stretch of it the Post uses has {count}.', values),
+      : t(
+          '{field} is {counted} {number} of {part}, but the stretch of it the Post uses has {count}.',
+          values,
+        ),
   )
   return undefined
 }
@@ -199,11 +209,11 @@ function measureWord(
   const second = word ? word.start - (sound.start ?? 0) : undefined
   if (second !== undefined && isInStretch(second, sound)) return frameOf(second, measuring)
   const starts = needed.map(({ start }) => start)
-  const values = { field, n, part: partPlace(of), count: marksInStretch(starts, sound).length }
+  const values = { field, number: n, part: partPlace(of), count: marksInStretch(starts, sound).length }
   measuring.addProblem(
     place,
     t(
-      '{field} is word {n} of {part}, but its word timings have {count} words in the Post, counted from 0.',
+      '{field} is word {number} of {part}, but its word timings have {count} words in the Post, counted from 0.',
       values,
     ),
   )

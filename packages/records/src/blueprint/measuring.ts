@@ -71,5 +71,5 @@ export function partPlace(id: string): string {
 
 /** How the sentences name an item; its index counts from 0. */
 export function itemPlace(part: string, index: number): string {
-  return t('{label}, item {value}', { label: part, value: index + 1 })
+  return t('{label}, item {number}', { label: part, number: index + 1 })
 }

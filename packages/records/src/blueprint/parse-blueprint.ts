@@ -81,12 +81,12 @@ export function parseBlueprint(value: unknown): ReadResult<Blueprint> {
   }
   if (value.blueprint !== BLUEPRINT_FORMAT) {
     const given = givenText(value.blueprint)
-    top.addProblem(t('blueprint is {value}, not {format}.', { value: given, format: BLUEPRINT_FORMAT }))
+    top.addProblem(t('blueprint is {given}, not {format}.', { given, format: BLUEPRINT_FORMAT }))
   }
   const size = readSize(value.size, top)
   const { fps } = value
   if (fps !== undefined && !isWholePositive(fps)) {
-    top.addProblem(t('fps {value} is not a whole number of frames a second.', { value: givenText(fps) }))
+    top.addProblem(t('fps {given} is not a whole number of frames a second.', { given: givenText(fps) }))
   }
   const length = readLength(value.length, fps !== undefined, top)
 
@@ -112,21 +112,21 @@ export function parseBlueprint(value: unknown): ReadResult<Blueprint> {
 function readSize(value: unknown, place: Place): readonly [number, number] | undefined {
   const [width, height]: readonly unknown[] = Array.isArray(value) && value.length === 2 ? value : []
   if (isWholePositive(width) && isWholePositive(height)) return [width, height]
-  place.addProblem(t('size {value} is not a width and a height in pixels.', { value: givenText(value) }))
+  place.addProblem(t('size {given} is not a width and a height in pixels.', { given: givenText(value) }))
   return undefined
 }
 
 function readLength(value: unknown, hasFps: boolean, place: Place): BlueprintLength | undefined {
   if (isNumber(value)) {
     if (value > 0) return value
-    place.addProblem(t('length is {value} seconds; a Post is longer than 0.', { value }))
+    place.addProblem(t('length is {seconds} seconds; a Post is longer than 0.', { seconds: value }))
     return undefined
   }
   if (hasExactly(value, 'pages')) {
     const { pages } = value
     if (!isWholePositive(pages)) {
       place.addProblem(
-        t('length is {value} pages; a Post has a whole number of pages from 1.', { value: givenText(pages) }),
+        t('length is {given} pages; a Post has a whole number of pages from 1.', { given: givenText(pages) }),
       )
       return undefined
     }
@@ -142,9 +142,9 @@ function readLength(value: unknown, hasFps: boolean, place: Place): BlueprintLen
   }
   place.addProblem(
     t(
-      'length {value} is not seconds, the length of a Part ({ "of": "song" }) or a number of pages ({ "pages": 6 }).',
+      'length {given} is not seconds, the length of a Part ({ "of": "song" }) or a number of pages ({ "pages": 6 }).',
       {
-        value: givenText(value),
+        given: givenText(value),
       },
     ),
   )
@@ -158,21 +158,21 @@ function readPart(
   findings: Findings,
 ): BlueprintPart | undefined {
   if (!isRecord(value)) {
-    findings.problems.push(t('Part {value} is not an object.', { value: number }))
+    findings.problems.push(t('Part {number} is not an object.', { number }))
     return undefined
   }
   const { id, kind } = value
   const label =
-    typeof id === 'string' ? t('Part {id}', { id: givenText(id) }) : t('Part {value}', { value: number })
+    typeof id === 'string' ? t('Part {id}', { id: givenText(id) }) : t('Part {number}', { number })
   const place = placeAt(label, findings, typeof id === 'string' ? id : undefined)
   if (typeof id !== 'string' || !PART_ID.test(id)) {
     place.addProblem(
-      t('id {value} is not a plain name (lower case letters, digits, - and _).', { value: givenText(id) }),
+      t('id {given} is not a plain name (lower case letters, digits, - and _).', { given: givenText(id) }),
     )
   } else if (kinds.has(id)) place.addProblem(t('id is used by more than one Part.'))
   if (!isOneOf(PART_KINDS, kind)) {
     place.addProblem(
-      t('kind {value} is not one of {kinds}.', { value: givenText(kind), kinds: PART_KINDS.join(', ') }),
+      t('kind {given} is not one of {kinds}.', { given: givenText(kind), kinds: PART_KINDS.join(', ') }),
     )
     return undefined
   }
@@ -244,7 +244,7 @@ function readSound(value: Fields, id: string, place: Place): BlueprintPart | und
   const { role, loudness, under } = value
   if (!isOneOf(SOUND_ROLES, role)) {
     place.addProblem(
-      t('role {value} is not one of {roles}.', { value: givenText(role), roles: SOUND_ROLES.join(', ') }),
+      t('role {given} is not one of {roles}.', { given: givenText(role), roles: SOUND_ROLES.join(', ') }),
     )
   }
   const part = value.part === undefined ? undefined : readStretch(value.part, place)
@@ -308,7 +308,7 @@ function readRule(value: Fields, kind: PartKind, place: Place): PartRuleCall | u
     return undefined
   }
   if (value.rule !== rule) {
-    place.addProblem(t('rule {value} is not one of {rules}.', { value: givenText(value.rule), rules: rule }))
+    place.addProblem(t('rule {given} is not one of {rules}.', { given: givenText(value.rule), rules: rule }))
     return undefined
   }
   const { setting, needs } = RULE_POINTERS[rule]
@@ -320,7 +320,7 @@ function readRule(value: Fields, kind: PartKind, place: Place): PartRuleCall | u
   const slow = value[BEAT_CUT_SLOW]
   if (rule === 'beat_cut' && slow !== undefined && !isSlowShare(slow)) {
     place.addProblem(
-      t('slow {value} is not "some", "all" or a share from 0 to 1.', { value: givenText(slow) }),
+      t('slow {given} is not "some", "all" or a share from 0 to 1.', { given: givenText(slow) }),
     )
   }
   return { ...value, rule }
@@ -332,8 +332,8 @@ function readDrawnItem(value: unknown, place: Place): DrawnItem | undefined {
   const times = readShownTimes(value, place)
   if (n !== undefined && !isWholePositive(n)) {
     place.addProblem(
-      t("n {value} is not a file of the Part's from: write a whole number, counted from 1.", {
-        value: givenText(n),
+      t("n {given} is not a file of the Part's from: write a whole number, counted from 1.", {
+        given: givenText(n),
       }),
     )
   }
@@ -386,8 +386,8 @@ function readSource(value: unknown, place: Place): MaterialSource | undefined {
   }
   place.addProblem(
     t(
-      '{field} {value} is not where material comes from: write the Linked assets ({ "linked": "videos" }) or a step ({ "step": "plates", "n": 1 }).',
-      { field: 'from', value: givenText(value) },
+      '{field} {given} is not where material comes from: write the Linked assets ({ "linked": "videos" }) or a step ({ "step": "plates", "n": 1 }).',
+      { field: 'from', given: givenText(value) },
     ),
   )
   return undefined
@@ -396,7 +396,7 @@ function readSource(value: unknown, place: Place): MaterialSource | undefined {
 function readTime(value: unknown, field: string, place: Place): BlueprintTime | undefined {
   if (isNumber(value)) {
     if (value >= 0) return value
-    place.addProblem(t('{field} is {value} seconds, before the Post starts.', { field, value }))
+    place.addProblem(t('{field} is {seconds} seconds, before the Post starts.', { field, seconds: value }))
     return undefined
   }
   for (const count of ['beat', 'bar', 'word'] as const) {
@@ -421,24 +421,27 @@ function readTime(value: unknown, field: string, place: Place): BlueprintTime | 
   if (hasExactly(value, 'page')) {
     if (isWholePositive(value.page)) return { page: value.page }
     place.addProblem(
-      t('{field} is page {value}; pages are whole numbers from 1.', { field, value: givenText(value.page) }),
+      t('{field} is page {given}; pages are whole numbers from 1.', { field, given: givenText(value.page) }),
     )
     return undefined
   }
   if (hasExactly(value, 'end') && isNumber(value.end)) {
     if (value.end <= 0) return { end: value.end }
     place.addProblem(
-      t('{field} counts {value} seconds back from the end as a number above 0; write it below 0, as -0.4.', {
-        field,
-        value: value.end,
-      }),
+      t(
+        '{field} counts {seconds} seconds back from the end as a number above 0; write it below 0, as -0.4.',
+        {
+          field,
+          seconds: value.end,
+        },
+      ),
     )
     return undefined
   }
   place.addProblem(
     t(
-      '{field} {value} is not a time: write seconds, a beat, a bar or a word of a sound Part, the start or end of a Part, or a page of a Post counted in pages.',
-      { field, value: givenText(value) },
+      '{field} {given} is not a time: write seconds, a beat, a bar or a word of a sound Part, the start or end of a Part, or a page of a Post counted in pages.',
+      { field, given: givenText(value) },
     ),
   )
   return undefined
@@ -447,7 +450,7 @@ function readTime(value: unknown, field: string, place: Place): BlueprintTime | 
 function readPair(value: unknown, field: string, place: Place): readonly [number, number] | undefined {
   const [first, second]: readonly unknown[] = Array.isArray(value) && value.length === 2 ? value : []
   if (isNotNegative(first) && isNotNegative(second)) return [first, second]
-  place.addProblem(t('{field} {value} is not two numbers of seconds.', { field, value: givenText(value) }))
+  place.addProblem(t('{field} {given} is not two numbers of seconds.', { field, given: givenText(value) }))
   return undefined
 }
 
@@ -466,7 +469,7 @@ function placeAt(label: string, findings: Findings, owner: string | undefined): 
   return {
     addProblem: text => findings.problems.push(`${label}: ${text}`),
     point: (field, id, needs) => findings.pointers.push({ where: label, field, id, owner, needs }),
-    item: number => placeAt(t('{label}, item {value}', { label, value: number }), findings, owner),
+    item: number => placeAt(t('{label}, item {number}', { label, number }), findings, owner),
   }
 }
 

@@ -67,7 +67,7 @@ export function readPostTiming(value: unknown): ReadResult<PostTiming> {
   }
   const publishAt = timeOrNull(value.publishAt)
   const channels = readEach(value.channels, readChannelTiming, place =>
-    t('Channel {value} has no id, or its time is not a time or null.', { value: place }),
+    t('Channel {number} has no id, or its time is not a time or null.', { number: place }),
   )
   const ids = new Set(channels.values.map(({ channelId }) => channelId))
   const problems = [

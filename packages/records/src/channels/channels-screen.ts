@@ -143,6 +143,6 @@ function readChannels(listed: unknown): ReadResult<readonly ScreenChannel[]> {
     return unreadable(t("The online service's answer does not list the Page's Channels."))
   }
   return readList(listed, readScreenChannel, value =>
-    t("Channel {value} in the online service's answer is not a Channel of this Page.", { value }),
+    t("Channel {number} in the online service's answer is not a Channel of this Page.", { number: value }),
   )
 }

@@ -21,7 +21,8 @@ export function readWizardChannels(body: unknown, pageId: string): ReadResult<re
   return readList(
     channels,
     entry => readWizardChannel(entry, pageId),
-    value => t("Channel {value} in the online service's answer is not a Channel of this Page.", { value }),
+    value =>
+      t("Channel {number} in the online service's answer is not a Channel of this Page.", { number: value }),
   )
 }
 

@@ -24,9 +24,9 @@ export function xPostsUsedUpBellText({
   /** The day on which the X Posts that wait go out, in words. */
   readonly until: string | null
 }): string {
-  return t('{who} used all its X posts this month. X Posts wait{value}. The other Channels keep posting.', {
+  return t('{who} used all its X posts this month. X Posts wait{until}. The other Channels keep posting.', {
     who: page ?? t('This Page'),
-    value: until === null ? t(' for the 1st') : t(' for {until}', { until }),
+    until: until === null ? t(' for the 1st') : t(' for {until}', { until }),
   })
 }
 

@@ -7,7 +7,7 @@ export function measuredNumbers(measured: Readonly<Record<string, unknown>>, add
   return (name: string, fits: (value: unknown) => value is number, what: string): number | undefined => {
     const value = measured[name]
     if (fits(value)) return value
-    const values = { name, value: jsonText(value), what }
-    return addProblem(t('has {name} {value} in measured, which must be {what}.', values))
+    const values = { name, given: jsonText(value), what }
+    return addProblem(t('has {name} {given} in measured, which must be {what}.', values))
   }
 }

@@ -115,8 +115,8 @@ function avoidedWords(post: PostText, { wordsToAvoid }: PostTextRules): Broken |
   })
   if (found.length === 0) return undefined
   const problem = (list: readonly string[]) =>
-    t('The Post uses {value} the Pipeline avoids: {list}.', {
-      value: found.length === 1 ? 'a word' : 'words',
+    t('The Post uses {words} the Pipeline avoids: {list}.', {
+      words: found.length === 1 ? 'a word' : 'words',
       list: list.join(', '),
     })
   return {

@@ -13,10 +13,10 @@ const PROBLEMS = [
   'The shots average {average}; the average must be at least {least}.',
   "Shot {shot}'s plate {name} is not in the plates folder.",
   "Shot {shot}'s depth map {name} is not in the plates folder.",
-  'The video is {width}×{height}, not {width2}×{height2}.',
+  'The video is {width}×{height}, not {rightWidth}×{rightHeight}.',
   'The video is {width}×{height}, which is not upright 9:16.',
   'The video is {width}×{height}, narrower than the {minWidth} pixels a Post needs.',
-  'The video runs at {Number} frames a second, not {fps}.',
+  'The video runs at {measured} frames a second, not {fps}.',
   'The video runs at {fps} frames a second; a Post runs at {minFps} to {maxFps}.',
   'The video is {seconds} long; a Post runs from {min} to {max} s.',
   'The picture stands still for {seconds}; the most is {most}.',
@@ -72,8 +72,8 @@ const COUNTED_PROBLEMS: readonly (readonly [one: string, other: string, ...writt
   ['{count} picture is not {ratio}.', '{count} pictures are not {ratio}.'],
   ['{count} picture is not {size} pixels.', '{count} pictures are not {size} pixels.'],
   [
-    '{count} line of words is outside the safe area (x {x} to {x2}, y {y} to {y2}).',
-    '{count} lines of words are outside the safe area (x {x} to {x2}, y {y} to {y2}).',
+    '{count} line of words is outside the safe area (x {left} to {right}, y {top} to {bottom}).',
+    '{count} lines of words are outside the safe area (x {left} to {right}, y {top} to {bottom}).',
   ],
   [
     '{count} line of words is set smaller than {most} pixels, too small to read on a phone.',

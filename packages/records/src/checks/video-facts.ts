@@ -230,19 +230,20 @@ function wrongSize({ width, height }: ReadableVideo, rules: VideoRules | Brought
       )
     )
   }
-  const sizes = { width, height, width2: rules.width, height2: rules.height }
+  const sizes = { width, height, rightWidth: rules.width, rightHeight: rules.height }
   return (
     (width !== rules.width || height !== rules.height) &&
-    worded(() => t('The video is {width}×{height}, not {width2}×{height2}.', sizes))
+    worded(() => t('The video is {width}×{height}, not {rightWidth}×{rightHeight}.', sizes))
   )
 }
 
 function wrongRate({ fps }: ReadableVideo, rules: VideoRules | BroughtVideoRules): Worded | false {
   const [measured, whole] = [toDecimals(fps, 2), Math.round(fps)]
   if ('fps' in rules) {
-    const rates = { Number: measured, fps: rules.fps }
+    const rates = { measured, fps: rules.fps }
     return (
-      whole !== rules.fps && worded(() => t('The video runs at {Number} frames a second, not {fps}.', rates))
+      whole !== rules.fps &&
+      worded(() => t('The video runs at {measured} frames a second, not {fps}.', rates))
     )
   }
   const { minFps, maxFps } = rules

@@ -8,7 +8,7 @@ export function joinedWithAnd(names: readonly string[]): string {
   const last = names.at(-1) ?? ''
   if (names.length < 2) return last
   const comma = wordsLanguage() === 'he' ? `,${RIGHT_TO_LEFT_MARK} ` : ', '
-  return t('{value} and {value2}', { value: names.slice(0, -1).join(comma), value2: last })
+  return t('{names} and {last}', { names: names.slice(0, -1).join(comma), last })
 }
 
 /** Names as an English line for an AI lists them: "reel, story or film". */

@@ -24,6 +24,12 @@ test.each<[Sentence | string, string, string]>([
     'לא הצלחנו לפתוח את It is in use.. הוא בשימוש.',
   ],
   ['It is in use.', 'It is in use.', 'הוא בשימוש.'],
+  [
+    // Stored when its places had other names.
+    sentence('Could not {value}. {what}', { value: 'wait', what: { form: 'It is in use.' } }),
+    'Could not wait. It is in use.',
+    'לא הצלחנו wait. הוא בשימוש.',
+  ],
   [sentenceBy(() => files(1)), 'Vellora keeps 1 file.', 'Vellora שומרת קובץ אחד.'],
   [sentenceBy(() => files(3)), 'Vellora keeps 3 files.', 'Vellora שומרת 3 קבצים.'],
   [sentenceBy(() => 'Nobody worded {this}.'), 'Nobody worded {this}.', 'Nobody worded {this}.'],

@@ -1,5 +1,5 @@
 import { isNumber, isRecord, isString, isText } from './parsed.ts'
-import { notingTexts, spokenIn, t, tn } from './words.ts'
+import { asWrittenNow, notingTexts, spokenIn, t, tn } from './words.ts'
 
 /**
  * A text that is translated later, perhaps by another process: the English form as `t` takes it, and what fills its
@@ -34,7 +34,9 @@ export function sentences(...parts: readonly Wording[]): Sentence {
 }
 
 /** What `work` words with `t` or `tn`, as a `Sentence`. Texts that it joined by itself stay one English text. */
-export function sentenceBy<Result extends Wording | null | undefined>(work: () => Result): Result | Sentence {
+export function sentenceBy<Result extends Wording | Error | null | undefined>(
+  work: () => Result,
+): Result | Sentence {
   const noted = new Map<string, Sentence>()
   const result = spokenIn('en', () =>
     notingTexts((text, { values, ...form }) => {
@@ -61,7 +63,9 @@ export function sentenceText(
       typeof value === 'object' ? sentenceText(value, translate) : value,
     ]),
   )
-  return one === undefined ? t(form, filling) : tn(Number(values.count), one, form, filling)
+  if (one !== undefined) return tn(Number(values.count), one, form, filling)
+  const now = asWrittenNow(form, filling)
+  return t(now.english, now.values)
 }
 
 export function englishText(wording: Wording): string {

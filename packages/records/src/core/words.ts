@@ -20,6 +20,8 @@ export type WordEntry = string | WordByValue | WordByCount
 export type WordTable = Readonly<Record<string, WordEntry>>
 
 const tables = { en: new Map<string, WordEntry>(), he: new Map<string, WordEntry>() }
+/** Each text by its words alone, for those whose places had other names when they were stored. */
+const textsByWords = { en: new Map<string, string>(), he: new Map<string, string>() }
 
 const PLACE = /\{([A-Za-z0-9_]+)\}/g
 
@@ -114,7 +116,23 @@ export function speakAlways(language: Language): void {
 
 /** Adds translations; an entry replaces the one that stands under the same text. */
 export function addWords(language: Language, table: WordTable): void {
-  for (const [english, entry] of Object.entries(table)) tables[language].set(english, entry)
+  for (const [english, entry] of Object.entries(table)) {
+    tables[language].set(english, entry)
+    textsByWords[language].set(wordsAlone(english), english)
+  }
+}
+
+/** A stored text and its values, with the names that its places have now. */
+export function asWrittenNow(
+  stored: string,
+  values: WordValues,
+): { readonly english: string; readonly values: WordValues } {
+  const language = wordsLanguage()
+  const english = tables[language].has(stored) ? stored : textsByWords[language].get(wordsAlone(stored))
+  if (english === undefined || english === stored) return { english: stored, values }
+  const names = placesOf(english)
+  const renamed = placesOf(stored).map((name, place) => [names[place] ?? name, values[name] ?? ''])
+  return { english, values: { ...values, ...Object.fromEntries(renamed) } }
 }
 
 /** The English texts that have a translation in the current language. */
@@ -125,6 +143,14 @@ export function knownTexts(): readonly string[] {
 /** The locale by which dates and numbers are written. */
 export function wordsLocale(language: Language = wordsLanguage()): 'he-IL' | 'en-GB' {
   return language === 'he' ? 'he-IL' : 'en-GB'
+}
+
+function wordsAlone(text: string): string {
+  return text.replace(PLACE, '{}')
+}
+
+function placesOf(text: string): readonly string[] {
+  return Array.from(text.matchAll(PLACE), ([, name = '']) => name)
 }
 
 function valueNamed(values: WordValues | undefined, name: string): string | undefined {

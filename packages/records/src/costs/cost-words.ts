@@ -54,19 +54,19 @@ export function costAmountText(tool: CostTool, amount: number, kind: CostKind): 
 
 export function costBalanceText(tool: CostTool, balance: number | null): string {
   return balance === null
-    ? t('balance not shown by {value}', { value: COST_TOOL_NAMES[tool] })
-    : t('balance {value}', { value: costFigure(tool, balance) })
+    ? t('balance not shown by {tool}', { tool: COST_TOOL_NAMES[tool] })
+    : t('balance {balance}', { balance: costFigure(tool, balance) })
 }
 
 export function connectFirstLabel(tool: CostTool): string {
-  return t('Connect {value} first', { value: COST_TOOL_NAMES[tool] })
+  return t('Connect {tool} first', { tool: COST_TOOL_NAMES[tool] })
 }
 
 /** A download's size in decimal units, as shops and stores write it. */
 export function downloadSizeText(bytes: number): string {
   return bytes >= GIGABYTE
-    ? t('{value} GB', { value: (bytes / GIGABYTE).toFixed(1) })
-    : t('{value} MB', { value: Math.max(1, Math.round(bytes / MEGABYTE)) })
+    ? t('{gigabytes} GB', { gigabytes: (bytes / GIGABYTE).toFixed(1) })
+    : t('{megabytes} MB', { megabytes: Math.max(1, Math.round(bytes / MEGABYTE)) })
 }
 
 export function firstUseDownloadsLine(downloads: readonly FirstUseDownload[]): string | null {

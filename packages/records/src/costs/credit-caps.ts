@@ -24,7 +24,7 @@ export type OverCap = {
 }
 
 export function creditCapName(tool: CapTool): string {
-  return t('{value} credit cap', { value: COST_TOOL_NAMES[tool] })
+  return t('{tool} credit cap', { tool: COST_TOOL_NAMES[tool] })
 }
 
 /** The caps in a body that holds them, or that holds the one cap there was before. */

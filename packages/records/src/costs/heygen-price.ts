@@ -14,9 +14,9 @@ export function heygenCost(seconds: number): number {
 }
 
 export function heygenJobWords(seconds: number): string {
-  return t('A presenter video of about {seconds} {value}', {
+  return t('A presenter video of about {seconds} {unit}', {
     seconds,
-    value: seconds === 1 ? t('second') : t('seconds'),
+    unit: seconds === 1 ? t('second') : t('seconds'),
   })
 }
 

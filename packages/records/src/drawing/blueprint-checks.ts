@@ -212,7 +212,7 @@ export function checkTogether(measured: MeasuredBlueprint): Findings {
       .map(second => {
         const { from, to } = second.line
         const other =
-          first.part === second.part ? t('item {value}', { value: first.index + 1 }) : placeWords(first)
+          first.part === second.part ? t('item {number}', { number: first.index + 1 }) : placeWords(first)
         const words = t(
           'is on screen with {other} from {from} to {to}, in the same place: start it after that one ends, or put one of them in another zone.',
           { other, from: clock(from), to: clock(Math.min(first.line.to, to)) },

@@ -69,7 +69,7 @@ export function readStoryboard(value: unknown): ReadResult<Storyboard> {
     return unreadable(t('{top}: is not { storyboard: 1, fps, stills }.', { top }))
   }
   const read = readList(stills, readStill, n =>
-    t('{top}: still {n} is not { part, at, frame, second, file }.', { top, n }),
+    t('{top}: still {number} is not { part, at, frame, second, file }.', { top, number: n }),
   )
   return firstProblems(read.ok ? { ok: true, value: { storyboard, fps, stills: read.value } } : read, 1)
 }

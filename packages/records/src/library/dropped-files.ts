@@ -32,19 +32,16 @@ export function droppedFileProblem({
   if (!isFile) return t('Vellora files only ordinary files, and "{name}" is not one.', { name })
   if (size < 1) return t('The file "{name}" is empty, and the Library holds no empty file.', { name })
   if (size > ASSET_MAX_BYTES) {
-    return t(
-      'The file "{name}" is too big to add ({describeFileSize}). Files in the Library can be up to {describeFileSize2}.',
-      {
-        name,
-        describeFileSize: describeFileSize(size),
-        describeFileSize2: describeFileSize(ASSET_MAX_BYTES),
-      },
-    )
+    return t('The file "{name}" is too big to add ({size}). Files in the Library can be up to {most}.', {
+      name,
+      size: describeFileSize(size),
+      most: describeFileSize(ASSET_MAX_BYTES),
+    })
   }
   if (name.length > ASSET_NAME_MAX) {
     return t(
-      'The file "{name}" has a name of more than {ASSET_NAME_MAX} characters, which an Asset\'s name may not be. Rename it, then drop it again.',
-      { name, ASSET_NAME_MAX },
+      'The file "{name}" has a name of more than {most} characters, which an Asset\'s name may not be. Rename it, then drop it again.',
+      { name, most: ASSET_NAME_MAX },
     )
   }
   if (hasHiddenCharacter(name)) {
@@ -92,10 +89,10 @@ export function emptyFolderProblem(name: string): string {
 }
 
 export function deepFolderProblem(name: string): string {
-  return t(
-    'The folder "{name}" is more than {FILING_FOLDER_DEPTH_MAX} folders down, so the files in it were not filed.',
-    { name, FILING_FOLDER_DEPTH_MAX },
-  )
+  return t('The folder "{name}" is more than {most} folders down, so the files in it were not filed.', {
+    name,
+    most: FILING_FOLDER_DEPTH_MAX,
+  })
 }
 
 export function tooManyFilesProblem(): string {

@@ -61,9 +61,9 @@ function filedText(filed: FilingOutcome['filed']): string {
       newFolder ? t('{folderName} (new Folder)', { folderName }) : folderName,
     ),
   )
-  return t('The agent filed {value} into {listNames}.', {
-    value: tn(filed.length, '1 Asset', '{count} Assets'),
-    listNames: joinedWithAnd([...folders]),
+  return t('The agent filed {assets} into {folders}.', {
+    assets: tn(filed.length, '1 Asset', '{count} Assets'),
+    folders: joinedWithAnd([...folders]),
   })
 }
 

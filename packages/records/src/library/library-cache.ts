@@ -48,11 +48,11 @@ export function cacheFileName({ id, name }: Pick<LibraryAsset, 'id' | 'name'>): 
 }
 
 function notAFolder(value: string | number): string {
-  return t("Folder {value} in the Library's answer is not one of this Page's Folders.", { value })
+  return t("Folder {number} in the Library's answer is not one of this Page's Folders.", { number: value })
 }
 
 function notAnAsset(value: number): string {
-  return t("Asset {value} in the Library's answer is not one of this Page's Assets.", { value })
+  return t("Asset {number} in the Library's answer is not one of this Page's Assets.", { number: value })
 }
 
 function readFolder(row: unknown, pageId: string): LibraryFolder | undefined {

@@ -4,7 +4,7 @@ import { ASSET_NAME_MAX, type NameRule, nameProblem } from './library.ts'
 
 const NAME_TEXTS: ReadonlyMap<string, string> = new Map<NameRule, string>([
   ['required', 'Give the Asset a name.'],
-  ['too_long', "An Asset's name can be at most {ASSET_NAME_MAX} characters."],
+  ['too_long', "An Asset's name can be at most {most} characters."],
   ['characters', "An Asset's name cannot hold a slash or a character that shows nothing."],
 ])
 
@@ -18,7 +18,7 @@ export function checkAssetRename(
 /** Why an Asset was not changed, whichever rule the online service names. */
 export function assetEditProblemText({ field, rule }: FieldProblem): string {
   const ofName = field === 'name' ? NAME_TEXTS.get(rule) : undefined
-  if (ofName !== undefined) return t(ofName, { ASSET_NAME_MAX })
+  if (ofName !== undefined) return t(ofName, { most: ASSET_NAME_MAX })
   if (rule === 'same_page') return t('Pick another Page to copy it to.')
   return field === 'folderId'
     ? t('That Folder is not there any more.')

@@ -53,7 +53,7 @@ export function describeOverRoom({ usedBytes, maxBytes }: LimitedRoom): string {
 }
 
 export function overRoomReason(room: LimitedRoom): string {
-  return t('The Library is over its storage: it {describeOverRoom}.', {
-    describeOverRoom: describeOverRoom(room),
+  return t('The Library is over its storage: it {over}.', {
+    over: describeOverRoom(room),
   })
 }

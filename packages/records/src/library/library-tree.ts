@@ -8,7 +8,7 @@ const PLACE_TEXTS: ReadonlyMap<string, string> = new Map([
   ['not_found', 'That Folder is not in the Library any more.'],
   ['brand', 'The Brand folder stays at the top of the Library and holds no other Folder.'],
   ['loop', "A Folder can't go inside itself or a Folder inside it."],
-  ['too_deep', 'Folders go up to {FOLDER_DEPTH_MAX} deep, and this one would go deeper.'],
+  ['too_deep', 'Folders go up to {most} deep, and this one would go deeper.'],
   ['name_taken', 'A Folder there already has that name.'],
 ])
 
@@ -74,7 +74,7 @@ export function folderTreeRows(folders: Folders): readonly FolderTreeRow[] {
 /** Why a Folder can't go where it was to go; `undefined` for a rule that isn't about its place. */
 export function folderPlaceProblemText(rule: string): string | undefined {
   const text = PLACE_TEXTS.get(rule)
-  return text === undefined ? undefined : t(text, { FOLDER_DEPTH_MAX })
+  return text === undefined ? undefined : t(text, { most: FOLDER_DEPTH_MAX })
 }
 
 /** Why a Folder cannot lie under `parentId` (null: the top). `folderId` is absent for a new Folder. */

@@ -81,14 +81,17 @@ function readPipeline(row: unknown, place: number): ReadResult<LibraryPipeline> 
   const { id, name, linked } = fieldsOf(row)
   if (!isRecordId(id) || !isText(name) || !Array.isArray(linked)) {
     return unreadable(
-      t("Pipeline {value} in the Library's answer is not a Pipeline with its links.", { value: place }),
+      t("Pipeline {number} in the Library's answer is not a Pipeline with its links.", { number: place }),
     )
   }
   const links = Array.from(linked, readPipelineLink)
   const sound = links.filter(link => link !== undefined)
-  const sentence = t("A link of Pipeline {value} in the Library's answer is neither a Folder nor an Asset.", {
-    value: place,
-  })
+  const sentence = t(
+    "A link of Pipeline {number} in the Library's answer is neither a Folder nor an Asset.",
+    {
+      number: place,
+    },
+  )
   return sound.length < links.length
     ? { ok: false, problems: links.filter(link => link === undefined).map(() => sentence) }
     : { ok: true, value: { id, name, linked: sound } }

@@ -92,12 +92,12 @@ export function overCapText(over: readonly OverCap[], by?: 'evening'): string | 
     .join('; ')
   return by === 'evening'
     ? t(
-        'A Post needs more than its Credit cap: {value}. Nothing is picked up at 21:00 until you say OK to it.',
-        { value },
+        'A Post needs more than its Credit cap: {costs}. Nothing is picked up at 21:00 until you say OK to it.',
+        { costs: value },
       )
     : t(
-        'A Post needs more than its Credit cap: {value}. Autopilot makes no more Posts until you say OK to it.',
-        { value },
+        'A Post needs more than its Credit cap: {costs}. Autopilot makes no more Posts until you say OK to it.',
+        { costs: value },
       )
 }
 
@@ -108,12 +108,12 @@ export function costRaisedText(ok: AutopilotOk, now: AutopilotOk, by?: 'evening'
   const value = raised.map(tool => raisedWords(tool, ok[tool], now[tool])).join('; ')
   return by === 'evening'
     ? t(
-        'A Post costs more than you said OK to: {value}. Nothing is picked up at 21:00 until you say OK to the new cost.',
-        { value },
+        'A Post costs more than you said OK to: {costs}. Nothing is picked up at 21:00 until you say OK to the new cost.',
+        { costs: value },
       )
     : t(
-        'A Post costs more than you said OK to: {value}. Autopilot makes no more Posts until you say OK to the new cost.',
-        { value },
+        'A Post costs more than you said OK to: {costs}. Autopilot makes no more Posts until you say OK to the new cost.',
+        { costs: value },
       )
 }
 
@@ -124,9 +124,9 @@ function areCaps(value: unknown): value is Partial<CreditCaps> {
 }
 
 function raisedWords(tool: CostTool, before: number | undefined, now = 0): string {
-  return t('{value} was {value2} a Post and is now {amountText}', {
-    value: COST_TOOL_NAMES[tool],
-    value2: before === undefined ? t('not paid for') : costQuantity(tool, before),
-    amountText: costQuantity(tool, now),
+  return t('{tool} was {before} a Post and is now {now}', {
+    tool: COST_TOOL_NAMES[tool],
+    before: before === undefined ? t('not paid for') : costQuantity(tool, before),
+    now: costQuantity(tool, now),
   })
 }

@@ -27,9 +27,9 @@ export function heldBackBellText({
   readonly note: string | null
   readonly he?: readonly SaidInHebrew[] | undefined
 }): string {
-  return t('Autopilot did not publish {post}. {value} {before}', {
+  return t('Autopilot did not publish {post}. {problem} {before}', {
     post,
-    value: note === null ? t('It needs a person.') : reasonSentence(note, he),
+    problem: note === null ? t('It needs a person.') : reasonSentence(note, he),
     before:
       slot === null
         ? t('Approve it or it Expires.')
@@ -50,9 +50,9 @@ export function stopBellText({
   readonly pipeline: string
   readonly detail: string | null
 }): string {
-  return t('{pipeline} is back to Approve first{value}.', {
+  return t('{pipeline} is back to Approve first{problem}.', {
     pipeline,
-    value: detail === null ? '' : `: ${detail}`,
+    problem: detail === null ? '' : `: ${detail}`,
   })
 }
 
@@ -67,11 +67,11 @@ export function computerOffBellText({
   readonly detail: string | null
 }): string {
   return t(
-    "The next Post of {pipeline} {goes} and isn't made yet. {value} Turn it on to have the Post made in time.",
+    "The next Post of {pipeline} {goes} and isn't made yet. {problem} Turn it on to have the Post made in time.",
     {
       pipeline,
       goes: slot === null ? t('goes out on Autopilot') : t('goes out {slot} on Autopilot', { slot }),
-      value: detail ?? t('Your Computer is off.'),
+      problem: detail ?? t('Your Computer is off.'),
     },
   )
 }

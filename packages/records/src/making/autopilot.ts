@@ -136,10 +136,10 @@ export function switchOnRefusalText(refusal: SwitchOnRefusal, { good, maker }: R
     case 'closed':
       return t('Autopilot is not open yet.')
     case 'locked':
-      return t('Autopilot opens when {needed} of the last {last} Posts needed nothing from you.{value}', {
+      return t('Autopilot opens when {needed} of the last {last} Posts needed nothing from you.{good}', {
         needed: UNLOCK_NEEDED_NOTHING,
         last: UNLOCK_LAST_POSTS,
-        value: good === undefined ? '' : t(' This Pipeline has {good}.', { good }),
+        good: good === undefined ? '' : t(' This Pipeline has {good}.', { good }),
       })
     case 'no_computer':
       return t(
@@ -147,8 +147,8 @@ export function switchOnRefusalText(refusal: SwitchOnRefusal, { good, maker }: R
       )
     case 'already_on':
       return t(
-        "{value} makes this Pipeline's Posts on Autopilot already. Switch it off first to make them yourself.",
-        { value: maker ? `@${maker}` : t('Another Member') },
+        "{person} makes this Pipeline's Posts on Autopilot already. Switch it off first to make them yourself.",
+        { person: maker ? `@${maker}` : t('Another Member') },
       )
   }
 }

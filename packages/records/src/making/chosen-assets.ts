@@ -13,16 +13,16 @@ export function readChosenAssets(value: unknown): ReadResult<readonly ChosenAsse
   const { length } = value
   if (length > MOST_CHOSEN_ASSETS) {
     return unreadable(
-      t('A step chose {length} Assets, and at most {MOST_CHOSEN_ASSETS} are kept.', {
-        length,
-        MOST_CHOSEN_ASSETS,
+      t('A step chose {count} Assets, and at most {most} are kept.', {
+        count: length,
+        most: MOST_CHOSEN_ASSETS,
       }),
     )
   }
   const problems: string[] = []
   const assets: ChosenAsset[] = []
   for (const [index, entry] of value.entries()) {
-    const label = t('Chosen Asset {value}', { value: index + 1 })
+    const label = t('Chosen Asset {number}', { number: index + 1 })
     if (!isRecord(entry)) {
       problems.push(t('{label} is not an object with an id and a name.', { label }))
       continue
@@ -35,9 +35,9 @@ export function readChosenAssets(value: unknown): ReadResult<readonly ChosenAsse
     if (!isNotBlank(name)) problems.push(t('{label} has no name.', { label }))
     else if (name.length > CHOSEN_ASSET_NAME_MAX) {
       problems.push(
-        t('{label} has a name of more than {CHOSEN_ASSET_NAME_MAX} characters.', {
+        t('{label} has a name of more than {most} characters.', {
           label,
-          CHOSEN_ASSET_NAME_MAX,
+          most: CHOSEN_ASSET_NAME_MAX,
         }),
       )
     }

@@ -40,7 +40,7 @@ const KEPT = new Set(['room', 'has', 'holds', 'file', 'pageName'])
 const NEXT_SENTENCE = /[.!?] \p{Lu}/u
 
 /** A sentence with one of these in English would be half in one language, half in the other. */
-const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'describeOverRoom', 'sentence'])
+const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'sentence'])
 
 /** The fewest letters of its own with which a known text counts as a form; shorter ones fit unrelated sentences. */
 const FORM_LETTERS_MIN = 12

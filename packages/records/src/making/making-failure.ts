@@ -139,11 +139,10 @@ export function parseMakingFailureReport(value: unknown): ReadResult<MakingFailu
   return checkedValue(failure, [
     !isKind && `The failure's kind is ${givenText(kind)}; it must be one of ${FAILURE_KINDS.join(', ')}.`,
     !step &&
-      t(
-        'The failure needs the step that stopped, with an id and a name of at most {PAUSE_STEP_MAX} characters.',
-        { PAUSE_STEP_MAX },
-      ),
-    !isWhy && t('The failure needs a reason of at most {FAILURE_WHY_MAX} characters.', { FAILURE_WHY_MAX }),
+      t('The failure needs the step that stopped, with an id and a name of at most {most} characters.', {
+        most: PAUSE_STEP_MAX,
+      }),
+    !isWhy && t('The failure needs a reason of at most {most} characters.', { most: FAILURE_WHY_MAX }),
     !isTool && `The failure's tool is ${givenText(tool)}; it must be ${COST_TOOLS.join(' or ')}.`,
     !isCap && t("The failure's Credit cap is not a number of credits or dollars."),
     kind === 'credit_cap' && cap === null && t('A Credit cap stop says the cap it stopped at.'),
@@ -152,8 +151,8 @@ export function parseMakingFailureReport(value: unknown): ReadResult<MakingFailu
       t('A possible charge says the tool that may have charged.'),
     value.remake !== undefined &&
       !remake &&
-      t('The step a failure makes again needs an id and a name of at most {PAUSE_STEP_MAX} characters.', {
-        PAUSE_STEP_MAX,
+      t('The step a failure makes again needs an id and a name of at most {most} characters.', {
+        most: PAUSE_STEP_MAX,
       }),
   ])
 }

@@ -5,9 +5,12 @@ import { type FixCap, fixCapFromElevenLabsTries, isFixCap } from '../checks/fixe
 import { isCalendarDay } from '../core/calendar-days.ts'
 import {
   fieldsOf,
+  firstRead,
   isAbsent,
+  isBoolean,
   isNotNegative,
   isNumber,
+  isString,
   isTime,
   isWholePositive,
   type ReadResult,
@@ -40,17 +43,17 @@ import { isTakeOverWay } from './take-over.ts'
 const ID_MAX = 100
 const isShortText = textUpTo(ID_MAX)
 
+const readMake = readerOf({ kind: oneOf(['make']) })
+const readFix = readerOf({ kind: oneOf(['fix']), fixId: isShortText })
+const readRedo = readerOf({
+  kind: oneOf(['redo']),
+  redoId: isShortText,
+  note: isString,
+  /** Whether the Maker said OK to what it pays for again. */
+  approved: isBoolean,
+})
 /** What a making job does: make the Post, or run a fix or a Redo that a Member asked for. */
-export type MakingWork =
-  | { readonly kind: 'make' }
-  | { readonly kind: 'fix'; readonly fixId: string }
-  | {
-      readonly kind: 'redo'
-      readonly redoId: string
-      readonly note: string
-      /** Whether the Maker said OK to what it pays for again. */
-      readonly approved: boolean
-    }
+export type MakingWork = Read<typeof readMake | typeof readFix | typeof readRedo>
 
 /** The Recipe of a making job. Its steps are read when the Post is made. */
 const readRecipe = readerOf({
@@ -136,12 +139,7 @@ export function readMakingPost(row: unknown): MakingPost | undefined {
 }
 
 export function readWork(value: unknown): MakingWork | undefined {
-  const { kind, fixId, redoId, note, approved } = fieldsOf(value)
-  if (kind === 'make') return { kind }
-  if (kind === 'fix') return isShortText(fixId) ? { kind, fixId } : undefined
-  return kind === 'redo' && isShortText(redoId) && typeof note === 'string' && typeof approved === 'boolean'
-    ? { kind, redoId, note, approved }
-    : undefined
+  return firstRead<MakingWork>([readMake, readFix, readRedo], value)
 }
 
 function workKey(work: MakingWork): string {

@@ -1,8 +1,8 @@
 import { clamp } from '../core/clamp.ts'
-import { isNumber, isOneOf, isRecord, isString, isText, isTime, isWholeBetween } from '../core/parsed.ts'
+import { filledText, isNotNegative, isNumber, isOneOf, isString, isText, isTime } from '../core/parsed.ts'
 import { by, oneOf, optional, type Read, readerOf, wholeBetween, within } from '../core/shape.ts'
 import { TOOL_PAUSE_KINDS } from './paid/tool-pause.ts'
-import { MOST_SAVED_ACTIVE_MS, readStepSize, STEP_SIZE_UNITS, type StepSizeUnit } from './step-size.ts'
+import { MOST_SAVED_ACTIVE_MS, readStepSize, STEP_SIZE_UNITS } from './step-size.ts'
 
 export const MAKING_PHASES = ['started', 'working', 'waiting', 'ended'] as const
 
@@ -14,17 +14,24 @@ export const MAKING_OUTCOMES = ['ran', 'failed'] as const
 const MOST_NOTE_LENGTH = 200
 const TIMED_WAITS = ['ai_usage', 'grok_plates'] as const
 
-/** What a step says of its own progress. */
-export type StepProgress = {
+const readOwnProgress = readerOf({
   /** The part that is done, from 0 to 1. */
-  readonly fill?: number
-  readonly count?: { readonly unit: StepSizeUnit; readonly done: number; readonly total: number }
+  fill: optional(by(fill => (isNumber(fill) ? clamp(fill, 0, 1) : undefined))),
+  count: optional(by(readCount)),
   /** How long it still needs. */
-  readonly etaMs?: number
-  readonly note?: string
+  etaMs: optional(by(ms => (isNotNegative(ms) ? Math.min(Math.round(ms), MOST_SAVED_ACTIVE_MS) : undefined))),
+  note: optional(by(readNote)),
   /** Said in place of the note once the step takes longer than usual. */
-  readonly slowNote?: string
-}
+  slowNote: optional(by(readNote)),
+})
+/** What a step says of its own progress. */
+export type StepProgress = Read<typeof readOwnProgress>
+
+const readStepCount = readerOf({
+  unit: oneOf(STEP_SIZE_UNITS),
+  done: wholeBetween(0),
+  total: wholeBetween(1),
+})
 
 const readPlace = readerOf({
   id: isText,
@@ -80,31 +87,17 @@ export function readMakingProgress(value: unknown): MakingProgress | undefined {
 
 /** What can be read of a step's own progress; `undefined` when that is nothing. */
 export function readStepProgress(value: unknown): StepProgress | undefined {
-  if (!isRecord(value)) return undefined
-  const { fill, etaMs } = value
-  const count = readCount(value.count)
-  const note = readNote(value.note)
-  const slowNote = readNote(value.slowNote)
-  const progress: StepProgress = {
-    ...(isNumber(fill) && { fill: clamp(fill, 0, 1) }),
-    ...(count && { count }),
-    ...(isNumber(etaMs) && etaMs >= 0 && { etaMs: Math.min(Math.round(etaMs), MOST_SAVED_ACTIVE_MS) }),
-    ...(note && { note }),
-    ...(slowNote && { slowNote }),
-  }
-  return Object.keys(progress).length > 0 ? progress : undefined
+  const progress = readOwnProgress(value)
+  return progress && Object.keys(progress).length > 0 ? progress : undefined
 }
 
-function readCount(value: unknown): StepProgress['count'] {
-  if (!isRecord(value)) return undefined
-  const { unit, done, total } = value
-  if (!isOneOf(STEP_SIZE_UNITS, unit) || !isWholeBetween(done, 0) || !isWholeBetween(total, 1))
-    return undefined
-  return { unit, done: Math.min(done, total), total }
+function readCount(value: unknown): Read<typeof readStepCount> | undefined {
+  const count = readStepCount(value)
+  return count && { ...count, done: Math.min(count.done, count.total) }
 }
 
 /** A longer note is left out, since its start alone could say something else. */
 function readNote(value: unknown): string | undefined {
-  const note = typeof value === 'string' ? value.trim() : ''
-  return note.length <= MOST_NOTE_LENGTH ? note : undefined
+  const note = filledText(value)
+  return note !== undefined && note.length <= MOST_NOTE_LENGTH ? note : undefined
 }

@@ -91,7 +91,7 @@ const EVENING_TEXTS: Readonly<Record<EveningOkRefusal, string>> = {
   manual:
     "This Pipeline's Posts are made by hand, so none is picked up by itself. Change it to Approve first before you say OK.",
   other_maker:
-    "{value} said OK to this Pipeline's Posts being picked up in the evening already. Ask them to take it back first.",
+    "{person} said OK to this Pipeline's Posts being picked up in the evening already. Ask them to take it back first.",
 }
 
 export function readPickUpRefused(
@@ -131,7 +131,7 @@ export function readEveningOkRefused(
 }
 
 export function eveningOkRefusalText(refusal: EveningOkRefusal, maker: string | null): string {
-  return t(EVENING_TEXTS[refusal], { value: maker ? `@${maker}` : t('Another Member') })
+  return t(EVENING_TEXTS[refusal], { person: maker ? `@${maker}` : t('Another Member') })
 }
 
 export function pickUpTonightBellText({

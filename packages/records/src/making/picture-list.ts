@@ -25,7 +25,7 @@ export function readPictureList(body: unknown): ReadResult<readonly VersionPictu
   for (const [index, entry] of body.pictures.entries()) {
     const value = index + 1
     const picture = readPicture(entry)
-    if (!picture) return unreadable(t('Picture {value} is not one this app can show.', { value }))
+    if (!picture) return unreadable(t('Picture {number} is not one this app can show.', { number: value }))
     if (picture.position !== value) return unreadable(t('The pictures are not in order.'))
     pictures.push(picture)
   }

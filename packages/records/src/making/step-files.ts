@@ -27,10 +27,10 @@ export function readStepFiles(value: unknown, stepId?: string): ReadResult<reado
   const problems: string[] = []
   const files: StepFile[] = []
   if (value.length > MOST_STEP_FILES) {
-    problems.push(t('A step keeps at most {MOST_STEP_FILES} files.', { MOST_STEP_FILES }))
+    problems.push(t('A step keeps at most {most} files.', { most: MOST_STEP_FILES }))
   }
   for (const [index, entry] of value.entries()) {
-    const read = readFile(entry, t('File {value}', { value: index + 1 }))
+    const read = readFile(entry, t('File {number}', { number: index + 1 }))
     if (read.ok) files.push(read.value)
     else for (const problem of read.problems) problems.push(problem)
   }
@@ -40,7 +40,7 @@ export function readStepFiles(value: unknown, stepId?: string): ReadResult<reado
     problems.push(t('The file {path} is not one that the step {stepId} may leave.', { path, stepId }))
   }
   if (files.reduce((sum, { size }) => sum + size, 0) > STEP_FILES_MAX_BYTES) {
-    problems.push(t('A step keeps at most {value} MB.', { value: STEP_FILES_MAX_BYTES / MEGABYTE }))
+    problems.push(t('A step keeps at most {megabytes} MB.', { megabytes: STEP_FILES_MAX_BYTES / MEGABYTE }))
   }
   if (problems.length > 0) return { ok: false, problems }
   return { ok: true, value: files.toSorted((one, other) => (one.path < other.path ? -1 : 1)) }
@@ -61,9 +61,9 @@ export function readAsVersionVideo(
   const { path } = file
   if (isUploadableVideo(path)) return { ok: true, value: true }
   return unreadable(
-    t("{path} is not a video file ({value}), so it cannot be the Version's video.", {
+    t("{path} is not a video file ({extensions}), so it cannot be the Version's video.", {
       path,
-      value: UPLOADABLE_VIDEO_EXTENSIONS.join(', '),
+      extensions: UPLOADABLE_VIDEO_EXTENSIONS.join(', '),
     }),
   )
 }
@@ -135,10 +135,10 @@ function readFile(value: unknown, where: string): ReadResult<StepFile> {
   }
   if (isWholeBetween(size, 1, STEP_FILE_MAX_BYTES)) return { ok: true, value: { path, size } }
   return unreadable(
-    t('{where} ({path}) is not from 1 byte to {value} MB.', {
+    t('{where} ({path}) is not from 1 byte to {megabytes} MB.', {
       where,
       path,
-      value: STEP_FILE_MAX_BYTES / MEGABYTE,
+      megabytes: STEP_FILE_MAX_BYTES / MEGABYTE,
     }),
   )
 }

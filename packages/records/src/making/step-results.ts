@@ -82,23 +82,19 @@ export function readStepResult(value: unknown): ReadResult<StepResult> {
   const read = readFields(addProblem => ({
     state: isOneOf(STEP_RESULT_STATES, state)
       ? state
-      : addProblem(t('The state is not one of {value}.', { value: STEP_RESULT_STATES.join(', ') })),
+      : addProblem(t('The state is not one of {known}.', { known: STEP_RESULT_STATES.join(', ') })),
     position: isWholeBetween(position, 0, MOST_SAVED_STEPS - 1)
       ? position
       : addProblem(
-          t("The step's place is not a whole number from 0 to {value}.", { value: MOST_SAVED_STEPS - 1 }),
+          t("The step's place is not a whole number from 0 to {most}.", { most: MOST_SAVED_STEPS - 1 }),
         ),
     attempts: isWholeBetween(attempts, 1, MOST_SAVED_ATTEMPTS)
       ? attempts
-      : addProblem(
-          t('The tries are not a whole number from 1 to {MOST_SAVED_ATTEMPTS}.', { MOST_SAVED_ATTEMPTS }),
-        ),
+      : addProblem(t('The tries are not a whole number from 1 to {most}.', { most: MOST_SAVED_ATTEMPTS })),
     creditsUsed:
       isNotNegative(creditsUsed) && creditsUsed <= MOST_SAVED_CREDITS
         ? creditsUsed
-        : addProblem(
-            t('The credits are not a number from 0 to {MOST_SAVED_CREDITS}.', { MOST_SAVED_CREDITS }),
-          ),
+        : addProblem(t('The credits are not a number from 0 to {most}.', { most: MOST_SAVED_CREDITS })),
     error: readError(error, state, addProblem),
     text: readText(text, state, addProblem),
     assets: unwrap(readChosenAssets(given.assets === undefined ? [] : given.assets), addProblem),
@@ -155,7 +151,7 @@ export function readSavedSteps(
   }
   const saved = new Map<string, SavedStep>()
   for (const [index, entry] of body.steps.entries()) {
-    const read = readSavedStep(entry, t('Step {value} of the answer', { value: index + 1 }), saved)
+    const read = readSavedStep(entry, t('Step {number} of the answer', { number: index + 1 }), saved)
     if (read.ok) saved.set(read.value.step, read.value)
     else for (const problem of read.problems) problems.push(problem)
   }
@@ -177,7 +173,7 @@ function readError(error: unknown, state: unknown, addProblem: AddProblem): stri
   if (error === null) return error
   if (!isNotBlank(error)) addProblem(t('The error is not text.'))
   else if (error.length > STEP_ERROR_MAX) {
-    addProblem(t('The error is more than {STEP_ERROR_MAX} characters.', { STEP_ERROR_MAX }))
+    addProblem(t('The error is more than {most} characters.', { most: STEP_ERROR_MAX }))
   }
   if (state === 'done') addProblem(t('A step that finished has no error.'))
   return isNotBlank(error) ? error : undefined
@@ -187,7 +183,7 @@ function readText(text: unknown, state: unknown, addProblem: AddProblem): StepTe
   if (text === null) return text
   if (!isRecord(text)) addProblem(t('The text is not an object.'))
   else if (jsonBytes(text) > STEP_TEXT_MAX_BYTES) {
-    addProblem(t('The text is more than {STEP_TEXT_MAX_BYTES} bytes.', { STEP_TEXT_MAX_BYTES }))
+    addProblem(t('The text is more than {most} bytes.', { most: STEP_TEXT_MAX_BYTES }))
   }
   if (state === 'failed') addProblem(t('A step that failed has no text: what it wrote is not a result.'))
   return isRecord(text) ? text : undefined
@@ -212,8 +208,8 @@ function readMeasured(
   const isMeasured = isWholeBetween(activeMs, 0, MOST_SAVED_ACTIVE_MS)
   if (!isAbsent(activeMs) && !isMeasured) {
     addProblem(
-      t('The time the step worked is not a whole number of milliseconds from 0 to {MOST_SAVED_ACTIVE_MS}.', {
-        MOST_SAVED_ACTIVE_MS,
+      t('The time the step worked is not a whole number of milliseconds from 0 to {most}.', {
+        most: MOST_SAVED_ACTIVE_MS,
       }),
     )
   }

@@ -150,13 +150,13 @@ function timePerUnit(worked: readonly PastStep[]): LearnedStepTime['perUnit'] {
 }
 
 function readPost(value: unknown, place: number): ReadResult<PastPost> {
-  const where = t('Post {value} of the answer', { value: place })
+  const where = t('Post {number} of the answer', { number: place })
   if (!isRecord(value) || !isRecordId(value.postId)) return unreadable(t('{where} has no id.', { where }))
   if (!Array.isArray(value.steps)) return unreadable(t('{where} does not list its steps.', { where }))
   const seen = new Set<string>()
   const steps = allRead(
     Array.from(value.steps, (step, index) => {
-      const label = t('Step {value} of {where}', { value: index + 1, where })
+      const label = t('Step {number} of {where}', { number: index + 1, where })
       const read = readPastStep(step, label, seen)
       if (read.ok) seen.add(read.value.step)
       return read
@@ -171,9 +171,9 @@ function readPastStep(value: unknown, label: string, seen: ReadonlySet<string>):
   if (seen.has(step)) return unreadable(t('{label} names the step {step} twice.', { label, step }))
   if (!isWholeBetween(activeMs, 0, MOST_SAVED_ACTIVE_MS)) {
     return unreadable(
-      t('{label} has a time that is not a whole number of milliseconds from 0 to {MOST_SAVED_ACTIVE_MS}.', {
+      t('{label} has a time that is not a whole number of milliseconds from 0 to {most}.', {
         label,
-        MOST_SAVED_ACTIVE_MS,
+        most: MOST_SAVED_ACTIVE_MS,
       }),
     )
   }

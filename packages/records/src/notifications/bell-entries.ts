@@ -127,7 +127,7 @@ export function entryOfInvitation(invitation: BellInvitation, now: number, timeZ
 export function notificationAge(at: string, now: number, timeZone: string): string {
   const age = now - Date.parse(at)
   if (age < MINUTE_MS) return t('Just now')
-  if (age < HOUR_MS) return t('{minutes} min', { minutes: Math.floor(age / MINUTE_MS) })
+  if (age < HOUR_MS) return t('{minutesAgo} min', { minutesAgo: Math.floor(age / MINUTE_MS) })
   if (age < DAY_MS) return t('{hours} h', { hours: Math.floor(age / HOUR_MS) })
   if (daysBetweenInZone(at, now, timeZone) === 1) return t('Yesterday')
   return shortDay(dayInZone(at, timeZone))
@@ -160,7 +160,7 @@ function titleAndActions(words: BellWords, detail: string | null): Pick<BellWord
 
 function settledLine({ event, settledBy, settledByDelete }: Notification, userId: string): string {
   const verb = settledByDelete ? 'Deleted' : (SETTLED_VERB[event] ?? 'Done')
-  return t('{value} by {value2}', { value: t(verb), value2: settlerName(settledBy, userId) })
+  return t('{done} by {person}', { done: t(verb), person: settlerName(settledBy, userId) })
 }
 
 function settlerName(person: NamedUser | null, userId: string): string {

@@ -86,9 +86,9 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
     settledTitle: 'Needed your approval',
     settledTone: 'approved',
     text: ({ post, slot, detail }) =>
-      t('{post} is ready to approve.{value}', {
+      t('{post} is ready to approve.{when}', {
         post,
-        value: detail === CLIP_NEEDS_APPROVAL_LINE ? clipLetGoSentence(slot) : slotSentence(slot),
+        when: detail === CLIP_NEEDS_APPROVAL_LINE ? clipLetGoSentence(slot) : slotSentence(slot),
       }),
     actions: ['open'],
   },
@@ -226,10 +226,10 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
     text: ({ post, slot, detail }) =>
       detail === null
         ? t('{post} is paused until you approve what the extra costs.', { post })
-        : t('{post}: {detail}. Only you can OK it{value}.', {
+        : t('{post}: {detail}. Only you can OK it{when}.', {
             post,
             detail,
-            value: slot === null ? '' : t(', before {slot}', { slot }),
+            when: slot === null ? '' : t(', before {slot}', { slot }),
           }),
     actions: ['open'],
   },
@@ -248,8 +248,8 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
     title: 'Finish it in TikTok',
     text: ({ post, channel, detail }) =>
       t(
-        '{post} is waiting as a draft for {channel}. The caption is one tap to copy from the Post: press Copy caption on its TikTok line. Finish it in the TikTok app: tap the inbox notification, paste the caption, and tap Post. TikTok takes only the video into a draft.{value}',
-        { post, channel, value: afterSpace(detail) },
+        '{post} is waiting as a draft for {channel}. The caption is one tap to copy from the Post: press Copy caption on its TikTok line. Finish it in the TikTok app: tap the inbox notification, paste the caption, and tap Post. TikTok takes only the video into a draft.{more}',
+        { post, channel, more: afterSpace(detail) },
       ),
     actions: ['open'],
   },
@@ -347,22 +347,22 @@ export function clipLetGoSentence(slot: string | null): string {
 
 function expiredText({ post, slot, detail }: BellFacts): string {
   if (detail === CLIP_EXPIRED_LINE) {
-    return t('{post} was not published. {CLIP_EXPIRED_LINE}', {
+    return t('{post} was not published. {problem}', {
       post,
-      CLIP_EXPIRED_LINE: t(CLIP_EXPIRED_LINE),
+      problem: t(CLIP_EXPIRED_LINE),
     })
   }
-  return t('{post} reached its Slot{value} and was not published.{value2}', {
+  return t('{post} reached its Slot{slot} and was not published.{problem}', {
     post,
-    value: slot === null ? '' : ` (${slot})`,
-    value2: afterSpace(detail),
+    slot: slot === null ? '' : ` (${slot})`,
+    problem: afterSpace(detail),
   })
 }
 
 function failedText({ post, slot, detail }: BellFacts): string {
   if (detail !== null && isMakingStoppedLine(detail)) return `${post}: ${sayMakingStoppedLine(detail)}`
   const value = slot === null ? '' : t(' Its Slot was {slot}.', { slot })
-  return t('{post} did not publish.{value}', { post, value }) + afterSpace(detail)
+  return t('{post} did not publish.{problem}', { post, problem: value }) + afterSpace(detail)
 }
 
 function toolAccountText({ post, detail }: BellFacts): string {

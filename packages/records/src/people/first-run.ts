@@ -93,8 +93,8 @@ export function checkWizardSignUp(
 export function wizardSignUpProblemText({ field, rule }: FieldProblem<WizardSignUpProblem['field']>): string {
   switch (field) {
     case 'username':
-      if (rule === 'too_short') return t('Use at least {USERNAME_MIN} characters.', { USERNAME_MIN })
-      if (rule === 'too_long') return t('Use at most {USERNAME_MAX} characters.', { USERNAME_MAX })
+      if (rule === 'too_short') return t('Use at least {least} characters.', { least: USERNAME_MIN })
+      if (rule === 'too_long') return t('Use at most {most} characters.', { most: USERNAME_MAX })
       if (rule === 'characters') {
         return t('Use only {usernameCharacterWords}.', {
           usernameCharacterWords: usernameCharacterWords('and'),
@@ -104,8 +104,8 @@ export function wizardSignUpProblemText({ field, rule }: FieldProblem<WizardSign
     case 'email':
       return rule === 'required' ? t('Enter your email.') : t('That does not look like an email address.')
     case 'password':
-      if (rule === 'too_short') return t('Use at least {PASSWORD_MIN} characters.', { PASSWORD_MIN })
-      if (rule === 'too_long') return t('Use at most {PASSWORD_MAX} characters.', { PASSWORD_MAX })
+      if (rule === 'too_short') return t('Use at least {least} characters.', { least: PASSWORD_MIN })
+      if (rule === 'too_long') return t('Use at most {most} characters.', { most: PASSWORD_MAX })
       return t('Choose a password.')
     case 'invitation':
       return t('Paste your Invitation: the link in its email, or its code.')

@@ -119,7 +119,9 @@ export function readSentInvitations(body: unknown): ReadResult<readonly Invitati
     return unreadable(t("The online service's answer does not list the Page's Invitations."))
   }
   return readList(invitations, readPageInvitation, value =>
-    t("Invitation {value} in the online service's answer is not an Invitation to the Page.", { value }),
+    t("Invitation {number} in the online service's answer is not an Invitation to the Page.", {
+      number: value,
+    }),
   )
 }
 
@@ -152,8 +154,8 @@ export function isLastManager(members: readonly RosterEntry[], userId: string): 
 }
 
 export function lastManagerText(isLeaving: boolean): string {
-  return t('A Page always keeps at least one Manager. Make someone else Manager first{value}.', {
-    value: isLeaving ? t(', or delete the Page') : '',
+  return t('A Page always keeps at least one Manager. Make someone else Manager first{orElse}.', {
+    orElse: isLeaving ? t(', or delete the Page') : '',
   })
 }
 
@@ -201,7 +203,7 @@ export function readRemoval(body: unknown): ReadResult<number> {
 
 function readMembers(listed: unknown): ReadResult<readonly Member[]> {
   return readList(Array.isArray(listed) ? listed : [], readMember, value =>
-    t("Member {value} in the online service's answer is not a Member of the Page.", { value }),
+    t("Member {number} in the online service's answer is not a Member of the Page.", { number: value }),
   )
 }
 

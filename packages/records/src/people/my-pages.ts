@@ -20,7 +20,9 @@ export function readMyPages(body: unknown): ReadResult<readonly MyPage[]> {
     return unreadable(t("The online service's answer does not list the person's Pages."))
   }
   return readList(body.pages, readMyPage, value =>
-    t("Page {value} in the online service's answer is not a Page with the person's access to it.", { value }),
+    t("Page {number} in the online service's answer is not a Page with the person's access to it.", {
+      number: value,
+    }),
   )
 }
 

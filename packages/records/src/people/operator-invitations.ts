@@ -41,7 +41,9 @@ export function readOperatorInvitations(body: unknown): ReadResult<readonly Oper
     return unreadable(t("The online service's answer does not list the Invitations."))
   }
   return readList(invitations, readInvitation, value =>
-    t("Invitation {value} in the online service's answer is not an Invitation to Vellora.", { value }),
+    t("Invitation {number} in the online service's answer is not an Invitation to Vellora.", {
+      number: value,
+    }),
   )
 }
 

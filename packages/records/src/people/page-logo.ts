@@ -54,26 +54,25 @@ export function pageLogoProblemText(problem: LogoProblem): string {
       return t('That file is empty. Pick the picture again.')
     case 'too_large':
       return t(
-        'That file is {describeFileSize}, and a logo can be at most {describeFileSize2}. Pick a smaller file, or save the picture again at a smaller size.',
+        'That file is {size}, and a logo can be at most {most}. Pick a smaller file, or save the picture again at a smaller size.',
         {
-          describeFileSize: describeFileSize(problem.bytes),
-          describeFileSize2: describeFileSize(problem.limit),
+          size: describeFileSize(problem.bytes),
+          most: describeFileSize(problem.limit),
         },
       )
     case 'too_small':
       return t(
-        'That picture is {width} by {height} pixels. A logo needs at least {PAGE_LOGO_SIDE_MIN} by {PAGE_LOGO_SIDE_MIN2} to stay sharp. Pick a bigger picture.',
+        'That picture is {width} by {height} pixels. A logo needs at least {least} by {least} to stay sharp. Pick a bigger picture.',
         {
           width: problem.width,
           height: problem.height,
-          PAGE_LOGO_SIDE_MIN,
-          PAGE_LOGO_SIDE_MIN2: PAGE_LOGO_SIDE_MIN,
+          least: PAGE_LOGO_SIDE_MIN,
         },
       )
     case 'too_big_picture':
       return t(
-        'That picture is {width} by {height} pixels, more than Vellora can open. Save it again with no more than {PAGE_LOGO_PICTURE_MAX_SIDE} pixels on a side, or as an SVG.',
-        { width: problem.width, height: problem.height, PAGE_LOGO_PICTURE_MAX_SIDE },
+        'That picture is {width} by {height} pixels, more than Vellora can open. Save it again with no more than {most} pixels on a side, or as an SVG.',
+        { width: problem.width, height: problem.height, most: PAGE_LOGO_PICTURE_MAX_SIDE },
       )
     case 'not_square':
       return t(

@@ -102,7 +102,7 @@ export function checkPageEdit(typed: unknown): CheckResult<PageEdit, PageProblem
 export function pageEditProblemText({ field, rule }: PageProblem): string {
   if (field !== 'name') return t('Pick one of the colours.')
   if (rule === 'too_long') {
-    return t("A Page's name can be at most {PAGE_NAME_MAX} characters.", { PAGE_NAME_MAX })
+    return t("A Page's name can be at most {most} characters.", { most: PAGE_NAME_MAX })
   }
   if (rule === 'characters') {
     return t("A Page's name can't hold a line break or a character that does not show.")
@@ -127,7 +127,7 @@ function readManagers(listed: unknown): ReadResult<readonly Person[]> {
   if (!Array.isArray(listed)) return unreadable(t("The answer does not list the Page's Managers."))
   if (listed.length === 0) return unreadable(t('The Page lists no Manager.'))
   return readList(listed, readPerson, value =>
-    t('Manager {value} of the Page is not a person this app can show.', { value }),
+    t('Manager {number} of the Page is not a person this app can show.', { number: value }),
   )
 }
 

@@ -39,7 +39,9 @@ export function readPhones(body: unknown): ReadResult<readonly Phone[]> {
     return unreadable(t("The online service's answer is not the list of your phones."))
   }
   const read = readList(phones, readPhone, value =>
-    t("Phone {value} in the online service's list is not one this version of Vellora can read.", { value }),
+    t("Phone {number} in the online service's list is not one this version of Vellora can read.", {
+      number: value,
+    }),
   )
   return firstProblems(read, 1)
 }

@@ -105,7 +105,7 @@ function displayNameProblem(name: string) {
 }
 
 function displayNameProblemText(rule: ProfileProblem['rule']): string {
-  if (rule === 'too_long') return t('Use at most {DISPLAY_NAME_MAX} characters.', { DISPLAY_NAME_MAX })
+  if (rule === 'too_long') return t('Use at most {most} characters.', { most: DISPLAY_NAME_MAX })
   if (rule === 'characters') {
     return t("A name can't hold a line break or a character that does not show.")
   }

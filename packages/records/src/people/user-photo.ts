@@ -32,26 +32,25 @@ export function userPhotoProblemText(problem: PhotoProblem): string {
       return t('That file is empty. Pick the picture again.')
     case 'too_large':
       return t(
-        'That file is {describeFileSize}, and a photo can be at most {describeFileSize2}. Pick a smaller file, or save the picture again at a smaller size.',
+        'That file is {size}, and a photo can be at most {most}. Pick a smaller file, or save the picture again at a smaller size.',
         {
-          describeFileSize: describeFileSize(problem.bytes),
-          describeFileSize2: describeFileSize(problem.limit),
+          size: describeFileSize(problem.bytes),
+          most: describeFileSize(problem.limit),
         },
       )
     case 'too_small':
       return t(
-        'That picture is {width} by {height} pixels. A photo needs at least {USER_PHOTO_PICTURE_MIN_SIDE} by {USER_PHOTO_PICTURE_MIN_SIDE2} to stay sharp. Pick a bigger picture.',
+        'That picture is {width} by {height} pixels. A photo needs at least {least} by {least} to stay sharp. Pick a bigger picture.',
         {
           width: problem.width,
           height: problem.height,
-          USER_PHOTO_PICTURE_MIN_SIDE,
-          USER_PHOTO_PICTURE_MIN_SIDE2: USER_PHOTO_PICTURE_MIN_SIDE,
+          least: USER_PHOTO_PICTURE_MIN_SIDE,
         },
       )
     case 'too_big_picture':
       return t(
-        'That picture is {width} by {height} pixels, more than Vellora can open. Save it again with no more than {USER_PHOTO_PICTURE_MAX_SIDE} pixels on a side.',
-        { width: problem.width, height: problem.height, USER_PHOTO_PICTURE_MAX_SIDE },
+        'That picture is {width} by {height} pixels, more than Vellora can open. Save it again with no more than {most} pixels on a side.',
+        { width: problem.width, height: problem.height, most: USER_PHOTO_PICTURE_MAX_SIDE },
       )
     case 'not_square':
       return t('Vellora could not make a square of that picture. Pick it again.')

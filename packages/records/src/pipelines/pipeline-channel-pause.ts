@@ -19,7 +19,7 @@ export function holdsNoLogin(states: readonly ChannelState[]): boolean {
 
 export function pausedNoChannelBellText(pipeline: string, page: string): string {
   return t(
-    '{pipeline} on {page} paused itself: all its Channels are disconnected, so its Posts cannot go out. {FIX}',
-    { pipeline, page, FIX: t(FIX) },
+    '{pipeline} on {page} paused itself: all its Channels are disconnected, so its Posts cannot go out. {fix}',
+    { pipeline, page, fix: t(FIX) },
   )
 }

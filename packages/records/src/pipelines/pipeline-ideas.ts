@@ -61,10 +61,10 @@ export type IdeaRestoreRefusal = 'too_many' | 'gone'
 const PROBLEM_TEXTS: Readonly<Record<IdeaProblem['rule'], string>> = {
   required: 'Type the idea first.',
   invalid: 'That is not an idea Vellora can read.',
-  too_long: 'An idea is a line: at most {IDEA_MAX} characters.',
+  too_long: 'An idea is a line: at most {most} characters.',
   characters: 'An idea cannot hold characters that show nothing.',
   too_many:
-    '{IDEAS_WAITING_MAX} ideas are already waiting. The Pipeline uses them as it makes Posts; add more when some are used.',
+    '{count} ideas are already waiting. The Pipeline uses them as it makes Posts; add more when some are used.',
 }
 
 const MOVE_TEXTS: Readonly<Record<IdeaMoveRefusal, string>> = {
@@ -75,7 +75,7 @@ const MOVE_TEXTS: Readonly<Record<IdeaMoveRefusal, string>> = {
 }
 
 const RESTORE_TEXTS: Readonly<Record<IdeaRestoreRefusal, string>> = {
-  too_many: 'Vellora could not put the idea back: {IDEAS_WAITING_MAX} ideas are already waiting.',
+  too_many: 'Vellora could not put the idea back: {count} ideas are already waiting.',
   gone: 'Vellora could not put the idea back: it was removed for good.',
 }
 
@@ -93,7 +93,7 @@ export function checkIdea(
 }
 
 export function ideaProblemText({ rule }: Pick<IdeaProblem, 'rule'>): string {
-  return t(PROBLEM_TEXTS[rule], { IDEA_MAX, IDEAS_WAITING_MAX })
+  return t(PROBLEM_TEXTS[rule], { most: IDEA_MAX, count: IDEAS_WAITING_MAX })
 }
 
 export function readPipelineIdeas(body: unknown, pageId: string, pipelineId: string): ReadResult<IdeaList> {
@@ -132,7 +132,7 @@ export function ideaMoveText(refusal: IdeaMoveRefusal): string {
 }
 
 export function ideaRestoreText(refusal: IdeaRestoreRefusal): string {
-  return t(RESTORE_TEXTS[refusal], { IDEAS_WAITING_MAX })
+  return t(RESTORE_TEXTS[refusal], { count: IDEAS_WAITING_MAX })
 }
 
 /** Moves an idea to a place, counted from 0 and held to the list. */

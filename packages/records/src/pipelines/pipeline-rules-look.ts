@@ -142,24 +142,24 @@ export function rulesLookProblemText({ field, rule }: FieldProblem): string {
     case 'required':
       return t('The save does not say {name}.', { name })
     case 'too_long':
-      return t('{capital} may be at most {value} characters{value2}.', {
+      return t('{capital} may be at most {most} characters{each}.', {
         capital,
-        value: list?.chars ?? RULES_LOOK_LIMITS.noteChars,
-        value2: list ? t(' each') : '',
+        most: list?.chars ?? RULES_LOOK_LIMITS.noteChars,
+        each: list ? t(' each') : '',
       })
     case 'too_many': {
       const isColours = field === 'look.colours'
-      return t('At most {value} {name} can be listed.', {
-        value: isColours ? RULES_LOOK_LIMITS.colours : (list?.count ?? 0),
+      return t('At most {most} {name} can be listed.', {
+        most: isColours ? RULES_LOOK_LIMITS.colours : (list?.count ?? 0),
         name: isColours ? t('colours') : name,
       })
     }
     case 'characters':
       return t('{capital} has a character that cannot be seen or typed.', { capital })
     case 'out_of_range':
-      return t('{capital} must be a whole number from 0 to {value}.', {
+      return t('{capital} must be a whole number from 0 to {most}.', {
         capital,
-        value: field === 'rules.themeRest' ? RULES_LOOK_LIMITS.themeRest : RULES_LOOK_LIMITS.quoteMemory,
+        most: field === 'rules.themeRest' ? RULES_LOOK_LIMITS.themeRest : RULES_LOOK_LIMITS.quoteMemory,
       })
     default:
       return field === 'look.colours'

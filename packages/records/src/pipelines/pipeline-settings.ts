@@ -291,23 +291,19 @@ function checkCreditCaps(typed: unknown): ReadResult<PipelineSettingsChange> {
 
 function creditCapProblem(tool: string, cap: unknown): string | undefined {
   if (!isCapTool(tool)) {
-    return t('{tool} has no Credit cap. The tools with one are {value}.', {
+    return t('{tool} has no Credit cap. The tools with one are {known}.', {
       tool: jsonText(tool),
-      value: joinedWithAnd(CAP_TOOLS.map(known => COST_TOOL_NAMES[known])),
+      known: joinedWithAnd(CAP_TOOLS.map(known => COST_TOOL_NAMES[known])),
     })
   }
   if (isCreditCap(cap)) return undefined
   return tool === 'heygen'
-    ? t(
-        'The HeyGen credit cap is an amount in dollars from 0 to {CREDIT_CAP_MAX}, in whole or half dollars.',
-        {
-          CREDIT_CAP_MAX,
-        },
-      )
-    : t(
-        'The Higgsfield credit cap is a number of credits from 0 to {CREDIT_CAP_MAX}, in whole or half credits.',
-        { CREDIT_CAP_MAX },
-      )
+    ? t('The HeyGen credit cap is an amount in dollars from 0 to {most}, in whole or half dollars.', {
+        most: CREDIT_CAP_MAX,
+      })
+    : t('The Higgsfield credit cap is a number of credits from 0 to {most}, in whole or half credits.', {
+        most: CREDIT_CAP_MAX,
+      })
 }
 
 function checkFixCap(typed: unknown, tries: unknown): ReadResult<PipelineSettingsChange> {

@@ -23,7 +23,7 @@ export function checkPipelineName(typed: unknown): RuleResult<string, PipelineNa
 
 export function pipelineNameProblemText(rule: PipelineNameRule): string {
   if (rule === 'too_long') {
-    return t("A Pipeline's name can be at most {PIPELINE_NAME_MAX} characters.", { PIPELINE_NAME_MAX })
+    return t("A Pipeline's name can be at most {most} characters.", { most: PIPELINE_NAME_MAX })
   }
   if (rule === 'characters') {
     return t("A Pipeline's name can't hold a line break or a character that does not show.")

@@ -144,7 +144,7 @@ function readEntries(entries: unknown): ReadResult<readonly PipelineEntry[]> {
 }
 
 function readEntry(entry: unknown, index: number): ReadResult<PipelineEntry> {
-  const where = t('Pipeline {value}', { value: index + 1 })
+  const where = t('Pipeline {number}', { number: index + 1 })
   if (!isRecord(entry)) return unreadable(t('{where} is not a Pipeline.', { where }))
   const read = readFields(addProblem => {
     const facts = readFacts(entry, where)

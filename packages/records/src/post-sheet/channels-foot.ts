@@ -53,7 +53,7 @@ export function publishingFoot({ channels, access }: FootFacts): PostSheetFoot {
     const { label, title } = failedChannelsButton('Retry', failed, channels)
     buttons.push(primaryButton('retry', label, { icon: 'redo', title }))
     notes.push(
-      t('Retry publishes only the Channel{value} that failed.', { value: failed.length === 1 ? '' : 's' }),
+      t('Retry publishes only the Channel{ending} that failed.', { ending: failed.length === 1 ? '' : 's' }),
     )
   }
   if (toReconnect.length > 0) {

@@ -49,7 +49,7 @@ function passedLine(outcome: CheckOutcome): VersionCheck {
   const notes = fitNotes(outcome.notes)
   const [first, ...others] = notes
   if (first === undefined) return { passed: true, reason: null }
-  const lead = t('Worth knowing: {value}', { value: first })
+  const lead = t('Worth knowing: {problem}', { problem: first })
   const reason = fitReason([lead, ...others], VERSION_TEXT_LIMITS.reason)
   return { passed: true, reason, ...hebrewKept([reason, ...notes], outcome.notesHe), notes }
 }

@@ -50,9 +50,9 @@ function afterCreditCap(failure: SheetFailure, note: string): PostSheetFoot {
       primaryButton('raise_cap', raiseCap),
       footButton('retry_step', t('Retry step'), { icon: 'redo', disabled: true }),
     ],
-    note: t('Raise the Credit cap first: {step} stopped at {value} and would stop at the same call again.', {
+    note: t('Raise the Credit cap first: {step} stopped at {cap} and would stop at the same call again.', {
       step: stepName(step),
-      value: capAmount(tool, cap),
+      cap: capAmount(tool, cap),
     }),
   }
 }

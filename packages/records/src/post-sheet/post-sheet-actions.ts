@@ -210,8 +210,8 @@ function creatingFoot({ approvable, manual, slotLabel, format }: FootFacts): Pos
   }
   return {
     buttons: [primaryButton('continue_making', t('Continue making')), footButton('let_go', t('Let it go'))],
-    note: t('Let it go and it is Unclaimed again.{value}', {
-      value: slotLabel === null ? '' : t(' Expires {slot} if nobody picks it up.', { slot: slotLabel }),
+    note: t('Let it go and it is Unclaimed again.{more}', {
+      more: slotLabel === null ? '' : t(' Expires {slot} if nobody picks it up.', { slot: slotLabel }),
     }),
   }
 }
@@ -251,8 +251,8 @@ function toolSignInFoot({ pause }: FootFacts): PostSheetFoot {
   if (pause?.maker === 'gone') return onlyNote(t(NOBODY_TO_CARRY_ON))
   if (pause?.kind !== 'sign_in' || pause.maker !== 'you') {
     return onlyNote(
-      t('It carries on by itself once its Maker {value} the tool on Connections.', {
-        value: pause?.notConnected ? t('connects') : t('signs in to'),
+      t('It carries on by itself once its Maker {verb} the tool on Connections.', {
+        verb: pause?.notConnected ? t('connects') : t('signs in to'),
       }),
     )
   }

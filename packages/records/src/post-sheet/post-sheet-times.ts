@@ -44,8 +44,8 @@ function untilWords(left: number): string | null {
     return tn(Math.round(minutes / DAY_MINUTES), 'in {count} day', 'in {count} days')
   }
   const rest = minutes % 60
-  return t('in {value} h{value2}', {
-    value: Math.floor(minutes / 60),
-    value2: rest === 0 ? '' : t(' {rest} min', { rest }),
+  return t('in {hours} h{rest}', {
+    hours: Math.floor(minutes / 60),
+    rest: rest === 0 ? '' : t(' {rest} min', { rest }),
   })
 }

@@ -76,14 +76,14 @@ export function fixWhy({ why, voice, reason }: PostSheetFix): string {
         'Vellora has a fix ready but did not run it by itself: it costs more than this Pipeline lets Vellora spend on fixes.',
       )
     case 'fixes_used_up':
-      return t(
-        'Vellora already fixed it {MAX_CHECK_FIXES} times by itself. It has another fix ready.{value}',
-        { MAX_CHECK_FIXES, value: uses || t(" It doesn't use ElevenLabs credits.") },
-      )
+      return t('Vellora already fixed it {count} times by itself. It has another fix ready.{uses}', {
+        count: MAX_CHECK_FIXES,
+        uses: uses || t(" It doesn't use ElevenLabs credits."),
+      })
     case 'credit_cap':
       return t(
-        'Vellora tried a fix and it stopped at the Higgsfield credit cap, so this is the video from before.{value} Raise the Higgsfield credit cap, and Fix it carries on from where it stopped.{voice}',
-        { value: stopped, voice: uses },
+        'Vellora tried a fix and it stopped at the Higgsfield credit cap, so this is the video from before.{stopped} Raise the Higgsfield credit cap, and Fix it carries on from where it stopped.{voice}',
+        { stopped, voice: uses },
       )
     case 'no_time':
       return t("Vellora has a fix ready but there wasn't time to make it before the Post's time.{voice}", {
@@ -91,8 +91,8 @@ export function fixWhy({ why, voice, reason }: PostSheetFix): string {
       })
     case 'free_allowance':
       return t(
-        "Vellora tried a free fix and it stopped at today's free allowance, so this is the video from before.{value} Fix it carries on from where it stopped once the allowance is back.{voice}",
-        { value: stopped, voice: uses },
+        "Vellora tried a free fix and it stopped at today's free allowance, so this is the video from before.{stopped} Fix it carries on from where it stopped once the allowance is back.{voice}",
+        { stopped, voice: uses },
       )
   }
 }
@@ -137,7 +137,7 @@ function actionOf(inCaption: boolean, fix: PostSheetFix | null, maker: SheetMake
 
 function captionWhy(fix: PostSheetFix | null): string {
   return fix?.why === 'fixes_used_up'
-    ? t('Vellora wrote it again {MAX_CHECK_FIXES} times and it came back.', { MAX_CHECK_FIXES })
+    ? t('Vellora wrote it again {count} times and it came back.', { count: MAX_CHECK_FIXES })
     : t('It is in the words that go out with the Post, which you can change.')
 }
 

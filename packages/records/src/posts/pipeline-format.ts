@@ -197,10 +197,10 @@ export function formatChannelsRefusal(
   if (refused.length === 0) return null
   const names = new Set(refused.map(({ platform }) => PLATFORM_NAMES[platform]))
   const why = FORMAT_LEAVES_OUT[format]
-  const text = t('A {value} Pipeline cannot post to {joined}. {value2}', {
-    value: t(FORMAT_NAMES[format]),
+  const text = t('A {format} Pipeline cannot post to {joined}. {problem}', {
+    format: t(FORMAT_NAMES[format]),
     joined: joinedWithAnd([...names]),
-    value2: why === null ? '' : t(why),
+    problem: why === null ? '' : t(why),
   }).trim()
   return { channelIds: refused.map(({ id }) => id), text }
 }

@@ -43,7 +43,7 @@ export function inputProblem(
     return t('needs the {name} among its inputs, as {what}.', { name, what: t(what) })
   return (
     !reads.includes(path) &&
-    t('has {name} {value} in its inputs, but does not read it.', { name, value: jsonText(path) })
+    t('has {name} {given} in its inputs, but does not read it.', { name, given: jsonText(path) })
   )
 }
 

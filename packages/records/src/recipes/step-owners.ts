@@ -16,7 +16,7 @@ export function readStepOwners<Name extends string>(
       return (
         earlierIds !== undefined &&
         !earlierIds.includes(id) &&
-        t('has owners.{name} {value}, which is not an earlier step.', { name, value: jsonText(id) })
+        t('has owners.{name} {given}, which is not an earlier step.', { name, given: jsonText(id) })
       )
     }),
   )

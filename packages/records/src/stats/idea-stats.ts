@@ -45,13 +45,10 @@ export function ideaStatsFrom(
 }
 
 export function ideaStatsLine({ title, engagement, views }: IdeaStatsPost): string {
-  const seen =
-    views === null
-      ? ''
-      : t(', {formatStatsPostCell} views', { formatStatsPostCell: formatStatsPostCell('views', views) })
-  return t('"{title}": {formatStatsPostCell} Engagement rate{seen}', {
+  const seen = views === null ? '' : t(', {views} views', { views: formatStatsPostCell('views', views) })
+  return t('"{title}": {engagement} Engagement rate{seen}', {
     title,
-    formatStatsPostCell: formatStatsPostCell('engagement', engagement),
+    engagement: formatStatsPostCell('engagement', engagement),
     seen,
   })
 }

@@ -57,22 +57,26 @@ export function parseLibraryPicturesStep({
   return checkedValue(isSound ? { action, width, height, seconds, fps } : undefined, [
     !isOneOf(PICTURES_ACTIONS, action) &&
       t(
-        'needs settings.action "{LIBRARY_PICTURES_ACTION}" or "{LIBRARY_SCENES_ACTION}", the actions that make pictures from the Library (it has {value}).',
-        { LIBRARY_PICTURES_ACTION, LIBRARY_SCENES_ACTION, value: jsonText(action) },
+        'needs settings.action "{picturesAction}" or "{scenesAction}", the actions that make pictures from the Library (it has {given}).',
+        {
+          picturesAction: LIBRARY_PICTURES_ACTION,
+          scenesAction: LIBRARY_SCENES_ACTION,
+          given: jsonText(action),
+        },
       ),
     !isSide(width) && sideProblem('width', width),
     !isSide(height) && sideProblem('height', height),
     !isWithin(SCENE_SECONDS_RANGE, seconds) &&
-      t('has settings.seconds {value}, which is not a whole number of seconds from {min} to {max}.', {
-        value: jsonText(seconds),
+      t('has settings.seconds {given}, which is not a whole number of seconds from {min} to {max}.', {
+        given: jsonText(seconds),
         ...SCENE_SECONDS_RANGE,
       }),
     !isWithin(FPS_RANGE, fps) &&
-      t('has settings.fps {value}, which is not a whole number from 12 to 60.', { value: jsonText(fps) }),
+      t('has settings.fps {given}, which is not a whole number from 12 to 60.', { given: jsonText(fps) }),
     ...otherSettings(settings, ['action', ...PICTURE_SETTINGS]).map(key =>
       t(
-        'has the setting "{key}", which a step that makes pictures from the Library does not take (only {value}).',
-        { key, value: PICTURE_SETTINGS.join(', ') },
+        'has the setting "{key}", which a step that makes pictures from the Library does not take (only {known}).',
+        { key, known: PICTURE_SETTINGS.join(', ') },
       ),
     ),
     reads.length !== 1 &&
@@ -89,17 +93,17 @@ export function parseLibraryMusicStep({
   return checkedValue(isWithin(MUSIC_TAIL_RANGE, tailSeconds) ? { tailSeconds } : undefined, [
     action !== LIBRARY_MUSIC_ACTION &&
       t(
-        'needs settings.action "{LIBRARY_MUSIC_ACTION}", the action that makes the bed from the Library\'s music (it has {value}).',
-        { LIBRARY_MUSIC_ACTION, value: jsonText(action) },
+        'needs settings.action "{action}", the action that makes the bed from the Library\'s music (it has {given}).',
+        { action: LIBRARY_MUSIC_ACTION, given: jsonText(action) },
       ),
     !isWithin(MUSIC_TAIL_RANGE, tailSeconds) &&
-      t('has settings.tailSeconds {value}, which is not a whole number of seconds from 0 to 60.', {
-        value: jsonText(tailSeconds),
+      t('has settings.tailSeconds {given}, which is not a whole number of seconds from 0 to 60.', {
+        given: jsonText(tailSeconds),
       }),
     ...otherSettings(settings, ['action', ...MUSIC_SETTINGS]).map(key =>
-      t('has the setting "{key}", which the Library music step does not take (only {value}).', {
+      t('has the setting "{key}", which the Library music step does not take (only {known}).', {
         key,
-        value: MUSIC_SETTINGS.join(', '),
+        known: MUSIC_SETTINGS.join(', '),
       }),
     ),
     reads.length !== 2 &&
@@ -124,9 +128,9 @@ function isSide(value: unknown): value is number {
 }
 
 function sideProblem(name: 'width' | 'height', value: unknown): string {
-  return t('has settings.{name} {value}, which is not an even whole number of pixels from {min} to {max}.', {
+  return t('has settings.{name} {given}, which is not an even whole number of pixels from {min} to {max}.', {
     name,
-    value: jsonText(value),
+    given: jsonText(value),
     ...SIZE_RANGE,
   })
 }

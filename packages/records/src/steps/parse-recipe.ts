@@ -50,7 +50,7 @@ function readStep(
   earlier: EarlierSteps,
   options: ReadOptions,
 ): { readonly problems: readonly string[]; readonly step?: Step } {
-  if (!isRecord(value)) return { problems: [t('Step {value} is not an object.', { value: number })] }
+  if (!isRecord(value)) return { problems: [t('Step {number} is not an object.', { number })] }
   const { id, name, kind, does, tool, prompt, model, effort, writes } = value
   const settings = isRecord(value.settings) ? value.settings : {}
   const { reads, problems: readsProblems } = readReads(value.reads, earlier.known)
@@ -59,9 +59,7 @@ function readStep(
     ...(typeof name === 'string' && name.trim() !== '' ? [] : [t('has no name.')]),
     ...(isOneOf(STEP_KINDS, kind)
       ? []
-      : [
-          t('kind {value} is not one of {value2}.', { value: jsonText(kind), value2: STEP_KINDS.join(', ') }),
-        ]),
+      : [t('kind {given} is not one of {known}.', { given: jsonText(kind), known: STEP_KINDS.join(', ') })]),
     ...(does === undefined || typeof does === 'string' ? [] : [t('does is not text.')]),
     ...(value.settings === undefined || isRecord(value.settings) ? [] : [t('settings is not an object.')]),
     ...(kind === 'ai'
@@ -81,7 +79,7 @@ function readStep(
     !isOneOf(STEP_KINDS, kind) ||
     typeof writes !== 'string'
   ) {
-    const label = typeof id === 'string' ? t('Step "{id}"', { id }) : t('Step {value}', { value: number })
+    const label = typeof id === 'string' ? t('Step "{id}"', { id }) : t('Step {number}', { number })
     return { problems: problems.map(problem => `${label}: ${problem}`) }
   }
   const texts = {
@@ -98,8 +96,8 @@ function idProblems(id: unknown, earlier: ReadonlySet<string>): readonly string[
   if (typeof id !== 'string' || !STEP_ID.test(id) || !isPlainName(id)) {
     return [
       t(
-        'id {value} is not a plain folder name (lower case letters, digits, - and _, and not a name a computer keeps for a device).',
-        { value: jsonText(id) },
+        'id {given} is not a plain folder name (lower case letters, digits, - and _, and not a name a computer keeps for a device).',
+        { given: jsonText(id) },
       ),
     ]
   }
@@ -119,7 +117,7 @@ function textProblems(fields: Readonly<Record<string, unknown>>): readonly strin
 
 function writesProblems(writes: unknown, id: unknown): readonly string[] {
   if (typeof writes !== 'string' || !isPostFolderPath(writes)) {
-    return [t('writes {value} is not a path in the Post folder.', { value: jsonText(writes) })]
+    return [t('writes {given} is not a path in the Post folder.', { given: jsonText(writes) })]
   }
   if (typeof id !== 'string' || isInFolder(writes, id)) return []
   return [t('writes "{writes}", which is outside its own folder "{id}".', { writes, id })]
@@ -139,7 +137,7 @@ function readReads(
       reads.push(path)
     else {
       problems.push(
-        t('reads {value}, which is not in the folder of an earlier step.', { value: jsonText(path) }),
+        t('reads {given}, which is not in the folder of an earlier step.', { given: jsonText(path) }),
       )
     }
   }
@@ -187,7 +185,7 @@ function readBlueprint(
     if (part.kind === 'footage' || part.kind === 'pictures' || part.kind === 'sound') check(label, part.from)
     if (part.kind !== 'sound') continue
     for (const [place, cue] of (part.items ?? []).entries()) {
-      check(t('{label}, item {value}', { label, value: place + 1 }), cue.from)
+      check(t('{label}, item {number}', { label, number: place + 1 }), cue.from)
     }
   }
   return read.value

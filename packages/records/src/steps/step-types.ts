@@ -277,8 +277,8 @@ export function unknownStepTypeProblems(step: StepFields): readonly string[] {
   return [
     typeof action === 'string'
       ? t(
-          "has no action {value} that Vellora knows how to make. A {kind} step's action is one of: {actions}.",
-          { value: jsonText(action), ...places },
+          "has no action {given} that Vellora knows how to make. A {kind} step's action is one of: {actions}.",
+          { given: jsonText(action), ...places },
         )
       : t(
           "has no action, so Vellora does not know which step it is. A {kind} step's action is one of: {actions}.",

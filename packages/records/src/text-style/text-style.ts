@@ -69,19 +69,19 @@ export function checkTextStyle(typed: unknown): ReadResult<TextStyle> {
       font:
         font === null || isPostFontId(font)
           ? font
-          : addProblem(t('The font {value} is not one Vellora has.', { value: jsonText(font) })),
+          : addProblem(t('The font {given} is not one Vellora has.', { given: jsonText(font) })),
       colour:
         colour === null || isTextColour(colour)
           ? (colour?.toLowerCase() ?? null)
-          : addProblem(t('The colour {value} is not a colour like #ffc83d.', { value: jsonText(colour) })),
+          : addProblem(t('The colour {given} is not a colour like #ffc83d.', { given: jsonText(colour) })),
       size: isTextSize(size)
         ? size
-        : addProblem(t('The size {value} is not small, standard or big.', { value: jsonText(size) })),
+        : addProblem(t('The size {given} is not small, standard or big.', { given: jsonText(size) })),
       look:
         look === null || isTextLook(look)
           ? look
           : addProblem(
-              t('The style {value} is not plain, shadow, outline or box.', { value: jsonText(look) }),
+              t('The style {given} is not plain, shadow, outline or box.', { given: jsonText(look) }),
             ),
       capitals: typeof capitals === 'boolean' ? capitals : addProblem(t('Capitals is not true or false.')),
       box:
@@ -119,7 +119,7 @@ function readAnimations(value: unknown, addProblem: AddProblem): readonly string
   const animations = Array.from(value, (animation: unknown) =>
     typeof animation === 'string' && ANIMATION_IDS.has(animation)
       ? animation
-      : addProblem(t('The animation {value} is not one Vellora has.', { value: jsonText(animation) })),
+      : addProblem(t('The animation {given} is not one Vellora has.', { given: jsonText(animation) })),
   ).filter(animation => animation !== undefined)
   if (new Set(value).size < value.length) addProblem(t('An animation is named twice.'))
   return animations

@@ -47,7 +47,7 @@ export async function signInFromAddonCard({ name, account }: AddonEntry): Promis
 }
 
 function couldNotAsk(error: unknown): string {
-  return t('Vellora could not ask: {value}', {
-    value: error instanceof Error ? error.message : String(error),
+  return t('Vellora could not ask: {problem}', {
+    problem: error instanceof Error ? error.message : String(error),
   })
 }

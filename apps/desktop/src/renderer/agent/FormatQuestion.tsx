@@ -1,4 +1,5 @@
 import { PLATFORMS, type Platform, platformName } from '@vellora/records/channels/channel.ts'
+import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { FORMAT_CARD_LINES } from '@vellora/records/planning/planning-format.ts'
 import {
@@ -59,11 +60,15 @@ function FormatCard({
   const allowed = FORMAT_PLATFORMS[format]
   const left = PLATFORMS.filter(platform => !allowed.includes(platform))
   const reason = t(FORMAT_LEAVES_OUT[format] ?? '')
-  const posts = t('Posts to {platforms}.', { platforms: listed(allowed) })
+  const posts = t('Posts to {platforms}.', { platforms: joinedWithAnd(allowed.map(platformName)) })
   const platformsLine =
     left.length === 0
       ? posts
-      : t('{posts} Not {platforms}: {reason}', { posts, platforms: listed(left), reason })
+      : t('{posts} Not {platforms}: {reason}', {
+          posts,
+          platforms: joinedWithAnd(left.map(platformName)),
+          reason,
+        })
   return (
     <OptionCard
       index={PIPELINE_FORMATS.indexOf(format)}
@@ -87,8 +92,8 @@ function FormatCard({
             className="is-left-out"
             platform={platform}
             decorative
-            title={t('{formatPlatformName} (not for this Format)', {
-              formatPlatformName: platformName(platform),
+            title={t('{platform} (not for this Format)', {
+              platform: platformName(platform),
             })}
           />
         ))}
@@ -100,10 +105,4 @@ function FormatCard({
       )}
     </OptionCard>
   )
-}
-
-function listed(platforms: readonly Platform[]): string {
-  const names = platforms.map(platformName)
-  const last = names.pop() ?? ''
-  return names.length === 0 ? last : t('{value} and {last}', { value: names.join(', '), last })
 }

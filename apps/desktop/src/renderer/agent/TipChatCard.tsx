@@ -78,7 +78,7 @@ export function TipChatCard({ tip, onFix, onLeave }: TipChatCardProps) {
           )}
           {problem && (
             <p className="change-note" role="alert">
-              {t('Vellora could not remove the Lesson: {value}', { value: problem })}
+              {t('Vellora could not remove the Lesson: {problem}', { problem })}
             </p>
           )}
         </>

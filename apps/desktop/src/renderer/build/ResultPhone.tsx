@@ -21,7 +21,7 @@ function Pictures({ addresses }: { readonly addresses: readonly string[] }) {
   const [place, setPlace] = useState(0)
   const pictures = addresses.map((address, index) => ({
     address,
-    label: t('Picture {value}', { value: index + 1 }),
+    label: t('Picture {number}', { number: index + 1 }),
   }))
   return <PictureSwipe pictures={pictures} place={place} onPlace={setPlace} />
 }

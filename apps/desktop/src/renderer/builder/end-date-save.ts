@@ -47,7 +47,7 @@ export function useEndDateEdit({
           head.id,
           endsOn,
         ),
-      value => t('Vellora could not change the end date: {value}', { value }),
+      value => t('Vellora could not change the end date: {problem}', { problem: value }),
     )
     if (!answer.ok) return notSaved(answer.message)
     if ('refused' in answer.value) {

@@ -30,7 +30,7 @@ export type StepsEdit = { readonly basedOn: number; readonly steps: readonly Ste
 
 type ChartRecipe = Recipe & { readonly tools: readonly StepTool[] }
 
-const couldNotSave = (value: string) => t('Vellora could not save the Recipe: {value}', { value })
+const couldNotSave = (value: string) => t('Vellora could not save the Recipe: {problem}', { problem: value })
 const notSaved = () => t('The Recipe was not saved.')
 
 /** Saves edited steps, also for the other Pipelines. Resolves to the saved version, or to why not. */

@@ -67,7 +67,7 @@ export function useCadenceEditor({
           runListedAction('save_cadence', pageOfList(list), () =>
             window.vellora.pipelines.saveCadence(pageId, head.id, { basedOn, cadence }),
           ),
-        value => t('Vellora could not save the Cadence: {value}', { value }),
+        value => t('Vellora could not save the Cadence: {problem}', { problem: value }),
       ),
     notSaved: t('The Cadence was not saved.'),
     onSaved({ cadence, removedPosts }) {

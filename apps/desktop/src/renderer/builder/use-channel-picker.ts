@@ -48,7 +48,7 @@ export function useChannelPicker({ list, head, onChanged, onToast }: EditorDeps)
     send: (basedOn, channelIds) =>
       answered(
         () => channelPicker.save(pageId, head.id, { basedOn, channelIds }),
-        value => t('Vellora could not save the Channels: {value}', { value }),
+        value => t('Vellora could not save the Channels: {problem}', { problem: value }),
       ),
     notSaved: t('The Channels were not saved.'),
     onSaved({ channelIds }) {

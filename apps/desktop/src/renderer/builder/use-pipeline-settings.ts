@@ -65,7 +65,7 @@ export function usePipelineSettings({ pageId, page, pipelineId, onSaved }: Setti
         runListedAction('change_pipeline_settings', page, () =>
           pipelineSettings.change(pageId, pipelineId, change),
         ),
-      value => t("Vellora could not change the Pipeline's settings: {value}", { value }),
+      value => t("Vellora could not change the Pipeline's settings: {problem}", { problem: value }),
     )
     if (change.autonomy !== undefined) setRefusal(undefined)
     setFailed(undefined)

@@ -66,7 +66,7 @@ export function useCalendarMoving({ pageOf, timeZone, grouping, refresh }: Movin
     const page = { name, access: isMemberAccess(access) ? access : 'viewer' } as const
     const answer = await answered(
       () => runListedAction(action, page, () => call(pageId, postId)),
-      value => t('Vellora could not move the Post: {value}', { value }),
+      value => t('Vellora could not move the Post: {problem}', { problem: value }),
     )
     refresh()
     if (answer.ok) return answer.value

@@ -42,11 +42,11 @@ export function entryOpenProps(
 }
 
 export function entryOpenName({ entry, time }: PlacedEntry): string {
-  return t('Open {name}{value}, {time}, {postKindName}', {
+  return t('Open {name}{state}, {time}, {kind}', {
     name: entry.title,
-    value: entry.state ? `, ${stateNameOf(entry)}` : '',
+    state: entry.state ? `, ${stateNameOf(entry)}` : '',
     time,
-    postKindName: kindOf(entry),
+    kind: kindOf(entry),
   })
 }
 

@@ -58,7 +58,7 @@ export function HeygenKeySheet({ changing, onClose }: HeygenKeySheetProps) {
     setAnswer('checking')
     const result = await answered(
       () => window.vellora.toolAccounts.addHeygenKey(typed),
-      value => t('Vellora could not ask: {value}', { value }),
+      value => t('Vellora could not ask: {problem}', { problem: value }),
     )
     if (result.ok) setTyped('')
     setAnswer(result)
@@ -217,9 +217,9 @@ function KeptNotice({ expiresAt, fullAccess }: Kept) {
       <Notice role="status" tone="approved" lead={t('Your HeyGen key is kept.')}>
         {expiresAt === null
           ? t('This key does not expire.')
-          : t('This key ends on {dayOf}. Vellora tells you {HEYGEN_EXPIRY_WARNING_DAYS} days before.', {
-              dayOf: keyEndDay(expiresAt),
-              HEYGEN_EXPIRY_WARNING_DAYS,
+          : t('This key ends on {day}. Vellora tells you {days} days before.', {
+              day: keyEndDay(expiresAt),
+              days: HEYGEN_EXPIRY_WARNING_DAYS,
             })}
       </Notice>
       {fullAccess && (

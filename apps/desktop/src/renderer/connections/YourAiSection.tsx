@@ -92,8 +92,8 @@ type YourAiTileProps = Opening & {
 export function YourAiTile({ account, status, defaults, isDefault, waiting, ...opening }: YourAiTileProps) {
   const isInUse = isDefault && makesPosts(account, status)
   const line = isInUse
-    ? t('Default · {describeModelAndEffort}', {
-        describeModelAndEffort: describeModelAndEffort(account, defaults.choices[account]),
+    ? t('Default · {model}', {
+        model: describeModelAndEffort(account, defaults.choices[account]),
       })
     : t('{app} on this computer', { app: AI_APP_NAMES[account] })
   return (

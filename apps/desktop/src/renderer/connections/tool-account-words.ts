@@ -93,7 +93,7 @@ export function toolAccountWarning(
       : { tone: 'failed', text: t('Until you reconnect, Posts that use {name} wait.', { name }) }
   }
   if (status.state === 'out_of_credits') {
-    const text = t('Until you top up your {name} plan, Posts that use {name2} wait.', { name, name2: name })
+    const text = t('Until you top up your {name} plan, Posts that use {name} wait.', { name })
     return { tone: 'waiting', text }
   }
   if (status.state !== 'closed') return undefined
@@ -104,8 +104,8 @@ export function toolAccountHint(tool: ToolAccount): string {
   const name = TOOL_ACCOUNT_NAMES[tool]
   if (tool === 'heygen') {
     return t(
-      "{name} is used with a key you made in your own {name2} account, kept on this computer only. Its API has a balance of its own, apart from your plan's credits.",
-      { name, name2: name },
+      "{name} is used with a key you made in your own {name} account, kept on this computer only. Its API has a balance of its own, apart from your plan's credits.",
+      { name },
     )
   }
   return tool === 'canva'

@@ -37,7 +37,7 @@ export function useAiAccountActions(view: AccountsView<AiAccountsState>) {
     isRunning.current = true
     setBusy(true)
     setMessage(undefined)
-    const answer = await answered(call, value => t('Vellora could not ask: {value}', { value }))
+    const answer = await answered(call, value => t('Vellora could not ask: {problem}', { problem: value }))
     if (!answer.ok) setMessage({ account, kind: 'problem', text: answer.message })
     isRunning.current = false
     setBusy(false)

@@ -19,7 +19,7 @@ export function useToolAccountActions() {
 
   async function ask(tool: ToolAccount, call: () => Promise<ToolAccountResult>): Promise<void> {
     setMessage(undefined)
-    const answer = await answered(call, value => t('Vellora could not ask: {value}', { value }))
+    const answer = await answered(call, value => t('Vellora could not ask: {problem}', { problem: value }))
     if (!answer.ok) setMessage({ tool, kind: 'problem', text: answer.message })
   }
 

@@ -104,14 +104,14 @@ export function addonStepChangeLine(
     return t('{step} could also come from {name}.{noHebrew}', { step, name, noHebrew })
   if (!now || now.cost.kind === 'free') {
     const value = now && !now.hebrew && entry.hebrew ? t(', and it works in Hebrew') : ''
-    return t('{step} could use {name} as well{value}.{noHebrew}', { step, name, value, noHebrew })
+    return t('{step} could use {name} as well{price}.{noHebrew}', { step, name, price: value, noHebrew })
   }
   const { quality = 0, fit = 0 } = entry.steps.find(score => score.step === use.step) ?? {}
   const value =
     (quality + fit) / 2 >= GOOD_SCORE
       ? t(' and {still}', { still: t(STEP_PHRASES[use.step].still) })
       : t(', though not as good as {name}', { name: now.name })
-  return t('{step} would be free{value}.{noHebrew}', { step, value, noHebrew })
+  return t('{step} would be free{more}.{noHebrew}', { step, more: value, noHebrew })
 }
 
 export function addonHelpsPipelines(
@@ -136,7 +136,7 @@ export function addonHelpsPipelines(
   return {
     heading,
     pipelines: [],
-    none: t('No Pipeline of this Page has a step it helps yet.{value}', { value }),
+    none: t('No Pipeline of this Page has a step it helps yet.{more}', { more: value }),
   }
 }
 
@@ -174,12 +174,12 @@ function suggestionFor(
   if (wouldDo?.action !== 'install' || !addon || stateOf(addon) !== 'none') return undefined
 
   const using = saved?.toolName ?? entries.find(({ id }) => id === by)?.name ?? by
-  const reason = t('{pipelineName} uses {using} for {value}. {name} is {value2} and {how}.', {
+  const reason = t('{pipelineName} uses {using} for {purpose}. {name} is {price} and {how}.', {
     pipelineName,
     using,
-    value: t(phrases.words),
+    purpose: t(phrases.words),
     name: addon.name,
-    value2: wouldDo.tool.cost === 'free' ? t('free') : t('on your plan'),
+    price: wouldDo.tool.cost === 'free' ? t('free') : t('on your plan'),
     how: t(wouldDo.quality === 'Better' ? phrases.better : phrases.close),
   })
   const saves = wouldDo.saves

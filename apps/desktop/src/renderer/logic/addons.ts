@@ -162,7 +162,7 @@ export function graphicsCardNeedWords(
       return { headline: t('A graphics driver on Windows') }
     case 'card':
       return {
-        headline: t('NVIDIA, {value} GB or more', { value: graphicsCard.vramGb ?? 0 }),
+        headline: t('NVIDIA, {gigabytes} GB or more', { gigabytes: graphicsCard.vramGb ?? 0 }),
         ...(computer.graphicsCard && { has: canRunHere(entry, computer) }),
       }
     case 'vulkan':

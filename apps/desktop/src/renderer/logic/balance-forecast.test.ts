@@ -70,7 +70,12 @@ test.each([
     ['4.5 Higgsfield credits', '$0.24 at HeyGen'],
     ['4.5 of 80 Higgsfield credits', '$0.24 of $10 at HeyGen'],
   ],
-])('what was spent is said by tool, never as one sum (%o)', (spent, lines, ofCaps) => {
+  [
+    { credits: 14, elevenlabs: 1 },
+    ['14 credits', '1 ElevenLabs credit'],
+    ['14 credits', '1 ElevenLabs credit'],
+  ],
+])('what was spent is said by tool, as far as that is known (%o)', (spent, lines, ofCaps) => {
   expect([spentLines(spent), spentLines(spent, DEFAULT_CREDIT_CAPS)]).toEqual([lines, ofCaps])
 })
 

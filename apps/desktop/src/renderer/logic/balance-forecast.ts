@@ -58,26 +58,26 @@ export function balancesForecast({ posts, tools, paused = [], ...facts }: Foreca
     return only(
       paused.length > 0
         ? t('While it is paused no Posts are due, so there is nothing to cover.')
-        : t('No Posts are due in the next {FORECAST_DAYS} days, so there is nothing to cover.', {
-            FORECAST_DAYS,
+        : t('No Posts are due in the next {days} days, so there is nothing to cover.', {
+            days: FORECAST_DAYS,
           }),
     )
   }
   const spends = trySpendOf(facts)
   if (spends instanceof Error) {
     return only(
-      t('{value} So Vellora cannot say whether the balances last the next {FORECAST_DAYS} days.', {
-        value: spends.message,
-        FORECAST_DAYS,
+      t('{problem} So Vellora cannot say whether the balances last the next {days} days.', {
+        problem: spends.message,
+        days: FORECAST_DAYS,
       }),
     )
   }
   if (spends.length === 0) return only(t('This Recipe uses no paid tool, so there is nothing to cover.'))
   const lead = t(
-    'What {value} this Pipeline makes in the next {FORECAST_DAYS} days would use, at the estimate for a Post on its Recipe and its fixes, against your balance at each paid tool.',
+    'What {posts} this Pipeline makes in the next {days} days would use, at the estimate for a Post on its Recipe and its fixes, against your balance at each paid tool.',
     {
-      value: posts === 1 ? t('the 1 Post') : t('the {posts} Posts', { posts }),
-      FORECAST_DAYS,
+      posts: posts === 1 ? t('the 1 Post') : t('the {posts} Posts', { posts }),
+      days: FORECAST_DAYS,
     },
   )
   const lines = spends.map(({ tool, most }) =>
@@ -105,8 +105,8 @@ export function balanceForecastLine(
   const needText = costAmountText(tool, need, 'about')
   const aheadOf =
     posts === 1
-      ? t('the 1 Post in the next {FORECAST_DAYS} days', { FORECAST_DAYS })
-      : t('the {posts} Posts in the next {FORECAST_DAYS} days', { posts, FORECAST_DAYS })
+      ? t('the 1 Post in the next {days} days', { days: FORECAST_DAYS })
+      : t('the {posts} Posts in the next {days} days', { posts, days: FORECAST_DAYS })
   const known = toolBalanceKnown(tool, status)
   if (known.kind === 'unknown') {
     return line('unknown', capitalised(t('{needText} for {aheadOf}', { needText, aheadOf })), known.why)
@@ -119,17 +119,17 @@ export function balanceForecastLine(
     needText,
     perPostText,
     costFigure: costFigure(tool, balance),
-    FORECAST_DAYS,
+    days: FORECAST_DAYS,
   }
   if (balance >= need) {
     return line(
       'all',
       posts === 1
         ? t('Enough for {aheadOf}', values)
-        : t('Enough for all {posts} Posts in the next {FORECAST_DAYS} days', values),
-      t('about {value} of your {withUnit}', {
-        value: costFigure(tool, need),
-        withUnit: costQuantity(tool, balance),
+        : t('Enough for all {posts} Posts in the next {days} days', values),
+      t('about {need} of your {balance}', {
+        need: costFigure(tool, need),
+        balance: costQuantity(tool, balance),
       }),
     )
   }
@@ -137,10 +137,10 @@ export function balanceForecastLine(
   if (covered > 0) {
     return line(
       'some',
-      t(
-        'Enough for about {covered} of the {posts} Posts in the next {FORECAST_DAYS} days; top up to cover the rest',
-        { ...values, covered },
-      ),
+      t('Enough for about {covered} of the {posts} Posts in the next {days} days; top up to cover the rest', {
+        ...values,
+        covered,
+      }),
       t('{needText} needed and you have {costFigure}', values),
     )
   }
@@ -149,7 +149,7 @@ export function balanceForecastLine(
     posts === 1
       ? t('Not enough for {aheadOf}; top up to cover it', values)
       : t(
-          'Not enough for even one of the {posts} Posts in the next {FORECAST_DAYS} days; top up to cover them',
+          'Not enough for even one of the {posts} Posts in the next {days} days; top up to cover them',
           values,
         ),
     t('a Post uses {perPostText} and you have {costFigure}', values),

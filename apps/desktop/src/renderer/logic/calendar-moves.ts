@@ -58,7 +58,11 @@ export function movedPostWords(
     })
   }
   const value = state === 'scheduled' ? t(' It stays approved.') : ''
-  return t('Moved "{title}" to {when}. The Pipeline\'s Slots don\'t change.{value}', { title, when, value })
+  return t('Moved "{title}" to {when}. The Pipeline\'s Slots don\'t change.{more}', {
+    title,
+    when,
+    more: value,
+  })
 }
 
 export function entryMoveRefusal(

@@ -126,7 +126,7 @@ export function disconnectChannelWords(
   const pausing = channel.pipelines.filter(pipeline => pipeline.pausesOnDisconnect).map(({ name }) => name)
   const { button, leave } = entryWords('disconnect_channel')
   return {
-    title: t('Disconnect {value}?', { value: isShared ? `${platform} · ${channel.name}` : platform }),
+    title: t('Disconnect {channel}?', { channel: isShared ? `${platform} · ${channel.name}` : platform }),
     body: [
       whatStops(channel),
       ...(pausing.length > 0 ? [pausingWords(pausing)] : []),
@@ -159,7 +159,7 @@ export function reconnectingWords(
           ),
         }
       : {
-          title: t('Connecting {value} and {value2} again.', { value: before.join(', '), value2: platform }),
+          title: t('Connecting {names} and {last} again.', { names: before.join(', '), last: platform }),
           text: t(
             'Their logins are open in your browser. Sign in there and the Channels are connected again.',
           ),
@@ -180,14 +180,14 @@ function whatStops(channel: ScreenChannel): string {
 }
 
 function whoStops({ name, platform, login, pipelines }: ScreenChannel): string {
-  const joinWords = joinedWithAnd(pipelines.map(pipeline => pipeline.name))
-  const names = { name, platform: platformName(platform), joinWords }
-  if (pipelines.length === 0) return t('Nothing publishes to {name} on {platform} right now.', names)
+  const names = joinedWithAnd(pipelines.map(pipeline => pipeline.name))
+  const values = { name, platform: platformName(platform), names }
+  if (pipelines.length === 0) return t('Nothing publishes to {name} on {platform} right now.', values)
   if (!loginWorks(login))
-    return t("{joinWords} can't publish to {name} on {platform}: its login expired.", names)
-  return t('{joinWords} stop{value} publishing to {name} on {platform}.', {
-    ...names,
-    value: pipelines.length === 1 ? 's' : '',
+    return t("{names} can't publish to {name} on {platform}: its login expired.", values)
+  return t('{names} stop{ending} publishing to {name} on {platform}.', {
+    ...values,
+    ending: pipelines.length === 1 ? 's' : '',
   })
 }
 

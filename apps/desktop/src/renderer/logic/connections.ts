@@ -160,9 +160,9 @@ function toolNeeds(tool: ToolAccount, status: ToolAccountStatus, now: number): A
       return need(
         'check_again',
         hasKey
-          ? t('Your {name} API balance is empty. Add to it at {value}, then check again.', {
+          ? t('Your {name} API balance is empty. Add to it at {address}, then check again.', {
               name,
-              value: HEYGEN_BILLING_PAGE.replace('https://', ''),
+              address: HEYGEN_BILLING_PAGE.replace('https://', ''),
             })
           : t('Your {name} account is out of credits. Top it up, then check again.', { name }),
       )

@@ -75,8 +75,8 @@ export function onlineAgoWords(lastSeen: string | null, now: number, zone: strin
   if (!isTime(lastSeen)) return null
   const age = now - Date.parse(lastSeen)
   if (age <= ONLINE_NOW_MS) return t('Online now')
-  if (age < HOUR_MS) return t('Online {value} min ago', { value: Math.floor(age / MINUTE_MS) })
-  if (age < DAY_MS) return t('Online {value} h ago', { value: Math.floor(age / HOUR_MS) })
+  if (age < HOUR_MS) return t('Online {minutes} min ago', { minutes: Math.floor(age / MINUTE_MS) })
+  if (age < DAY_MS) return t('Online {hours} h ago', { hours: Math.floor(age / HOUR_MS) })
   const days = daysBetweenInZone(lastSeen, now, zone)
   if (days <= 1) return t('Online yesterday')
   if (days <= MOST_DAYS_AGO) return t('Online {days} days ago', { days })

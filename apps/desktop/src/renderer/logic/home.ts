@@ -96,7 +96,7 @@ export function slotCountdown(
   }
   const rest = minutes % 60
   const value2 = hot && rest !== 0 ? t(' {rest} min', { rest }) : ''
-  return { hot, text: t('in {value} h{value2}', { value: Math.floor(minutes / 60), value2 }) }
+  return { hot, text: t('in {hours} h{rest}', { hours: Math.floor(minutes / 60), rest: value2 }) }
 }
 
 export function homeTopLine(
@@ -126,10 +126,10 @@ export function storyExpiryWords(
   if (wordsLanguage() === 'he')
     return t('Expires at the next Story Slot, {day} {time}', { day: shortDay(day), time })
   const { weekday, date, month } = dayWords(day)
-  return t('Expires at the next Story Slot, {part} {part2} {part3} {time}', {
-    part: weekday,
-    part2: date,
-    part3: month,
+  return t('Expires at the next Story Slot, {first} {second} {third} {time}', {
+    first: weekday,
+    second: date,
+    third: month,
     time,
   })
 }

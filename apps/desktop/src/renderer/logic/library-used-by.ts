@@ -59,8 +59,9 @@ export function usedByWarning(use: AssetUse): UsedByWarning {
   return warningOf(use, {
     every: t('Every Pipeline uses it, as it is in the Brand folder. They stop using it for new Posts.'),
     none: t('No Pipeline uses it.'),
-    one: value => t('{value} uses it. It stops using it for new Posts.', { value }),
-    several: listNames => t('{listNames} use it. They stop using it for new Posts.', { listNames }),
+    one: value => t('{pipeline} uses it. It stops using it for new Posts.', { pipeline: value }),
+    several: listNames =>
+      t('{pipelines} use it. They stop using it for new Posts.', { pipelines: listNames }),
   })
 }
 
@@ -71,9 +72,9 @@ export function usedByManyWarning(use: AssetUse): UsedByWarning {
       'Every Pipeline uses some of these, as they are in the Brand folder. They stop using them for new Posts.',
     ),
     none: t('No Pipeline uses them.'),
-    one: value => t('{value} uses some of these. It stops using them for new Posts.', { value }),
+    one: value => t('{pipeline} uses some of these. It stops using them for new Posts.', { pipeline: value }),
     several: listNames =>
-      t('{listNames} use some of these. They stop using them for new Posts.', { listNames }),
+      t('{pipelines} use some of these. They stop using them for new Posts.', { pipelines: listNames }),
   })
 }
 

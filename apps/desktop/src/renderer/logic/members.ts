@@ -80,7 +80,7 @@ export function viewerAccessNote(
 /** The end of a note for somebody who is no Manager, with its leading space; empty without Managers. */
 export function managersHere(usernames: readonly string[]): string {
   if (usernames.length === 0) return ''
-  return t(' Managers here: {value}.', { value: usernames.map(username => `@${username}`).join(', ') })
+  return t(' Managers here: {names}.', { names: usernames.map(username => `@${username}`).join(', ') })
 }
 
 export function invitationStateLine(
@@ -182,7 +182,7 @@ export function invitationResentWords(to: InvitationTarget): string {
     to.kind === 'email'
       ? t('{name} has a new link.', { name })
       : t('{name} has the Invitation again.', { name })
-  return `${sent} ${t('It has {INVITATION_LIFETIME_DAYS} more days from now.', { INVITATION_LIFETIME_DAYS })}`
+  return `${sent} ${t('It has {days} more days from now.', { days: INVITATION_LIFETIME_DAYS })}`
 }
 
 export function invitationGoneWords(to: InvitationTarget): string {

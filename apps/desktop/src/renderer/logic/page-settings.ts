@@ -36,8 +36,8 @@ export function isNameTyped(typed: string, name: string): boolean {
 export function pageHoldsLines(counts: PageCounts): readonly string[] {
   const words = countWords(counts)
   return [
-    t('{plural} and {plural2}', words),
-    t('The Library ({describeFileSize})', words),
+    t('{first} and {second}', words),
+    t('The Library ({size})', words),
     tn(counts.channels, '{count} Channel login', '{count} Channel logins'),
     t('Access for {plural}', { plural: tn(counts.members, '{count} Member', '{count} Members') }),
   ]
@@ -46,7 +46,7 @@ export function pageHoldsLines(counts: PageCounts): readonly string[] {
 export function pageDeleteFacts(counts: PageCounts): readonly string[] {
   const { members } = counts
   return [
-    t('{plural}, {plural2} and the Library ({describeFileSize}) are deleted', countWords(counts)),
+    t('{first}, {second} and the Library ({size}) are deleted', countWords(counts)),
     t("Scheduled Posts won't publish"),
     t("Its Channels disconnect; what's already published stays on each platform"),
     members === 1
@@ -57,9 +57,9 @@ export function pageDeleteFacts(counts: PageCounts): readonly string[] {
 
 function countWords({ posts, pipelines, libraryBytes }: PageCounts) {
   return {
-    plural: tn(posts, '{count} Post', '{count} Posts'),
-    plural2: tn(pipelines, '{count} Pipeline', '{count} Pipelines'),
-    describeFileSize: describeFileSize(libraryBytes),
+    first: tn(posts, '{count} Post', '{count} Posts'),
+    second: tn(pipelines, '{count} Pipeline', '{count} Pipelines'),
+    size: describeFileSize(libraryBytes),
   }
 }
 

@@ -28,17 +28,17 @@ export function statsSentenceWords(note: string): string {
   const [, place, formatCount, followers] = /^(.+) · (\S+) (followers?) now$/.exec(note) ?? []
   if (place && formatCount) {
     const value = followers === 'follower' ? t('follower') : t('followers')
-    return t('{where} · {formatCount} {value} now', {
+    return t('{where} · {count} {viewers} now', {
       where: isolated(placeWords(place)),
-      formatCount,
-      value,
+      count: formatCount,
+      viewers: value,
     })
   }
   const [, names, rest] = /^(.+?) only\. (.+)$/.exec(note) ?? []
   if (names && rest) {
-    return t('{names} only. {value}', {
+    return t('{names} only. {rest}', {
       names: joinedWithAnd(names.split(/, | and /)),
-      value: translateSentence(rest),
+      rest: translateSentence(rest),
     })
   }
   return placeWords(note)
@@ -47,7 +47,10 @@ export function statsSentenceWords(note: string): string {
 export function placeWords(place: string): string {
   const [, length, noun] = /^across (\d+) (Channels?)$/.exec(place) ?? []
   if (length)
-    return t('across {length} {value}', { length, value: noun === 'Channel' ? t('Channel') : t('Channels') })
+    return t('across {count} {channels}', {
+      count: length,
+      channels: noun === 'Channel' ? t('Channel') : t('Channels'),
+    })
   const [, platformName] = /^on (.+)$/.exec(place) ?? []
   return platformName ? t('on {platformName}', { platformName }) : translateSentence(place)
 }

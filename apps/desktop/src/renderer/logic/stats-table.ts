@@ -72,10 +72,10 @@ export function postNounOf(tab: FeedTab, count = 2): string {
 }
 
 export function rankedByWords({ column, direction }: StatsSort, tab: FeedTab): string {
-  return t('{value} ranked by {value2}{value3}', {
-    value: postNounOf(tab),
-    value2: statsColumnName(column),
-    value3: direction === 'asc' ? t(', lowest first') : '',
+  return t('{posts} ranked by {column}{order}', {
+    posts: postNounOf(tab),
+    column: statsColumnName(column),
+    order: direction === 'asc' ? t(', lowest first') : '',
   })
 }
 
@@ -89,10 +89,10 @@ export function noPostsPublishedWords(
   pipelineName: string | null,
   tab: FeedTab,
 ): string {
-  return t('No {value}{value2} were published{value3} in the last {days} days.', {
-    value: postNounOf(tab),
-    value2: pipelineName === null ? '' : t(' of {pipelineName}', { pipelineName }),
-    value3: platform === 'all' ? '' : t(' on {platform}', { platform: platformName(platform) }),
+  return t('No {posts}{pipeline} were published{platform} in the last {days} days.', {
+    posts: postNounOf(tab),
+    pipeline: pipelineName === null ? '' : t(' of {pipelineName}', { pipelineName }),
+    platform: platform === 'all' ? '' : t(' on {platform}', { platform: platformName(platform) }),
     days,
   })
 }

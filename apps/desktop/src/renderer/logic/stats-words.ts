@@ -28,8 +28,8 @@ export function updatedAgoWords(updatedAt: string | null, now: number): string |
   const minutes = Math.floor((now - Date.parse(updatedAt)) / 60_000)
   const hours = Math.floor(minutes / 60)
   if (minutes < 1) return t('Updated just now')
-  if (hours < 1) return t('Updated {value} min ago', { value: minutes })
-  if (hours < 24) return t('Updated {value} h ago', { value: hours })
+  if (hours < 1) return t('Updated {minutes} min ago', { minutes })
+  if (hours < 24) return t('Updated {hours} h ago', { hours })
   return tn(Math.floor(hours / 24), 'Updated {count} day ago', 'Updated {count} days ago')
 }
 
@@ -62,10 +62,10 @@ export function postCountWords(count: number): string {
 
 export function bestTimeCellWords(cell: BestTimesCell): string {
   const { weekday, hour, rank, slots } = cell
-  const ranked = rank === null ? '' : t(' Best hour {rank} of {BEST_TIMES_BEST}.', { rank, BEST_TIMES_BEST })
+  const ranked = rank === null ? '' : t(' Best hour {rank} of {count}.', { rank, count: BEST_TIMES_BEST })
   const value = slots.length === 1 ? t('has a Slot') : t('have Slots')
   const slotted =
-    slots.length === 0 ? '' : t(' {namesOf} {value} then.', { namesOf: joinedWithAnd(slots), value })
+    slots.length === 0 ? '' : t(' {names} {verb} then.', { names: joinedWithAnd(slots), verb: value })
   return `${weekdayWords(weekday)} ${hourWords(hour)}: ${hourResultWords(cell)}${ranked}${slotted}`
 }
 
@@ -73,16 +73,16 @@ export function bestTimesLead({ platform, rows, posts, pipeline, days, timeZone 
   const kind =
     platform === 'all' ? t('Posts') : t('{platformName} Posts', { platformName: platformName(platform) })
   if (posts === 0) {
-    return t('No {value} went out in the last {days} days, so there is nothing to show by hour yet.{slots}', {
-      value: pipeline === null ? kind : t('{kind} of this Pipeline', { kind }),
+    return t('No {posts} went out in the last {days} days, so there is nothing to show by hour yet.{slots}', {
+      posts: pipeline === null ? kind : t('{kind} of this Pipeline', { kind }),
       days,
       slots: rows.flat().some(cell => cell.slots.length > 0) ? t(' Your Slots are outlined.') : '',
     })
   }
   return t(
-    "How {value} did, by the hour they went out on the Page's clock ({timeZone}). Empty squares had no Posts.",
+    "How {posts} did, by the hour they went out on the Page's clock ({timeZone}). Empty squares had no Posts.",
     {
-      value: pipeline === null ? t('your {kind}', { kind }) : t("this Pipeline's {kind}", { kind }),
+      posts: pipeline === null ? t('your {kind}', { kind }) : t("this Pipeline's {kind}", { kind }),
       timeZone,
     },
   )
@@ -99,13 +99,10 @@ export function pipelineStatsLine(
   if (posts === 0) return noPostsPublishedWords(days, platform, null, tab)
   // The reason stands below.
   if (views === null && why !== null) return postCountWords(posts)
-  const seen =
-    views === null ? t('No views read yet') : t('{formatCount} views', { formatCount: formatCount(views) })
+  const seen = views === null ? t('No views read yet') : t('{views} views', { views: formatCount(views) })
   if (tab !== 'stories') return `${seen} · ${postCountWords(posts)}`
   const passed =
-    skipped === null
-      ? ''
-      : t(' · {formatHeadlineValue} skipped', { formatHeadlineValue: formatHeadlineValue('rate', skipped) })
+    skipped === null ? '' : t(' · {rate} skipped', { rate: formatHeadlineValue('rate', skipped) })
   return `${seen} · ${posts} ${postNounOf(tab, posts)}${passed}`
 }
 
@@ -118,8 +115,8 @@ function hourResultWords({ posts, rate }: BestTimesCell): string {
       'n/a. The {count} Posts that went out then have no Engagement rate yet.',
     )
   }
-  return t('Engagement rate {formatHeadlineValue}, from {countOf}.', {
-    formatHeadlineValue: formatHeadlineValue('rate', rate),
-    countOf: postCountWords(posts),
+  return t('Engagement rate {rate}, from {posts}.', {
+    rate: formatHeadlineValue('rate', rate),
+    posts: postCountWords(posts),
   })
 }

@@ -66,21 +66,21 @@ export function toolPauseLine(
   if (tool === 'heygen') return heygenPause(kind, step, notConnected)
   const name = COST_TOOL_NAMES[tool]
   if (kind === 'credits') {
-    return t('{name} ran out of credits{atStep}. Making {value}.', {
+    return t('{name} ran out of credits{atStep}. Making {whatThen}.', {
       name,
       atStep: atStep(step),
-      value: t('carries on after a top-up and a Retry'),
+      whatThen: t('carries on after a top-up and a Retry'),
     })
   }
   if (notConnected) {
-    return t('{notConnectedSentence} Making {CONNECT_ENDS}.', {
+    return t('{notConnectedSentence} Making {whatThen}.', {
       notConnectedSentence: notConnectedSentence(name, step),
-      CONNECT_ENDS: t('carries on once the tool is connected'),
+      whatThen: t('carries on once the tool is connected'),
     })
   }
-  return t('{notSignedIn} Making {value}.', {
+  return t('{notSignedIn} Making {whatThen}.', {
     notSignedIn: notSignedInSentence(name, step),
-    value: t('carries on after the sign-in'),
+    whatThen: t('carries on after the sign-in'),
   })
 }
 
@@ -117,13 +117,13 @@ export function toolsChecklistItem(statuses: ToolStandings): ToolsChecklistItem 
     return {
       ...item,
       done: true,
-      title: t('Sign in to {joinNames}', { joinNames: namesOf(SIGNED_IN_COST_TOOLS) }),
+      title: t('Sign in to {names}', { names: namesOf(SIGNED_IN_COST_TOOLS) }),
     }
   }
   const names = namesOf(wanted)
   const value = wanted.length === 1 ? t('its sign-in') : t('their sign-ins')
   const [title, label] = wanted.every(hasEnded)
-    ? [t('Reconnect {names}, {value} expired', { names, value }), t('Reconnect')]
+    ? [t('Reconnect {names}, {which} expired', { names, which: value }), t('Reconnect')]
     : [t('Sign in to {names}', { names }), t('Sign in')]
   return { ...item, done: false, title, action: { label, target: 'addons' } }
 }

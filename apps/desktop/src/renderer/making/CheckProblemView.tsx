@@ -61,7 +61,7 @@ export function ShotPreview({ ask, at, shot }: ShotPreviewProps) {
       type="button"
       className={classNames('shot-preview', isBig && 'is-big')}
       data-phase={phase}
-      aria-label={t('Shot {shot}: {value}', { shot, value })}
+      aria-label={t('Shot {shot}: {problem}', { shot, problem: value })}
       onClick={() => setBig(!isBig)}
     >
       <video

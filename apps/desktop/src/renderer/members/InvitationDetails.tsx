@@ -50,9 +50,9 @@ export function InvitationDetails({
           {line}
         </p>
         <p className="vl-small vl-muted">
-          {t('{value} Invitations lapse after {INVITATION_LIFETIME_DAYS} days.', {
-            value,
-            INVITATION_LIFETIME_DAYS,
+          {t('{count} Invitations lapse after {days} days.', {
+            count: value,
+            days: INVITATION_LIFETIME_DAYS,
           })}
         </p>
       </DetailsPart>

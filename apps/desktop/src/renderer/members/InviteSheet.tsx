@@ -98,10 +98,9 @@ export function InviteSheet({ people, onClose, onSent, onRefused }: InviteSheetP
           ))}
         </div>
         <p className="vl-small vl-muted">
-          {t(
-            'The Invitation lapses after {INVITATION_LIFETIME_DAYS} days. You can resend or cancel it from Members.',
-            { INVITATION_LIFETIME_DAYS },
-          )}
+          {t('The Invitation lapses after {days} days. You can resend or cancel it from Members.', {
+            days: INVITATION_LIFETIME_DAYS,
+          })}
         </p>
         {sending.problem && (
           <Notice ref={bringIntoView} tone="failed">

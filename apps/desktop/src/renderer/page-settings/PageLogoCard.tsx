@@ -54,8 +54,8 @@ export function PageLogoCard({ page, onChanged }: PageLogoCardProps) {
             )}
           </p>
           <p className="vl-small vl-muted">
-            {t('PNG, JPG or SVG, up to {describeFileSize}. Vellora crops it to a square from the middle.', {
-              describeFileSize: describeFileSize(PAGE_LOGO_FILE_MAX_BYTES),
+            {t('PNG, JPG or SVG, up to {most}. Vellora crops it to a square from the middle.', {
+              most: describeFileSize(PAGE_LOGO_FILE_MAX_BYTES),
             })}
           </p>
           <div className="page-logo-buttons">

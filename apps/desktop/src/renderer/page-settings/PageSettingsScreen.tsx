@@ -72,9 +72,9 @@ function PageSettingsBody({ read, reload }: { readonly read: PageSettings; reado
     <>
       <PageHeader
         title={t('Page settings')}
-        lead={t('Created by @{username} on {describePageCreated}', {
+        lead={t('Created by @{username} on {date}', {
           username: settings.createdBy.username,
-          describePageCreated: `${day} ${month} ${year}`,
+          date: `${day} ${month} ${year}`,
         })}
       />
       <div className="page-settings vl-measure">

@@ -38,8 +38,8 @@ export function RedoBox({ redo, remake, busy }: BoxProps) {
       <div className="ps-box-row">
         {redo.atLimit && (
           <span className="vl-small vl-muted">
-            {t('A note holds up to {value} characters.', {
-              value: REDO_NOTE_MAX_LENGTH.toLocaleString('en'),
+            {t('A note holds up to {most} characters.', {
+              most: REDO_NOTE_MAX_LENGTH.toLocaleString('en'),
             })}
           </span>
         )}

@@ -6,5 +6,5 @@ import { answered } from '../kit/state/reader.ts'
 export function askService<Value>(
   call: () => Promise<WindowCallAnswer<Value>>,
 ): Promise<WindowCallAnswer<Value>> {
-  return answered(call, value => t('Vellora could not ask the online service: {value}', { value }))
+  return answered(call, value => t('Vellora could not ask the online service: {problem}', { problem: value }))
 }

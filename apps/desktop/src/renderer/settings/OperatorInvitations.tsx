@@ -130,8 +130,8 @@ function SendForm({ onSent }: { readonly onSent: (sent: OperatorInvitation) => v
     <section>
       <p className="vl-muted">
         {t(
-          'Invite someone to Vellora. They get an email with a link to sign up, and the link works for {INVITATION_LIFETIME_DAYS} days.',
-          { INVITATION_LIFETIME_DAYS },
+          'Invite someone to Vellora. They get an email with a link to sign up, and the link works for {days} days.',
+          { days: INVITATION_LIFETIME_DAYS },
         )}
       </p>
       <Card>

@@ -82,9 +82,9 @@ export function UsernameEditor({ user, onSaved, onCancel }: EditorProps) {
       <Field
         {...field('username')}
         label={t('Username')}
-        hint={t('{USERNAME_MIN} to {USERNAME_MAX} letters, numbers, dots and underscores.', {
-          USERNAME_MIN,
-          USERNAME_MAX,
+        hint={t('{least} to {most} letters, numbers, dots and underscores.', {
+          least: USERNAME_MIN,
+          most: USERNAME_MAX,
         })}
         dir="ltr"
         autoFocus
@@ -142,10 +142,9 @@ export function PasswordEditor({ onSaved, onCancel }: EditorProps) {
         {...PASSWORD_FIELD}
         autoComplete="new-password"
         label={t('New password')}
-        hint={t(
-          'At least {PASSWORD_MIN} characters. Your other computers are signed out when you change it.',
-          { PASSWORD_MIN },
-        )}
+        hint={t('At least {least} characters. Your other computers are signed out when you change it.', {
+          least: PASSWORD_MIN,
+        })}
       />
     </EditForm>
   )

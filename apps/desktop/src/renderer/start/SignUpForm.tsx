@@ -61,7 +61,7 @@ export function SignUpForm({ onSignIn }: { onSignIn: () => void }) {
         type="password"
         label={t('Password')}
         icon={<FirstRunIcon name="lock" />}
-        placeholder={t('At least {PASSWORD_MIN} characters', { PASSWORD_MIN })}
+        placeholder={t('At least {least} characters', { least: PASSWORD_MIN })}
         autoComplete="new-password"
       />
       {!isOpen || asksInvitation || typed.invitation !== '' ? (

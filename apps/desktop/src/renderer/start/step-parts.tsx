@@ -7,7 +7,7 @@ import './wizard.css'
 
 /** A bridge call of a wizard's step. */
 export function useStepCall(): Call {
-  return useCall(value => t('Vellora could not ask: {value}', { value }))
+  return useCall(value => t('Vellora could not ask: {problem}', { problem: value }))
 }
 
 type StepProblemProps = {

@@ -180,7 +180,7 @@ export function BestHourItem({
       </b>
       <span className="st-best-more vl-small vl-muted">
         {postCountWords(posts)}
-        {slots.length > 0 && t(' · Your Slot: {value}', { value: slots.join(', ') })}
+        {slots.length > 0 && t(' · Your Slot: {slots}', { slots: slots.join(', ') })}
       </span>
       <b className="vl-tabular">
         {formatHeadlineValue('rate', Number(rate))}

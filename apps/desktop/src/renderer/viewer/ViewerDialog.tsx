@@ -169,7 +169,7 @@ function ViewerControls({
       <input
         type="range"
         aria-label={t('Position')}
-        aria-valuetext={t('{clock} of {clock2}', { clock, clock2 })}
+        aria-valuetext={t('{at} of {length}', { at: clock, length: clock2 })}
         min={0}
         max={duration}
         step={0.05}

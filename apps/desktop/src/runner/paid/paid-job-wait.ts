@@ -45,7 +45,7 @@ export async function waitForJob<Progress extends JobProgress>(
 export function toolEstimateNote(toolName: string, ms: number): string {
   const seconds = Math.max(1, Math.round(ms / 1000))
   const value = seconds < 90 ? `${seconds} s` : `${Math.ceil(seconds / 60)} min`
-  return t('{toolName} said about {value}', { toolName, value })
+  return t('{toolName} said about {duration}', { toolName, duration: value })
 }
 
 /** Returns `undefined` when the tool could not be asked just now. */

@@ -27,8 +27,8 @@ export function pickMusicTrack<Track extends { readonly name: string }>(
   const picked = field[seedHash(seed) % field.length]
   if (picked) return { ok: true, value: picked }
   return unreadable(
-    t('The Music Folder has no audio file to use ({value} files count).', {
-      value: MUSIC_EXTENSIONS.join(', '),
+    t('The Music Folder has no audio file to use ({extensions} files count).', {
+      extensions: MUSIC_EXTENSIONS.join(', '),
     }),
   )
 }

@@ -105,9 +105,7 @@ export function checkChangeRequest(typed: unknown): ReadResult<string> {
   if (!isNotBlank(typed)) return unreadable(t('Say what you want changed in the Recipe.'))
   const request = oneLine(typed)
   if (request.length <= RECIPE_CHANGE_REQUEST_MAX) return { ok: true, value: request }
-  return unreadable(
-    t('Say it in {RECIPE_CHANGE_REQUEST_MAX} characters or fewer.', { RECIPE_CHANGE_REQUEST_MAX }),
-  )
+  return unreadable(t('Say it in {most} characters or fewer.', { most: RECIPE_CHANGE_REQUEST_MAX }))
 }
 
 /** Nothing for a step that the Recipe's look has off. */

@@ -47,11 +47,11 @@ function overCapReason(
 ): Reason | undefined {
   const wanted = choose(ready)
   if (!wanted?.overCap || !wanted.spend) return undefined
-  const values = { name: wanted.name, words, value: COST_TOOL_NAMES[wanted.spend.tool], name2: pick.name }
+  const values = { name: wanted.name, words, tool: COST_TOOL_NAMES[wanted.spend.tool], freeName: pick.name }
   return {
     why: 'over_cap',
     reason: t(
-      "{name} would be the pick for {words}, but it would pass this Pipeline's {value} credit cap, so {name2} does it.",
+      "{name} would be the pick for {words}, but it would pass this Pipeline's {tool} credit cap, so {freeName} does it.",
       values,
     ),
   }
@@ -99,8 +99,8 @@ function costReason(
     return {
       why: 'paid_clearly_better',
       reason: t(
-        '{name} scores {whole} of 5 for {words}, a point or more above the best free tool, {name2}.',
-        { name, whole: Math.round(pick.mean), words, name2: rival.name },
+        '{name} scores {whole} of 5 for {words}, a point or more above the best free tool, {freeName}.',
+        { name, whole: Math.round(pick.mean), words, freeName: rival.name },
       ),
     }
   }
@@ -124,11 +124,11 @@ function scoreReason(pick: RouterCandidate, others: readonly RouterCandidate[], 
   if (equal && equal.speed < pick.speed) {
     return {
       why: 'faster',
-      reason: t('{name} and {name2} score the same for {words}, and {name3} is quicker.', {
+      reason: t('{name} and {otherName} score the same for {words}, and {quickerName} is quicker.', {
         name,
-        name2: equal.name,
+        otherName: equal.name,
         words,
-        name3: name,
+        quickerName: name,
       }),
     }
   }

@@ -142,9 +142,9 @@ export function wouldDoLine({ name, cost }: Pick<RoutedTool, 'name' | 'cost'>, q
     case 'As good':
       return t('{lead}{cost}, just as well', values)
     case 'A bit rougher':
-      return t('{lead}{cost}, though {value}', { ...values, value: t('a bit rougher') })
+      return t('{lead}{cost}, though {quality}', { ...values, quality: t('a bit rougher') })
     case 'Rougher':
-      return t('{lead}{cost}, though {value}', { ...values, value: t('rougher') })
+      return t('{lead}{cost}, though {quality}', { ...values, quality: t('rougher') })
   }
 }
 

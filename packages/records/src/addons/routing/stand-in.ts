@@ -210,11 +210,11 @@ export function standInLine(use: StandInWords): string {
 
 /** How a stand-in makes it, for a cost receipt, which shows the two pieces one after the other. */
 export function standInReceiptWords(use: StandInWords): { readonly lead: string; readonly rest: string } {
-  const values = { value: noToolWords(use.toolName, use.why).replace(/\.$/, ''), name: nameOf(use) }
+  const values = { problem: noToolWords(use.toolName, use.why).replace(/\.$/, ''), name: nameOf(use) }
   return {
     lead: isPlural(use)
-      ? t('{value}, so {name} are made the free way', values)
-      : t('{value}, so {name} is made the free way', values),
+      ? t('{problem}, so {name} are made the free way', values)
+      : t('{problem}, so {name} is made the free way', values),
     rest: `, ${t(standInFor(use.step).how)}.${hebrewNote(use)}`,
   }
 }

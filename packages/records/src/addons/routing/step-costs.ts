@@ -41,10 +41,10 @@ function ownPaidStep(example: ExampleId, tool: CostingTool, estimate: CostEstima
 }
 
 function costPart({ tool, amount }: PaidStep): string {
-  const values = { costAmount: costAmount(tool, amount), value: COST_TOOL_NAMES[tool] }
+  const values = { costAmount: costAmount(tool, amount), tool: COST_TOOL_NAMES[tool] }
   return tool === 'heygen'
-    ? t('{costAmount} a Post on your {value} balance', values)
-    : t('{costAmount} a Post on your {value} plan', values)
+    ? t('{costAmount} a Post on your {tool} balance', values)
+    : t('{costAmount} a Post on your {tool} plan', values)
 }
 
 /** ElevenLabs counts characters, which say little to a Member; its price says more. */

@@ -11,13 +11,13 @@ const HEBREW_IN_WORDS = /hebrew|[\u0590-\u05FF]/i
 const readWritten = resultReaderOf(
   {
     step: needs(oneOf(ADDON_STEPS), step =>
-      t("A step's need names the step {value}, which is not one of {value2}.", {
-        value: jsonText(step),
-        value2: ADDON_STEPS.join(', '),
+      t("A step's need names the step {given}, which is not one of {known}.", {
+        given: jsonText(step),
+        known: ADDON_STEPS.join(', '),
       }),
     ),
     words: needs(by(readWords), () =>
-      t("A step's need has no words of 1 to {STEP_NEED_WORDS_MOST} characters.", { STEP_NEED_WORDS_MOST }),
+      t("A step's need has no words of 1 to {most} characters.", { most: STEP_NEED_WORDS_MOST }),
     ),
     /** Whether the Post is in Hebrew. */
     hebrew: optional(

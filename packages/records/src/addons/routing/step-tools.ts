@@ -20,7 +20,7 @@ export type StepTool = Read<ReturnType<typeof stepToolReader>>
 
 /** Reads the step tool at a place of a list, counted from 0. */
 export function readStepTool(value: unknown, place: number): ReadResult<StepTool> {
-  return stepToolReader(t('Step tool {value}', { value: place + 1 }))(value)
+  return stepToolReader(t('Step tool {number}', { number: place + 1 }))(value)
 }
 
 /** Reads a step tool that stands alone. */
@@ -67,9 +67,9 @@ function stepToolReader(where: string) {
         t('{where} is for a kind of step Vellora does not have.', { where }),
       ),
       need: needs(by(readNeed), () =>
-        t('{where} has no need of 1 to {STEP_NEED_WORDS_MOST} characters and a yes or no for Hebrew.', {
+        t('{where} has no need of 1 to {most} characters and a yes or no for Hebrew.', {
           where,
-          STEP_NEED_WORDS_MOST,
+          most: STEP_NEED_WORDS_MOST,
         }),
       ),
       tool: needs(isToolId, () => t('{where} has a tool that is not an id.', { where })),
@@ -81,7 +81,7 @@ function stepToolReader(where: string) {
         t('{where} has a cost that is not free, on your plan or paid.', { where }),
       ),
       reason: needs(isWords, () =>
-        t('{where} has no reason of up to {STEP_TOOL_TEXT_MOST} characters.', { where, STEP_TOOL_TEXT_MOST }),
+        t('{where} has no reason of up to {most} characters.', { where, most: STEP_TOOL_TEXT_MOST }),
       ),
       by: needs(oneOf(['vellora', 'member']), () =>
         t('{where} does not say whether Vellora or a Member decided it.', { where }),

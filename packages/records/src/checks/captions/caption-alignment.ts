@@ -76,7 +76,11 @@ export function differencesText(differences: readonly AlignmentStep[]): string {
     if (step.kind === 'not heard')
       return t('"{word}" is shown but not heard ({seconds})', placeOf(step.shown))
     const { word: word2, seconds } = placeOf(step.said)
-    return t('"{word}" is heard as "{word2}" ({seconds})', { word: step.shown.word, word2, seconds })
+    return t('"{word}" is heard as "{heardWord}" ({seconds})', {
+      word: step.shown.word,
+      heardWord: word2,
+      seconds,
+    })
   })
 }
 
@@ -86,9 +90,9 @@ export function scriptDifferencesText(differences: readonly AlignmentStep[]): st
     if (step.kind === 'not shown') return t('"{word}" of the script is not shown', { word: step.said.word })
     const place = placeOf(step.shown)
     if (step.kind === 'not heard') return t('"{word}" is shown but is not in the script ({seconds})', place)
-    return t('"{word}" is shown where the script has "{word2}" ({seconds})', {
+    return t('"{word}" is shown where the script has "{scriptWord}" ({seconds})', {
       ...place,
-      word2: step.said.word,
+      scriptWord: step.said.word,
     })
   })
 }

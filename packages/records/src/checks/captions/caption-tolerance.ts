@@ -69,9 +69,9 @@ export function readCaptionTolerance(setting: unknown, problems: string[]): Capt
     if (fits(value)) tolerance[field] = value
     else if (value !== undefined) {
       problems.push(
-        t('has caption_tolerance.{name} {value}, which must be {what}.', {
+        t('has caption_tolerance.{name} {given}, which must be {what}.', {
           name,
-          value: jsonText(value),
+          given: jsonText(value),
           what,
         }),
       )
@@ -80,9 +80,9 @@ export function readCaptionTolerance(setting: unknown, problems: string[]): Capt
   const known = SETTINGS.map(({ name }) => name)
   for (const name of otherSettings(setting, known)) {
     problems.push(
-      t('has caption_tolerance.{name}, which Check 3 does not take (only {value}).', {
+      t('has caption_tolerance.{name}, which Check 3 does not take (only {known}).', {
         name,
-        value: known.join(', '),
+        known: known.join(', '),
       }),
     )
   }

@@ -84,7 +84,7 @@ export function readChecks(value: unknown, name: string, problems: string[]): Lo
   const points = new Map<string, string>()
   for (const [id, text] of Object.entries(fieldsOf(value))) {
     if (!isText(text)) {
-      problems.push(t('has {name}.{value} that is not text.', { name, value: id }))
+      problems.push(t('has {name}.{key} that is not text.', { name, key: id }))
       return undefined
     }
     points.set(id, text)
@@ -153,7 +153,7 @@ function readNarration(
   const unknown = script && value.find(id => !script.has(id))
   if (unknown === undefined) return value
   problems.push(
-    t('has narration_checks {value}, which is not one of its script_checks.', { value: jsonText(unknown) }),
+    t('has narration_checks {given}, which is not one of its script_checks.', { given: jsonText(unknown) }),
   )
   return undefined
 }

@@ -65,11 +65,13 @@ export function judgeWatchedPicture(
 
 function frameFinding({ width, height }: Size, format: Size): WatchFinding | undefined {
   if (width === format.width && height === format.height) return undefined
-  const sizes = { width, height, width2: format.width, height2: format.height }
+  const sizes = { width, height, formatWidth: format.width, formatHeight: format.height }
   return {
     rule: 'frame',
     kind: 'must-fix',
-    ...worded(() => t('The reel is {width} by {height} pixels; the Format is {width2} by {height2}.', sizes)),
+    ...worded(() =>
+      t('The reel is {width} by {height} pixels; the Format is {formatWidth} by {formatHeight}.', sizes),
+    ),
     fix: "Make it at the Format's size.",
   }
 }
@@ -129,7 +131,7 @@ function listed(stretches: readonly Stretch[]): string {
     .map(({ from, to }) => t('{from}–{to} s', { from, to }))
     .join(', ')
   const more = stretches.length - STRETCHES_LISTED
-  return more > 0 ? t('{value} and {value2} more', { value: named, value2: more }) : named
+  return more > 0 ? t('{names} and {more} more', { names: named, more }) : named
 }
 
 function percent(share: number): number {

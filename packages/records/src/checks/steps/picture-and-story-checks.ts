@@ -152,8 +152,8 @@ export function checkPictureText(
             owner: 'director',
             ...worded(() =>
               t(
-                'The safe area (x {x} to {x2}, y {y} to {y2}) comes closer than {edge} pixels to an edge of the picture, where a platform crops or covers it.',
-                { x, x2, y, y2, edge },
+                'The safe area (x {left} to {right}, y {top} to {bottom}) comes closer than {edge} pixels to an edge of the picture, where a platform crops or covers it.',
+                { left: x, right: x2, top: y, bottom: y2, edge },
               ),
             ),
             fix: `Keep the safe area at least ${edge} pixels from every edge.`,
@@ -164,9 +164,12 @@ export function checkPictureText(
         const line = bounds(box)
         return `${at} (x ${line.x} to ${line.x2}, y ${line.y} to ${line.y2})`
       }),
-      '{count} line of words is outside the safe area (x {x} to {x2}, y {y} to {y2}).',
-      '{count} lines of words are outside the safe area (x {x} to {x2}, y {y} to {y2}).',
-      { values: { x, x2, y, y2 }, fix: 'Set every line of words inside the safe area.' },
+      '{count} line of words is outside the safe area (x {left} to {right}, y {top} to {bottom}).',
+      '{count} lines of words are outside the safe area (x {left} to {right}, y {top} to {bottom}).',
+      {
+        values: { left: x, right: x2, top: y, bottom: y2 },
+        fix: 'Set every line of words inside the safe area.',
+      },
     ),
     ...listed(
       small.map(({ at, box }) => `${at} is ${box.height} pixels`),

@@ -77,17 +77,17 @@ export function parsePictureChecksStep(
   const read = readFields(addProblem => {
     if (settings.action !== PICTURE_CHECKS_ACTION) {
       addProblem(
-        t('needs settings.action "{PICTURE_CHECKS_ACTION}" to check the Post\'s pictures (it has {value}).', {
-          PICTURE_CHECKS_ACTION,
-          value: jsonText(settings.action),
+        t('needs settings.action "{action}" to check the Post\'s pictures (it has {given}).', {
+          action: PICTURE_CHECKS_ACTION,
+          given: jsonText(settings.action),
         }),
       )
     }
     for (const key of otherSettings(settings, ['action', ...SETTINGS])) {
       addProblem(
-        t('has the setting "{key}", which the Checks for pictures do not have (only {value}).', {
+        t('has the setting "{key}", which the Checks for pictures do not have (only {known}).', {
           key,
-          value: SETTINGS.join(', '),
+          known: SETTINGS.join(', '),
         }),
       )
     }
@@ -129,7 +129,7 @@ function readRules(measured: unknown, addProblem: AddProblem): PictureCheckRules
     ratio: isOneOf(PICTURE_RATIOS, ratio)
       ? ratio
       : addProblem(
-          t('has RATIO {value} in measured, which must be "4:5" or "9:16".', { value: jsonText(ratio) }),
+          t('has RATIO {given} in measured, which must be "4:5" or "9:16".', { given: jsonText(ratio) }),
         ),
     maxMegabytes: number('MAX_MB', isPositive, t('a number of megabytes above 0')),
     minText: number('MIN_TEXT', isWholePositive, t('a whole number of pixels above 0')),
@@ -146,7 +146,7 @@ function readVideoRules(
 ): StoryVideoRules | undefined {
   const number = measuredNumbers(measured, addProblem)
   const withAll = (what: string) =>
-    t('{what} (a video Story has all of {value2})', { what, value2: VIDEO_NUMBERS.join(', ') })
+    t('{what} (a video Story has all of {numbers})', { what, numbers: VIDEO_NUMBERS.join(', ') })
   const rules = {
     fps: number('FPS', isWholePositive, withAll(t('a whole number of frames a second above 0'))),
     minSeconds: number('MIN_SECONDS', isPositive, withAll(t('a number of seconds above 0'))),
@@ -155,8 +155,8 @@ function readVideoRules(
   }
   if (measured.RATIO !== '9:16') {
     return addProblem(
-      t("has a video's numbers in measured and RATIO {value}: only a Story, 9:16, has a video.", {
-        value: jsonText(measured.RATIO),
+      t("has a video's numbers in measured and RATIO {given}: only a Story, 9:16, has a video.", {
+        given: jsonText(measured.RATIO),
       }),
     )
   }
@@ -234,7 +234,9 @@ function readPoints(
   for (const [id, text] of entries) {
     if (!POINT_ID.test(id)) {
       const value = jsonText(id)
-      addProblem(t('has look.{name} point {value}, which is not a short id such as P1.', { name, value }))
+      addProblem(
+        t('has look.{name} point {given}, which is not a short id such as P1.', { name, given: value }),
+      )
     } else if (isText(text)) points.set(id, text)
     else addProblem(t('has look.{name}.{id} that is not text.', { name, id }))
   }
@@ -250,9 +252,9 @@ function readPrompt(prompt: unknown, addProblem: AddProblem): string | undefined
   for (const name of places) {
     if (isOneOf(PICTURE_LOOK_FIELDS, name)) continue
     addProblem(
-      t('has a prompt that names {name}, which the Checks for pictures do not fill in (only {value}).', {
+      t('has a prompt that names {name}, which the Checks for pictures do not fill in (only {known}).', {
         name: `{${name}}`,
-        value: PICTURE_LOOK_FIELDS.map(field => `{${field}}`).join(', '),
+        known: PICTURE_LOOK_FIELDS.map(field => `{${field}}`).join(', '),
       }),
     )
   }

@@ -71,7 +71,9 @@ export function parseChecksStep(
     inputs: isRecord(settings.inputs)
       ? unwrap(readStepInputs(settings.inputs, reads, INPUTS), addProblem)
       : addProblem(
-          t('needs inputs in its settings: which of its reads is the {value}.', { value: INPUTS.join(', ') }),
+          t('needs inputs in its settings: which of its reads is the {inputs}.', {
+            inputs: INPUTS.join(', '),
+          }),
         ),
     owners: isRecord(settings.owners)
       ? unwrap(readStepOwners(settings.owners, OWNERS, earlierIds), addProblem)

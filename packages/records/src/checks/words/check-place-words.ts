@@ -29,10 +29,10 @@ const NUMBERED_PLACES = [
 const OTHER_PLACES = [
   '{from}–{to} s',
   '"{word}" at {seconds}',
-  '"{word}" is heard as "{word2}" ({seconds})',
+  '"{word}" is heard as "{heardWord}" ({seconds})',
   '"{word}" is said but not shown ({seconds})',
   '"{word}" is shown but not heard ({seconds})',
-  '"{word}" is shown where the script has "{word2}" ({seconds})',
+  '"{word}" is shown where the script has "{scriptWord}" ({seconds})',
   '"{word}" of the script is not shown',
   '"{word}" is shown but is not in the script ({seconds})',
 ].map(place => textShape(place))
@@ -46,7 +46,7 @@ export function checkPlaceWords(place: string): string | null {
   const more = AND_MORE.exec(text)
   if (!more) return groupsTranslated(text)
   const value = checkPlaceWords(text.slice(0, more.index))
-  return value === null ? null : t('{value} and {value2} more', { value, value2: more[1] ?? '' })
+  return value === null ? null : t('{names} and {more} more', { names: value, more: more[1] ?? '' })
 }
 
 function groupsTranslated(text: string): string | null {

@@ -22,7 +22,7 @@ export function megabyteCount(bytes: number, limit: number): number {
 
 export function places(list: readonly string[]): string {
   if (list.length <= FEW) return list.join(', ')
-  return t('{value} and {value2} more', { value: list.slice(0, FEW).join(', '), value2: list.length - FEW })
+  return t('{names} and {more} more', { names: list.slice(0, FEW).join(', '), more: list.length - FEW })
 }
 
 /** From when to when something goes on: "1.25–1.5 s". */

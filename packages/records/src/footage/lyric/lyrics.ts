@@ -108,8 +108,8 @@ function limitProblem(lines: readonly LyricLine[]): string | undefined {
   }
   const long = lines.find(({ text }) => text.length > LINE_CHARS_MAX)
   if (long) {
-    return t('Line {n} is {length} characters; a lyric line has at most 200.', {
-      n: long.n,
+    return t('Line {number} is {length} characters; a lyric line has at most 200.', {
+      number: long.n,
       length: long.text.length,
     })
   }

@@ -83,15 +83,15 @@ const ENTRANCES_OF_SHOW: Readonly<Record<TalkingShow, readonly TalkingEntrance['
 
 /** What is said of a field that holds none of the choices. */
 const PROBLEMS: Readonly<Record<keyof TalkingStyle, string>> = {
-  show: 'How the captions show, {value}, is not one Vellora has.',
-  look: 'The caption look {value} is not one Vellora has.',
-  entrance: 'The word animation {value} is not one Vellora has.',
-  pictures: "The 3D pictures' source {value} is not icons, models, made or off.",
-  move: 'The 3D picture movement {value} is not one Vellora has.',
+  show: 'How the captions show, {given}, is not one Vellora has.',
+  look: 'The caption look {given} is not one Vellora has.',
+  entrance: 'The word animation {given} is not one Vellora has.',
+  pictures: "The 3D pictures' source {given} is not icons, models, made or off.",
+  move: 'The 3D picture movement {given} is not one Vellora has.',
   music: 'Music is not true or false.',
-  font: 'The font {value} is not one Vellora has.',
-  colour: "The words' colour {value} is not a colour like #ffc83d.",
-  keyColour: "The key words' colour {value} is not a colour like #ffc83d.",
+  font: 'The font {given} is not one Vellora has.',
+  colour: "The words' colour {given} is not a colour like #ffc83d.",
+  keyColour: "The key words' colour {given} is not a colour like #ffc83d.",
 }
 
 /** Reads a style; what it leaves out is as usual. */
@@ -102,7 +102,7 @@ export function readTalkingStyle(value: unknown): ReadResult<TalkingStyle> {
   const { move = usual.move, music = usual.music, font = null, colour = null, keyColour = null } = value
   return readFields(addProblem => {
     const unusable = (field: keyof TalkingStyle, given: unknown) =>
-      addProblem(t(PROBLEMS[field], { value: jsonText(given) }))
+      addProblem(t(PROBLEMS[field], { given: jsonText(given) }))
     return {
       show: isOneOf(SHOW_IDS, show) ? show : unusable('show', show),
       look: isOneOf(LOOK_IDS, look) ? look : unusable('look', look),

@@ -63,11 +63,11 @@ export function uploadedStepIdsTaken({ steps }: Pick<Recipe, 'steps'>): readonly
 export function uploadedStepIdsTakenWords(ids: readonly string[]): string {
   const isOne = ids.length === 1
   return t(
-    "This Pipeline's Recipe already has {value} named {list}, which the steps for an uploaded video use for their own, so a video cannot be uploaded for this Post. Rename {value2} in the Recipe, or make the Post from its steps.",
+    "This Pipeline's Recipe already has {steps} named {list}, which the steps for an uploaded video use for their own, so a video cannot be uploaded for this Post. Rename {which} in the Recipe, or make the Post from its steps.",
     {
-      value: isOne ? t('a step') : t('steps'),
+      steps: isOne ? t('a step') : t('steps'),
       list: joinedWithAnd(ids.map(id => `"${id}"`)),
-      value2: isOne ? t('that step') : t('those steps'),
+      which: isOne ? t('that step') : t('those steps'),
     },
   )
 }

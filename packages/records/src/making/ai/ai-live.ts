@@ -64,8 +64,8 @@ export function aiLiveProgress(
     }
   }
   const { inMs = 0 } = retry
-  const value = inMs > 0 ? t(' in {value}', { value: waitWords(inMs) }) : ''
-  return { note: t('{name} is busy, trying again{value}', { name, value }) }
+  const value = inMs > 0 ? t(' in {wait}', { wait: waitWords(inMs) }) : ''
+  return { note: t('{name} is busy, trying again{wait}', { name, wait: value }) }
 }
 
 type News = AiRetry | 'went on' | undefined
@@ -96,6 +96,6 @@ function codexRetry(message: unknown): AiRetry | undefined {
 
 function waitWords(ms: number): string {
   return ms < MINUTES_FROM_MS
-    ? t('{value} s', { value: Math.ceil(ms / 1000) })
-    : t('{value} min', { value: Math.ceil(ms / 60_000) })
+    ? t('{seconds} s', { seconds: Math.ceil(ms / 1000) })
+    : t('{minutes} min', { minutes: Math.ceil(ms / 60_000) })
 }

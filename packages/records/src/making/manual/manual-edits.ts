@@ -53,8 +53,8 @@ export function applyManualEdits(
 export function manualChangeNote(stepName: string, note: string, answer?: StepAnswer): string {
   if (!answer) return note
   return t(
-    "{note}\n\nThe {stepName} as it is now. Keep it as it is, the person's own edits too, except for the change asked for:\n{value}",
-    { note, stepName, value: JSON.stringify(answer, null, 2) },
+    "{note}\n\nThe {stepName} as it is now. Keep it as it is, the person's own edits too, except for the change asked for:\n{answer}",
+    { note, stepName, answer: JSON.stringify(answer, null, 2) },
   )
 }
 
@@ -94,8 +94,8 @@ function emptyLine(label: string): string {
 function plainProblem({ path, problem, missing, notAChoice }: Misfit): string {
   const [field, platform, part] = path
   if (typeof field !== 'string') {
-    return t('The change does not fit what this step writes, so it was not saved: {value}', {
-      value: `the result ${problem}`,
+    return t('The change does not fit what this step writes, so it was not saved: {problem}', {
+      problem: `the result ${problem}`,
     })
   }
   const isCaptions = field === CAPTIONS_KEY
@@ -104,7 +104,7 @@ function plainProblem({ path, problem, missing, notAChoice }: Misfit): string {
   }
   if (missing !== undefined) {
     const value = fieldLabel(missing).toLowerCase()
-    return t('{fieldLabel} has no {value}.', { fieldLabel: fieldLabel(field), value })
+    return t('{fieldLabel} has no {thing}.', { fieldLabel: fieldLabel(field), thing: value })
   }
   const name =
     isCaptions && isOneOf(AGENT_CAPTION_PLATFORMS, platform)

@@ -173,8 +173,8 @@ export function manualPauseWhy(kind: ToolPauseKind, tool: CostTool, step: string
         { name, step },
       )
     : t(
-        '{step} needs {name}, which is not signed in. Sign in to {name2} on Connections, then press the button again.',
-        { step, name, name2: name },
+        '{step} needs {name}, which is not signed in. Sign in to {name} on Connections, then press the button again.',
+        { step, name },
       )
 }
 
@@ -267,15 +267,15 @@ function spentOfCap(tool: CostTool, { creditCaps, spent }: Purse): string {
   const before = spent[tool] ?? 0
   const cap = isCapTool(tool) ? creditCaps[tool] : 0
   if (tool === 'heygen') {
-    return t('{costFigure} of the {costFigure2}', {
-      costFigure: costMoney(before),
-      costFigure2: costMoney(cap),
+    return t('{before} of the {cap}', {
+      before: costMoney(before),
+      cap: costMoney(cap),
     })
   }
-  return t('{costNumber} of the {costNumber2} {value}', {
-    costNumber: costNumber(before),
-    costNumber2: costNumber(cap),
-    value: creditsWord(cap),
+  return t('{before} of the {cap} {unit}', {
+    before: costNumber(before),
+    cap: costNumber(cap),
+    unit: creditsWord(cap),
   })
 }
 

@@ -130,15 +130,16 @@ function onePostByHand(post: PostInMaking, reader: Reader, tail: string): string
   const ending = isOwn(post, reader) ? 'you' : 'other'
   if (isPaused(post.state)) {
     const pause = PAUSES[post.state]
-    return t('{name} is being made by hand, and {waits}. {value}', {
+    return t('{name} is being made by hand, and {waits}. {whatThen}', {
       name,
       waits: t(pause.waits),
-      value: t(pause[ending], { who, tail }),
+      whatThen: t(pause[ending], { who, tail }),
     })
   }
-  return t('{name} is being made by hand. {value} {tail}', {
+  return t('{name} is being made by hand. {whatThen} {tail}', {
     name,
-    value: ending === 'you' ? t('Finish it or let it go') : t('Ask {who} to finish it or let it go', { who }),
+    whatThen:
+      ending === 'you' ? t('Finish it or let it go') : t('Ask {who} to finish it or let it go', { who }),
     tail,
   })
 }

@@ -63,20 +63,20 @@ export function creditCapReached({
   readonly cap: number
 }): string {
   const values = {
-    value: COST_TOOL_NAMES[tool],
-    costFigure: costFigure(tool, spent),
+    tool: COST_TOOL_NAMES[tool],
+    spent: costFigure(tool, spent),
     call,
-    costFigure3: costFigure(tool, price),
+    cost: costFigure(tool, price),
   }
   if (!(fixes > 0)) {
     return t(
-      '{value} credit cap reached ({costFigure} of {costFigure2}): the next {call} costs {costFigure3}, which would pass it.',
-      { ...values, costFigure2: costFigure(tool, cap) },
+      '{tool} credit cap reached ({spent} of {cap}): the next {call} costs {cost}, which would pass it.',
+      { ...values, cap: costFigure(tool, cap) },
     )
   }
   return t(
-    '{value} credit cap reached ({costFigure} of {costFigure2} and {costFigure4} for fixes): the next {call} costs {costFigure3}, which would pass it.',
-    { ...values, costFigure2: costFigure(tool, rounded(cap - fixes)), costFigure4: costFigure(tool, fixes) },
+    '{tool} credit cap reached ({spent} of {cap} and {fixes} for fixes): the next {call} costs {cost}, which would pass it.',
+    { ...values, cap: costFigure(tool, rounded(cap - fixes)), fixes: costFigure(tool, fixes) },
   )
 }
 

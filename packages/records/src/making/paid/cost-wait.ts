@@ -76,7 +76,7 @@ export function readCostWait(value: unknown): ReadResult<CostWait> {
       ? { tool, step, what, why, extra, spent, approved, newTotal, balance }
       : undefined
   return checkedValue(wait, [
-    !isCostTool(tool) && t('The tool is not one of {value}.', { value: COST_TOOLS.join(', ') }),
+    !isCostTool(tool) && t('The tool is not one of {known}.', { known: COST_TOOLS.join(', ') }),
     ...TEXTS.map(name => {
       const limit = TEXT_MAX[name]
       const text = value[name]
@@ -120,24 +120,21 @@ export function overTotalReceipt(wait: CostWait, creditCap?: number | null): Ove
       amount: costAmountText(tool, extra, 'exact'),
       balance: costBalanceText(tool, balance),
     },
-    newTotal: t('{value} up to {costQuantity}', {
-      value: toolName,
-      costQuantity: costQuantity(tool, newTotal),
+    newTotal: t('{tool} up to {cost}', {
+      tool: toolName,
+      cost: costQuantity(tool, newTotal),
     }),
     cap: hasCap ? t('Credit cap {costFigure}', { costFigure: costFigure(tool, creditCap) }) : null,
     canOk,
     shortfall: canOk
       ? null
       : {
-          lead: t('{value} balance is too low.', { value: toolName }),
-          rest: t(
-            'The extra needs {costAmountText} and you have {costFigure}. Top up on {value}, then OK it.',
-            {
-              costAmountText: costAmountText(tool, extra, 'exact'),
-              costFigure: costFigure(tool, balance),
-              value: toolName,
-            },
-          ),
+          lead: t('{tool} balance is too low.', { tool: toolName }),
+          rest: t('The extra needs {extra} and you have {balance}. Top up on {tool}, then OK it.', {
+            extra: costAmountText(tool, extra, 'exact'),
+            balance: costFigure(tool, balance),
+            tool: toolName,
+          }),
         },
     okLabel: t(canOk ? OVER_TOTAL_OK_LABEL : OVER_TOTAL_TOP_UP_LABEL),
     stopLabel: t(OVER_TOTAL_STOP_LABEL),
@@ -148,16 +145,16 @@ function moneyHeading({ extra, spent, approved }: CostWait): Pick<OverTotalRecei
   const [costFigure, costFigure2] = [costMoney(spent), costMoney(approved)]
   return {
     title: t('OK {costFigure} more?', { costFigure: costMoney(extra) }),
-    sub: t("It used {costFigure} of the {costFigure2} you OK'd", { costFigure, costFigure2 }),
+    sub: t("It used {spent} of the {approved} you OK'd", { spent: costFigure, approved: costFigure2 }),
   }
 }
 
 function creditsHeading({ extra, spent, approved }: CostWait): Pick<OverTotalReceipt, 'title' | 'sub'> {
   return {
     title: t('OK {costNumber} more {unit}?', { costNumber: costNumber(extra), unit: creditsWord(extra) }),
-    sub: t("It used {costNumber} of the {costNumber2} {unit} you OK'd", {
-      costNumber: costNumber(spent),
-      costNumber2: costNumber(approved),
+    sub: t("It used {spent} of the {approved} {unit} you OK'd", {
+      spent: costNumber(spent),
+      approved: costNumber(approved),
       unit: creditsWord(approved),
     }),
   }

@@ -35,7 +35,7 @@ const OUT_OF_CREDITS = [
 
 /** The note beside the button that orders again. */
 export function orderAgainNote(tool: CostTool): string {
-  return t('{value} charges for it again if it made the first.', { value: COST_TOOL_NAMES[tool] })
+  return t('{tool} charges for it again if it made the first.', { tool: COST_TOOL_NAMES[tool] })
 }
 
 /** Whether a tool's own words say that its account has no money left. */

@@ -66,10 +66,9 @@ const readPause = resultReaderOf(
       tool => `The pause's tool is ${givenText(tool)}; it must be ${PAUSE_TOOLS.join(' or ')}.`,
     ),
     step: needs(by(readReportedStep), () =>
-      t(
-        'The pause needs the step it stopped at, with an id and a name of at most {PAUSE_STEP_MAX} characters.',
-        { PAUSE_STEP_MAX },
-      ),
+      t('The pause needs the step it stopped at, with an id and a name of at most {most} characters.', {
+        most: PAUSE_STEP_MAX,
+      }),
     ),
     /** The Computer never had a sign-in to the tool, or was signed out of it. */
     notConnected: optional(
@@ -157,7 +156,7 @@ export function pauseRefusalText(refusal: PauseRefusal, state: PostState | null)
 export function toolPauseSignInLabel({ tool, notConnected }: PausedTool): string {
   if (tool === 'heygen') return notConnected ? t('Add your HeyGen key') : t('Add a new HeyGen key')
   const value = COST_TOOL_NAMES[tool]
-  return notConnected ? t('Connect {value}', { value }) : t('Sign in to {value}', { value })
+  return notConnected ? t('Connect {tool}', { tool: value }) : t('Sign in to {tool}', { tool: value })
 }
 
 export function toolPauseSignInNote({ tool, notConnected }: PausedTool): string {
@@ -174,7 +173,7 @@ export function toolPauseRetryNote(tool: CostTool): string {
       'Add to your HeyGen API balance first. What is already paid for is collected, not paid for again.',
     )
   }
-  return t('Top up {value} first. What is already paid for is collected, not paid for again.', {
-    value: COST_TOOL_NAMES[tool],
+  return t('Top up {tool} first. What is already paid for is collected, not paid for again.', {
+    tool: COST_TOOL_NAMES[tool],
   })
 }

@@ -90,7 +90,7 @@ function editProblem({ field, rule }: CadenceProblem, typed: unknown): CadenceEd
 
 function wholeText(rule: CadenceProblem['rule']): string {
   return rule === 'too_many'
-    ? t('A Cadence has at most {CADENCE_ROWS_MAX} rows.', { CADENCE_ROWS_MAX })
+    ? t('A Cadence has at most {most} rows.', { most: CADENCE_ROWS_MAX })
     : t('The Cadence is not a list of rows.')
 }
 

@@ -80,10 +80,10 @@ function checkSaved(
   const checked = checkCadence(typed, channelIds)
   if (checked.ok) return checked
   const [first] = checked.problems
-  const text = t('{value} is not right ({value2}: {value3}).', {
-    value: field === 'basedOn' ? t('The Cadence it was made from') : t('The Cadence'),
-    value2: first?.field ?? '',
-    value3: first?.rule ?? '',
+  const text = t('{part} is not right ({field}: {rule}).', {
+    part: field === 'basedOn' ? t('The Cadence it was made from') : t('The Cadence'),
+    field: first?.field ?? '',
+    rule: first?.rule ?? '',
   })
   return { ok: false, problems: [{ field, rule: 'invalid', text }] }
 }

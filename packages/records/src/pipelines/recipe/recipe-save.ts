@@ -102,7 +102,7 @@ export function checkRecipeSaveBody(typed: unknown): CheckResult<RecipeSave, Rec
 export function recipeSaveProblemText({ field, rule, text }: RecipeSaveProblem): string {
   if (text !== undefined) return text
   return rule === 'too_many'
-    ? t('Tick at most {ALSO_APPLY_MAX} Pipelines to also apply the Recipe to.', { ALSO_APPLY_MAX })
+    ? t('Tick at most {most} Pipelines to also apply the Recipe to.', { most: ALSO_APPLY_MAX })
     : t(PROBLEM_TEXTS[field])
 }
 

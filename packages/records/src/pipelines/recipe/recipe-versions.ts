@@ -130,12 +130,12 @@ function readVersion(value: unknown): ReadResult<SavedRecipeVersion> {
   const problems = facts.ok ? [] : [...facts.problems]
   if (!recipe.ok) {
     problems.push(
-      t("The Recipe's steps cannot be run by this app ({value}).", { value: recipe.problems[0] ?? '' }),
+      t("The Recipe's steps cannot be run by this app ({problem}).", { problem: recipe.problems[0] ?? '' }),
     )
   }
   if (!tools.ok) {
     problems.push(
-      t("The Recipe's tools cannot be read by this app ({value}).", { value: tools.problems[0] ?? '' }),
+      t("The Recipe's tools cannot be read by this app ({problem}).", { problem: tools.problems[0] ?? '' }),
     )
   }
   return { ok: false, problems }

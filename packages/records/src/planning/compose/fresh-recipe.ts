@@ -96,7 +96,7 @@ function foreignStep(step: unknown, place: number) {
   const type = typeof kind === 'string' ? writtenStepType(step) : undefined
   if (!type || FRESH_IDS.includes(type.id)) return []
   // As the Recipe reader names its steps.
-  const label = typeof id === 'string' ? t('Step "{id}"', { id }) : t('Step {value}', { value: place + 1 })
+  const label = typeof id === 'string' ? t('Step "{id}"', { id }) : t('Step {number}', { number: place + 1 })
   const offered = FRESH_IDS.map(known => typeWithId(known)?.name).join(', ')
   return [
     {

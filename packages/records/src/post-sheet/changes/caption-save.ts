@@ -186,5 +186,5 @@ function notCaptions(): string {
 }
 
 function unknownPlatform(key: string): string {
-  return t('{value} is not a platform Vellora posts to.', { value: JSON.stringify(key) })
+  return t('{given} is not a platform Vellora posts to.', { given: JSON.stringify(key) })
 }

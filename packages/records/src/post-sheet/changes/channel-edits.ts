@@ -48,7 +48,7 @@ export function readChannelEdits(body: unknown): ReadResult<readonly ChannelEdit
     return unreadable(t('Say which Channels to change.'))
   }
   if (body.channels.length > CHANNEL_EDITS_MAX) {
-    return unreadable(t('Change at most {CHANNEL_EDITS_MAX} Channels at once.', { CHANNEL_EDITS_MAX }))
+    return unreadable(t('Change at most {most} Channels at once.', { most: CHANNEL_EDITS_MAX }))
   }
   const problems: string[] = []
   const edits: ChannelEdit[] = []
@@ -76,7 +76,7 @@ export function readSavedChannels(body: unknown): ReadResult<readonly SavedChann
     return unreadable(t("The online service's answer is not the Post's Channels."))
   }
   return readList(body.channels, readSavedChannel, value =>
-    t('Channel {value} of the answer cannot be read.', { value }),
+    t('Channel {number} of the answer cannot be read.', { number: value }),
   )
 }
 

@@ -131,7 +131,7 @@ export function redoMakerRefusalText(
 /** What a person reads about a note that cannot be sent. */
 export function redoNoteText(problem: 'not_text' | 'empty' | 'too_long'): string {
   return problem === 'too_long'
-    ? t('Keep the note to {value} characters.', { value: REDO_NOTE_MAX_LENGTH.toLocaleString('en-US') })
+    ? t('Keep the note to {most} characters.', { most: REDO_NOTE_MAX_LENGTH.toLocaleString('en-US') })
     : t('Say what should change.')
 }
 

@@ -51,8 +51,8 @@ export function tiktokChoicesRefusalText(refusal: TiktokChoicesRefusal, state?: 
     case 'viewer':
       return t("Only an Editor or a Manager of the Page can change a Post's TikTok choices.")
     case 'state':
-      return t('The Post is {value} now, so its TikTok choices cannot be changed. Look at the Post again.', {
-        value: state === 'expired' ? t('Expired') : t('Published'),
+      return t('The Post is {state} now, so its TikTok choices cannot be changed. Look at the Post again.', {
+        state: state === 'expired' ? t('Expired') : t('Published'),
       })
     case 'channel':
       return t(

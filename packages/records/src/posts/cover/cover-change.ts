@@ -27,7 +27,7 @@ const PICTURE_PROBLEM_TEXTS: Readonly<Record<CoverPictureProblem, string>> = {
   empty: 'That picture is empty. Pick another.',
   not_a_picture: 'That is not a picture Vellora can use as a cover. Use a JPEG or a PNG.',
   too_large:
-    'That picture is larger than {value} MB, which is the most YouTube takes of a cover. Pick a smaller one.',
+    'That picture is larger than {megabytes} MB, which is the most YouTube takes of a cover. Pick a smaller one.',
   instagram_needs_jpeg:
     'Instagram takes only a JPEG as a cover, and this Post goes to Instagram. Save that picture as a JPEG and pick it again.',
 }
@@ -64,7 +64,7 @@ export function readCoverPictureProblem(body: unknown): CoverPictureProblem | nu
 }
 
 export function coverPictureProblemText(problem: CoverPictureProblem): string {
-  return t(PICTURE_PROBLEM_TEXTS[problem], { value: COVER_PICTURE_MAX_BYTES / BYTES_IN_A_MEGABYTE })
+  return t(PICTURE_PROBLEM_TEXTS[problem], { megabytes: COVER_PICTURE_MAX_BYTES / BYTES_IN_A_MEGABYTE })
 }
 
 export function checkCoverPicture(

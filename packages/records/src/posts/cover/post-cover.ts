@@ -20,12 +20,12 @@ const readFacts = resultReaderOf(
     ms: needs(isMoment, () => t("The cover's moment is not a whole number of milliseconds.")),
     /** The moments that were offered, frame 1 first. */
     frames: needs(areFrames, () =>
-      t("The cover's frames are not a list of at most {COVER_MOST_FRAMES} whole numbers of milliseconds.", {
-        COVER_MOST_FRAMES,
+      t("The cover's frames are not a list of at most {most} whole numbers of milliseconds.", {
+        most: COVER_MOST_FRAMES,
       }),
     ),
     source: needs(ifAbsent(oneOf(REPORTED_COVER_SOURCES), 'agent'), () =>
-      t("The cover's source is not {value}.", { value: REPORTED_COVER_SOURCES.join(' or ') }),
+      t("The cover's source is not {known}.", { known: REPORTED_COVER_SOURCES.join(' or ') }),
     ),
   },
   'The cover facts are not an object.',

@@ -76,19 +76,19 @@ export function parseGrokPlatesStep({ settings, reads = [] }: WrittenStep): Read
       : undefined
   return checkedValue(plates, [
     ...otherSettings(settings, GROK_SETTINGS).map(key =>
-      t('has a setting "{key}" that a Grok plates step does not have (it has {value}).', {
+      t('has a setting "{key}" that a Grok plates step does not have (it has {known}).', {
         key,
-        value: GROK_SETTINGS.join(', '),
+        known: GROK_SETTINGS.join(', '),
       }),
     ),
     action !== 'plates' &&
-      t('has action {value}, and a Grok step can only paint "plates".', { value: jsonText(action) }),
+      t('has action {given}, and a Grok step can only paint "plates".', { given: jsonText(action) }),
     !isRepository(repository) && t('needs via in its settings, the plates repository as owner/name.'),
     !isNotBlank(reference) &&
       t("needs reference in its settings, the path of the character's picture in the plates repository."),
     fallback !== 'klein' &&
-      t('has fallback {value}, and the plates Grok does not paint can only be painted by "klein".', {
-        value: jsonText(fallback),
+      t('has fallback {given}, and the plates Grok does not paint can only be painted by "klein".', {
+        given: jsonText(fallback),
       }),
     reads.length !== 1 &&
       t('reads exactly one file, the list of plates to ask Grok for, and it reads {length}.', {

@@ -32,13 +32,13 @@ export function parseToolStep(step: WrittenStep & { readonly tool?: unknown }): 
   const { tool } = step
   const tools = Object.keys(TOOLS).join(', ')
   if (tool === undefined) {
-    return unreadable(t('needs a tool, the Tool Account it calls ({value}).', { value: tools }))
+    return unreadable(t('needs a tool, the Tool Account it calls ({known}).', { known: tools }))
   }
   if (isTool(tool)) return TOOLS[tool](step)
   return unreadable(
-    t('has tool {value}, which Vellora has no calls for (it knows {value2}).', {
-      value: jsonText(tool),
-      value2: tools,
+    t('has tool {given}, which Vellora has no calls for (it knows {known}).', {
+      given: jsonText(tool),
+      known: tools,
     }),
   )
 }

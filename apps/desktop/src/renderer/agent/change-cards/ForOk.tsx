@@ -80,7 +80,7 @@ function Shown({ pictures = [], video, sound, texts, checks, found }: ShownForOk
             <li key={src}>
               <img
                 src={src}
-                alt={says || t('Picture {value} of {length}', { value: place + 1, length: pictures.length })}
+                alt={says || t('Picture {number} of {count}', { number: place + 1, count: pictures.length })}
                 draggable={false}
               />
             </li>

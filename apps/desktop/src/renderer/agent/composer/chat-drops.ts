@@ -46,7 +46,7 @@ export async function takeBackFiles(): Promise<void> {
   for (const [place, { pageId, ...undo }] of added.entries()) {
     const answer = await answered(
       () => window.vellora.libraryFiling.undo(pageId, undo),
-      value => t('Vellora could not take it back: {value}', { value }),
+      value => t('Vellora could not take it back: {problem}', { problem: value }),
     )
     if (answer.ok) continue
     if (chatDraft.get().visit !== visit) return

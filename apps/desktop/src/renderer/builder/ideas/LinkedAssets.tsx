@@ -89,7 +89,7 @@ export function LinkedAssets({
   /** Resolves to why it was not saved. */
   async function save(edited: Links, basedOn: Links): Promise<string | undefined> {
     const couldNot = (value: string) =>
-      t('Vellora could not save what the Pipeline links: {value}', { value })
+      t('Vellora could not save what the Pipeline links: {problem}', { problem: value })
     if (read.phase !== 'ready') return undefined
     // What is shown may be old, and all links are saved together.
     const now = await answered(() => window.vellora.library.view(pageId), couldNot)

@@ -34,7 +34,7 @@ export function useIdeas({ pageId, page, pipelineId, onToast }: IdeasDeps) {
   const [problem, setProblem] = useState<string>()
   const [announcement, setAnnouncement] = useState('')
   const movesInFlight = useRef(0)
-  const adding = useCall(value => t('Vellora could not add the idea: {value}', { value }))
+  const adding = useCall(value => t('Vellora could not add the idea: {problem}', { problem: value }))
 
   const ideas = inOrder(stored, movedOrder).filter(({ id }) => !hidden.includes(id))
   const readAgain = () => read.phase !== 'loading' && read.reload()
@@ -62,7 +62,7 @@ export function useIdeas({ pageId, page, pipelineId, onToast }: IdeasDeps) {
     const answer = await ask(
       'remove_idea',
       () => pipelines.removeIdea(pageId, pipelineId, idea.id),
-      value => t('Vellora could not remove the idea: {value}', { value }),
+      value => t('Vellora could not remove the idea: {problem}', { problem: value }),
     )
     if (answer.ok) {
       setStored(last => without(last, idea))
@@ -76,7 +76,7 @@ export function useIdeas({ pageId, page, pipelineId, onToast }: IdeasDeps) {
     const answer = await ask(
       'remove_idea',
       () => pipelines.restoreIdea(pageId, pipelineId, idea.id),
-      value => t('Vellora could not put the idea back: {value}', { value }),
+      value => t('Vellora could not put the idea back: {problem}', { problem: value }),
     )
     if (answer.ok) setStored(last => without(last, idea).toSpliced(index, 0, answer.value))
     onToast(answer.ok ? ideaBackWords() : answer.message)
@@ -94,7 +94,7 @@ export function useIdeas({ pageId, page, pipelineId, onToast }: IdeasDeps) {
     const answer = await ask(
       'move_idea',
       () => pipelines.moveIdea(pageId, pipelineId, id, moved.after),
-      value => t('Vellora could not move the idea: {value}', { value }),
+      value => t('Vellora could not move the idea: {problem}', { problem: value }),
     )
     if (!answer.ok) setProblem(answer.message)
     if (--movesInFlight.current === 0) {

@@ -54,7 +54,7 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
     const answer = await change(
       'reword',
       () => lessons.remove(pageId, pipelineId, id),
-      value => t('Vellora could not remove the Lesson: {value}', { value }),
+      value => t('Vellora could not remove the Lesson: {problem}', { problem: value }),
     )
     setHidden(ids => ids.filter(other => other !== id))
     if (!answer.done) return toast(answer.message, undefined, { isError: true })
@@ -71,7 +71,7 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
       const answer = await change(
         'restore',
         () => lessons.restore(pageId, pipelineId, id),
-        value => t('Vellora could not put the Lesson back: {value}', { value }),
+        value => t('Vellora could not put the Lesson back: {problem}', { problem: value }),
       )
       if (!answer.done) return toast(answer.message, undefined, { isError: true })
     }
@@ -82,7 +82,7 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
     const answer = await change(
       'add',
       () => lessons.add(pageId, pipelineId, text),
-      value => t('Vellora could not add the Lesson: {value}', { value }),
+      value => t('Vellora could not add the Lesson: {problem}', { problem: value }),
     )
     if (answer.done) tellWhatMadeRoom(answer.lessons)
     return answer
@@ -112,7 +112,7 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
       change(
         'reword',
         () => lessons.reword(pageId, pipelineId, id, text),
-        value => t('Vellora could not reword the Lesson: {value}', { value }),
+        value => t('Vellora could not reword the Lesson: {problem}', { problem: value }),
       ),
   }
 }

@@ -59,7 +59,7 @@ export function RulesLookTab(props: RulesLookTabProps) {
         pipelineName: props.pipelineName,
       }),
       notSaved: t('The rules and look were not saved.'),
-      threw: value => t('Vellora could not save the rules and look: {value}', { value }),
+      threw: value => t('Vellora could not save the rules and look: {problem}', { problem: value }),
     },
   })
   const { read, stored, value, change } = edit

@@ -121,7 +121,7 @@ export function RulesList({
             aria-label={t('Add a {noun}', { noun })}
             placeholder={
               isFull
-                ? t('Up to {most} {value}', { most, value: name.toLowerCase() })
+                ? t('Up to {most} {things}', { most, things: name.toLowerCase() })
                 : t('Add a {noun}', { noun })
             }
             maxLength={mostChars}

@@ -48,7 +48,7 @@ export function TextStyleTab({
         pipelineName: props.pipelineName,
       }),
       notSaved: t('The fonts and animations were not saved.'),
-      threw: value => t('Vellora could not save the fonts and animations: {value}', { value }),
+      threw: value => t('Vellora could not save the fonts and animations: {problem}', { problem: value }),
     },
   })
   const { read, value, change } = edit

@@ -22,9 +22,9 @@ export function RecipeSourceTile({ source, chosen, onPick }: RecipeSourceTilePro
           {name}
         </b>{' '}
         <span className="vl-row-note">
-          {t('{pageName} · {value} · {outcome}', {
+          {t('{pageName} · {state} · {outcome}', {
             pageName,
-            value: t(PIPELINE_STATE_NAMES[state]),
+            state: t(PIPELINE_STATE_NAMES[state]),
             outcome: builtFresh ? t('A Recipe of its own') : exampleName(example),
           })}
         </span>

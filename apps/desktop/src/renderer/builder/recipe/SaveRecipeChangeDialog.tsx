@@ -50,7 +50,7 @@ export function SaveRecipeChangeDialog({
             {t('Cancel')}
           </Button>
           <Button variant="primary" disabled={saving} onClick={onSave}>
-            {ticked.length > 0 ? t('Save to {value} Pipelines', { value: ticked.length + 1 }) : t('Save')}
+            {ticked.length > 0 ? t('Save to {count} Pipelines', { count: ticked.length + 1 }) : t('Save')}
           </Button>
         </>
       }
@@ -80,8 +80,7 @@ export function SaveRecipeChangeDialog({
       <p className="vl-small vl-muted">
         {t('They get what you changed, and keep the rest of their own Recipe.')}{' '}
         {t('Pipelines on Pages where you are a Viewer are not listed.')}
-        {relatives.length > ALSO_APPLY_MAX &&
-          ` ${t('You can tick up to {ALSO_APPLY_MAX}.', { ALSO_APPLY_MAX })}`}
+        {relatives.length > ALSO_APPLY_MAX && ` ${t('You can tick up to {most}.', { most: ALSO_APPLY_MAX })}`}
       </p>
     </Dialog>
   )

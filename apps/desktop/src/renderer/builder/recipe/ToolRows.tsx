@@ -50,7 +50,7 @@ export function ToolRowGroups({
         <ToolRowList
           part={part}
           from={from}
-          label={t('Steps {value}', { value: t(group.title) })}
+          label={t('Steps {title}', { title: t(group.title) })}
           {...handlers}
         />
         {group.costLine && <p className="vl-small vl-muted">{t(group.costLine)}</p>}

@@ -82,7 +82,9 @@ export function DemoSignInForm({
   const [refusedHost, setRefusedHost] = useState<string>()
   const [isChanging, setChanging] = useState(false)
   const [typed, setTyped] = useState(NOTHING_TYPED)
-  const { run, isBusy, problem, clear } = useCall(value => t('Vellora could not ask: {value}', { value }))
+  const { run, isBusy, problem, clear } = useCall(value =>
+    t('Vellora could not ask: {problem}', { problem: value }),
+  )
   const { demoSignIn } = window.vellora
   const canSave = parseDemoSignIn(typed).ok
   const isLocked = !editable || isBusy

@@ -44,7 +44,7 @@ export function ChannelsRow(props: ChannelsProps) {
         title={t('Posts to')}
         summary={summaryOf(props.editor, ticked)}
         problem={
-          signedOut.size > 0 ? t('Sign-in needed: {value}', { value: [...signedOut].join(', ') }) : null
+          signedOut.size > 0 ? t('Sign-in needed: {names}', { names: [...signedOut].join(', ') }) : null
         }
         onOpen={() => setOpen(true)}
         {...guideTarget('builder.channels')}
@@ -137,7 +137,7 @@ function ChannelPick({ tile, format, reasonId, disabled, onToggle }: ChannelPick
           <b>{platformOf(tile)}</b> <bdi title={tile.name}>{tile.name}</bdi>
         </span>{' '}
         <span className={classNames('vl-row-note', needsSignIn && 'is-expired')}>
-          {offReason ? t('Not for {value} Pipelines', { value: t(FORMAT_NAMES[format]) }) : login}
+          {offReason ? t('Not for {format} Pipelines', { format: t(FORMAT_NAMES[format]) }) : login}
         </span>
       </span>
       {tile.ticked && <Icon name="check" />}
@@ -152,7 +152,7 @@ function FormatStrip({ format, reasonId }: { readonly format: PipelineFormat; re
   return (
     <fieldset
       className="format-strip vl-well"
-      aria-label={t('Where a {value} Pipeline posts', { value: t(FORMAT_NAMES[format]) })}
+      aria-label={t('Where a {format} Pipeline posts', { format: t(FORMAT_NAMES[format]) })}
     >
       <div className="vl-chips">
         {taken.map(platform => (
@@ -164,7 +164,7 @@ function FormatStrip({ format, reasonId }: { readonly format: PipelineFormat; re
             className="is-left-out"
             platform={platform}
             size="lg"
-            label={t('{value}, not for this Format', { value: PLATFORM_NAMES[platform] })}
+            label={t('{platform}, not for this Format', { platform: PLATFORM_NAMES[platform] })}
             title={t(leftOut)}
           />
         ))}

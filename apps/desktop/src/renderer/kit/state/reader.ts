@@ -152,7 +152,7 @@ function memoryName(remember: string, key: string): string {
 /** Turns a bridge call that throws into a failure. `threw` words it from the error's message. */
 export async function answered<Answer>(
   ask: () => Promise<Answer>,
-  threw = (value: string) => t('Vellora could not ask for it: {value}', { value }),
+  threw = (value: string) => t('Vellora could not ask for it: {problem}', { problem: value }),
 ): Promise<Answer | WindowCallFailure> {
   try {
     return await ask()

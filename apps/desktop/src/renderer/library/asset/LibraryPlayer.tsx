@@ -118,9 +118,9 @@ function PlayerControls({ playback, name, isVideo }: PlayerControlsProps) {
         value={time}
         style={{ '--played': `${length > 0 ? (time / length) * 100 : 0}%` }}
         aria-label={isVideo ? t('Place in the video') : t('Place in the track')}
-        aria-valuetext={t('{clockLength} of {value}', {
-          clockLength: played,
-          value: whole ?? t('unknown length'),
+        aria-valuetext={t('{played} of {length}', {
+          played,
+          length: whole ?? t('unknown length'),
         })}
         onPointerDown={playback.beginDrag}
         onChange={event => playback.seek(event.currentTarget.valueAsNumber)}

@@ -137,7 +137,7 @@ function QuestionDialog({ question }: { readonly question: PendingUpload }) {
 async function openSystemSettings(pageId: string) {
   const answer = await answered(
     () => window.vellora.macAccess.openSystemSettings('files-and-folders'),
-    value => t('Vellora could not open System Settings: {value}', { value }),
+    value => t('Vellora could not open System Settings: {problem}', { problem: value }),
   )
   if (!answer.ok) filingStore.say(pageId, answer.message)
 }

@@ -44,7 +44,8 @@ const IDLE: FilingState = {
   cancelling: false,
 }
 
-export const couldNotFile = (value: string) => t('Vellora could not file the files: {value}', { value })
+export const couldNotFile = (value: string) =>
+  t('Vellora could not file the files: {problem}', { problem: value })
 
 /** Files the window's drops one at a time, and keeps each outcome until its Page's Library shows it. */
 export function createFilingStore(
@@ -154,7 +155,7 @@ export function createFilingStore(
       store.set({ cancelling: true })
       const answer = await answered(
         () => bridge.cancel(pageId),
-        value => t('Vellora could not cancel the upload: {value}', { value }),
+        value => t('Vellora could not cancel the upload: {problem}', { problem: value }),
       )
       if (!answer.ok) setOutcome(pageId, { text: answer.message })
       store.set({ cancelling: false })
@@ -168,7 +169,7 @@ export function createFilingStore(
       store.set({ undoing: true })
       const answer = await answered(
         () => bridge.undo(pageId, undo),
-        value => t('Vellora could not take it back: {value}', { value }),
+        value => t('Vellora could not take it back: {problem}', { problem: value }),
       )
       if (!answer.ok) setOutcome(pageId, { text: answer.message, undo: answer.retryable ? undo : undefined })
       else if (store.get().said.get(pageId) === shown) setOutcome(pageId, undefined)

@@ -37,7 +37,7 @@ export function buildTakesWords() {
     playTake: (name: string) => t('Play the take {name}', { name }),
     making: t('Making three takes'),
     makingLine: t('The same Post, three other ways. You pick one when they are ready.'),
-    takeOf: (n: number, of: number) => t('Take {n} of {of}', { n, of }),
+    takeOf: (n: number, of: number) => t('Take {number} of {of}', { number: n, of }),
     leave: t('You can leave this screen. The takes show here when they are ready.'),
     stop: t('Stop'),
     stopping: t('Stopping. The takes that are ready stay.'),

@@ -32,13 +32,13 @@ export function buildDoingWords({ doing, stopping }: BuildView, timeWords?: Time
       return t('Getting everything ready…')
     case 'drafting':
       if (doing.siteAway) return t("Waiting for your product's site to open. Vellora keeps trying it.")
-      return doing.n === 1 ? t('Making the first draft…') : t('Making draft {n}…', { n: doing.n })
+      return doing.n === 1 ? t('Making the first draft…') : t('Making draft {number}…', { number: doing.n })
     case 'judged':
       return doing.passed
-        ? t('Draft {n} passed the Checks.', { n: doing.n })
-        : t('The Checks found things to fix in draft {n}.', { n: doing.n })
+        ? t('Draft {number} passed the Checks.', { number: doing.n })
+        : t('The Checks found things to fix in draft {number}.', { number: doing.n })
     case 'fixing':
-      return t('Fixing draft {n}…', { n: doing.n })
+      return t('Fixing draft {number}…', { number: doing.n })
     case 'making_in_full':
       return t('Making the best draft in full…')
     case 'waiting':
@@ -62,7 +62,7 @@ export function buildWaitWords(view: BuildView, name: string, timeWords?: TimeWo
     title: view.change ? t('Making your change') : t('Building your {name}', { name }),
     doing: buildDoingWords(view, timeWords),
     tries: {
-      strong: t('Try {n} of {of}', { n, of: view.of }),
+      strong: t('Try {number} of {of}', { number: n, of: view.of }),
       rest: left > 0 ? tn(left, '1 more if it needs fixing', '{count} more if it needs fixing') : '',
     },
     cap: capWords(view) + priceWords(view),
@@ -81,7 +81,7 @@ export function workedWords({ startedAt, waitedMs }: BuildView, now: number): st
 }
 
 export function draftWords(n: number): string {
-  return t('Draft {n}', { n })
+  return t('Draft {number}', { number: n })
 }
 
 function tryDot(view: BuildView, place: number): TryDot {

@@ -49,16 +49,18 @@ function ownWords(card: MemberShown): OwnWords {
 
 function inviteWords(card: InviteShown): OwnWords {
   const { who, pageName, access, email } = card
-  const values = { who, pageName, accessWithArticle: accessWithArticle(access), INVITATION_LIFETIME_DAYS }
+  const values = {
+    who,
+    pageName,
+    accessWithArticle: accessWithArticle(access),
+    days: INVITATION_LIFETIME_DAYS,
+  }
   return {
     title: t('Invite {who} to {pageName}?', values),
     facts: [
       t('{who} joins as {accessWithArticle} once they accept.', values),
       ...(email ? [t('Vellora emails them a link to sign up.')] : []),
-      t(
-        'The Invitation lapses after {INVITATION_LIFETIME_DAYS} days. You can resend or cancel it from Members.',
-        values,
-      ),
+      t('The Invitation lapses after {days} days. You can resend or cancel it from Members.', values),
       t("Undo cancels the Invitation. It can't take back an email that was sent."),
     ],
     doing: t('Sending…'),
@@ -77,7 +79,7 @@ function resendWords({ who, email }: InvitationShown): OwnWords {
     title: t('Send the Invitation to {who} again?', { who }),
     facts: [
       email ? t('They get a new link, and the old one stops working.') : t('They get the Invitation again.'),
-      t('It has {INVITATION_LIFETIME_DAYS} more days from now.', { INVITATION_LIFETIME_DAYS }),
+      t('It has {days} more days from now.', { days: INVITATION_LIFETIME_DAYS }),
       t("This can't be undone."),
     ],
     doing: t('Sending…'),

@@ -13,7 +13,7 @@ import { cadenceLine } from '@vellora/records/pipelines/cadence/cadence-words.ts
 import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
-import { pageClockLine } from '../dates.ts'
+import { localTimeZone, pageClockLine } from '../dates.ts'
 import { settingsChangeWords } from '../pipelines/pipeline-settings.ts'
 import { pipelineStateToast } from '../pipelines/pipeline-state.ts'
 import { cadenceSavedWords } from '../pipelines/saved-words.ts'
@@ -31,7 +31,11 @@ type OwnWords = Pick<
   'title' | 'rows' | 'note' | 'doneTitle' | 'doneSub' | 'undoneTitle' | 'undoneSub'
 >
 
-export function pipelineChangeCardWords(card: PipelineChangeShown, now: number): ChangeCardWords {
+export function pipelineChangeCardWords(
+  card: PipelineChangeShown,
+  now: number,
+  here = localTimeZone(),
+): ChangeCardWords {
   const { action, pipeline, removes = [], timeZone = 'UTC' } = card
   const goingHead = tn(
     removes.length,
@@ -39,7 +43,7 @@ export function pipelineChangeCardWords(card: PipelineChangeShown, now: number):
     'These {count} Posts nobody picked up yet go:',
   )
   const showsTimes = removes.length > 0 || card.cadence !== undefined
-  const clock = showsTimes ? pageClockLine(timeZone, now) : undefined
+  const clock = showsTimes ? pageClockLine(timeZone, now, here) : undefined
   return {
     ...sharedWords(action),
     ...OWN_WORDS[action](card, pipeline.name),
@@ -215,7 +219,7 @@ const OWN_WORDS: Readonly<
     const where =
       place === 0
         ? t('It goes to the top: the next Post takes it.')
-        : t('It goes to position {value} of {count}.', { value: place + 1, count })
+        : t('It goes to position {place} of {count}.', { place: place + 1, count })
     return {
       title: t('Move this idea in the Idea list of {pipelineName}?', { pipelineName }),
       rows: [ideaRow(idea), { to: where }],

@@ -73,6 +73,7 @@ test('a pause names the Posts that go, on the clock of their Page', () => {
     pipelineChangeCardWords(
       { ...OF_PIPELINE, action: 'pause_pipeline', removes, timeZone: 'Asia/Jerusalem' },
       NOW,
+      'UTC',
     ),
   ).toMatchObject({
     goingHead: 'These 2 Posts nobody picked up yet go:',

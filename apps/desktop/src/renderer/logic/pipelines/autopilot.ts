@@ -34,18 +34,18 @@ const STOP_ADVICE: Readonly<Record<AutopilotStopReason, string>> = {
 }
 
 export function autopilotStopWhy(reason: AutopilotStopReason, maker: string | null): string {
-  const values = { SAFETY_STOP_AFTER, maker: maker ?? '', who: maker ? `@${maker}` : t('its Maker') }
+  const values = { count: SAFETY_STOP_AFTER, maker: maker ?? '', who: maker ? `@${maker}` : t('its Maker') }
   switch (reason) {
     case 'checks':
-      return t('{SAFETY_STOP_AFTER} Posts in a row failed Checks', values)
+      return t('{count} Posts in a row failed Checks', values)
     case 'publish':
-      return t('{SAFETY_STOP_AFTER} Posts in a row failed to publish', values)
+      return t('{count} Posts in a row failed to publish', values)
     case 'expired':
       return maker
-        ? t("{SAFETY_STOP_AFTER} Posts in a row Expired because @{maker}'s Computer was off", values)
-        : t("{SAFETY_STOP_AFTER} Posts in a row Expired because the Maker's Computer was off", values)
+        ? t("{count} Posts in a row Expired because @{maker}'s Computer was off", values)
+        : t("{count} Posts in a row Expired because the Maker's Computer was off", values)
     case 'mixed':
-      return t('{SAFETY_STOP_AFTER} Posts in a row did not go out', values)
+      return t('{count} Posts in a row did not go out', values)
     case 'maker_left':
       return t('{who} left the Page', values)
     case 'maker_not_editor':
@@ -90,7 +90,6 @@ export function autopilotReadiness(lock: AutopilotLock): AutopilotReadiness {
   const values = {
     ...lock,
     needed: UNLOCK_NEEDED_NOTHING,
-    needed2: UNLOCK_NEEDED_NOTHING,
     last: UNLOCK_LAST_POSTS,
   }
   const dots = Array.from({ length: UNLOCK_NEEDED_NOTHING }, (_, place) => place < lock.good)
@@ -100,7 +99,7 @@ export function autopilotReadiness(lock: AutopilotLock): AutopilotReadiness {
   }
   return {
     unlocked: false,
-    line: t('when {needed} of the last {last} Posts need nothing from you ({good} of {needed2})', values),
+    line: t('when {needed} of the last {last} Posts need nothing from you ({good} of {needed})', values),
     chip: t('{good} of {needed}', values),
     dots,
     explained: t(

@@ -96,12 +96,12 @@ export function cadenceRowWords(row: CadenceRow): string {
     const names = weekdaysListed()
       .filter(day => row.days.includes(day))
       .map(weekdayName)
-    return t('{value} at {time}', { value: names.join(', '), time })
+    return t('{names} at {time}', { names: names.join(', '), time })
   }
   const days = row.days.toSorted(ascending).map(ordinalWords)
   const last = days.pop() ?? ''
   return days.length === 0
-    ? t('The {value} at {time}', { value: last, time })
+    ? t('The {name} at {time}', { name: last, time })
     : t('The {days} and {last} at {time}', { days: days.join(', '), last, time })
 }
 
@@ -121,7 +121,7 @@ export function rowDaysWords(row: CadenceRow): string | null {
     runs.flatMap(names =>
       names.length < SHORTEST_RANGE
         ? names
-        : t('{name} to {name2}', { name: names[0] ?? '', name2: names.at(-1) ?? '' }),
+        : t('{first} to {last}', { first: names[0] ?? '', last: names.at(-1) ?? '' }),
     ),
   )
 }
@@ -132,8 +132,8 @@ export function rowChannelsLine(row: CadenceRow, channels: readonly CadenceChann
   const own = channels.flatMap(channel => {
     const entry = row.channelTimes.find(({ channelId }) => channelId === channel.id)
     if (!entry) return []
-    const clock = t('{value} at {time}', {
-      value: labelAmong(channel, channels),
+    const clock = t('{names} at {time}', {
+      names: labelAmong(channel, channels),
       time: (entry.time ?? row.time) || t('no time yet'),
     })
     return entry.timeZone ? `${clock} (${zoneName(entry.timeZone)})` : clock

@@ -129,8 +129,8 @@ export function trialMakingWords(state: PostState, editable: boolean, test: stri
     ...(BEING_MADE_STATES.includes(state) && { stop: t('Stop') }),
   }
   if (isOneOf(WAITING_STATES, state)) {
-    const title = t('The {test} is {value}', { test, value: t(POST_STATE_NAMES[state]).toLowerCase() })
-    return { title, detail: t('It {value}.', { value: WAITS[state]() }), ...buttons }
+    const title = t('The {test} is {state}', { test, state: t(POST_STATE_NAMES[state]).toLowerCase() })
+    return { title, detail: t('It {waits}.', { waits: WAITS[state]() }), ...buttons }
   }
   const title =
     state === 'changes_requested'
@@ -201,7 +201,7 @@ function madeView(base: GoLiveView, facts: GoLiveFacts, trialPost: TrialPost): G
     const title = titles[place]
     return notRun
       ? []
-      : { title: title ? t(title) : t('Check {value}', { value: place + 1 }), place, passed, reason, he }
+      : { title: title ? t(title) : t('Check {number}', { number: place + 1 }), place, passed, reason, he }
   })
   const passed = checks.filter(check => check.passed).length
   const blocker = goLiveBlocker(facts)

@@ -86,8 +86,8 @@ export function linkPickerRows(library: Library, links: Links, query: string) {
   const matching = folders.length + assets.length
   const note =
     matching > rows.length
-      ? t('Showing the first {LINK_CHOICES_SHOWN} of {matching}. Type to narrow the list.', {
-          LINK_CHOICES_SHOWN,
+      ? t('Showing the first {shown} of {matching}. Type to narrow the list.', {
+          shown: LINK_CHOICES_SHOWN,
           matching,
         })
       : null
@@ -136,7 +136,7 @@ function folderRow(library: Library, links: Links, folder: LibraryFolder, isSear
   const folderDetail = folderCountsLine(library, id)
   const place =
     isSearch && parentId !== undefined
-      ? [t('in {value}', { value: pathWords(library.folders, parentId) })]
+      ? [t('in {folder}', { folder: pathWords(library.folders, parentId) })]
       : []
   const detail = through
     ? t('{folderDetail} · used through the {through} Folder', {
@@ -155,9 +155,9 @@ function assetRow(library: Library, links: Links, asset: LibraryAsset): LinkPick
   const isLinked = linksAsset(links, asset.id)
   const through = isLinked ? undefined : nearestLinked(library, links, asset.folderId)
   const detail = through
-    ? t('{describeAsset} · used through the {through} Folder', {
-        describeAsset: describeAsset(asset),
-        through: shownFolderName(through),
+    ? t('{asset} · used through the {folder} Folder', {
+        asset: describeAsset(asset),
+        folder: shownFolderName(through),
       })
     : assetPlace(library.folders, asset)
   return {
@@ -188,7 +188,7 @@ function assetCard({ id, name, type }: LibraryAsset, detail: string): LinkedCard
 
 function assetPlace(folders: Library['folders'], asset: LibraryAsset): string {
   const value = pathWords(folders, asset.folderId) || t('a Folder')
-  return t('{describeAsset} · in {value}', { describeAsset: describeAsset(asset), value })
+  return t('{asset} · in {folder}', { asset: describeAsset(asset), folder: value })
 }
 
 function pathWords(folders: Library['folders'], folderId: string): string {

@@ -54,8 +54,8 @@ export function publishingChoices({ format, platforms }: Publishing): readonly P
 export function settingsChangeWords(before: PipelineSettings, after: PipelineSettings): string | undefined {
   const sentences = [
     before.autonomy !== after.autonomy &&
-      t('Autonomy is now {value}. It applies to Posts from now on.', {
-        value: t(AUTONOMY_NAMES[after.autonomy]),
+      t('Autonomy is now {autonomy}. It applies to Posts from now on.', {
+        autonomy: t(AUTONOMY_NAMES[after.autonomy]),
       }),
     ...CAP_TOOLS.filter(tool => before.creditCaps[tool] !== after.creditCaps[tool]).map(tool =>
       t('The {creditCapName} is {creditCapWords} per Post.', {
@@ -63,7 +63,7 @@ export function settingsChangeWords(before: PipelineSettings, after: PipelineSet
         creditCapWords: creditCapWords(tool, after.creditCaps[tool]),
       }),
     ),
-    before.fixCap !== after.fixCap && t('Fixes are now: {value}.', { value: t(FIX_CAP_NAMES[after.fixCap]) }),
+    before.fixCap !== after.fixCap && t('Fixes are now: {fixes}.', { fixes: t(FIX_CAP_NAMES[after.fixCap]) }),
     before.bestTime !== after.bestTime &&
       (after.bestTime
         ? t('Best time is on. Each Channel learns its best hour.')
@@ -74,9 +74,9 @@ export function settingsChangeWords(before: PipelineSettings, after: PipelineSet
         before.ai[account].model !== after.ai[account].model ||
         before.ai[account].effort !== after.ai[account].effort,
     ).map(account =>
-      t('{name} now uses {describeModelAndEffort} for this Pipeline.', {
+      t('{name} now uses {model} for this Pipeline.', {
         name: AI_ACCOUNT_NAMES[account],
-        describeModelAndEffort: describeModelAndEffort(account, after.ai[account]),
+        model: describeModelAndEffort(account, after.ai[account]),
       }),
     ),
   ]
@@ -111,9 +111,9 @@ export function publishingLine(settings: RulesLook, pipeline: Publishing): strin
     choices.includes('tiktokPrivacy') &&
       t('TikTok: {name}', { name: t(TIKTOK_PRIVACY_NAMES[settings.tiktokPrivacy]) }),
     choices.includes('youtubePrivacy') &&
-      t('YouTube: {value}{value2}', {
-        value: t(YOUTUBE_PRIVACY_NAMES[settings.youtubePrivacy]),
-        value2: settings.youtubeMadeForKids ? t(', made for kids') : '',
+      t('YouTube: {privacy}{forKids}', {
+        privacy: t(YOUTUBE_PRIVACY_NAMES[settings.youtubePrivacy]),
+        forKids: settings.youtubeMadeForKids ? t(', made for kids') : '',
       }),
   )
 }
@@ -123,7 +123,7 @@ export function textStyleLine(kind: DrawnTextKind, style: TextStyle): string {
   const animations = style.animations.length || TEXT_ANIMATIONS[kind].length
   return dotted(
     font?.name ?? t("The Recipe's own font"),
-    t('{value} size', { value: textSizeName(style.size) }),
+    t('{size} size', { size: textSizeName(style.size) }),
     tn(animations, '1 animation', '{count} animations'),
     Boolean(style.box) && t('Own place on screen'),
   )

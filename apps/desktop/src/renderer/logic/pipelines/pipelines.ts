@@ -168,13 +168,13 @@ function makesWords(
   example: ExampleId | null | undefined,
 ): string {
   // A Story may be a picture or a video.
-  if (!example || format === 'story') return t('Makes {value}', { value: FORMAT_NOUNS[format]() })
+  if (!example || format === 'story') return t('Makes {posts}', { posts: FORMAT_NOUNS[format]() })
   const makes = EXAMPLE_FORMAT[example]
   if (format !== 'picture' && makes !== 'picture')
     return makes === 'film' ? t('Makes a film') : t('Makes a video')
   if (to === 1) return t('Makes a picture')
-  return t('Makes a carousel of {value} pictures', {
-    value: from === to ? to : t('{from} to {to}', { from, to }),
+  return t('Makes a carousel of {count} pictures', {
+    count: from === to ? to : t('{from} to {to}', { from, to }),
   })
 }
 

@@ -203,9 +203,9 @@ export function recipeVersionLine(version: number, rows: readonly ToolRow[]): st
   const changed = rows.filter(({ tool }) => tool?.by === 'member').map(({ name }) => stepName(name))
   return changed.length === 0
     ? t('Recipe version {version}, designed by Vellora', { version })
-    : t('Recipe version {version}, designed by Vellora, with {joinNames} changed by a Member', {
+    : t('Recipe version {version}, designed by Vellora, with {names} changed by a Member', {
         version,
-        joinNames: joinedWithAnd(changed),
+        names: joinedWithAnd(changed),
       })
 }
 

@@ -38,7 +38,7 @@ export function formatChangeWords(before: FormatSettings, after: FormatSettings)
   const isNewFormat = format !== before.format
   const isNewRange = picturesFrom !== before.picturesFrom || picturesTo !== before.picturesTo
   const sentences = [
-    isNewFormat && t('The Format is now {value}.', { value: t(FORMAT_NAMES[format]) }),
+    isNewFormat && t('The Format is now {format}.', { format: t(FORMAT_NAMES[format]) }),
     format === 'picture' &&
       (isNewFormat || isNewRange) &&
       t('Each Post has {picturesRangeWords}.', {
@@ -46,7 +46,7 @@ export function formatChangeWords(before: FormatSettings, after: FormatSettings)
       }),
     format === 'story' &&
       (isNewFormat || storyKind !== before.storyKind) &&
-      t('Each Story is {value}.', { value: storyKind === 'video' ? t('a video') : t('a picture') }),
+      t('Each Story is {kind}.', { kind: storyKind === 'video' ? t('a video') : t('a picture') }),
     format === 'reel' &&
       alsoStory !== before.alsoStory &&
       (alsoStory ? t('Each Reel is also shared as a Story.') : t('Reels are no longer shared as Stories.')),

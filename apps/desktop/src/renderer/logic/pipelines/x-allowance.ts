@@ -139,10 +139,10 @@ function cadenceWords(cadence: Cadence): string {
 }
 
 function fitText(needed: number, now: string, was: string): string {
-  return t('X now posts {needed} {value} a month{value2}{value3}.', {
+  return t('X now posts {needed} {posts} a month{change}{rest}.', {
     needed,
-    value: needed === 1 ? t('time') : t('times'),
-    value2: now && `: ${now}`,
-    value3: was && t(' (was {was})', { was }),
+    posts: needed === 1 ? t('time') : t('times'),
+    change: now && `: ${now}`,
+    rest: was && t(' (was {was})', { was }),
   })
 }

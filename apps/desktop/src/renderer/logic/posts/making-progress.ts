@@ -163,7 +163,7 @@ export function makingStepRows(input: RowsInput): StepList | null {
   const small =
     tone === 'made'
       ? madeLine(input)
-      : t('Step {value} of {length} · {name}', { value: at + 1, length: steps.length, name })
+      : t('Step {number} of {count} · {name}', { number: at + 1, count: steps.length, name })
   return { tone, big, small, rows, at }
 }
 
@@ -172,7 +172,7 @@ export function makingStepLine(
   { step, position, of, phase, leftMs }: MakingStepNow,
   sinceMs: number,
 ): { readonly step: string; readonly left: string | null } {
-  const place = t('Step {value} of {of} · {name}', { value: position + 1, of, name: stepName(step.name) })
+  const place = t('Step {number} of {of} · {name}', { number: position + 1, of, name: stepName(step.name) })
   if (phase === 'waiting') return { step: t('{place}, trying again', { place }), left: null }
   const rest = leftMs === null ? null : leftMs - Math.max(0, sinceMs)
   return {

@@ -35,9 +35,9 @@ const LEAST_FILL_FOR_PACE = 0.05
 /** What a step says of its work, where the words of its own are few. */
 const NOTE_FORMS = [
   '{name} is working',
-  '{toolName} said about {value}',
+  '{toolName} said about {duration}',
   'Check {check} of 5: {what}',
-  ' in {value}',
+  ' in {wait}',
   '{seconds} s',
   '{length} min',
 ]

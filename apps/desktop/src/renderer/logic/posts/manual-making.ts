@@ -53,7 +53,7 @@ export function postSoFar(
 ) {
   if (steps.some(({ kind }, place) => kind === 'check' && place <= frontier)) return null
   return {
-    title: t('{value} of {total} steps', { value: Math.min(oked + 1, total), total }),
+    title: t('{number} of {total} steps', { number: Math.min(oked + 1, total), total }),
     line: isUploaded
       ? t('The Post is ready for its Checks when the agent has written its words.')
       : t('The Post appears when the steps that make it are done.'),
@@ -78,8 +78,8 @@ export function checksSummary({
   const failed = checks.filter(({ passed }) => !passed).map(({ name }) => t(name))
   if (failed.length === 0)
     return tn(total, 'The Check passed.', 'All {count} Checks passed.', { count: total }) + notRun
-  return t('{value} of {total} Checks passed. Did not pass: {names}.{notRun}', {
-    value: total - failed.length,
+  return t('{passed} of {total} Checks passed. Did not pass: {names}.{notRun}', {
+    passed: total - failed.length,
     total,
     names: joinedWithAnd(failed),
     notRun,

@@ -121,11 +121,11 @@ export function savedChannelsWords(post: PostSheet, zone: string): string {
   const included = includedPlaces(post).length
   const off = channels.filter(channel => !channel.included).map(channel => channelLabel(channel, channels))
   const ownTimes = ownTimesWords(channels, publishingTime(post), zone)
-  return t('Saved "{pipelineName}". It goes to {included} {value}{value2}.{skipped}', {
+  return t('Saved "{pipelineName}". It goes to {included} {channels}{off}.{skipped}', {
     pipelineName,
     included,
-    value: included === 1 ? t('Channel') : t('Channels'),
-    value2: ownTimes && `, ${ownTimes}`,
+    channels: included === 1 ? t('Channel') : t('Channels'),
+    off: ownTimes && `, ${ownTimes}`,
     skipped:
       off.length === 0
         ? ''
@@ -168,11 +168,11 @@ export function approvedWords({
 }): string {
   const withSaves = scheduled ? t('Saved and scheduled') : t('Saved and approved')
   const plain = scheduled ? t('Scheduled') : t('Approved')
-  return t('{value} "{pipelineName}". It publishes {value2} on {plural}{others}.', {
-    value: saved ? withSaves : plain,
+  return t('{saved} "{pipelineName}". It publishes {when} on {channels}{others}.', {
+    saved: saved ? withSaves : plain,
     pipelineName,
-    value2: postedNow ? t('now') : when,
-    plural: includedWords(includedCount(channels)),
+    when: postedNow ? t('now') : when,
+    channels: includedWords(includedCount(channels)),
     others: ownTimes && `, ${ownTimes}`,
   })
 }

@@ -100,13 +100,12 @@ export function youtubePrivacyNote({
   state,
 }: PostChannel): string | null {
   if (platform !== 'youtube' || !youtubePrivacy || !included) return null
-  const values = { YOUTUBE_PRIVATE_UNTIL_AUDIT: t(YOUTUBE_PRIVATE_UNTIL_AUDIT) }
-  if (state === 'published')
-    return youtubeHeld ? t('{YOUTUBE_PRIVATE_UNTIL_AUDIT}, so this one went out Private.', values) : null
+  const values = { problem: t(YOUTUBE_PRIVATE_UNTIL_AUDIT) }
+  if (state === 'published') return youtubeHeld ? t('{problem}, so this one went out Private.', values) : null
   if (state !== 'waiting' && state !== 'scheduled') return null
   return youtubeHeld
-    ? t('Goes out Private: {YOUTUBE_PRIVATE_UNTIL_AUDIT}.', values)
-    : t('Goes out {value} on YouTube.', { value: t(YOUTUBE_PRIVACY_NAMES[youtubePrivacy]) })
+    ? t('Goes out Private: {problem}.', values)
+    : t('Goes out {privacy} on YouTube.', { privacy: t(YOUTUBE_PRIVACY_NAMES[youtubePrivacy]) })
 }
 
 /** TikTok's inbox takes the video alone, so the person pastes the caption there. */
@@ -141,7 +140,7 @@ function waitingLine({ state, slotAt, versions = [] }: LinePost): StateLine {
     case 'needs_approval':
       return postHasSlot(slotAt)
         ? { text: t('Waits for approval'), tone: 'approval' }
-        : { text: t('{TEST_POST_BADGE}, not published', { TEST_POST_BADGE: t('Test') }), tone: 'neutral' }
+        : { text: t('{badge}, not published', { badge: t('Test') }), tone: 'neutral' }
     case 'changes_requested':
       return { text: t('Being remade'), tone: 'changes' }
     case 'expired':

@@ -134,8 +134,8 @@ export function pictureAddProblemText(problem: PictureProblem, ratio: Ratio): st
         ...PICTURE_SIZES[ratio],
       })
     case 'too_large':
-      return t('That picture is more than {value} MB, which is the most Instagram takes.', {
-        value: PICTURE_MAX_BYTES / MEBIBYTE,
+      return t('That picture is more than {megabytes} MB, which is the most Instagram takes.', {
+        megabytes: PICTURE_MAX_BYTES / MEBIBYTE,
       })
   }
 }

@@ -56,9 +56,9 @@ export function publishAgainWords(
     text:
       labels.length === 0
         ? t('Only the Channels that failed are tried again. {kept}', { kept })
-        : t('Only {joined} {value} tried again. {kept}', {
-            joined: joinedWithAnd(labels),
-            value: labels.length === 1 ? 'is' : 'are',
+        : t('Only {names} {verb} tried again. {kept}', {
+            names: joinedWithAnd(labels),
+            verb: labels.length === 1 ? 'is' : 'are',
             kept,
           }),
   }

@@ -38,16 +38,16 @@ export function checksLine(checks: Checks): { readonly text: string; readonly fa
   const skipped = checks.filter(({ notRun }) => notRun).length
   const ran = checks.length - skipped
   if (failed.length > 0) {
-    const text = t("Didn't pass: check{value} {joined}{value2}", {
-      value: failed.length === 1 ? '' : 's',
-      joined: joinedWithAnd(failed),
-      value2: skipped > 0 ? t(' ({skipped} not run)', { skipped }) : '',
+    const text = t("Didn't pass: check{ending} {numbers}{skipped}", {
+      ending: failed.length === 1 ? '' : 's',
+      numbers: joinedWithAnd(failed),
+      skipped: skipped > 0 ? t(' ({skipped} not run)', { skipped }) : '',
     })
     return { text, failed: failed.length }
   }
   if (ran === 0) return { text: t('No Check applies'), failed: 0 }
   const value = skipped > 0 ? t(', {skipped} not run', { skipped }) : ''
-  return { text: t('{ran} of {ran2} passed{value}', { ran, ran2: ran, value }), failed: 0 }
+  return { text: t('{passed} of {passed} passed{skipped}', { passed: ran, skipped: value }), failed: 0 }
 }
 
 export function heldBackWords(
@@ -64,9 +64,9 @@ export function heldBackWords(
     return {
       number,
       name: known ? t(known.name) : t('Check {number}', { number }),
-      heading: t("Didn't pass check {number}: {value}", {
+      heading: t("Didn't pass check {number}: {title}", {
         number,
-        value: known ? t(known.title) : t('Not passed'),
+        title: known ? t(known.title) : t('Not passed'),
       }),
       reason: reason?.trim() ? checkReasonLine(reason.trim(), number, he) : null,
     }
@@ -116,7 +116,7 @@ export function slotLine(
     return t('{testPostTitle} · never published', { testPostTitle: capitalised(testPostName(post.format)) })
   const { day, time, until } = postSheetSlot(publishingTime(post), now, zone)
   const value = until && !OUT_OR_OVER.includes(post.state) ? ` · ${until}` : ''
-  return post.publishAt ? `${day} ${time}${value}` : t('Slot {day} {time}{value}', { day, time, value })
+  return post.publishAt ? `${day} ${time}${value}` : t('Slot {day} {time}{more}', { day, time, more: value })
 }
 
 function versionCost(version: PostVersion): readonly string[] {

@@ -104,13 +104,10 @@ export function appliedPrivacy(
 
 export function tiktokTooLong(seconds: number | null, { maxVideoSeconds }: TiktokCreatorInfo): string | null {
   if (seconds === null || !Number.isFinite(seconds) || Math.round(seconds) <= maxVideoSeconds) return null
-  return t(
-    'This video is {lengthLabel} long, and TikTok lets this account post videos of up to {lengthLabel2}.',
-    {
-      lengthLabel: lengthLabel(seconds),
-      lengthLabel2: lengthLabel(maxVideoSeconds),
-    },
-  )
+  return t('This video is {length} long, and TikTok lets this account post videos of up to {most}.', {
+    length: lengthLabel(seconds),
+    most: lengthLabel(maxVideoSeconds),
+  })
 }
 
 export function tiktokProblem(
@@ -145,8 +142,8 @@ export function tiktokProblem(
   if (!brandedContent || appliedPrivacy(privacy, creator) !== 'SELF_ONLY') return null
   return soft(
     'branded_private',
-    t('{TIKTOK_BRANDED_PRIVATE} Pick another audience first.', {
-      TIKTOK_BRANDED_PRIVATE: t("Branded content can't be private."),
+    t('{problem} Pick another audience first.', {
+      problem: t("Branded content can't be private."),
     }),
   )
 }

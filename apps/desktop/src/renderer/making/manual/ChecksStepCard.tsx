@@ -48,9 +48,9 @@ export function ChecksStepCard({ step }: { readonly step: ManualStepView }) {
         {session.uploaded && (
           <p className="mk-quiet">
             {t(
-              'The other {value} need the steps that make a video, so they do not apply to a finished video.',
+              'The other {count} need the steps that make a video, so they do not apply to a finished video.',
               {
-                value: CHECKS.length - checks.length,
+                count: CHECKS.length - checks.length,
               },
             )}
           </p>

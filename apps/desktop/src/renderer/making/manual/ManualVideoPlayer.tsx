@@ -85,9 +85,9 @@ export function ManualVideoPlayer({
               step={0.1}
               value={Math.min(time, seconds)}
               aria-label={t('Place in the video')}
-              aria-valuetext={t('{clockLength} of {clockLength2}', {
-                clockLength: played,
-                clockLength2: length,
+              aria-valuetext={t('{played} of {length}', {
+                played,
+                length,
               })}
               onChange={({ target }) => seek(target.valueAsNumber)}
             />

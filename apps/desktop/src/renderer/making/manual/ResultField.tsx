@@ -106,7 +106,7 @@ export function ResultField({ field: own, editing, title, chipsOf }: ResultField
                 <span className="mk-line-no">{place + 1}</span>
                 <Field
                   multiline
-                  aria-label={t('{label}, line {value}', { label, value: place + 1 })}
+                  aria-label={t('{label}, line {number}', { label, number: place + 1 })}
                   value={line}
                   maxLength={field.maxLength}
                   readOnly={!editable}

@@ -28,7 +28,10 @@ export function StepPictures({ pictures }: { readonly pictures: readonly ManualP
               type="button"
               className="mk-pic"
               data-ratio={ratio}
-              aria-label={t('Picture {value} of {length}, see it larger', { value: place + 1, length })}
+              aria-label={t('Picture {number} of {count}, see it larger', {
+                number: place + 1,
+                count: length,
+              })}
               onClick={({ currentTarget }) =>
                 setZoom({ place, root: currentTarget.closest('.mk') ?? document.body })
               }
@@ -76,7 +79,7 @@ export function PictureZoom({ root, pictures, place, failed, onFailed, onPlace, 
   const id = useId()
   const closeButton = useRef<HTMLButtonElement>(null)
   const picture = pictures[place]
-  const title = t('Picture {value} of {length}', { value: place + 1, length: pictures.length })
+  const title = t('Picture {number} of {count}', { number: place + 1, count: pictures.length })
   useEscape(onClose)
   useEffect(() => closeButton.current?.focus({ preventScroll: true }), [])
 

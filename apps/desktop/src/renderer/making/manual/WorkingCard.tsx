@@ -38,7 +38,7 @@ export function WorkingCard({ step }: CardProps) {
       <StepCard
         step={step}
         title={part ? `${name} · ${part.label}` : name}
-        count={part && t('{value} of {length}', { value: parts.indexOf(part) + 1, length: parts.length })}
+        count={part && t('{number} of {count}', { number: parts.indexOf(part) + 1, count: parts.length })}
         part={part?.id}
         actions={working && <StopButton />}
       >

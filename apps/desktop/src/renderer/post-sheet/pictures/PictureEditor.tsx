@@ -57,14 +57,14 @@ export function PictureEditor({ numbers, pictures, rules, busy, onMove, onTakeOu
                     <Button
                       {...tool}
                       icon="chevronLeft"
-                      aria-label={t('Move picture {value} earlier', { value })}
+                      aria-label={t('Move picture {number} earlier', { number: value })}
                       aria-disabled={place === 0}
                       onClick={() => move(place, place - 1)}
                     />
                     <Button
                       {...tool}
                       icon="chevronRight"
-                      aria-label={t('Move picture {value} later', { value })}
+                      aria-label={t('Move picture {number} later', { number: value })}
                       aria-disabled={value === numbers.length}
                       onClick={() => move(place, place + 1)}
                     />
@@ -74,7 +74,7 @@ export function PictureEditor({ numbers, pictures, rules, busy, onMove, onTakeOu
                   <Button
                     {...tool}
                     icon="x"
-                    aria-label={t('Take out picture {value}', { value })}
+                    aria-label={t('Take out picture {number}', { number: value })}
                     onClick={() => onTakeOut(number)}
                   />
                 )}

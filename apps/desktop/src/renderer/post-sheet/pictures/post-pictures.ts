@@ -48,7 +48,7 @@ export function usePostPictures(
 export function phonePictures(ask: VersionRef, list: Pictures = []): readonly PhonePicture[] {
   return list.map(({ number }, place) => ({
     address: postPictureAddress(ask, number),
-    label: t('Picture {value}', { value: place + 1 }),
+    label: t('Picture {number}', { number: place + 1 }),
   }))
 }
 

@@ -1,3 +1,4 @@
+import { sameJson } from '@vellora/records/core/same-json.ts'
 import { useEffect, useEffectEvent, useState } from 'react'
 
 export type PictureRead =
@@ -22,7 +23,11 @@ export function usePicture(wanted: WantedPicture | undefined): PictureRead {
     if (!wanted) return
     const { key, subject } = wanted
     let isWanted = true
-    void wanted.load().then(picture => isWanted && setLoaded({ key, subject, picture }))
+    void wanted.load().then(picture => {
+      const next = { key, subject, picture }
+      // A caller whose record is another one at each drawing would else draw and load for ever.
+      if (isWanted) setLoaded(last => (sameJson(last, next) ? last : next))
+    })
     return () => {
       isWanted = false
     }

@@ -47,17 +47,17 @@ const MOVES = {
   pause: {
     action: 'pause_pipeline',
     call: 'pause',
-    threw: (value: string) => t('Vellora could not pause the Pipeline: {value}', { value }),
+    threw: (value: string) => t('Vellora could not pause the Pipeline: {problem}', { problem: value }),
   },
   resume: {
     action: 'resume_pipeline',
     call: 'resume',
-    threw: (value: string) => t('Vellora could not resume the Pipeline: {value}', { value }),
+    threw: (value: string) => t('Vellora could not resume the Pipeline: {problem}', { problem: value }),
   },
   go_live: {
     action: 'go_live',
     call: 'goLive',
-    threw: (value: string) => t('Vellora could not make the Pipeline live: {value}', { value }),
+    threw: (value: string) => t('Vellora could not make the Pipeline live: {problem}', { problem: value }),
   },
 } as const
 
@@ -106,7 +106,7 @@ export function usePipelineActions({
     setQuestion({})
     const answer = await answered(
       () => window.vellora.pipelines.deletePipeline(pageId, pipelineId),
-      value => t('Vellora could not delete the Pipeline: {value}', { value }),
+      value => t('Vellora could not delete the Pipeline: {problem}', { problem: value }),
     )
     setQuestion(answer.ok ? undefined : { problem: answer.message })
     if (!answer.ok) {
@@ -158,7 +158,7 @@ export function usePipelineCopy({
     setProblem(undefined)
     const answer = await answered(
       () => window.vellora.pipelines.copy(pageId, pipelineId),
-      value => t('Vellora could not copy the Pipeline: {value}', { value }),
+      value => t('Vellora could not copy the Pipeline: {problem}', { problem: value }),
     )
     if (answer.ok) return onCopied(answer.value)
     const words = answer.message || t('The Pipeline was not copied.')
@@ -187,7 +187,7 @@ export function usePipelineRename({
   async function rename(name: string) {
     const answer = await answered(
       () => window.vellora.pipelines.rename(pageId, pipelineId, name),
-      value => t('Vellora could not rename the Pipeline: {value}', { value }),
+      value => t('Vellora could not rename the Pipeline: {problem}', { problem: value }),
     )
     if (!answer.ok) {
       if (!answer.retryable) onStale()

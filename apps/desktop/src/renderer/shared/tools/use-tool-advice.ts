@@ -70,9 +70,9 @@ export function offerWords(offer: SwitchOffer): SwitchOffer {
       t('{name} is installed. Switch {stepName} to it?', { name: offer.toolName, stepName: stepName(step) }),
     ),
     body: reworded(offer.body, BODY, ([verb = '', how = '', free, less, amount]) =>
-      t('It {value} {value2}{free}{saving}.', {
-        value: t(verb),
-        value2: t(how),
+      t('It {does} {amount}{free}{saving}.', {
+        does: t(verb),
+        amount: t(how),
         free: free ? t(free) : '',
         saving: amount ? t(', so each Post saves about {amount}', { amount }) : less ? t(less) : '',
       }),

@@ -34,7 +34,7 @@ export function useToolPresses(): ToolPresses {
     busy,
     problem,
     save: (name, press) =>
-      run(name, press, value => t('Vellora could not save the change: {value}', { value })),
+      run(name, press, value => t('Vellora could not save the change: {problem}', { problem: value })),
     install: press =>
       run('install', press, () =>
         t(
