@@ -24,6 +24,10 @@ test.each([
   ["sayIt(1, 'From afar')", ['From afar']],
   ["throw new LibraryCacheError('That is gone.')", ['That is gone.']],
   ["ask({ path: '/pages', what: 'read your Pages' })", ['read your Pages']],
+  [
+    "send({ refusals: { 404: 'It is gone.', '409 used': () => 'It is used.' } })",
+    ['It is gone.', 'It is used.'],
+  ],
   ["function final(why) { return new LibraryCacheError(why) } throw final('Too late.')", ['Too late.']],
   ["reading('read Stats'); function reading(what) { return { ok: false, message: what } }", ['read Stats']],
   ["passOn({ read: ['read the Post', pageIdOf], kinds: ['no text', 'at all'] })", ['read the Post']],

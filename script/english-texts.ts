@@ -47,6 +47,8 @@ const REFUSAL_PARTS = new Map([
   // It follows "could not".
   ['what', /^\p{Ll}/u],
 ])
+/** What each refusal of a call to the online service means, by its status or code. */
+const REFUSAL_TABLE = 'refusals'
 /** "read the Post", which follows "could not". */
 const ACTION = /^\p{Ll}+ /u
 const OWN_ERROR = /^(?!Type|Range|Syntax).+(Error|Failure)$/
@@ -108,6 +110,7 @@ export function readSource(file: string, source: string): Source {
         break
       case 'Property': {
         const form = REFUSAL_PARTS.get(nameOf(node.key) ?? '')
+        if (nameOf(node.key) === REFUSAL_TABLE) refusals.push(node.value)
         if (textOf(node.value).some(text => form?.test(text))) refusals.push(node.value)
         // A window call in its table: what it does, then the checks of its arguments.
         const [action, check] = elementsOf(node.value)

@@ -3,7 +3,7 @@ import { ODD_VALUES } from './fixtures/odd-values.ts'
 
 /** A function that takes `unknown` has to take anything, so does a reader by a shape; a reader of texts, any text. */
 const READERS =
-  /^export (?:function (\w+)(?:<.*>)?\(\s*\w+: unknown\b|const (\w+) = (?:readerOf|resultReaderOf|resultReaderFor)\(|function ((?:read|parse|check)\w+)\(\s*\w+: string\b)/gm
+  /^export (?:function (\w+)(?:<.*>)?\(\s*\w+: unknown\b|const (\w+) = (?:readerOf|resultReaderOf|resultReaderFor|cardReaderOf)\(|function ((?:read|parse|check)\w+)\(\s*\w+: string\b)/gm
 /** Of the processor's time, which other work on the machine doesn't stretch. */
 const SLOW_MS = 2_000
 

@@ -1,6 +1,6 @@
 import { checkModelAndEffortChange } from '@vellora/records/accounts/ai-accounts.ts'
+import { parsePlanningScope } from '@vellora/records/agent/chat/agent-chat.ts'
 import { withChoice } from '@vellora/records/agent/chat/agent-chat-choice.ts'
-import { parsePlanningScope } from '@vellora/records/agent/chat/agent-chat-file.ts'
 import type { AgentChatState, ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
 import { sentenceBy, sentences } from '@vellora/records/core/sentence.ts'

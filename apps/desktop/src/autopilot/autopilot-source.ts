@@ -15,7 +15,8 @@ import {
 } from '@vellora/records/making/pick-up.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { checkStatus, type OnlineCall, onlineCalls, PIPELINE_GONE } from '../session/online-calls.ts'
+import { onlineCalls, PIPELINE_GONE, type Refusals } from '../session/online-calls.ts'
+import { mayReadLater } from '../session/unreadable-answer.ts'
 
 export type AutopilotSource = {
   readonly isOpen: () => Promise<boolean>
@@ -30,21 +31,17 @@ export type AutopilotSource = {
 
 const GONE = { 404: PIPELINE_GONE }
 
+/** `refusalOf` words the refusals that it knows; any other is `changed`, and worth another try. */
+function okRefusals(refusalOf: (body: unknown) => string | null, changed: string): Refusals {
+  return {
+    ...GONE,
+    400: () => new LibraryCacheError('Vellora could not read the cost it was to say OK to. Try again.', true),
+    409: body => refusalOf(body) ?? new LibraryCacheError(changed, true),
+  }
+}
+
 export function onlineAutopilot(deps: SourceDependencies): AutopilotSource {
   const online = onlineCalls(deps)
-
-  /** `refusalOf` words the refusals that it knows; any other is `changed`, and worth another try. */
-  async function sendOk(asked: OnlineCall, refusalOf: (body: unknown) => string | null, changed: string) {
-    const answer = await online.ask(asked)
-    if (answer.status === 400)
-      throw new LibraryCacheError('Vellora could not read the cost it was to say OK to. Try again.', true)
-    if (answer.status === 409) {
-      const refusal = refusalOf(answer.body)
-      throw new LibraryCacheError(refusal ?? changed, refusal === null)
-    }
-    checkStatus(answer, { ...asked, refusals: GONE })
-    return answer.body
-  }
 
   return {
     async isOpen() {
@@ -58,18 +55,17 @@ export function onlineAutopilot(deps: SourceDependencies): AutopilotSource {
     },
 
     async switchOn(pageId, pipelineId, ok) {
-      const call = {
+      await online.send({
         method: 'POST',
         path: `/pages/${pageId}/pipelines/${pipelineId}/autopilot`,
         json: { ok },
         what: 'switch Autopilot on',
         forbidden: 'Only an Editor or a Manager of the Page can switch Autopilot on',
-      }
-      await sendOk(
-        call,
-        switchOnRefusal,
-        'Autopilot changed while you were looking. Look at the Pipeline again.',
-      )
+        refusals: okRefusals(
+          switchOnRefusal,
+          'Autopilot changed while you were looking. Look at the Pipeline again.',
+        ),
+      })
     },
 
     async evening(pageId, pipelineId) {
@@ -89,18 +85,17 @@ export function onlineAutopilot(deps: SourceDependencies): AutopilotSource {
     },
 
     async sayEveningOk(pageId, pipelineId, ok) {
-      const call = {
+      const { body } = await online.send({
         method: 'POST',
         path: eveningPath(pageId, pipelineId),
         json: { ok },
         what: 'say OK to picking Posts up by themselves',
         forbidden: 'Only an Editor or a Manager of the Page can say OK to picking Posts up by themselves',
-      }
-      const body = await sendOk(
-        call,
-        eveningRefusal,
-        'The Pipeline changed while you were looking. Look at it again.',
-      )
+        refusals: okRefusals(
+          eveningRefusal,
+          'The Pipeline changed while you were looking. Look at it again.',
+        ),
+      })
       return readEveningPickUp(body) ?? null
     },
 
@@ -126,7 +121,7 @@ export function onlineAutopilot(deps: SourceDependencies): AutopilotSource {
           },
         },
         readAutopilotPickUps,
-        'a list of Autopilot Pipelines',
+        mayReadLater('a list of Autopilot Pipelines'),
       ),
   }
 }

@@ -8,10 +8,9 @@ import {
   readPostTiming,
 } from '@vellora/records/calendar/calendar-drag.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
-import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
-import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { byErrorCode, onlineCalls, POST_GONE } from '../session/online-calls.ts'
+import { onlineCalls, POST_GONE, refusalSentence } from '../session/online-calls.ts'
+import { mayReadLater, unreadableAs } from '../session/unreadable-answer.ts'
 import type { MoveBody } from './window-calls.ts'
 
 export type CalendarSource = {
@@ -32,28 +31,29 @@ export function onlineCalendar(deps: SourceDependencies): CalendarSource {
           forbidden: 'Vellora may not read the Calendar',
         },
         readCalendar,
-        'the Calendar',
+        mayReadLater('the Calendar'),
       ),
-    async move(pageId, postId, move) {
-      const { body } = await online.send({
-        method: 'POST',
-        path: `/pages/${pageId}/posts/${postId}/move`,
-        json: bodyOf(move),
-        what: 'move the Post',
-        forbidden: 'Only an Editor or a Manager of the Page can move its Posts',
-        refusals: {
-          400: pastWords,
-          404: byErrorCode({ not_found: POST_GONE }),
-          409: staysWords,
+    move: (pageId, postId, move) =>
+      online.read(
+        {
+          method: 'POST',
+          path: `/pages/${pageId}/posts/${postId}/move`,
+          json: bodyOf(move),
+          what: 'move the Post',
+          forbidden: 'Only an Editor or a Manager of the Page can move its Posts',
+          refusals: {
+            400: pastWords,
+            '404 not_found': POST_GONE,
+            409: refusalSentence(readPostMoveRefused, ({ state }) => postMoveRefusalText('state', state)),
+          },
         },
-      })
-      const before = readPostTiming(fieldsOf(body).before)
-      if (before.ok) return before.value
-      const form =
-        'The online service moved the Post but sent something that is not the times it had: {problem}'
-      const problem = asSentence(before.problems[0] ?? '')
-      throw new LibraryCacheError(sentence(form, { problem }), !isRecord(body))
-    },
+        body => readPostTiming(fieldsOf(body).before),
+        (problem, body) =>
+          unreadableAs(
+            'The online service moved the Post but sent something that is not the times it had: {problem}',
+            !isRecord(body),
+          )(problem),
+      ),
   }
 }
 
@@ -65,9 +65,4 @@ function bodyOf(move: PostMove): MoveBody {
 function pastWords(body: unknown): string | undefined {
   const { problems } = fieldsOf(body)
   return Array.isArray(problems) && problems.includes(MOVE_INTO_THE_PAST) ? MOVE_INTO_THE_PAST : undefined
-}
-
-function staysWords(body: unknown): string | undefined {
-  const refused = readPostMoveRefused(body)
-  return refused && postMoveRefusalText('state', refused.state)
 }

@@ -5,13 +5,12 @@ import {
 } from '@vellora/records/accounts/computers.ts'
 import { fieldsOf, isRecord, isText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineCalls, PAGE_GONE, PAGE_GONE_REFUSALS } from '../session/online-calls.ts'
-import { unreadableAnswer } from '../session/unreadable-answer.ts'
+import { unreadableAnswer, unreadableAs } from '../session/unreadable-answer.ts'
 
 /** What this Computer tells the online service every minute. */
 export type HeartbeatReport = AccountsReport & {
@@ -31,28 +30,30 @@ export type ComputersSource = {
   readonly heartbeat: (report: HeartbeatReport) => Promise<void>
 }
 
+const OTHER_FORMAT =
+  "The online service sent the Page's Computers in a way this version of Vellora cannot read ({problem}). Update Vellora; if it is up to date, the online service is at fault."
+
 export const READ_COMPUTERS = "read the Page's Computers"
 export const SET_MAKING = "change whether this computer makes the Page's Posts"
 
 export function onlineComputers(deps: SourceDependencies): ComputersSource {
   const online = onlineCalls(deps)
   return {
-    async read(pageId) {
-      const { body } = await online.send({
-        method: 'GET',
-        path: `${pagePath(pageId)}/computers`,
-        what: READ_COMPUTERS,
-        forbidden: 'Only a Member of the Page can see its Computers',
-        refusals: PAGE_GONE_REFUSALS,
-      })
-      const computers = readPageComputers(body)
-      if (computers.ok) return computers.value
-      const [problem = ''] = computers.problems
-      if (!isRecord(body)) throw unreadableAnswer(body, problem, "the Page's Computers")
-      const form =
-        "The online service sent the Page's Computers in a way this version of Vellora cannot read ({problem}). Update Vellora; if it is up to date, the online service is at fault."
-      throw new LibraryCacheError(sentence(form, { problem: asSentence(problem) }), false)
-    },
+    read: async pageId =>
+      online.read(
+        {
+          method: 'GET',
+          path: `${pagePath(pageId)}/computers`,
+          what: READ_COMPUTERS,
+          forbidden: 'Only a Member of the Page can see its Computers',
+          refusals: PAGE_GONE_REFUSALS,
+        },
+        readPageComputers,
+        (problem, body) =>
+          isRecord(body)
+            ? unreadableAs(OTHER_FORMAT, false)(problem)
+            : unreadableAnswer(body, problem, "the Page's Computers"),
+      ),
 
     async setMaking(pageId, making) {
       const { status, body } = await online.send({
@@ -70,18 +71,20 @@ export function onlineComputers(deps: SourceDependencies): ComputersSource {
 
     async heartbeat(report) {
       const what = 'tell the online service this computer is online'
-      const { status, body } = await online.ask({
+      await online.send({
         method: 'POST',
         path: '/computer/heartbeat',
         json: report,
         what,
         forbidden: 'This computer is not allowed to report',
+        success: [204],
+        otherwise(body, { status }) {
+          const { problems } = fieldsOf(body)
+          const why = Array.isArray(problems) ? ` (${problems.filter(isText).join(' ')})` : ''
+          const detail = `the online service answered ${status} to this computer's heartbeat${why}`
+          return onlineAnswered(status, what, false, detail)
+        },
       })
-      if (status === 204) return
-      const { problems } = fieldsOf(body)
-      const why = Array.isArray(problems) ? ` (${problems.filter(isText).join(' ')})` : ''
-      const detail = `the online service answered ${status} to this computer's heartbeat${why}`
-      throw onlineAnswered(status, what, false, detail)
     },
   }
 }

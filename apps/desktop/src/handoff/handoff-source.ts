@@ -7,7 +7,7 @@ import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { onlineMyPages } from '../session/my-pages-source.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { checkStatus, type OnlineCall, onlineCalls } from '../session/online-calls.ts'
+import { type OnlineCall, onlineCalls, type Refusals } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 
 const SESSION_REFUSED = 'This sign-in may not make Posts'
@@ -36,6 +36,8 @@ export class PipelineGoneError extends LibraryCacheError {
   }
 }
 
+const PIPELINE_REFUSALS: Refusals = { '404 not_found': () => new PipelineGoneError() }
+
 export function onlineHandoff(deps: SourceDependencies): HandoffSource {
   const online = onlineCalls(deps)
 
@@ -45,7 +47,7 @@ export function onlineHandoff(deps: SourceDependencies): HandoffSource {
       path: `/pages/${pageId}/pipelines-list`,
       what: "read the Page's Pipelines",
       forbidden: 'Only a Member of the Page can see its Pipelines',
-      success: [200, 404],
+      reads: [404],
     })
     if (status === 404) return []
     const { pipelines } = fieldsOf(body)
@@ -59,9 +61,9 @@ export function onlineHandoff(deps: SourceDependencies): HandoffSource {
     })
   }
 
-  async function send(call: OnlineCall) {
-    const answer = await online.ask(call)
-    if (answer.status !== 204) checkAccepted(answer, call)
+  async function report(call: OnlineCall) {
+    const answer = await online.send({ ...call, success: [200, 201, 204] })
+    if (answer.status !== 204) checkRecord(answer, call)
   }
 
   return {
@@ -74,13 +76,14 @@ export function onlineHandoff(deps: SourceDependencies): HandoffSource {
     },
 
     async taken(pipelineId) {
-      const call = {
+      const { body } = await online.send({
         method: 'GET',
         path: `/computer/clips/taken?pipeline=${checkedId(pipelineId)}`,
         what: 'read which Clips are taken',
         forbidden: SESSION_REFUSED,
-      }
-      const { clipIds } = fieldsOf(checkStatus(unlessGone(await online.ask(call)), call).body)
+        refusals: PIPELINE_REFUSALS,
+      })
+      const { clipIds } = fieldsOf(body)
       if (isTextList(clipIds)) return clipIds
       throw new LibraryCacheError(
         'The online service sent something that is not a list of taken Clips.',
@@ -95,12 +98,14 @@ export function onlineHandoff(deps: SourceDependencies): HandoffSource {
         json: clip,
         what: 'give the Clip to its Pipeline',
         forbidden: 'Only an Editor or a Manager of the Page can make Posts from Clips',
+        success: [200, 201],
+        refusals: PIPELINE_REFUSALS,
       }
-      checkAccepted(unlessGone(await online.ask(call)), call)
+      checkRecord(await online.send(call), call)
     },
 
     refuseClip: async (target, clipId, why) =>
-      send({
+      report({
         method: 'POST',
         path: `${clipsPath(target)}/refused`,
         json: { clipId, why },
@@ -109,7 +114,7 @@ export function onlineHandoff(deps: SourceDependencies): HandoffSource {
       }),
 
     reportProblem: (problem, folder, was) =>
-      send({
+      report({
         method: 'POST',
         path: '/computer/handoff-problem',
         json: { problem, folder, ...(was && { was }) },
@@ -128,12 +133,6 @@ function checkedId(id: string): string {
   return id
 }
 
-function unlessGone(answer: OnlineAnswered): OnlineAnswered {
-  if (answer.status === 404 && fieldsOf(answer.body).error === 'not_found') throw new PipelineGoneError()
-  return answer
-}
-
-function checkAccepted({ status, body }: OnlineAnswered, { what }: OnlineCall): void {
-  const isSuccess = status === 200 || status === 201
-  if (!isSuccess || !isRecord(body)) throw onlineAnswered(status, what, isSuccess)
+function checkRecord({ status, body }: OnlineAnswered, { what }: OnlineCall): void {
+  if (!isRecord(body)) throw onlineAnswered(status, what, true)
 }

@@ -2,9 +2,9 @@ import { fieldsOf, type ReadResult } from '@vellora/records/core/parsed.ts'
 import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { type LibraryContents, readLibraryContents } from '@vellora/records/library/library-cache.ts'
 import { type LibraryView, readLibraryView } from '@vellora/records/library/library-view.ts'
-import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { onlineCalls } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 import { type DownloadLink, noLinkTo, readDownloadLink } from './download-link.ts'
 
@@ -43,13 +43,9 @@ const MEMBERS_SEE = 'Only a Member of the Page can see its Library'
 const FETCH_ASSET = 'fetch the Asset'
 
 export function libraryGetter(dependencies: SourceDependencies): LibraryGetter {
-  const ask = onlineAsker(dependencies)
-  return async ({ path, what, gone, forbidden = EDITORS_USE }) => {
-    const answer = await ask({ method: 'GET', path, what, forbidden })
-    if (answer.status === 404) throw gone
-    if (answer.status !== 200) throw onlineAnswered(answer.status, what)
-    return answer
-  }
+  const { send } = onlineCalls(dependencies)
+  return ({ gone, ...asked }) =>
+    send({ method: 'GET', forbidden: EDITORS_USE, refusals: { 404: () => gone }, ...asked })
 }
 
 /** All that the Library screen shows, for whoever may see the Page. */
@@ -66,7 +62,7 @@ export function onlineLibraryView(dependencies: SourceDependencies): LibraryView
 }
 
 export function onlineAssetLink(dependencies: SourceDependencies): AssetLinkSource {
-  const ask = onlineAsker(dependencies)
+  const { send } = onlineCalls(dependencies)
   return {
     async link(pageId, assetId) {
       const call = {
@@ -74,8 +70,9 @@ export function onlineAssetLink(dependencies: SourceDependencies): AssetLinkSour
         path: linkPath(pageId, assetId),
         what: 'draw a picture of an Asset of the Library',
         forbidden: EDITORS_USE,
+        reads: [404],
       }
-      return readDownloadLink(await ask(call), call.what, FETCH_ASSET)
+      return readDownloadLink(await send(call), call.what, FETCH_ASSET)
     },
   }
 }

@@ -2,12 +2,11 @@ import { type FileHandle, open } from 'node:fs/promises'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { heldPartIsSame, partsToCompare } from '@vellora/records/library/upload.ts'
 import { describeFailure } from '../session/describe-failure.ts'
-import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { heldParts, md5Of, STORAGE } from './held-parts.ts'
 import { type PlacedPart, partReader, placeParts } from './part-reader.ts'
 import { sendPart } from './send-part.ts'
-import { type AssetLinks, addAction, type MeasuredUpload, type UploadCalls } from './upload-calls.ts'
+import type { AssetLinks, MeasuredUpload, UploadCalls } from './upload-calls.ts'
 
 export type SendAssetDeps = {
   readonly calls: UploadCalls
@@ -66,7 +65,6 @@ export async function sendAndFinish(
         deps.calls.finish(upload, reservation.assetId, sender.receipts()),
       )
       if (status === 200) return
-      if (![404, 409, 422].includes(status)) throw onlineAnswered(status, addAction(upload))
       const canMend = status === 409 && round < FINISH_ROUNDS && (await sender.dropLost())
       if (!canMend) throw arrivedIncomplete(upload, status)
     }

@@ -10,10 +10,9 @@ import {
 } from '@vellora/records/core/sentence.ts'
 import { ASSET_MAX_BYTES, type AssetType } from '@vellora/records/library/library.ts'
 import { overRoomReason } from '@vellora/records/library/library-room.ts'
-import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
-import type { OnlineAnswered } from '../session/online-service.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { type OnlineCall, onlineCalls } from '../session/online-calls.ts'
 import { isLibraryFull, libraryOverRoomIn, libraryRoomIn } from './library-full.ts'
 import { type AllowedLoopback, type PartLink, type PartReceipt, readParts, safeLink } from './part-links.ts'
 
@@ -47,20 +46,19 @@ const FOLDER_GONE = 'The Folder to add to is not there any more.'
 
 /** The online service's side of an upload into the Library. */
 export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoopback) {
-  const ask = onlineAsker(deps)
-  const post = (upload: AssetUpload, path: string, json?: unknown) =>
-    ask({
+  const { send } = onlineCalls(deps, { forbidden: FORBIDDEN })
+  const post = (upload: AssetUpload, path: string, call: Partial<OnlineCall>) =>
+    send({
       method: 'POST',
       path: `/pages/${upload.pageId}/assets${path}`,
-      json,
       what: addAction(upload),
-      forbidden: FORBIDDEN,
+      ...call,
     })
 
   /** Whether the online service was reached; whatever it answers, the reservation is gone. */
   function giveUp(pageId: string, assetId: string): Promise<boolean> {
     const path = `/pages/${pageId}/assets/${assetId}`
-    return ask({ method: 'DELETE', path, what: 'delete the Asset', forbidden: FORBIDDEN }).then(
+    return send({ method: 'DELETE', path, what: 'delete the Asset', reads: () => true }).then(
       () => true,
       () => false,
     )
@@ -83,11 +81,17 @@ export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoop
 
     /** `makeRoom` runs when the Library is full, and says whether it freed anything. */
     async reserve(upload: MeasuredUpload, makeRoom?: () => Promise<boolean>) {
-      const { type, size, savedFromPost } = upload
-      const send = () => post(upload, '', { ...filingOf(upload), type, size, savedFromPost })
-      const first = await send()
-      const answer = isLibraryFull(first) && (await makeRoom?.()) ? await send() : first
-      if (answer.status !== 201) throw reserveRefusal(answer, upload)
+      const { name, type, size, savedFromPost } = upload
+      const ask = () =>
+        post(upload, '', {
+          json: { ...filingOf(upload), type, size, savedFromPost },
+          success: [201],
+          reads: ['413 library_full'],
+          refusals: { 404: FOLDER_GONE, 413: tooBig(name) },
+        })
+      const first = await ask()
+      const answer = isLibraryFull(first) && (await makeRoom?.()) ? await ask() : first
+      if (isLibraryFull(answer)) throw new LibraryCacheError(fullSentence(answer.body, name), false)
       const { assetId } = fieldsOf(answer.body)
       if (!isRecordId(assetId)) throw cannotUse('no id for the Asset')
       try {
@@ -100,16 +104,19 @@ export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoop
 
     /** `undefined` when the reservation is gone. With `'refile'` the Asset moves to where `upload` wants it. */
     async linksAgain(upload: MeasuredUpload, assetId: string, how?: 'refile') {
-      const { status, body } = await post(upload, `/${assetId}/upload-links`, how && filingOf(upload))
+      const { status, body } = await post(upload, `/${assetId}/upload-links`, {
+        json: how && filingOf(upload),
+        reads: [404],
+      })
       const { error, filedIn } = fieldsOf(body)
-      if (status === 404 && error === 'folder_not_found') throw new LibraryCacheError(FOLDER_GONE, false)
+      if (error === 'folder_not_found' && status === 404) throw new LibraryCacheError(FOLDER_GONE, false)
       if (status === 404) return undefined
-      if (status !== 200) throw onlineAnswered(status, addAction(upload))
       return { links: readLinks(body, upload), filedIn: readPlace(filedIn) }
     },
 
+    /** Answers 200 once the Asset is there, and otherwise how it fell short. */
     finish: async (upload: AssetUpload, assetId: string, parts: readonly PartReceipt[]) =>
-      (await post(upload, `/${assetId}/finish`, { parts })).status,
+      (await post(upload, `/${assetId}/finish`, { json: { parts }, reads: [404, 409, 422] })).status,
 
     /** `undefined` when a Folder of that name is there already. */
     async makeFolder(
@@ -117,26 +124,21 @@ export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoop
       name: string,
       parentId?: string,
     ): Promise<{ readonly id: string } | undefined> {
-      const what = sentence('make the {file} Folder in the Library', { file: name })
-      const path = `/pages/${pageId}/folders`
-      const { status, body } = await ask({
+      const form = 'Vellora could not make the {file} Folder where it was to go in the Library.'
+      const { status, body } = await send({
         method: 'POST',
-        path,
+        path: `/pages/${pageId}/folders`,
         json: { name, parentId },
-        what,
-        forbidden: FORBIDDEN,
+        what: sentence('make the {file} Folder in the Library', { file: name }),
+        success: [201],
+        reads: [409],
+        refusals: {
+          400: () =>
+            parentId === undefined ? undefined : new LibraryCacheError(sentence(form, { file: name }), true),
+          404: 'The Page is not there any more.',
+        },
       })
       if (status === 409) return undefined
-      if (status === 400 && parentId !== undefined) {
-        throw new LibraryCacheError(
-          sentence('Vellora could not make the {file} Folder where it was to go in the Library.', {
-            file: name,
-          }),
-          true,
-        )
-      }
-      if (status === 404) throw new LibraryCacheError('The Page is not there any more.', false)
-      if (status !== 201) throw onlineAnswered(status, what)
       const { id } = fieldsOf(fieldsOf(body).folder)
       if (!isRecordId(id)) throw cannotUse('a Folder with no id')
       return { id }
@@ -158,18 +160,11 @@ function readPlace(value: unknown): AssetPlace | undefined {
   return isText(folderId) && isText(name) ? { folderId, name } : undefined
 }
 
-function reserveRefusal(answer: OnlineAnswered, upload: AssetUpload): LibraryCacheError {
-  const { name } = upload
-  if (isLibraryFull(answer)) return new LibraryCacheError(fullSentence(answer.body, name), false)
-  if (answer.status === 404) return new LibraryCacheError(FOLDER_GONE, false)
-  if (answer.status !== 413) return onlineAnswered(answer.status, addAction(upload))
-  return new LibraryCacheError(
-    sentence('The file "{name}" is too big to add. Files in the Library can be up to {size} GB.', {
-      name,
-      size: ASSET_MAX_BYTES / 1024 ** 3,
-    }),
-    false,
-  )
+function tooBig(name: string): Sentence {
+  return sentence('The file "{name}" is too big to add. Files in the Library can be up to {size} GB.', {
+    name,
+    size: ASSET_MAX_BYTES / 1024 ** 3,
+  })
 }
 
 function fullSentence(body: unknown, file: string): Sentence {

@@ -3,10 +3,11 @@ import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records
 import { assetEditProblemText } from '@vellora/records/library/library-edit.ts'
 import { describeOverRoom } from '@vellora/records/library/library-room.ts'
 import { folderPlaceProblemText } from '@vellora/records/library/library-tree.ts'
-import { isLibraryFull, libraryOverRoomIn, libraryRoomIn } from '../library-cache/library-full.ts'
+import { libraryOverRoomIn, libraryRoomIn } from '../library-cache/library-full.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { type OnlineCall, onlineCalls, type Refusals } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 import type { CopiedTo } from './window-calls.ts'
 
@@ -38,48 +39,65 @@ const NOT_AN_EDITOR_OF_BOTH =
   'Only an Editor or a Manager of both Pages can copy an Asset from one Library to the other'
 const ASSET_GONE = 'That Asset is not in the Library any more. Someone may have deleted it.'
 const FOLDER_GONE = 'That Folder is not in the Library any more.'
-const FOLDER_HOLDS_MORE =
-  'Someone has put more into that Folder meanwhile, so it was not deleted. Look at what is in it first.'
 const COPY_TIMEOUT_MS = 15 * 60_000
 
-type Change = Omit<OnlineAsk, 'method'> & {
-  readonly method?: 'DELETE'
-  readonly success?: number
-  /** The sentence for a 404 that names no Folder. */
-  readonly gone?: string
-  readonly ownRefusal?: (answer: OnlineAnswered) => LibraryCacheError | undefined
+const FOLDER_NOT_FOUND = { '404 folder_not_found': 'That Folder is not there any more.' }
+
+const ASSET_REFUSALS: Refusals = {
+  '400 invalid': body => {
+    const problem = firstProblem(body)
+    return problem && assetEditProblemText(problem)
+  },
+  404: ASSET_GONE,
+  ...FOLDER_NOT_FOUND,
+  '413 library_full': noRoomForCopy,
+}
+
+/** What only a Folder's name or place can meet. */
+const PLACE_REFUSALS: Refusals = {
+  400: (_, answer) => folderRefusal(answer),
+  404: FOLDER_GONE,
+  ...FOLDER_NOT_FOUND,
+  409: (_, answer) => folderRefusal(answer),
+}
+
+const FOLDER_DELETE_REFUSALS: Refusals = {
+  404: FOLDER_GONE,
+  ...FOLDER_NOT_FOUND,
+  '409 brand': 'The Brand folder is never deleted: every Pipeline uses it.',
+  '409 holds_more':
+    'Someone has put more into that Folder meanwhile, so it was not deleted. Look at what is in it first.',
+  '409 filing': () =>
+    new LibraryCacheError('Files are still being added to that Folder. Delete it once they are in.', true),
 }
 
 export function onlineAssetActions(deps: SourceDependencies): AssetActionsSource {
-  const ask = onlineAsker(deps)
-
-  async function send({ success = 200, gone = ASSET_GONE, ownRefusal, ...call }: Change) {
-    const answer = await ask({ method: 'POST', forbidden: NOT_AN_EDITOR, ...call })
-    if (answer.status === success) return fieldsOf(answer.body)
-    const refusal = ownRefusal?.(answer) ?? refused(sentenceBy(() => assetRefusalText(answer, gone)))
-    throw refusal ?? onlineAnswered(answer.status, call.what)
-  }
+  const online = onlineCalls(deps, { forbidden: NOT_AN_EDITOR, refusals: ASSET_REFUSALS })
+  const post = async (call: Omit<OnlineCall, 'method'>) =>
+    fieldsOf((await online.send({ method: 'POST', ...call })).body)
 
   const asset = (pageId: string, assetId: string) => `/pages/${pageId}/assets/${assetId}`
   const folder = (pageId: string, folderId: string) => `/pages/${pageId}/folders/${folderId}`
-  const copying = { success: 201, timeoutMs: COPY_TIMEOUT_MS }
-  const placing = { gone: FOLDER_GONE, ownRefusal: folderRefusal }
+  const copying = { success: [201], timeoutMs: COPY_TIMEOUT_MS }
 
   return {
     async move(pageId, assetId, folderId) {
-      await send({ path: `${asset(pageId, assetId)}/move`, json: { folderId }, what: 'move the Asset' })
+      await post({ path: `${asset(pageId, assetId)}/move`, json: { folderId }, what: 'move the Asset' })
     },
     async rename(pageId, assetId, name) {
-      await send({ path: `${asset(pageId, assetId)}/rename`, json: { name }, what: 'rename the Asset' })
+      await post({ path: `${asset(pageId, assetId)}/rename`, json: { name }, what: 'rename the Asset' })
     },
     async copy(pageId, assetId, toPageId) {
-      const copied = await send({
+      const copied = await post({
         ...copying,
         path: `${asset(pageId, assetId)}/copy`,
         json: { toPageId },
         what: 'copy the Asset',
         forbidden: NOT_AN_EDITOR_OF_BOTH,
-        gone: 'That Asset, or the Page it was to be copied to, is not there any more.',
+        refusals: {
+          404: 'That Asset, or the Page it was to be copied to, is not there any more.',
+          ...FOLDER_NOT_FOUND,
+        },
       })
       const { pageName } = copied
       const { name: folderName } = fieldsOf(copied.folder)
@@ -90,7 +108,7 @@ export function onlineAssetActions(deps: SourceDependencies): AssetActionsSource
       )
     },
     async paste(pageId, assetId, toPageId, folderId, name) {
-      const pasted = await send({
+      const pasted = await post({
         ...copying,
         path: `${asset(pageId, assetId)}/copy`,
         json: { toPageId, folderId, ...(name !== null && { name }) },
@@ -105,47 +123,46 @@ export function onlineAssetActions(deps: SourceDependencies): AssetActionsSource
       )
     },
     async remove(pageId, assetId) {
-      await send({ method: 'DELETE', path: asset(pageId, assetId), success: 204, what: 'delete the Asset' })
+      const path = asset(pageId, assetId)
+      await online.send({ method: 'DELETE', path, success: [204], what: 'delete the Asset' })
     },
     async makeFolder(pageId, name, parentId) {
       const what = 'make the Folder'
-      const made = await send({
-        ...placing,
+      const made = await post({
         path: `/pages/${pageId}/folders`,
         json: { name, parentId },
-        success: 201,
+        success: [201],
         what,
-        gone: 'The Page is not there any more.',
+        refusals: { ...PLACE_REFUSALS, 404: 'The Page is not there any more.' },
       })
       const { id } = fieldsOf(made.folder)
       if (isText(id)) return id
       throw onlineAnswered(201, what)
     },
     async moveFolder(pageId, folderId, parentId) {
-      await send({
-        ...placing,
+      await post({
         path: `${folder(pageId, folderId)}/move`,
         json: { parentId },
         what: 'move the Folder',
+        refusals: PLACE_REFUSALS,
       })
     },
     async renameFolder(pageId, folderId, name) {
-      await send({
-        ...placing,
+      await post({
         path: `${folder(pageId, folderId)}/rename`,
         json: { name },
         what: 'rename the Folder',
+        refusals: PLACE_REFUSALS,
       })
     },
     async removeFolder(pageId, folderId, holds) {
-      await send({
+      await online.send({
         method: 'DELETE',
         path: folder(pageId, folderId),
         json: { holds },
-        success: 204,
+        success: [204],
         what: 'delete the Folder',
-        gone: FOLDER_GONE,
-        ownRefusal: deleteFolderRefusal,
+        refusals: FOLDER_DELETE_REFUSALS,
       })
     },
   }
@@ -158,26 +175,6 @@ export function folderRefusal({ status, body }: OnlineAnswered): LibraryCacheErr
   const problem = status === 400 ? firstProblem(body) : undefined
   if (problem?.field === 'parentId') return refused(sentenceBy(() => folderPlaceProblemText(problem.rule)))
   return problem?.field === 'name' ? refused(BAD_FOLDER_NAME) : undefined
-}
-
-function deleteFolderRefusal({ status, body }: OnlineAnswered): LibraryCacheError | undefined {
-  const error = status === 409 && fieldsOf(body).error
-  if (error === 'brand') return refused('The Brand folder is never deleted: every Pipeline uses it.')
-  if (error === 'holds_more') return refused(FOLDER_HOLDS_MORE)
-  if (error !== 'filing') return undefined
-  return new LibraryCacheError(
-    'Files are still being added to that Folder. Delete it once they are in.',
-    true,
-  )
-}
-
-function assetRefusalText(answer: OnlineAnswered, gone: string): Wording | undefined {
-  const { status, body } = answer
-  const { error } = fieldsOf(body)
-  if (status === 404) return error === 'folder_not_found' ? 'That Folder is not there any more.' : gone
-  if (isLibraryFull(answer)) return noRoomForCopy(body)
-  const problem = status === 400 && error === 'invalid' ? firstProblem(body) : undefined
-  return problem && assetEditProblemText(problem)
 }
 
 function noRoomForCopy(body: unknown): Wording {

@@ -5,12 +5,15 @@ import {
   readManualMakingRefusal,
 } from '@vellora/records/making/manual/manual-making-post.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls, POST_GONE } from '../session/online-calls.ts'
+import { onlineCalls, POST_GONE, refusalSentence } from '../session/online-calls.ts'
+import { mayReadLater } from '../session/unreadable-answer.ts'
 
 export type ManualMakingSource = { readonly read: (postId: string) => Promise<ManualMakingPost> }
 
 const NOT_A_COMPUTER =
   "This sign-in is not a computer's, so Vellora cannot make the Post by hand. Sign in again."
+
+const refusalOf = refusalSentence(readManualMakingRefusal, manualMakingRefusalText)
 
 export function onlineManualMaking(deps: SourceDependencies): ManualMakingSource {
   const online = onlineCalls(deps)
@@ -22,19 +25,14 @@ export function onlineManualMaking(deps: SourceDependencies): ManualMakingSource
           path: `/computer/manual-making/${encodeURIComponent(postId)}`,
           what: 'open the Post to make it by hand',
           forbidden: "Only the Post's Maker, on the computer that picked it up, can make it by hand",
-          readsForbidden: refusalOf,
           refusals: {
+            403: refusalOf,
             404: POST_GONE,
             409: body => refusalOf(body) ?? NOT_A_COMPUTER,
           },
         },
         readManualMakingPost,
-        'a Post to make by hand',
+        mayReadLater('a Post to make by hand'),
       ),
   }
-}
-
-function refusalOf(body: unknown): string | undefined {
-  const refusal = readManualMakingRefusal(body)
-  return refusal ? manualMakingRefusalText(refusal) : undefined
 }

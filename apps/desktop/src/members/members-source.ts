@@ -18,14 +18,12 @@ import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import {
-  byErrorCode,
-  checkStatus,
   type OnlineCall,
   onlineCalls,
   PAGE_GONE,
   PAGE_GONE_REFUSALS,
+  type Refusals,
 } from '../session/online-calls.ts'
-import { readValue } from '../session/unreadable-answer.ts'
 import {
   cannotResend,
   changedValue,
@@ -53,40 +51,44 @@ const PAGE_FULL = sentence(
 export function onlineMembers(deps: SourceDependencies): MembersSource {
   const online = onlineCalls(deps)
 
-  async function readInvitations(pageId: string) {
-    const answer = await online.send({
-      method: 'GET',
-      path: `/pages/${pageId}/invitations`,
-      what: "read the Page's Invitations",
-      forbidden: "Only a Manager can see the Page's Invitations",
-    })
-    return newestInvitationsFirst(
-      readValue(answer, readSentInvitations(answer.body), "the Page's Invitations"),
+  const readInvitations = (pageId: string) =>
+    online.read(
+      {
+        method: 'GET',
+        path: `/pages/${pageId}/invitations`,
+        what: "read the Page's Invitations",
+        forbidden: "Only a Manager can see the Page's Invitations",
+      },
+      readSentInvitations,
+      "the Page's Invitations",
     )
-  }
 
   async function sendInvitation(call: OnlineCall) {
-    const answer = await online.ask({ ...call, readsTooMany: true }).catch((error: unknown) => {
+    const answer = await online.send({ ...call, reads: [429] }).catch((error: unknown) => {
       throw error instanceof LibraryCacheError && error.retryable ? mayHaveBeenDone(error) : error
     })
     if (answer.status === 429) throw invitationRefused(answer, call.what)
     return changedValue(
-      readSentInvitation(checkStatus(answer, call).body),
+      readSentInvitation(answer.body),
       'The online service answered, but Vellora could not read what it said ({problem}), so the Invitation may have been written. Look at the list before sending it again.',
     )
   }
 
   return {
     async read(pageId) {
-      const answer = await online.send({
-        method: 'GET',
-        path: `/pages/${pageId}/members`,
-        what: "read the Page's Members",
-        forbidden: 'Only a Member of the Page can see who is on it',
-        refusals: PAGE_GONE_REFUSALS,
-      })
-      const people = readValue(answer, readPageMembers(answer.body, pageId), "the Page's Members")
-      return { people, invitations: canSeeInvitations(people.access) ? await readInvitations(pageId) : [] }
+      const people = await online.read(
+        {
+          method: 'GET',
+          path: `/pages/${pageId}/members`,
+          what: "read the Page's Members",
+          forbidden: 'Only a Member of the Page can see who is on it',
+          refusals: PAGE_GONE_REFUSALS,
+        },
+        body => readPageMembers(body, pageId),
+        "the Page's Members",
+      )
+      const invitations = canSeeInvitations(people.access) ? await readInvitations(pageId) : []
+      return { people, invitations: newestInvitationsFirst(invitations) }
     },
     async invite(pageId, typed) {
       const invitation = checkNewInvitation(typed)
@@ -105,23 +107,17 @@ export function onlineMembers(deps: SourceDependencies): MembersSource {
         what: 'send the Invitation',
         forbidden: 'Only a Manager can invite people to the Page',
         refusals: {
-          404: byErrorCode(
-            {
-              no_such_user: sentence(
-                'No one called {target} is on Vellora. Check the username, or invite them by email.',
-                { target },
-              ),
-            },
-            PAGE_GONE,
+          404: PAGE_GONE,
+          '404 no_such_user': sentence(
+            'No one called {target} is on Vellora. Check the username, or invite them by email.',
+            { target },
           ),
-          409: byErrorCode({
-            already_member: sentence('{target} is on this Page already.', { target }),
-            already_invited: sentence(
-              '{target} has an Invitation to this Page already, and it has not lapsed. Resend it from the list.',
-              { target },
-            ),
-            page_full: PAGE_FULL,
-          }),
+          '409 already_member': sentence('{target} is on this Page already.', { target }),
+          '409 already_invited': sentence(
+            '{target} has an Invitation to this Page already, and it has not lapsed. Resend it from the list.',
+            { target },
+          ),
+          '409 page_full': PAGE_FULL,
         },
       })
     },
@@ -133,13 +129,11 @@ export function onlineMembers(deps: SourceDependencies): MembersSource {
         forbidden: 'Only a Manager can send an Invitation again',
         refusals: {
           404: INVITATION_GONE,
-          409: byErrorCode({
-            cannot_resend: cannotResend('That Invitation was accepted already.'),
-            already_member: 'They are on this Page already.',
-            already_invited:
-              'They have another Invitation to this Page that has not lapsed. Resend that one.',
-            page_full: PAGE_FULL,
-          }),
+          '409 cannot_resend': cannotResend('That Invitation was accepted already.'),
+          '409 already_member': 'They are on this Page already.',
+          '409 already_invited':
+            'They have another Invitation to this Page that has not lapsed. Resend that one.',
+          '409 page_full': PAGE_FULL,
         },
       }),
     async cancel(pageId, invitationId) {
@@ -151,9 +145,7 @@ export function onlineMembers(deps: SourceDependencies): MembersSource {
         forbidden: 'Only a Manager can cancel an Invitation',
         refusals: {
           404: INVITATION_GONE,
-          409: byErrorCode({
-            cannot_cancel: 'That Invitation was accepted already, so it cannot be cancelled.',
-          }),
+          '409 cannot_cancel': 'That Invitation was accepted already, so it cannot be cancelled.',
         },
       })
     },
@@ -186,12 +178,11 @@ export function onlineMembers(deps: SourceDependencies): MembersSource {
 const UNREADABLE_CHANGE =
   'The online service answered, but Vellora could not read what it said ({problem}). The list shows what is so now.'
 
-function changeRefused(leaving: boolean) {
+function changeRefused(leaving: boolean): Refusals {
   return {
-    404: byErrorCode({ not_a_member: 'They are not on this Page any more.' }, PAGE_GONE),
-    409: byErrorCode(
-      { last_manager: () => lastManagerText(leaving) },
-      "The Page's people changed while you were doing that. The list shows who is on it now; try again from there.",
-    ),
+    404: PAGE_GONE,
+    '404 not_a_member': 'They are not on this Page any more.',
+    409: "The Page's people changed while you were doing that. The list shows who is on it now; try again from there.",
+    '409 last_manager': () => lastManagerText(leaving),
   }
 }

@@ -9,7 +9,7 @@ import {
 } from '@vellora/records/people/operator-invitations.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { byErrorCode, checkStatus, type OnlineCall, onlineCalls } from '../session/online-calls.ts'
+import { type OnlineCall, onlineCalls } from '../session/online-calls.ts'
 import { readValue } from '../session/unreadable-answer.ts'
 import {
   cannotResend,
@@ -31,16 +31,15 @@ const ONLY_THE_OPERATOR = "Only Vellora's operator can invite people to Vellora"
 const INVITATIONS = '/operator/invitations'
 
 export function onlineOperatorInvitations(deps: SourceDependencies): OperatorInvitationsSource {
-  const online = onlineCalls(deps)
+  const online = onlineCalls(deps, { forbidden: ONLY_THE_OPERATOR })
 
   async function sendInvitation(call: OnlineCall) {
-    const asked = { ...call, forbidden: ONLY_THE_OPERATOR, readsTooMany: true }
-    const answer = await online.ask(asked).catch((error: unknown) => {
+    const answer = await online.send({ ...call, reads: [429] }).catch((error: unknown) => {
       throw error instanceof LibraryCacheError && error.tryAgainHelps ? mayHaveBeenDone(error) : error
     })
     if (answer.status === 429) throw invitationRefused(answer, call.what)
     return changedValue(
-      readOperatorInvitation(checkStatus(answer, call).body),
+      readOperatorInvitation(answer.body),
       'The online service answered, but Vellora could not read what it said ({problem}), so the Invitation may have been sent. Look at the list before sending it again.',
     )
   }
@@ -51,8 +50,7 @@ export function onlineOperatorInvitations(deps: SourceDependencies): OperatorInv
         method: 'GET',
         path: INVITATIONS,
         what: 'read the Invitations to Vellora',
-        answersForbidden: true,
-        success: [200, 403],
+        reads: [403],
       })
       if (answer.status === 403) return { operator: false }
       const names = { is: 'the Invitations', sent: 'Invitations' }
@@ -70,12 +68,10 @@ export function onlineOperatorInvitations(deps: SourceDependencies): OperatorInv
         success: [201],
         what: 'send the Invitation',
         refusals: {
-          409: byErrorCode({
-            already_invited: sentence(
-              '{email} has an Invitation that still works. Send it again from the list.',
-              { email },
-            ),
-          }),
+          '409 already_invited': sentence(
+            '{email} has an Invitation that still works. Send it again from the list.',
+            { email },
+          ),
         },
       })
     },
@@ -86,10 +82,8 @@ export function onlineOperatorInvitations(deps: SourceDependencies): OperatorInv
         what: 'send the Invitation again',
         refusals: {
           404: INVITATION_GONE,
-          409: byErrorCode({
-            cannot_resend: cannotResend('That Invitation was used already: they joined Vellora.'),
-            already_invited: 'That address has a newer Invitation that still works. Send that one again.',
-          }),
+          '409 cannot_resend': cannotResend('That Invitation was used already: they joined Vellora.'),
+          '409 already_invited': 'That address has a newer Invitation that still works. Send that one again.',
         },
       }),
     async cancel(invitationId) {
@@ -98,10 +92,9 @@ export function onlineOperatorInvitations(deps: SourceDependencies): OperatorInv
         path: `${INVITATIONS}/${invitationId}`,
         success: [204],
         what: 'cancel the Invitation',
-        forbidden: ONLY_THE_OPERATOR,
         refusals: {
           404: INVITATION_GONE,
-          409: byErrorCode({ cannot_cancel: 'That Invitation was used already, so it cannot be cancelled.' }),
+          '409 cannot_cancel': 'That Invitation was used already, so it cannot be cancelled.',
         },
       })
     },

@@ -4,8 +4,7 @@ import {
   readPausedPipelines,
 } from '@vellora/records/channels/channels-screen.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { byErrorCode, onlineCalls, PAGE_GONE } from '../session/online-calls.ts'
-import { readValue } from '../session/unreadable-answer.ts'
+import { onlineCalls, PAGE_GONE } from '../session/online-calls.ts'
 
 export type ChannelsScreenSource = {
   readonly read: (pageId: string) => Promise<PageChannels>
@@ -17,28 +16,26 @@ const CHANNEL_GONE =
   "That Channel is not there any more. The screen shows the Page's Channels as they are now."
 
 export function onlineChannelsScreen(deps: SourceDependencies): ChannelsScreenSource {
-  const online = onlineCalls(deps)
+  const online = onlineCalls(deps, { refusals: { 404: PAGE_GONE } })
   return {
-    async read(pageId) {
-      const answer = await online.send({
-        method: 'GET',
-        path: `/pages/${pageId}/channels-screen`,
-        what: "read the Page's Channels",
-        forbidden: 'Only a Member of the Page can see its Channels',
-        refusals: { 404: PAGE_GONE },
-      })
-      return readValue(answer, readChannelsOfPage(answer.body, pageId), {
-        is: "the Page's Channels",
-        sent: "the Page's Channels in a way",
-      })
-    },
+    read: pageId =>
+      online.read(
+        {
+          method: 'GET',
+          path: `/pages/${pageId}/channels-screen`,
+          what: "read the Page's Channels",
+          forbidden: 'Only a Member of the Page can see its Channels',
+        },
+        body => readChannelsOfPage(body, pageId),
+        { is: "the Page's Channels", sent: "the Page's Channels in a way" },
+      ),
     async disconnect(pageId, channelId) {
       const { body } = await online.send({
         method: 'POST',
         path: `/pages/${pageId}/channels/${channelId}/disconnect`,
         what: 'disconnect the Channel',
         forbidden: 'Only a Manager can disconnect a Channel',
-        refusals: { 404: byErrorCode({ no_such_channel: CHANNEL_GONE }, PAGE_GONE) },
+        refusals: { '404 no_such_channel': CHANNEL_GONE },
       })
       return readPausedPipelines(body)
     },

@@ -1,4 +1,3 @@
-import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import {
   type PageEdit,
   type PageSettings,
@@ -7,8 +6,7 @@ import {
   type SavedPage,
 } from '@vellora/records/people/page-settings.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { byErrorCode, checkStatus, onlineCalls, PAGE_GONE_REFUSALS } from '../session/online-calls.ts'
-import { readValue } from '../session/unreadable-answer.ts'
+import { onlineCalls, PAGE_GONE_REFUSALS } from '../session/online-calls.ts'
 
 export type PageSettingsSource = {
   readonly read: (pageId: string) => Promise<PageSettings>
@@ -20,45 +18,45 @@ export type PageSettingsSource = {
 export function onlinePageSettings(deps: SourceDependencies): PageSettingsSource {
   const online = onlineCalls(deps)
   return {
-    async read(pageId) {
-      const answer = await online.send({
-        method: 'GET',
-        path: `/pages/${pageId}/settings`,
-        what: "read the Page's settings",
-        forbidden: 'Only a Manager of the Page can open its settings',
-        refusals: PAGE_GONE_REFUSALS,
-      })
-      return readValue(answer, readPageSettings(answer.body, pageId), "the Page's settings")
-    },
-    async change(pageId, edit) {
-      const answer = await online.send({
-        method: 'POST',
-        path: `/pages/${pageId}/settings`,
-        json: edit,
-        what: 'save the Page',
-        forbidden: 'Only a Manager of the Page can change it',
-        refusals: PAGE_GONE_REFUSALS,
-      })
-      return readValue(answer, readSavedPage(answer.body, pageId), 'the Page')
-    },
+    read: pageId =>
+      online.read(
+        {
+          method: 'GET',
+          path: `/pages/${pageId}/settings`,
+          what: "read the Page's settings",
+          forbidden: 'Only a Manager of the Page can open its settings',
+          refusals: PAGE_GONE_REFUSALS,
+        },
+        body => readPageSettings(body, pageId),
+        "the Page's settings",
+      ),
+    change: (pageId, edit) =>
+      online.read(
+        {
+          method: 'POST',
+          path: `/pages/${pageId}/settings`,
+          json: edit,
+          what: 'save the Page',
+          forbidden: 'Only a Manager of the Page can change it',
+          refusals: PAGE_GONE_REFUSALS,
+        },
+        body => readSavedPage(body, pageId),
+        'the Page',
+      ),
     async delete(pageId, name) {
-      const call = {
+      await online.send({
         method: 'DELETE',
         path: `/pages/${pageId}`,
         json: { name },
         success: [204],
         what: 'delete the Page',
         forbidden: 'Only a Manager of the Page can delete it',
+        reads: ['404 not_found'],
         refusals: {
-          400: byErrorCode({
-            name_does_not_match:
-              "The Page's name is not the one that was typed: it was renamed since this window read it. Look at its name again and type the new one.",
-          }),
+          '400 name_does_not_match':
+            "The Page's name is not the one that was typed: it was renamed since this window read it. Look at its name again and type the new one.",
         },
-      }
-      const answer = await online.ask(call)
-      const isGone = answer.status === 404 && fieldsOf(answer.body).error === 'not_found'
-      if (!isGone) checkStatus(answer, call)
+      })
     },
   }
 }

@@ -40,7 +40,8 @@ export function onlinePhoneStarts(deps: SourceDependencies): PhoneStartSource {
         json: { askedAt, ...reply },
         what: 'tell the phone what the Post costs',
         forbidden: FORBIDDEN,
-        success: [204, 409],
+        success: [204],
+        reads: [409],
       })
       return status === 204
     },

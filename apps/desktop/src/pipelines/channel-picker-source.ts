@@ -7,10 +7,10 @@ import {
   pipelineChannelsRefusalText,
   readSavedPipelineChannels,
 } from '@vellora/records/pipelines/pipeline-channels.ts'
-import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
-import { PAGE_GONE } from '../session/online-calls.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { codeIn, onlineCalls, PAGE_GONE_REFUSALS, withCodes } from '../session/online-calls.ts'
 import { readValue } from '../session/unreadable-answer.ts'
-import { askOrThrow, askPipeline, EDITORS_CHANGE, isRefused, requireStatus } from './pipeline-calls.ts'
+import { ABOUT_PIPELINES, EDITORS_CHANGE } from './pipeline-calls.ts'
 
 const REFUSALS: readonly PipelineChannelsRefusal[] = ['stale', 'unchanged', 'channels_not_allowed']
 
@@ -30,30 +30,32 @@ export type ChannelPickerSource = {
 }
 
 export function onlineChannelPicker(deps: SourceDependencies): ChannelPickerSource {
-  const ask = onlineAsker(deps)
+  const online = onlineCalls(deps, ABOUT_PIPELINES)
   return {
-    async pageChannels(pageId) {
-      const answer = await askOrThrow(ask, {
-        method: 'GET',
-        path: `/pages/${pageId}/channels`,
-        what: "read the Page's Channels",
-        forbidden: 'Only a Member of the Page can see its Channels',
-        refusals: [{ status: 404, error: 'not_found', message: PAGE_GONE }],
-      })
-      return readValue(answer, readWizardChannels(answer.body, pageId), "the Page's Channels")
-    },
+    pageChannels: pageId =>
+      online.read(
+        {
+          method: 'GET',
+          path: `/pages/${pageId}/channels`,
+          what: "read the Page's Channels",
+          forbidden: 'Only a Member of the Page can see its Channels',
+          refusals: PAGE_GONE_REFUSALS,
+        },
+        body => readWizardChannels(body, pageId),
+        "the Page's Channels",
+      ),
 
     async save(pageId, pipelineId, { basedOn, channelIds }) {
-      const call = {
+      const answer = await online.send({
         method: 'POST',
         path: `/pages/${pageId}/pipelines/${pipelineId}/channels`,
         json: { basedOn, channelIds },
         what: "save the Pipeline's Channels",
         forbidden: EDITORS_CHANGE,
-        refusals: [{ status: 400, error: 'invalid', message: NOT_TAKEN }],
-      }
-      const answer = await askPipeline(ask, call)
-      const refused = REFUSALS.find(code => isRefused(answer, 409, code))
+        reads: withCodes(409, REFUSALS),
+        refusals: { '400 invalid': NOT_TAKEN },
+      })
+      const refused = codeIn(answer, REFUSALS)
       if (refused) {
         const { text } = fieldsOf(answer.body)
         return {
@@ -64,7 +66,6 @@ export function onlineChannelPicker(deps: SourceDependencies): ChannelPickerSour
               : pipelineChannelsRefusalText(refused),
         }
       }
-      requireStatus(answer, call)
       return { saved: readValue(answer, readSavedPipelineChannels(answer.body), "the Pipeline's Channels") }
     },
   }

@@ -1,5 +1,4 @@
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
-import { sentenceBy } from '@vellora/records/core/sentence.ts'
 import {
   type Idea,
   type IdeaList,
@@ -11,10 +10,8 @@ import {
   readAddedIdea,
   readPipelineIdeas,
 } from '@vellora/records/pipelines/pipeline-ideas.ts'
-import { LibraryCacheError } from '../session/library-cache-error.ts'
-import type { OnlineAsker } from '../session/online-asker.ts'
-import { readValue } from '../session/unreadable-answer.ts'
-import { askOrThrow, askPipeline, MEMBERS_SEE, problemsOf, requireStatus } from './pipeline-calls.ts'
+import type { OnlineCalls } from '../session/online-calls.ts'
+import { byFirstProblem, MEMBERS_SEE } from './pipeline-calls.ts'
 
 /** The lines that wait for a Pipeline to make Posts about. */
 export type IdeaCalls = {
@@ -31,10 +28,6 @@ export type IdeaCalls = {
   readonly restoreIdea: (pageId: string, pipelineId: string, ideaId: string) => Promise<Idea>
 }
 
-const IDEA_LIST = { is: 'the Idea list', sent: 'the Idea list' }
-const ADDED = { is: 'the added idea', sent: 'the added idea' }
-const PUT_BACK = { is: 'the idea put back', sent: 'the idea put back' }
-
 const IDEA_RULES: readonly IdeaProblem['rule'][] = [
   'required',
   'invalid',
@@ -43,76 +36,82 @@ const IDEA_RULES: readonly IdeaProblem['rule'][] = [
   'too_many',
 ]
 
-export function ideaCalls(ask: OnlineAsker): IdeaCalls {
+export function ideaCalls({ read, send }: OnlineCalls): IdeaCalls {
   return {
-    async ideas(pageId, pipelineId) {
-      const answer = await askOrThrow(ask, {
-        method: 'GET',
-        path: pathOf(pageId, pipelineId),
-        what: 'read the Idea list',
-        forbidden: MEMBERS_SEE,
-      })
-      return readValue(answer, readPipelineIdeas(answer.body, pageId, pipelineId), IDEA_LIST)
-    },
+    ideas: (pageId, pipelineId) =>
+      read(
+        {
+          method: 'GET',
+          path: pathOf(pageId, pipelineId),
+          what: 'read the Idea list',
+          forbidden: MEMBERS_SEE,
+        },
+        body => readPipelineIdeas(body, pageId, pipelineId),
+        'the Idea list',
+      ),
 
-    async addIdea(pageId, pipelineId, text) {
-      const call = {
-        method: 'POST',
-        path: pathOf(pageId, pipelineId),
-        json: { text },
-        what: 'add the idea',
-        forbidden: "Only an Editor of the Page can add to a Pipeline's Idea list",
-      }
-      const answer = await askPipeline(ask, call)
-      const problems = problemsOf(answer)
-      if (problems) throw ideaRefused(problems[0])
-      requireStatus(answer, call, 201)
-      return readValue(answer, readAddedIdea(answer.body), ADDED)
-    },
+    addIdea: (pageId, pipelineId, text) =>
+      read(
+        {
+          method: 'POST',
+          path: pathOf(pageId, pipelineId),
+          json: { text },
+          what: 'add the idea',
+          forbidden: "Only an Editor of the Page can add to a Pipeline's Idea list",
+          success: [201],
+          refusals: { '400 invalid': byFirstProblem(ideaRefused) },
+        },
+        readAddedIdea,
+        'the added idea',
+      ),
 
     async removeIdea(pageId, pipelineId, ideaId) {
-      const call = {
+      await send({
         method: 'DELETE',
         path: pathOf(pageId, pipelineId, ideaId),
         what: 'remove the idea',
         forbidden: "Only an Editor of the Page can remove ideas from a Pipeline's Idea list",
-        refusals: [
-          { status: 404, error: 'not_found', message: ideaMoveText('gone') },
-          { status: 409, error: 'used', message: ideaRemovalText('used') },
-        ],
-      }
-      await askOrThrow(ask, call, 204)
+        success: [204],
+        refusals: {
+          '404 not_found': () => ideaMoveText('gone'),
+          '409 used': () => ideaRemovalText('used'),
+        },
+      })
     },
 
-    async moveIdea(pageId, pipelineId, ideaId, after) {
-      const answer = await askOrThrow(ask, {
-        method: 'POST',
-        path: `${pathOf(pageId, pipelineId, ideaId)}/move`,
-        json: { after },
-        what: 'move the idea',
-        forbidden: "Only an Editor of the Page can change the order of a Pipeline's Idea list",
-        refusals: [
-          { status: 404, error: 'not_found', message: ideaMoveText('gone') },
-          { status: 409, error: 'used', message: ideaMoveText('used') },
-          { status: 409, error: 'changed', message: ideaMoveText('changed') },
-        ],
-      })
-      return readValue(answer, readPipelineIdeas(answer.body, pageId, pipelineId), IDEA_LIST)
-    },
+    moveIdea: (pageId, pipelineId, ideaId, after) =>
+      read(
+        {
+          method: 'POST',
+          path: `${pathOf(pageId, pipelineId, ideaId)}/move`,
+          json: { after },
+          what: 'move the idea',
+          forbidden: "Only an Editor of the Page can change the order of a Pipeline's Idea list",
+          refusals: {
+            '404 not_found': () => ideaMoveText('gone'),
+            '409 used': () => ideaMoveText('used'),
+            '409 changed': () => ideaMoveText('changed'),
+          },
+        },
+        body => readPipelineIdeas(body, pageId, pipelineId),
+        'the Idea list',
+      ),
 
-    async restoreIdea(pageId, pipelineId, ideaId) {
-      const answer = await askOrThrow(ask, {
-        method: 'POST',
-        path: `${pathOf(pageId, pipelineId, ideaId)}/restore`,
-        what: 'put the idea back',
-        forbidden: "Only an Editor of the Page can put an idea back on a Pipeline's Idea list",
-        refusals: [
-          { status: 404, error: 'not_found', message: ideaRestoreText('gone') },
-          { status: 400, error: 'invalid', message: ideaRestoreText('too_many') },
-        ],
-      })
-      return readValue(answer, readAddedIdea(answer.body), PUT_BACK)
-    },
+    restoreIdea: (pageId, pipelineId, ideaId) =>
+      read(
+        {
+          method: 'POST',
+          path: `${pathOf(pageId, pipelineId, ideaId)}/restore`,
+          what: 'put the idea back',
+          forbidden: "Only an Editor of the Page can put an idea back on a Pipeline's Idea list",
+          refusals: {
+            '404 not_found': () => ideaRestoreText('gone'),
+            '400 invalid': () => ideaRestoreText('too_many'),
+          },
+        },
+        readAddedIdea,
+        'the idea put back',
+      ),
   }
 }
 
@@ -121,12 +120,9 @@ function pathOf(pageId: string, pipelineId: string, ideaId?: string): string {
   return ideaId === undefined ? path : `${path}/${ideaId}`
 }
 
-function ideaRefused(problem: unknown): LibraryCacheError {
+function ideaRefused(problem: unknown): string {
   const { rule } = fieldsOf(problem)
   return isOneOf(IDEA_RULES, rule)
-    ? new LibraryCacheError(
-        sentenceBy(() => ideaProblemText({ rule })),
-        false,
-      )
-    : new LibraryCacheError('The online service would not take that idea.', false)
+    ? ideaProblemText({ rule })
+    : 'The online service would not take that idea.'
 }

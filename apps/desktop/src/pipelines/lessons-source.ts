@@ -1,5 +1,5 @@
 import { fieldsOf, isNumber, isOneOf, isRecord, isText, recordsIn } from '@vellora/records/core/parsed.ts'
-import { sentence } from '@vellora/records/core/sentence.ts'
+import { sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { addedLesson, type LessonDraft } from '@vellora/records/lessons/lesson-drafts.ts'
 import { aboutWhatItIsMadeOf } from '@vellora/records/lessons/lesson-subject.ts'
 import {
@@ -10,17 +10,10 @@ import {
   readLessons,
 } from '@vellora/records/lessons/lessons.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { type AnswerCode, codeIn, type OnlineCall, onlineCalls, withCodes } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
-import {
-  askOrThrow,
-  askPipeline,
-  EDITORS_CHANGE,
-  isRefused,
-  MEMBERS_SEE,
-  problemsOf,
-  requireStatus,
-} from './pipeline-calls.ts'
+import { ABOUT_PIPELINES, EDITORS_CHANGE, MEMBERS_SEE } from './pipeline-calls.ts'
 import type { LessonEdit, LessonProblem, LessonSwitch } from './window-calls.ts'
 
 /** No Lesson may go to make room for another. */
@@ -67,33 +60,47 @@ const EDITORS_TEACH = "Only an Editor of the Page can change its Pipelines' Less
 const CHART = { done: false, problem: 'chart' } as const
 
 export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies, ABOUT_PIPELINES)
 
   async function keepBatch(pageId: string, pipelineId: string, lessons: readonly LessonDraft[]) {
-    const call = {
+    const answer = await online.send({
       method: 'POST',
       path: pathOf(pageId, pipelineId),
       json: { lessons },
       what: "keep the Pipeline's Lessons",
       forbidden: EDITORS_CHANGE,
-    }
-    const answer = await askPipeline(ask, call)
-    if (isRefused(answer, 400, 'invalid')) throw lessonsRefused(answer)
-    if (isRefused(answer, 409, 'full')) throw new LessonsFull()
-    requireStatus(answer, call)
+      refusals: { '400 invalid': lessonsRefused, '409 full': () => new LessonsFull() },
+    })
     lessonsIn(answer)
     return countIn(answer, 'kept')
   }
 
+  /** An edit may be refused for these problems, and because the Lesson is gone. */
+  async function edit(
+    call: OnlineCall,
+    problems: readonly LessonProblem[] = [],
+    reads: readonly AnswerCode[] = [],
+  ): Promise<LessonEdit> {
+    const answer = await online.send({
+      forbidden: EDITORS_TEACH,
+      ...call,
+      reads: [...reads, '404 not_found', ...withCodes(409, problems)],
+    })
+    if (answer.status === 422) return CHART
+    if (answer.status === 404) return { done: false, problem: 'gone' }
+    const problem = codeIn(answer, problems)
+    return problem ? { done: false, problem } : { done: true, lessons: lessonsIn(answer) }
+  }
+
   return {
     async read(pageId, pipelineId) {
-      const call = {
+      const answer = await online.send({
         method: 'GET',
         path: pathOf(pageId, pipelineId),
         what: "read the Pipeline's Lessons",
         forbidden: MEMBERS_SEE,
-      }
-      return lessonsIn(await askOrThrow(ask, call))
+      })
+      return lessonsIn(answer)
     },
 
     async keep(pageId, pipelineId, drafts) {
@@ -108,17 +115,16 @@ export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
       const lesson = addedLesson(text)
       if (!lesson) throw new LibraryCacheError('There is nothing written to add as a Lesson.', false)
       if (aboutWhatItIsMadeOf(lesson.text)) return CHART
-      const call = {
+      const answer = await online.send({
         method: 'POST',
         path: pathOf(pageId, pipelineId),
         json: { lessons: [lesson] },
         what: 'add a Lesson',
         forbidden: EDITORS_TEACH,
-      }
-      const answer = await askPipeline(ask, call)
+        reads: [422, '409 full'],
+      })
       if (answer.status === 422) return CHART
-      if (isRefused(answer, 409, 'full')) return { done: false, problem: 'full' }
-      requireStatus(answer, call)
+      if (answer.status === 409) return { done: false, problem: 'full' }
       const lessons = lessonsIn(answer)
       const isNew = countIn(answer, 'kept') + countIn(answer, 'merged') > 0
       return isNew ? { done: true, lessons } : { done: false, problem: 'same' }
@@ -131,45 +137,35 @@ export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
         path: pathOf(pageId, pipelineId, lessonId),
         json: { text },
         what: 'reword the Lesson',
-        forbidden: EDITORS_TEACH,
+        refusals: { 400: "There is nothing written to put in that Lesson's place." },
       }
-      const answer = await ask(call)
-      if (answer.status === 422) return CHART
-      if (answer.status === 400) {
-        throw new LibraryCacheError("There is nothing written to put in that Lesson's place.", false)
-      }
-      return edited(answer, call, ['same'])
+      return edit(call, ['same'], [422])
     },
 
-    async remove(pageId, pipelineId, lessonId) {
-      const path = pathOf(pageId, pipelineId, lessonId)
-      const call = { method: 'DELETE', path, what: 'remove the Lesson', forbidden: EDITORS_TEACH }
-      return edited(await ask(call), call, [])
-    },
+    remove: (pageId, pipelineId, lessonId) =>
+      edit({ method: 'DELETE', path: pathOf(pageId, pipelineId, lessonId), what: 'remove the Lesson' }),
 
-    async restore(pageId, pipelineId, lessonId) {
+    restore(pageId, pipelineId, lessonId) {
       const path = `${pathOf(pageId, pipelineId, lessonId)}/restore`
-      const call = { method: 'POST', path, what: 'put the Lesson back', forbidden: EDITORS_TEACH }
-      return edited(await ask(call), call, ['full', 'same'])
+      return edit({ method: 'POST', path, what: 'put the Lesson back' }, ['full', 'same'])
     },
 
     async check(pageId, pipelineId, lessonId, checked) {
-      const call = {
+      const answer = await online.send({
         method: 'PUT',
         path: `${pathOf(pageId, pipelineId, encodeURIComponent(lessonId))}/checked`,
         json: { checked },
         what: 'switch the Lesson',
         forbidden: EDITORS_CHANGE,
-        refusals: [{ status: 404, error: 'not_found', message: 'That Lesson is not there any more.' }],
-      }
-      const answer = await askPipeline(ask, call)
-      if (isRefused(answer, 409, 'look_full')) return { ok: false, problem: 'look_full' }
-      requireStatus(answer, call)
+        reads: ['409 look_full'],
+        refusals: { '404 not_found': 'That Lesson is not there any more.' },
+      })
+      if (answer.status === 409) return { ok: false, problem: 'look_full' }
       return { ok: true, lessons: lessonsIn(answer) }
     },
 
     async cameBack(pageId, pipelineId) {
-      const answer = await askOrThrow(ask, {
+      const answer = await online.send({
         method: 'POST',
         path: `${pathOf(pageId, pipelineId)}/came-back`,
         what: 'check the Lessons whose fault came back',
@@ -187,16 +183,6 @@ export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
 function pathOf(pageId: string, pipelineId: string, lessonId?: string): string {
   const path = `/pages/${pageId}/pipelines/${pipelineId}/lessons`
   return lessonId === undefined ? path : `${path}/${lessonId}`
-}
-
-/** What became of an edit; it may be refused for these problems, and because the Lesson is gone. */
-function edited(answer: OnlineAnswered, call: OnlineAsk, problems: readonly LessonProblem[]): LessonEdit {
-  const problem = isRefused(answer, 404, 'not_found')
-    ? 'gone'
-    : problems.find(code => isRefused(answer, 409, code))
-  if (problem) return { done: false, problem }
-  requireStatus(answer, call)
-  return { done: true, lessons: lessonsIn(answer) }
 }
 
 function lessonsIn(answer: OnlineAnswered): readonly Lesson[] {
@@ -220,10 +206,11 @@ function unreadable({ body }: OnlineAnswered): LibraryCacheError {
     : new LibraryCacheError("The online service sent something that is not the Pipeline's Lessons.", true)
 }
 
-function lessonsRefused(answer: OnlineAnswered): LibraryCacheError {
-  const { field } = fieldsOf(problemsOf(answer)?.[0])
+function lessonsRefused(body: unknown): Wording {
+  const { problems } = fieldsOf(body)
+  const { field } = fieldsOf(Array.isArray(problems) ? problems[0] : undefined)
   const which = isText(field) ? ` (its ${field})` : ''
   const form =
     'The online service would not take the Lessons{which}. Update Vellora; if it is up to date, the online service is at fault.'
-  return new LibraryCacheError(sentence(form, { which }), false)
+  return sentence(form, { which })
 }

@@ -1,5 +1,5 @@
-import { fieldsOf, isString, isText } from '@vellora/records/core/parsed.ts'
-import { asSentence, sentence, sentenceBy, sentences, type Wording } from '@vellora/records/core/sentence.ts'
+import { fieldsOf, isString } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentenceBy, sentences } from '@vellora/records/core/sentence.ts'
 import {
   readSwitchRefused,
   type SwitchRefused,
@@ -12,17 +12,9 @@ import {
   readPipelineSettings,
 } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
-import type { OnlineAnswered } from '../session/online-service.ts'
-import { readValue } from '../session/unreadable-answer.ts'
-import {
-  askOrThrow,
-  askPipeline,
-  EDITORS_CHANGE,
-  MEMBERS_SEE,
-  problemsOf,
-  requireStatus,
-} from './pipeline-calls.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { onlineCalls, type Refusals } from '../session/online-calls.ts'
+import { ABOUT_PIPELINES, byFirstProblem, EDITORS_CHANGE, MEMBERS_SEE } from './pipeline-calls.ts'
 
 const NAMES = { is: "the Pipeline's settings", sent: 'settings' }
 
@@ -53,58 +45,58 @@ export class AutonomySwitchRefused extends LibraryCacheError {
   }
 }
 
+const CHANGE_REFUSALS: Refusals = {
+  '400 invalid': byFirstProblem(problem => {
+    const first = isString(problem) ? problem : 'it did not say why'
+    return sentence('The online service would not take the change: {first}', { first: asSentence(first) })
+  }),
+  '409 channels_not_allowed': body => {
+    const { text } = fieldsOf(body)
+    return isString(text) ? sentences(text, "Take them off the Pipeline's Channels first.") : undefined
+  },
+  '409 format_fixed': ownText,
+  '409 clips_not_manual': body => ownText(body) || CLIPS_NOT_MANUAL_LINE,
+  '409 clips_reel_only': body => ownText(body) || CLIPS_REEL_ONLY_LINE,
+  409: body => {
+    const refused = readSwitchRefused(body)
+    return refused ? new AutonomySwitchRefused(refused) : undefined
+  },
+}
+
 /** A Pipeline's Autonomy, Credit caps, Fixes, AI and Format. */
 export function onlinePipelineSettings(dependencies: SourceDependencies): PipelineSettingsSource {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies, ABOUT_PIPELINES)
   const pathOf = (pageId: string, pipelineId: string) => `/pages/${pageId}/pipelines/${pipelineId}/settings`
   return {
-    async read(pageId, pipelineId) {
-      const answer = await askOrThrow(ask, {
-        method: 'GET',
-        path: pathOf(pageId, pipelineId),
-        what: "read the Pipeline's settings",
-        forbidden: MEMBERS_SEE,
-      })
-      return readValue(answer, readPipelineSettings(answer.body, pageId, pipelineId), NAMES)
-    },
+    read: (pageId, pipelineId) =>
+      online.read(
+        {
+          method: 'GET',
+          path: pathOf(pageId, pipelineId),
+          what: "read the Pipeline's settings",
+          forbidden: MEMBERS_SEE,
+        },
+        body => readPipelineSettings(body, pageId, pipelineId),
+        NAMES,
+      ),
 
-    async change(pageId, pipelineId, change) {
-      const call = {
-        method: 'POST',
-        path: pathOf(pageId, pipelineId),
-        json: change,
-        what: "change the Pipeline's settings",
-        forbidden: EDITORS_CHANGE,
-      }
-      const answer = await askPipeline(ask, call)
-      const sentence = refusalSentence(answer)
-      if (sentence !== undefined) throw new LibraryCacheError(sentence, false)
-      const refused = answer.status === 409 && readSwitchRefused(answer.body)
-      if (refused) throw new AutonomySwitchRefused(refused)
-      requireStatus(answer, call)
-      return readValue(answer, readPipelineSettings(answer.body, pageId, pipelineId), NAMES)
-    },
+    change: (pageId, pipelineId, change) =>
+      online.read(
+        {
+          method: 'POST',
+          path: pathOf(pageId, pipelineId),
+          json: change,
+          what: "change the Pipeline's settings",
+          forbidden: EDITORS_CHANGE,
+          refusals: CHANGE_REFUSALS,
+        },
+        body => readPipelineSettings(body, pageId, pipelineId),
+        NAMES,
+      ),
   }
 }
 
-function refusalSentence(answer: OnlineAnswered): Wording | undefined {
-  const problems = problemsOf(answer)
-  if (problems) {
-    const first = isString(problems[0]) ? problems[0] : 'it did not say why'
-    return sentence('The online service would not take the change: {first}', { first: asSentence(first) })
-  }
-  if (answer.status !== 409) return undefined
-  const { error, text } = fieldsOf(answer.body)
-  switch (error) {
-    case 'channels_not_allowed':
-      return isString(text) ? sentences(text, "Take them off the Pipeline's Channels first.") : undefined
-    case 'format_fixed':
-      return isString(text) ? text : undefined
-    case 'clips_not_manual':
-      return isText(text) ? text : CLIPS_NOT_MANUAL_LINE
-    case 'clips_reel_only':
-      return isText(text) ? text : CLIPS_REEL_ONLY_LINE
-    default:
-      return undefined
-  }
+function ownText(body: unknown): string | undefined {
+  const { text } = fieldsOf(body)
+  return isString(text) ? text : undefined
 }

@@ -27,24 +27,22 @@ import {
 } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import { readTrialPost, type TrialPostAnswer } from '@vellora/records/pipelines/trial-post.ts'
 import {
-  MAKE_NEW_POST_REFUSALS,
   makeNewPostRefusalText,
+  readMakeNewPostRefused,
 } from '@vellora/records/post-sheet/changes/post-pull-back.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
-import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
-import { PAGE_GONE, POST_GONE } from '../session/online-calls.ts'
-import { type AnswerNames, readValue } from '../session/unreadable-answer.ts'
-import { type IdeaCalls, ideaCalls } from './idea-calls.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
 import {
-  askOrThrow,
-  askPipeline,
-  EDITORS_CHANGE,
-  isRefused,
-  MEMBERS_SEE,
-  problemsOf,
-  requireStatus,
-} from './pipeline-calls.ts'
+  codeIn,
+  onlineCalls,
+  PAGE_GONE_REFUSALS,
+  POST_GONE,
+  refusalSentence,
+  withCodes,
+} from '../session/online-calls.ts'
+import { readValue } from '../session/unreadable-answer.ts'
+import { type IdeaCalls, ideaCalls } from './idea-calls.ts'
+import { ABOUT_PIPELINES, byFirstProblem, EDITORS_CHANGE, MEMBERS_SEE } from './pipeline-calls.ts'
 import { type StateCalls, stateCalls } from './state-calls.ts'
 
 /** The Pipelines of a Page online. Refusals that a person decides about are answers, all else that fails is thrown. */
@@ -84,144 +82,131 @@ const CADENCE_REFUSALS: readonly CadenceRefusal[] = ['stale', 'unchanged']
 const RECIPE_FIELDS = ['basedOn', 'steps', 'blueprint', 'tools', 'start', 'alsoApplyTo'] as const
 
 export function onlinePipelines(dependencies: SourceDependencies): PipelinesSource {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies, ABOUT_PIPELINES)
 
   return {
-    ...ideaCalls(ask),
-    ...stateCalls(ask),
+    ...ideaCalls(online),
+    ...stateCalls(online),
 
-    async list(pageId) {
-      const answer = await askOrThrow(ask, {
-        method: 'GET',
-        path: `/pages/${pageId}/pipelines-list`,
-        what: 'read the Pipelines',
-        forbidden: MEMBERS_SEE,
-        refusals: [{ status: 404, error: 'not_found', message: PAGE_GONE }],
-      })
-      const names = { is: 'the Pipelines', sent: 'Pipelines' }
-      return readValue(answer, readPipelinesList(answer.body, pageId), names)
-    },
+    list: pageId =>
+      online.read(
+        {
+          method: 'GET',
+          path: `/pages/${pageId}/pipelines-list`,
+          what: 'read the Pipelines',
+          forbidden: MEMBERS_SEE,
+          refusals: PAGE_GONE_REFUSALS,
+        },
+        body => readPipelinesList(body, pageId),
+        { is: 'the Pipelines', sent: 'Pipelines' },
+      ),
 
-    async recipe(pageId, pipelineId) {
-      const path = `${pathOf(pageId, pipelineId)}/recipe`
-      const call = { method: 'GET', path, what: 'read the Recipe', forbidden: MEMBERS_SEE }
-      const answer = await askOrThrow(ask, call)
-      return readValue(answer, readPipelineRecipe(answer.body, pageId, pipelineId), named('the Recipe'))
-    },
+    recipe: (pageId, pipelineId) =>
+      online.read(
+        {
+          method: 'GET',
+          path: `${pathOf(pageId, pipelineId)}/recipe`,
+          what: 'read the Recipe',
+          forbidden: MEMBERS_SEE,
+        },
+        body => readPipelineRecipe(body, pageId, pipelineId),
+        'the Recipe',
+      ),
 
     async saveRecipe(pageId, pipelineId, save) {
-      const call = {
+      const answer = await online.send({
         ...change(`${pathOf(pageId, pipelineId)}/recipe`, recipeBody(save)),
         what: 'save the Recipe',
-        refusals: [
-          {
-            status: 409,
-            error: 'no_recipe',
-            message: 'This Pipeline has no Recipe yet, so there is nothing to change.',
-          },
-        ],
-      }
-      const answer = await askPipeline(ask, call)
-      const refused = RECIPE_REFUSALS.find(code => isRefused(answer, 409, code))
+        success: [201],
+        reads: withCodes(409, RECIPE_REFUSALS),
+        refusals: {
+          '400 invalid': byFirstProblem(recipeRefused),
+          '409 no_recipe': 'This Pipeline has no Recipe yet, so there is nothing to change.',
+        },
+      })
+      const refused = codeIn(answer, RECIPE_REFUSALS)
       if (refused) return { refused, text: recipeRefusalText(refused) }
-      const problems = problemsOf(answer)
-      if (problems) throw recipeRefused(problems[0])
-      requireStatus(answer, call, 201)
-      return { saved: readValue(answer, readSavedRecipe(answer.body), named('the saved Recipe')) }
+      return { saved: readValue(answer, readSavedRecipe(answer.body), 'the saved Recipe') }
     },
 
     async saveLinked(pageId, pipelineId, linked) {
-      await askOrThrow(ask, {
+      await online.send({
         method: 'PUT',
         path: `${pathOf(pageId, pipelineId)}/linked-assets`,
         json: { linked },
         what: 'save what the Pipeline links',
         forbidden: 'Only an Editor of the Page can change what a Pipeline links',
-        refusals: [
-          {
-            status: 400,
-            error: 'invalid',
-            message:
-              'A Folder or Asset in the list is no longer in the Library, or cannot be linked. Choose again.',
-          },
-        ],
+        refusals: {
+          '400 invalid':
+            'A Folder or Asset in the list is no longer in the Library, or cannot be linked. Choose again.',
+        },
       })
     },
 
     async saveCadence(pageId, pipelineId, { basedOn, cadence }) {
-      const call = {
+      const answer = await online.send({
         ...change(`${pathOf(pageId, pipelineId)}/cadence`, { basedOn, cadence }),
         what: 'save the Cadence',
-        refusals: [
-          {
-            status: 400,
-            error: 'invalid',
-            message:
-              'The online service would not take the Cadence. Update Vellora; if it is up to date, the online service is at fault.',
-          },
-        ],
-      }
-      const answer = await askPipeline(ask, call)
-      const refused = CADENCE_REFUSALS.find(code => isRefused(answer, 409, code))
+        reads: withCodes(409, CADENCE_REFUSALS),
+        refusals: {
+          '400 invalid':
+            'The online service would not take the Cadence. Update Vellora; if it is up to date, the online service is at fault.',
+        },
+      })
+      const refused = codeIn(answer, CADENCE_REFUSALS)
       if (refused) return { refused, text: cadenceRefusalText(refused) }
-      requireStatus(answer, call)
-      return { saved: readValue(answer, readSavedCadence(answer.body), named('the saved Cadence')) }
+      return { saved: readValue(answer, readSavedCadence(answer.body), 'the saved Cadence') }
     },
 
-    async trialPost(pageId, pipelineId, format) {
+    trialPost(pageId, pipelineId, format) {
       const test = { test: asSentence(testPostName(format)) }
-      const path = `${pathOf(pageId, pipelineId)}/trial-post`
-      const call = { method: 'GET', path, what: sentence('read the {test}', test), forbidden: MEMBERS_SEE }
-      const answer = await askOrThrow(ask, call)
-      return readValue(
-        answer,
-        readTrialPost(answer.body, pageId, pipelineId),
-        named(sentence('the {test}', test)),
+      return online.read(
+        {
+          method: 'GET',
+          path: `${pathOf(pageId, pipelineId)}/trial-post`,
+          what: sentence('read the {test}', test),
+          forbidden: MEMBERS_SEE,
+        },
+        body => readTrialPost(body, pageId, pipelineId),
+        sentence('the {test}', test),
       )
     },
 
-    async copy(pageId, pipelineId) {
-      const call = { ...change(`${pathOf(pageId, pipelineId)}/copy`), what: 'copy the Pipeline' }
-      const answer = await askOrThrow(ask, call, 201)
-      return readValue(answer, readPipelineCopy(answer.body, pageId), named('the copy of the Pipeline'))
-    },
+    copy: (pageId, pipelineId) =>
+      online.read(
+        { ...change(`${pathOf(pageId, pipelineId)}/copy`), what: 'copy the Pipeline', success: [201] },
+        body => readPipelineCopy(body, pageId),
+        'the copy of the Pipeline',
+      ),
 
-    async rename(pageId, pipelineId, name) {
-      const answer = await askOrThrow(ask, {
-        ...change(`${pathOf(pageId, pipelineId)}/rename`, { name }),
-        what: 'rename the Pipeline',
-        refusals: [
-          {
-            status: 400,
-            error: 'invalid',
-            message:
+    rename: (pageId, pipelineId, name) =>
+      online.read(
+        {
+          ...change(`${pathOf(pageId, pipelineId)}/rename`, { name }),
+          what: 'rename the Pipeline',
+          refusals: {
+            '400 invalid':
               'The online service would not take that name. Update Vellora; if it is up to date, the online service is at fault.',
           },
-        ],
-      })
-      const renamed = readPipelineRenamed(answer.body, pageId, pipelineId)
-      return readValue(answer, renamed, named("the Pipeline's new name"))
-    },
+        },
+        body => readPipelineRenamed(body, pageId, pipelineId),
+        "the Pipeline's new name",
+      ),
 
     async makeNewPost(pageId, postId, at) {
-      const path = `/pages/${pageId}/posts/${postId}/make-new`
-      await askOrThrow(ask, {
-        ...change(path, at === undefined ? undefined : { at }),
+      await online.send({
+        ...change(`/pages/${pageId}/posts/${postId}/make-new`, at === undefined ? undefined : { at }),
         what: 'make a new Post',
-        refusals: [
-          { status: 404, error: 'not_found', message: POST_GONE },
-          ...MAKE_NEW_POST_REFUSALS.map(error => ({
-            status: 409,
-            error,
-            message: makeNewPostRefusalText(error),
-          })),
-        ],
+        refusals: {
+          '404 not_found': POST_GONE,
+          409: refusalSentence(readMakeNewPostRefused, makeNewPostRefusalText),
+        },
       })
     },
 
     async suggestionNotNow(pageId, pipelineId) {
       const path = `${pathOf(pageId, pipelineId)}/suggestion/not-now`
-      await askOrThrow(ask, { ...change(path), what: 'put the suggestion away' })
+      await online.send({ ...change(path), what: 'put the suggestion away' })
     },
   }
 }
@@ -232,10 +217,6 @@ function pathOf(pageId: string, pipelineId: string): string {
 
 function change(path: string, json?: unknown) {
   return { method: 'POST', path, json, forbidden: EDITORS_CHANGE }
-}
-
-function named(what: Wording): AnswerNames {
-  return { is: what, sent: what }
 }
 
 function recipeBody({ basedOn, recipe, blueprint, tools, start, alsoApplyTo }: RecipeSave) {
@@ -249,12 +230,11 @@ function recipeBody({ basedOn, recipe, blueprint, tools, start, alsoApplyTo }: R
   }
 }
 
-function recipeRefused(problem: unknown): LibraryCacheError {
+function recipeRefused(problem: unknown): Wording {
   const { field, rule, text } = fieldsOf(problem)
   const known = isOneOf(RECIPE_FIELDS, field)
     ? sentenceBy(() => recipeSaveProblemText({ field, rule: rule === 'too_many' ? rule : 'invalid' }))
     : 'it did not say why'
   const why = isText(text) ? text : known
-  const form = 'The online service would not take the Recipe: {problem}'
-  return new LibraryCacheError(sentence(form, { problem: asSentence(why) }), false)
+  return sentence('The online service would not take the Recipe: {problem}', { problem: asSentence(why) })
 }

@@ -1,17 +1,16 @@
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
 import {
   END_DATE_RULES,
-  type EndDateChange,
   type EndDateRule,
   endDateProblemText,
   readEndDateChanged,
 } from '@vellora/records/pipelines/end-date.ts'
 import type { Changed, Deleted, Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import { STATE_RULES, type StateRule, stateProblemText } from '@vellora/records/pipelines/pipeline-state.ts'
-import type { OnlineAsker } from '../session/online-asker.ts'
+import type { OnlineCall, OnlineCalls } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 import { readValue } from '../session/unreadable-answer.ts'
-import { askPipeline, EDITORS_CHANGE, type PipelineCall, requireStatus } from './pipeline-calls.ts'
+import { EDITORS_CHANGE } from './pipeline-calls.ts'
 
 /** What moves a Pipeline from one state to another. */
 export type StateCalls = {
@@ -27,79 +26,70 @@ export type StateCalls = {
   readonly deletePipeline: (pageId: string, pipelineId: string) => Promise<Deleted>
 }
 
-export function stateCalls(ask: OnlineAsker): StateCalls {
-  function endDateChange(route: string, { what }: Pick<PipelineCall, 'what'>) {
+export function stateCalls({ send }: OnlineCalls): StateCalls {
+  /** Asks for a change that one of the rules may be against. */
+  async function ask<Rule extends string>(call: OnlineCall, rules: readonly Rule[], refusing = [409]) {
+    const ruleIn = (answer: OnlineAnswered) => refusedRule(answer, rules, refusing)
+    const reads = (answer: OnlineAnswered) => ruleIn(answer) !== undefined
+    const answer = await send({ forbidden: EDITORS_CHANGE, reads, ...call })
+    return { answer, rule: ruleIn(answer) }
+  }
+
+  function endDateChange(route: string, { what }: Pick<OnlineCall, 'what'>) {
     return async (pageId: string, pipelineId: string, endsOn: string | null) => {
-      const path = `/pages/${pageId}/pipelines/${pipelineId}/${route}`
-      const call = { method: 'POST', path, json: { endsOn }, what, forbidden: EDITORS_CHANGE }
-      const answer = await askPipeline(ask, call)
-      const rule = refusedRule(answer, END_DATE_RULES, [400, 409])
+      const call = { method: 'POST', path: pathOf(pageId, pipelineId, route), json: { endsOn }, what }
+      const { answer, rule } = await ask(call, END_DATE_RULES, [400, 409])
       if (rule) return { refused: rule, text: endDateProblemText(rule) }
-      requireStatus(answer, call)
-      return { changed: readChange(answer, "the Pipeline's new end date") }
+      return { changed: readValue(answer, readEndDateChanged(answer.body), "the Pipeline's new end date") }
     }
   }
 
-  function stateChange(route: string, { what }: Pick<PipelineCall, 'what'>) {
+  function stateChange(route: string, { what }: Pick<OnlineCall, 'what'>) {
     return async (pageId: string, pipelineId: string) => {
-      const path = `/pages/${pageId}/pipelines/${pipelineId}/${route}`
-      const call = { method: 'POST', path, what, forbidden: EDITORS_CHANGE }
-      const answer = await askPipeline(ask, call)
-      const refused = stateRefusal(answer)
-      if (refused) return refused
-      requireStatus(answer, call)
-      return { changed: readChange(answer, "the Pipeline's new state") }
+      const call = { method: 'POST', path: pathOf(pageId, pipelineId, route), what }
+      const { answer, rule } = await ask(call, STATE_RULES)
+      if (rule) return stateRefusal(rule)
+      return { changed: readValue(answer, readEndDateChanged(answer.body), "the Pipeline's new state") }
     }
   }
 
   return {
-    setEndDate: endDateChange('end-date', { what: 'change the end date' }),
-    restart: endDateChange('restart', { what: 'restart the Pipeline' }),
-    pause: stateChange('pause', { what: 'pause the Pipeline' }),
-    resume: stateChange('resume', { what: 'resume the Pipeline' }),
-    goLive: stateChange('go-live', { what: 'make the Pipeline live' }),
+    setEndDate: endDateChange('/end-date', { what: 'change the end date' }),
+    restart: endDateChange('/restart', { what: 'restart the Pipeline' }),
+    pause: stateChange('/pause', { what: 'pause the Pipeline' }),
+    resume: stateChange('/resume', { what: 'resume the Pipeline' }),
+    goLive: stateChange('/go-live', { what: 'make the Pipeline live' }),
 
     async deletePipeline(pageId, pipelineId) {
-      const call = {
-        method: 'DELETE',
-        path: `/pages/${pageId}/pipelines/${pipelineId}`,
-        what: 'delete the Pipeline',
-        forbidden: EDITORS_CHANGE,
-      }
-      const answer = await askPipeline(ask, call)
-      const refused = stateRefusal(answer)
-      if (refused) return refused
-      requireStatus(answer, call, 204)
-      return { deleted: true }
+      const path = pathOf(pageId, pipelineId)
+      const call = { method: 'DELETE', path, what: 'delete the Pipeline', success: [204] }
+      const { rule } = await ask(call, STATE_RULES)
+      return rule ? stateRefusal(rule) : { deleted: true }
     },
   }
 }
 
-function stateRefusal(answer: OnlineAnswered): Refused<StateRule> | undefined {
-  const rule = refusedRule(answer, STATE_RULES, [409])
-  return (
-    rule && {
-      refused: rule,
-      // Worded when it is read, in the language of who reads it.
-      get text() {
-        return stateProblemText(rule)
-      },
-    }
-  )
+function pathOf(pageId: string, pipelineId: string, route = ''): string {
+  return `/pages/${pageId}/pipelines/${pipelineId}${route}`
+}
+
+function stateRefusal(rule: StateRule): Refused<StateRule> {
+  return {
+    refused: rule,
+    // Worded when it is read, in the language of who reads it.
+    get text() {
+      return stateProblemText(rule)
+    },
+  }
 }
 
 /** The online service names a rule of its own beside the code "invalid". */
 function refusedRule<Rule extends string>(
-  answer: OnlineAnswered,
+  { status, body }: OnlineAnswered,
   rules: readonly Rule[],
-  statuses: readonly number[],
+  refusing: readonly number[],
 ): Rule | undefined {
-  const { error } = fieldsOf(answer.body)
-  const code = error === 'invalid' ? fieldsOf(answer.body).rule : error
-  const isCode = error === 'invalid' || error === 'changed'
-  return statuses.includes(answer.status) && isCode && isOneOf(rules, code) ? code : undefined
-}
-
-function readChange(answer: OnlineAnswered, what: string): EndDateChange {
-  return readValue(answer, readEndDateChanged(answer.body), { is: what, sent: what })
+  const { error, rule } = fieldsOf(body)
+  const code = error === 'invalid' ? rule : error === 'changed' ? error : undefined
+  return refusing.includes(status) && isOneOf(rules, code) ? code : undefined
 }

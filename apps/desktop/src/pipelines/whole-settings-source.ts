@@ -1,16 +1,9 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import { asSentence, sentence, sentenceBy } from '@vellora/records/core/sentence.ts'
-import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
-import { type AnswerNames, readValue } from '../session/unreadable-answer.ts'
-import {
-  askOrThrow,
-  askPipeline,
-  EDITORS_CHANGE,
-  MEMBERS_SEE,
-  problemsOf,
-  requireStatus,
-} from './pipeline-calls.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { onlineCalls } from '../session/online-calls.ts'
+import type { AnswerNames } from '../session/unreadable-answer.ts'
+import { ABOUT_PIPELINES, byFirstProblem, EDITORS_CHANGE, MEMBERS_SEE } from './pipeline-calls.ts'
 
 /** Settings of a Pipeline that are read and saved as a whole. */
 export type WholeSettingsSource<Settings, Kept> = {
@@ -37,36 +30,33 @@ export function onlineWholeSettings<Settings, Kept>(
   dependencies: SourceDependencies,
   { path, names, reading, saving, read, sent, whyNot, refusal }: WholeSettingsDeps<Settings, Kept>,
 ): WholeSettingsSource<Settings, Kept> {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies, ABOUT_PIPELINES)
   const pathOf = (pageId: string, pipelineId: string) => `/pages/${pageId}/pipelines/${pipelineId}/${path}`
   return {
-    async read(pageId, pipelineId) {
-      const answer = await askOrThrow(ask, {
-        method: 'GET',
-        path: pathOf(pageId, pipelineId),
-        what: reading,
-        forbidden: MEMBERS_SEE,
-      })
-      return readValue(answer, read(answer.body, pageId, pipelineId), names)
-    },
+    read: (pageId, pipelineId) =>
+      online.read(
+        { method: 'GET', path: pathOf(pageId, pipelineId), what: reading, forbidden: MEMBERS_SEE },
+        body => read(body, pageId, pipelineId),
+        names,
+      ),
 
-    async save(pageId, pipelineId, settings) {
-      const call = {
-        method: 'POST',
-        path: pathOf(pageId, pipelineId),
-        json: sent(settings),
-        what: saving,
-        forbidden: EDITORS_CHANGE,
-      }
-      const answer = await askPipeline(ask, call)
-      const problems = problemsOf(answer)
-      if (problems) {
-        const [problem] = problems
-        const why = problem === undefined ? 'it did not say why' : sentenceBy(() => whyNot(problem))
-        throw new LibraryCacheError(sentence(refusal, { problem: asSentence(why) }), false)
-      }
-      requireStatus(answer, call)
-      return readValue(answer, read(answer.body, pageId, pipelineId), names)
-    },
+    save: (pageId, pipelineId, settings) =>
+      online.read(
+        {
+          method: 'POST',
+          path: pathOf(pageId, pipelineId),
+          json: sent(settings),
+          what: saving,
+          forbidden: EDITORS_CHANGE,
+          refusals: {
+            '400 invalid': byFirstProblem(problem => {
+              const why = problem === undefined ? 'it did not say why' : sentenceBy(() => whyNot(problem))
+              return sentence(refusal, { problem: asSentence(why) })
+            }),
+          },
+        },
+        body => read(body, pageId, pipelineId),
+        names,
+      ),
   }
 }

@@ -18,8 +18,7 @@ import { onlinePipelines } from '../pipelines/pipelines-source.ts'
 import { type ExampleMaker, plannedProjectOf } from '../recipe-start/example-maker.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { byErrorCode, onlineCalls, PAGE_GONE_REFUSALS } from '../session/online-calls.ts'
-import { readValue } from '../session/unreadable-answer.ts'
+import { onlineCalls, PAGE_GONE_REFUSALS, type Refusals } from '../session/online-calls.ts'
 
 /** All that a planning chat has of the online service. */
 export type PlanningSource = {
@@ -48,19 +47,17 @@ type BuildReport = {
 const NOT_MADE = 'The online service would not make the Pipeline.'
 const PROPOSE_AGAIN = 'Ask the agent to propose it again.'
 
-const MAKE_REFUSALS = {
+const MAKE_REFUSALS: Refusals = {
   ...PAGE_GONE_REFUSALS,
-  400: byErrorCode({ invalid: refusedWords }),
-  409: byErrorCode({
-    no_source: sentences(
-      'The online service would not make the Pipeline: the Recipe it was to copy can no longer be copied.',
-      PROPOSE_AGAIN,
-    ),
-    channels_not_allowed(body) {
-      const { text } = fieldsOf(body)
-      return isText(text) ? sentences(NOT_MADE, text, PROPOSE_AGAIN) : undefined
-    },
-  }),
+  '400 invalid': refusedWords,
+  '409 no_source': sentences(
+    'The online service would not make the Pipeline: the Recipe it was to copy can no longer be copied.',
+    PROPOSE_AGAIN,
+  ),
+  '409 channels_not_allowed': body => {
+    const { text } = fieldsOf(body)
+    return isText(text) ? sentences(NOT_MADE, text, PROPOSE_AGAIN) : undefined
+  },
 }
 
 export function onlinePlanning(deps: PlanningSourceDeps): PlanningSource {
@@ -79,16 +76,19 @@ export function onlinePlanning(deps: PlanningSourceDeps): PlanningSource {
 
   async function makePipeline(pageId: string, planned: NewPipelineRequest): Promise<PlannedPipeline> {
     const { recipe, brief, linkFolders = [], linkAssets = [], ...sent } = planned
-    const answer = await online.send({
-      method: 'POST',
-      path: `/pages/${pageId}/pipelines`,
-      json: { ...sent, recipe: await recipeToSend(planned, exampleRecipes) },
-      what: 'make the Pipeline',
-      forbidden: 'Only an Editor or a Manager of the Page can make a Pipeline',
-      success: [201],
-      refusals: MAKE_REFUSALS,
-    })
-    const made = readValue(answer, readMadePipeline(answer.body, pageId), 'a Pipeline')
+    const made = await online.read(
+      {
+        method: 'POST',
+        path: `/pages/${pageId}/pipelines`,
+        json: { ...sent, recipe: await recipeToSend(planned, exampleRecipes) },
+        what: 'make the Pipeline',
+        forbidden: 'Only an Editor or a Manager of the Page can make a Pipeline',
+        success: [201],
+        refusals: MAKE_REFUSALS,
+      },
+      body => readMadePipeline(body, pageId),
+      'a Pipeline',
+    )
     const links = [
       ...linkFolders.map(folderId => ({ folderId })),
       ...linkAssets.map(assetId => ({ assetId })),

@@ -3,8 +3,8 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { PostPictureRequest, PostVideoRequest } from '@vellora/records/window/post-media.ts'
 import { type DownloadLink, noLinkTo, requireLink } from '../library-cache/download-link.ts'
 import { createLinkCache } from '../library-cache/link-cache.ts'
-import { onlineAnswered } from '../session/failure-sentences.ts'
-import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { onlineCalls } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 import { MEMBERS_SEE_POSTS, pageVersionPath } from './post-video-source.ts'
 
@@ -24,13 +24,13 @@ const WHAT = "draw the Post's pictures"
 
 /** A Version's pictures are shown together, so one read serves them all. */
 export function onlinePostPictures(deps: SourceDependencies, now = Date.now): PostPicturesSource {
-  const ask = onlineAsker(deps)
+  const { send } = onlineCalls(deps)
   const cache = createLinkCache(earliestExpiry, now)
 
   function linksAt(versionPath: string) {
     const path = `${versionPath}/pictures`
     return cache.get(versionPath, () =>
-      ask({ method: 'GET', path, what: WHAT, forbidden: MEMBERS_SEE_POSTS }).then(readLinks),
+      send({ method: 'GET', path, what: WHAT, forbidden: MEMBERS_SEE_POSTS, reads: [404] }).then(readLinks),
     )
   }
 
@@ -54,7 +54,6 @@ export function onlinePostPictures(deps: SourceDependencies, now = Date.now): Po
 
 function readLinks({ status, body }: OnlineAnswered): PictureLinks | undefined {
   if (status === 404) return undefined
-  if (status !== 200) throw onlineAnswered(status, WHAT)
   const { pictures } = fieldsOf(body)
   if (!Array.isArray(pictures)) throw noLinkTo(WHAT)
   const links = new Map<number, DownloadLink>()

@@ -14,16 +14,9 @@ import {
 import { readChangedCover } from '@vellora/records/posts/cover/post-cover.ts'
 import { readMusicAnswer } from '@vellora/records/posts/picture-post.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { POST_GONE } from '../session/online-calls.ts'
-import {
-  answerNamed,
-  conflict,
-  MEMBERS_ONLY,
-  type PostAnswers,
-  type PostCall,
-  postPath,
-  refusalSentence,
-} from './post-answers.ts'
+import { type OnlineCall, type OnlineCalls, POST_GONE, refusalSentence } from '../session/online-calls.ts'
+import { unreadableAs } from '../session/unreadable-answer.ts'
+import { answerNamed, answerWith, conflict, MEMBERS_ONLY, postPath } from './post-answers.ts'
 import type { OfVersion } from './window-calls.ts'
 
 const EDITORS_CHANGE_PICTURES = "Only an Editor or a Manager of the Page can change a Post's pictures"
@@ -41,19 +34,20 @@ export const redoRefused = refusalSentence(readRedoRefused, ({ refusal, state, t
 )
 
 /** What a Version is made of, and what a Member may still change of it. */
-export function postContents(answers: PostAnswers) {
+export function postContents(online: OnlineCalls) {
   return {
-    ...coverChanges(answers),
-    ...pictureChanges(answers),
-    ...musicChanges(answers),
-    ...snapping(answers),
+    ...coverChanges(online),
+    ...pictureChanges(online),
+    ...musicChanges(online),
+    ...snapping(online),
   }
 }
 
-function coverChanges({ read }: PostAnswers) {
-  const change = (version: OfVersion, sent: Partial<PostCall>) =>
+function coverChanges({ read }: OnlineCalls) {
+  const change = (version: OfVersion, sent: Partial<OnlineCall>) =>
     read(
       {
+        method: 'POST',
         path: versionPath(version, 'cover'),
         ...sent,
         what: "change the Post's cover",
@@ -94,10 +88,11 @@ function coverChanges({ read }: PostAnswers) {
   }
 }
 
-function pictureChanges({ read }: PostAnswers) {
-  const ask = (version: OfVersion, call: Omit<PostCall, 'path'>) =>
+function pictureChanges({ read }: OnlineCalls) {
+  const ask = (version: OfVersion, call: Omit<OnlineCall, 'path' | 'method'> & { method?: string }) =>
     read(
       {
+        method: 'POST',
         ...call,
         path: versionPath(version, 'pictures'),
         refusals: {
@@ -108,7 +103,7 @@ function pictureChanges({ read }: PostAnswers) {
         },
       },
       readPictureList,
-      { sent: 'an answer', closing: 'Look at the Post again.' },
+      answerWith({ sent: 'an answer', closing: 'Look at the Post again.' }),
     )
   return {
     readPictures: (...version: OfVersion) =>
@@ -128,7 +123,7 @@ function pictureChanges({ read }: PostAnswers) {
   }
 }
 
-function musicChanges({ parse }: PostAnswers) {
+function musicChanges({ parse }: OnlineCalls) {
   return {
     readMusic: (pageId: string, postId: string) =>
       parse(
@@ -140,11 +135,15 @@ function musicChanges({ parse }: PostAnswers) {
           refusals: { 404: 'This Post has no music to change: only a Post of pictures has.' },
         },
         readMusicAnswer,
-        "The online service sent an answer about the Post's music that this version of Vellora cannot read. Look at the Post again.",
+        unreadableAs(
+          "The online service sent an answer about the Post's music that this version of Vellora cannot read. Look at the Post again.",
+          false,
+        ),
       ),
     editMusic: (pageId: string, postId: string, edit: MusicEdit) =>
       parse(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/music'),
           json: edit,
           startsMaking: true,
@@ -163,12 +162,15 @@ function musicChanges({ parse }: PostAnswers) {
           },
         },
         readMusicAnswer,
-        "The online service sent an answer about the Post's music that this version of Vellora cannot read. Look at the Post again: the change may be made.",
+        unreadableAs(
+          "The online service sent an answer about the Post's music that this version of Vellora cannot read. Look at the Post again: the change may be made.",
+          false,
+        ),
       ),
   }
 }
 
-function snapping({ parse }: PostAnswers) {
+function snapping({ parse }: OnlineCalls) {
   return {
     snap: (
       pageId: string,
@@ -179,14 +181,15 @@ function snapping({ parse }: PostAnswers) {
     ) =>
       parse(
         {
+          method: 'POST',
           path: `/pages/${pageId}/pipelines/${pipelineId}/posts/snap`,
           json: { postId, version, parts },
           startsMaking: true,
           what: "make Posts of the video's other parts",
           forbidden: "Only an Editor or a Manager of the Page can make Posts of a video's other parts",
-          readsForbidden: body => (fieldsOf(body).error === 'making_off' ? ownText(body) : undefined),
           success: [200, 201],
           refusals: {
+            '403 making_off': ownText,
             404: POST_GONE,
             ...conflict(
               ownText,
@@ -195,7 +198,10 @@ function snapping({ parse }: PostAnswers) {
           },
         },
         body => valueRead(readSnapAnswer(body)),
-        'The online service sent an answer about the new Posts that this version of Vellora cannot read. Look at the Post again: they may be made.',
+        unreadableAs(
+          'The online service sent an answer about the new Posts that this version of Vellora cannot read. Look at the Post again: they may be made.',
+          false,
+        ),
       ),
   }
 }

@@ -56,16 +56,10 @@ import {
   tiktokChoicesRefusalText,
 } from '@vellora/records/post-sheet/changes/tiktok-choices-answers.ts'
 import type { TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
-import { byErrorCode } from '../session/online-calls.ts'
-import {
-  answerNamed,
-  conflict,
-  makersRefusals,
-  type PostAnswers,
-  postPath,
-  problemList,
-  refusalSentence,
-} from './post-answers.ts'
+import { onlineAnswered } from '../session/failure-sentences.ts'
+import { type OnlineCalls, refusalSentence } from '../session/online-calls.ts'
+import { unreadableAs } from '../session/unreadable-answer.ts'
+import { answerNamed, answerWith, conflict, makersRefusals, postPath, problemList } from './post-answers.ts'
 
 const MAY_BE_MADE = 'Look at the Post again: it may be being made.'
 const MAY_BE_LET_GO = 'Look at the Post again: it may be let go.'
@@ -74,7 +68,7 @@ const EDITORS_MAKE_AGAIN = 'Only an Editor or a Manager of the Page can make its
 
 const COST_APPROVAL = {
   forbidden: 'Only an Editor or a Manager of the Page can answer an extra cost',
-  ...makersRefusals(
+  refusals: makersRefusals(
     refusalSentence(readCostApprovalRefused, ({ refusal, state }) => costApprovalRefusalText(refusal, state)),
     'The online service did not take your answer, and Vellora does not know why. Look at the Post again.',
   ),
@@ -102,15 +96,16 @@ const PULL_BACK_CALLS = {
 }
 
 /** What moves a Post while it waits, or after it was made. */
-export function postMoves(answers: PostAnswers) {
-  return { ...makingMoves(answers), ...publishingMoves(answers), ...channelChoices(answers) }
+export function postMoves(online: OnlineCalls) {
+  return { ...makingMoves(online), ...publishingMoves(online), ...channelChoices(online) }
 }
 
-function makingMoves({ read }: PostAnswers) {
+function makingMoves({ read }: OnlineCalls) {
   return {
     remakeHere: (pageId: string, postId: string) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/remake/here'),
           json: {},
           startsMaking: true,
@@ -123,6 +118,7 @@ function makingMoves({ read }: PostAnswers) {
     stopRemake: (pageId: string, postId: string) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/remake/stop'),
           json: {},
           what: 'stop the new version',
@@ -134,12 +130,13 @@ function makingMoves({ read }: PostAnswers) {
     retryMaking: (pageId: string, postId: string) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/making/retry'),
           json: {},
           startsMaking: true,
           what: 'make the Post again',
           forbidden: EDITORS_MAKE_AGAIN,
-          ...makersRefusals(
+          refusals: makersRefusals(
             refusalSentence(readPauseRefused, ({ refusal, state }) => pauseRefusalText(refusal, state)),
             'The online service did not make the Post again, and Vellora does not know why. Look at the Post again.',
           ),
@@ -150,18 +147,19 @@ function makingMoves({ read }: PostAnswers) {
     retryStep: (pageId: string, postId: string, { orderAgain = false } = {}) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/making/retry-step'),
           json: orderAgain ? { orderAgain } : {},
           startsMaking: true,
           what: orderAgain ? 'order the step again' : 'make the step again',
-          statusWhat: 'make the step again',
           forbidden: EDITORS_MAKE_AGAIN,
-          ...makersRefusals(
+          refusals: makersRefusals(
             refusalSentence(readRetryStepRefused, ({ refusal, state }) =>
               retryStepRefusalText(refusal, state),
             ),
             'The online service did not make the step again, and Vellora does not know why. Look at the Post again.',
           ),
+          otherwise: (_, { status }) => onlineAnswered(status, 'make the step again'),
         },
         body => readResumedMaking(body, postId),
         answerNamed('an answer to Retry step', MAY_BE_MADE),
@@ -169,6 +167,7 @@ function makingMoves({ read }: PostAnswers) {
     costOk: (pageId: string, postId: string, { tool, extra }: ExtraCost) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/cost-approval/ok'),
           json: { tool, extra },
           startsMaking: true,
@@ -181,6 +180,7 @@ function makingMoves({ read }: PostAnswers) {
     costStop: (pageId: string, postId: string) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/cost-approval/stop'),
           what: 'stop making the Post',
           ...COST_APPROVAL,
@@ -191,11 +191,12 @@ function makingMoves({ read }: PostAnswers) {
     letGo: (pageId: string, postId: string) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/let-go'),
           json: {},
           what: 'let the Post go',
           forbidden: 'Only an Editor or a Manager of the Page can let go of a Post',
-          ...makersRefusals(
+          refusals: makersRefusals(
             refusalSentence(readLetGoRefused, ({ refusal, state }) => letGoRefusalText(refusal, state)),
             'The online service did not let the Post go, and Vellora does not know why. Look at the Post again.',
           ),
@@ -206,11 +207,12 @@ function makingMoves({ read }: PostAnswers) {
   }
 }
 
-function publishingMoves({ read, parse }: PostAnswers) {
+function publishingMoves({ read, parse }: OnlineCalls) {
   return {
     retryPublish: (pageId: string, postId: string, channels?: readonly string[], checked?: boolean) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/publishing/retry'),
           json: { ...(channels && { channels }), ...(checked && { checked }) },
           what: 'publish the Post again',
@@ -231,6 +233,7 @@ function publishingMoves({ read, parse }: PostAnswers) {
       const { tail, ...words } = PULL_BACK_CALLS[way]
       return read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, tail),
           json: {},
           ...words,
@@ -248,6 +251,7 @@ function publishingMoves({ read, parse }: PostAnswers) {
     publishNow: (pageId: string, postId: string) =>
       parse(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/publish-now'),
           json: {},
           what: 'publish the Post now',
@@ -262,11 +266,15 @@ function publishingMoves({ read, parse }: PostAnswers) {
             'The online service did not accept Publish now, and Vellora does not know why. Look at the Post again, then try Publish now once more.',
         },
         body => (fieldsOf(body).id === postId ? readPublishedNow(body) : undefined),
-        'The online service sent an answer to Publish now this version of Vellora cannot read. Look at the Post again: it may be publishing.',
+        unreadableAs(
+          'The online service sent an answer to Publish now this version of Vellora cannot read. Look at the Post again: it may be publishing.',
+          false,
+        ),
       ),
     postNow: (pageId: string, postId: string, version?: number, seen?: string) =>
       parse(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/post-now'),
           json: { version, seen },
           what: 'post the Post now',
@@ -285,25 +293,27 @@ function publishingMoves({ read, parse }: PostAnswers) {
           },
         },
         body => readPostedNow(body, postId),
-        'The online service sent an answer to Post now this version of Vellora cannot read. Look at the Post again: it may be going out.',
+        unreadableAs(
+          'The online service sent an answer to Post now this version of Vellora cannot read. Look at the Post again: it may be going out.',
+          false,
+        ),
       ),
   }
 }
 
-function channelChoices({ read, parse }: PostAnswers) {
+function channelChoices({ read, parse }: OnlineCalls) {
   return {
     saveChannels: (pageId: string, postId: string, channels: readonly ChannelEdit[]) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/channels'),
           json: { channels },
           what: "save the Post's Channels",
           forbidden: "Only an Editor or a Manager of the Page can change a Post's Channels",
           refusals: {
-            400: byErrorCode({
-              invalid:
-                'A Channel in the changes is not one this Post goes to any more. Look at the Post again.',
-            }),
+            '400 invalid':
+              'A Channel in the changes is not one this Post goes to any more. Look at the Post again.',
             ...conflict(
               refusalSentence(readChannelEditRefused, ({ refusal, state }) =>
                 channelEditRefusalText(refusal, state),
@@ -313,7 +323,11 @@ function channelChoices({ read, parse }: PostAnswers) {
           },
         },
         readSavedChannels,
-        { thing: "the Post's Channels", sent: 'an answer to the changes', closing: MAY_BE_SAVED },
+        answerWith({
+          thing: "the Post's Channels",
+          sent: 'an answer to the changes',
+          closing: MAY_BE_SAVED,
+        }),
       ),
     readTiktokCreator: (pageId: string, postId: string, channelId: string) =>
       parse(
@@ -325,18 +339,20 @@ function channelChoices({ read, parse }: PostAnswers) {
           refusals: { 404: 'That TikTok Channel is not on this Post any more. Look at the Post again.' },
         },
         readTiktokCreatorAnswer,
-        'The online service sent something about the TikTok account that this version of Vellora cannot read.',
-        true,
+        unreadableAs(
+          'The online service sent something about the TikTok account that this version of Vellora cannot read.',
+        ),
       ),
     saveTiktokChoices: (pageId: string, postId: string, channelId: string, choices: TiktokChoices) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/tiktok-choices'),
           json: { channelId, choices },
           what: "save the Post's TikTok choices",
           forbidden: "Only an Editor or a Manager of the Page can change a Post's TikTok choices",
           refusals: {
-            400: byErrorCode({ invalid: tiktokProblem }),
+            '400 invalid': tiktokProblem,
             ...conflict(
               refusalSentence(readTiktokChoicesRefused, ({ refusal, state }) =>
                 tiktokChoicesRefusalText(refusal, state),

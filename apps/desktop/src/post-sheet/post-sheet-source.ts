@@ -25,17 +25,17 @@ import type { PlatformTexts } from '@vellora/records/posts/captions/platform-tex
 import type { CaptionSave } from '@vellora/records/posts/captions/published-captions.ts'
 import { onlineLessons } from '../pipelines/lessons-source.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
+import { type OnlineCalls, onlineCalls, refusalSentence } from '../session/online-calls.ts'
 import { onlineCovers } from './cover-source.ts'
 import {
+  ABOUT_POSTS,
   answerNamed,
+  answerWith,
   conflict,
   MEMBERS_ONLY,
   makersRefusals,
-  type PostAnswers,
-  postAnswers,
   postPath,
   problemList,
-  refusalSentence,
 } from './post-answers.ts'
 import { postContents, redoRefused } from './post-contents.ts'
 import { postMoves } from './post-moves.ts'
@@ -52,29 +52,29 @@ const approveRefused = refusalSentence(readApproveRefused, ({ refusal, state, ap
 export type PostSheetSource = ReturnType<typeof onlinePostSheet>
 
 export function onlinePostSheet(deps: SourceDependencies) {
-  const answers = postAnswers(deps)
+  const online = onlineCalls(deps, ABOUT_POSTS)
   const read = (pageId: string, postId: string) =>
-    answers.read(
+    online.read(
       { method: 'GET', path: postPath(pageId, postId), what: 'read the Post', forbidden: MEMBERS_ONLY },
       body => readPostSheet(body, pageId, postId),
-      {
+      answerWith({
         thing: 'the Post',
         sent: 'a Post',
         closing: 'Update Vellora; if it is up to date, the online service is at fault.',
-      },
+      }),
     )
   return {
     read,
-    ...postReview(answers),
-    ...postMoves(answers),
+    ...postReview(online),
+    ...postMoves(online),
     ...onlineCovers(deps),
-    ...postContents(answers),
+    ...postContents(online),
     ...worthKnowingKeeper(read, onlineLessons(deps)),
   }
 }
 
 /** What a person does with a Version that waits for approval. */
-function postReview({ read }: PostAnswers) {
+function postReview({ read }: OnlineCalls) {
   return {
     approve: (
       pageId: string,
@@ -87,6 +87,7 @@ function postReview({ read }: PostAnswers) {
     ) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/approve'),
           json: {
             version,
@@ -109,15 +110,16 @@ function postReview({ read }: PostAnswers) {
           },
         },
         body => readApprovedPost(body, postId),
-        {
+        answerWith({
           thing: 'an approval',
           sent: 'an answer to the approval',
           closing: 'Look at the Post again: it may be approved.',
-        },
+        }),
       ),
     saveCaptions: (pageId: string, postId: string, version: number, captions: CaptionSave) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/captions'),
           json: { version, captions },
           what: "save the Post's captions",
@@ -136,17 +138,21 @@ function postReview({ read }: PostAnswers) {
           },
         },
         body => readSavedCaptions(body, postId),
-        { sent: 'an answer to the caption save', closing: 'Look at the Post again: it may be saved.' },
+        answerWith({
+          sent: 'an answer to the caption save',
+          closing: 'Look at the Post again: it may be saved.',
+        }),
       ),
     fix: (pageId: string, postId: string, version: number) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/fix'),
           json: { version },
           startsMaking: true,
           what: 'send the Post back for its fix',
           forbidden: 'Only an Editor or a Manager of the Page can send its Posts back for a fix',
-          ...makersRefusals(
+          refusals: makersRefusals(
             refusalSentence(readFixRefused, ({ refusal, state, trial, format }) =>
               fixRefusalText(refusal, state, trial, format),
             ),
@@ -159,6 +165,7 @@ function postReview({ read }: PostAnswers) {
     redo: (pageId: string, postId: string, version: number, note: string) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/redo'),
           json: { version, note },
           startsMaking: true,
@@ -172,12 +179,13 @@ function postReview({ read }: PostAnswers) {
     redoOk: (pageId: string, postId: string, version: number) =>
       read(
         {
+          method: 'POST',
           path: postPath(pageId, postId, '/redo/ok'),
           json: { version },
           startsMaking: true,
           what: 'say OK to the Redo',
           forbidden: 'Only an Editor or a Manager of the Page can say OK to a Redo',
-          ...makersRefusals(
+          refusals: makersRefusals(
             refusalSentence(readRedoMakerRefused, ({ refusal, state, trial }) =>
               redoMakerRefusalText(refusal, state, trial),
             ),

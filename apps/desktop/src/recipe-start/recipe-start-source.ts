@@ -9,16 +9,11 @@ import {
 } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { readSavedRecipe } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
-import {
-  askOrThrow,
-  askPipeline,
-  isRefused,
-  MEMBERS_SEE,
-  requireStatus,
-} from '../pipelines/pipeline-calls.ts'
+import { ABOUT_PIPELINES, MEMBERS_SEE } from '../pipelines/pipeline-calls.ts'
 import { onlinePipelines } from '../pipelines/pipelines-source.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../session/online-asker.ts'
+import type { SourceDependencies } from '../session/online-asker.ts'
+import { codeIn, onlineCalls, withCodes } from '../session/online-calls.ts'
 import { readValue } from '../session/unreadable-answer.ts'
 import { type ExampleMaker, projectOf } from './example-maker.ts'
 import type { ToolDesigner } from './tool-designer.ts'
@@ -35,21 +30,17 @@ type RecipeStartDeps = SourceDependencies & {
 }
 
 const REFUSALS: readonly RecipeStartRefusal[] = ['has_recipe', 'no_source']
-const NOT_TAKEN = {
-  status: 400,
-  error: 'invalid',
-  message:
-    'The online service would not start the Recipe from that. Update Vellora; if it is up to date, the online service is at fault.',
-}
+const NOT_TAKEN =
+  'The online service would not start the Recipe from that. Update Vellora; if it is up to date, the online service is at fault.'
 
 /** Gives a Pipeline its first Recipe, from an Example or from another Pipeline's. */
 export function onlineRecipeStart({
   exampleRecipes,
   designTools,
-  ...online
+  ...deps
 }: RecipeStartDeps): RecipeStartSource {
-  const ask = onlineAsker(online)
-  const pipelines = onlinePipelines(online)
+  const online = onlineCalls(deps, ABOUT_PIPELINES)
+  const pipelines = onlinePipelines(deps)
 
   async function exampleBody(pageId: string, pipelineId: string, example: ExampleId) {
     const project = projectOf(await pipelines.list(pageId), pipelineId)
@@ -63,30 +54,31 @@ export function onlineRecipeStart({
   }
 
   return {
-    async sources(pageId, pipelineId) {
-      const answer = await askOrThrow(ask, {
-        method: 'GET',
-        path: `/pages/${pageId}/pipelines/${pipelineId}/recipe/sources`,
-        what: 'read the Recipes to start from',
-        forbidden: MEMBERS_SEE,
-      })
-      const names = { is: 'the Recipes to start from', sent: 'Recipes' }
-      return readValue(answer, readRecipeSources(answer.body, pageId, pipelineId), names)
-    },
+    sources: (pageId, pipelineId) =>
+      online.read(
+        {
+          method: 'GET',
+          path: `/pages/${pageId}/pipelines/${pipelineId}/recipe/sources`,
+          what: 'read the Recipes to start from',
+          forbidden: MEMBERS_SEE,
+        },
+        body => readRecipeSources(body, pageId, pipelineId),
+        { is: 'the Recipes to start from', sent: 'Recipes' },
+      ),
 
     async start(pageId, pipelineId, choice) {
-      const call = {
+      const answer = await online.send({
         method: 'POST',
         path: `/pages/${pageId}/pipelines/${pipelineId}/recipe/start`,
         json: 'copyFrom' in choice ? choice : await exampleBody(pageId, pipelineId, choice.example),
         what: 'start the Recipe',
         forbidden: "Only an Editor of the Page can start a Pipeline's Recipe",
-        refusals: [NOT_TAKEN],
-      }
-      const answer = await askPipeline(ask, call)
-      const refused = REFUSALS.find(code => isRefused(answer, 409, code))
+        success: [201],
+        reads: withCodes(409, REFUSALS),
+        refusals: { '400 invalid': NOT_TAKEN },
+      })
+      const refused = codeIn(answer, REFUSALS)
       if (refused) return { refused, text: recipeStartRefusalText(refused) }
-      requireStatus(answer, call, 201)
       const { version } = readValue(answer, readSavedRecipe(answer.body), 'a started Recipe')
       return { started: { version } }
     },

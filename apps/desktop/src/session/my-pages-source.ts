@@ -1,6 +1,7 @@
 import { type MyPage, readMyPages } from '@vellora/records/people/my-pages.ts'
 import type { SourceDependencies } from './online-asker.ts'
 import { onlineCalls } from './online-calls.ts'
+import { mayReadLater } from './unreadable-answer.ts'
 
 export type MyPagesSource = {
   /** The signed-in person's Pages, in the online service's order. */
@@ -19,7 +20,7 @@ export function onlineMyPages(dependencies: SourceDependencies): MyPagesSource {
           forbidden: 'Vellora may not read your Pages',
         },
         readMyPages,
-        'your Pages',
+        mayReadLater('your Pages'),
       ),
   }
 }

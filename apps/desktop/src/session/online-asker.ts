@@ -36,8 +36,8 @@ export type OnlineAsk = Omit<OnlineSendOptions, 'token'> & {
   readonly what: Wording
   /** How the sentence for a 403 begins: "Only an Editor or a Manager of the Page can approve its Posts". */
   readonly forbidden?: Wording
-  /** A whole sentence for a 403, from its body. */
-  readonly readsForbidden?: (body: unknown) => Wording | undefined
+  /** A whole sentence for a 403. */
+  readonly readsForbidden?: (body: unknown, answer: OnlineAnswered) => Wording | undefined
   /** The caller reads a 403 itself. */
   readonly answersForbidden?: boolean
   /** The caller reads a 429 itself. */
@@ -89,7 +89,7 @@ export function onlineAsker({
     }
     const { status, body } = answer
     if (status === 401) throw somethingInTheWay(what)
-    if (status === 403 && !ask.answersForbidden) throw forbiddenError(ask, body)
+    if (status === 403 && !ask.answersForbidden) throw forbiddenError(ask, answer)
     if (status >= 500 || (status === 429 && !ask.readsTooMany)) {
       throw onlineAnswered(status, what, true, undefined, failureReason(body))
     }
@@ -97,9 +97,12 @@ export function onlineAsker({
   }
 }
 
-function forbiddenError({ what, forbidden, readsForbidden }: OnlineAsk, body: unknown): LibraryCacheError {
+function forbiddenError(
+  { what, forbidden, readsForbidden }: OnlineAsk,
+  answer: OnlineAnswered,
+): LibraryCacheError {
   const wording =
-    sentenceBy(() => readsForbidden?.(body)) ??
+    sentenceBy(() => readsForbidden?.(answer.body, answer)) ??
     (forbidden &&
       sentence('{who}, so Vellora cannot {what}.', { who: asSentence(forbidden), what: asSentence(what) }))
   return wording ? new LibraryCacheError(wording, false) : onlineAnswered(403, what)

@@ -11,8 +11,9 @@ export type PersonAskerDeps = Omit<OnlineServiceDeps, 'baseUrl'> & {
 export type PersonAnswer = OnlineAnswer | { readonly kind: 'not_asked'; readonly reason: string }
 
 /**
- * Asks the online service as the signed-in person. Resolves to `undefined` when they have signed out meanwhile, or
- * their session is over, which the session keeper then finds out too.
+ * Asks for the keepers of Home, the bell and its pop-ups, which tell and log what fails in their own way; a source asks
+ * through `onlineCalls`. Resolves to `undefined` when the person has signed out meanwhile, or their session is over,
+ * which the session keeper then finds out too.
  */
 export type PersonAsker = (
   method: string,

@@ -6,14 +6,33 @@ import type { OnlineAnswered } from './online-service.ts'
 /** How the sentences name an answer: "something that is not {is}", and "sent {sent} this version cannot read". */
 export type AnswerNames = { readonly is: Wording; readonly sent: Wording }
 
-/** The value that a reader found in an answer; throws `unreadableAnswer` otherwise. */
+/** What an answer that doesn't read means for a person: its name for the usual sentences, or the error itself. */
+export type Unreadable = Wording | AnswerNames | UnreadableError
+export type UnreadableError = (problem: string, body: unknown) => LibraryCacheError
+
+/** The value that a reader found in an answer. */
 export function readValue<Value>(
   { body }: OnlineAnswered,
   read: ReadResult<Value>,
-  names: AnswerNames | Wording,
+  unreadable: Unreadable,
 ): Value {
   if (read.ok) return read.value
-  throw unreadableAnswer(body, read.problems[0] ?? '', names)
+  const problem = read.problems[0] ?? ''
+  throw typeof unreadable === 'function'
+    ? unreadable(problem, body)
+    : unreadableAnswer(body, problem, unreadable)
+}
+
+/** For an answer that is worth another try, whatever came in its place. */
+export function mayReadLater(name: Wording): UnreadableError {
+  return problem => unreadableAnswer(undefined, problem, name)
+}
+
+/** `whole` is the whole sentence, with a place for the `{problem}`. */
+export function unreadableAs(whole: Wording, retryable = true) {
+  const { form, values } = asSentence(whole)
+  return (problem: string) =>
+    new LibraryCacheError(sentence(form, { ...values, problem: asSentence(problem) }), retryable)
 }
 
 /** A body that is no record probably came from something in between, so only that one is worth another try. */

@@ -1,5 +1,5 @@
 import { readOwnComputers } from '@vellora/records/accounts/computers.ts'
-import { fieldsOf, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import {
   type NotificationChoice,
@@ -10,8 +10,7 @@ import { type EmailChange, type PasswordChange, readSavedProfile } from '@vellor
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { checkStatus, type OnlineCall, onlineCalls } from '../session/online-calls.ts'
-import { readValue } from '../session/unreadable-answer.ts'
+import { type OnlineCall, onlineCalls, type Refusals } from '../session/online-calls.ts'
 
 export type SettingsSource = ReturnType<typeof onlineSettings>
 
@@ -22,28 +21,18 @@ const USERNAME_TAKEN = 'That username belongs to someone else.'
 const EMAIL_TAKEN = 'That email belongs to someone else.'
 const WAIT_IN_MINUTES_FROM = 120
 
+/** Of what takes a password, or sends an email. */
+const LIMITED: Refusals = {
+  '403 wrong_password': 'That is not your password.',
+  429: (_, { retryAfter }) => new LibraryCacheError(tooManyTries(retryAfter), true),
+}
+
 /** The person's own account at the online service: Notification choices, profile, phones and other Computers. */
 export function onlineSettings(deps: SourceDependencies) {
-  const online = onlineCalls(deps)
-  const ask = (call: OnlineCall) => online.ask({ forbidden: SESSION_REFUSED, ...call })
+  const online = onlineCalls(deps, { forbidden: SESSION_REFUSED })
 
-  async function read<Value>(call: OnlineCall, reader: (body: unknown) => ReadResult<Value>, name: string) {
-    const answer = checkStatus(await ask(call), call)
-    return readValue(answer, reader(answer.body), name)
-  }
-
-  async function sendLimited(call: OnlineCall) {
-    const readsForbidden = (body: unknown) =>
-      fieldsOf(body).error === 'wrong_password' ? 'That is not your password.' : undefined
-    const answer = await ask({ ...call, readsForbidden, readsTooMany: true })
-    if (answer.status === 429) throw new LibraryCacheError(tooManyTries(answer.retryAfter), true)
-    return checkStatus(answer, call)
-  }
-
-  async function saveProfile(call: OnlineCall) {
-    const answer = await sendLimited(call)
-    return readValue(answer, readSavedProfile(answer.body), 'who you are now')
-  }
+  const saveProfile = (call: OnlineCall) =>
+    online.read({ ...call, refusals: { ...LIMITED, ...call.refusals } }, readSavedProfile, 'who you are now')
 
   function changeProfile(field: string, json: object, what: string, taken = USERNAME_TAKEN) {
     return saveProfile({
@@ -55,28 +44,24 @@ export function onlineSettings(deps: SourceDependencies) {
     })
   }
 
+  /** What is gone already counts as removed. */
   async function remove(list: string, id: string, what: string): Promise<void> {
-    const { status, body } = await ask({ method: 'DELETE', path: `/${list}/${encodeURIComponent(id)}`, what })
-    const wasGone = status === 404 && fieldsOf(body).error === 'not_found'
-    if (status !== 204 && !wasGone) throw onlineAnswered(status, what)
+    const path = `/${list}/${encodeURIComponent(id)}`
+    await online.send({ method: 'DELETE', path, what, success: [204], reads: ['404 not_found'] })
   }
 
   return {
     notificationChoices: () =>
-      read(
+      online.read(
         { method: 'GET', path: '/notification-settings', what: 'read your Notification settings' },
         readNotificationChoices,
         'your Notification settings',
       ),
     async chooseNotification(event: string, choice: Omit<NotificationChoice, 'event'>): Promise<void> {
       const what = 'save your Notification settings'
-      const { status, body } = await ask({
-        method: 'PUT',
-        path: `/notification-settings/${event}`,
-        json: choice,
-        what,
-      })
-      if (status !== 200 || fieldsOf(body).event !== event) throw onlineAnswered(status, what, status === 200)
+      const path = `/notification-settings/${event}`
+      const { status, body } = await online.send({ method: 'PUT', path, json: choice, what })
+      if (fieldsOf(body).event !== event) throw onlineAnswered(status, what, true)
     },
     changeDisplayName: (displayName: string) =>
       changeProfile('display-name', { displayName }, 'save your name'),
@@ -90,30 +75,30 @@ export function onlineSettings(deps: SourceDependencies) {
         what: 'send the link again',
       }),
     async changePassword(change: PasswordChange): Promise<void> {
-      await sendLimited({
+      await online.send({
         method: 'PUT',
         path: '/profile/password',
         json: change,
         what: 'change your password',
         success: [204],
-        refusals: { 400: NOT_ACCEPTED },
+        refusals: { ...LIMITED, 400: NOT_ACCEPTED },
       })
     },
     newPhoneCode: () =>
-      read(
+      online.read(
         { method: 'POST', path: '/phones/codes', what: 'make a code for your phone', success: [201] },
         readPhoneCode,
         'a code for your phone',
       ),
     phones: () =>
-      read(
+      online.read(
         { method: 'GET', path: '/phones', what: 'read your phones' },
         readPhones,
         'the list of your phones',
       ),
     removePhone: (id: string) => remove('phones', id, 'remove your phone'),
     otherComputers: () =>
-      read(
+      online.read(
         { method: 'GET', path: '/computers', what: 'read your computers' },
         readOwnComputers,
         'the list of your computers',

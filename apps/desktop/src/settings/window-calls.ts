@@ -1,37 +1,38 @@
 import type { ComputerSettings } from '@vellora/records/accounts/computer-settings.ts'
-import type { OwnComputer } from '@vellora/records/accounts/computers.ts'
 import type { ClipPipeline, HandoffChange, HandoffView } from '@vellora/records/footage/clip/handoff.ts'
-import type {
-  NotificationChoice,
-  NotificationChoices,
-} from '@vellora/records/notifications/notification-choices.ts'
-import type { Phone, PhoneCode } from '@vellora/records/people/phone.ts'
-import type { EmailChange, PasswordChange, SavedProfile } from '@vellora/records/people/profile.ts'
-import { tryCall } from '@vellora/records/window/window-call.ts'
+import type { NotificationChoice } from '@vellora/records/notifications/notification-choices.ts'
+import type { PhoneCode } from '@vellora/records/people/phone.ts'
+import type { PasswordChange } from '@vellora/records/people/profile.ts'
+import { callsTo, tryCall } from '@vellora/records/window/window-call.ts'
+import type { SettingsSource } from './settings-source.ts'
+
+type OwnAnswers = 'chooseNotification' | 'changePassword' | 'newPhoneCode' | 'removePhone' | 'signOutComputer'
 
 /** The calls of the Settings screen. */
 export const SETTINGS_CHANNELS = {
-  notificationChoices: tryCall<[], NotificationChoices>('settings:notification-choices'),
+  ...callsTo<Omit<SettingsSource, OwnAnswers>>({
+    notificationChoices: 'settings:notification-choices',
+    changeDisplayName: 'settings:change-display-name',
+    changeUsername: 'settings:change-username',
+    changeEmail: 'settings:change-email',
+    sendConfirmationAgain: 'settings:send-confirmation-again',
+    phones: 'settings:phones',
+    otherComputers: 'settings:other-computers',
+  }),
   chooseNotification: tryCall<
     [event: string, choice: Omit<NotificationChoice, 'event'>],
     { readonly event: string }
   >('settings:choose-notification'),
-  changeDisplayName: tryCall<[displayName: string], SavedProfile>('settings:change-display-name'),
-  changeUsername: tryCall<[username: string], SavedProfile>('settings:change-username'),
-  changeEmail: tryCall<[change: EmailChange], SavedProfile>('settings:change-email'),
   changePassword: tryCall<[change: PasswordChange], { readonly changed: true }>('settings:change-password'),
-  sendConfirmationAgain: tryCall<[], SavedProfile>('settings:send-confirmation-again'),
+  /** The person's earlier code stops working. */
+  phoneCode: tryCall<[], PhoneCode>('settings:phone-code'),
+  removePhone: tryCall<[id: string], { readonly removed: true }>('settings:remove-phone'),
+  signOutComputer: tryCall<[id: string], { readonly signedOut: true }>('settings:sign-out-computer'),
   computer: tryCall<[], ComputerSettings>('settings:computer'),
   /** A new language takes effect by a restart, a moment after the answer. */
   changeComputer: tryCall<[change: Partial<ComputerSettings>], ComputerSettings>('settings:change-computer'),
   /** Where there is none, closing the window ends Vellora. */
   hasTray: tryCall<[], boolean>('settings:has-tray'),
-  /** The person's earlier code stops working. */
-  phoneCode: tryCall<[], PhoneCode>('settings:phone-code'),
-  phones: tryCall<[], readonly Phone[]>('settings:phones'),
-  removePhone: tryCall<[id: string], { readonly removed: true }>('settings:remove-phone'),
-  otherComputers: tryCall<[], readonly OwnComputer[]>('settings:other-computers'),
-  signOutComputer: tryCall<[id: string], { readonly signedOut: true }>('settings:sign-out-computer'),
 }
 
 /** The Settings screen's calls about Clips from Snipwell. */

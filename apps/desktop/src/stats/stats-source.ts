@@ -11,6 +11,7 @@ import { readStatsPipelines, type StatsPipelines } from '@vellora/records/stats/
 import { readStatsPosts, type StatsPosts, type StatsTop } from '@vellora/records/stats/stats-posts.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineCalls, PAGE_GONE } from '../session/online-calls.ts'
+import { mayReadLater } from '../session/unreadable-answer.ts'
 
 /** How a Page's published Posts did; a Pipeline of null stands for all. */
 export type StatsSource = {
@@ -68,7 +69,7 @@ export function onlineStats(dependencies: SourceDependencies): StatsSource {
       forbidden: 'Only a Member of the Page can read its Stats',
       refusals: { 404: PAGE_GONE },
     }
-    return online.read(call, body => reader(body, asked), `the ${name} of this Page`)
+    return online.read(call, body => reader(body, asked), mayReadLater(`the ${name} of this Page`))
   }
 
   return {

@@ -412,7 +412,9 @@ test('a Redo that stopped and is retried, also after its time, comes back to a p
 
 test("Members are told when a Maker's Computer goes offline, and when it is back", async () => {
   const { service, pageId, noa, passTime } = await bakery()
-  const [post] = livePipeline(service, pageId).posts
+  const [past, post] = livePipeline(service, pageId).posts
+  // A Slot that comes is told too, so none is near.
+  passTime(Date.parse(past?.slotAt ?? '') + HOUR_MS - service.now())
   const isSeen = () =>
     service.store.change(
       computers,

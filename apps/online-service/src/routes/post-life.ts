@@ -6,6 +6,7 @@ import { passExpiry } from '../store/posts/post-expiry.ts'
 import { dropPageFiles } from '../store/posts/post-files.ts'
 import { passSlots } from '../store/posts/post-slots.ts'
 import {
+  CREDITS_USED_KEPT,
   NO_CREDITS_USED,
   POST_TABLES,
   posts,
@@ -23,7 +24,7 @@ export const postLifeArea: Area = {
     scripts: [
       CHANNEL_TABLES + PIPELINE_TABLES + POST_TABLES,
       DELETED_PIPELINES,
-      NO_CREDITS_USED,
+      CREDITS_USED_KEPT + NO_CREDITS_USED,
       REFUSED_RECIPES,
       SENT_POSTS,
       STEP_ORDERS,

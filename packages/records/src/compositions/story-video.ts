@@ -52,14 +52,14 @@ export function parseStoryVideoRender({
   const isLength = isPositive(length) && length <= STORY_VIDEO_DRAW_CEILING
   return checkedValue(picture.ok && isLength ? { ...picture.value, seconds: length } : undefined, [
     action !== STORY_VIDEO_ACTION &&
-      t('needs settings.action "{STORY_VIDEO_ACTION}" to make the video Story (it has {value}).', {
-        STORY_VIDEO_ACTION,
-        value: jsonText(action),
+      t('needs settings.action "{action}" to make the video Story (it has {given}).', {
+        action: STORY_VIDEO_ACTION,
+        given: jsonText(action),
       }),
     !isLength &&
       t(
-        'needs seconds, how long the video runs: a number above 0 and up to {STORY_VIDEO_DRAW_CEILING} (a Story must run {min} to {max} s, which the Checks hold it to).',
-        { STORY_VIDEO_DRAW_CEILING, ...STORY_SECONDS },
+        'needs seconds, how long the video runs: a number above 0 and up to {most} (a Story must run {min} to {max} s, which the Checks hold it to).',
+        { most: STORY_VIDEO_DRAW_CEILING, ...STORY_SECONDS },
       ),
     ...(picture.ok ? [] : picture.problems),
   ])

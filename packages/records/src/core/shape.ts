@@ -17,7 +17,7 @@ type AnyField<Value> = Field<Value, FieldKind>
 /** What a field says that can't be read. A translated sentence has to be made when it is said. */
 type Problem = string | ((value: unknown) => string)
 
-type Shape = Readonly<Record<string, Guard<unknown> | AnyField<unknown>>>
+export type Shape = Readonly<Record<string, Guard<unknown> | AnyField<unknown>>>
 type ToldShape = Readonly<Record<string, Field<unknown, 'told' | 'optional'>>>
 
 type ValueOf<F> = F extends Guard<infer Value> ? Value : F extends AnyField<infer Value> ? Value : never

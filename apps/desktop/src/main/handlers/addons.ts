@@ -5,6 +5,7 @@ import type { NotNowKeeper } from '../../addons/not-now-keeper.ts'
 import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../../addons/window-calls.ts'
 import { longWorkWhile } from '../shell/long-work.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -36,7 +37,7 @@ export function addonsHandlers(
   const online = answeringFrom(catalogue, READ_ADDONS)
   return handlersOf(ADDONS_CHANNELS, {
     catalogue: online(READ_ADDONS, keeper => keeper.open()),
-    copy: online('read the Add-ons kept on this computer', keeper => keeper.copy()),
+    ...passingOnTo(catalogue, READ_ADDONS)({ copy: ['read the Add-ons kept on this computer'] }),
     vulkan: async () => (await vulkan()) ?? null,
     notNow: notNow.read,
     sayNotNow: notNow.say,

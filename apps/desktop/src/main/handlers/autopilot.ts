@@ -3,8 +3,9 @@ import type { AutopilotSource } from '../../autopilot/autopilot-source.ts'
 import { AUTOPILOT_CHANNELS } from '../../autopilot/window-calls.ts'
 import type { CostOkSource } from '../../cost-ok/cost-ok-source.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
+import { OF_PIPELINE, pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -32,6 +33,7 @@ export function autopilotHandlers(
   keeper?: Pick<AutopilotKeeper, 'asks' | 'refresh'>,
 ): WindowHandlers {
   const online = answeringFrom(source)
+  const evening = passingOnTo(source, 'see who picks Posts up in the evening')
 
   function okOf(pipeline: unknown, receipt: unknown, unknownReceipt: string) {
     const ok = typeof receipt === 'string' ? okShown(pipelineIdOf(pipeline), receipt) : undefined
@@ -46,7 +48,10 @@ export function autopilotHandlers(
   }
 
   return handlersOf(AUTOPILOT_CHANNELS, {
-    isOpen: online('see whether Autopilot is open', autopilot => autopilot.isOpen()),
+    ...passingOnTo(source)({ isOpen: ['see whether Autopilot is open'] }),
+    ...evening({
+      evening: ["read who picks this Pipeline's Posts up in the evening", ...OF_PIPELINE],
+    }),
     switchOn: online('switch Autopilot on', async (autopilot, page, pipeline, receipt) => {
       await thenReadAgain(
         autopilot.switchOn(
@@ -57,10 +62,6 @@ export function autopilotHandlers(
       )
       return null
     }),
-    evening: answeringFrom(source, 'see who picks Posts up in the evening')(
-      "read who picks this Pipeline's Posts up in the evening",
-      (autopilot, page, pipeline) => autopilot.evening(pageIdOf(page), pipelineIdOf(pipeline)),
-    ),
     sayEveningOk: online('say OK to picking Posts up by themselves', (autopilot, page, pipeline, receipt) =>
       thenReadAgain(
         autopilot.sayEveningOk(pageIdOf(page), pipelineIdOf(pipeline), okOf(pipeline, receipt, NO_POST_COST)),

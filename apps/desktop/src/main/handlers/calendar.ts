@@ -5,8 +5,9 @@ import type { Remove } from '../../base/listeners.ts'
 import type { CalendarSource } from '../../calendar/calendar-source.ts'
 import { CALENDAR_CHANNELS } from '../../calendar/window-calls.ts'
 import type { HomeKeeper } from '../../home/home-keeper.ts'
-import { checked, postIdOf } from '../window-calls/arguments.ts'
+import { argumentBy, checked, postIdOf } from '../window-calls/arguments.ts'
 import { handlersOf } from '../window-calls/handlers-of.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -20,9 +21,8 @@ export function serveCalendar(link: WindowLink, source: CalendarSource | undefin
 }
 
 export function calendarHandlers(source: CalendarSource | undefined) {
-  const online = answeringFrom(source)
   return handlersOf(CALENDAR_CHANNELS, {
-    read: online('read the Calendar', (calendar, typedFrom, typedUntil) => {
+    read: answeringFrom(source)('read the Calendar', (calendar, typedFrom, typedUntil) => {
       const { from, until } = checked(
         checkCalendarWindow(typedFrom, typedUntil),
         'That is not a window of the Calendar.',
@@ -30,13 +30,9 @@ export function calendarHandlers(source: CalendarSource | undefined) {
       return calendar.read(new Date(from).toISOString(), new Date(until).toISOString())
     }),
     // A wrong Page id is refused as a wrong Post, since the two name the Post together.
-    move: online('move the Post', (calendar, page, post, move) =>
-      calendar.move(
-        postIdOf(page),
-        postIdOf(post),
-        checked(checkPostMove(move), problem => problem),
-      ),
-    ),
+    ...passingOnTo(source)({
+      move: ['move the Post', postIdOf, postIdOf, argumentBy(checkPostMove, String)],
+    }),
   })
 }
 

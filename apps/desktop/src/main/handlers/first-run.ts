@@ -11,6 +11,7 @@ import type { createFirstRunKeeper } from '../../home/person-records.ts'
 import { FIRST_RUN_CHANNELS } from '../../home/window-calls.ts'
 import { checked, pageIdOf, refuse } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answering, answeringFrom, NOT_SET_UP } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -55,7 +56,7 @@ export function firstRunHandlers(deps: FirstRunDeps): WindowHandlers {
       deps.onPageMade?.()
       return page
     }),
-    channels: online("read the Page's Channels", (firstRun, page) => firstRun.channels(pageIdOf(page))),
+    ...passingOnTo(source)({ channels: ["read the Page's Channels", pageIdOf] }),
     connectChannel: answering('connect the Channel', async (page, asked) => {
       const pageId = pageIdOf(page)
       const platform = parseConnectablePlatform(asked) ?? refuse('Vellora cannot connect that platform yet.')

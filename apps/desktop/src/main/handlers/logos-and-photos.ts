@@ -47,9 +47,7 @@ export function userPhotoHandlers({ source, onChanged }: UserPhotoDeps): WindowH
     return value
   }
   return handlersOf(USER_PHOTO_CHANNELS, {
-    read: online("show a person's photo", (photos, user, photo) =>
-      photos.read(personIdOf(user), personIdOf(photo)),
-    ),
+    ...passingOnTo(source)({ read: ["show a person's photo", personIdOf, personIdOf] }),
     set: online('save your photo', (photos, png) =>
       photos.set(pngOf(png, userPhotoProblemText)).then(changed),
     ),

@@ -1,9 +1,7 @@
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
 import { isString, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { isTakeOverWay } from '@vellora/records/making/take-over.ts'
-import { isPipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import type { MakingProgressKeeper } from '../../making/making-progress.ts'
 import type { PickUpSource } from '../../making/sources/pick-up-source.ts'
 import type { PostMakingSource } from '../../making/sources/post-making-source.ts'
@@ -15,10 +13,10 @@ import {
   STEP_TIMES_CHANNELS,
 } from '../../making/window-calls.ts'
 import { learnedStepTimesFor, type PastStepTimesSource } from '../../runner/post-steps/past-step-times.ts'
-import { argument, NOT_A_POST, optional, pageIdOf, pipelineIdOf } from '../window-calls/arguments.ts'
+import { argument, NOT_A_POST, OF_TEST_POST, onTestPost, optional } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { passingOnTo } from '../window-calls/passing-on.ts'
-import { answering, answeringFrom } from '../window-calls/reading.ts'
+import { answering } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
 type Log = (line: string) => void
@@ -54,22 +52,12 @@ export function serveStandIn(link: WindowLink, lacking: () => Promise<LackingToo
 
 export function makingHandlers(source: PickUpSource | undefined): WindowHandlers {
   const pickingUp = passingOnTo(source, 'pick the Post up')
-  const trial =
-    (form: string, operation: 'makeTrial' | 'stopTrial') =>
-    (page: unknown, pipeline: unknown, given: unknown) => {
-      const format = isPipelineFormat(given) ? given : undefined
-      return answeringFrom(source)(
-        sentence(form, { test: asSentence(testPostName(format)) }),
-        async making => {
-          await making[operation](pageIdOf(page), pipelineIdOf(pipeline), format)
-          return null
-        },
-      )()
-    }
   return handlersOf(MAKING_CHANNELS, {
     ...pickingUp({ pickUp: ['pick that Post up', homePostIdOf, optional(wayOf)] }),
-    makeTrial: trial('make the {test}', 'makeTrial'),
-    stopTrial: trial('stop the {test}', 'stopTrial'),
+    ...passingOnTo(source)({
+      makeTrial: [onTestPost('make the {test}'), ...OF_TEST_POST],
+      stopTrial: [onTestPost('stop the {test}'), ...OF_TEST_POST],
+    }),
   })
 }
 

@@ -1,7 +1,6 @@
 import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isString } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { readLinksToSave } from '@vellora/records/library/pipeline-assets.ts'
 import {
   cadenceSaveProblemText,
@@ -12,7 +11,6 @@ import { checkPipelineName, pipelineNameProblemText } from '@vellora/records/pip
 import { checkIdea, ideaMoveText, ideaProblemText } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { checkSettingsChange } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { checkRecipeSaveBody, recipeSaveProblemText } from '@vellora/records/pipelines/recipe/recipe-save.ts'
-import { isPipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { readScheduleAt } from '@vellora/records/posts/schedule-time.ts'
 import type { PipelineSettingsSource } from '../../pipelines/pipeline-settings-source.ts'
 import type { PipelinesSource } from '../../pipelines/pipelines-source.ts'
@@ -22,6 +20,8 @@ import {
   argumentBy,
   checked,
   OF_PIPELINE,
+  OF_TEST_POST,
+  onTestPost,
   optional,
   orNull,
   pageIdOf,
@@ -82,6 +82,7 @@ export function pipelinesHandlers(
       rename: ['rename the Pipeline', ...OF_PIPELINE, nameOf],
       suggestionNotNow: ['put the suggestion away', ...OF_PIPELINE],
       makeNewPost: ['make a new Post', pageIdOf, postIdOf, optional(timeAheadOf)],
+      trialPost: [onTestPost('read the {test}'), ...OF_TEST_POST],
     }),
     moveIdea: online('move the idea', (pipelines, page, pipeline, idea, after) => {
       const [pageId, pipelineId] = [pageIdOf(page), pipelineIdOf(pipeline)]
@@ -95,13 +96,6 @@ export function pipelinesHandlers(
       if ('deleted' in answer) await whenDeleted?.(pipelineId).catch(() => {})
       return answer
     }),
-    trialPost(page, pipeline, typed) {
-      const format = isPipelineFormat(typed) ? typed : undefined
-      const test = asSentence(testPostName(format))
-      return online(sentence('read the {test}', { test }), pipelines =>
-        pipelines.trialPost(pageIdOf(page), pipelineIdOf(pipeline), format),
-      )()
-    },
   })
 }
 

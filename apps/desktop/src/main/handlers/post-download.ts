@@ -11,9 +11,12 @@ import {
 } from '../media/post-downloads.ts'
 import { argument, NOT_A_POST, postIdOf, refuse } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 import { DIALOG_WORDS, said } from '../window-calls/window-words.ts'
+
+const SAVE_FILE = 'save the file'
 
 const versionOf = argument(isWholePositive, NOT_A_POST)
 const libraryIdOf = argument(isRecordId, 'That is not a file of the Library.')
@@ -44,16 +47,14 @@ export function servePostDownload(
 }
 
 export function postDownloadHandlers(downloads: PostDownloads | undefined): WindowHandlers {
-  const online = answeringFrom(downloads, 'save the file')
+  const online = answeringFrom(downloads, SAVE_FILE)
   return handlersOf(POST_DOWNLOAD_CHANNELS, {
     save: online('save the Post', (saver, page, post, version, kind, name) => {
       const asked = { pageId: postIdOf(page), postId: postIdOf(post), version: versionOf(version) }
       if (kind === 'video') return saver.saveVideo(asked, name)
       return kind === 'pictures' ? saver.savePictures(asked, name) : refuse(NOT_A_POST)
     }),
-    saveAsset: online('save the file', (saver, page, asset, name) =>
-      saver.saveAsset(libraryIdOf(page), libraryIdOf(asset), typedText(name)),
-    ),
+    ...passingOnTo(downloads, SAVE_FILE)({ saveAsset: [SAVE_FILE, libraryIdOf, libraryIdOf, typedText] }),
     show: () => downloads?.showLast(),
     cancel(pageId, id) {
       if (isString(pageId) && isString(id)) downloads?.cancel({ pageId, id })

@@ -54,6 +54,7 @@ export function postSheetHandlers(
   const pictures = passingOnTo(source, "read or change the Post's pictures")
   const music = passingOnTo(source, "read or change the Post's music")
   const notes = passingOnTo(source, "keep the Post's notes for next time")
+  const pullingBack = passingOnTo(source, 'pull the Post from the schedule or delete it')
 
   return handlersOf(POST_SHEET_CHANNELS, {
     ...sheet({
@@ -105,16 +106,18 @@ export function postSheetHandlers(
       keptNotes: ['see which notes are kept', ...OF_VERSION],
       keepNote: ['keep the note', ...OF_VERSION, notePlaceOf],
     }),
+    ...pullingBack({
+      pullBack: [
+        (_page, _post, way) => (way === 'pull_back' ? 'pull the Post from the schedule' : 'delete the Post'),
+        ...OF_POST,
+        wayOf,
+      ],
+    }),
     stopRemake: online('stop the new version', async (sheet, page, post) => {
       const stopped = await sheet.stopRemake(...ofPost(page, post))
       await stopMaking?.(stopped.id)
       return stopped
     }),
-    pullBack: (page, post, way) =>
-      answeringFrom(source, 'pull the Post from the schedule or delete it')(
-        way === 'pull_back' ? 'pull the Post from the schedule' : 'delete the Post',
-        sheet => sheet.pullBack(...ofPost(page, post), wayOf(way)),
-      )(),
     snap: online("make Posts of the video's other parts", (sheet, page, pipeline, post, seen, parts) => {
       const pipelineId = pipelineIdOf(pipeline)
       const [pageId, postId, version] = ofVersion(page, post, seen)

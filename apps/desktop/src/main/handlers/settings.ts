@@ -17,6 +17,7 @@ import type { SettingsSource } from '../../settings/settings-source.ts'
 import { SETTINGS_CHANNELS } from '../../settings/window-calls.ts'
 import { argument, checked, refuse } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
+import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answering, answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -58,7 +59,11 @@ export function settingsHandlers({
   }
 
   return handlersOf(SETTINGS_CHANNELS, {
-    notificationChoices: online('read your Notification settings', account => account.notificationChoices()),
+    ...passingOnTo(source)({
+      notificationChoices: ['read your Notification settings'],
+      phones: ['read your phones'],
+      otherComputers: ['read your computers'],
+    }),
     chooseNotification: online('save your Notification settings', async (account, kind, asked) => {
       const check = notificationChoice(eventOf(kind), asked)
       const { event, ...choice } = check.ok ? check.value : refuse(notificationChoiceRefusalText(check.rule))
@@ -96,12 +101,10 @@ export function settingsHandlers({
       const code = await account.newPhoneCode()
       return { ...code, address: siteHere(code.address, onlineOrigin) }
     }),
-    phones: online('read your phones', account => account.phones()),
     removePhone: online('remove your phone', async (account, id) => {
       await account.removePhone(phoneIdOf(id))
       return { removed: true } as const
     }),
-    otherComputers: online('read your computers', account => account.otherComputers()),
     signOutComputer: online('sign out your computer', async (account, id) => {
       await account.signOutComputer(computerIdOf(id))
       return { signedOut: true } as const

@@ -1,7 +1,12 @@
 // Checks of a request's arguments, for use inside `reading`.
 import type { CheckResult, ReadResult } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { sentenceBy, sentences, type Wording } from '@vellora/records/core/sentence.ts'
+import { asSentence, sentence, sentenceBy, sentences, type Wording } from '@vellora/records/core/sentence.ts'
+import {
+  isPipelineFormat,
+  type PipelineFormat,
+  testPostName,
+} from '@vellora/records/posts/pipeline-format.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 
 /** Returns an argument's value, or throws its refusal. */
@@ -19,6 +24,15 @@ export const onOrOffOf = argument(value => typeof value === 'boolean', 'That is 
 
 /** The checks of the arguments that name a Page and one of its Pipelines. */
 export const OF_PIPELINE = [pageIdOf, pipelineIdOf] as const
+
+/** The checks of the arguments that name a Pipeline's test Post. */
+export const OF_TEST_POST = [...OF_PIPELINE, formatOf] as const
+
+/** Words what a call does with the test Post that `OF_TEST_POST` names. */
+export function onTestPost(form: string) {
+  return (_page: unknown, _pipeline: unknown, format: unknown) =>
+    sentence(form, { test: asSentence(testPostName(formatOf(format))) })
+}
 
 /** Makes the check of one kind of argument from its type guard. */
 export function argument<Value>(fits: (value: unknown) => value is Value, sentence: Wording): Check<Value> {
@@ -52,6 +66,11 @@ export function optional<Value>(check: Check<Value>): Check<Value | undefined> {
 /** The check of an argument that may be null. */
 export function orNull<Value>(check: Check<Value>): Check<Value | null> {
   return value => (value === null ? null : check(value))
+}
+
+/** Anything that is not a Format counts as none. */
+function formatOf(value: unknown): PipelineFormat | undefined {
+  return isPipelineFormat(value) ? value : undefined
 }
 
 /** The check of a switch that is off unless it is `true`. */

@@ -10,9 +10,7 @@ import type { StepBoundary } from '@vellora/records/making/step-boundary.ts'
 import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
 import { isPostState } from '@vellora/records/posts/post-states.ts'
 import { onlineAnswered } from '../../session/failure-sentences.ts'
-import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import type { OnlineAsker } from '../../session/online-asker.ts'
-import type { OnlineAnswered } from '../../session/online-service.ts'
+import type { OnlineCalls } from '../../session/online-calls.ts'
 
 export type PostRef = Pick<MakingPost, 'pageId' | 'postId'>
 type RedoRef = PostRef & Pick<MakingPost, 'version'> & { readonly redoId: string }
@@ -110,22 +108,25 @@ const AI_USAGE = {
   },
 }
 
-export function makingReports(ask: OnlineAsker): MakingReports {
+export function makingReports({ send }: OnlineCalls): MakingReports {
   async function report(
     { pageId, postId }: PostRef,
-    { route, what, forbidden, doneOn, retryable }: Report,
+    { route, doneOn, retryable, ...words }: Report,
     json: unknown,
   ) {
-    const path = `/pages/${pageId}/posts/${postId}/${route}`
-    const { status } = await ask({ method: 'POST', path, json, what, forbidden })
-    if (!doneOn.includes(status)) throw onlineAnswered(status, what, retryable(status))
+    await send({
+      method: 'POST',
+      path: `/pages/${pageId}/posts/${postId}/${route}`,
+      json,
+      ...words,
+      success: doneOn,
+      otherwise: (_, { status }) => onlineAnswered(status, words.what, retryable(status)),
+    })
   }
 
   async function reportAiUsage({ pageId, postId }: PostRef, news: keyof typeof AI_USAGE) {
-    const words = AI_USAGE[news]
     const path = `/pages/${pageId}/posts/${postId}/ai-usage/${news}`
-    const answer = await ask({ method: 'POST', path, ...words })
-    if (answer.status !== 200) throw aiUsageRefusal(answer, words.what)
+    await send({ method: 'POST', path, ...AI_USAGE[news], otherwise: aiUsageRefusal })
   }
 
   return {
@@ -143,8 +144,9 @@ export function makingReports(ask: OnlineAsker): MakingReports {
   }
 }
 
-function aiUsageRefusal({ body, status }: OnlineAnswered, what: string): LibraryCacheError {
+function aiUsageRefusal(body: unknown): string | undefined {
   const { error, state } = fieldsOf(body)
-  if (!isOneOf(AI_USAGE_REFUSALS, error)) return onlineAnswered(status, what)
-  return new LibraryCacheError(aiUsageRefusalText(error, isPostState(state) ? state : undefined), false)
+  return isOneOf(AI_USAGE_REFUSALS, error)
+    ? aiUsageRefusalText(error, isPostState(state) ? state : undefined)
+    : undefined
 }

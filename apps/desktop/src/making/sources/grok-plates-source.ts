@@ -11,8 +11,9 @@ import {
   readGrokPickUpRefused,
   readGrokSendRefused,
 } from '@vellora/records/steps/tools/grok-refusals.ts'
-import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
+import type { SourceDependencies } from '../../session/online-asker.ts'
+import { onlineCalls } from '../../session/online-calls.ts'
+import { mayReadLater } from '../../session/unreadable-answer.ts'
 import { MAKES_ITS_POSTS } from '../../session/version-path.ts'
 import { fileOfType, notAccepted, platesAnswered } from './plates-answers.ts'
 import { readNotForThisPage } from './plates-page.ts'
@@ -49,80 +50,62 @@ export type CollectedFile =
 export function onlineGrokPlates(
   dependencies: SourceDependencies,
 ): (request: PlatesRequest) => Promise<GrokAnswer> {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies)
   const what = 'send the plates request to Grok'
 
-  return async request => {
-    const answer = await ask({
-      method: 'POST',
-      path: '/plates/grok',
-      json: request,
-      what,
-      forbidden: MAKES_ITS_POSTS,
-      readsForbidden: body => readNotForThisPage(body) ?? sendRefusal(body),
-    })
-    const { status, body } = answer
-    if (status === 200) {
-      const read = readGrokAnswer(body, request.request)
-      if (read.ok) return read.value
-      throw new LibraryCacheError(
-        `The online service sent something that is not the answer to the plates request: ${read.problems[0]}`,
-        true,
-      )
-    }
-    const refusal = sendRefusal(body)
-    if (refusal !== undefined) throw new LibraryCacheError(refusal, false)
-    if (status === 404) {
-      throw new LibraryCacheError(
-        'The Post is not there any more, so its plates are not sent to Grok.',
-        false,
-      )
-    }
-    if (status === 400) {
-      throw notAccepted(
-        'The online service did not accept the plates request Vellora built, so nothing was sent to Grok.',
-        answer,
+  return request =>
+    online.read(
+      {
+        method: 'POST',
+        path: '/plates/grok',
+        json: request,
         what,
-      )
-    }
-    throw platesAnswered(answer, what)
-  }
+        forbidden: MAKES_ITS_POSTS,
+        refusals: {
+          400: (body, answer) =>
+            sendRefusal(body) ??
+            notAccepted(
+              'The online service did not accept the plates request Vellora built, so nothing was sent to Grok.',
+              answer,
+              what,
+            ),
+          403: body => readNotForThisPage(body) ?? sendRefusal(body),
+          404: body =>
+            sendRefusal(body) ?? 'The Post is not there any more, so its plates are not sent to Grok.',
+        },
+        otherwise: (body, answer) => sendRefusal(body) ?? platesAnswered(answer, what),
+      },
+      body => readGrokAnswer(body, request.request),
+      mayReadLater('the answer to the plates request'),
+    )
 }
 
 /** Collects one file that Grok left. */
 export function onlineGrokFiles(
   dependencies: SourceDependencies,
 ): (file: GrokFile) => Promise<CollectedFile> {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies)
   const what = "collect Grok's plates"
 
   return async wanted => {
-    const answer = await ask({
+    const answer = await online.send({
       method: 'GET',
       path: grokPickUpPath(wanted.post, wanted.request, wanted.file),
       readsFile: true,
       timeoutMs: PICK_UP_TIMEOUT_MS,
       what,
       forbidden: MAKES_ITS_POSTS,
-      readsForbidden: body => readNotForThisPage(body) ?? pickUpRefusal(body),
+      reads: ['404 not_there'],
+      refusals: {
+        403: body => readNotForThisPage(body) ?? pickUpRefusal(body),
+        '404 not_found': 'The Post is not there any more, so its plates are not collected from Grok.',
+      },
+      otherwise: (body, other) => pickUpRefusal(body) ?? platesAnswered(other, what, other.status === 404),
     })
-    const { status, body } = answer
-    if (status === 200) {
-      const type = wanted.file === GROK_DONE_FILE ? 'text/markdown' : 'image/png'
-      const useless = 'The online service sent something that is not the file Grok left.'
-      return { found: true, bytes: fileOfType(answer, type, what, useless).bytes }
-    }
-    const { error } = fieldsOf(body)
-    if (status === 404 && error === 'not_there') return { found: false }
-    if (status === 404 && error === 'not_found') {
-      throw new LibraryCacheError(
-        'The Post is not there any more, so its plates are not collected from Grok.',
-        false,
-      )
-    }
-    const refusal = pickUpRefusal(body)
-    if (refusal !== undefined) throw new LibraryCacheError(refusal, false)
-    throw platesAnswered(answer, what, status === 404)
+    if (answer.status === 404) return { found: false }
+    const type = wanted.file === GROK_DONE_FILE ? 'text/markdown' : 'image/png'
+    const useless = 'The online service sent something that is not the file Grok left.'
+    return { found: true, bytes: fileOfType(answer, type, what, useless).bytes }
   }
 }
 

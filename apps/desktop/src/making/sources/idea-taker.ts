@@ -3,6 +3,7 @@ import { readTakenIdea } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { systemClock } from '../../base/clock.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
 import { onlineCalls } from '../../session/online-calls.ts'
+import { mayReadLater } from '../../session/unreadable-answer.ts'
 import { MAKES_ITS_POSTS } from '../../session/version-path.ts'
 import { askAgain, type Pause } from '../ask-again.ts'
 import { type JobLog, logGoesWithout } from '../job-log.ts'
@@ -53,9 +54,12 @@ function taker(
       what: `take the Pipeline's next ${thing} for this Post`,
       forbidden: MAKES_ITS_POSTS,
     }
-    const unreadableAnswer = `the ${thing} of this Post`
     try {
-      return await askAgain(() => online.read(call, read, unreadableAnswer), pause, signal)
+      return await askAgain(
+        () => online.read(call, read, mayReadLater(`the ${thing} of this Post`)),
+        pause,
+        signal,
+      )
     } catch (error) {
       logGoesWithout(log, without, error)
       return undefined

@@ -1,7 +1,6 @@
-import { ownValue } from '@vellora/records/core/own-value.ts'
 import { fieldsOf, isNumber, isText } from '@vellora/records/core/parsed.ts'
-import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
+import type { SourceDependencies } from '../../session/online-asker.ts'
+import { onlineCalls, type Refusals } from '../../session/online-calls.ts'
 import type { OnlineAnswered } from '../../session/online-service.ts'
 import { MAKES_ITS_POSTS } from '../../session/version-path.ts'
 import { fileOfType, notAccepted, platesAnswered } from './plates-answers.ts'
@@ -34,24 +33,34 @@ export type KleinAnswer =
 
 const NO_HERO = "klein cannot be given the hero's picture, so it is not asked to paint him."
 
-/** What a status and its code mean for the Member. */
-const FAILURES: Readonly<Record<string, string>> = {
+const noHero = (body: unknown) => {
+  const { message } = fieldsOf(body)
+  return isText(message) ? message : NO_HERO
+}
+
+const REFUSALS: Refusals = {
+  400: (_, answer) =>
+    notAccepted('The online service did not accept the plate Vellora asked klein to paint.', answer, WHAT),
+  403: readNotForThisPage,
+  '403 not_maker': 'This Post is not one this computer is making, so klein is not asked to paint its plates.',
   '404 not_found': 'The Post is not there any more, so klein is not asked to paint its plates.',
   '409 no_computer': 'klein is asked for only by a computer that makes Posts, and this is not one.',
   '409 not_making': 'This Post is not being made any more, so klein is not asked to paint its plates.',
   '409 no_maker':
     "This Post's Maker is not on this Page any more, so klein is not asked to paint its plates.",
+  '409 no_grok_request': noHero,
+  '422 reference_missing': noHero,
+  '422 reference_unreadable': noHero,
 }
-const HERO_FAILURES = ['409 no_grok_request', '422 reference_missing', '422 reference_unreadable']
 
 /** Has klein paint one plate. */
 export function onlineKlein(
   dependencies: SourceDependencies,
 ): (request: KleinRequest) => Promise<KleinAnswer> {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies)
 
   return async request => {
-    const answer = await ask({
+    const answer = await online.send({
       method: 'POST',
       path: '/plates/klein',
       json: request,
@@ -59,9 +68,16 @@ export function onlineKlein(
       timeoutMs: PAINT_TIMEOUT_MS,
       what: WHAT,
       forbidden: MAKES_ITS_POSTS,
-      readsForbidden: body => readNotForThisPage(body) ?? notMakerText(body),
+      reads: ['409 klein_stopped', '422 klein_refused'],
+      refusals: REFUSALS,
+      otherwise: (_, other) => platesAnswered(other, WHAT),
     })
-    return answer.status === 200 ? paintedOf(answer, request.seed) : readUnpainted(answer)
+    const { over, seeds } = fieldsOf(answer.body)
+    if (answer.status === 200) return paintedOf(answer, request.seed)
+    if (answer.status === 422)
+      return { kind: 'refused', seeds: Array.isArray(seeds) ? seeds.filter(isNumber) : [] }
+    const { used, of } = fieldsOf(over)
+    return { kind: 'stopped', over: isNumber(used) && isNumber(of) ? { used, of } : null }
   }
 }
 
@@ -74,36 +90,6 @@ function paintedOf(answer: OnlineAnswered, seed: number): KleinAnswer {
     seed: digits(headers['x-klein-seed']) ?? seed,
     over: digits(headers['x-klein-over']) || null,
   }
-}
-
-function readUnpainted(answer: OnlineAnswered): KleinAnswer {
-  const { status, body } = answer
-  const { error, over, seeds, message } = fieldsOf(body)
-  const code = `${status} ${isText(error) ? error : ''}`
-  if (code === '409 klein_stopped') {
-    const { used, of } = fieldsOf(over)
-    return { kind: 'stopped', over: isNumber(used) && isNumber(of) ? { used, of } : null }
-  }
-  if (code === '422 klein_refused') {
-    return { kind: 'refused', seeds: Array.isArray(seeds) ? Array.from(seeds).filter(isNumber) : [] }
-  }
-  if (HERO_FAILURES.includes(code)) throw new LibraryCacheError(isText(message) ? message : NO_HERO, false)
-  const known = ownValue(FAILURES, code)
-  if (known !== undefined) throw new LibraryCacheError(known, false)
-  if (status === 400) {
-    throw notAccepted(
-      'The online service did not accept the plate Vellora asked klein to paint.',
-      answer,
-      WHAT,
-    )
-  }
-  throw platesAnswered(answer, WHAT)
-}
-
-function notMakerText(body: unknown): string | undefined {
-  return fieldsOf(body).error === 'not_maker'
-    ? 'This Post is not one this computer is making, so klein is not asked to paint its plates.'
-    : undefined
 }
 
 function digits(text: string | undefined): number | undefined {

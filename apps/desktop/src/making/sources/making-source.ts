@@ -1,5 +1,5 @@
 import { isOneOf, isRecord } from '@vellora/records/core/parsed.ts'
-import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
+import { asSentence, type Sentence, sentence } from '@vellora/records/core/sentence.ts'
 import { type CarryOnPreview, readCarryOnPreview } from '@vellora/records/making/carry-on.ts'
 import { type MakingList, readMakingList } from '@vellora/records/making/making-post.ts'
 import { readResumedMaking } from '@vellora/records/making/paid/tool-pause.ts'
@@ -24,9 +24,9 @@ import {
 } from '@vellora/records/pipelines/trial-post.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { onlineAnswered } from '../../session/failure-sentences.ts'
-import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { type OnlineAsk, onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
-import { PIPELINE_GONE, POST_GONE, readable } from '../../session/online-calls.ts'
+import type { SourceDependencies } from '../../session/online-asker.ts'
+import { onlineCalls, PIPELINE_GONE, POST_GONE, refusalSentence } from '../../session/online-calls.ts'
+import { readValue, unreadableAs } from '../../session/unreadable-answer.ts'
 import { type MakingReports, makingReports, type PostRef } from '../job/making-reports.ts'
 
 type PickUpBy = { readonly byHand?: boolean; readonly byAutopilot?: boolean; readonly byEvening?: boolean }
@@ -50,177 +50,175 @@ export type MakingSource = MakingReports & {
 
 const TAKE_OVER = 'Only an Editor or a Manager of the Page can take a Post over'
 
+const pickUpRefusal = refusalSentence(readPickUpRefused, ({ refusal, state, maker }) =>
+  pickUpRefusalText(refusal, state, maker),
+)
+const takeOverRefusal = refusalSentence(readTakeOverRefused, ({ refusal, state }) =>
+  takeOverRefusalText(refusal, state),
+)
+
 /** Every failure is thrown as a sentence for a person, marked whether the same call may work later. */
 export function onlineMaking(dependencies: SourceDependencies): MakingSource {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies)
 
   return {
-    ...makingReports(ask),
+    ...makingReports(online),
 
-    async list() {
-      const what = 'read the Posts this computer makes'
-      const forbidden = 'This sign-in may not make Posts'
-      const { status, body } = await ask({ method: 'GET', path: '/computer/making', what, forbidden })
-      if (status === 409) throw notAComputer('read the Posts it makes')
-      if (status !== 200) throw onlineAnswered(status, what)
-      return readable(
-        readMakingList(body),
-        'The online service sent something that is not a list of Posts to make: {problem}',
-      )
-    },
+    list: () =>
+      online.read(
+        {
+          method: 'GET',
+          path: '/computer/making',
+          what: 'read the Posts this computer makes',
+          forbidden: 'This sign-in may not make Posts',
+          refusals: { 409: notAComputer('read the Posts it makes') },
+        },
+        readMakingList,
+        unreadableAs('The online service sent something that is not a list of Posts to make: {problem}'),
+      ),
 
-    async pickUp(pageId, postId, by = {}) {
-      const words = {
-        what: 'pick the Post up',
-        forbidden: 'Only an Editor or a Manager of the Page can pick a Post up',
-        readsForbidden: pickUpRefusal,
-        startsMaking: true,
-      }
-      const path = `/pages/${pageId}/posts/${postId}/pick-up${pickUpQuery(by)}`
-      const { status, body } = await ask({ method: 'POST', path, ...words })
-      if (status === 404) throw final(POST_GONE)
-      if (status === 409) {
-        throw final(
-          sentenceBy(() => pickUpRefusal(body)) ?? 'That Post is not waiting to be picked up any more.',
-        )
-      }
-      if (status !== 200) throw onlineAnswered(status, words.what)
-      return readable(
-        readPickedUp(body, postId),
-        'The online service did not say the Post was picked up: {problem}',
-      )
-    },
+    pickUp: (pageId, postId, by = {}) =>
+      online.read(
+        {
+          method: 'POST',
+          path: `/pages/${pageId}/posts/${postId}/pick-up${pickUpQuery(by)}`,
+          startsMaking: true,
+          what: 'pick the Post up',
+          forbidden: 'Only an Editor or a Manager of the Page can pick a Post up',
+          refusals: {
+            403: pickUpRefusal,
+            404: POST_GONE,
+            409: body => pickUpRefusal(body) ?? 'That Post is not waiting to be picked up any more.',
+          },
+        },
+        body => readPickedUp(body, postId),
+        unreadableAs('The online service did not say the Post was picked up: {problem}'),
+      ),
 
     async makeTrial(pageId, pipelineId, format) {
       const test = { test: asSentence(testPostName(format)) }
       const refusal = (body: unknown) => trialRefusal(body, format)
-      const words = {
+      const answer = await online.send({
+        method: 'POST',
+        path: `/pages/${pageId}/pipelines/${pipelineId}/trial-post`,
+        startsMaking: true,
         what: sentence('make the {test}', test),
         forbidden: sentence('Only an Editor or a Manager of the Page can make its {test}', test),
-        readsForbidden: refusal,
-        startsMaking: true,
-      }
-      const path = `/pages/${pageId}/pipelines/${pipelineId}/trial-post`
-      const { status, body } = await ask({ method: 'POST', path, ...words })
-      if (status === 404) throw final(PIPELINE_GONE)
-      if (status === 409)
-        throw final(sentenceBy(() => refusal(body)) ?? sentence('The {test} cannot be made now.', test))
-      if (status !== 200 && status !== 201) throw onlineAnswered(status, words.what)
-      return readable(
-        readTrialStarted(body, status === 200),
-        sentence('The online service did not say the {test} was made: {problem}', test),
+        success: [200, 201],
+        refusals: {
+          403: refusal,
+          404: PIPELINE_GONE,
+          409: body => refusal(body) ?? sentence('The {test} cannot be made now.', test),
+        },
+      })
+      return readValue(
+        answer,
+        readTrialStarted(answer.body, answer.status === 200),
+        unreadableAs(sentence('The online service did not say the {test} was made: {problem}', test)),
       )
     },
 
-    async stopTrial(pageId, pipelineId, format) {
+    stopTrial(pageId, pipelineId, format) {
       const test = { test: asSentence(testPostName(format)) }
-      const words = {
-        what: sentence('stop the {test}', test),
-        forbidden: sentence('Only an Editor or a Manager of the Page can stop its {test}', test),
-      }
-      const path = `/pages/${pageId}/pipelines/${pipelineId}/trial-post/stop`
-      const { status, body } = await ask({ method: 'POST', path, ...words })
-      if (status === 404) throw final(PIPELINE_GONE)
-      if (status === 409) throw final(sentence('The {test} is not being made any more.', test))
-      if (status !== 200) throw onlineAnswered(status, words.what)
-      return readable(
-        readTrialStopped(body),
-        sentence('The online service did not say the {test} was stopped: {problem}', test),
+      return online.read(
+        {
+          method: 'POST',
+          path: `/pages/${pageId}/pipelines/${pipelineId}/trial-post/stop`,
+          what: sentence('stop the {test}', test),
+          forbidden: sentence('Only an Editor or a Manager of the Page can stop its {test}', test),
+          refusals: {
+            404: PIPELINE_GONE,
+            409: sentence('The {test} is not being made any more.', test),
+          },
+        },
+        readTrialStopped,
+        unreadableAs(sentence('The online service did not say the {test} was stopped: {problem}', test)),
       )
     },
 
-    async carryOnPreview(pageId, postId) {
-      const what = 'read what Carry on would keep of the Post'
-      const path = `/pages/${pageId}/posts/${postId}/take-over`
-      const { status, body } = await ask({ method: 'GET', path, what, forbidden: TAKE_OVER })
-      if (status === 404) throw final(POST_GONE)
-      if (status !== 200) throw onlineAnswered(status, what)
-      return readable(
-        readCarryOnPreview(body),
-        'The online service did not say what Carry on would keep: {problem}',
-      )
-    },
+    carryOnPreview: (pageId, postId) =>
+      online.read(
+        {
+          method: 'GET',
+          path: `/pages/${pageId}/posts/${postId}/take-over`,
+          what: 'read what Carry on would keep of the Post',
+          forbidden: TAKE_OVER,
+          refusals: { 404: POST_GONE },
+        },
+        readCarryOnPreview,
+        unreadableAs('The online service did not say what Carry on would keep: {problem}'),
+      ),
 
-    async takeOver(pageId, postId, way) {
-      const words = {
-        what: 'take the Post over',
-        forbidden: TAKE_OVER,
-        readsForbidden: takeOverRefusal,
-        startsMaking: true,
-      }
-      const path = `/pages/${pageId}/posts/${postId}/take-over`
-      const { status, body } = await ask({ method: 'POST', path, json: { way }, ...words })
-      if (status === 404) throw final(POST_GONE)
-      if (status === 409)
-        throw final(sentenceBy(() => takeOverRefusal(body)) ?? 'That Post cannot be taken over any more.')
-      if (status !== 200) throw onlineAnswered(status, words.what)
-      return readable(
-        readPickedUp(body, postId),
-        'The online service did not say the Post was taken over: {problem}',
-      )
-    },
+    takeOver: (pageId, postId, way) =>
+      online.read(
+        {
+          method: 'POST',
+          path: `/pages/${pageId}/posts/${postId}/take-over`,
+          json: { way },
+          startsMaking: true,
+          what: 'take the Post over',
+          forbidden: TAKE_OVER,
+          refusals: {
+            403: takeOverRefusal,
+            404: POST_GONE,
+            409: body => takeOverRefusal(body) ?? 'That Post cannot be taken over any more.',
+          },
+        },
+        body => readPickedUp(body, postId),
+        unreadableAs('The online service did not say the Post was taken over: {problem}'),
+      ),
 
     async continueMaking({ pageId, postId }) {
-      const words = {
+      const answer = await online.send({
+        method: 'POST',
+        path: `/pages/${pageId}/posts/${postId}/making/continue`,
+        json: {},
         what: 'say that the sign-in a Post waits for is back',
         forbidden: "Only the Post's Maker's computer can carry it on",
-      }
-      const path = `/pages/${pageId}/posts/${postId}/making/continue`
-      const { status, body } = await ask({ method: 'POST', path, json: {}, ...words })
-      if (status === 409) return false
-      if (status !== 200) {
-        const what = 'carry a Post on after its Tool Account was signed in again'
-        throw onlineAnswered(status, what, status !== 404)
-      }
-      readable(
-        readResumedMaking(body, postId),
-        'The online service did not say the Post was being made again: {problem}',
+        reads: [409],
+        otherwise: (_, { status }) =>
+          onlineAnswered(
+            status,
+            'carry a Post on after its Tool Account was signed in again',
+            status !== 404,
+          ),
+      })
+      if (answer.status === 409) return false
+      readValue(
+        answer,
+        readResumedMaking(answer.body, postId),
+        unreadableAs('The online service did not say the Post was being made again: {problem}'),
       )
       return true
     },
 
-    async workingFilesDue() {
-      const cleanup: OnlineAsk = {
-        method: 'GET',
-        path: '/computer/making/cleanup',
-        what: "read which Posts' working files are due to go",
-        forbidden: 'This sign-in may not clean up Posts',
-      }
-      const { status, body } = await ask(cleanup)
+    workingFilesDue() {
       const what = 'read which working files are due to go'
-      if (status === 409) throw notAComputer(what)
-      if (status !== 200) throw onlineAnswered(status, what, true)
-      return readable(
-        readWorkingFilesDue(body),
-        'The online service sent something that is not a list of Posts: {problem}',
+      return online.read(
+        {
+          method: 'GET',
+          path: '/computer/making/cleanup',
+          what: "read which Posts' working files are due to go",
+          forbidden: 'This sign-in may not clean up Posts',
+          refusals: { 409: notAComputer(what) },
+          otherwise: (_, { status }) => onlineAnswered(status, what, true),
+        },
+        readWorkingFilesDue,
+        unreadableAs('The online service sent something that is not a list of Posts: {problem}'),
       )
     },
   }
 }
 
-function final(wording: Wording): LibraryCacheError {
-  return new LibraryCacheError(wording, false)
-}
-
-function notAComputer(what: string): LibraryCacheError {
+function notAComputer(what: string): Sentence {
   const form = "This sign-in is not a computer's, so Vellora cannot {what}. Sign in again."
-  return final(sentence(form, { what: asSentence(what) }))
+  return sentence(form, { what: asSentence(what) })
 }
 
 function pickUpQuery({ byHand, byAutopilot, byEvening }: PickUpBy): string {
   if (byHand) return '?by=hand'
   if (byAutopilot) return '?by=autopilot'
   return byEvening ? '?by=evening' : ''
-}
-
-function pickUpRefusal(body: unknown): string | undefined {
-  const refused = readPickUpRefused(body)
-  return refused ? pickUpRefusalText(refused.refusal, refused.state, refused.maker) : undefined
-}
-
-function takeOverRefusal(body: unknown): string | undefined {
-  const refused = readTakeOverRefused(body)
-  return refused ? takeOverRefusalText(refused.refusal, refused.state) : undefined
 }
 
 /** The online service names a rule of its own beside the code "invalid". */

@@ -10,6 +10,7 @@ import { describeFailure } from '../../session/describe-failure.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
 import { onlineCalls } from '../../session/online-calls.ts'
+import { mayReadLater } from '../../session/unreadable-answer.ts'
 import { MAKES_ITS_POSTS } from '../../session/version-path.ts'
 
 /** How long the steps of a Pipeline's last Posts worked. */
@@ -39,7 +40,7 @@ export function onlinePastStepTimes(dependencies: SourceDependencies): PastStepT
       return online.read(
         { method: 'GET', path, what: WHAT, forbidden: MAKES_ITS_POSTS, refusals },
         body => readPastPosts(body, pipelineId),
-        "how long the Pipeline's steps took",
+        mayReadLater("how long the Pipeline's steps took"),
       )
     },
   }

@@ -1,11 +1,11 @@
-import { isRecord } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { readSavedSteps, type SavedStep, type StepResult } from '@vellora/records/making/step-results.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
 import { onlineCalls } from '../../session/online-calls.ts'
+import { mayReadLater } from '../../session/unreadable-answer.ts'
 import { MAKES_ITS_POSTS, versionPath } from '../../session/version-path.ts'
-import { readsNotMaker, stepRouteRefusal } from './step-route.ts'
+import { stepRoute } from './step-route.ts'
 
 /** Keeps how each step of a Version ended online, for the Page's other Members and for whoever carries it on. */
 export type PostStepsSource = {
@@ -15,11 +15,7 @@ export type PostStepsSource = {
   readonly forgetFrom: (postId: string, version: number, fromPosition: number) => Promise<void>
 }
 
-const KEEP = {
-  what: "keep the results of the Post's steps online",
-  forbidden: MAKES_ITS_POSTS,
-  readsForbidden: readsNotMaker,
-}
+const KEEP = stepRoute("keep the results of the Post's steps online")
 const READ = { what: "read the results of the Post's steps kept online", forbidden: MAKES_ITS_POSTS }
 
 export function onlinePostSteps(dependencies: SourceDependencies): PostStepsSource {
@@ -34,16 +30,13 @@ export function onlinePostSteps(dependencies: SourceDependencies): PostStepsSour
           false,
         )
       }
-      const answer = await online.ask({ method: 'PUT', path: `${steps}/${stepId}`, json: result, ...KEEP })
-      const { status, body } = answer
-      if (status === 200) return
-      if (status === 409 && isRecord(body) && body.error === 'files_missing') {
-        throw new LibraryCacheError(
-          'The online service does not hold the files of a step whole, so its result is not kept online yet.',
-          true,
-        )
-      }
-      throw stepRouteRefusal(answer, KEEP.what)
+      await online.send({
+        method: 'PUT',
+        path: `${steps}/${stepId}`,
+        json: result,
+        ...KEEP,
+        refusals: { ...KEEP.refusals, '409 files_missing': filesMissing },
+      })
     },
 
     async read(postId, version) {
@@ -52,14 +45,20 @@ export function onlinePostSteps(dependencies: SourceDependencies): PostStepsSour
       return online.read(
         { method: 'GET', path, refusals, ...READ },
         body => readSavedSteps(body, postId, version),
-        "the results of the Post's steps",
+        mayReadLater("the results of the Post's steps"),
       )
     },
 
     async forgetFrom(postId, version, fromPosition) {
       const path = `${versionPath(postId, version)}/steps?from=${fromPosition}`
-      const answer = await online.ask({ method: 'DELETE', path, ...KEEP })
-      if (answer.status !== 200) throw stepRouteRefusal(answer, KEEP.what)
+      await online.send({ method: 'DELETE', path, ...KEEP })
     },
   }
+}
+
+function filesMissing(): LibraryCacheError {
+  return new LibraryCacheError(
+    'The online service does not hold the files of a step whole, so its result is not kept online yet.',
+    true,
+  )
 }

@@ -21,22 +21,19 @@ import { DESTINATION } from '../../post-upload/post-upload.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import { couldNotReach, storageAnswered } from '../../session/failure-sentences.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { onlineAsker, type SourceDependencies } from '../../session/online-asker.ts'
+import type { SourceDependencies } from '../../session/online-asker.ts'
+import { onlineCalls } from '../../session/online-calls.ts'
 import type { OnlineAnswered } from '../../session/online-service.ts'
-import { MAKES_ITS_POSTS, versionPath } from '../../session/version-path.ts'
+import { versionPath } from '../../session/version-path.ts'
 import { inPostFolder } from '../run-step.ts'
-import { readsNotMaker, stepRouteRefusal } from './step-route.ts'
+import { stepRoute, stepRouteRefusal } from './step-route.ts'
 
 /** The whole download of one file. */
 const DEFAULT_DOWNLOAD_TIMEOUT_MS = 30 * 60_000
 
 const STORAGE = "the online service's storage"
-const KEEP = {
-  what: "keep the files of the Post's steps online",
-  forbidden: MAKES_ITS_POSTS,
-  readsForbidden: readsNotMaker,
-}
-const FIND = { ...KEEP, what: "find the files of the Post's steps kept online" }
+const KEEP = stepRoute("keep the files of the Post's steps online")
+const FIND = stepRoute("find the files of the Post's steps kept online")
 
 /** A file that a step left online, and the signed address that gives it. */
 const readListed = readerOf({
@@ -86,7 +83,7 @@ export function onlineStepFiles({
   allowLoopback = false,
   ...dependencies
 }: StepFilesDependencies): StepFilesSource {
-  const ask = onlineAsker(dependencies)
+  const online = onlineCalls(dependencies)
   const sendFile = fileSender({ fetch, partTimeoutMs, destination: DESTINATION })
 
   async function sendRound(
@@ -98,9 +95,8 @@ export function onlineStepFiles({
       files: files.map(({ path, size }) => ({ path, size })),
       ...(asVersionVideo && { asVersionVideo }),
     }
-    const answer = await ask({ method: 'POST', path: `${base}/upload-links`, json, ...KEEP })
-    if (answer.status !== 200) throw stepRouteRefusal(answer, KEEP.what)
-    const linked = files.map(file => ({ ...file, links: linksFor(file, answer.body, allowLoopback) }))
+    const { body } = await online.send({ method: 'POST', path: `${base}/upload-links`, json, ...KEEP })
+    const linked = files.map(file => ({ ...file, links: linksFor(file, body, allowLoopback) }))
     const sent = []
     for (const { path, size, links } of linked) {
       const place = inPostFolder(postFolder, path)
@@ -108,8 +104,13 @@ export function onlineStepFiles({
       await checkSize(place, path, size)
       sent.push({ path, parts: await sendFile({ path: place, name, links, signal }) })
     }
-    const finished = await ask({ method: 'POST', path: `${base}/finish`, json: { files: sent }, ...KEEP })
-    if (finished.status !== 200) throw finishRefusal(finished)
+    await online.send({
+      method: 'POST',
+      path: `${base}/finish`,
+      json: { files: sent },
+      ...KEEP,
+      otherwise: (_, answer) => finishRefusal(answer),
+    })
   }
 
   /** Writes what comes to a path of its own. */
@@ -165,15 +166,16 @@ export function onlineStepFiles({
     },
 
     async list(postId, version) {
-      const answer = await ask({ method: 'GET', path: `${versionPath(postId, version)}/files`, ...FIND })
-      if (answer.status === 404) {
-        throw new LibraryCacheError(
-          'The Post is not there any more, so the files of its steps cannot be found.',
-          false,
-        )
-      }
-      if (answer.status !== 200) throw stepRouteRefusal(answer, FIND.what)
-      const { files } = fieldsOf(answer.body)
+      const { body } = await online.send({
+        method: 'GET',
+        path: `${versionPath(postId, version)}/files`,
+        ...FIND,
+        refusals: {
+          ...FIND.refusals,
+          404: 'The Post is not there any more, so the files of its steps cannot be found.',
+        },
+      })
+      const { files } = fieldsOf(body)
       if (!Array.isArray(files)) throw useless("something that is not the list of the Post's files")
       return Array.from(files, readListedFile)
     },

@@ -21,6 +21,16 @@ export function isNotOursToMake(refusal: string): boolean {
   return saysSo || refusal.startsWith(MAKES_ITS_POSTS)
 }
 
+/** What a call to one of the routes of a Version's steps says of its refusals. */
+export function stepRoute(what: string) {
+  return {
+    what,
+    forbidden: MAKES_ITS_POSTS,
+    refusals: { 403: readsNotMaker },
+    otherwise: (_: unknown, answer: OnlineAnswered) => stepRouteRefusal(answer, what),
+  }
+}
+
 /** The failure of an answer that is no success, on the routes of a Version's steps. */
 export function stepRouteRefusal({ status, body }: OnlineAnswered, what: string): LibraryCacheError {
   const { error, state } = isRecord(body) ? body : {}

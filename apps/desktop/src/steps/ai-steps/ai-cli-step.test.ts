@@ -58,7 +58,8 @@ describe.each([
   })
 
   test('a usage limit waits until a minute after its reset, and the next try only carries on', async () => {
-    const resetsAt = Math.ceil(Date.now() / 60_000 + 90) * 60_000
+    // Noon, since Codex says only the time of day, and an hour of the night can come twice.
+    const resetsAt = new Date().setHours(new Date().getHours() < 12 ? 12 : 36, 0, 0, 0)
     const { ai, run, folder } = await standIn(account, { fault: { is: 'limit', times: 1, resetsAt } })
     const wait = await run(ai).catch(error => error)
     expect(wait).toBeInstanceOf(AiUsageWait)

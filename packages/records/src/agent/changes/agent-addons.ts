@@ -1,19 +1,20 @@
 import type { GraphicsCard } from '../../accounts/graphics-card.ts'
 import { type AddonEntry, isAddonId, isDownload, isPinned, offeredAddons } from '../../addons/addon-entry.ts'
 import { standInParts } from '../../addons/addon-removal.ts'
-import { type AddonUpdate, updateOf } from '../../addons/addon-update.ts'
+import { updateOf } from '../../addons/addon-update.ts'
 import { alwaysOn, type ComputerFacts, comesOnce } from '../../addons/addons-page.ts'
 import { installBlock } from '../../addons/install-limits.ts'
 import { type AddonInstalls, computerFromInstalls } from '../../addons/install-standings.ts'
 import { canRunHere, UNKNOWN_COMPUTER } from '../../addons/routing/router-candidates.ts'
 import { quoted } from '../../core/agent-quoted.ts'
 import { ownValue } from '../../core/own-value.ts'
-import { fieldsOf, isBoolean, isPositive, trimmedText, unreadable } from '../../core/parsed.ts'
+import { fieldsOf, firstRead, isBoolean, isPositive, trimmedText, unreadable } from '../../core/parsed.ts'
 import { by, ifGiven, oneOf, onlyIf, type Read, readerOf, textUpTo, wholeListOf } from '../../core/shape.ts'
 import { type AddonWorld, addonLine, isInstallable } from './addon-world.ts'
 import {
   type ChangeEnd,
   type ChangeInputs,
+  cardReaderOf,
   cardsOf,
   failedAnswer,
   isShownName,
@@ -23,8 +24,6 @@ import {
   pressedAnswer,
   type ReadAsked,
   type RecordedPhase,
-  readCardFrame,
-  type ShownChange,
   stoppedAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
@@ -56,16 +55,20 @@ const readRemoval = readerOf({
 })
 export type AddonRemovalShown = Read<typeof readRemoval>
 
-type AddonCard<Action extends AddonChange, Own> = ShownChange<Action> & {
-  readonly addon: { readonly id: string; readonly name: string }
-} & Own
-const readDownloads = readerOf({ download: ifGiven(by(readDownload)) })
+const ADDON = { addon: by(readerOf({ id: isAddonId, name: isShownName })) }
+const DOWNLOADS = { download: ifGiven(by(readDownload)) }
+const readDownloads = readerOf(DOWNLOADS)
 type Downloads = Read<typeof readDownloads>
 
-export type AddonShown =
-  | AddonCard<'install_addon', Downloads>
-  | AddonCard<'update_addon', Downloads & { readonly versions: AddonUpdate }>
-  | AddonCard<'remove_addon', { readonly remove: AddonRemovalShown }>
+const readInstallShown = cardReaderOf(['install_addon'], { ...ADDON, ...DOWNLOADS })
+const readUpdateShown = cardReaderOf(['update_addon'], {
+  ...ADDON,
+  versions: by(readerOf({ from: isShownName, to: isShownName })),
+  ...DOWNLOADS,
+})
+const readRemovalShown = cardReaderOf(['remove_addon'], { ...ADDON, remove: by(readRemoval) })
+
+export type AddonShown = Read<typeof readInstallShown | typeof readUpdateShown | typeof readRemovalShown>
 
 export type AddonChangeAsked = { readonly action: AddonChange; readonly addon: string }
 export type AddonStep = { readonly addonId: string }
@@ -131,22 +134,11 @@ export function prepareAddonChange(
 }
 
 export function readAddonShown(value: unknown): AddonShown | undefined {
-  const frame = readCardFrame(value, ADDON_CHANGES)
-  const { addon: given, versions, remove: givenRemoval } = fieldsOf(value)
-  const { id, name } = fieldsOf(given)
-  const downloads = readDownloads(value)
-  if (!frame || !isAddonId(id) || !isShownName(name) || !downloads) return undefined
-  const { action } = frame
-  const addon = { id, name }
-  if (action === 'install_addon') return { ...frame, action, addon, ...downloads }
-  if (action === 'remove_addon') {
-    const remove = readRemoval(givenRemoval)
-    return remove && { ...frame, action, addon, remove }
-  }
-  const { from, to } = fieldsOf(versions)
-  return isShownName(from) && isShownName(to)
-    ? { ...frame, action, addon, versions: { from, to }, ...downloads }
-    : undefined
+  // A wrong download spoils even a removal's card, which has no use for one.
+  return (
+    readDownloads(value) &&
+    firstRead<AddonShown>([readInstallShown, readUpdateShown, readRemovalShown], value)
+  )
 }
 
 /** Null when there is none and none is wanted; `undefined` when what is stored does not fit the card. */

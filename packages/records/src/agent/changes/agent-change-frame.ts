@@ -1,7 +1,8 @@
 import { QUOTED_NOTE, quoted, withQuotedNote } from '../../core/agent-quoted.ts'
 import { fieldsOf, isOneOf, isWholeBetween, type ReadResult } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { type Read, readerOf, textUpTo } from '../../core/shape.ts'
+import { type Read, type RecordOf, readerOf, type Shape, textUpTo } from '../../core/shape.ts'
+import { type NamedPost, readNamedPost } from '../../posts/post-own-name.ts'
 
 /**
  * How a change card ended: all done, left alone, put back by Cancel, refused at a step (those before it
@@ -118,6 +119,25 @@ export function readCardFrame<Action extends string>(
     ...(isOneOf(CHANGE_OUTCOMES, outcome) && { outcome }),
     ...(isWholeBetween(done, 0, steps) && { done }),
   }
+}
+
+/** A reader of the cards of these actions, which hold the frame and what the shape says. */
+export function cardReaderOf<const Action extends string, const S extends Shape>(
+  actions: readonly Action[],
+  shape: S,
+): (value: unknown) => (ShownChange<Action> & RecordOf<S>) | undefined {
+  const readOwn = readerOf(shape)
+  return value => {
+    const frame = readCardFrame(value, actions)
+    const own = frame && readOwn(value)
+    return own && { ...frame, ...own }
+  }
+}
+
+/** The Post that a card is about. */
+export function readShownPost(value: unknown): NamedPost | undefined {
+  const post = readNamedPost(value, NAME_MAX)
+  return post && isRecordId(post.id) ? post : undefined
 }
 
 /** A guard for the cards of these actions. */

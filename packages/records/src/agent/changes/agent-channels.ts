@@ -10,7 +10,7 @@ import {
 } from '../../channels/channels-screen.ts'
 import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { counted } from '../../core/counted.ts'
-import { isBoolean, isOneOf, isString, trimmedText, unreadable } from '../../core/parsed.ts'
+import { firstRead, isBoolean, isOneOf, isString, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import {
   by,
@@ -26,6 +26,7 @@ import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '../../people/page.ts'
 import {
   type ChangeEnd,
   type ChangeInputs,
+  cardReaderOf,
   cardsOf,
   failedAnswer,
   isShownName,
@@ -36,8 +37,6 @@ import {
   okPressedAnswer,
   type PreparedCard,
   type ReadAsked,
-  readCardFrame,
-  type ShownChange,
   stoppedAnswer,
 } from './agent-change-frame.ts'
 
@@ -53,22 +52,24 @@ const PIPELINES_MAX = 50
 const POSTS_MAX = 100_000
 const isPostCount = wholeBetween(0, POSTS_MAX)
 
-const readPage = readerOf({
+/** What both cards say of the Page. */
+const PAGE = {
   pageName: isShownName,
   /** The Channel's Posts that are still to go out. */
   postsAhead: isPostCount,
-})
-type ChannelCard<Action extends ChannelChange, Own> = ShownChange<Action> & Read<typeof readPage> & Own
+}
 
-const readConnect = readerOf({
+const readConnectShown = cardReaderOf(['connect_channel'], {
+  ...PAGE,
   platform: oneOf(PLATFORMS),
   /** The Channel that is signed in to again; null for a new one. */
   channel: orNull(by(readerOf({ id: isRecordId, name: isChannelName }))),
 })
-export type ConnectShown = ChannelCard<'connect_channel', Read<typeof readConnect>>
+export type ConnectShown = Read<typeof readConnectShown>
 
 const readLeavingPipeline = readerOf({ name: isShownName, pausesOnDisconnect: optional(oneOf([true])) })
-const readDisconnect = readerOf({
+const readDisconnectShown = cardReaderOf(['disconnect_channel'], {
+  ...PAGE,
   channel: by(
     readerOf({
       id: isRecordId,
@@ -83,7 +84,7 @@ const readDisconnect = readerOf({
   /** Whether Vellora can connect the platform again. */
   connectable: isBoolean,
 })
-export type DisconnectShown = ChannelCard<'disconnect_channel', Read<typeof readDisconnect>>
+export type DisconnectShown = Read<typeof readDisconnectShown>
 
 export type ChannelShown = ConnectShown | DisconnectShown
 
@@ -175,16 +176,7 @@ export function prepareDisconnect(
 }
 
 export function readChannelShown(value: unknown): ChannelShown | undefined {
-  const frame = readCardFrame(value, CHANNEL_CHANGES)
-  const page = readPage(value)
-  if (!frame || !page) return undefined
-  const { action } = frame
-  if (action === 'connect_channel') {
-    const own = readConnect(value)
-    return own && { ...frame, ...page, action, ...own }
-  }
-  const own = readDisconnect(value)
-  return own && { ...frame, ...page, action, ...own }
+  return firstRead<ChannelShown>([readConnectShown, readDisconnectShown], value)
 }
 
 export function channelChangeAgentAnswer(card: ChannelShown, end: Omit<ChangeEnd, 'done'>): string {

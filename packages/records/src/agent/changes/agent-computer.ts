@@ -10,10 +10,18 @@ import {
 import type { PageComputer } from '../../accounts/computers.ts'
 import { quoted } from '../../core/agent-quoted.ts'
 import { ownValue } from '../../core/own-value.ts'
-import { fieldsOf, isOneOf, isTextUpTo, type ReadResult, trimmedText, unreadable } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  firstRead,
+  isBoolean,
+  isTextUpTo,
+  type ReadResult,
+  trimmedText,
+  unreadable,
+} from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
-import { oneOf, readerOf } from '../../core/shape.ts'
+import { by, oneOf, orNull, readerOf } from '../../core/shape.ts'
 import type { HandoffSetting } from '../../footage/clip/handoff.ts'
 import {
   type ChangeEnd,
@@ -34,7 +42,7 @@ import {
   undoableLine,
 } from './agent-change-frame.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
-import { type ClipsLine, type ComputerLine, linesForAgent, type SettingLine } from './computer-lines.ts'
+import { type ClipsLine, type ComputerLine, linesForAgent } from './computer-lines.ts'
 
 export const COMPUTER_CHANGES = ['change_computer_settings', 'set_making_here'] as const
 export type ComputerChange = (typeof COMPUTER_CHANGES)[number]
@@ -68,6 +76,22 @@ const readClipsPlace = readerOf({
   pipelineId: isRecordId,
   pipelineName: isShownName,
 })
+
+const readMakingLine = readerOf({
+  setting: oneOf(['making']),
+  from: isBoolean,
+  to: isBoolean,
+  pageId: isRecordId,
+  pageName: isShownName,
+})
+const LINE_READERS: readonly ((value: unknown) => ComputerLine | undefined)[] = [
+  lineReader(['look'], oneOf(LOOKS)),
+  lineReader(['language'], oneOf(LANGUAGES)),
+  lineReader(['libraryLayout'], oneOf(LIBRARY_LAYOUTS)),
+  lineReader(['startWithWindows', 'keepRunningInTray'], isBoolean),
+  lineReader(['clips'], orNull(by(readClipsPlace))),
+  readMakingLine,
+]
 
 export type ClipsNow = {
   /** Null when no Clips are taken. */
@@ -123,7 +147,7 @@ export function prepareComputerSettings(
   const changed = (settings: readonly (keyof ComputerSettings)[]) =>
     settings
       .filter(setting => after[setting] !== now[setting])
-      .flatMap(setting => readSettingLine(setting, now[setting], after[setting]) ?? [])
+      .flatMap(setting => readComputerLine({ setting, from: now[setting], to: after[setting] }) ?? [])
   const clipsChange = asked === undefined ? undefined : clipsLine(asked, clips)
   if (typeof clipsChange === 'string') return notShown(clipsChange, clips ? 'shown' : 'shown or changed')
   const lines = [
@@ -183,15 +207,7 @@ export function lineStillAsLeft(line: ComputerLine, now: ComputerLine['to'] | un
 }
 
 export function readComputerLine(value: unknown): ComputerLine | undefined {
-  const { setting, from, to, pageId, pageName } = fieldsOf(value)
-  if (setting === 'clips') {
-    const [before, after] = [readClips(from), readClips(to)]
-    return before === undefined || after === undefined ? undefined : { setting, from: before, to: after }
-  }
-  if (setting !== 'making') return readSettingLine(setting, from, to)
-  return typeof from === 'boolean' && typeof to === 'boolean' && isRecordId(pageId) && isShownName(pageName)
-    ? { setting, from, to, pageId, pageName }
-    : undefined
+  return firstRead(LINE_READERS, value)
 }
 
 export function readComputerShown(value: unknown): ComputerShown | undefined {
@@ -338,22 +354,11 @@ function callOf(line: ComputerLine, way: 'from' | 'to'): ComputerCall {
   }
 }
 
-function readSettingLine(setting: unknown, from: unknown, to: unknown): SettingLine | undefined {
-  switch (setting) {
-    case 'look':
-      return isOneOf(LOOKS, from) && isOneOf(LOOKS, to) ? { setting, from, to } : undefined
-    case 'language':
-      return isOneOf(LANGUAGES, from) && isOneOf(LANGUAGES, to) ? { setting, from, to } : undefined
-    case 'libraryLayout':
-      return isOneOf(LIBRARY_LAYOUTS, from) && isOneOf(LIBRARY_LAYOUTS, to)
-        ? { setting, from, to }
-        : undefined
-    case 'startWithWindows':
-    case 'keepRunningInTray':
-      return typeof from === 'boolean' && typeof to === 'boolean' ? { setting, from, to } : undefined
-    default:
-      return undefined
-  }
+function lineReader<const Setting extends string, Value>(
+  settings: readonly Setting[],
+  value: Parameters<typeof orNull<Value>>[0],
+) {
+  return readerOf({ setting: oneOf(settings), from: value, to: value })
 }
 
 /** Reads the lines of a card of an action; one wrong line spoils them. */
@@ -368,11 +373,6 @@ function readLines(value: unknown, action: unknown, pageId: unknown): readonly C
       ? lines.length === 1 && first?.setting === 'making' && first.pageId === pageId
       : !settings.has('making')
   return isCards ? lines : undefined
-}
-
-/** Null for nowhere. */
-function readClips(value: unknown): HandoffSetting | null | undefined {
-  return value === null ? null : readClipsPlace(value)
 }
 
 function isFolder(value: unknown): value is string {

@@ -1,9 +1,18 @@
 import { quoted, withQuotedNote } from '../../core/agent-quoted.ts'
 import { counted } from '../../core/counted.ts'
 import { textStart } from '../../core/cut-text.ts'
-import { areTexts, fieldsOf, isOneOf, isWholeBetween, trimmedText, unreadable } from '../../core/parsed.ts'
+import { areTexts, firstRead, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { type Read, readable, readerOf } from '../../core/shape.ts'
+import {
+  by,
+  listOf,
+  oneOf,
+  optional,
+  type Read,
+  readerOf,
+  stringUpTo,
+  wholeBetween,
+} from '../../core/shape.ts'
 import type { LibraryAsset } from '../../library/library.ts'
 import type { LibraryContents } from '../../library/library-cache.ts'
 import { type LibraryPipeline, usedByAsset } from '../../library/library-use.ts'
@@ -14,10 +23,11 @@ import {
   pullBackRefusalText,
 } from '../../post-sheet/changes/post-pull-back.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
-import { type NamedPost, postForAgent, postNamedOnSheet, readNamedPost } from '../../posts/post-own-name.ts'
+import { postForAgent, postNamedOnSheet } from '../../posts/post-own-name.ts'
 import {
   type ChangeEnd,
   type ChangeInputs,
+  cardReaderOf,
   cardsOf,
   failedAnswer,
   leftAnswer,
@@ -28,6 +38,8 @@ import {
   pressedAnswer,
   type ReadAsked,
   readCardFrame,
+  readShownPost,
+  readShownThing,
   type ShownChange,
   stoppedAnswer,
 } from './agent-change-frame.ts'
@@ -39,28 +51,29 @@ export type ChangeNoun = (typeof CHANGE_NOUNS)[number]
 const DELETES = ['delete_asset', 'delete_post', 'remove_page_logo'] as const
 
 const USED_BY_MAX = 50
+const isShort = stringUpTo(NAME_MAX)
 
-type NamedThing = { readonly id: string; readonly name: string }
-
-export type FileDeleteShown = ShownChange<'delete_asset'> & {
-  readonly what: NamedThing
+const readFileDeleteShown = cardReaderOf(['delete_asset'], {
+  what: by(readShownThing),
   /** The Pipelines that use the file. */
-  readonly usedBy: 'every' | readonly string[]
-}
-export type PostDeleteShown = ShownChange<'delete_post'> & { readonly what: NamedPost }
-export type LogoRemovalShown = ShownChange<'remove_page_logo'> & { readonly what: NamedThing }
+  usedBy: isUsedBy,
+})
+const readPostDeleteShown = cardReaderOf(['delete_post'], { what: by(readShownPost) })
+const readLogoRemovalShown = cardReaderOf(['remove_page_logo'], { what: by(readShownThing) })
+export type FileDeleteShown = Read<typeof readFileDeleteShown>
+export type PostDeleteShown = Read<typeof readPostDeleteShown>
+export type LogoRemovalShown = Read<typeof readLogoRemovalShown>
 export type DeleteShown = FileDeleteShown | PostDeleteShown | LogoRemovalShown
 
-export type MoveShown = ShownChange<'move_asset'> & {
-  readonly count: number
-  readonly noun: ChangeNoun
+const readMove = readerOf({
+  count: wholeBetween(1, CHANGE_ITEMS_MAX),
+  noun: oneOf(CHANGE_NOUNS),
   /** The Folder. */
-  readonly to: NamedThing
+  to: by(readerOf({ id: isRecordId, name: isShort })),
   /** The files, each with the name of the Folder that it leaves. */
-  readonly files?: readonly MovedFile[]
-}
-const readMovedFile = readerOf({ name: isShort, from: isShort })
-type MovedFile = Read<typeof readMovedFile>
+  files: optional(listOf(readerOf({ name: isShort, from: isShort }))),
+})
+export type MoveShown = ShownChange<'move_asset'> & Read<typeof readMove>
 
 /** A file's move from one Folder to another. It is put back by the same record. */
 export const readMoveStep = readerOf({ assetId: isRecordId, from: isRecordId, to: isRecordId })
@@ -195,24 +208,15 @@ export function fileStillAsLeft({ assetId, to }: MoveStep, { assets }: LibraryCo
 }
 
 export function readDeleteShown(value: unknown): DeleteShown | undefined {
-  const frame = readCardFrame(value, DELETES)
-  const { what: given, usedBy } = fieldsOf(value)
-  const what = readNamedPost(given, NAME_MAX)
-  if (!frame || !what || !isRecordId(what.id)) return undefined
-  const { id, name } = what
-  if (frame.action === 'delete_post') return { ...frame, action: frame.action, what }
-  if (frame.action === 'remove_page_logo') return { ...frame, action: frame.action, what: { id, name } }
-  return isUsedBy(usedBy) ? { ...frame, action: frame.action, what: { id, name }, usedBy } : undefined
+  return firstRead<DeleteShown>([readFileDeleteShown, readPostDeleteShown, readLogoRemovalShown], value)
 }
 
 export function readMoveShown(value: unknown): MoveShown | undefined {
-  const { count, noun, to, files } = fieldsOf(value)
-  const { id, name } = fieldsOf(to)
-  if (!isWholeBetween(count, 1, CHANGE_ITEMS_MAX) || !isOneOf(CHANGE_NOUNS, noun)) return undefined
-  if (!isRecordId(id) || !isShort(name)) return undefined
-  const frame = readCardFrame(value, ['move_asset'], count)
-  const moved = Array.isArray(files) ? readable(files, readMovedFile) : []
-  return frame && { ...frame, count, noun, to: { id, name }, ...(moved.length === count && { files: moved }) }
+  const move = readMove(value)
+  const frame = move && readCardFrame(value, ['move_asset'], move.count)
+  if (!frame) return undefined
+  const { files, ...others } = move
+  return { ...frame, ...others, ...(files?.length === move.count && { files }) }
 }
 
 export const isDeleteShown = cardsOf(DELETES)
@@ -298,8 +302,4 @@ function textsIn(value: unknown): readonly string[] {
 
 function isUsedBy(value: unknown): value is 'every' | readonly string[] {
   return value === 'every' || (areTexts(value) && value.length <= USED_BY_MAX && value.every(isShort))
-}
-
-function isShort(value: unknown): value is string {
-  return typeof value === 'string' && value.length <= NAME_MAX
 }

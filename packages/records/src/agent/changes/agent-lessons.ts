@@ -9,7 +9,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { textUpTo } from '../../core/shape.ts'
+import { by, type Read, textUpTo } from '../../core/shape.ts'
 import { aboutWhatItIsMadeOf } from '../../lessons/lesson-subject.ts'
 import { LESSON_TEXT_MOST, lessonsSayTheSame, lessonText } from '../../lessons/lesson-text.ts'
 import {
@@ -22,15 +22,13 @@ import {
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
+  cardReaderOf,
   cardsOf,
   notShown,
   type PreparedCard,
   type ReadAsked,
   type RecordedPhase,
-  readCardFrame,
   readShownThing,
-  type ShownChange,
-  type ShownThing,
   undoableAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
@@ -51,10 +49,11 @@ export type LessonEditShown =
   | { readonly edit: 'add' | 'remove'; readonly text: string }
   | { readonly edit: 'reword'; readonly text: string; readonly was: string }
 
-export type LessonChangeShown = ShownChange<typeof LESSON_EDIT_ACTION> & {
-  readonly pipeline: ShownThing
-  readonly lesson: LessonEditShown
-}
+export const readLessonChangeShown = cardReaderOf([LESSON_EDIT_ACTION], {
+  pipeline: by(readShownThing),
+  lesson: by(readEditShown),
+})
+export type LessonChangeShown = Read<typeof readLessonChangeShown>
 
 export type LessonEditAsked = { readonly action: typeof LESSON_EDIT_ACTION; readonly pipeline: string } & (
   | { readonly edit: 'add'; readonly text: string }
@@ -159,13 +158,6 @@ export function recipeLessonsLines(lessons: unknown): string {
   return ["This Pipeline's Lessons, oldest first (for edit_lessons, set.lesson is the id):", ...lines].join(
     '\n',
   )
-}
-
-export function readLessonChangeShown(value: unknown): LessonChangeShown | undefined {
-  const frame = readCardFrame(value, [LESSON_EDIT_ACTION])
-  const pipeline = readShownThing(fieldsOf(value).pipeline)
-  const lesson = readEditShown(fieldsOf(value).lesson)
-  return frame && pipeline && lesson && { ...frame, pipeline, lesson }
 }
 
 /** A Lesson that was added to one saying the same leaves no step to put back. */

@@ -1,21 +1,31 @@
 import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
-import { areTexts, fieldsOf, isOneOf, isTextUpTo, isTime } from '../../core/parsed.ts'
-import { isRecordId } from '../../core/record-id.ts'
-import { ifGiven, oneOf, orNull, type Read, readerOf } from '../../core/shape.ts'
+import { fieldsOf, firstRead, isTime } from '../../core/parsed.ts'
+import {
+  by,
+  ifGiven,
+  oneOf,
+  onlyIf,
+  orNull,
+  type Read,
+  readerOf,
+  stringUpTo,
+  textUpTo,
+  wholeListOf,
+} from '../../core/shape.ts'
 import { isCostTool } from '../../costs/cost-tools.ts'
 import type { CostKind } from '../../costs/cost-words.ts'
 import { isAmount } from '../../making/paid/cost-wait.ts'
-import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
+import { postForAgent } from '../../posts/post-own-name.ts'
 import {
   type ChangeEnd,
+  cardReaderOf,
   cardsOf,
   failedAnswer,
   leftAnswer,
   NAME_MAX,
   PRESSED,
   type RecordedPhase,
-  readCardFrame,
-  type ShownChange,
+  readShownPost,
   stoppedAnswer,
 } from './agent-change-frame.ts'
 import { manualNextOf, nextCallLines, type OpenManualPost } from './agent-open-manual-post.ts'
@@ -31,9 +41,8 @@ export const MANUAL_MAKING_CHANGES = [
 export type ManualMakingChange = (typeof MANUAL_MAKING_CHANGES)[number]
 export const isManualMakingChange = oneOf(MANUAL_MAKING_CHANGES)
 
-/** What a card's press does. */
+/** @kept All that a card's press may do; each card takes its own. */
 export const MANUAL_PRESSES = ['start', 'ok', 'change', 'again', 'checks', 'paid', 'finish'] as const
-type ManualPress = (typeof MANUAL_PRESSES)[number]
 
 /** The most characters of a step's name on a card, and of the note to it. */
 export const STEP_MAX = 200
@@ -45,21 +54,6 @@ const FINISH_FIELDS = [...GOES_OUT_FIELDS, 'goesOutAt', 'failedChecks']
 const AMOUNT_KINDS = ['exact', 'about', 'up_to'] as const satisfies readonly CostKind[]
 const KIND_WORDS: Readonly<Record<CostKind, string>> = { exact: '', about: 'about ', up_to: 'up to ' }
 
-type ManualCard<
-  Action extends ManualMakingChange,
-  Press extends ManualPress,
-  Own = unknown,
-> = ShownChange<Action> & { readonly post: NamedPost; readonly press: Press } & Own
-type OfStep = { readonly step: string }
-
-export type ManualShown =
-  | ManualCard<'manual_making_start', 'start'>
-  | ManualCard<'manual_making', 'ok' | 'again' | 'checks', OfStep>
-  | ManualCard<'manual_making', 'change', OfStep & { readonly note: string }>
-  | ManualCard<'manual_making_paid', 'paid', OfStep & { readonly cost: ManualCost }>
-  | ManualCard<'manual_making_finish', 'finish', FinishShown>
-
-/** What a paid step's button costs. */
 const readCost = readerOf({
   tool: isCostTool,
   amount: isAmount,
@@ -67,43 +61,47 @@ const readCost = readerOf({
   /** Null when the tool does not tell it. */
   balance: orNull(isAmount),
   /** What the step makes. */
-  job: isJob,
+  job: stringUpTo(JOB_MAX),
   /** Why it needs more than was OK'd. */
-  more: ifGiven(isJob),
+  more: ifGiven(stringUpTo(JOB_MAX)),
 })
 /** What a paid step's button costs. */
 export type ManualCost = Read<typeof readCost>
 
-export type FinishShown = GoesOutShown & {
-  readonly goesOutAt: string
-  readonly failedChecks: readonly string[]
-}
+const OF_POST = { post: by(readShownPost) }
+const OF_STEP = { ...OF_POST, step: textUpTo(STEP_MAX) }
+
+const readStart = cardReaderOf(['manual_making_start'], { ...OF_POST, press: oneOf(['start']) })
+const readStep = cardReaderOf(['manual_making'], { ...OF_STEP, press: oneOf(['ok', 'again', 'checks']) })
+const readStepChange = cardReaderOf(['manual_making'], {
+  ...OF_STEP,
+  press: oneOf(['change']),
+  note: textUpTo(NOTE_MAX),
+})
+const readPaidStep = cardReaderOf(['manual_making_paid'], {
+  ...OF_STEP,
+  press: oneOf(['paid']),
+  cost: by(readCost),
+})
+const readFinish = cardReaderOf(['manual_making_finish'], {
+  ...OF_POST,
+  press: oneOf(['finish']),
+  goesOutAt: isTime,
+  failedChecks: wholeListOf(onlyIf(stringUpTo(NAME_MAX)), FAILED_CHECKS_MAX),
+})
+
+export type ManualShown =
+  | Read<typeof readStart | typeof readStep | typeof readStepChange | typeof readPaidStep>
+  | (Read<typeof readFinish> & GoesOutShown)
 
 export const isManualShown = cardsOf(MANUAL_MAKING_CHANGES)
 
 export function readManualShown(value: unknown): ManualShown | undefined {
-  const frame = readCardFrame(value, MANUAL_MAKING_CHANGES)
-  const given = fieldsOf(value)
-  const { press, step, note } = given
-  const post = readNamedPost(given.post, NAME_MAX)
-  if (!frame || !post || !isRecordId(post.id) || !hasOnlyItsOwn(given)) return undefined
-  const { action } = frame
-  if (action === 'manual_making_start') {
-    return press === 'start' ? { ...frame, action, post, press } : undefined
-  }
-  if (action === 'manual_making_finish') {
-    const finish = readFinish(given)
-    return press === 'finish' && finish ? { ...frame, action, post, press, ...finish } : undefined
-  }
-  if (!isTextUpTo(step, STEP_MAX)) return undefined
-  if (action === 'manual_making_paid') {
-    const cost = readCost(given.cost)
-    return press === 'paid' && cost ? { ...frame, action, post, press, step, cost } : undefined
-  }
-  if (press === 'change') {
-    return isTextUpTo(note, NOTE_MAX) ? { ...frame, action, post, press, step, note } : undefined
-  }
-  return isOneOf(['ok', 'again', 'checks'], press) ? { ...frame, action, post, press, step } : undefined
+  if (!hasOnlyItsOwn(fieldsOf(value))) return undefined
+  const finish = readFinish(value)
+  if (!finish) return firstRead<ManualShown>([readStart, readStep, readStepChange, readPaidStep], value)
+  const goesOut = readGoesOut(value)
+  return goesOut && { ...finish, ...goesOut }
 }
 
 /** `opened` is the Post that is open after the card ended. */
@@ -182,20 +180,6 @@ function hasOnlyItsOwn(given: Readonly<Record<string, unknown>>): boolean {
     (press === 'paid' || given.cost === undefined) &&
     (press === 'finish' || FINISH_FIELDS.every(field => given[field] === undefined))
   )
-}
-
-function readFinish(given: Readonly<Record<string, unknown>>): FinishShown | undefined {
-  const { goesOutAt, failedChecks } = given
-  const goesOut = readGoesOut(given)
-  const areChecks =
-    areTexts(failedChecks) &&
-    failedChecks.length <= FAILED_CHECKS_MAX &&
-    failedChecks.every(name => name.length <= NAME_MAX)
-  return goesOut && isTime(goesOutAt) && areChecks ? { ...goesOut, goesOutAt, failedChecks } : undefined
-}
-
-function isJob(value: unknown): value is string {
-  return typeof value === 'string' && value.length <= JOB_MAX
 }
 
 function stepOf(card: ManualShown): string {

@@ -1,8 +1,8 @@
 import { quoted } from '../../core/agent-quoted.ts'
-import { fieldsOf, isOneOf, type ReadResult, trimmedText } from '../../core/parsed.ts'
+import { type Fields, fieldsOf, firstRead, isOneOf, type ReadResult, trimmedText } from '../../core/parsed.ts'
 import { readFields } from '../../core/read-fields.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { oneOf } from '../../core/shape.ts'
+import { oneOf, optional, type Read } from '../../core/shape.ts'
 import type { Language } from '../../core/words.ts'
 import {
   checkNewInvitation,
@@ -26,6 +26,7 @@ import {
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
+  cardReaderOf,
   cardsOf,
   failedAnswer,
   isShownName,
@@ -36,8 +37,6 @@ import {
   type PreparedCard,
   type ReadAsked,
   type RecordedPhase,
-  readCardFrame,
-  type ShownChange,
   stoppedAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
@@ -61,36 +60,33 @@ const REFUSALS: Readonly<Record<Exclude<RosterRefusal, 'last_manager'>, string>>
 }
 const REMOVAL_FORBIDDEN = 'Only a Manager can remove someone from the Page.'
 
-type MemberCard<Action extends MemberChange, Own> = ShownChange<Action> & {
-  readonly pageName: string
+const OF_INVITATION = {
+  pageName: isShownName,
   /** Whom it is about: "@" and a username, or an email address. */
-  readonly who: string
-} & Own
-type OfInvitation = {
+  who: isShownName,
   /** It goes to an email address, not to a username. */
-  readonly email?: true
+  email: optional(oneOf([true])),
 }
+const OF_MEMBER = { pageName: isShownName, who: isShownUsername, name: isShownName }
 
-export type InviteShown = MemberCard<'invite_member', OfInvitation & { readonly access: MemberAccess }>
-export type InvitationShown = MemberCard<(typeof ON_INVITATIONS)[number], OfInvitation>
-export type AccessShown = MemberCard<
-  'change_access',
-  {
-    readonly name: string
-    readonly access: MemberAccess
-    readonly from: MemberAccess
-    /** The person changes their own access. */
-    readonly you?: true
-  }
->
-export type RemovalShown = MemberCard<
-  'remove_member',
-  {
-    readonly name: string
-    /** The Member may make Posts. */
-    readonly makes?: true
-  }
->
+const readInviteShown = cardReaderOf(['invite_member'], { ...OF_INVITATION, access: isMemberAccess })
+const readInvitationShown = cardReaderOf(ON_INVITATIONS, OF_INVITATION)
+const readAccessShown = cardReaderOf(['change_access'], {
+  ...OF_MEMBER,
+  access: isMemberAccess,
+  from: isMemberAccess,
+  /** The person changes their own access. */
+  you: optional(oneOf([true])),
+})
+const readRemovalShown = cardReaderOf(['remove_member'], {
+  ...OF_MEMBER,
+  /** The Member may make Posts. */
+  makes: optional(oneOf([true])),
+})
+export type InviteShown = Read<typeof readInviteShown>
+export type InvitationShown = Read<typeof readInvitationShown>
+export type AccessShown = Read<typeof readAccessShown>
+export type RemovalShown = Read<typeof readRemovalShown>
 export type MemberShown = InviteShown | InvitationShown | AccessShown | RemovalShown
 
 type Asked<Action extends MemberChange, Own = unknown> = {
@@ -191,25 +187,11 @@ export function memberUndoable(card: MemberShown): card is InviteShown | AccessS
 }
 
 export function readMemberShown(value: unknown): MemberShown | undefined {
-  const frame = readCardFrame(value, MEMBER_CHANGES)
-  const { pageName, who, name, access, from, you, makes, email } = fieldsOf(value)
-  if (!frame || !isShownName(pageName) || !isShownName(who)) return undefined
-  const { action } = frame
-  const hasAccess = action === 'invite_member' || action === 'change_access'
-  const hasFrom = action === 'change_access'
-  if (hasAccess !== isGiven(access) || hasFrom !== isGiven(from)) return undefined
-  const card = { ...frame, pageName, who }
-  if (!isOneOf(ON_MEMBERS, action)) {
-    if (name !== undefined && !isShownName(name)) return undefined
-    const mail = email === true && ({ email } as const)
-    if (action !== 'invite_member') return { ...card, action, ...mail }
-    return isMemberAccess(access) ? { ...card, action, access, ...mail } : undefined
-  }
-  if (!who.startsWith('@') || !isShownName(name)) return undefined
-  if (action === 'remove_member') return { ...card, action, name, ...(makes === true && { makes }) }
-  return isMemberAccess(access) && isMemberAccess(from)
-    ? { ...card, action, name, access, from, ...(you === true && { you }) }
-    : undefined
+  const card = firstRead<MemberShown>(
+    [readInviteShown, readInvitationShown, readAccessShown, readRemovalShown],
+    value,
+  )
+  return card && hasOnlyItsOwn(card, fieldsOf(value)) ? card : undefined
 }
 
 export function readMemberPutBack(
@@ -415,6 +397,15 @@ function isSame(one: string, other: string): boolean {
   return one.toLowerCase() === other.toLowerCase()
 }
 
-function isGiven(value: unknown): boolean {
-  return value !== undefined
+/** A card that carries what belongs to another action was not written by Vellora. */
+function hasOnlyItsOwn(card: MemberShown, { access, from, name }: Fields): boolean {
+  return (
+    (access === undefined || 'access' in card) &&
+    (from === undefined || 'from' in card) &&
+    (name === undefined || isShownName(name))
+  )
+}
+
+function isShownUsername(value: unknown): value is string {
+  return isShownName(value) && value.startsWith('@')
 }

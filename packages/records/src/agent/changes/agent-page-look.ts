@@ -1,5 +1,7 @@
 import { quoted } from '../../core/agent-quoted.ts'
 import { fieldsOf, isAbsent, isNotBlank, unreadable } from '../../core/parsed.ts'
+import { sameJson } from '../../core/same-json.ts'
+import { by, ifGiven, type Read, readerOf } from '../../core/shape.ts'
 import { isPageColour, PAGE_NAME_MAX } from '../../people/page.ts'
 import {
   checkPageEdit,
@@ -34,8 +36,13 @@ export const PAGE_CHANGED_SINCE = 'The Page has changed since, so Undo left it a
 const CHANGE_PAGE = ['change_page'] as const
 const COLOUR_NAMES = PAGE_COLOURS.map(({ name }) => name).join(', ')
 
+const readLook = readerOf({
+  name: ifGiven(isPageName),
+  colour: ifGiven(by(colour => (isPageColour(colour) ? colour.toLowerCase() : undefined))),
+})
+const readLooks = readerOf({ from: by(readLook), to: by(readLook) })
 /** What changes of a Page's name and colour: both sides hold the same fields. */
-export type PageStep = { readonly from: PageEdit; readonly to: PageEdit }
+export type PageStep = Read<typeof readLooks>
 export type PageShown = ShownChange<'change_page'> & PageStep & { readonly pageName: string }
 
 export type PageChangeAsked =
@@ -97,12 +104,10 @@ export function prepareRemoveLogo(
 }
 
 export function readPageStep(value: unknown): PageStep | undefined {
-  const fields = fieldsOf(value)
-  const from = readLook(fields.from)
-  const to = readLook(fields.to)
-  if (!from || !to) return undefined
-  const isSame = 'name' in from === 'name' in to && 'colour' in from === 'colour' in to
-  return isSame ? { from, to } : undefined
+  const step = readLooks(value)
+  if (!step) return undefined
+  const changed = Object.keys(step.from)
+  return changed.length > 0 && sameJson(changed, Object.keys(step.to)) ? step : undefined
 }
 
 export function readPageShown(value: unknown): PageShown | undefined {
@@ -160,18 +165,6 @@ function lookChange({ from, to }: PageStep): string {
     to.colour !== undefined &&
     `changed its colour from ${colourWords(from.colour)} to ${colourWords(to.colour)}`
   return [renamed, recoloured].filter(Boolean).join(' and ')
-}
-
-/** Reads a name, a colour or both. */
-function readLook(value: unknown): PageEdit | undefined {
-  const { name, colour } = fieldsOf(value)
-  if (name === undefined && colour === undefined) return undefined
-  if (name !== undefined && !isPageName(name)) return undefined
-  if (colour !== undefined && !isPageColour(colour)) return undefined
-  return {
-    ...(name !== undefined && { name }),
-    ...(colour !== undefined && { colour: colour.toLowerCase() }),
-  }
 }
 
 function isPageName(value: unknown): value is string {

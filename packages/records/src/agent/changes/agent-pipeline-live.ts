@@ -1,7 +1,7 @@
 import { platformName } from '../../channels/channel.ts'
 import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
 import { shortened } from '../../core/cut-text.ts'
-import { fieldsOf, isNotNegative, isTime, trimmedText, unreadable } from '../../core/parsed.ts'
+import { firstRead, isNotNegative, isTime, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
 import {
@@ -31,6 +31,7 @@ import {
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
+  cardReaderOf,
   cardsOf,
   failedAnswer,
   leftAnswer,
@@ -38,8 +39,6 @@ import {
   okPressedAnswer,
   type PreparedCard,
   type ReadAsked,
-  readCardFrame,
-  type ShownChange,
   stoppedAnswer,
 } from './agent-change-frame.ts'
 import { costForAgent } from './agent-post-shown.ts'
@@ -82,11 +81,8 @@ export type ReceiptShown = Read<typeof readReceipt>
 
 const readPipeline = readerOf({ id: isRecordId, name: textUpTo(TEXT_MAX) })
 
-type LiveCard<Action extends PipelineLiveChange, Own> = ShownChange<Action> & {
-  readonly pipeline: Read<typeof readPipeline>
-} & Own
-
-const readGoLive = readerOf({
+const readGoLiveShown = cardReaderOf(['go_live'], {
+  pipeline: by(readPipeline),
   autonomy: isAutonomy,
   /** A line for each Channel. */
   goesTo: shortListOf(onlyIf(isShort)),
@@ -95,14 +91,15 @@ const readGoLive = readerOf({
   timeZone: isShort,
   clips: optional(oneOf([true])),
 })
-export type GoLiveShown = LiveCard<'go_live', Read<typeof readGoLive>>
+export type GoLiveShown = Read<typeof readGoLiveShown>
 
-const readSwitchOn = readerOf({
+const readAutopilotShown = cardReaderOf(['switch_autopilot_on'], {
+  pipeline: by(readPipeline),
   receipt: by(readReceipt),
   /** Autopilot is on, and its Maker says OK to a new cost. */
   again: optional(oneOf([true])),
 })
-export type AutopilotShown = LiveCard<'switch_autopilot_on', Read<typeof readSwitchOn>>
+export type AutopilotShown = Read<typeof readAutopilotShown>
 
 export type PipelineLiveShown = GoLiveShown | AutopilotShown
 
@@ -209,16 +206,7 @@ export function sameAutopilotOk(
 }
 
 export function readPipelineLiveShown(value: unknown): PipelineLiveShown | undefined {
-  const frame = readCardFrame(value, PIPELINE_LIVE_CHANGES)
-  const pipeline = readPipeline(fieldsOf(value).pipeline)
-  if (!frame || !pipeline) return undefined
-  const { action } = frame
-  if (action === 'go_live') {
-    const own = readGoLive(value)
-    return own && { ...frame, pipeline, action, ...own }
-  }
-  const own = readSwitchOn(value)
-  return own && { ...frame, pipeline, action, ...own }
+  return firstRead<PipelineLiveShown>([readGoLiveShown, readAutopilotShown], value)
 }
 
 export function pipelineLiveAgentAnswer(

@@ -15,12 +15,11 @@ import type { PipelinePost } from '../../pipelines/pipelines-list.ts'
 import { type Autonomy, isAutonomy } from '../../posts/post-states.ts'
 import {
   type ChangeEnd,
+  cardReaderOf,
   cardsOf,
   isShownName,
   type RecordedPhase,
-  readCardFrame,
   readShownThing,
-  type ShownChange,
   undoableAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
@@ -62,7 +61,8 @@ export type CadencePair = { readonly from: CadenceSave['basedOn']; readonly to: 
 /** Some settings of a Pipeline. Autopilot may be among them, though no change switches it on. */
 export type SettingsShown = Omit<PipelineSettingsChange, 'autonomy'> & { readonly autonomy?: Autonomy }
 
-const readOwn = readerOf({
+/** A card has what its action needs when it is made; one that was stored may lack any of it. */
+export const readPipelineChangeShown = cardReaderOf(PIPELINE_CHANGE_ACTIONS, {
   pipeline: by(readShownThing),
   /** Said of a Pipeline that is made from Clips, when it pauses or resumes. */
   clips: optional(oneOf([true])),
@@ -74,8 +74,7 @@ const readOwn = readerOf({
   settings: ifGiven(by(readerOf({ from: by(readSettingsValues), to: by(readSettingsValues) }))),
   idea: ifGiven(by(readIdea)),
 })
-/** A card has what its action needs when it is made; one that was stored may lack any of it. */
-export type PipelineChangeShown = ShownChange<PipelineChange> & Read<typeof readOwn>
+export type PipelineChangeShown = Read<typeof readPipelineChangeShown>
 
 type IdeaShown = {
   readonly id?: string
@@ -103,12 +102,6 @@ export const isPipelineChangeShown = cardsOf(PIPELINE_CHANGE_ACTIONS)
 /** The Posts that a card names as going. */
 export function goingPosts(posts: readonly Pick<PipelinePost, 'id' | 'slotAt'>[]): readonly GoingPost[] {
   return posts.slice(0, GOING_MAX).map(({ id, slotAt }) => ({ id, slotAt }))
-}
-
-export function readPipelineChangeShown(value: unknown): PipelineChangeShown | undefined {
-  const frame = readCardFrame(value, PIPELINE_CHANGE_ACTIONS)
-  const own = readOwn(value)
-  return frame && own && { ...frame, ...own }
 }
 
 export function readPipelinePutBack(

@@ -28,14 +28,13 @@ import {
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
+  cardReaderOf,
   cardsOf,
   notShown,
   type PreparedCard,
   type ReadAsked,
   type RecordedPhase,
-  readCardFrame,
   readShownThing,
-  type ShownChange,
   undoableAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
@@ -65,7 +64,7 @@ const PART_ID = /^[a-z][a-z0-9_-]{0,63}$/
 const LABEL_MAX = 200
 const isLabel = textUpTo(LABEL_MAX)
 
-const readOwn = readerOf({
+export const readPipelineWordsShown = cardReaderOf([PIPELINE_WORDS_ACTION], {
   pipeline: by(readShownThing),
   /** What the Member said. */
   words: textUpTo(BUILD_CHANGE_MAX),
@@ -74,7 +73,7 @@ const readOwn = readerOf({
   from: ifGiven(isLabel),
   to: isLabel,
 })
-export type PipelineWordsShown = ShownChange<typeof PIPELINE_WORDS_ACTION> & Read<typeof readOwn>
+export type PipelineWordsShown = Read<typeof readPipelineWordsShown>
 
 type ChartChoice = { readonly part: string; readonly choice: Answer }
 export type PipelineWordsAsked = {
@@ -183,12 +182,6 @@ export function preparePipelineWords(
     step: { pipelineId: id, basedOn: current.version, before: { ...before, tools: current.tools } },
     save,
   }
-}
-
-export function readPipelineWordsShown(value: unknown): PipelineWordsShown | undefined {
-  const frame = readCardFrame(value, [PIPELINE_WORDS_ACTION])
-  const own = readOwn(value)
-  return frame && own && { ...frame, ...own }
 }
 
 export function readPipelineWordsPutBack(

@@ -10,35 +10,29 @@ import { quoted } from '../../core/agent-quoted.ts'
 import { isCalendarDay } from '../../core/calendar-days.ts'
 import { fieldsOf, isOneOf, isTime, type ReadResult, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { by, oneOf, optional, orNull, type Read, readerOf } from '../../core/shape.ts'
 import { normalizeTimeZone } from '../../people/page.ts'
 import { instantOnClock } from '../../pipelines/cadence/slots.ts'
 import { checkPullBack, pullBackRefusalText } from '../../post-sheet/changes/post-pull-back.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
-import {
-  type NamedPost,
-  postForAgent,
-  postNamedOnSheet,
-  readNamedPost,
-  type SheetToName,
-} from '../../posts/post-own-name.ts'
+import { postForAgent, postNamedOnSheet, type SheetToName } from '../../posts/post-own-name.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
-import { isPostState, type PostState } from '../../posts/post-states.ts'
+import { isPostState } from '../../posts/post-states.ts'
 import { channelPublishingTime, publishingTime } from '../../posts/publishing-time.ts'
 import {
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
+  cardReaderOf,
   cardsOf,
   failedAnswer,
   leftAnswer,
-  NAME_MAX,
   notShown,
   type PreparedCard,
   pressedAnswer,
   type ReadAsked,
   type RecordedPhase,
-  readCardFrame,
-  type ShownChange,
+  readShownPost,
   stoppedAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
@@ -49,19 +43,18 @@ export const POST_CHANGE_ACTIONS = [...MOVES, 'pull_back_post'] as const
 
 const CLOCK_TIME = /^([01]?\d|2[0-3]):([0-5]\d)$/
 
-type PostCard<Action extends string> = ShownChange<Action> & {
-  readonly post: NamedPost
-  readonly state: PostState
-}
-export type PostMoveShown = PostCard<(typeof MOVES)[number]> & {
-  readonly to: {
-    readonly at: string
-    /** The platform whose Channels move; null for the whole Post. */
-    readonly platform: Platform | null
-    readonly timeZone?: string
-  }
-}
-export type PullBackShown = PostCard<'pull_back_post'>
+const POST = { post: by(readShownPost), state: isPostState }
+const readMovedTo = readerOf({
+  at: by(at => (isTime(at) ? new Date(at).toISOString() : undefined)),
+  /** The platform whose Channels move; null for the whole Post. */
+  platform: orNull(oneOf(PLATFORMS)),
+  timeZone: optional(by(normalizeTimeZone)),
+})
+const readPostMoveShown = cardReaderOf(MOVES, { ...POST, to: by(readMovedTo) })
+const readPullBackShown = cardReaderOf(['pull_back_post'], POST)
+
+export type PostMoveShown = Read<typeof readPostMoveShown>
+export type PullBackShown = Read<typeof readPullBackShown>
 export type PostChangeShown = PostMoveShown | PullBackShown
 
 /** A day and a time on the Page's clock. */
@@ -172,27 +165,9 @@ export function postTimesStillAsLeft(
 }
 
 export function readPostChangeShown(value: unknown): PostChangeShown | undefined {
-  const frame = readCardFrame(value, POST_CHANGE_ACTIONS)
-  const { post: given, state, to } = fieldsOf(value)
-  const post = readNamedPost(given, NAME_MAX)
-  if (!frame || !post || !isRecordId(post.id) || !isPostState(state)) return undefined
-  const { action } = frame
-  if (action === 'pull_back_post') return { ...frame, action, post, state }
-  const { at, platform, timeZone } = fieldsOf(to)
-  const isPlatform = action === 'move_post' ? platform === null : isOneOf(PLATFORMS, platform)
-  if (!isTime(at) || !isPlatform) return undefined
-  const zone = normalizeTimeZone(timeZone)
-  return {
-    ...frame,
-    action,
-    post,
-    state,
-    to: {
-      at: new Date(at).toISOString(),
-      platform: isOneOf(PLATFORMS, platform) ? platform : null,
-      ...(zone !== undefined && { timeZone: zone }),
-    },
-  }
+  const move = readPostMoveShown(value)
+  if (!move) return readPullBackShown(value)
+  return (move.to.platform === null) === (move.action === 'move_post') ? move : undefined
 }
 
 export function readPostTimesPutBack(

@@ -2,16 +2,27 @@ import { platformName } from '../../channels/channel.ts'
 import { WAITING_FIX_WHYS } from '../../checks/fixes/after-checks.ts'
 import type { FixCostLine } from '../../checks/fixes/fix-costs.ts'
 import { quoted } from '../../core/agent-quoted.ts'
-import { fieldsOf, isBoolean, isCount, isText, isTextUpTo, isTime, isTimeOrNull } from '../../core/parsed.ts'
-import { isRecordId } from '../../core/record-id.ts'
+import {
+  fieldsOf,
+  firstRead,
+  isBoolean,
+  isCount,
+  isText,
+  isTime,
+  isTimeOrNull,
+  isWholePositive,
+} from '../../core/parsed.ts'
 import {
   by,
   oneOf,
   optional,
+  orElse,
   orNull,
   type Read,
+  type RecordOf,
   readerOf,
   stringUpTo,
+  textUpTo,
   wholeListOf,
 } from '../../core/shape.ts'
 import { COST_TOOL_NAMES, COST_TOOL_UNITS, COST_TOOLS, isCostTool } from '../../costs/cost-tools.ts'
@@ -23,17 +34,16 @@ import type { PostVersion } from '../../post-sheet/post-version.ts'
 import { type CaptionKey, isCaptionKey } from '../../posts/captions/platform-texts.ts'
 import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import { isPipelineFormat } from '../../posts/pipeline-format.ts'
-import { type NamedPost, postForAgent, readNamedPost } from '../../posts/post-own-name.ts'
+import { postForAgent } from '../../posts/post-own-name.ts'
 import {
   type ChangeEnd,
+  cardReaderOf,
   cardsOf,
   failedAnswer,
   leftAnswer,
-  NAME_MAX,
   pressedAnswer,
   type RecordedPhase,
-  readCardFrame,
-  type ShownChange,
+  readShownPost,
   stoppedAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
@@ -59,9 +69,10 @@ export const FIX_REASON_MAX = 1000
 
 const NOTE_MAX = 5000
 
-const readOwnFacts = readerOf({
+/** What the cards of all six say of the Post, besides where it goes out. */
+const FACTS = {
   post: by(readShownPost),
-  version: isCount,
+  version: isWholePositive,
   slotAt: isTime,
   publishAt: isTimeOrNull,
   /** A Check did not pass. */
@@ -76,9 +87,8 @@ const readOwnFacts = readerOf({
   format: optional(isPipelineFormat),
   /** Another one by the time of the press: the Post is not as it was shown. */
   stamp: optional(isText),
-})
-/** What the cards of all six say of the Post. */
-export type PostFactsShown = GoesOutShown & Read<typeof readOwnFacts>
+}
+export type PostFactsShown = GoesOutShown & RecordOf<typeof FACTS>
 
 const readCaptionChange = readerOf({
   key: isCaptionKey,
@@ -100,24 +110,28 @@ export type FixShown = Read<typeof readFixShown>
 
 export type CostWaitShown = CostWait & { readonly creditCap: number | null }
 
-type SheetCard<Action extends PostSheetChange, Own = unknown> = ShownChange<Action> & PostFactsShown & Own
+/** How cards of earlier chats were meant. */
+const KEPT_WITHOUT_PLACE: RemakeFacts = { at: 'here', maker: 'you' }
+const REMAKE = orElse(by(readRemakeFacts), KEPT_WITHOUT_PLACE)
 
-export type PostNowShown = SheetCard<'post_now', { readonly approving?: true }>
-export type RedoShown = SheetCard<
-  'redo_post',
-  {
-    readonly note: string
-    readonly remake: RemakeFacts
-  }
->
-export type CaptionShown = SheetCard<'edit_caption', { readonly caption: CaptionChange }>
+const readApproval = cardReaderOf(['approve_post'], FACTS)
+const readPostNow = cardReaderOf(['post_now'], { ...FACTS, approving: optional(oneOf([true])) })
+const readRedo = cardReaderOf(['redo_post'], { ...FACTS, note: textUpTo(NOTE_MAX), remake: REMAKE })
+const readCaption = cardReaderOf(['edit_caption'], { ...FACTS, caption: by(readCaptionChange) })
+const readFix = cardReaderOf(['fix_post'], { ...FACTS, fix: by(readFixShown), remake: REMAKE })
+/** The Post's first Version may not be made yet. */
+const readCostOk = cardReaderOf(['ok_cost'], { ...FACTS, version: isCount, wait: by(readCostWaitShown) })
+
+const SHEET_READERS = [readApproval, readPostNow, readRedo, readCaption, readFix, readCostOk] as const
+
+export type PostNowShown = Read<typeof readPostNow> & GoesOutShown
+export type RedoShown = Read<typeof readRedo> & GoesOutShown
+export type CaptionShown = Read<typeof readCaption> & GoesOutShown
 export type PostSheetShown =
-  | SheetCard<'approve_post'>
   | PostNowShown
   | RedoShown
   | CaptionShown
-  | SheetCard<'fix_post', { readonly fix: FixShown; readonly remake: RemakeFacts }>
-  | SheetCard<'ok_cost', { readonly wait: CostWaitShown }>
+  | (Read<typeof readApproval | typeof readFix | typeof readCostOk> & GoesOutShown)
 
 /** Puts back what a Version's caption was; null drops what a person wrote there. */
 export type CaptionUndo = {
@@ -129,36 +143,10 @@ export type CaptionUndo = {
 
 export const isPostSheetShown = cardsOf(POST_SHEET_CHANGES)
 
-/** How cards of earlier chats were meant. */
-const KEPT_WITHOUT_PLACE: RemakeFacts = { at: 'here', maker: 'you' }
-
 export function readPostSheetShown(value: unknown): PostSheetShown | undefined {
-  const frame = readCardFrame(value, POST_SHEET_CHANGES)
-  const facts = frame && readPostFacts(value, frame.action === 'ok_cost' ? 0 : 1)
-  if (!facts) return undefined
-  const { action } = frame
-  const { approving, note } = fieldsOf(value)
-  const remake = readRemakeFacts(fieldsOf(value).remake) ?? KEPT_WITHOUT_PLACE
-  switch (action) {
-    case 'approve_post':
-      return { ...frame, ...facts, action }
-    case 'post_now':
-      return { ...frame, ...facts, action, ...(approving === true && { approving }) }
-    case 'redo_post':
-      return isTextUpTo(note, NOTE_MAX) ? { ...frame, ...facts, action, note, remake } : undefined
-    case 'edit_caption': {
-      const caption = readCaptionChange(fieldsOf(value).caption)
-      return caption && { ...frame, ...facts, action, caption }
-    }
-    case 'fix_post': {
-      const fix = readFixShown(fieldsOf(value).fix)
-      return fix && { ...frame, ...facts, action, fix, remake }
-    }
-    case 'ok_cost': {
-      const wait = readCostWaitShown(fieldsOf(value).wait)
-      return wait && { ...frame, ...facts, action, wait }
-    }
-  }
+  const card = firstRead<Read<(typeof SHEET_READERS)[number]>>(SHEET_READERS, value)
+  const goesOut = card && readGoesOut(value)
+  return goesOut && { ...card, ...goesOut }
 }
 
 export function readCaptionPutBack(
@@ -245,17 +233,6 @@ export function costForAgent(costs: readonly FixCostLine[]): string {
       return `${figure} ${COST_TOOL_NAMES[tool]} ${unit}`
     })
     .join(' and ')
-}
-
-function readPostFacts(value: unknown, leastVersion: number): PostFactsShown | undefined {
-  const goesOut = readGoesOut(value)
-  const own = readOwnFacts(value)
-  return goesOut && own && own.version >= leastVersion ? { ...goesOut, ...own } : undefined
-}
-
-function readShownPost(value: unknown): NamedPost | undefined {
-  const post = readNamedPost(value, NAME_MAX)
-  return post && isRecordId(post.id) ? post : undefined
 }
 
 function readCostWaitShown(value: unknown): CostWaitShown | undefined {

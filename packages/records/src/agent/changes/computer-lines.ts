@@ -8,7 +8,7 @@ type Line<Setting extends string, Value> = {
   readonly from: Value
   readonly to: Value
 }
-export type SettingLine = {
+type SettingLine = {
   [Name in keyof ComputerSettings]: Line<Name, ComputerSettings[Name]>
 }[keyof ComputerSettings]
 export type ClipsLine = Line<'clips', HandoffSetting | null>

@@ -21,10 +21,9 @@ import {
   type AgentChat,
   type AgentMessage,
   agentChatTitle,
-  contextPart,
   NEW_CHAT_TITLE,
   type PersonMessage,
-  type PlanningScope,
+  parsePlanningScope,
 } from './agent-chat.ts'
 import { readAgentShown } from './agent-shown.ts'
 
@@ -55,11 +54,6 @@ export function parseAgentChat(stored: unknown): ReadResult<AgentChat> {
       ...(planning && { planning }),
     },
   }
-}
-
-export function parsePlanningScope(value: unknown): PlanningScope | undefined {
-  const { pageId, pageName } = fieldsOf(value)
-  return isRecordId(pageId) ? { pageId, pageName: contextPart(pageName) } : undefined
 }
 
 function readMessages(stored: unknown): readonly AgentMessage[] {

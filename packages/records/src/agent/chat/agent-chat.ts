@@ -3,6 +3,7 @@ import { textStart } from '../../core/cut-text.ts'
 import { oneLine } from '../../core/line-fitting.ts'
 import { fieldsOf, type ReadResult, trimmedText, typedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { by, type Read, readerOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { type AgentPick, parseAgentPicks } from '../../planning/agent-picks.ts'
 import { type AgentPlan, type RoundPicks, withDecision } from '../../planning/agent-plan.ts'
@@ -43,7 +44,8 @@ export type AgentContext = {
 }
 
 /** The Page that a chat plans new Pipelines for. */
-export type PlanningScope = { readonly pageId: string; readonly pageName: string }
+export const parsePlanningScope = readerOf({ pageId: isRecordId, pageName: by(contextPart) })
+export type PlanningScope = Read<typeof parsePlanningScope>
 
 type WrittenMessage = { readonly id: string; readonly text: string; readonly at: string }
 

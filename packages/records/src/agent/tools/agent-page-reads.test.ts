@@ -127,7 +127,7 @@ test("the Calendar is told by the Page's clock", () => {
 })
 
 test('the Library is told as a tree, in English whatever Vellora speaks', () => {
-  addWords('he', { '{amount} {unit}': 'גודל', '{value} and {value2}': 'וגם' })
+  addWords('he', { '{amount} {unit}': 'גודל', '{names} and {last}': 'וגם' })
   const file = {
     pageId: 'page',
     type: 'image',

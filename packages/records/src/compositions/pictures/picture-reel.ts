@@ -77,12 +77,12 @@ export function parsePictureReelStep({
     typeof pictures === 'string' && typeof words === 'string' ? { pictures, words } : undefined,
     [
       action !== PICTURE_REEL_ACTION &&
-        t('needs settings.action "{PICTURE_REEL_ACTION}" to make the Post\'s Reel (it has {value}).', {
-          PICTURE_REEL_ACTION,
-          value: jsonText(action),
+        t('needs settings.action "{action}" to make the Post\'s Reel (it has {given}).', {
+          action: PICTURE_REEL_ACTION,
+          given: jsonText(action),
         }),
       ...otherSettings(settings, ['action', 'inputs']).map(key =>
-        t('has the setting "{key}", which the Reel does not have (only {value}).', { key, value: 'inputs' }),
+        t('has the setting "{key}", which the Reel does not have (only {known}).', { key, known: 'inputs' }),
       ),
       ...inputProblems(inputs, reads),
     ],
@@ -147,8 +147,8 @@ export function reelFactsOf({ seconds, pictures, track }: ReelFacts): ReelFacts 
 function inputProblems(inputs: unknown, reads: readonly string[]): readonly (string | false)[] {
   if (!isRecord(inputs)) {
     return [
-      t('needs inputs in its settings: which of its reads is the {value}.', {
-        value: 'pictures and the words',
+      t('needs inputs in its settings: which of its reads is the {inputs}.', {
+        inputs: 'pictures and the words',
       }),
     ]
   }
@@ -160,13 +160,13 @@ function inputProblems(inputs: unknown, reads: readonly string[]): readonly (str
       }
       return (
         !reads.includes(path) &&
-        t('has {name} {value} in its inputs, but does not read it.', { name, value: jsonText(path) })
+        t('has {name} {given} in its inputs, but does not read it.', { name, given: jsonText(path) })
       )
     }),
     ...otherSettings(inputs, INPUTS).map(name =>
-      t('has the input "{name}", which the Reel does not have (only {value}).', {
+      t('has the input "{name}", which the Reel does not have (only {known}).', {
         name,
-        value: INPUTS.join(', '),
+        known: INPUTS.join(', '),
       }),
     ),
   ]

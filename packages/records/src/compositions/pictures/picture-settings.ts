@@ -1,12 +1,4 @@
-import {
-  fieldsOf,
-  isNumber,
-  isOneOf,
-  isPositiveShare,
-  isRecord,
-  isWholePositive,
-  jsonText,
-} from '../../core/parsed.ts'
+import { isNumber, isOneOf, isPositiveShare, isRecord, isWholePositive, jsonText } from '../../core/parsed.ts'
 import { type Read, readerOf } from '../../core/shape.ts'
 import { isTextColour } from '../../text-style/text-look.ts'
 import { PICTURE_SIZES, type PictureBox, type PictureSize, readPictureBox } from './post-pictures.ts'
@@ -28,10 +20,17 @@ export type PictureSettings = PictureSize & {
   readonly looks: PictureLooks
 }
 
+const readTypeSizes = readerOf({
+  maxSize: isWholePositive,
+  minSize: isWholePositive,
+  lineHeight: isLineHeight,
+})
 /** The type of the main words: the sizes to try, in pixels, and a line's step as a multiple of its size. */
-export type MainType = { readonly maxSize: number; readonly minSize: number; readonly lineHeight: number }
+export type MainType = Read<typeof readTypeSizes>
+
 /** The type of the smaller words: their size as a share of the main words', and the least in pixels. */
-export const readSmallerType = readerOf({ ratio: isPositiveShare, minSize: isWholePositive })
+export const SMALLER_TYPE = { ratio: isPositiveShare, minSize: isWholePositive }
+export const readSmallerType = readerOf(SMALLER_TYPE)
 export type SmallerType = Read<typeof readSmallerType>
 
 const LOOK_NAME = /^[a-z][a-z0-9_]{0,23}$/
@@ -52,16 +51,17 @@ export function readPictureSettings(
 }
 
 export function readMainType(value: unknown): MainType | undefined {
-  const { maxSize, minSize, lineHeight } = fieldsOf(value)
-  const areSizes = isWholePositive(maxSize) && isWholePositive(minSize) && minSize <= maxSize
-  return areSizes && isNumber(lineHeight) && lineHeight >= 1 && lineHeight <= 2
-    ? { maxSize, minSize, lineHeight }
-    : undefined
+  const type = readTypeSizes(value)
+  return type && type.minSize <= type.maxSize ? type : undefined
 }
 
 /** Whether an answer names one of the looks. */
 export function isLook(look: unknown, looks: PictureLooks): look is string {
   return typeof look === 'string' && Object.hasOwn(looks, look)
+}
+
+function isLineHeight(value: unknown): value is number {
+  return isNumber(value) && value >= 1 && value <= 2
 }
 
 function readSize(

@@ -1,13 +1,14 @@
 import {
   checkedValue,
   fieldsOf,
+  filledText,
   isAbsent,
-  isNotBlank,
-  isRecord,
+  isString,
   jsonText,
   type ReadResult,
-  unreadable,
+  trimmedText,
 } from '../../core/parsed.ts'
+import { by, needs, type Read, resultReaderFor } from '../../core/shape.ts'
 import { inputProblem } from '../../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import {
@@ -33,14 +34,21 @@ export type QuotePictureRender = PictureSettings & {
   readonly author: SmallerType
 }
 
-/** A quote as the AI wrote it. */
-export type QuoteAnswer = {
-  readonly quote: string
-  /** Empty when nobody is named. */
-  readonly author: string
-  /** The name of one of the step's looks. */
-  readonly look: string
-}
+/** Reads the file that the AI step wrote. */
+export const readQuoteAnswer = resultReaderFor(
+  (looks: PictureLooks) => ({
+    quote: needs(by(filledText), "The quote's file has no quote as text."),
+    /** Empty when nobody is named. */
+    author: needs(by(readAuthor), "The quote's author is not text."),
+    /** The name of one of the step's looks. */
+    look: needs(
+      by(look => (isLook(look, looks) ? look : undefined)),
+      look => `The quote's look is ${jsonText(look)}, which is not one of ${Object.keys(looks).join(', ')}.`,
+    ),
+  }),
+  "The quote's file is not an object.",
+)
+export type QuoteAnswer = Read<typeof readQuoteAnswer>
 
 export function parseQuotePictureRender({
   settings: written,
@@ -74,24 +82,6 @@ export function parseQuotePictureRender({
   )
 }
 
-/** Reads the file that the AI step wrote. */
-export function readQuoteAnswer(value: unknown, looks: PictureLooks): ReadResult<QuoteAnswer> {
-  if (!isRecord(value)) return unreadable("The quote's file is not an object.")
-  const { quote, author: named, look } = value
-  const author = isAbsent(named) ? '' : named
-  return checkedValue(
-    isNotBlank(quote) && typeof author === 'string' && isLook(look, looks)
-      ? { quote: quote.trim(), author: author.trim(), look }
-      : undefined,
-    [
-      !isNotBlank(quote) && "The quote's file has no quote as text.",
-      typeof author !== 'string' && "The quote's author is not text.",
-      !isLook(look, looks) &&
-        `The quote's look is ${jsonText(look)}, which is not one of ${Object.keys(looks).join(', ')}.`,
-    ],
-  )
-}
-
 export function layoutQuote(
   { quote, author }: Pick<QuoteAnswer, 'quote' | 'author'>,
   render: Pick<QuotePictureRender, 'safe' | 'place' | 'quote' | 'author'>,
@@ -100,4 +90,8 @@ export function layoutQuote(
     { text: quote, secondary: author === '' ? '' : `— ${author}` },
     { safe: render.safe, place: render.place, main: render.quote, smaller: render.author },
   )
+}
+
+function readAuthor(value: unknown): string | undefined {
+  return isAbsent(value) || isString(value) ? trimmedText(value) : undefined
 }

@@ -12,6 +12,7 @@ import {
   trimmedText,
   unreadable,
 } from '../../core/parsed.ts'
+import { type Read, readerOf, wholeBetween } from '../../core/shape.ts'
 import { PICTURES } from '../../posts/pipeline-format.ts'
 import { inputProblem } from '../../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
@@ -22,8 +23,7 @@ import {
   type PictureSettings,
   readMainType,
   readPictureSettings,
-  readSmallerType,
-  type SmallerType,
+  SMALLER_TYPE,
 } from './picture-settings.ts'
 import { drawableWords, layoutWords, type WordsLayout } from './words-layout.ts'
 
@@ -36,12 +36,14 @@ export const SWIPE_PICTURES_ACTION = 'swipe_pictures'
 const MOST_DETAIL_LINES = 8
 const SETTINGS = ['inputs', 'pictures', 'width', 'height', 'safe', 'text', 'detail', 'number', 'looks']
 
+const readDetailType = readerOf({ ...SMALLER_TYPE, lines: wholeBetween(1, MOST_DETAIL_LINES) })
+
 export type SwipePicturesRender = PictureSettings & {
   /** The path of the file that the AI step wrote. */
   readonly inputs: { readonly carousel: string }
   readonly pictures: number
   readonly text: MainType
-  readonly detail: SmallerType & { readonly lines: number }
+  readonly detail: Read<typeof readDetailType>
   /** A point's number. */
   readonly number: { readonly size: number }
 }
@@ -168,12 +170,6 @@ export function layoutSwipe(
     pictures.push({ kind: slide.kind, layout: layout.value, says: textOf(layout.value) })
   }
   return { ok: true, value: { pictures, leftOut: [...leftOut] } }
-}
-
-function readDetailType(value: unknown): SwipePicturesRender['detail'] | undefined {
-  const type = readSmallerType(value)
-  const { lines } = fieldsOf(value)
-  return type && isWholeBetween(lines, 1, MOST_DETAIL_LINES) ? { ...type, lines } : undefined
 }
 
 function readPoints(value: unknown, pictures: number, problems: string[]): readonly Slide[] {

@@ -65,9 +65,9 @@ export function parseWordCloudRules(value: unknown): ReadResult<WordCloudRules> 
     if (is(found)) return found
     wrong.add(key)
     problems.push(
-      t('has {key} {value} in {file}, which must be {what}.', {
+      t('has {key} {given} in {file}, which must be {what}.', {
         key,
-        value: jsonText(found),
+        given: jsonText(found),
         file: FILE,
         what: mustBe,
       }),

@@ -118,10 +118,7 @@ export function makeNewPostRefusalText(refusal: MakeNewPostRefusal): string {
   return t(MAKE_NEW_POST_TEXTS[refusal])
 }
 
-/**
- * Why the online service makes no new Post for a deleted one's Slot.
- * @kept For a reader of the bare answer; the source matches the codes.
- */
+/** Why the online service makes no new Post for a deleted one's Slot. */
 export function readMakeNewPostRefused(body: unknown): MakeNewPostRefusal | undefined {
   const { error } = fieldsOf(body)
   return isOneOf(MAKE_NEW_POST_REFUSALS, error) ? error : undefined
