@@ -41,14 +41,13 @@ const PARTS = {
 
 export type PictureChecksDeps = VideoChecksDeps & {
   readonly pipelineLook: RulesLook['look']
-  readonly pastQuotes?: readonly string[]
   readonly ai: StepExecutor
   readonly account: 'claude' | 'codex'
 }
 
 /** Judges a picture Post, or a Story with its video, by the five Checks. */
 export function pictureChecksStep(deps: PictureChecksDeps): StepExecutor {
-  const { ffmpeg, pipelineLook, pastQuotes = [], ai } = deps
+  const { ffmpeg, pipelineLook, ai } = deps
   return async (step, context) => {
     const { postFolder, output, signal } = context
     const settings = settingsOf(step, parsePictureChecksStep)
@@ -88,7 +87,7 @@ export function pictureChecksStep(deps: PictureChecksDeps): StepExecutor {
     starting('text')
     const textFindings = checkPictureText(made, rules)
     starting('rules')
-    const ruleFindings = checkPictureRules(made, words, deps.rules, pastQuotes)
+    const ruleFindings = checkPictureRules(made, words, deps.rules)
     const canBeSeen = files.every(file => file.there && file.jpeg) && (!made.video || video)
     const looked = { settings, pipelineLook, ai, ffmpeg: ffmpeg.ffmpeg, pictures, video, words, starting }
     const lookFindings = canBeSeen

@@ -189,9 +189,8 @@ export function checkPictureRules(
   made: Pick<MadePictures, 'pictures'>,
   words: VersionWords,
   rules: PostTextRules,
-  pastQuotes: readonly string[],
 ): readonly Finding[] {
-  return checkPipelineRules(pictureText(made, words), rules, pastQuotes)
+  return checkPipelineRules(pictureText(made, words), rules, [])
 }
 
 /** What the pictures say counts as the Post's quote. */
