@@ -28,7 +28,7 @@ const LAYERS: readonly Layer[] = [
 ]
 
 /**
- * The folders of three places, ground first: each imports only those before it. To let an import in, move its folder
+ * The folders of four places, ground first: each imports only those before it. To let an import in, move its folder
  * behind the one that it imports. Where that turns another import round, a file lies in the wrong folder.
  */
 const FOLDER_ORDER = {
@@ -36,6 +36,7 @@ const FOLDER_ORDER = {
     core people channels actions text-style timings blueprint recipes posts calendar library
     footage compositions costs accounts checks drawing launch-film steps addons making
     post-sheet home pipelines stats planning builds lessons help agent notifications window`,
+  'apps/online-service/src': 'base domain http routes demo',
   [`${DESKTOP}/renderer`]: `
     styles kit logic shared guides
     making library post-sheet viewer build builder pipelines

@@ -19,7 +19,7 @@ const REFUSES_PEOPLE =
   /^apps\/desktop\/src\/(?!(post-upload|programs|runner|steps)\/|making\/(?!sources\/making-source)|agent-tools\/mcp-)/
 
 /** The online service writes these fields in English, and the application hands them to `t` as they come. */
-const SENDS_SENTENCES = /^apps\/online-service\/src\/(routes|store)\//
+const SENDS_SENTENCES = /^apps\/online-service\/src\/(routes|domain)\//
 const SENTENCE_FIELDS = ['detail', 'why', 'reason', 'note', 'text', 'label', 'short']
 /** Not a code, and not filled in on the spot: the records take such a sentence apart themselves. */
 const SENTENCE = /^\p{Lu}[^{]* [^{]*$/u

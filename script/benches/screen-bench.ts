@@ -1,5 +1,5 @@
 import type { Locator, Page } from 'playwright-core'
-import type { Service } from '../../apps/online-service/src/frame/service-context.ts'
+import type { Service } from '../../apps/online-service/src/base/service-context.ts'
 
 /** What a file in `screens/` exports as `bench`. Vellora runs with the demo's data, signed in as noa. */
 export type ScreenBench = {

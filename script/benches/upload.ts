@@ -9,9 +9,9 @@ import { onlineMaking } from '../../apps/desktop/src/making/sources/making-sourc
 import { onlinePostUpload } from '../../apps/desktop/src/post-upload/post-upload.ts'
 import { onlineService } from '../../apps/desktop/src/session/online-service.ts'
 import { addDemoPeople } from '../../apps/online-service/src/demo/people.ts'
+import { computers, startSession } from '../../apps/online-service/src/domain/people/sessions.ts'
 import { livePipeline, TEST_VERSION } from '../../apps/online-service/src/fixtures/test-pipelines.ts'
 import { startOnlineService } from '../../apps/online-service/src/service.ts'
-import { computers, startSession } from '../../apps/online-service/src/store/people/sessions.ts'
 
 type Sending = {
   readonly address: string

@@ -31,8 +31,13 @@ export async function installPackages() {
     const args = [npm, isWhole ? 'install' : 'ci', '--no-audit', '--no-fund', '--no-update-notifier']
     const log = npmLog()
     const isInstalled = await run(node, [...args, '--loglevel=http'], {
-      // ONNX Runtime's installer would go for CUDA files, which Vellora does not use.
-      env: { ...pathWith(node), ONNXRUNTIME_NODE_INSTALL: 'skip' },
+      env: {
+        ...pathWith(node),
+        // ONNX Runtime's installer would go for CUDA files, which Vellora does not use.
+        ONNXRUNTIME_NODE_INSTALL: 'skip',
+        // npm would leave its compiled code in the temporary folder.
+        NODE_DISABLE_COMPILE_CACHE: '1',
+      },
       // Else npm takes minutes to undo its work, and the next start begins anew in any case.
       stopWith: 'SIGKILL',
       onLine: log.read,

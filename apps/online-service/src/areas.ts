@@ -1,4 +1,4 @@
-import type { Area } from './frame/service-context.ts'
+import type { Area } from './http/route.ts'
 import { addonsArea } from './routes/addons.ts'
 import { autopilotArea } from './routes/autopilot.ts'
 import { bellArea } from './routes/bell.ts'

@@ -6,7 +6,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { text } from 'node:stream/consumers'
 import { expect, onTestFinished, test } from 'vitest'
-import { openStore } from './store/database.ts'
+import { openStore } from './base/database.ts'
 
 const MAIN = join(import.meta.dirname, 'main.ts')
 const SIGN_IN = { login: 'noa', password: 'a demo password', computerName: 'Studio' }

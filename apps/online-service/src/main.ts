@@ -1,8 +1,8 @@
 import { parseArgs } from 'node:util'
+import { isDiskFull } from './base/disk-full.ts'
+import type { Letter } from './base/mail.ts'
 import { fillWithDemo } from './demo/demo.ts'
-import type { Letter } from './frame/mail.ts'
 import { startOnlineService } from './service.ts'
-import { isDiskFull } from './store/disk-full.ts'
 
 const USAGE = 'Say where the data lies: main.ts --data FOLDER [--port NUMBER] [--demo] [--with-parent]'
 const FILLED_ALREADY =

@@ -2,19 +2,19 @@ import { HEBREW } from '@vellora/hebrew/he.ts'
 import { isRecord } from '@vellora/records/core/parsed.ts'
 import { addWords } from '@vellora/records/core/words.ts'
 import { AREAS } from './areas.ts'
-import { listenAgain } from './frame/kept-port.ts'
-import { createLimits } from './frame/limits.ts'
-import { createLive } from './frame/live.ts'
-import { createOutbox, type Letter } from './frame/mail.ts'
-import { closeServer, listen, serve } from './frame/server.ts'
-import type { Service } from './frame/service-context.ts'
-import { settingsIn } from './frame/settings.ts'
-import { createSignedLinks, signingKeyOf } from './frame/signed-links.ts'
-import { openDataFolder } from './store/data-folder.ts'
-import { openStore, SQLITE_CORRUPT, type Store } from './store/database.ts'
-import { forLog } from './store/disk-full.ts'
-import { createFiles } from './store/files.ts'
-import { createUploads, removeStrayFiles } from './store/uploads.ts'
+import { openDataFolder } from './base/data-folder.ts'
+import { openStore, SQLITE_CORRUPT, type Store } from './base/database.ts'
+import { forLog } from './base/disk-full.ts'
+import { createFiles } from './base/files.ts'
+import { createLimits } from './base/limits.ts'
+import { createLive } from './base/live.ts'
+import { createOutbox, type Letter } from './base/mail.ts'
+import type { Service } from './base/service-context.ts'
+import { settingsIn } from './base/settings.ts'
+import { createSignedLinks, signingKeyOf } from './base/signed-links.ts'
+import { createUploads, removeStrayFiles } from './base/uploads.ts'
+import { listenAgain } from './http/kept-port.ts'
+import { closeServer, listen, serve } from './http/server.ts'
 
 /** Its mails and pages speak the language of their reader. */
 addWords('he', HEBREW)
@@ -68,7 +68,11 @@ export async function startOnlineService(options: OnlineServiceOptions): Promise
     mail: createOutbox(folder.outbox, store, now, options.onMail),
     areas: AREAS,
   }
-  serve(server, service)
+  serve(
+    server,
+    service,
+    AREAS.flatMap(({ routes }) => routes),
+  )
   const timer = setInterval(() => passTime(service), TIME_PASSES_EVERY_MS)
   passTime(service)
 

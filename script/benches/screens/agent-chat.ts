@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { pages } from '../../../apps/online-service/src/store/pages.ts'
+import { pages } from '../../../apps/online-service/src/domain/pages.ts'
 import type { ScreenBench } from '../screen-bench.ts'
 
 const ANSWER = [

@@ -1,5 +1,5 @@
-import { addPipeline, pipelines } from '../../../apps/online-service/src/store/pipelines.ts'
-import { syncSlots } from '../../../apps/online-service/src/store/posts/post-slots.ts'
+import { addPipeline, pipelines } from '../../../apps/online-service/src/domain/pipelines.ts'
+import { syncSlots } from '../../../apps/online-service/src/domain/posts/post-slots.ts'
 import type { ScreenBench } from '../screen-bench.ts'
 
 const OPENED = 'Bread in one line'

@@ -1,5 +1,5 @@
-import { pipelines } from '../../../apps/online-service/src/store/pipelines.ts'
-import { addPost } from '../../../apps/online-service/src/store/posts/post-slots.ts'
+import { pipelines } from '../../../apps/online-service/src/domain/pipelines.ts'
+import { addPost } from '../../../apps/online-service/src/domain/posts/post-slots.ts'
 import type { ScreenBench } from '../screen-bench.ts'
 
 const FOUR_WEEKS_MS = 28 * 24 * 60 * 60 * 1000

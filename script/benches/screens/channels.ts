@@ -1,5 +1,5 @@
-import { addChannel } from '../../../apps/online-service/src/store/channels.ts'
-import { pages } from '../../../apps/online-service/src/store/pages.ts'
+import { addChannel } from '../../../apps/online-service/src/domain/channels.ts'
+import { pages } from '../../../apps/online-service/src/domain/pages.ts'
 import type { ScreenBench } from '../screen-bench.ts'
 
 export const bench: ScreenBench = {

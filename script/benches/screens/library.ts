@@ -1,6 +1,6 @@
 import { demoMedia } from '../../../apps/online-service/src/demo/maker.ts'
-import { addAsset, addFolder } from '../../../apps/online-service/src/store/library.ts'
-import { pages } from '../../../apps/online-service/src/store/pages.ts'
+import { addAsset, addFolder } from '../../../apps/online-service/src/domain/library.ts'
+import { pages } from '../../../apps/online-service/src/domain/pages.ts'
 import type { ScreenBench } from '../screen-bench.ts'
 
 const FOLDERS = 4

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { members, pages } from '../../../apps/online-service/src/store/pages.ts'
+import { members, pages } from '../../../apps/online-service/src/domain/pages.ts'
 import type { ScreenBench } from '../screen-bench.ts'
 
 export const bench: ScreenBench = {

@@ -1,4 +1,4 @@
-import { posts, postVersions } from '../../../apps/online-service/src/store/posts/posts.ts'
+import { posts, postVersions } from '../../../apps/online-service/src/domain/posts/posts.ts'
 import type { ScreenBench } from '../screen-bench.ts'
 
 export const bench: ScreenBench = {

@@ -1,6 +1,6 @@
-import { pipelines } from '../../../apps/online-service/src/store/pipelines.ts'
-import { addPost } from '../../../apps/online-service/src/store/posts/post-slots.ts'
-import { postChannels, postVersions } from '../../../apps/online-service/src/store/posts/posts.ts'
+import { pipelines } from '../../../apps/online-service/src/domain/pipelines.ts'
+import { addPost } from '../../../apps/online-service/src/domain/posts/post-slots.ts'
+import { postChannels, postVersions } from '../../../apps/online-service/src/domain/posts/posts.ts'
 import type { ScreenBench } from '../screen-bench.ts'
 
 /** Inside the shortest period that Stats show. */

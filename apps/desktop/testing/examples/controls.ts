@@ -1,4 +1,4 @@
-import type { SentPost } from '@vellora/online-service/store/posts/posts.ts'
+import type { SentPost } from '@vellora/online-service/domain/posts/posts.ts'
 import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
 import { spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
@@ -161,7 +161,7 @@ export const CONTROLS: Controls = {
     ai: everywhere({ seenIn: 'packages/records/src/making/ai/pipeline-ai.test.ts' }),
     autonomy: everywhere({ seenIn: 'apps/online-service/src/routes/autopilot.test.ts' }),
     bestTime: {
-      ...everywhere({ seenIn: 'apps/online-service/src/store/stats/best-time.test.ts' }),
+      ...everywhere({ seenIn: 'apps/online-service/src/domain/stats/best-time.test.ts' }),
       story: 'not offered',
     },
     // A Recipe is started for one Format and one kind of Story.

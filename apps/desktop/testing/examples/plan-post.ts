@@ -1,8 +1,8 @@
-import type { Service } from '@vellora/online-service/frame/service-context.ts'
-import { addChannel } from '@vellora/online-service/store/channels.ts'
-import { addAsset, addFolder, foldersOf, setLinks } from '@vellora/online-service/store/library.ts'
-import { addPipeline, addRecipeVersion } from '@vellora/online-service/store/pipelines.ts'
-import { addPost } from '@vellora/online-service/store/posts/post-slots.ts'
+import type { Service } from '@vellora/online-service/base/service-context.ts'
+import { addChannel } from '@vellora/online-service/domain/channels.ts'
+import { addAsset, addFolder, foldersOf, setLinks } from '@vellora/online-service/domain/library.ts'
+import { addPipeline, addRecipeVersion } from '@vellora/online-service/domain/pipelines.ts'
+import { addPost } from '@vellora/online-service/domain/posts/post-slots.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import type { ExamplePipeline, LibraryFile } from './set-up.ts'
 

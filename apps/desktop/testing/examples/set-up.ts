@@ -1,4 +1,4 @@
-import type { Pipeline } from '@vellora/online-service/store/pipelines.ts'
+import type { Pipeline } from '@vellora/online-service/domain/pipelines.ts'
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import type { AssetType } from '@vellora/records/library/library.ts'

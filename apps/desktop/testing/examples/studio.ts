@@ -1,8 +1,8 @@
 /** A Computer that makes Posts, without the application around it: no window, no display, no credential store. */
 import { delimiter, dirname, join } from 'node:path'
 import { addDemoPeople } from '@vellora/online-service/demo/people.ts'
-import { computers, startSession } from '@vellora/online-service/store/people/sessions.ts'
-import { posts } from '@vellora/online-service/store/posts/posts.ts'
+import { computers, startSession } from '@vellora/online-service/domain/people/sessions.ts'
+import { posts } from '@vellora/online-service/domain/posts/posts.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import { VIDEO_ENVIRONMENT } from '../../build-video.ts'

@@ -1,6 +1,6 @@
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { assets } from '@vellora/online-service/store/library.ts'
+import { assets } from '@vellora/online-service/domain/library.ts'
 import { expect, test } from 'vitest'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'

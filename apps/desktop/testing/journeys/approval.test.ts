@@ -1,5 +1,5 @@
-import { channels } from '@vellora/online-service/store/channels.ts'
-import { postChannels, posts, postVersions } from '@vellora/online-service/store/posts/posts.ts'
+import { channels } from '@vellora/online-service/domain/channels.ts'
+import { postChannels, posts, postVersions } from '@vellora/online-service/domain/posts/posts.ts'
 import { platformName } from '@vellora/records/channels/channel.ts'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'

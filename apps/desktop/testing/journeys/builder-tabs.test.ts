@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { xAllowances } from '../../../online-service/src/store/channels.ts'
-import { looksOf } from '../../../online-service/src/store/pipeline-looks.ts'
-import { pipelines } from '../../../online-service/src/store/pipelines.ts'
+import { xAllowances } from '../../../online-service/src/domain/channels.ts'
+import { looksOf } from '../../../online-service/src/domain/pipeline-looks.ts'
+import { pipelines } from '../../../online-service/src/domain/pipelines.ts'
 import { launchVellora } from './journey.ts'
 
 const NAME = 'Bread in one line'

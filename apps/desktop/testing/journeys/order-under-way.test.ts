@@ -1,4 +1,4 @@
-import { posts, stepOrders } from '@vellora/online-service/store/posts/posts.ts'
+import { posts, stepOrders } from '@vellora/online-service/domain/posts/posts.ts'
 import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import { launchVellora } from './journey.ts'

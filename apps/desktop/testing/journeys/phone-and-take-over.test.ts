@@ -1,5 +1,5 @@
-import { posts, postVersions } from '@vellora/online-service/store/posts/posts.ts'
-import { stepFilesOf } from '@vellora/online-service/store/posts/step-results.ts'
+import { posts, postVersions } from '@vellora/online-service/domain/posts/posts.ts'
+import { stepFilesOf } from '@vellora/online-service/domain/posts/step-results.ts'
 import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { chromium } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'

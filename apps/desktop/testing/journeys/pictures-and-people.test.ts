@@ -1,5 +1,5 @@
-import { plainPng } from '@vellora/online-service/demo/png.ts'
-import { removePicture } from '@vellora/online-service/store/pictures.ts'
+import { plainPng } from '@vellora/online-service/base/plain-png.ts'
+import { removePicture } from '@vellora/online-service/domain/pictures.ts'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { launchVellora } from './journey.ts'

@@ -1,6 +1,6 @@
-import { pipelines } from '@vellora/online-service/store/pipelines.ts'
-import { syncSlots } from '@vellora/online-service/store/posts/post-slots.ts'
-import { posts } from '@vellora/online-service/store/posts/posts.ts'
+import { pipelines } from '@vellora/online-service/domain/pipelines.ts'
+import { syncSlots } from '@vellora/online-service/domain/posts/post-slots.ts'
+import { posts } from '@vellora/online-service/domain/posts/posts.ts'
 import { expect, test } from 'vitest'
 import { launchVellora } from './journey.ts'
 

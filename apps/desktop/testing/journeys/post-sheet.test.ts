@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { pipelines } from '../../../online-service/src/store/pipelines.ts'
-import { postChannels, posts, postVersions } from '../../../online-service/src/store/posts/posts.ts'
+import { pipelines } from '../../../online-service/src/domain/pipelines.ts'
+import { postChannels, posts, postVersions } from '../../../online-service/src/domain/posts/posts.ts'
 import { launchVellora } from './journey.ts'
 
 const PNG = join(import.meta.dirname, '../../../online-service/src/demo/media/page-logo.png')

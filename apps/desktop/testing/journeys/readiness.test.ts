@@ -1,4 +1,4 @@
-import { pipelines } from '@vellora/online-service/store/pipelines.ts'
+import { pipelines } from '@vellora/online-service/domain/pipelines.ts'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'

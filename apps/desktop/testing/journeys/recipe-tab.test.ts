@@ -4,7 +4,7 @@ import {
   addRecipeVersion,
   currentRecipe,
   pipelines,
-} from '@vellora/online-service/store/pipelines.ts'
+} from '@vellora/online-service/domain/pipelines.ts'
 import { defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { expect, test } from 'vitest'

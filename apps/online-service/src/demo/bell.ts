@@ -4,10 +4,10 @@ import {
   NOTIFICATION_EVENTS,
   type NotificationEvent,
 } from '@vellora/records/notifications/notification-events.ts'
-import type { Service } from '../frame/service-context.ts'
-import { type News, notifications, notify } from '../store/notifications.ts'
-import { postSubject } from '../store/posts/post-news.ts'
-import { posts } from '../store/posts/posts.ts'
+import type { Service } from '../base/service-context.ts'
+import { type News, notifications, notify } from '../domain/notifications.ts'
+import { postSubject } from '../domain/posts/post-news.ts'
+import { posts } from '../domain/posts/posts.ts'
 import type { DemoCast } from './people.ts'
 import type { DemoPipelines } from './pipelines.ts'
 

@@ -1,6 +1,6 @@
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
-import type { Service } from '../frame/service-context.ts'
-import { addChannel, xAllowances } from '../store/channels.ts'
+import type { Service } from '../base/service-context.ts'
+import { addChannel, xAllowances } from '../domain/channels.ts'
 import type { DemoCast } from './people.ts'
 
 /** The kinds of Channel that the bakery lacks: two of one platform, an ended login, a cover note, a limit on X. */

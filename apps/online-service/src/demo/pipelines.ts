@@ -1,9 +1,9 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { addDays, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
-import type { Service } from '../frame/service-context.ts'
-import { addChannel } from '../store/channels.ts'
-import { addPipeline, addRecipeVersion, type Pipeline } from '../store/pipelines.ts'
+import type { Service } from '../base/service-context.ts'
+import { addChannel } from '../domain/channels.ts'
+import { addPipeline, addRecipeVersion, type Pipeline } from '../domain/pipelines.ts'
 import type { DemoCast } from './people.ts'
 
 /** The Pipelines that the demo's Posts are made for. */

@@ -1,8 +1,7 @@
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
-import { type Answer, ok } from '../frame/answer.ts'
-import type { PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-context.ts'
-import { ADDON_TABLES, listedAddons } from '../store/addons.ts'
+import { ADDON_TABLES, listedAddons } from '../domain/addons.ts'
+import { type Answer, ok } from '../http/answer.ts'
+import type { Area, PersonCall } from '../http/route.ts'
 
 /** The Add-ons catalogue: its first content, with later listings laid over it. */
 export const addonsArea: Area = {

@@ -1,14 +1,14 @@
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
+import { passAutopilot } from '../domain/autopilot.ts'
+import { notifications } from '../domain/notifications.ts'
+import { members } from '../domain/pages.ts'
+import { addRecipeVersion, pipelineOn, pipelines } from '../domain/pipelines.ts'
+import { eveningBefore } from '../domain/posts/post-times.ts'
+import { addVersion } from '../domain/posts/post-versions.ts'
+import { type Post, posts } from '../domain/posts/posts.ts'
 import { testAccess } from '../fixtures/test-access.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
-import { passAutopilot } from '../store/autopilot.ts'
-import { notifications } from '../store/notifications.ts'
-import { members } from '../store/pages.ts'
-import { addRecipeVersion, pipelineOn, pipelines } from '../store/pipelines.ts'
-import { eveningBefore } from '../store/posts/post-times.ts'
-import { addVersion } from '../store/posts/post-versions.ts'
-import { type Post, posts } from '../store/posts/posts.ts'
 
 /** A Pipeline whose standing OK the Editor holds. */
 async function standing(kind: 'autopilotOn' | 'eveningPickUp' = 'autopilotOn') {

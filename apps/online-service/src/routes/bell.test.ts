@@ -4,10 +4,10 @@ import { readBell } from '@vellora/records/notifications/notification-bell.ts'
 import { readNotificationChoices } from '@vellora/records/notifications/notification-choices.ts'
 import { readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
 import { expect, test } from 'vitest'
+import { notifications, notify, settle } from '../domain/notifications.ts'
+import { addVersion } from '../domain/posts/post-versions.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
-import { notifications, notify, settle } from '../store/notifications.ts'
-import { addVersion } from '../store/posts/post-versions.ts'
 
 const POST = { id: 'post', name: 'Rye at dawn', slotAt: '2026-05-04T09:00:00.000Z' }
 

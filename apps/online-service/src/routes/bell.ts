@@ -1,8 +1,6 @@
 import { POP_UP_EVENTS } from '@vellora/records/notifications/notification-pop-up.ts'
-import { type Answer, done, ok } from '../frame/answer.ts'
-import { notFound } from '../frame/refusal.ts'
-import type { ComputerCall, PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-context.ts'
+import { notFound } from '../base/refusal.ts'
+import type { Service } from '../base/service-context.ts'
 import {
   givenPopUps,
   NOTIFICATION_TABLES,
@@ -10,10 +8,12 @@ import {
   notificationAnswer,
   notifications,
   wants,
-} from '../store/notifications.ts'
-import { memberAccess, pageLine, pages, pagesOf } from '../store/pages.ts'
-import { invitationsFor } from '../store/people/invitations.ts'
-import { whoOf } from '../store/people/people.ts'
+} from '../domain/notifications.ts'
+import { memberAccess, pageLine, pages, pagesOf } from '../domain/pages.ts'
+import { invitationsFor } from '../domain/people/invitations.ts'
+import { whoOf } from '../domain/people/people.ts'
+import { type Answer, done, ok } from '../http/answer.ts'
+import type { Area, ComputerCall, PersonCall } from '../http/route.ts'
 
 const MOST_SHOWN = 200
 

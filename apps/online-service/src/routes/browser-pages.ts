@@ -5,22 +5,22 @@ import { accessWithArticle } from '@vellora/records/people/members.ts'
 import { FORGOT_PASSWORD_PATH } from '@vellora/records/people/password-reset.ts'
 import { normalizeLogin } from '@vellora/records/people/session.ts'
 import { checkPassword } from '@vellora/records/people/user.ts'
-import type { Answer } from '../frame/answer.ts'
-import { browserPage, html, paragraph, spoken } from '../frame/html.ts'
-import type { OpenCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-context.ts'
-import { pages } from '../store/pages.ts'
-import { invitations, operatorInvitations, personWithAddress, waits } from '../store/people/invitations.ts'
+import { hashPassword, hashToken } from '../base/secrets.ts'
+import type { Service } from '../base/service-context.ts'
+import { pages } from '../domain/pages.ts'
+import { invitations, operatorInvitations, personWithAddress, waits } from '../domain/people/invitations.ts'
 import {
   confirmAddress,
   forgetLinks,
   MAILS,
   mailPasswordReset,
   personToReset,
-} from '../store/people/mailed-tokens.ts'
-import { people, personByLogin, whoOf } from '../store/people/people.ts'
-import { hashPassword, hashToken } from '../store/people/secrets.ts'
-import { endSessions, sessions } from '../store/people/sessions.ts'
+} from '../domain/people/mailed-tokens.ts'
+import { people, personByLogin, whoOf } from '../domain/people/people.ts'
+import { endSessions, sessions } from '../domain/people/sessions.ts'
+import type { Answer } from '../http/answer.ts'
+import { browserPage, html, paragraph, spoken } from '../http/html.ts'
+import type { Area, OpenCall } from '../http/route.ts'
 
 /** The pages that mails and the application open in a browser. */
 export const browserPagesArea: Area = {

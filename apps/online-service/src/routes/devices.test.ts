@@ -2,10 +2,10 @@ import { readOwnComputers, readPageComputers } from '@vellora/records/accounts/c
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readPhoneCode, readPhones } from '@vellora/records/people/phone.ts'
 import { expect, test } from 'vitest'
+import { members } from '../domain/pages.ts'
+import { people } from '../domain/people/people.ts'
+import { computers, startSession } from '../domain/people/sessions.ts'
 import { testService } from '../fixtures/test-service.ts'
-import { members } from '../store/pages.ts'
-import { people } from '../store/people/people.ts'
-import { computers, startSession } from '../store/people/sessions.ts'
 
 test('a phone is signed in by the newest code, once, and is no Computer', async () => {
   const { ask, join, passTime } = await testService()

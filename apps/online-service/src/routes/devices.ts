@@ -1,12 +1,10 @@
 import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
 import { PHONE_PAGE_URL, type Phone, phoneCodeMinutes } from '@vellora/records/people/phone.ts'
 import { checkSignIn } from '@vellora/records/people/session.ts'
-import { type Answer, created, done, ok } from '../frame/answer.ts'
-import { notFound, refuse, valid } from '../frame/refusal.ts'
-import type { OpenCall, PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-context.ts'
-import { type Person, people } from '../store/people/people.ts'
-import { hashToken, newToken } from '../store/people/secrets.ts'
+import { notFound, refuse, valid } from '../base/refusal.ts'
+import { hashToken, newToken } from '../base/secrets.ts'
+import type { Service } from '../base/service-context.ts'
+import { type Person, people } from '../domain/people/people.ts'
 import {
   type Computer,
   computers,
@@ -14,7 +12,9 @@ import {
   phoneCodes,
   sessions,
   startSession,
-} from '../store/people/sessions.ts'
+} from '../domain/people/sessions.ts'
+import { type Answer, created, done, ok } from '../http/answer.ts'
+import type { Area, OpenCall, PersonCall } from '../http/route.ts'
 import { personWithPassword } from './session.ts'
 
 /** The phones and Computers that a person is signed in on. */

@@ -1,11 +1,11 @@
 import { readHome } from '@vellora/records/home/home-rows.ts'
 import { expect, test } from 'vitest'
+import { addChannel } from '../domain/channels.ts'
+import { FRESH_MAKING } from '../domain/posts/makers.ts'
+import { addVersion } from '../domain/posts/post-versions.ts'
+import { type Post, postChannels, posts, postVersions } from '../domain/posts/posts.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
-import { addChannel } from '../store/channels.ts'
-import { FRESH_MAKING } from '../store/posts/makers.ts'
-import { addVersion } from '../store/posts/post-versions.ts'
-import { type Post, postChannels, posts, postVersions } from '../store/posts/posts.ts'
 
 test('Home has the Posts that may ask something of a person, with all that their cards say', async () => {
   const { service, ask, join, makePage } = await testService()

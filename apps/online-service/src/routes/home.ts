@@ -1,9 +1,8 @@
-import { type Answer, ok } from '../frame/answer.ts'
-import type { PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-context.ts'
-import { pageLine, pagesOf } from '../store/pages.ts'
-import { makingOff } from '../store/people/sessions.ts'
-import { homePosts } from '../store/posts/home-posts.ts'
+import { pageLine, pagesOf } from '../domain/pages.ts'
+import { makingOff } from '../domain/people/sessions.ts'
+import { homePosts } from '../domain/posts/home-posts.ts'
+import { type Answer, ok } from '../http/answer.ts'
+import type { Area, PersonCall } from '../http/route.ts'
 
 export const homeArea: Area = {
   routes: [{ method: 'GET', path: '/home', access: 'person', answer: home }],

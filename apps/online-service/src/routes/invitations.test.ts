@@ -3,8 +3,8 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readPageMembers, readSentInvitation, readSentInvitations } from '@vellora/records/people/members.ts'
 import { expect, test } from 'vitest'
+import { notify } from '../domain/notifications.ts'
 import { testService } from '../fixtures/test-service.ts'
-import { notify } from '../store/notifications.ts'
 
 test('people join a Page from the bell and by a mailed link, until it is full', async () => {
   const { ask, join, makePage, mails } = await testService()

@@ -2,12 +2,10 @@ import { randomUUID } from 'node:crypto'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
 import { checkNewInvitation, type InvitationTarget } from '@vellora/records/people/invitation.ts'
 import { accessWithArticle } from '@vellora/records/people/members.ts'
-import { type Answer, created, done, ok } from '../frame/answer.ts'
-import { notFound, refuse, valid } from '../frame/refusal.ts'
-import type { PageCall, PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-context.ts'
-import { wants } from '../store/notifications.ts'
-import { memberAccess, type Page } from '../store/pages.ts'
+import { notFound, refuse, valid } from '../base/refusal.ts'
+import type { Service } from '../base/service-context.ts'
+import { wants } from '../domain/notifications.ts'
+import { memberAccess, type Page } from '../domain/pages.ts'
 import {
   hasRoom,
   type Invitation,
@@ -21,8 +19,10 @@ import {
   stateOf,
   waitingOn,
   waits,
-} from '../store/people/invitations.ts'
-import { type Person, people, whoOf } from '../store/people/people.ts'
+} from '../domain/people/invitations.ts'
+import { type Person, people, whoOf } from '../domain/people/people.ts'
+import { type Answer, created, done, ok } from '../http/answer.ts'
+import type { Area, PageCall, PersonCall } from '../http/route.ts'
 
 export const invitationsArea: Area = {
   routes: [

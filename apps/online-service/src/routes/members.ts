@@ -1,11 +1,11 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { checkAccessChange, checkRemoval, type RosterRefusal } from '@vellora/records/people/members.ts'
-import { type Answer, ok } from '../frame/answer.ts'
-import { invalid, refuse } from '../frame/refusal.ts'
-import type { PageCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-context.ts'
-import { notify } from '../store/notifications.ts'
-import { members, membersOf } from '../store/pages.ts'
+import { invalid, refuse } from '../base/refusal.ts'
+import type { Service } from '../base/service-context.ts'
+import { notify } from '../domain/notifications.ts'
+import { members, membersOf } from '../domain/pages.ts'
+import { type Answer, ok } from '../http/answer.ts'
+import type { Area, PageCall } from '../http/route.ts'
 
 const REFUSAL_STATUS = { forbidden: 403, not_a_member: 404, last_manager: 409 }
 

@@ -2,11 +2,10 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { EMAIL_ROWS, notificationChoice } from '@vellora/records/notifications/notification-choices.ts'
 import { POP_UP_EVENTS } from '@vellora/records/notifications/notification-pop-up.ts'
 import { PHONE_PUSH_EVENTS } from '@vellora/records/notifications/phone-push.ts'
-import { type Answer, ok } from '../frame/answer.ts'
-import { refuse } from '../frame/refusal.ts'
-import type { PersonCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-context.ts'
-import { notificationChoices, wants } from '../store/notifications.ts'
+import { refuse } from '../base/refusal.ts'
+import { notificationChoices, wants } from '../domain/notifications.ts'
+import { type Answer, ok } from '../http/answer.ts'
+import type { Area, PersonCall } from '../http/route.ts'
 
 const EVENTS = {
   email: EMAIL_ROWS.map(({ event }) => event),

@@ -1,10 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
 import { checkOperatorInvitation } from '@vellora/records/people/operator-invitations.ts'
-import { type Answer, created, done, ok } from '../frame/answer.ts'
-import { invalid, notFound, refuse } from '../frame/refusal.ts'
-import type { PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-context.ts'
+import { invalid, notFound, refuse } from '../base/refusal.ts'
+import type { Service } from '../base/service-context.ts'
 import {
   newInvitationToken,
   type OperatorInvitation,
@@ -13,7 +11,9 @@ import {
   sentNow,
   stateOf,
   waits,
-} from '../store/people/invitations.ts'
+} from '../domain/people/invitations.ts'
+import { type Answer, created, done, ok } from '../http/answer.ts'
+import type { Area, PersonCall } from '../http/route.ts'
 
 /** The Invitations by which the operator lets people into Vellora, on no Page. */
 export const operatorArea: Area = {

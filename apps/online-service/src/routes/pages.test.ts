@@ -5,7 +5,7 @@ import { readMyPages } from '@vellora/records/people/my-pages.ts'
 import { readPageSettings, readSavedPage } from '@vellora/records/people/page-settings.ts'
 import { expect, test } from 'vitest'
 import { WebSocket } from 'ws'
-import { plainPng } from '../demo/png.ts'
+import { plainPng } from '../base/plain-png.ts'
 import { type TestPerson, testService } from '../fixtures/test-service.ts'
 
 test('a Page is made, changed and shown, and all of it is there after a restart', async () => {

@@ -9,14 +9,14 @@ import {
 import { captionPlatform } from '@vellora/records/posts/captions/caption-rules.ts'
 import { CAPTION_KEYS } from '@vellora/records/posts/captions/platform-texts.ts'
 import { publishedCaption } from '@vellora/records/posts/captions/published-captions.ts'
-import { type Html, html, paragraph } from '../frame/html.ts'
-import type { Service } from '../frame/service-context.ts'
-import { contentStamp } from '../store/posts/content-stamp.ts'
-import { tickedPlaces } from '../store/posts/post-places.ts'
-import { pipelineOfPost } from '../store/posts/post-sheet.ts'
-import { nextFreeSlot } from '../store/posts/post-slots.ts'
-import { timeCame } from '../store/posts/post-times.ts'
-import { latestVersion, type Post, type PostVersion, versionFiles } from '../store/posts/posts.ts'
+import type { Service } from '../base/service-context.ts'
+import { contentStamp } from '../domain/posts/content-stamp.ts'
+import { tickedPlaces } from '../domain/posts/post-places.ts'
+import { pipelineOfPost } from '../domain/posts/post-sheet.ts'
+import { nextFreeSlot } from '../domain/posts/post-slots.ts'
+import { timeCame } from '../domain/posts/post-times.ts'
+import { latestVersion, type Post, type PostVersion, versionFiles } from '../domain/posts/posts.ts'
+import { type Html, html, paragraph } from '../http/html.ts'
 
 /** Why a press is refused on a Post that still waits for approval. */
 const SEEN_TOO_LATE = ['edited', 'version_changed'] as const satisfies readonly ApproveRefusal[]

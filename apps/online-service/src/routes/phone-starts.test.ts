@@ -1,12 +1,12 @@
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
+import { channels } from '../domain/channels.ts'
+import { dropOldPhoneAsks, phoneAsks } from '../domain/phone-asks.ts'
+import { letGoAll } from '../domain/posts/makers.ts'
+import { addVersion } from '../domain/posts/post-versions.ts'
+import { posts, postVersions } from '../domain/posts/posts.ts'
 import { testAccess } from '../fixtures/test-access.ts'
 import { TEST_VERSION } from '../fixtures/test-pipelines.ts'
-import { channels } from '../store/channels.ts'
-import { dropOldPhoneAsks, phoneAsks } from '../store/phone-asks.ts'
-import { letGoAll } from '../store/posts/makers.ts'
-import { addVersion } from '../store/posts/post-versions.ts'
-import { posts, postVersions } from '../store/posts/posts.ts'
 
 test("a phone's OK holds only for a cost that was shown and covered, for one pick-up, and not for long", async () => {
   const { service, ask, people, places, passTime } = await testAccess()

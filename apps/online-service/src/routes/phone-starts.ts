@@ -6,13 +6,12 @@ import {
   isText,
   recordsIn,
 } from '@vellora/records/core/parsed.ts'
-import { type Answer, done, ok } from '../frame/answer.ts'
-import { invalid, refuse } from '../frame/refusal.ts'
-import type { ComputerCall, PageCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-context.ts'
-import { computers } from '../store/people/sessions.ts'
-import { dropOldPhoneAsks, PHONE_ASK_TABLES, type PhoneReceipt, phoneAsks } from '../store/phone-asks.ts'
-import { posts } from '../store/posts/posts.ts'
+import { invalid, refuse } from '../base/refusal.ts'
+import { computers } from '../domain/people/sessions.ts'
+import { dropOldPhoneAsks, PHONE_ASK_TABLES, type PhoneReceipt, phoneAsks } from '../domain/phone-asks.ts'
+import { posts } from '../domain/posts/posts.ts'
+import { type Answer, done, ok } from '../http/answer.ts'
+import type { Area, ComputerCall, PageCall } from '../http/route.ts'
 import { editorsPost } from './making/maker-calls.ts'
 
 const POST = '/pages/{pageId}/posts/{postId}'

@@ -1,13 +1,13 @@
-import { type Answer, ok } from '../frame/answer.ts'
-import type { PageCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-context.ts'
-import { xAllowances } from '../store/channels.ts'
-import { channelsOf, type Pipeline, pipelinesOf, postsFormatOf } from '../store/pipelines.ts'
-import { sharedRecipe } from '../store/posts/clips.ts'
-import { hasWork } from '../store/posts/post-slots.ts'
-import { thumbnailOf } from '../store/posts/post-thumbnails.ts'
-import { type Post, posts } from '../store/posts/posts.ts'
-import { noteTipFor, suggestionFor } from '../store/posts/recent-posts.ts'
+import type { Service } from '../base/service-context.ts'
+import { xAllowances } from '../domain/channels.ts'
+import { channelsOf, type Pipeline, pipelinesOf, postsFormatOf } from '../domain/pipelines.ts'
+import { sharedRecipe } from '../domain/posts/clips.ts'
+import { hasWork } from '../domain/posts/post-slots.ts'
+import { thumbnailOf } from '../domain/posts/post-thumbnails.ts'
+import { type Post, posts } from '../domain/posts/posts.ts'
+import { noteTipFor, suggestionFor } from '../domain/posts/recent-posts.ts'
+import { type Answer, ok } from '../http/answer.ts'
+import type { Area, PageCall } from '../http/route.ts'
 
 /** The Pipelines of a Page with all that their cards say. */
 export const pipelinesListArea: Area = {

@@ -1,10 +1,9 @@
-import type { Area } from '../frame/service-context.ts'
-import { CHANNEL_TABLES, channels } from '../store/channels.ts'
-import { DELETED_PIPELINES, PIPELINE_TABLES, pipelinesOf, REFUSED_RECIPES } from '../store/pipelines.ts'
-import { letGoAll, passStranded } from '../store/posts/makers.ts'
-import { passExpiry } from '../store/posts/post-expiry.ts'
-import { dropPageFiles } from '../store/posts/post-files.ts'
-import { passSlots } from '../store/posts/post-slots.ts'
+import { CHANNEL_TABLES, channels } from '../domain/channels.ts'
+import { DELETED_PIPELINES, PIPELINE_TABLES, pipelinesOf, REFUSED_RECIPES } from '../domain/pipelines.ts'
+import { letGoAll, passStranded } from '../domain/posts/makers.ts'
+import { passExpiry } from '../domain/posts/post-expiry.ts'
+import { dropPageFiles } from '../domain/posts/post-files.ts'
+import { passSlots } from '../domain/posts/post-slots.ts'
 import {
   CREDITS_USED_KEPT,
   NO_CREDITS_USED,
@@ -13,8 +12,9 @@ import {
   SENT_POSTS,
   STEP_COMPUTERS,
   STEP_ORDERS,
-} from '../store/posts/posts.ts'
-import { passPublishing } from '../store/posts/publishing.ts'
+} from '../domain/posts/posts.ts'
+import { passPublishing } from '../domain/posts/publishing.ts'
+import type { Area } from '../http/route.ts'
 
 /** What becomes of Posts by time alone, and when their people go. */
 export const postLifeArea: Area = {

@@ -6,12 +6,12 @@ import {
   pictureRatioOf,
 } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
-import { type Answer, ok } from '../frame/answer.ts'
-import { notFound } from '../frame/refusal.ts'
-import type { OpenCall, PageCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-context.ts'
-import { picturesOf } from '../store/posts/post-choices.ts'
-import { postOn, versionFiles } from '../store/posts/posts.ts'
+import { notFound } from '../base/refusal.ts'
+import type { Service } from '../base/service-context.ts'
+import { picturesOf } from '../domain/posts/post-choices.ts'
+import { postOn, versionFiles } from '../domain/posts/posts.ts'
+import { type Answer, ok } from '../http/answer.ts'
+import type { Area, OpenCall, PageCall } from '../http/route.ts'
 
 const VERSION = '/pages/{pageId}/posts/{postId}/versions/{version}'
 

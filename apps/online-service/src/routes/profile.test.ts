@@ -1,10 +1,10 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readSavedProfile } from '@vellora/records/people/profile.ts'
 import { expect, test, vi } from 'vitest'
+import { hashPassword } from '../base/secrets.ts'
+import { people } from '../domain/people/people.ts'
+import { startSession } from '../domain/people/sessions.ts'
 import { testService } from '../fixtures/test-service.ts'
-import { people } from '../store/people/people.ts'
-import { hashPassword } from '../store/people/secrets.ts'
-import { startSession } from '../store/people/sessions.ts'
 
 const PASSWORD = 'a long password'
 

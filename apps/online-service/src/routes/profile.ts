@@ -6,17 +6,17 @@ import {
   checkUsernameChange,
 } from '@vellora/records/people/profile.ts'
 import { checkStoredPhoto } from '@vellora/records/people/user-photo.ts'
-import { type Answer, done, ok, picture } from '../frame/answer.ts'
-import type { Limit } from '../frame/limits.ts'
-import { notFound, refuse, valid } from '../frame/refusal.ts'
-import type { PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-context.ts'
-import { pagesOf } from '../store/pages.ts'
-import { forgetLinks, MAILS, mailConfirmation } from '../store/people/mailed-tokens.ts'
-import { isPasswordOf, type Person, people, userOf } from '../store/people/people.ts'
-import { hashPassword } from '../store/people/secrets.ts'
-import { endSessions, sessions } from '../store/people/sessions.ts'
-import { PICTURE_BODY_MAX, pictureOf, removePicture, savePicture, validPicture } from '../store/pictures.ts'
+import type { Limit } from '../base/limits.ts'
+import { notFound, refuse, valid } from '../base/refusal.ts'
+import { hashPassword } from '../base/secrets.ts'
+import type { Service } from '../base/service-context.ts'
+import { pagesOf } from '../domain/pages.ts'
+import { forgetLinks, MAILS, mailConfirmation } from '../domain/people/mailed-tokens.ts'
+import { isPasswordOf, type Person, people, userOf } from '../domain/people/people.ts'
+import { endSessions, sessions } from '../domain/people/sessions.ts'
+import { PICTURE_BODY_MAX, pictureOf, removePicture, savePicture, validPicture } from '../domain/pictures.ts'
+import { type Answer, done, ok, picture } from '../http/answer.ts'
+import type { Area, PersonCall } from '../http/route.ts'
 
 const WRONG_PASSWORDS: Limit = { error: 'too_many_attempts', most: 10, withinMs: 15 * 60_000 }
 

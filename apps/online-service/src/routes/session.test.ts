@@ -1,8 +1,8 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readUser } from '@vellora/records/people/user.ts'
 import { expect, test } from 'vitest'
+import { people } from '../domain/people/people.ts'
 import { testService } from '../fixtures/test-service.ts'
-import { people } from '../store/people/people.ts'
 
 const NOA = { username: '@Noa', email: 'noa@example.com', password: 'a long password' }
 const SIGN_IN = { login: 'noa', password: NOA.password, computerName: 'Studio' }

@@ -3,11 +3,10 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { normalizeInvitationToken } from '@vellora/records/people/invitation.ts'
 import { checkSignIn, type SignIn } from '@vellora/records/people/session.ts'
 import { checkSignUp } from '@vellora/records/people/user.ts'
-import { type Answer, created, done, ok } from '../frame/answer.ts'
-import type { Limit } from '../frame/limits.ts'
-import { refuse, valid } from '../frame/refusal.ts'
-import type { OpenCall, PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-context.ts'
+import type { Limit } from '../base/limits.ts'
+import { refuse, valid } from '../base/refusal.ts'
+import { hashPassword, hashToken } from '../base/secrets.ts'
+import type { Service } from '../base/service-context.ts'
 import {
   hasRoom,
   type Invitation,
@@ -16,8 +15,8 @@ import {
   type OperatorInvitation,
   operatorInvitations,
   waits,
-} from '../store/people/invitations.ts'
-import { forgetLinks, MAILS, mailConfirmation } from '../store/people/mailed-tokens.ts'
+} from '../domain/people/invitations.ts'
+import { forgetLinks, MAILS, mailConfirmation } from '../domain/people/mailed-tokens.ts'
 import {
   isLanguage,
   isPasswordOf,
@@ -26,8 +25,7 @@ import {
   people,
   personByLogin,
   userOf,
-} from '../store/people/people.ts'
-import { hashPassword, hashToken } from '../store/people/secrets.ts'
+} from '../domain/people/people.ts'
 import {
   CODES_END_WITH_SESSIONS,
   type Computer,
@@ -39,8 +37,10 @@ import {
   SHARED_MACHINE_TABLE,
   sharedMachines,
   startSession,
-} from '../store/people/sessions.ts'
-import { PICTURE_TABLES } from '../store/pictures.ts'
+} from '../domain/people/sessions.ts'
+import { PICTURE_TABLES } from '../domain/pictures.ts'
+import { type Answer, created, done, ok } from '../http/answer.ts'
+import type { Area, OpenCall, PersonCall } from '../http/route.ts'
 import { countTry } from './sign-in-tries.ts'
 
 /** Vellora signs in right after a sign-up. That refusal must not send the same mail again. */

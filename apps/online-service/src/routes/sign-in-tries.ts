@@ -1,9 +1,9 @@
 import type { IncomingMessage } from 'node:http'
 import type { SignIn } from '@vellora/records/people/session.ts'
-import type { Limit } from '../frame/limits.ts'
-import type { OpenCall } from '../frame/route.ts'
-import type { Person } from '../store/people/people.ts'
-import { ownComputer } from '../store/people/sessions.ts'
+import type { Limit } from '../base/limits.ts'
+import type { Person } from '../domain/people/people.ts'
+import { ownComputer } from '../domain/people/sessions.ts'
+import type { OpenCall } from '../http/route.ts'
 
 const WITHIN_MS = 15 * 60_000
 

@@ -1,9 +1,9 @@
 import { type Language, spokenIn, t, wordsLanguage } from '@vellora/records/core/words.ts'
 import { helpGroups } from '@vellora/records/help/help.ts'
 import { GETTING_STARTED } from '@vellora/records/help/help-pages.ts'
-import type { Answer } from '../frame/answer.ts'
-import { browserPage, type Html, html, paragraph, spoken } from '../frame/html.ts'
-import type { Area } from '../frame/service-context.ts'
+import type { Answer } from '../http/answer.ts'
+import { browserPage, type Html, html, paragraph, spoken } from '../http/html.ts'
+import type { Area } from '../http/route.ts'
 
 const STYLE = `
   main { max-width: 42rem; margin: 6vh auto; }

@@ -1,12 +1,11 @@
 import type { IncomingMessage } from 'node:http'
 import { finished } from 'node:stream/promises'
-import type { Answer } from '../frame/answer.ts'
-import { notFound, refuse } from '../frame/refusal.ts'
-import type { OpenCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-context.ts'
-import { SIGNING_TABLES } from '../frame/signed-links.ts'
-import { FILE_TABLES } from '../store/files.ts'
-import { UPLOAD_TABLES } from '../store/uploads.ts'
+import { FILE_TABLES } from '../base/files.ts'
+import { notFound, refuse } from '../base/refusal.ts'
+import { SIGNING_TABLES } from '../base/signed-links.ts'
+import { UPLOAD_TABLES } from '../base/uploads.ts'
+import type { Answer } from '../http/answer.ts'
+import type { Area, OpenCall } from '../http/route.ts'
 
 /** What the signed links of uploads and downloads lead to. */
 export const storageArea: Area = {

@@ -2,13 +2,13 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { expect, test } from 'vitest'
+import { addIdea } from '../domain/ideas.ts'
+import { saveLooks } from '../domain/pipeline-looks.ts'
+import { letGo } from '../domain/posts/makers.ts'
+import { addTrialVersion, addVersion } from '../domain/posts/post-versions.ts'
+import { posts } from '../domain/posts/posts.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
-import { addIdea } from '../store/ideas.ts'
-import { saveLooks } from '../store/pipeline-looks.ts'
-import { letGo } from '../store/posts/makers.ts'
-import { addTrialVersion, addVersion } from '../store/posts/post-versions.ts'
-import { posts } from '../store/posts/posts.ts'
 
 const STORY = { quote: 'Be kind.', hook: 'Two cups', script: 'Be kind. Always.' }
 

@@ -1,9 +1,8 @@
 import { readPastStories } from '@vellora/examples/storybook/past-stories.ts'
-import { type Answer, ok } from '../frame/answer.ts'
-import type { PageCall } from '../frame/route.ts'
-import type { Area } from '../frame/service-context.ts'
-import type { Store } from '../store/database.ts'
-import { type Post, postOn, posts, stepResults } from '../store/posts/posts.ts'
+import type { Store } from '../base/database.ts'
+import { type Post, postOn, posts, stepResults } from '../domain/posts/posts.ts'
+import { type Answer, ok } from '../http/answer.ts'
+import type { Area, PageCall } from '../http/route.ts'
 
 /** What a Pipeline's past Posts were about, as their AI steps wrote it. */
 export const storyMemoryArea: Area = {

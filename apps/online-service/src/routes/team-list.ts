@@ -4,12 +4,12 @@ import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { readUnmetAsk, UNMET_WANTED_MAX } from '@vellora/records/planning/unmet-ask.ts'
 import { helpUnmetOf, MADE_STARTS } from '@vellora/records/planning/unmet-requests.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
-import { type Answer, done } from '../frame/answer.ts'
-import { invalid } from '../frame/refusal.ts'
-import type { PageCall, PersonCall } from '../frame/route.ts'
-import type { Area, Service } from '../frame/service-context.ts'
-import { buildOutcomes, TEAM_LIST_TABLES, unmetRequests } from '../store/people/team-list.ts'
-import { pipelineOn } from '../store/pipelines.ts'
+import { invalid } from '../base/refusal.ts'
+import type { Service } from '../base/service-context.ts'
+import { buildOutcomes, TEAM_LIST_TABLES, unmetRequests } from '../domain/people/team-list.ts'
+import { pipelineOn } from '../domain/pipelines.ts'
+import { type Answer, done } from '../http/answer.ts'
+import type { Area, PageCall, PersonCall } from '../http/route.ts'
 
 const REQUEST_KINDS = ['closest', 'left_out', 'out_of_tries'] as const
 

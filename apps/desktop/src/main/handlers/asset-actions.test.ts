@@ -6,7 +6,7 @@ import {
   assets,
   foldersOf,
   libraryRooms,
-} from '@vellora/online-service/store/library.ts'
+} from '@vellora/online-service/domain/library.ts'
 import { expect, test } from 'vitest'
 import { onlineAssetActions } from '../../library/asset-actions-source.ts'
 import { ASSET_ACTIONS_CHANNELS as ACTIONS } from '../../library/window-calls.ts'

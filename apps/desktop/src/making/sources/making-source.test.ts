@@ -1,16 +1,16 @@
 import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
-import { members } from '@vellora/online-service/store/pages.ts'
-import { computers } from '@vellora/online-service/store/people/sessions.ts'
-import { FRESH_MAKING } from '@vellora/online-service/store/posts/makers.ts'
-import { movePost } from '@vellora/online-service/store/posts/post-moves.ts'
-import { addVersion } from '@vellora/online-service/store/posts/post-versions.ts'
+import { members } from '@vellora/online-service/domain/pages.ts'
+import { computers } from '@vellora/online-service/domain/people/sessions.ts'
+import { FRESH_MAKING } from '@vellora/online-service/domain/posts/makers.ts'
+import { movePost } from '@vellora/online-service/domain/posts/post-moves.ts'
+import { addVersion } from '@vellora/online-service/domain/posts/post-versions.ts'
 import {
   latestVersion,
   postOn,
   posts as postRows,
   postVersions,
-} from '@vellora/online-service/store/posts/posts.ts'
+} from '@vellora/online-service/domain/posts/posts.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { expect, test } from 'vitest'

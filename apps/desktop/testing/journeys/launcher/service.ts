@@ -1,9 +1,9 @@
 import { readdir, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import type { Service } from '@vellora/online-service/base/service-context.ts'
 import { fillWithDemo } from '@vellora/online-service/demo/demo.ts'
-import type { Service } from '@vellora/online-service/frame/service-context.ts'
+import { channels } from '@vellora/online-service/domain/channels.ts'
 import { startOnlineService } from '@vellora/online-service/service.ts'
-import { channels } from '@vellora/online-service/store/channels.ts'
 import { temporaryFolder } from './leftovers.ts'
 import { until } from './until.ts'
 

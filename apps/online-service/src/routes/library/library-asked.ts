@@ -1,8 +1,8 @@
 import { typedText } from '@vellora/records/core/parsed.ts'
-import { notFound, refuse } from '../../frame/refusal.ts'
-import type { PageCall } from '../../frame/route.ts'
-import type { Store } from '../../store/database.ts'
-import { type AssetRow, assets, type FolderRow, folders, libraryRooms } from '../../store/library.ts'
+import type { Store } from '../../base/database.ts'
+import { notFound, refuse } from '../../base/refusal.ts'
+import { type AssetRow, assets, type FolderRow, folders, libraryRooms } from '../../domain/library.ts'
+import type { PageCall } from '../../http/route.ts'
 
 /** The Asset in the path; one whose upload is unfinished counts only with `'any'`. */
 export function assetAsked({ service, page, path }: PageCall, which?: 'any'): AssetRow {

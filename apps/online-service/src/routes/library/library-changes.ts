@@ -7,12 +7,8 @@ import {
   folderNamedIn,
   folderTreeRows,
 } from '@vellora/records/library/library-tree.ts'
-import { pageFor } from '../../frame/admission.ts'
-import { type Answer, created, done, ok } from '../../frame/answer.ts'
-import { invalid, notFound, refuse, valid } from '../../frame/refusal.ts'
-import type { PageCall } from '../../frame/route.ts'
-import type { Area } from '../../frame/service-context.ts'
-import type { Store } from '../../store/database.ts'
+import type { Store } from '../../base/database.ts'
+import { invalid, notFound, refuse, valid } from '../../base/refusal.ts'
 import {
   addAsset,
   addFolder,
@@ -22,7 +18,10 @@ import {
   folderLine,
   folders,
   foldersOf,
-} from '../../store/library.ts'
+} from '../../domain/library.ts'
+import { pageFor } from '../../http/admission.ts'
+import { type Answer, created, done, ok } from '../../http/answer.ts'
+import type { Area, PageCall } from '../../http/route.ts'
 import { assetAsked, folderNamed, requireRoom } from './library-asked.ts'
 
 const ASSET = '/pages/{pageId}/assets/{assetId}'

@@ -9,10 +9,8 @@ import {
 } from '@vellora/records/library/library.ts'
 import { checkAssetRename } from '@vellora/records/library/library-edit.ts'
 import { folderPath } from '@vellora/records/library/library-tree.ts'
-import { type Answer, created, ok } from '../../frame/answer.ts'
-import { invalid, notFound, refuse, valid } from '../../frame/refusal.ts'
-import type { PageCall } from '../../frame/route.ts'
-import type { Area, Service } from '../../frame/service-context.ts'
+import { invalid, notFound, refuse, valid } from '../../base/refusal.ts'
+import type { Service } from '../../base/service-context.ts'
 import {
   type AssetRow,
   addAsset,
@@ -23,8 +21,10 @@ import {
   folderLine,
   folders,
   foldersOf,
-} from '../../store/library.ts'
-import { posts } from '../../store/posts/posts.ts'
+} from '../../domain/library.ts'
+import { posts } from '../../domain/posts/posts.ts'
+import { type Answer, created, ok } from '../../http/answer.ts'
+import type { Area, PageCall } from '../../http/route.ts'
 import { assetAsked, folderNamed, requireRoom } from './library-asked.ts'
 
 const ASSET = '/pages/{pageId}/assets/{assetId}'

@@ -1,9 +1,9 @@
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { LIBRARY_GRACE_DAYS } from '@vellora/records/library/library-room.ts'
 import { expect, test } from 'vitest'
+import { assetsOf, libraryRooms } from '../../domain/library.ts'
+import { posts } from '../../domain/posts/posts.ts'
 import { testLibrary } from '../../fixtures/test-library.ts'
-import { assetsOf, libraryRooms } from '../../store/library.ts'
-import { posts } from '../../store/posts/posts.ts'
 
 test('a Library that holds too much for a month loses its oldest files, but none that Posts under way use', async () => {
   const { service, pageId, pipelineId, folder, asset, link, passTime } = await testLibrary()

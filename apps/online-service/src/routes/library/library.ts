@@ -3,11 +3,9 @@ import { sumOf } from '@vellora/records/core/sums.ts'
 import { DOWNLOAD_LINK_SECONDS } from '@vellora/records/library/library.ts'
 import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import { readLinksToSave } from '@vellora/records/library/pipeline-assets.ts'
-import { type Answer, ok } from '../../frame/answer.ts'
-import { invalid, notFound } from '../../frame/refusal.ts'
-import type { PageCall } from '../../frame/route.ts'
-import type { Area, Service } from '../../frame/service-context.ts'
-import type { Store } from '../../store/database.ts'
+import type { Store } from '../../base/database.ts'
+import { invalid, notFound } from '../../base/refusal.ts'
+import type { Service } from '../../base/service-context.ts'
 import {
   ASSET_COUNTS_INDEX,
   type AssetRow,
@@ -27,11 +25,13 @@ import {
   passLibraryRooms,
   setLinks,
   usedBytes,
-} from '../../store/library.ts'
-import { whoOf } from '../../store/people/people.ts'
-import { pipelinesOf } from '../../store/pipelines.ts'
-import { thumbnailOf } from '../../store/posts/post-thumbnails.ts'
-import { posts } from '../../store/posts/posts.ts'
+} from '../../domain/library.ts'
+import { whoOf } from '../../domain/people/people.ts'
+import { pipelinesOf } from '../../domain/pipelines.ts'
+import { thumbnailOf } from '../../domain/posts/post-thumbnails.ts'
+import { posts } from '../../domain/posts/posts.ts'
+import { type Answer, ok } from '../../http/answer.ts'
+import type { Area, PageCall } from '../../http/route.ts'
 import { pipelineAsked } from '../pipeline/pipeline-asked.ts'
 
 const MOST_NEWEST = 1000

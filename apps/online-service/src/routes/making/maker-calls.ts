@@ -1,10 +1,10 @@
 import { isMakingState } from '@vellora/records/making/paid/tool-pause.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
-import { pageFor } from '../../frame/admission.ts'
-import { notFound, refuse } from '../../frame/refusal.ts'
-import type { PageCall, PersonCall } from '../../frame/route.ts'
-import { makingOff } from '../../store/people/sessions.ts'
-import { type Post, posts, versionInMaking } from '../../store/posts/posts.ts'
+import { notFound, refuse } from '../../base/refusal.ts'
+import { makingOff } from '../../domain/people/sessions.ts'
+import { type Post, posts, versionInMaking } from '../../domain/posts/posts.ts'
+import { pageFor } from '../../http/admission.ts'
+import type { PageCall, PersonCall } from '../../http/route.ts'
 
 /** The Post that a call names, for its Maker on the Computer that picked it up. */
 export function makersPost(call: PersonCall | PageCall, postId = call.path('postId')): Post {

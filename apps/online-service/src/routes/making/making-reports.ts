@@ -11,20 +11,19 @@ import { readRedoWaits } from '@vellora/records/making/redo/redo-waits.ts'
 import { readStepBoundary, type StepBoundary } from '@vellora/records/making/step-boundary.ts'
 import { readTrialMadeFiles } from '@vellora/records/post-sheet/trial-made-files.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
-import { type Answer, ok } from '../../frame/answer.ts'
-import { invalid, refuse, valid } from '../../frame/refusal.ts'
-import type { PageCall, Route } from '../../frame/route.ts'
-import type { Area } from '../../frame/service-context.ts'
-import { changePost, movePost } from '../../store/posts/post-moves.ts'
-import { addTrialVersion } from '../../store/posts/post-versions.ts'
+import { invalid, refuse, valid } from '../../base/refusal.ts'
+import { changePost, movePost } from '../../domain/posts/post-moves.ts'
+import { addTrialVersion } from '../../domain/posts/post-versions.ts'
 import {
   latestVersion,
   type Post,
   type PostWait,
   postVersions,
   versionInMaking,
-} from '../../store/posts/posts.ts'
-import { readSpent } from '../../store/posts/spent.ts'
+} from '../../domain/posts/posts.ts'
+import { readSpent } from '../../domain/posts/spent.ts'
+import { type Answer, ok } from '../../http/answer.ts'
+import type { Area, PageCall, Route } from '../../http/route.ts'
 import { makersPost, requireMaking } from './maker-calls.ts'
 
 /** What a Post's making process says of it. A report of what is so already is taken again. */

@@ -12,17 +12,15 @@ import {
   takeOverWindow,
 } from '@vellora/records/making/take-over.ts'
 import { holdsNoLogin } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
-import { type Answer, ok } from '../../frame/answer.ts'
-import { invalid, refuse } from '../../frame/refusal.ts'
-import type { PageCall } from '../../frame/route.ts'
-import type { Area, Service } from '../../frame/service-context.ts'
-import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../../store/pipelines.ts'
-import { makerSeen } from '../../store/posts/home-posts.ts'
-import { FRESH_MAKING, isOffline, isOfOldRecipe, remakeLetGo } from '../../store/posts/makers.ts'
-import { forgetSteps } from '../../store/posts/post-files.ts'
-import { changePost, movePost } from '../../store/posts/post-moves.ts'
-import { notifyOfPost } from '../../store/posts/post-news.ts'
-import { eveningBefore, goesOutAt, timeCame } from '../../store/posts/post-times.ts'
+import { invalid, refuse } from '../../base/refusal.ts'
+import type { Service } from '../../base/service-context.ts'
+import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../../domain/pipelines.ts'
+import { makerSeen } from '../../domain/posts/home-posts.ts'
+import { FRESH_MAKING, isOffline, isOfOldRecipe, remakeLetGo } from '../../domain/posts/makers.ts'
+import { forgetSteps } from '../../domain/posts/post-files.ts'
+import { changePost, movePost } from '../../domain/posts/post-moves.ts'
+import { notifyOfPost } from '../../domain/posts/post-news.ts'
+import { eveningBefore, goesOutAt, timeCame } from '../../domain/posts/post-times.ts'
 import {
   latestVersion,
   type Post,
@@ -30,10 +28,12 @@ import {
   posts,
   postVersions,
   versionInMaking,
-} from '../../store/posts/posts.ts'
-import { keptSteps, keptUploadedSteps } from '../../store/posts/remake-place.ts'
-import { isMadeElsewhere, orderedSteps, paidSteps, savedSteps } from '../../store/posts/step-results.ts'
-import { applyBestTimes } from '../../store/stats/best-time.ts'
+} from '../../domain/posts/posts.ts'
+import { keptSteps, keptUploadedSteps } from '../../domain/posts/remake-place.ts'
+import { isMadeElsewhere, orderedSteps, paidSteps, savedSteps } from '../../domain/posts/step-results.ts'
+import { applyBestTimes } from '../../domain/stats/best-time.ts'
+import { type Answer, ok } from '../../http/answer.ts'
+import type { Area, PageCall } from '../../http/route.ts'
 import { makerOf, makingComputer } from './maker-calls.ts'
 
 const PICK_UP_WAYS = ['hand', 'autopilot', 'evening'] as const

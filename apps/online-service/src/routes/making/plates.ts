@@ -8,17 +8,17 @@ import {
   isGrokRequestName,
   isRepository,
 } from '@vellora/records/steps/tools/grok-plates.ts'
-import { plainPng } from '../../demo/png.ts'
-import { type Answer, ok, picture } from '../../frame/answer.ts'
-import { invalid, refuse } from '../../frame/refusal.ts'
-import type { ComputerCall } from '../../frame/route.ts'
-import type { Area, Service } from '../../frame/service-context.ts'
-import { table } from '../../store/database.ts'
-import { pages } from '../../store/pages.ts'
-import { currentRecipe } from '../../store/pipelines.ts'
-import { passPlates, platesFile, platesWait, writePlatesRequest } from '../../store/plates-repository.ts'
-import { changePost, movePost } from '../../store/posts/post-moves.ts'
-import type { Post } from '../../store/posts/posts.ts'
+import { table } from '../../base/database.ts'
+import { plainPng } from '../../base/plain-png.ts'
+import { invalid, refuse } from '../../base/refusal.ts'
+import type { Service } from '../../base/service-context.ts'
+import { pages } from '../../domain/pages.ts'
+import { currentRecipe } from '../../domain/pipelines.ts'
+import { passPlates, platesFile, platesWait, writePlatesRequest } from '../../domain/plates-repository.ts'
+import { changePost, movePost } from '../../domain/posts/post-moves.ts'
+import type { Post } from '../../domain/posts/posts.ts'
+import { type Answer, ok, picture } from '../../http/answer.ts'
+import type { Area, ComputerCall } from '../../http/route.ts'
 import { makersPost, requireMaking } from './maker-calls.ts'
 
 /** What klein paints in a day of UTC for nothing, and what a Post may ever have beyond that. */

@@ -7,16 +7,14 @@ import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import { COVER_MOST_FRAMES } from '@vellora/records/posts/cover/cover-pick.ts'
 import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
 import { isPictureCount, PICTURES } from '@vellora/records/posts/pipeline-format.ts'
-import { type Answer, ok } from '../../frame/answer.ts'
-import { invalid, notFound, refuse, valid } from '../../frame/refusal.ts'
-import type { ComputerCall } from '../../frame/route.ts'
-import type { Area, Service } from '../../frame/service-context.ts'
-import { type StoredFile, storedFiles } from '../../store/files.ts'
-import { pipelines } from '../../store/pipelines.ts'
-import { readFinishedVersion } from '../../store/posts/finished-version.ts'
-import { setVersionFile } from '../../store/posts/post-files.ts'
-import { timeCame } from '../../store/posts/post-times.ts'
-import { addVersion } from '../../store/posts/post-versions.ts'
+import { type StoredFile, storedFiles } from '../../base/files.ts'
+import { invalid, notFound, refuse, valid } from '../../base/refusal.ts'
+import type { Service } from '../../base/service-context.ts'
+import { pipelines } from '../../domain/pipelines.ts'
+import { readFinishedVersion } from '../../domain/posts/finished-version.ts'
+import { setVersionFile } from '../../domain/posts/post-files.ts'
+import { timeCame } from '../../domain/posts/post-times.ts'
+import { addVersion } from '../../domain/posts/post-versions.ts'
 import {
   latestVersion,
   type Post,
@@ -24,7 +22,9 @@ import {
   postVersions,
   stepFiles,
   versionFiles,
-} from '../../store/posts/posts.ts'
+} from '../../domain/posts/posts.ts'
+import { type Answer, ok } from '../../http/answer.ts'
+import type { Area, ComputerCall } from '../../http/route.ts'
 import { makersPost, requireMaking, versionMade } from './maker-calls.ts'
 
 const VERSION = '/posts/{postId}/versions/{version}'

@@ -9,14 +9,13 @@ import {
   STEP_FILES_MAX_BYTES,
   type StepFile,
 } from '@vellora/records/making/step-files.ts'
-import { type Answer, ok } from '../../frame/answer.ts'
-import { invalid, refuse, valid } from '../../frame/refusal.ts'
-import type { ComputerCall, PersonCall } from '../../frame/route.ts'
-import type { Area } from '../../frame/service-context.ts'
-import type { Store } from '../../store/database.ts'
-import { dropStepFiles } from '../../store/posts/post-files.ts'
-import { stepFiles } from '../../store/posts/posts.ts'
-import { stepFilesOf } from '../../store/posts/step-results.ts'
+import type { Store } from '../../base/database.ts'
+import { invalid, refuse, valid } from '../../base/refusal.ts'
+import { dropStepFiles } from '../../domain/posts/post-files.ts'
+import { stepFiles } from '../../domain/posts/posts.ts'
+import { stepFilesOf } from '../../domain/posts/step-results.ts'
+import { type Answer, ok } from '../../http/answer.ts'
+import type { Area, ComputerCall, PersonCall } from '../../http/route.ts'
 import { editorsPost, makersPost, versionMade } from './maker-calls.ts'
 
 const VERSION = '/posts/{postId}/versions/{version}'

@@ -6,11 +6,8 @@ import {
   REMOVE_IDEA_ACCESS,
   REORDER_IDEA_ACCESS,
 } from '@vellora/records/pipelines/pipeline-ideas.ts'
-import { type Answer, created, done, ok } from '../../frame/answer.ts'
-import { invalid, notFound, refuse, valid } from '../../frame/refusal.ts'
-import type { PageCall } from '../../frame/route.ts'
-import type { Area } from '../../frame/service-context.ts'
-import type { Store } from '../../store/database.ts'
+import type { Store } from '../../base/database.ts'
+import { invalid, notFound, refuse, valid } from '../../base/refusal.ts'
 import {
   addIdea,
   dropOldIdeas,
@@ -23,11 +20,13 @@ import {
   moveIdea,
   takeIdea,
   waitingIdeas,
-} from '../../store/ideas.ts'
-import { whoOf } from '../../store/people/people.ts'
-import type { Pipeline } from '../../store/pipelines.ts'
-import { postOn } from '../../store/posts/posts.ts'
-import { THEME_TABLES, takeTheme } from '../../store/themes.ts'
+} from '../../domain/ideas.ts'
+import { whoOf } from '../../domain/people/people.ts'
+import type { Pipeline } from '../../domain/pipelines.ts'
+import { postOn } from '../../domain/posts/posts.ts'
+import { THEME_TABLES, takeTheme } from '../../domain/themes.ts'
+import { type Answer, created, done, ok } from '../../http/answer.ts'
+import type { Area, PageCall } from '../../http/route.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
 const IDEAS = '/pages/{pageId}/pipelines/{pipelineId}/ideas'

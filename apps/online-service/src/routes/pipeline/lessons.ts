@@ -5,11 +5,8 @@ import { aboutWhatItIsMadeOf } from '@vellora/records/lessons/lesson-subject.ts'
 import { hasWords, lessonText } from '@vellora/records/lessons/lesson-text.ts'
 import { LESSON_ORIGINS, LESSONS_AT_ONCE, LESSONS_MOST } from '@vellora/records/lessons/lessons.ts'
 import { LIVE_FIX_POSTS } from '@vellora/records/lessons/live-fix-lessons.ts'
-import { type Answer, ok } from '../../frame/answer.ts'
-import { invalid, notFound, refuse } from '../../frame/refusal.ts'
-import type { PageCall } from '../../frame/route.ts'
-import type { Area } from '../../frame/service-context.ts'
-import type { Store } from '../../store/database.ts'
+import type { Store } from '../../base/database.ts'
+import { invalid, notFound, refuse } from '../../base/refusal.ts'
 import {
   changeLesson,
   checkerFor,
@@ -21,9 +18,11 @@ import {
   sameLesson,
   saveLesson,
   switchLesson,
-} from '../../store/lessons.ts'
-import type { Pipeline } from '../../store/pipelines.ts'
-import { posts, postVersions } from '../../store/posts/posts.ts'
+} from '../../domain/lessons.ts'
+import type { Pipeline } from '../../domain/pipelines.ts'
+import { posts, postVersions } from '../../domain/posts/posts.ts'
+import { type Answer, ok } from '../../http/answer.ts'
+import type { Area, PageCall } from '../../http/route.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
 const PIPELINE = '/pages/{pageId}/pipelines/{pipelineId}'

@@ -3,13 +3,13 @@ import { referenceReading } from '@vellora/records/checks/reference/reference-re
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { DEFAULT_TEXT_STYLE } from '@vellora/records/text-style/text-style.ts'
 import { expect, test } from 'vitest'
+import { addChannel } from '../../domain/channels.ts'
+import { looksOf } from '../../domain/pipeline-looks.ts'
+import { currentRecipe, pipelinesOf } from '../../domain/pipelines.ts'
+import { addVersion } from '../../domain/posts/post-versions.ts'
+import { postOn } from '../../domain/posts/posts.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '../../fixtures/test-pipelines.ts'
 import { testService } from '../../fixtures/test-service.ts'
-import { addChannel } from '../../store/channels.ts'
-import { looksOf } from '../../store/pipeline-looks.ts'
-import { currentRecipe, pipelinesOf } from '../../store/pipelines.ts'
-import { addVersion } from '../../store/posts/post-versions.ts'
-import { postOn } from '../../store/posts/posts.ts'
 
 test("a planned Pipeline starts from an Example, or from a copy of a Recipe on one of the person's Pages", async () => {
   const { service, pageId, make, foreign } = await bakery()

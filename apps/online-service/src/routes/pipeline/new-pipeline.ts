@@ -12,13 +12,12 @@ import { checkPipelineName, PIPELINE_GOAL_MAX } from '@vellora/records/pipelines
 import { checkRecipeStartBody } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { checkNewPipelineFormat, formatChannelsRefusal } from '@vellora/records/posts/pipeline-format.ts'
 import { isStartingAutonomy } from '@vellora/records/posts/post-states.ts'
-import { type Answer, created } from '../../frame/answer.ts'
-import { invalid, refuse, valid } from '../../frame/refusal.ts'
-import type { PageCall } from '../../frame/route.ts'
-import type { Area } from '../../frame/service-context.ts'
-import { type Channel, channels } from '../../store/channels.ts'
-import { addPipeline, type Pipeline } from '../../store/pipelines.ts'
-import { startRecipe } from '../../store/recipe-start.ts'
+import { invalid, refuse, valid } from '../../base/refusal.ts'
+import { type Channel, channels } from '../../domain/channels.ts'
+import { addPipeline, type Pipeline } from '../../domain/pipelines.ts'
+import { startRecipe } from '../../domain/recipe-start.ts'
+import { type Answer, created } from '../../http/answer.ts'
+import type { Area, PageCall } from '../../http/route.ts'
 
 /** Makes a draft: from a goal alone in the first run, or whole as the agent planned it. */
 export const newPipelineArea: Area = {

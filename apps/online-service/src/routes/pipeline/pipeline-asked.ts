@@ -1,5 +1,5 @@
-import type { PageCall } from '../../frame/route.ts'
-import { type Pipeline, pipelineOn } from '../../store/pipelines.ts'
+import { type Pipeline, pipelineOn } from '../../domain/pipelines.ts'
+import type { PageCall } from '../../http/route.ts'
 
 /** The Pipeline that a call's path names. */
 export function pipelineAsked({ service, page, path }: PageCall): Pipeline {

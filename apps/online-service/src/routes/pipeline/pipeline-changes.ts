@@ -14,14 +14,11 @@ import {
 import { checkGoLive } from '@vellora/records/pipelines/trial-post.ts'
 import { formatChannelsRefusal } from '@vellora/records/posts/pipeline-format.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
-import { type Answer, created, done, ok } from '../../frame/answer.ts'
-import { invalid, refuse, valid } from '../../frame/refusal.ts'
-import type { PageCall } from '../../frame/route.ts'
-import type { Area } from '../../frame/service-context.ts'
-import { channels } from '../../store/channels.ts'
-import type { Store } from '../../store/database.ts'
-import { linksOf, setLinks } from '../../store/library.ts'
-import { looksOf, saveLooks } from '../../store/pipeline-looks.ts'
+import type { Store } from '../../base/database.ts'
+import { invalid, refuse, valid } from '../../base/refusal.ts'
+import { channels } from '../../domain/channels.ts'
+import { linksOf, setLinks } from '../../domain/library.ts'
+import { looksOf, saveLooks } from '../../domain/pipeline-looks.ts'
 import {
   addPipeline,
   addRecipeVersion,
@@ -30,11 +27,13 @@ import {
   type Pipeline,
   pipelines,
   pipelinesOf,
-} from '../../store/pipelines.ts'
-import { cancelPosts } from '../../store/posts/post-cancel.ts'
-import { syncSlots } from '../../store/posts/post-slots.ts'
-import { trialPostOf } from '../../store/posts/posts.ts'
-import { putSuggestionAway, SUGGESTION_TABLES } from '../../store/posts/recent-posts.ts'
+} from '../../domain/pipelines.ts'
+import { cancelPosts } from '../../domain/posts/post-cancel.ts'
+import { syncSlots } from '../../domain/posts/post-slots.ts'
+import { trialPostOf } from '../../domain/posts/posts.ts'
+import { putSuggestionAway, SUGGESTION_TABLES } from '../../domain/posts/recent-posts.ts'
+import { type Answer, created, done, ok } from '../../http/answer.ts'
+import type { Area, PageCall } from '../../http/route.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
 const PIPELINE = '/pages/{pageId}/pipelines/{pipelineId}'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { addPipeline, addRecipeVersion, currentRecipe, pipelinesOf } from '../../domain/pipelines.ts'
 import { livePipeline, TEST_STEPS } from '../../fixtures/test-pipelines.ts'
 import { testService } from '../../fixtures/test-service.ts'
-import { addPipeline, addRecipeVersion, currentRecipe, pipelinesOf } from '../../store/pipelines.ts'
 
 const PRIVATE_VIDEO = {
   id: 'ground',

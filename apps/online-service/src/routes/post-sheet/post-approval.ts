@@ -15,23 +15,29 @@ import {
   PULL_BACK_ACCESS,
   type PullBackWay,
 } from '@vellora/records/post-sheet/changes/post-pull-back.ts'
-import { type Answer, ok } from '../../frame/answer.ts'
-import { invalid, valid } from '../../frame/refusal.ts'
-import type { PageCall, Route } from '../../frame/route.ts'
-import { whoOf } from '../../store/people/people.ts'
-import { contentStamp } from '../../store/posts/content-stamp.ts'
-import { changePost, movePost } from '../../store/posts/post-moves.ts'
-import { changePlace, channelRefs, isUntried, placesOf, tickedPlaces } from '../../store/posts/post-places.ts'
-import { pipelineOfPost } from '../../store/posts/post-sheet.ts'
-import { nextFreeSlot, takeSlot } from '../../store/posts/post-slots.ts'
-import { channelGoesOutAt, setTiming, timeCame, timingOf } from '../../store/posts/post-times.ts'
+import { invalid, valid } from '../../base/refusal.ts'
+import { whoOf } from '../../domain/people/people.ts'
+import { contentStamp } from '../../domain/posts/content-stamp.ts'
+import { changePost, movePost } from '../../domain/posts/post-moves.ts'
+import {
+  changePlace,
+  channelRefs,
+  isUntried,
+  placesOf,
+  tickedPlaces,
+} from '../../domain/posts/post-places.ts'
+import { pipelineOfPost } from '../../domain/posts/post-sheet.ts'
+import { nextFreeSlot, takeSlot } from '../../domain/posts/post-slots.ts'
+import { channelGoesOutAt, setTiming, timeCame, timingOf } from '../../domain/posts/post-times.ts'
 import {
   latestVersion,
   type Post,
   type PostVersion,
   postChannels,
   postVersions,
-} from '../../store/posts/posts.ts'
+} from '../../domain/posts/posts.ts'
+import { type Answer, ok } from '../../http/answer.ts'
+import type { PageCall, Route } from '../../http/route.ts'
 import { nowOf, postPress, refusePost } from './post-routes.ts'
 
 export const APPROVAL_ROUTES: readonly Route[] = [

@@ -3,12 +3,12 @@ import { readChannelEdits } from '@vellora/records/post-sheet/changes/channel-ed
 import { readTiktokChoicesSave } from '@vellora/records/post-sheet/changes/tiktok-choices-answers.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { TIKTOK_PRIVACY_LEVELS } from '@vellora/records/posts/tiktok-choices.ts'
-import { type Answer, ok } from '../../frame/answer.ts'
-import { invalid, notFound, valid } from '../../frame/refusal.ts'
-import type { PageCall, Route } from '../../frame/route.ts'
-import { choicesOf, saveChoices } from '../../store/posts/post-choices.ts'
-import { changePlace, isUntried, placesOf } from '../../store/posts/post-places.ts'
-import type { Post } from '../../store/posts/posts.ts'
+import { invalid, notFound, valid } from '../../base/refusal.ts'
+import { choicesOf, saveChoices } from '../../domain/posts/post-choices.ts'
+import { changePlace, isUntried, placesOf } from '../../domain/posts/post-places.ts'
+import type { Post } from '../../domain/posts/posts.ts'
+import { type Answer, ok } from '../../http/answer.ts'
+import type { PageCall, Route } from '../../http/route.ts'
 import { postPress, refusePost } from './post-routes.ts'
 
 const ENDED: readonly PostState[] = ['published', 'expired']

@@ -8,21 +8,21 @@ import { fieldsOf, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { COVER_PICTURE_MAX_BYTES, checkCoverPicture } from '@vellora/records/posts/cover/cover-change.ts'
 import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
 import { picturesRangeWords } from '@vellora/records/posts/pipeline-format.ts'
-import { type Answer, ok } from '../../frame/answer.ts'
-import { invalid, refuse } from '../../frame/refusal.ts'
-import type { PageCall, Route } from '../../frame/route.ts'
-import type { StoredFile } from '../../store/files.ts'
-import { pictureOrders, picturesOf } from '../../store/posts/post-choices.ts'
-import { dropVersionFile, setVersionFile } from '../../store/posts/post-files.ts'
-import { tickedPlaces } from '../../store/posts/post-places.ts'
-import { picturesRange, pipelineOfPost } from '../../store/posts/post-sheet.ts'
+import type { StoredFile } from '../../base/files.ts'
+import { invalid, refuse } from '../../base/refusal.ts'
+import { pictureOrders, picturesOf } from '../../domain/posts/post-choices.ts'
+import { dropVersionFile, setVersionFile } from '../../domain/posts/post-files.ts'
+import { tickedPlaces } from '../../domain/posts/post-places.ts'
+import { picturesRange, pipelineOfPost } from '../../domain/posts/post-sheet.ts'
 import {
   latestVersion,
   type Post,
   type PostVersion,
   postVersions,
   versionFiles,
-} from '../../store/posts/posts.ts'
+} from '../../domain/posts/posts.ts'
+import { type Answer, ok } from '../../http/answer.ts'
+import type { PageCall, Route } from '../../http/route.ts'
 import { pictureLines } from '../post-media.ts'
 import { postPress, refusePost } from './post-routes.ts'
 

@@ -1,9 +1,9 @@
 import type { MemberAccess } from '@vellora/records/people/page.ts'
-import type { Answer } from '../../frame/answer.ts'
-import { refuse } from '../../frame/refusal.ts'
-import type { PageCall, Route } from '../../frame/route.ts'
-import { pipelineOfPost } from '../../store/posts/post-sheet.ts'
-import { type Post, postOn } from '../../store/posts/posts.ts'
+import { refuse } from '../../base/refusal.ts'
+import { pipelineOfPost } from '../../domain/posts/post-sheet.ts'
+import { type Post, postOn } from '../../domain/posts/posts.ts'
+import type { Answer } from '../../http/answer.ts'
+import type { PageCall, Route } from '../../http/route.ts'
 
 type PostAnswer = (call: PageCall, post: Post) => Answer
 

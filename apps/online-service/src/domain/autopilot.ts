@@ -1,0 +1,164 @@
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { type AutopilotStopReason, SAFETY_STOP_AFTER } from '@vellora/records/making/autopilot.ts'
+import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
+import type { Store } from '../base/database.ts'
+import type { Service } from '../base/service-context.ts'
+import { notifications, notify } from './notifications.ts'
+import { memberAccess, membersWith } from './pages.ts'
+import { whoOf } from './people/people.ts'
+import { currentRecipe, type Pipeline, pipelines, type StandingOk, slotPlanOf } from './pipelines.ts'
+import { isOffline } from './posts/makers.ts'
+import { notifyOfPost, postSubject } from './posts/post-news.ts'
+import { eveningBefore, goesOutAt, timeCame } from './posts/post-times.ts'
+import { type Post, posts } from './posts/posts.ts'
+
+const COMPUTER_OFF_WARNED_MS = 12 * HOUR_MS
+const EVENING_REMINDED_MS = 3 * HOUR_MS
+/** A run of trouble among older Posts than these would have stopped Autopilot already. */
+const POSTS_LOOKED_AT = 20
+
+const TROUBLE_WORDS = {
+  checks: 'Held back',
+  publish: 'Failed to publish',
+  expired: 'Expired',
+  mixed: 'Could not be made',
+} as const satisfies Partial<Record<AutopilotStopReason, string>>
+type Trouble = keyof typeof TROUBLE_WORDS
+type Troubled = { readonly post: Post; readonly trouble: Trouble }
+
+/** As time passes: Autopilot switches itself off, and people are reminded of Posts that nobody makes. */
+export function passAutopilot(service: Service): void {
+  for (const pipeline of service.store.list(pipelines, { state: 'live', deletedAt: null })) {
+    service.store.transaction(() => {
+      if (!pipeline.autopilotOn) remindOfEvening(service, pipeline)
+      else if (!stopIfInTrouble(service, pipeline)) warnOfComputer(service, pipeline, pipeline.autopilotOn)
+    })
+  }
+}
+
+/** A Pipeline's Posts that a standing OK may pick up, the first to go out first. A Clip's lies on one Computer. */
+export function postsToPickUp(service: Service, pipelineId: string): readonly Post[] {
+  return service.store
+    .list(posts, { pipelineId, state: 'unclaimed', trial: false }, 'slotAt')
+    .filter(post => !post.clip && !timeCame(service, post))
+}
+
+export function paintsWithGrok(store: Store, pipelineId: string): boolean {
+  return currentRecipe(store, pipelineId)?.steps.some(step => fieldsOf(step).tool === 'grok') ?? false
+}
+
+/** Returns whether Autopilot switched itself off. Only what happened since it was switched on counts. */
+export function stopIfInTrouble(service: Service, pipeline: Pipeline): boolean {
+  const standing = pipeline.autopilotOn
+  if (!standing) return false
+  const sql = `SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND autonomy = 'autopilot'
+    AND coalesce(pickedUpAt, since) >= ? ORDER BY slotAt DESC LIMIT ?`
+  const last = service.store.select(posts, sql, pipeline.id, standing.since, POSTS_LOOKED_AT).toReversed()
+  const run = firstRunOfTrouble(last)
+  if (!run) return false
+  const [first = 'mixed', ...others] = new Set(run.map(({ trouble }) => trouble))
+  const isOneCause = others.length === 0 && (first !== 'expired' || isOffline(service, standing.computerId))
+  switchOff(service, pipeline, isOneCause ? first : 'mixed', run)
+  return true
+}
+
+/** Somebody who no longer makes a Page's Posts holds no standing OK there. */
+export function dropStandingOks(service: Service, pageId: string, personId: string): void {
+  const { store, live } = service
+  const reason = memberAccess(service, pageId, personId) ? 'maker_not_editor' : 'maker_left'
+  for (const pipeline of store.list(pipelines, { pageId, deletedAt: null })) {
+    if (pipeline.autopilotOn?.personId === personId) switchOff(service, pipeline, reason, [])
+    if (pipeline.eveningPickUp?.personId === personId) {
+      store.change(pipelines, { id: pipeline.id }, { eveningPickUp: null })
+      live.changed(pageId, 'pipelines')
+    }
+  }
+}
+
+function firstRunOfTrouble(inOrder: readonly Post[]): readonly Troubled[] | undefined {
+  let run: readonly Troubled[] = []
+  for (const post of inOrder) {
+    const trouble = troubleOf(post)
+    if (trouble) run = [...run, { post, trouble }]
+    else if (!post.deleted) run = []
+    if (run.length === SAFETY_STOP_AFTER) return run
+  }
+  return undefined
+}
+
+function troubleOf({ state, heldBack, failure, deleted }: Post): Trouble | undefined {
+  if (heldBack) return 'checks'
+  if (state === 'failed') return failure ? 'mixed' : 'publish'
+  return state === 'expired' && !deleted ? 'expired' : undefined
+}
+
+function switchOff(
+  service: Service,
+  { id, name, pageId, autopilotOn }: Pipeline,
+  reason: AutopilotStopReason,
+  run: readonly Troubled[],
+): void {
+  const { store, live, now } = service
+  const autopilotStop = {
+    reason,
+    at: new Date(now()).toISOString(),
+    maker: whoOf(store, autopilotOn?.personId ?? null),
+    posts: run.map(({ post, trouble }) => ({ ...postSubject(store, post), what: TROUBLE_WORDS[trouble] })),
+  }
+  const autonomy = 'approve_first'
+  store.transaction(() => {
+    store.change(pipelines, { id }, { autonomy, autopilotOn: null, autopilotStop })
+    store.change(posts, { pipelineId: id, state: 'unclaimed', trial: false }, { autonomy })
+    const makerId = autopilotOn?.personId
+    const maker = makerId !== undefined && memberAccess(service, pageId, makerId) ? [makerId] : []
+    const to = [...maker, ...membersWith(store, pageId, 'manager')]
+    notify(service, { event: 'autopilot_stopped', pageId, to, pipeline: { id, name }, about: id })
+  })
+  live.changed(pageId, 'pipelines')
+  live.changed(pageId, 'posts')
+}
+
+function warnOfComputer(
+  service: Service,
+  { id, name }: Pipeline,
+  { personId, computerId }: StandingOk,
+): void {
+  const { store, now } = service
+  if (!isOffline(service, computerId)) return
+  const sql = `SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND state IN ('unclaimed', 'creating')
+    ORDER BY slotAt LIMIT 1`
+  const [next] = store.select(posts, sql, id)
+  const event = 'autopilot_computer_off'
+  if (!next || Date.parse(goesOutAt(store, next)) - now() > COMPUTER_OFF_WARNED_MS) return
+  if (wasNotified(store, next, event)) return
+  const post = postSubject(store, next)
+  notify(service, { event, pageId: next.pageId, to: [personId], post, pipeline: { id, name } })
+}
+
+function remindOfEvening(service: Service, pipeline: Pipeline): void {
+  const { store, now } = service
+  const event = 'grok_pick_up_tonight'
+  if (pipeline.eveningPickUp || pipeline.autonomy !== 'approve_first') return
+  if (!paintsWithGrok(store, pipeline.id)) return
+  const { pageTimeZone } = slotPlanOf(store, pipeline)
+  const editors = membersWith(store, pipeline.pageId, 'editor')
+  const lastMaker = lastMakerOf(store, pipeline, editors)
+  for (const post of postsToPickUp(service, pipeline.id)) {
+    const leftMs = eveningBefore(post, pageTimeZone) - now()
+    if (leftMs <= 0 || leftMs > EVENING_REMINDED_MS || wasNotified(store, post, event)) continue
+    notifyOfPost(service, post, { event, to: lastMaker === undefined ? editors : [lastMaker] })
+  }
+}
+
+/** Whoever made the Pipeline's last Post, while they may still make the next. */
+function lastMakerOf(store: Store, { id }: Pipeline, editors: readonly string[]): string | undefined {
+  const sql =
+    'SELECT * FROM posts WHERE pipelineId = ? AND makerId IS NOT NULL ORDER BY pickedUpAt DESC LIMIT 1'
+  const [last] = store.select(posts, sql, id)
+  return editors.find(personId => personId === last?.makerId)
+}
+
+function wasNotified(store: Store, post: Post, event: NotificationEvent): boolean {
+  return store.count(notifications, { about: post.id, event }) > 0
+}

@@ -1,0 +1,212 @@
+import { randomUUID } from 'node:crypto'
+import type { SaidInHebrew } from '@vellora/records/checks/checks-report.ts'
+import { dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { isOneOf } from '@vellora/records/core/parsed.ts'
+import { spokenIn, t } from '@vellora/records/core/words.ts'
+import { type BellPost, readNotification } from '@vellora/records/notifications/notification-bell.ts'
+import { EMAIL_ROWS } from '@vellora/records/notifications/notification-choices.ts'
+import {
+  isNotificationEvent,
+  type NotificationEvent,
+} from '@vellora/records/notifications/notification-events.ts'
+import { popUpWords } from '@vellora/records/notifications/notification-pop-up.ts'
+import { json, type RowOf, type Store, table } from '../base/database.ts'
+import type { Service } from '../base/service-context.ts'
+import { memberAccess, pageLine, pages } from './pages.ts'
+import { people, whoOf } from './people/people.ts'
+import { bellTime } from './posts/post-times.ts'
+import { posts } from './posts/posts.ts'
+
+/** What a Notification is about, as the bell shows it. */
+type Subjects = {
+  readonly post?: BellPost
+  readonly channel?: { readonly platform: string; readonly name: string }
+  readonly pipeline?: { readonly id: string; readonly name: string }
+  /** The Hebrew of the Check's sentences in `detail`. */
+  readonly detailHe?: readonly SaidInHebrew[]
+}
+
+export const notifications = table('notifications', {
+  id: 'text',
+  personId: 'text',
+  pageId: 'text',
+  event: isNotificationEvent,
+  createdAt: 'text',
+  read: 'yes',
+  settled: 'yes',
+  settledBy: 'text?',
+  settledByDelete: 'yes',
+  subjects: json<Subjects>(),
+  /** The id by which `settle` finds it: the Post's, unless the news names another. */
+  about: 'text?',
+  causedBy: 'text?',
+  detail: 'text?',
+})
+export type NotificationRow = RowOf<typeof notifications>
+
+const OVER = ['published', 'failed', 'expired'] as const
+
+/** Which pop-ups a Computer was given already. */
+export const givenPopUps = table('givenPopUps', { notificationId: 'text', computerId: 'text' })
+
+/** What a person switched; all else is on. */
+export const notificationChoices = table('notificationChoices', {
+  personId: 'text',
+  way: 'text',
+  event: 'text',
+  isOn: 'yes',
+})
+
+export const NOTIFICATION_TABLES = `
+  CREATE TABLE notifications (
+    id TEXT PRIMARY KEY,
+    personId TEXT NOT NULL REFERENCES people (id) ON DELETE CASCADE,
+    pageId TEXT NOT NULL REFERENCES pages (id) ON DELETE CASCADE,
+    event TEXT NOT NULL,
+    createdAt TEXT NOT NULL,
+    read INTEGER NOT NULL,
+    settled INTEGER NOT NULL,
+    settledBy TEXT,
+    settledByDelete INTEGER NOT NULL,
+    subjects TEXT NOT NULL,
+    about TEXT,
+    causedBy TEXT,
+    detail TEXT
+  ) STRICT;
+  CREATE INDEX notificationsOfPerson ON notifications (personId, createdAt);
+  CREATE INDEX notificationsAbout ON notifications (about, event);
+  CREATE TABLE givenPopUps (
+    notificationId TEXT NOT NULL REFERENCES notifications (id) ON DELETE CASCADE,
+    computerId TEXT NOT NULL REFERENCES computers (id) ON DELETE CASCADE,
+    PRIMARY KEY (notificationId, computerId)
+  ) STRICT;
+  CREATE TABLE notificationChoices (
+    personId TEXT NOT NULL REFERENCES people (id) ON DELETE CASCADE,
+    way TEXT NOT NULL,
+    event TEXT NOT NULL,
+    isOn INTEGER NOT NULL,
+    PRIMARY KEY (personId, way, event)
+  ) STRICT;
+`
+
+export type News = Subjects & {
+  readonly event: NotificationEvent
+  readonly pageId: string
+  readonly to: readonly string[]
+  readonly about?: string
+  readonly causedBy?: string
+  readonly detail?: string
+}
+
+/** Puts news into the bells of people who are still on the Page, and mails it to those who want that. */
+export function notify(service: Service, news: News): void {
+  const { store, live, now } = service
+  const { event, pageId, to, causedBy = null, detail = null, post, channel, pipeline, detailHe } = news
+  for (const personId of new Set(to)) {
+    if (event !== 'removed_from_page' && !memberAccess(service, pageId, personId)) continue
+    const row: NotificationRow = {
+      id: randomUUID(),
+      personId,
+      pageId,
+      event,
+      createdAt: new Date(now()).toISOString(),
+      read: false,
+      settled: false,
+      settledBy: null,
+      settledByDelete: false,
+      subjects: { post, channel, pipeline, detailHe },
+      about: news.about ?? post?.id ?? null,
+      causedBy,
+      detail,
+    }
+    store.insert(notifications, row)
+    mailNews(service, row)
+  }
+  live.changed(pageId, 'notifications')
+}
+
+/** Somebody did what these Notifications ask, or the service saw that it is done. */
+export function settle(
+  { store, live }: Service,
+  what: { readonly pageId: string; readonly event: NotificationEvent; readonly about: string },
+  by: string | null,
+  byDelete = false,
+): void {
+  const done = { settled: true, settledBy: by, settledByDelete: byDelete }
+  if (store.change(notifications, { ...what, settled: false }, done) > 0)
+    live.changed(what.pageId, 'notifications')
+}
+
+/** What these Notifications ask came to nothing, so nobody is named for it. */
+export function dropNews(
+  { store, live }: Service,
+  what: { readonly pageId: string; readonly event?: NotificationEvent; readonly about: string },
+): void {
+  if (store.remove(notifications, what) > 0) live.changed(what.pageId, 'notifications')
+}
+
+/** A Notification as the bell reads it. */
+export function notificationAnswer(store: Store, row: NotificationRow) {
+  const { id, event, createdAt, read, settled, settledByDelete, subjects, detail } = row
+  const page = store.find(pages, { id: row.pageId })
+  return {
+    id,
+    page: page && pageLine(page),
+    event,
+    createdAt,
+    read,
+    settled,
+    settledBy: whoOf(store, row.settledBy),
+    ...(settledByDelete && { settledByDelete }),
+    post: subjects.post ? subjectNow(store, subjects.post) : null,
+    channel: subjects.channel ?? null,
+    ...(subjects.pipeline && { pipeline: subjects.pipeline }),
+    causedBy: whoOf(store, row.causedBy),
+    ...(detail !== null && { detail }),
+    ...(subjects.detailHe && { detailHe: subjects.detailHe }),
+  }
+}
+
+/** A Post may be moved after the news of it. One whose time is over keeps the time that the news named. */
+function subjectNow(store: Store, subject: NonNullable<Subjects['post']>): NonNullable<Subjects['post']> {
+  const post = store.find(posts, { id: subject.id })
+  return post && !isOneOf(OVER, post.state) ? { ...subject, slotAt: bellTime(post) } : subject
+}
+
+export function wants(
+  store: Store,
+  personId: string,
+  way: 'email' | 'popUp' | 'phonePush',
+  event: string,
+): boolean {
+  return store.find(notificationChoices, { personId, way, event })?.isOn ?? true
+}
+
+/** Whether the person heard the same of another Post of the Page on that day. */
+function wasNotifiedThatDay(
+  store: Store,
+  { id, personId, pageId, event, createdAt }: NotificationRow,
+  timeZone: string,
+): boolean {
+  const today = dayInZone(createdAt, timeZone)
+  return store
+    .list(notifications, { personId, pageId, event })
+    .some(other => other.id !== id && dayInZone(other.createdAt, timeZone) === today)
+}
+
+function mailNews({ store, mail, now, address }: Service, row: NotificationRow): void {
+  const person = store.find(people, { id: row.personId })
+  const page = store.find(pages, { id: row.pageId })
+  const isMailed =
+    EMAIL_ROWS.some(({ event }) => event === row.event) && wants(store, row.personId, 'email', row.event)
+  const notification = readNotification(notificationAnswer(store, row))
+  if (!person?.emailConfirmedAt || !page || !isMailed || !notification) return
+  if (row.event === 'post_unclaimed_reminder' && wasNotifiedThatDay(store, row, page.timeZone)) return
+  const letter = spokenIn(person.language, () => {
+    const { title, body } = popUpWords(notification, now(), page.timeZone)
+    const link = `${address}/phone`
+    const way = row.event === 'post_needs_approval' && t('Look at it and approve it here:\n{link}', { link })
+    return { subject: title, text: way ? `${body}\n\n${way}` : body }
+  })
+  mail({ to: person.email, ...letter })
+}

@@ -1,0 +1,80 @@
+import type { Language } from '@vellora/records/core/words.ts'
+import type { Login } from '@vellora/records/people/session.ts'
+import type { User } from '@vellora/records/people/user.ts'
+import { type RowOf, type Store, table } from '../../base/database.ts'
+import { passwordMatches } from '../../base/secrets.ts'
+
+export const people = table('people', {
+  id: 'text',
+  username: 'text',
+  email: 'text',
+  displayName: 'text',
+  passwordHash: 'text',
+  language: isLanguage,
+  photo: 'text?',
+  emailConfirmedAt: 'text?',
+  /** Whether an address of theirs was ever confirmed: from then on a mistyped new one locks nobody out. */
+  letIn: 'yes',
+})
+export type Person = RowOf<typeof people>
+
+/** Secrets that were mailed to a person, kept as hashes. */
+export const mailedTokens = table('mailedTokens', {
+  hash: 'text',
+  purpose: 'text',
+  personId: 'text',
+  email: 'text',
+  expiresAt: 'number',
+})
+
+export const PEOPLE_TABLES = `
+  CREATE TABLE people (
+    id TEXT PRIMARY KEY,
+    username TEXT NOT NULL UNIQUE,
+    email TEXT NOT NULL UNIQUE,
+    displayName TEXT NOT NULL,
+    passwordHash TEXT NOT NULL,
+    language TEXT NOT NULL,
+    photo TEXT,
+    emailConfirmedAt TEXT,
+    letIn INTEGER NOT NULL
+  ) STRICT;
+  CREATE TABLE mailedTokens (
+    hash TEXT PRIMARY KEY,
+    purpose TEXT NOT NULL,
+    personId TEXT NOT NULL REFERENCES people (id) ON DELETE CASCADE,
+    email TEXT NOT NULL,
+    expiresAt INTEGER NOT NULL
+  ) STRICT;
+`
+
+export function personByLogin(store: Store, { kind, value }: Login): Person | undefined {
+  return store.find(people, kind === 'email' ? { email: value } : { username: value })
+}
+
+/** Whether a password is a person's, also after the time that it takes to find out. */
+export async function isPasswordOf(
+  store: Store,
+  person: Person | undefined,
+  password: string,
+): Promise<boolean> {
+  const isRight = await passwordMatches(password, person?.passwordHash)
+  if (!person || !isRight) return false
+  const { id, passwordHash } = person
+  return store.count(people, { id, passwordHash }) > 0
+}
+
+/** The signed-in person, as every answer about them holds it. */
+export function userOf({ id, username, email, emailConfirmedAt, displayName, photo }: Person): User {
+  return { id, username, email, emailConfirmedAt, displayName, photo }
+}
+
+/** Somebody else, by as much as a line of text needs. */
+export function whoOf(store: Store, personId: string | null) {
+  const person = personId === null ? undefined : store.find(people, { id: personId })
+  return person ? { id: person.id, username: person.username } : null
+}
+
+export function isLanguage(value: unknown): value is Language {
+  return value === 'en' || value === 'he'
+}

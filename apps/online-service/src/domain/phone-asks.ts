@@ -1,0 +1,45 @@
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { json, type RowOf, table } from '../base/database.ts'
+import type { Service } from '../base/service-context.ts'
+
+/** An OK holds for the cost that was shown, so it does not wait for a Computer for long. */
+const ASK_LASTS_MS = 15 * MINUTE_MS
+
+/** A Computer's cost OK receipt as the phone shows it, worded by the Computer. */
+export type PhoneReceipt = {
+  readonly lines: readonly string[]
+  /** What each tool costs in all. */
+  readonly totals?: readonly string[]
+  readonly canOk: boolean
+  /** For a phone that speaks Hebrew; older Computers send none. */
+  readonly hebrew?: Pick<PhoneReceipt, 'lines' | 'totals'>
+}
+
+/** A person's ask, from their phone, that one of their Computers picks a Post up. */
+export const phoneAsks = table('phoneAsks', {
+  postId: 'text',
+  personId: 'text',
+  computerId: 'text',
+  askedAt: 'text',
+  receipt: json<PhoneReceipt | null>(),
+  ok: 'yes',
+  refused: 'text?',
+})
+export type PhoneAsk = RowOf<typeof phoneAsks>
+
+export const PHONE_ASK_TABLES = `
+  CREATE TABLE phoneAsks (
+    postId TEXT NOT NULL REFERENCES posts (id) ON DELETE CASCADE,
+    personId TEXT NOT NULL REFERENCES people (id) ON DELETE CASCADE,
+    computerId TEXT NOT NULL REFERENCES computers (id) ON DELETE CASCADE,
+    askedAt TEXT NOT NULL,
+    receipt TEXT NOT NULL,
+    ok INTEGER NOT NULL,
+    refused TEXT,
+    PRIMARY KEY (postId, personId)
+  ) STRICT;
+`
+
+export function dropOldPhoneAsks({ store, now }: Service): void {
+  store.run('DELETE FROM phoneAsks WHERE askedAt < ?', new Date(now() - ASK_LASTS_MS).toISOString())
+}

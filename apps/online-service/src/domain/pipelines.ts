@@ -1,0 +1,239 @@
+import { randomUUID } from 'node:crypto'
+import { type AiDefaults, defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
+import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
+import { DEFAULT_FIX_CAP, FIX_CAPS } from '@vellora/records/checks/fixes/fix-cap.ts'
+import { type CreditCaps, DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
+import type { AutopilotStop } from '@vellora/records/making/autopilot.ts'
+import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import type { Cadence } from '@vellora/records/pipelines/cadence/cadence.ts'
+import type { SlotPlan } from '@vellora/records/pipelines/cadence/slots.ts'
+import { PIPELINE_MADE_FROM } from '@vellora/records/pipelines/new-pipeline.ts'
+import { PIPELINE_STATES } from '@vellora/records/pipelines/pipeline.ts'
+import type { CopiedFrom, VersionStart } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
+import { exampleFitsFormat } from '@vellora/records/planning/example-formats.ts'
+import {
+  DEFAULT_FORMAT_SETTINGS,
+  type FormatSettings,
+  PIPELINE_FORMATS,
+  STORY_KINDS,
+} from '@vellora/records/posts/pipeline-format.ts'
+import { isAutonomy } from '@vellora/records/posts/post-states.ts'
+import { isExampleId } from '@vellora/records/recipes/examples.ts'
+import { formatMade } from '@vellora/records/steps/pictures-made.ts'
+import { json, oneOf, type RowOf, type Store, table } from '../base/database.ts'
+import { notFound } from '../base/refusal.ts'
+import type { Service } from '../base/service-context.ts'
+import { type Channel, channels } from './channels.ts'
+import { pages } from './pages.ts'
+
+/** Whose Computer picks a Pipeline's Posts up by itself, and what they said OK to. */
+export type StandingOk = {
+  readonly personId: string
+  readonly computerId: string
+  readonly since: string
+  readonly ok: AutopilotOk
+}
+
+/** After each write that may move its Slots comes `syncSlots` of `post-slots.ts`. */
+export const pipelines = table('pipelines', {
+  id: 'text',
+  pageId: 'text',
+  name: 'text',
+  goal: 'text',
+  state: oneOf(PIPELINE_STATES),
+  createdAt: 'text',
+  format: oneOf(PIPELINE_FORMATS),
+  picturesFrom: 'number',
+  picturesTo: 'number',
+  storyKind: oneOf(STORY_KINDS),
+  alsoStory: 'yes',
+  madeFrom: oneOf(PIPELINE_MADE_FROM),
+  channelIds: json<readonly string[]>(),
+  cadence: json<Cadence>(),
+  endsOn: 'text?',
+  autonomy: isAutonomy,
+  creditCaps: json<CreditCaps>(),
+  fixCap: oneOf(FIX_CAPS),
+  ai: json<AiDefaults['choices']>(),
+  bestTime: 'yes',
+  /** There exactly while the Autonomy is Autopilot. */
+  autopilotOn: json<StandingOk | null>(),
+  autopilotStop: json<AutopilotStop | null>(),
+  eveningPickUp: json<StandingOk | null>(),
+  /** It paused itself, since all its Channels were disconnected. */
+  pausedNoChannel: 'yes',
+  /** One that was deleted makes nothing any more, and only names the Posts that it published. */
+  deletedAt: 'text?',
+})
+export type Pipeline = RowOf<typeof pipelines>
+
+/** The versions of a Pipeline's Recipe, numbered from 1. */
+export const recipeVersions = table('recipeVersions', {
+  pipelineId: 'text',
+  version: 'number',
+  example: isExampleId,
+  start: json<VersionStart | null>(),
+  copiedFrom: json<CopiedFrom | null>(),
+  /** A person's id. */
+  savedBy: 'text?',
+  savedAt: 'text',
+  steps: json<readonly unknown[]>(),
+  tools: json<readonly StepTool[]>(),
+  blueprint: json<unknown>(),
+})
+export type RecipeVersion = RowOf<typeof recipeVersions>
+
+export const PIPELINE_TABLES = `
+  CREATE TABLE pipelines (
+    id TEXT PRIMARY KEY,
+    pageId TEXT NOT NULL REFERENCES pages (id) ON DELETE CASCADE,
+    name TEXT NOT NULL,
+    goal TEXT NOT NULL,
+    state TEXT NOT NULL,
+    createdAt TEXT NOT NULL,
+    format TEXT NOT NULL,
+    picturesFrom INTEGER NOT NULL,
+    picturesTo INTEGER NOT NULL,
+    storyKind TEXT NOT NULL,
+    alsoStory INTEGER NOT NULL,
+    madeFrom TEXT NOT NULL,
+    channelIds TEXT NOT NULL,
+    cadence TEXT NOT NULL,
+    endsOn TEXT,
+    autonomy TEXT NOT NULL,
+    creditCaps TEXT NOT NULL,
+    fixCap TEXT NOT NULL,
+    ai TEXT NOT NULL,
+    bestTime INTEGER NOT NULL,
+    autopilotOn TEXT NOT NULL,
+    autopilotStop TEXT NOT NULL,
+    eveningPickUp TEXT NOT NULL,
+    pausedNoChannel INTEGER NOT NULL
+  ) STRICT;
+  CREATE INDEX pipelinesOfPage ON pipelines (pageId);
+  CREATE TABLE recipeVersions (
+    pipelineId TEXT NOT NULL REFERENCES pipelines (id) ON DELETE CASCADE,
+    version INTEGER NOT NULL,
+    example TEXT NOT NULL,
+    start TEXT NOT NULL,
+    copiedFrom TEXT NOT NULL,
+    savedBy TEXT,
+    savedAt TEXT NOT NULL,
+    steps TEXT NOT NULL,
+    tools TEXT NOT NULL,
+    blueprint TEXT NOT NULL,
+    PRIMARY KEY (pipelineId, version)
+  ) STRICT;
+`
+
+export const DELETED_PIPELINES = 'ALTER TABLE pipelines ADD COLUMN deletedAt TEXT;'
+
+/**
+ * Early versions stored Recipes that took a file from their Maker's computer, or ran a page of anybody's as a film. No
+ * computer carries these out any more, nor shows them: the version before is the Pipeline's Recipe again.
+ */
+export const REFUSED_RECIPES = `
+  DELETE FROM recipeVersions WHERE EXISTS (
+    SELECT 1 FROM json_each(steps) AS step
+    WHERE step.value ->> '$.kind' = 'built_in' AND step.value ->> '$.settings.action' = 'uploaded_video'
+  ) OR EXISTS (
+    SELECT 1 FROM json_each(steps) AS film JOIN json_each(steps) AS writer
+    ON instr(film.value ->> '$.settings.inputs.page', (writer.value ->> '$.id') || '/') = 1
+    WHERE film.value ->> '$.settings.action' IN ('launch_film_self_check', 'launch_film_render')
+    AND writer.value ->> '$.kind' <> 'ai'
+    AND coalesce(writer.value ->> '$.settings.action', '') <> 'launch_film_self_check'
+  );
+`
+
+/** A new draft; what is not said takes its usual value. */
+export function addPipeline(
+  { store, now }: Pick<Service, 'store' | 'now'>,
+  given: Pick<Pipeline, 'pageId' | 'name'> & Partial<Pipeline>,
+): Pipeline {
+  const pipeline: Pipeline = {
+    id: randomUUID(),
+    goal: '',
+    state: 'draft',
+    createdAt: new Date(now()).toISOString(),
+    ...DEFAULT_FORMAT_SETTINGS,
+    madeFrom: 'recipe',
+    channelIds: [],
+    cadence: [],
+    endsOn: null,
+    autonomy: 'approve_first',
+    creditCaps: DEFAULT_CREDIT_CAPS,
+    fixCap: DEFAULT_FIX_CAP,
+    ai: defaultAiDefaults().choices,
+    bestTime: false,
+    autopilotOn: null,
+    autopilotStop: null,
+    eveningPickUp: null,
+    pausedNoChannel: false,
+    deletedAt: null,
+    ...given,
+  }
+  store.insert(pipelines, pipeline)
+  return pipeline
+}
+
+/** The next version of a Pipeline's Recipe. */
+export function addRecipeVersion(
+  { store, now }: Pick<Service, 'store' | 'now'>,
+  given: Pick<RecipeVersion, 'pipelineId' | 'example' | 'steps'> & Partial<RecipeVersion>,
+): RecipeVersion {
+  const version: RecipeVersion = {
+    version: (newestRecipe(store, given.pipelineId)?.version ?? 0) + 1,
+    start: null,
+    copiedFrom: null,
+    savedBy: null,
+    savedAt: new Date(now()).toISOString(),
+    tools: [],
+    blueprint: null,
+    ...given,
+  }
+  store.insert(recipeVersions, version)
+  return version
+}
+
+/** The Pipeline that a path names, on the Page that it names. */
+export function pipelineOn(store: Store, pageId: string, pipelineId: string): Pipeline {
+  return store.find(pipelines, { id: pipelineId, pageId, deletedAt: null }) ?? notFound()
+}
+
+/** A Page's Pipelines, the first to be made first. */
+export function pipelinesOf(store: Store, pageId: string): readonly Pipeline[] {
+  return store.list(pipelines, { pageId, deletedAt: null }, 'createdAt, rowid')
+}
+
+export function formatOf(pipeline: FormatSettings): FormatSettings {
+  const { format, picturesFrom, picturesTo, storyKind, alsoStory } = pipeline
+  return { format, picturesFrom, picturesTo, storyKind, alsoStory }
+}
+
+/** As its Recipe keeps to it: some always make one picture, whatever was asked for. */
+export function postsFormatOf(store: Store, pipeline: Pipeline): FormatSettings {
+  const recipe = pipeline.format === 'picture' ? currentRecipe(store, pipeline.id) : undefined
+  return recipe ? formatMade(formatOf(pipeline), recipe.steps) : formatOf(pipeline)
+}
+
+/** A Pipeline's Channels in its own order. */
+export function channelsOf(store: Store, { channelIds }: Pick<Pipeline, 'channelIds'>): readonly Channel[] {
+  return channelIds.flatMap(id => store.find(channels, { id }) ?? [])
+}
+
+/** The newest version of a Pipeline's Recipe. None fits a draft that was given another Format since. */
+export function currentRecipe(store: Store, pipelineId: string): RecipeVersion | undefined {
+  const recipe = newestRecipe(store, pipelineId)
+  const draft = recipe && store.find(pipelines, { id: pipelineId, state: 'draft', madeFrom: 'recipe' })
+  return draft && !exampleFitsFormat(recipe.example, draft.format) ? undefined : recipe
+}
+
+function newestRecipe(store: Store, pipelineId: string): RecipeVersion | undefined {
+  return store.list(recipeVersions, { pipelineId }, 'version DESC LIMIT 1')[0]
+}
+
+export function slotPlanOf(store: Store, pipeline: Pipeline): SlotPlan {
+  const { timeZone } = store.find(pages, { id: pipeline.pageId }) ?? notFound()
+  const { cadence, endsOn, channelIds } = pipeline
+  return { pageTimeZone: timeZone, cadence, endsOn, channelIds }
+}

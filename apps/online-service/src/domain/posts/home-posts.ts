@@ -1,0 +1,109 @@
+import { loginWorks, skippedForLogin } from '@vellora/records/channels/channel-login.ts'
+import { JOB_OF_STATE } from '@vellora/records/home/home-cards.ts'
+import { channelsToReconnect } from '@vellora/records/posts/post-channels.ts'
+import type { Store } from '../../base/database.ts'
+import type { Service } from '../../base/service-context.ts'
+import { channels } from '../channels.ts'
+import { memberAccess } from '../pages.ts'
+import { people } from '../people/people.ts'
+import type { Session } from '../people/sessions.ts'
+import { type Pipeline, pipelines } from '../pipelines.ts'
+import { clipSummary } from './clips.ts'
+import { isOffline } from './makers.ts'
+import { storyEndsAt } from './post-expiry.ts'
+import { isRemade } from './post-moves.ts'
+import { nextFreeSlot } from './post-slots.ts'
+import { thumbnailOf } from './post-thumbnails.ts'
+import { latestVersion, type Post, postChannels, posts } from './posts.ts'
+
+const HELD_BACK_WITHOUT_NOTE = 'It could not be Scheduled as it was made.'
+/** These ask nothing, and are listed under Next Slots. */
+const COMING_UP: readonly Post['state'][] = ['scheduled', 'publishing']
+
+/** Who reads, and on which Computer; a phone is none. */
+type Reader = Pick<Session, 'personId' | 'computerId'>
+
+/** The Posts of a Page that are coming up or may ask something of a person, the first to go out first. */
+export function homePosts(service: Service, pageId: string, reader: Reader): readonly unknown[] {
+  const { store } = service
+  return store
+    .list(posts, { pageId, trial: false }, 'slotAt, id')
+    .filter(
+      post =>
+        post.state in JOB_OF_STATE || COMING_UP.includes(post.state) || publishingOf(store, post).publishNow,
+    )
+    .flatMap(post => {
+      const pipeline = store.find(pipelines, { id: post.pipelineId })
+      return pipeline ? [homePost(service, post, pipeline, reader)] : []
+    })
+}
+
+function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Reader) {
+  const { store } = service
+  const { id, pageId, slotAt, publishAt, state, autonomy, failure, heldBack, clip } = post
+  const isWaiting = state === 'needs_approval'
+  return {
+    id,
+    pageId,
+    pipelineId: pipeline.id,
+    pipelineName: pipeline.name,
+    slotAt,
+    publishAt,
+    state,
+    ...publishingOf(store, post),
+    ...(failure && { failure: { step: failure.step.name, why: failure.why } }),
+    maker: makerSeen(service, post, reader),
+    manual: autonomy === 'manual',
+    autopilot: autonomy === 'autopilot',
+    ...(isWaiting && heldBack && { heldBack: { short: heldBack.note ?? HELD_BACK_WITHOUT_NOTE } }),
+    ...thumbnailOf(store, post),
+    format: pipeline.format,
+    ...(isWaiting && {
+      expiresAt: storyEndsAt(store, post),
+      fixFacts: fixFactsOf(service, post, reader.personId),
+    }),
+    alsoStory: pipeline.format === 'reel' && pipeline.alsoStory,
+    ...(clip && { clip: clipSummary(store, id, clip) }),
+    ...(clip && isWaiting && { clipAt: nextFreeSlot(service, pipeline, id)?.at }),
+  }
+}
+
+/** On how many Channels a Post that failed is out, and what keeps it from the others. */
+function publishingOf(store: Store, { id, state }: Post) {
+  const places = store.list(postChannels, { postId: id, included: true }).flatMap(row => {
+    const channel = store.find(channels, { id: row.channelId })
+    if (!channel) return []
+    const { platform, state: login } = channel
+    return [{ included: row.included, state: row.state, skipReason: row.facts.skipReason, platform, login }]
+  })
+  const published = places.filter(place => place.state === 'published').length
+  return {
+    reconnect: [...new Set(channelsToReconnect(places).map(({ platform }) => platform))],
+    ...(state === 'failed' && { outcome: { published, of: places.length } }),
+    publishNow: places.some(place => skippedForLogin(place) && loginWorks(place.login)),
+  }
+}
+
+export function makerSeen(service: Service, post: Post, { personId, computerId }: Reader) {
+  const maker = post.makerId === null ? undefined : service.store.find(people, { id: post.makerId })
+  return (
+    maker && {
+      id: maker.id,
+      username: maker.username,
+      you: maker.id === personId,
+      offline: isOffline(service, post.computerId),
+      elsewhere: post.computerId !== computerId,
+      remake: isRemade(post),
+      photo: maker.photo,
+    }
+  )
+}
+
+function fixFactsOf(service: Service, { id, pageId }: Post, personId: string) {
+  const version = latestVersion(service.store, id)
+  if (!version) return undefined
+  const { checks, fix, makerId, extras } = version
+  const isHere = makerId !== null && memberAccess(service, pageId, makerId) !== undefined
+  const maker = !isHere ? 'gone' : makerId === personId ? 'you' : 'other'
+  return { checks, fix: fix && { ...fix, maker }, repairs: extras.repairs }
+}

@@ -1,0 +1,117 @@
+import type { MakingWork } from '@vellora/records/making/making-post.ts'
+import { POSTS_LET_GO_ON_REMOVAL } from '@vellora/records/post-sheet/changes/let-go.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
+import type { Store } from '../../base/database.ts'
+import type { Service } from '../../base/service-context.ts'
+import { computers } from '../people/sessions.ts'
+import { currentRecipe, pipelines } from '../pipelines.ts'
+import { clipLetGoAt } from './clips.ts'
+import { forgetSteps } from './post-files.ts'
+import { changePost, isRemade, movePost } from './post-moves.ts'
+import { timeCame } from './post-times.ts'
+import {
+  latestVersion,
+  type Making,
+  type Post,
+  posts,
+  postVersions,
+  stepOrders,
+  versionInMaking,
+} from './posts.ts'
+
+/** Without a heartbeat for this long a Computer counts as offline. */
+const OFFLINE_AFTER_MS = 3 * 60_000
+
+/** How a making begins. */
+export const FRESH_MAKING: Making = { work: { kind: 'make' }, costExtras: {}, costOks: 0, stepRetries: 0 }
+
+export function isOffline({ store, now }: Service, computerId: string | null): boolean {
+  const seenAt = computerId === null ? undefined : store.find(computers, { id: computerId })?.lastSeenAt
+  return !seenAt || now() - Date.parse(seenAt) > OFFLINE_AFTER_MS
+}
+
+const NOBODY = { makerId: null, computerId: null } as const
+
+/** The Posts whose Computer was offline when time last passed. */
+const stranded = new WeakMap<Service, ReadonlySet<string>>()
+
+/** Others may take a Post over once its Maker's Computer is offline, and are told as soon as it is. */
+export function passStranded(service: Service): void {
+  const inMaking = BEING_MADE_STATES.flatMap(state => service.store.list(posts, { state }))
+  const now = new Set(inMaking.filter(post => isOffline(service, post.computerId)).map(({ id }) => id))
+  const before = stranded.get(service) ?? now
+  stranded.set(service, now)
+  const pageIds = inMaking.filter(({ id }) => now.has(id) !== before.has(id)).map(({ pageId }) => pageId)
+  for (const pageId of new Set(pageIds)) service.live.changed(pageId, 'posts')
+}
+
+/**
+ * Gives a Post back. But for the test Post, it is made as its Pipeline's Posts are made now. What its steps left online
+ * stays, for whoever picks it up next.
+ */
+export function letGo(service: Service, post: Post, by?: string): Post {
+  const { autonomy } = (!post.trial && service.store.find(pipelines, { id: post.pipelineId })) || post
+  return movePost(service, post, 'unclaimed', { ...NOBODY, autonomy, pickedUpAt: null, making: null }, by)
+}
+
+/** Ends a making that its Maker has enough of. A Pipeline that has a test Post makes no other, so that one is kept. */
+export function stopMaking(service: Service, post: Post, by: string): void {
+  if (post.trial && isRemade(post)) keepAsMade(service, post, by)
+  else letGo(service, post, by)
+}
+
+/** Lets go of all that a person makes for a Page. Returns how many Posts are Unclaimed by that. */
+export function letGoAll(service: Service, pageId: string, personId: string): number {
+  const theirs = service.store
+    .list(posts, { pageId, makerId: personId })
+    .filter(({ state }) => POSTS_LET_GO_ON_REMOVAL.includes(state))
+  // Nobody could pick these up.
+  const kept = theirs.filter(post => isRemade(post) && (post.trial || timeCame(service, post)))
+  const free = theirs.filter(post => !kept.includes(post))
+  for (const post of kept) changePost(service, keepAsMade(service, post), NOBODY)
+  for (const post of free) letGo(service, post)
+  return free.length
+}
+
+/** What an Unclaimed Post had been sent back for when its Maker let it go. */
+export function remakeLetGo({ store }: Service, { id, state }: Post): MakingWork | undefined {
+  const { fix, redo } = (state === 'unclaimed' && latestVersion(store, id)) || {}
+  if (fix?.started && fix.id) return { kind: 'fix', fixId: fix.id }
+  return redo ? { kind: 'redo', redoId: redo.id, note: redo.note, approved: true } : undefined
+}
+
+/**
+ * Ends a remake: what was made before can still be approved, and stands beside the note that it was sent back with. What
+ * the Maker's Computer has of the Post is then of no Version, which a Post without a time of pick-up says.
+ */
+export function keepAsMade(service: Service, post: Post, by?: string): Post {
+  const { store, now } = service
+  return store.transaction(() => {
+    const version = latestVersion(store, post.id)
+    if (version) {
+      const fix = version.fix && { ...version.fix, started: false }
+      store.change(postVersions, { postId: post.id, number: version.number }, { fix })
+    }
+    forgetMaking(service, post)
+    const remade =
+      post.state === 'changes_requested'
+        ? post
+        : movePost(service, post, 'changes_requested', { autonomy: post.autonomy }, by)
+    const waiting = { making: null, pickedUpAt: null, ...(post.clip && { slotAt: clipLetGoAt(now()) }) }
+    return movePost(service, remade, 'needs_approval', waiting, by)
+  })
+}
+
+/** Forgets what the newest making of a Post left online, and what was ordered for it. */
+export function forgetMaking(service: Service, { id: postId }: Post): void {
+  const version = versionInMaking(service.store, postId)
+  forgetSteps(service, postId, version)
+  service.store.remove(stepOrders, { postId, version })
+}
+
+/** What an older Recipe made of a test Post is of no use to a new one. */
+export function isOfOldRecipe(store: Store, { trial, state, since, pipelineId }: Post): boolean {
+  if (!trial || BEING_MADE_STATES.includes(state)) return false
+  const savedAt = currentRecipe(store, pipelineId)?.savedAt
+  return savedAt !== undefined && savedAt > since
+}

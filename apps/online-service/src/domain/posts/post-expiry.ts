@@ -1,0 +1,76 @@
+import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { CLIP_POST_WAIT_HOURS } from '@vellora/records/footage/clip/clip.ts'
+import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
+import { EXPIRING_POST_STATES } from '@vellora/records/posts/post-slot.ts'
+import type { Store } from '../../base/database.ts'
+import type { Service } from '../../base/service-context.ts'
+import { notifications } from '../notifications.ts'
+import { membersWith } from '../pages.ts'
+import { pipelines, slotPlanOf } from '../pipelines.ts'
+import { FRESH_MAKING, keepAsMade, remakeLetGo } from './makers.ts'
+import { dropStepFiles } from './post-files.ts'
+import { isRemade, movePost } from './post-moves.ts'
+import { notifyOfPost } from './post-news.ts'
+import { goesOutAt, timeCame } from './post-times.ts'
+import { type Post, posts } from './posts.ts'
+
+const REMINDED_BEFORE_MS = DAY_MS
+
+/** What becomes of Posts whose time comes before they are made or approved. */
+export function passExpiry(service: Service): void {
+  const { store } = service
+  for (const state of EXPIRING_POST_STATES) {
+    for (const post of store.list(posts, { state, trial: false })) {
+      if (!isRemade(post) && timeCame(service, post)) expire(service, post)
+      else if (state === 'unclaimed' && post.autonomy !== 'autopilot')
+        store.transaction(() => remind(service, post))
+    }
+  }
+  for (const post of store.list(posts, { state: 'needs_approval', trial: false })) {
+    if (isOvertaken(service, post)) movePost(service, post, 'expired')
+  }
+  dropOldStepFiles(service)
+}
+
+/** Of a Post that was sent back, what was made before can still be approved. */
+function expire(service: Service, post: Post): void {
+  const work = remakeLetGo(service, post)
+  if (!work) return void movePost(service, post, 'expired')
+  // What is made by hand is never approved.
+  const autonomy = post.autonomy === 'manual' ? 'approve_first' : post.autonomy
+  keepAsMade(service, { ...post, autonomy, making: { ...FRESH_MAKING, work } })
+}
+
+/** A Story waits for approval until its Pipeline's first Slot after its own time, and after it came to wait. */
+export function storyEndsAt(
+  store: Store,
+  post: Pick<Post, 'id' | 'pipelineId' | 'slotAt' | 'publishAt' | 'since'>,
+): string | undefined {
+  const pipeline = store.find(pipelines, { id: post.pipelineId })
+  if (pipeline?.format !== 'story') return undefined
+  const after = Math.max(...[post.slotAt, goesOutAt(store, post), post.since].map(at => Date.parse(at)))
+  return nextMoments(slotPlanOf(store, pipeline), after + 1, 1)[0]?.at
+}
+
+/** Only a Story and a Clip's Post do not wait for as long as it takes. */
+function isOvertaken({ store, now }: Service, post: Post): boolean {
+  if (post.clip) return now() - Date.parse(post.since) >= CLIP_POST_WAIT_HOURS * HOUR_MS
+  const endsAt = storyEndsAt(store, post)
+  return endsAt !== undefined && Date.parse(endsAt) <= now()
+}
+
+function remind(service: Service, post: Post): void {
+  const { store, now } = service
+  const event = 'post_unclaimed_reminder'
+  const isNear = Date.parse(goesOutAt(store, post)) - now() <= REMINDED_BEFORE_MS
+  if (!isNear || store.count(notifications, { about: post.id, event }) > 0) return
+  notifyOfPost(service, post, { event, to: membersWith(store, post.pageId, 'editor') })
+}
+
+/** Once a Post is out, nobody carries its making on. */
+function dropOldStepFiles(service: Service): void {
+  const { store } = service
+  const sql = `SELECT * FROM posts WHERE state IN ('published', 'expired') AND id IN (SELECT postId FROM stepFiles)`
+  for (const { id } of store.select(posts, sql))
+    store.transaction(() => dropStepFiles(service, { postId: id }))
+}

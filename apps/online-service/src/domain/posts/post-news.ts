@@ -1,0 +1,112 @@
+import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '@vellora/records/footage/clip/clip.ts'
+import { costNeedLine } from '@vellora/records/making/paid/cost-approval.ts'
+import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
+import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
+import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
+import type { PostState } from '@vellora/records/posts/post-states.ts'
+import type { Store } from '../../base/database.ts'
+import type { Service } from '../../base/service-context.ts'
+import { dropNews, type News, notify, settle } from '../notifications.ts'
+import { membersWith } from '../pages.ts'
+import { pipelines } from '../pipelines.ts'
+import { bellTime } from './post-times.ts'
+import { latestVersion, type Post, postChannels } from './posts.ts'
+
+/** What asks for something while a Post is in a state; it is done with once the Post leaves that state. */
+const ASKED_IN: Readonly<Partial<Record<PostState, readonly NotificationEvent[]>>> = {
+  unclaimed: ['post_unclaimed_reminder', 'grok_pick_up_tonight'],
+  needs_approval: ['post_needs_approval', 'autopilot_post_held'],
+  waiting_for_cost_approval: ['waiting_for_cost_approval'],
+  failed: ['post_failed'],
+}
+
+/** The states to which a Post goes when somebody did what was asked. */
+const DONE_BY: Readonly<Partial<Record<PostState, readonly PostState[]>>> = {
+  unclaimed: ['creating', 'changes_requested'],
+  needs_approval: ['scheduled'],
+  waiting_for_cost_approval: ['creating', 'changes_requested', 'unclaimed'],
+  failed: ['creating', 'changes_requested', 'publishing'],
+}
+
+/** A Post as the bell names it. */
+export function postSubject(store: Store, post: Post) {
+  const { id, pipelineId } = post
+  const pipelineName = store.find(pipelines, { id: pipelineId })?.name ?? ''
+  const version = latestVersion(store, id)
+  const named = postNamedOnSheet({ id, pipelineName, versions: version ? [version] : [] })
+  return { ...named, slotAt: bellTime(post) }
+}
+
+export function notifyOfPost(
+  service: Service,
+  post: Post,
+  news: Pick<News, 'event' | 'to' | 'causedBy' | 'detail' | 'detailHe' | 'channel'>,
+): void {
+  notify(service, { pageId: post.pageId, post: postSubject(service.store, post), ...news })
+}
+
+/** The bell follows a Post from one state to the next; `by` is the person who moved it. */
+export function notifyOfMove(service: Service, before: Post, post: Post, by: string | undefined): void {
+  const isDone = post.deleted !== null || DONE_BY[before.state]?.includes(post.state)
+  for (const event of ASKED_IN[before.state] ?? []) {
+    const asked = { pageId: post.pageId, event, about: post.id }
+    if (isDone) settle(service, asked, by ?? null, post.deleted !== null)
+    else dropNews(service, asked)
+  }
+  // What the Maker was told of a remake is done with once it is back.
+  if (post.state === 'needs_approval' || post.deleted) {
+    const told = { pageId: post.pageId, event: 'post_sent_back', about: post.id } as const
+    settle(service, told, by ?? null, post.deleted !== null)
+  }
+  const news = newsOf(service.store, before, post, by)
+  if (news) notifyOfPost(service, post, { ...news, ...(by !== undefined && { causedBy: by }) })
+}
+
+type PostNews = Pick<News, 'event' | 'to' | 'detail' | 'detailHe'>
+
+function newsOf(store: Store, before: Post, post: Post, by: string | undefined): PostNews | undefined {
+  const maker = post.makerId === null ? [] : [post.makerId]
+  const editors = membersWith(store, post.pageId, 'editor')
+  switch (post.state) {
+    case 'needs_approval':
+      return post.trial ? undefined : { ...approvalNews(store, post), to: editors }
+    case 'changes_requested':
+      return before.state === 'needs_approval'
+        ? { event: 'post_sent_back', to: maker.filter(id => id !== by) }
+        : undefined
+    case 'expired':
+      if (post.deleted) return undefined
+      return { event: 'post_expired', to: editors, ...(post.clip && { detail: CLIP_EXPIRED_LINE }) }
+    case 'failed': {
+      const to = [...maker, ...membersWith(store, post.pageId, 'manager')]
+      return { event: 'post_failed', to, ...failureDetail(store, post) }
+    }
+    case 'published':
+      return { event: 'post_published', to: editors }
+    case 'waiting_for_ai_usage':
+    case 'waiting_for_tool_credits':
+      return { event: post.state, to: maker }
+    case 'waiting_for_tool_sign_in':
+      return { event: 'tool_account_sign_in_expired', to: maker }
+    case 'waiting_for_cost_approval': {
+      const cost = post.wait?.cost
+      return { event: post.state, to: maker, ...(cost && { detail: costNeedLine(cost) }) }
+    }
+    default:
+      return undefined
+  }
+}
+
+function approvalNews(store: Store, { id, heldBack, clip }: Post): Omit<PostNews, 'to'> {
+  if (!heldBack) return { event: 'post_needs_approval', ...(clip && { detail: CLIP_NEEDS_APPROVAL_LINE }) }
+  const { note } = heldBack
+  if (note === null) return { event: 'autopilot_post_held' }
+  const failed = latestVersion(store, id)?.checks?.find(({ reason }) => reason === note)
+  return { event: 'autopilot_post_held', detail: note, ...(failed?.he && { detailHe: failed.he }) }
+}
+
+function failureDetail(store: Store, { id, failure }: Post): Pick<News, 'detail'> {
+  if (failure) return { detail: makingStoppedLine(failure.step.name, failure.why) }
+  const [failed] = store.list(postChannels, { postId: id, state: 'failed' })
+  return failed?.lastError ? { detail: failed.lastError } : {}
+}

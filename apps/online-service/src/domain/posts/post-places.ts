@@ -1,0 +1,37 @@
+import type { ChannelRef } from '@vellora/records/channels/channel-login.ts'
+import type { Store } from '../../base/database.ts'
+import { type Channel, channels } from '../channels.ts'
+import { type PostChannelRow, postChannels } from './posts.ts'
+
+/** A Post's row on a Channel, with that Channel. */
+export type Place = PostChannelRow & { readonly channel: Channel }
+
+export function placesOf(store: Store, postId: string): readonly Place[] {
+  return store.list(postChannels, { postId }, 'rowid').flatMap(row => {
+    const channel = store.find(channels, { id: row.channelId })
+    return channel ? [{ ...row, channel }] : []
+  })
+}
+
+export function tickedPlaces(store: Store, postId: string): readonly Place[] {
+  return placesOf(store, postId).filter(({ included }) => included)
+}
+
+export function changePlace(
+  store: Store,
+  { postId, channelId, story }: Place,
+  change: Partial<PostChannelRow>,
+): void {
+  store.change(postChannels, { postId, channelId, story }, change)
+}
+
+/** Whether nothing was tried there yet. */
+export function isUntried({ state }: Place): boolean {
+  return state === 'waiting' || state === 'scheduled'
+}
+
+/** Each Channel once, also where a Story goes out beside the Post. */
+export function channelRefs(places: readonly Place[]): readonly ChannelRef[] {
+  const platforms = new Map(places.map(({ channel }) => [channel.id, channel.platform]))
+  return [...platforms].map(([channelId, platform]) => ({ channelId, platform }))
+}

@@ -1,0 +1,251 @@
+import { type CostTool, isCapTool } from '@vellora/records/costs/cost-tools.ts'
+import { paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
+import type { MemberAccess } from '@vellora/records/people/page.ts'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
+import type { SheetMaker } from '@vellora/records/posts/maker-words.ts'
+import type { PicturesRange } from '@vellora/records/posts/picture-post.ts'
+import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
+import type { SheetTiktok } from '@vellora/records/posts/tiktok-choices.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
+import type { Store } from '../../base/database.ts'
+import { notFound } from '../../base/refusal.ts'
+import type { Service } from '../../base/service-context.ts'
+import { memberAccess, type Page } from '../pages.ts'
+import { people, whoOf } from '../people/people.ts'
+import type { Session } from '../people/sessions.ts'
+import { looksOf } from '../pipeline-looks.ts'
+import { type Pipeline, pipelines } from '../pipelines.ts'
+import { platesDueAt } from '../plates-repository.ts'
+import { clipSummary, recipeInUse } from './clips.ts'
+import { contentStamp } from './content-stamp.ts'
+import { makerSeen } from './home-posts.ts'
+import { audienceOf, tiktokChoicesOf } from './post-choices.ts'
+import { isRemade } from './post-moves.ts'
+import { musicOf } from './post-music.ts'
+import { type Place, placesOf } from './post-places.ts'
+import { timeCame } from './post-times.ts'
+import { listedVersions } from './post-versions.ts'
+import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
+import { remakePlace } from './remake-place.ts'
+import { withSum } from './spent.ts'
+import { orderedSteps } from './step-results.ts'
+
+type Reader = {
+  readonly page: Page
+  readonly session: Pick<Session, 'personId' | 'computerId'>
+  readonly access: MemberAccess
+}
+
+/** All that one Member sees of a Post. */
+export function postSheet(service: Service, post: Post, { page, session, access }: Reader) {
+  const { store } = service
+  const { personId, computerId } = session
+  const { id, state, slotAt, publishAt, autonomy, heldBack, clip } = post
+  const pipeline = pipelineOfPost(store, post)
+  const maker = sheetMaker(service, post, personId)
+  const places = placesOf(store, id)
+  const versions = listedVersions(service, post)
+  // A video may be handed in by hand in place of a Pipeline's pictures.
+  const isVideo =
+    store.count(versionFiles, { postId: id, kind: 'video' }) > 0 &&
+    store.count(versionFiles, { postId: id, kind: 'picture' }) === 0
+  return {
+    id,
+    pageId: page.id,
+    pageName: page.name,
+    pageColour: page.colour,
+    pageLogo: page.logo,
+    pipelineId: pipeline.id,
+    pipelineName: pipeline.name,
+    format: pipeline.format,
+    pictures: isVideo ? null : picturesRange(pipeline),
+    state,
+    slotAt,
+    publishAt,
+    access,
+    approvedBy: whoOf(store, post.approved?.by ?? null),
+    channels: places
+      .filter(({ story }) => !story)
+      .map(place => ({ ...channelRow(place), ...audienceOf(store, post, place) })),
+    stories: places.filter(({ story }) => story).map(channelRow),
+    alsoStory: places.some(({ story }) => story),
+    versions: versions.map(version => versionLine(store, version, maker)),
+    ...(post.makerId !== null && { maker }),
+    ...(autonomy === 'manual' && { manual: { maker: maker === 'gone' ? 'none' : maker } }),
+    autopilot: autonomy === 'autopilot',
+    ...(state === 'needs_approval' && heldBack && { heldBack }),
+    ...((state === 'needs_approval' || isRemade(post)) && {
+      remadeAt: remakePlace(service, post, computerId),
+    }),
+    ...(state === 'needs_approval' && { priceAnew: priceAnew(store, post) }),
+    ...(isRemade(post) && { orderedByOthers: orderedByOthers(store, post, personId) }),
+    ...makingFacts(service, post, session),
+    ...stopFacts(service, post, pipeline, maker),
+    ...endFacts(store, post, pipeline, places),
+    ...(clip && { clip: clipSummary(store, id, clip) }),
+    ...(versions.some(({ extras }) => extras.talkingKept) && { snapped: snappedOf(store, post) }),
+    music: musicOf(store, post, pipeline),
+    tiktok: tiktokOf(store, post, places),
+  }
+}
+
+/** Also a deleted Pipeline, whose published Posts can still be looked at. */
+export function pipelineOfPost(store: Store, { pipelineId }: Post): Pipeline {
+  return store.find(pipelines, { id: pipelineId }) ?? notFound()
+}
+
+/** A Maker who may no longer make the Page's Posts is gone. */
+export function sheetMaker(service: Service, { pageId, makerId }: Post, personId: string): SheetMaker {
+  const access = makerId === null ? undefined : memberAccess(service, pageId, makerId)
+  if (access === undefined || !accessAtLeast(access, 'editor')) return 'gone'
+  return makerId === personId ? 'you' : 'other'
+}
+
+export function creditCapOf({ creditCaps }: Pipeline, tool: CostTool | null): number {
+  return creditCaps[isCapTool(tool) ? tool : 'higgsfield']
+}
+
+/** What the Pipeline allows: people may add pictures of their own to what its Recipe made. */
+export function picturesRange(pipeline: Pipeline): PicturesRange | null {
+  const { format, storyKind, picturesFrom, picturesTo } = pipeline
+  // By hand, a Post may be left fewer pictures than its Recipe can make.
+  if (format === 'picture')
+    return { ratio: '4:5', min: Math.min(pipeline.picturesFrom, picturesFrom), max: picturesTo }
+  return format === 'story' && storyKind === 'picture' ? { ratio: '9:16', min: 1, max: 1 } : null
+}
+
+/** The Posts that were made of a Talking Post's other parts. */
+export function snappedOf(store: Store, { id, pipelineId }: Post) {
+  return store
+    .list(posts, { pipelineId }, 'slotAt')
+    .flatMap(({ id: postId, snap, state }) =>
+      snap?.sourcePostId === id && state !== 'expired' ? [{ from: snap.from, to: snap.to, postId }] : [],
+    )
+}
+
+function channelRow({
+  channel,
+  story,
+  included,
+  state,
+  publishAt,
+  publishedAt,
+  lastError,
+  facts,
+}: Place): PostChannel {
+  const { id: channelId, platform, name, state: login } = channel
+  return {
+    ...facts,
+    channelId,
+    platform,
+    name,
+    login,
+    included,
+    state,
+    publishAt,
+    publishedAt,
+    lastError,
+    ...(story && { placement: 'story' }),
+  }
+}
+
+function versionLine(store: Store, version: PostVersion, maker: SheetMaker) {
+  const { postId, makerId, words: _, reel: __, extras, fix, redo, cover, madeFiles, ...facts } = version
+  const madeBy = makerId === null ? undefined : store.find(people, { id: makerId })
+  const pictureCount = store.count(versionFiles, { postId, version: version.number, kind: 'picture' })
+  return {
+    ...facts,
+    ...extras,
+    ...withSum(extras.spent),
+    stamp: contentStamp(store, version),
+    madeBy: madeBy ? { id: madeBy.id, username: madeBy.username, photo: madeBy.photo } : null,
+    fix: fix && { ...fix, maker },
+    redo: redo && { id: redo.id, by: whoOf(store, redo.by), waits: redo.waits, ok: redo.ok, maker },
+    ...(cover && { cover }),
+    ...(madeFiles && { madeFiles }),
+    ...(pictureCount > 0 && { pictureCount }),
+  }
+}
+
+function makingFacts(service: Service, post: Post, session: Reader['session']) {
+  if (!BEING_MADE_STATES.includes(post.state) && !post.failure) return {}
+  const making = makerSeen(service, post, session)
+  const grokLateUntil = platesDueAt(service, post)
+  if (!post.making?.progress) return { making, grokLateUntil }
+  const { step, position, of, phase, at, expectedMs } = post.making.progress
+  const workedMs = Math.max(0, service.now() - Date.parse(at))
+  const leftMs = expectedMs === null ? null : Math.max(0, expectedMs - workedMs)
+  return { making, grokLateUntil, progress: { step, position, of, phase, leftMs } }
+}
+
+function orderedByOthers(store: Store, post: Post, personId: string) {
+  return orderedSteps(store, post, personId).flatMap(({ name, yours }) => (yours ? [] : [name]))
+}
+
+/** Undefined for a Recipe with a step that has no price. */
+function priceAnew(store: Store, { pipelineId }: Post) {
+  const recipe = parseRecipe({ steps: recipeInUse(store, pipelineId)?.steps })
+  try {
+    return recipe.ok
+      ? paidStepsOf(recipe.value.steps).map(({ tool, amount, kind }) => ({ tool, amount, kind }))
+      : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** Why its making stands still. */
+function stopFacts(service: Service, post: Post, pipeline: Pipeline, maker: SheetMaker) {
+  const { failure } = post
+  const { pause, cost } = post.wait ?? {}
+  return {
+    ...(pause && { pause: { ...pause, step: pause.step.name, maker } }),
+    ...(cost && {
+      costWait: {
+        wait: cost,
+        creditCap: isCapTool(cost.tool) ? creditCapOf(pipeline, cost.tool) : null,
+        maker,
+      },
+    }),
+    ...(failure && {
+      failure: {
+        ...failure,
+        step: failure.step.name,
+        remake: failure.remake?.name,
+        creditCap: creditCapOf(pipeline, failure.tool),
+        maker,
+        slotCame: !isRemade(post) && timeCame(service, post),
+      },
+    }),
+  }
+}
+
+/** Why it does not go out. */
+function endFacts(store: Store, post: Post, pipeline: Pipeline, places: readonly Place[]) {
+  const { deleted, pipelineId, slotAt } = post
+  if (deleted) {
+    const isFree = store.list(posts, { pipelineId, slotAt }).every(other => other.deleted !== null)
+    const canMakeNew = isFree && pipeline.state === 'live' && pipeline.madeFrom !== 'clips'
+    return { deleted: { by: whoOf(store, deleted.by), at: deleted.at }, canMakeNew }
+  }
+  const ticked = places.filter(({ included }) => included).map(({ channel }) => channel)
+  const isCutOff = post.state === 'expired' && ticked.every(({ state }) => state === 'disconnected')
+  return {
+    pausedNoChannel: pipeline.pausedNoChannel,
+    ...(isCutOff &&
+      ticked.length > 0 && { expiredDisconnected: [...new Set(ticked.map(({ platform }) => platform))] }),
+  }
+}
+
+/** The Pipeline's own level always holds here, so no Post waits for a pick, on Autopilot or not. */
+function tiktokOf(store: Store, post: Post, places: readonly Place[]): SheetTiktok | undefined {
+  const onTiktok = places.filter(({ channel, story }) => channel.platform === 'tiktok' && !story)
+  if (onTiktok.length === 0) return undefined
+  const { aiMadeLabel } = looksOf(store, post.pipelineId).rulesLook
+  const channels = onTiktok.map(({ channelId }) => ({
+    channelId,
+    ...tiktokChoicesOf(store, post, channelId),
+  }))
+  return { posting: 'direct_post', rule: 'preset', aiMadeLabel, channels }
+}

@@ -1,0 +1,200 @@
+import { randomUUID } from 'node:crypto'
+import { SLOTS_KEPT_FILLED, slotsNoLongerMade } from '@vellora/records/pipelines/cadence/slot-fill.ts'
+import {
+  type ChannelSlot,
+  nextChannelSlots,
+  type SlotPlan,
+} from '@vellora/records/pipelines/cadence/slots.ts'
+import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
+import { formatAllowsPlatform } from '@vellora/records/posts/pipeline-format.ts'
+import type { Service } from '../../base/service-context.ts'
+import { dropNews } from '../notifications.ts'
+import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
+import { dropStepFiles } from './post-files.ts'
+import { type Post, postChannels, posts, postVersions, stepResults } from './posts.ts'
+
+/**
+ * Brings a Pipeline's Posts in line with its Slots. To be called after each write of its state, Cadence, end date or
+ * Channels: Posts that nobody has and whose Slot is gone go, the next Slots are filled, and those that wait get the
+ * Channels and times that hold now, but for times that a person gave them. `before` is the Cadence that a new one
+ * replaced. Returns how many Posts went.
+ */
+export function syncSlots(service: Service, pipelineId: string, before?: Pipeline['cadence']): number {
+  const { store, live, now } = service
+  const pipeline = store.find(pipelines, { id: pipelineId })
+  if (!pipeline) return 0
+  const planBefore = slotPlanOf(store, { ...pipeline, ...(before && { cadence: before }) })
+  return store.transaction(() => {
+    const isLive = pipeline.state === 'live'
+    const waiting = waitingPosts(service, pipeline)
+    const plan = { ...slotPlanOf(store, pipeline), ...(!isLive && { cadence: [] }) }
+    const gone = new Set(slotsNoLongerMade({ plan, now: now(), postSlots: waiting.map(post => post.slotAt) }))
+    const [going, staying] = [
+      waiting.filter(({ slotAt }) => gone.has(slotAt)),
+      waiting.filter(({ slotAt }) => !gone.has(slotAt)),
+    ]
+    for (const { id } of going) {
+      dropStepFiles(service, { postId: id })
+      store.remove(posts, { id })
+      dropNews(service, { pageId: pipeline.pageId, about: id })
+    }
+    if (isLive) {
+      for (const post of staying) {
+        addChannels(service, post, pipeline, slotAt(plan, post.slotAt), slotAt(planBefore, post.slotAt))
+      }
+      fillSlots(service, pipeline)
+    }
+    live.changed(pipeline.pageId, 'posts')
+    return going.length
+  })
+}
+
+/** As time passes: the Slots that came near are filled, and a Pipeline past its last day ends. */
+export function passSlots(service: Service): void {
+  const { store, live, now } = service
+  for (const pipeline of store.list(pipelines, { state: 'live' })) {
+    const { pageTimeZone } = slotPlanOf(store, pipeline)
+    if (isPastEndDate(pipeline.endsOn, now(), pageTimeZone)) {
+      store.change(pipelines, { id: pipeline.id }, { state: 'ended' })
+      live.changed(pipeline.pageId, 'pipelines')
+    } else if (store.transaction(() => fillSlots(service, pipeline)) > 0)
+      live.changed(pipeline.pageId, 'posts')
+  }
+}
+
+/** A new Post that nobody has yet, for a Slot or, with none, for a time of its own. */
+export function addPost(
+  { store, now }: Service,
+  pipeline: Pipeline,
+  post: Pick<Post, 'slotAt'> & Partial<Post>,
+  slot?: ChannelSlot,
+): Post {
+  const added: Post = {
+    id: randomUUID(),
+    pageId: pipeline.pageId,
+    pipelineId: pipeline.id,
+    state: 'unclaimed',
+    since: new Date(now()).toISOString(),
+    autonomy: pipeline.autonomy,
+    publishAt: null,
+    trial: false,
+    makerId: null,
+    computerId: null,
+    pickedUpAt: null,
+    making: null,
+    wait: null,
+    failure: null,
+    plates: null,
+    approved: null,
+    deleted: null,
+    heldBack: null,
+    clip: null,
+    snap: null,
+    ...post,
+  }
+  store.insert(posts, added)
+  addChannels({ store }, added, pipeline, slot)
+  return added
+}
+
+/** The next Slot that holds no Post, leaving aside the one that is looking for a Slot. */
+export function nextFreeSlot(
+  { store, now }: Service,
+  pipeline: Pipeline,
+  postId?: string,
+): ChannelSlot | undefined {
+  const others = store
+    .list(posts, { pipelineId: pipeline.id })
+    .filter(({ id, state }) => id !== postId && state !== 'expired')
+  const taken = new Set(others.map(({ slotAt }) => slotAt).filter(at => Date.parse(at) > now()))
+  return nextChannelSlots(slotPlanOf(store, pipeline), now() + 1, taken.size + 1).find(
+    ({ at }) => !taken.has(at),
+  )
+}
+
+/** Moves a Post into a Slot, with the Slot's own times for some Channels as far as they are still to come. */
+export function takeSlot(
+  { store, now }: Service,
+  post: Post,
+  slot: ChannelSlot,
+): Pick<Post, 'slotAt' | 'publishAt'> {
+  for (const { channelId } of store.list(postChannels, { postId: post.id, story: false })) {
+    const own = ownTimeIn(slot, channelId)
+    const publishAt = own !== null && Date.parse(own) > now() ? own : null
+    store.change(postChannels, { postId: post.id, channelId }, { publishAt })
+  }
+  return { slotAt: slot.at, publishAt: null }
+}
+
+/** Whether something of a Post is made already, so that it stays when its Slot goes. */
+export function hasWork({ store }: Pick<Service, 'store'>, postId: string): boolean {
+  return store.count(stepResults, { postId }) + store.count(postVersions, { postId }) > 0
+}
+
+/** A Clip fills its Slot only once it is approved. */
+function fillSlots(service: Service, pipeline: Pipeline): number {
+  if (pipeline.madeFrom === 'clips') return 0
+  const free = nextSlots(service, pipeline).filter(
+    ({ at }) => service.store.count(posts, { pipelineId: pipeline.id, slotAt: at }) === 0,
+  )
+  for (const slot of free) addPost(service, pipeline, { slotAt: slot.at }, slot)
+  return free.length
+}
+
+function nextSlots({ store, now }: Service, pipeline: Pipeline): readonly ChannelSlot[] {
+  return nextChannelSlots(slotPlanOf(store, pipeline), now() + 1, SLOTS_KEPT_FILLED)
+}
+
+function slotAt(plan: SlotPlan, at: string): ChannelSlot | undefined {
+  return nextChannelSlots(plan, Date.parse(at), 1).find(slot => slot.at === at)
+}
+
+function waitingPosts(service: Service, { id }: Pipeline): readonly Post[] {
+  return service.store
+    .list(posts, { pipelineId: id, state: 'unclaimed', trial: false })
+    .filter(post => !hasWork(service, post.id))
+}
+
+/**
+ * Gives a Post its Pipeline's Channels. One that it had already keeps what people chose for it there, and its time
+ * where that is not the one of the Slot as it was before.
+ */
+function addChannels(
+  { store }: Pick<Service, 'store'>,
+  { id: postId, publishAt }: Post,
+  pipeline: Pipeline,
+  slot?: ChannelSlot,
+  slotBefore?: ChannelSlot,
+): void {
+  const before = new Map(
+    store.list(postChannels, { postId }).map(row => [`${row.channelId} ${row.story}`, row]),
+  )
+  store.remove(postChannels, { postId })
+  const isStoryToo = pipeline.format === 'reel' && pipeline.alsoStory
+  for (const { id: channelId, platform } of channelsOf(store, pipeline)) {
+    const ofSlot = publishAt === null ? ownTimeIn(slot, channelId) : null
+    const timed = before.get(`${channelId} false`)?.publishAt ?? null
+    const isGiven = timed !== null && timed !== ownTimeIn(slotBefore, channelId)
+    for (const story of isStoryToo && formatAllowsPlatform('story', platform) ? [false, true] : [false]) {
+      const { included = true, facts = {} } = before.get(`${channelId} ${story}`) ?? {}
+      store.insert(postChannels, {
+        postId,
+        channelId,
+        story,
+        included,
+        state: 'waiting',
+        publishAt: isGiven ? timed : ofSlot,
+        publishedAt: null,
+        lastError: null,
+        facts,
+        sent: null,
+      })
+    }
+  }
+}
+
+/** A Channel's time in a Slot, where it is not the Slot's. */
+function ownTimeIn(slot: ChannelSlot | undefined, channelId: string): string | null {
+  const at = slot?.channels.find(channel => channel.channelId === channelId)?.at ?? null
+  return at === slot?.at ? null : at
+}

@@ -1,0 +1,53 @@
+import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
+import { addDays, dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { homeGoesOutAt } from '@vellora/records/home/home-cards.ts'
+import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
+import {
+  approvalEndsAt,
+  channelPublishingTime,
+  publishingTime,
+} from '@vellora/records/posts/publishing-time.ts'
+import type { Store } from '../../base/database.ts'
+import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
+
+/** On the Page's clock. */
+const EVENING = '21:00'
+
+/** When the first of a Post's Channels publishes it; by then it has to be made. */
+export function goesOutAt(store: Store, post: Pick<Post, 'id' | 'slotAt' | 'publishAt'>): string {
+  const ticked = store.list(postChannels, { postId: post.id, included: true })
+  const channelTimes = ticked.map(({ publishAt }) => publishAt)
+  return approvalEndsAt({ ...post, ...(channelTimes.length > 0 && { channelTimes }) })
+}
+
+/** The time that the bell names: Home's, but for a Clip the one at which it is let go. */
+export function bellTime(post: Pick<Post, 'slotAt' | 'publishAt' | 'clip'>): string {
+  return post.clip ? post.slotAt : homeGoesOutAt(post)
+}
+
+export function channelGoesOutAt(post: Post, row: PostChannelRow): string {
+  return channelPublishingTime(row, publishingTime(post))
+}
+
+/** Whether a Post's time has come. A test Post has none. */
+export function timeCame({ store, now }: { readonly store: Store; readonly now: () => number }, post: Post) {
+  return !post.trial && Date.parse(goesOutAt(store, post)) <= now()
+}
+
+/** From when on the evening OK picks a Post up. */
+export function eveningBefore({ slotAt }: Post, timeZone: string): number {
+  return Date.parse(instantOnClock(timeZone, addDays(dayInZone(slotAt, timeZone), -1), EVENING))
+}
+
+/** A Channel's Story goes out with its Reel, so each Channel has one time. */
+export function timingOf(store: Store, { id, publishAt }: Post): PostTiming {
+  const rows = store.list(postChannels, { postId: id, story: false })
+  return { publishAt, channels: rows.map(row => ({ channelId: row.channelId, publishAt: row.publishAt })) }
+}
+
+export function setTiming(store: Store, { id }: Post, { publishAt, channels }: PostTiming): void {
+  store.change(posts, { id }, { publishAt })
+  for (const { channelId, publishAt: at } of channels) {
+    store.change(postChannels, { postId: id, channelId }, { publishAt: at })
+  }
+}

@@ -1,0 +1,356 @@
+import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
+import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
+import type { ReelFacts } from '@vellora/records/compositions/pictures/picture-reel.ts'
+import { SOME_TOOL } from '@vellora/records/costs/spent-by-tool.ts'
+import type { Clip } from '@vellora/records/footage/clip/clip.ts'
+import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
+import type { MakingFailure } from '@vellora/records/making/making-failure.ts'
+import type { MakingWork } from '@vellora/records/making/making-post.ts'
+import type { ApprovedTotals } from '@vellora/records/making/paid/cost-approval.ts'
+import type { CostWait } from '@vellora/records/making/paid/cost-wait.ts'
+import type { ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
+import type { RedoWaits } from '@vellora/records/making/redo/redo-waits.ts'
+import type { StepBoundary } from '@vellora/records/making/step-boundary.ts'
+import type { StepResult } from '@vellora/records/making/step-results.ts'
+import type { TakeOverWay } from '@vellora/records/making/take-over.ts'
+import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
+import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
+import type { PostSheetFix } from '@vellora/records/post-sheet/version-next-steps.ts'
+import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
+import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
+import { POST_CHANNEL_STATES, type PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { isAutonomy, POST_STATES } from '@vellora/records/posts/post-states.ts'
+import type { TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
+import { json, oneOf, type RowOf, type Store, table } from '../../base/database.ts'
+import { notFound } from '../../base/refusal.ts'
+
+/** How the making of a Post goes, from its pick-up on. */
+export type Making = {
+  readonly work: MakingWork
+  readonly costExtras: ApprovedTotals
+  readonly costOks: number
+  readonly stepRetries: number
+  readonly orderAgain?: string
+  readonly takeOver?: TakeOverWay
+  readonly progress?: StepBoundary
+}
+
+/** What a Post waits for, and the state that it goes back to. */
+export type PostWait = {
+  readonly back: 'creating' | 'changes_requested'
+  readonly pause?: ToolPause
+  readonly cost?: CostWait
+}
+
+/** The request that was left for Grok. */
+export type PlatesRequest = {
+  readonly request: string
+  readonly via: string
+  readonly commit: string
+  readonly sentAt: string
+  /** When the Post stops waiting for Grok. */
+  readonly until: string
+}
+
+/** Who did something and when; null once that person is gone. */
+export type Attribution = { readonly by: string | null; readonly at: string }
+
+/** `before` are the times that "Post now" took the place of. */
+type Approval = Attribution & { readonly before?: PostTiming }
+
+/** `movePost` of `post-moves.ts` is the one way to change a Post's state. */
+export const posts = table('posts', {
+  id: 'text',
+  pageId: 'text',
+  pipelineId: 'text',
+  state: oneOf(POST_STATES),
+  /** Since when it is in this state. */
+  since: 'text',
+  /** Its Pipeline's, held from the pick-up on: a Post made by hand stays one. */
+  autonomy: isAutonomy,
+  slotAt: 'text',
+  /** The time that a person gave it in place of its Slot's. */
+  publishAt: 'text?',
+  trial: 'yes',
+  makerId: 'text?',
+  computerId: 'text?',
+  pickedUpAt: 'text?',
+  making: json<Making | null>(),
+  wait: json<PostWait | null>(),
+  /** Why its making stopped; a Post that failed without one failed to go out. */
+  failure: json<(MakingFailure & { readonly at: string }) | null>(),
+  plates: json<PlatesRequest | null>(),
+  approved: json<Approval | null>(),
+  deleted: json<Attribution | null>(),
+  /** Autopilot left it to a person, with the reason when there is one. */
+  heldBack: json<{ readonly note: string | null } | null>(),
+  clip: json<Clip | null>(),
+  snap: json<TalkingSnap | null>(),
+})
+export type Post = RowOf<typeof posts>
+
+type ChannelFacts = Omit<
+  PostChannel,
+  | 'channelId'
+  | 'platform'
+  | 'name'
+  | 'included'
+  | 'state'
+  | 'publishAt'
+  | 'publishedAt'
+  | 'lastError'
+  | 'login'
+>
+
+/** How a platform is given a Post. What it has no such choice for is absent. */
+export type SentPost = Pick<ChannelFacts, 'trialReel' | 'youtubePrivacy'> & {
+  readonly captions: PlatformTexts
+  readonly aiMadeLabel?: boolean
+  /** Of a Post of pictures: as a Reel of them, or with music that the platform adds. */
+  readonly withMusic?: boolean
+  readonly madeForKids?: boolean
+  readonly tiktok?: TiktokChoices
+}
+
+/** A Post's place on each of its Channels; one that also goes out as a Story has a second row for that. */
+export const postChannels = table('postChannels', {
+  postId: 'text',
+  channelId: 'text',
+  story: 'yes',
+  included: 'yes',
+  state: oneOf(POST_CHANNEL_STATES),
+  /** The Channel's own time, where it is not the Post's. */
+  publishAt: 'text?',
+  publishedAt: 'text?',
+  lastError: 'text?',
+  /** The rest of its row on the Post sheet, as it stands there. */
+  facts: json<ChannelFacts>(),
+  sent: json<SentPost | null>(),
+})
+export type PostChannelRow = RowOf<typeof postChannels>
+
+/** A Redo that a person asked for on a Version. */
+export type AskedRedo = {
+  readonly id: string
+  readonly by: string | null
+  readonly note: string
+  readonly at: string
+  readonly waits: RedoWaits | null
+  readonly ok: boolean
+}
+
+export const postVersions = table('postVersions', {
+  postId: 'text',
+  number: 'number',
+  makerId: 'text?',
+  createdAt: 'text',
+  lengthSeconds: 'number?',
+  /** The Redo that it answers. */
+  redoId: 'text?',
+  redoNote: 'text?',
+  /** Null for a test Post that left files in place of a video or pictures. */
+  words: json<VersionWords | null>(),
+  captions: json<PlatformTexts>(),
+  editedCaptions: json<PlatformTexts>(),
+  checks: json<VersionFacts['checks'] | null>(),
+  fix: json<PostSheetFix | null>(),
+  redo: json<AskedRedo | null>(),
+  recipeChange: json<{ readonly note: string; readonly why: string; readonly at: string } | null>(),
+  cover: json<SheetCover | null>(),
+  madeFiles: json<readonly TrialMadeFile[] | null>(),
+  /** The video that a Post of pictures has for its music. */
+  reel: json<ReelFacts | null>(),
+  extras:
+    json<Pick<VersionFacts, 'spent' | 'platesReport' | 'film' | 'clipFraming' | 'talkingKept' | 'repairs'>>(),
+})
+export type PostVersion = RowOf<typeof postVersions>
+
+const VERSION_FILE_KINDS = ['video', 'cover', 'story', 'picture', 'reel', 'frame'] as const
+
+/** The files of a Version, in `service.files`. Pictures and frames are numbered from 1, the others are 1. */
+export const versionFiles = table('versionFiles', {
+  postId: 'text',
+  version: 'number',
+  kind: oneOf(VERSION_FILE_KINDS),
+  number: 'number',
+  fileId: 'text',
+})
+
+/** How each step of a making ended, for whoever carries it on and for the times of later Posts. */
+export const stepResults = table('stepResults', {
+  postId: 'text',
+  version: 'number',
+  stepId: 'text',
+  position: 'number',
+  result: json<Omit<StepResult, 'orders'>>(),
+  savedAt: 'text',
+  /** The Computer that has it. */
+  computerId: 'text?',
+})
+
+/** What each person has ordered for a step that is not done yet. Nobody else can collect it. */
+export const stepOrders = table('stepOrders', {
+  postId: 'text',
+  version: 'number',
+  stepId: 'text',
+  personId: 'text',
+  /** How the step stood for them, with their orders. */
+  result: json<StepResult & Required<Pick<StepResult, 'orders'>>>(),
+  /** When each step before it was begun. The order fits only what those made. */
+  madeFrom: json<readonly (string | null)[]>(),
+  savedAt: 'text',
+})
+
+export const stepFiles = table('stepFiles', {
+  postId: 'text',
+  version: 'number',
+  stepId: 'text',
+  path: 'text',
+  fileId: 'text',
+  asVersionVideo: 'yes',
+})
+
+/** Runs where the next script has not run yet: what older Versions cost stays known. */
+export const CREDITS_USED_KEPT = `
+  UPDATE postVersions SET extras = json_set(extras, '$.spent', json_object('${SOME_TOOL}', creditsUsed))
+  WHERE creditsUsed > 0;
+`
+
+/** The credits and dollars of all tools in one sum, which said nothing. */
+export const NO_CREDITS_USED = 'ALTER TABLE postVersions DROP COLUMN creditsUsed;'
+
+export const SENT_POSTS = `ALTER TABLE postChannels ADD COLUMN sent TEXT NOT NULL DEFAULT 'null';`
+
+export const STEP_COMPUTERS = 'ALTER TABLE stepResults ADD COLUMN computerId TEXT;'
+
+export const STEP_ORDERS = `
+  CREATE TABLE stepOrders (
+    postId TEXT NOT NULL REFERENCES posts (id) ON DELETE CASCADE,
+    version INTEGER NOT NULL,
+    stepId TEXT NOT NULL,
+    personId TEXT NOT NULL,
+    result TEXT NOT NULL,
+    madeFrom TEXT NOT NULL,
+    savedAt TEXT NOT NULL,
+    PRIMARY KEY (postId, version, stepId, personId)
+  ) STRICT;
+  INSERT INTO stepOrders
+    SELECT postId, version, stepId, result ->> 'orderedBy', json_remove(result, '$.orderedBy'),
+      (SELECT json_group_array(startedAt) FROM (
+        SELECT result ->> 'startedAt' AS startedAt FROM stepResults AS earlier
+        WHERE postId = ordered.postId AND version = ordered.version AND position < ordered.position
+        ORDER BY position, stepId
+      )),
+      savedAt
+    FROM stepResults AS ordered WHERE result ->> 'orderedBy' IS NOT NULL;
+  UPDATE stepResults SET result = json_remove(result, '$.orders', '$.orderedBy');
+`
+
+export const POST_TABLES = `
+  CREATE TABLE posts (
+    id TEXT PRIMARY KEY,
+    pageId TEXT NOT NULL REFERENCES pages (id) ON DELETE CASCADE,
+    pipelineId TEXT NOT NULL REFERENCES pipelines (id) ON DELETE CASCADE,
+    state TEXT NOT NULL,
+    since TEXT NOT NULL,
+    autonomy TEXT NOT NULL,
+    slotAt TEXT NOT NULL,
+    publishAt TEXT,
+    trial INTEGER NOT NULL,
+    makerId TEXT,
+    computerId TEXT,
+    pickedUpAt TEXT,
+    making TEXT NOT NULL,
+    wait TEXT NOT NULL,
+    failure TEXT NOT NULL,
+    plates TEXT NOT NULL,
+    approved TEXT NOT NULL,
+    deleted TEXT NOT NULL,
+    heldBack TEXT NOT NULL,
+    clip TEXT NOT NULL,
+    snap TEXT NOT NULL
+  ) STRICT;
+  CREATE INDEX postsOfPipeline ON posts (pipelineId, slotAt);
+  CREATE INDEX postsOfPage ON posts (pageId, slotAt);
+  CREATE INDEX postsInState ON posts (state);
+  CREATE TABLE postChannels (
+    postId TEXT NOT NULL REFERENCES posts (id) ON DELETE CASCADE,
+    channelId TEXT NOT NULL,
+    story INTEGER NOT NULL,
+    included INTEGER NOT NULL,
+    state TEXT NOT NULL,
+    publishAt TEXT,
+    publishedAt TEXT,
+    lastError TEXT,
+    facts TEXT NOT NULL,
+    PRIMARY KEY (postId, channelId, story)
+  ) STRICT;
+  CREATE TABLE postVersions (
+    postId TEXT NOT NULL REFERENCES posts (id) ON DELETE CASCADE,
+    number INTEGER NOT NULL,
+    makerId TEXT,
+    createdAt TEXT NOT NULL,
+    lengthSeconds REAL,
+    creditsUsed INTEGER NOT NULL,
+    redoId TEXT,
+    redoNote TEXT,
+    words TEXT NOT NULL,
+    captions TEXT NOT NULL,
+    editedCaptions TEXT NOT NULL,
+    checks TEXT NOT NULL,
+    fix TEXT NOT NULL,
+    redo TEXT NOT NULL,
+    recipeChange TEXT NOT NULL,
+    cover TEXT NOT NULL,
+    madeFiles TEXT NOT NULL,
+    reel TEXT NOT NULL,
+    extras TEXT NOT NULL,
+    PRIMARY KEY (postId, number)
+  ) STRICT;
+  CREATE TABLE versionFiles (
+    postId TEXT NOT NULL REFERENCES posts (id) ON DELETE CASCADE,
+    version INTEGER NOT NULL,
+    kind TEXT NOT NULL,
+    number INTEGER NOT NULL,
+    fileId TEXT NOT NULL,
+    PRIMARY KEY (postId, version, kind, number)
+  ) STRICT;
+  CREATE TABLE stepResults (
+    postId TEXT NOT NULL REFERENCES posts (id) ON DELETE CASCADE,
+    version INTEGER NOT NULL,
+    stepId TEXT NOT NULL,
+    position INTEGER NOT NULL,
+    result TEXT NOT NULL,
+    savedAt TEXT NOT NULL,
+    PRIMARY KEY (postId, version, stepId)
+  ) STRICT;
+  CREATE TABLE stepFiles (
+    postId TEXT NOT NULL REFERENCES posts (id) ON DELETE CASCADE,
+    version INTEGER NOT NULL,
+    stepId TEXT NOT NULL,
+    path TEXT NOT NULL,
+    fileId TEXT NOT NULL,
+    asVersionVideo INTEGER NOT NULL,
+    PRIMARY KEY (postId, version, stepId, path)
+  ) STRICT;
+`
+
+/** The Post that a path names, on the Page that it names. */
+export function postOn(store: Store, pageId: string, postId: string): Post {
+  return store.find(posts, { id: postId, pageId }) ?? notFound()
+}
+
+/** The Post that a Pipeline makes to be looked at before it goes live. */
+export function trialPostOf(store: Store, pipelineId: string): Post | undefined {
+  return store.find(posts, { pipelineId, trial: true })
+}
+
+/** The newest Version that was made. */
+export function latestVersion(store: Store, postId: string): PostVersion | undefined {
+  return store.list(postVersions, { postId }, 'number DESC LIMIT 1')[0]
+}
+
+/** The number of the Version that a making makes. */
+export function versionInMaking(store: Store, postId: string): number {
+  return (latestVersion(store, postId)?.number ?? 0) + 1
+}

@@ -1,0 +1,158 @@
+import { randomUUID } from 'node:crypto'
+import { platformName } from '@vellora/records/channels/channel.ts'
+import { X_LET_GO_TEXT } from '@vellora/records/channels/x-month.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import type { Service } from '../../base/service-context.ts'
+import { type Channel, channels } from '../channels.ts'
+import { notifications, notify } from '../notifications.ts'
+import { membersWith } from '../pages.ts'
+import { audienceOf } from './post-choices.ts'
+import { canMove, movePost } from './post-moves.ts'
+import { channelGoesOutAt, timeCame } from './post-times.ts'
+import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
+import { sentPost } from './sent-post.ts'
+import { xMonth } from './x-month.ts'
+
+const X_WAIT_MOST_MS = 30 * DAY_MS
+/** The states of a Channel that still has to go out. */
+const AHEAD: readonly PostChannelRow['state'][] = [
+  'waiting',
+  'scheduled',
+  'publishing',
+  'retrying',
+  'processing_on_tiktok',
+]
+
+type Change = Partial<Pick<PostChannelRow, 'state' | 'publishedAt' | 'lastError' | 'facts' | 'sent'>>
+
+/** Posts go out at their times: each Channel is begun in one turn and done in the next. */
+export function passPublishing(service: Service): void {
+  const { store } = service
+  for (const post of store.list(posts, { state: 'scheduled' })) {
+    if (timeCame(service, post)) movePost(service, post, 'publishing')
+  }
+  for (const post of store.list(posts, { state: 'publishing' })) {
+    store.transaction(() => {
+      for (const row of store.list(postChannels, { postId: post.id, included: true }))
+        publishOn(service, post, row)
+      settlePublishing(service, post)
+    })
+  }
+}
+
+/** Ends the publishing of a Post once nothing of it is ahead; also after a failed Channel is out of the way. */
+export function settlePublishing(service: Service, post: Post): void {
+  const rows = service.store.list(postChannels, { postId: post.id, included: true })
+  if (rows.some(({ state }) => AHEAD.includes(state))) return
+  const isOut = rows.some(({ state }) => state === 'published')
+  const skipped = rows.filter(({ facts }) => facts.skipReason !== undefined)
+  const isMissing =
+    rows.some(({ state }) => state === 'failed') || skipped.some(row => !isDisconnected(service, row))
+  const isWhole = isOut && !isMissing
+  // Where every Channel was disconnected, the Post can still go out on one that is connected again.
+  if (isWhole) setSkipReason(service, skipped, undefined)
+  else if (!isOut && !isMissing) setSkipReason(service, rows, 'login_expired')
+  const end = isWhole ? 'published' : 'failed'
+  if (canMove(post, end)) movePost(service, post, end)
+}
+
+function isDisconnected({ store }: Service, { channelId }: PostChannelRow): boolean {
+  return (store.find(channels, { id: channelId })?.state ?? 'disconnected') === 'disconnected'
+}
+
+function setSkipReason(
+  { store }: Service,
+  rows: readonly PostChannelRow[],
+  reason: PostChannelRow['facts']['skipReason'],
+): void {
+  for (const { postId, channelId, story, facts } of rows) {
+    const { skipReason: _, ...rest } = facts
+    const change = { facts: { ...rest, ...(reason && { skipReason: reason }) } }
+    store.change(postChannels, { postId, channelId, story }, change)
+  }
+}
+
+function publishOn(service: Service, post: Post, row: PostChannelRow): void {
+  const { store, live, now } = service
+  const channel = store.find(channels, { id: row.channelId })
+  const isDue = Date.parse(channelGoesOutAt(post, row)) <= now()
+  if (!AHEAD.includes(row.state) || !isDue) return
+  const change =
+    row.state === 'publishing' ? outcomeOn(service, row, channel) : beginOn(service, post, row, channel)
+  if (!change) return
+  const { postId, channelId, story } = row
+  store.change(postChannels, { postId, channelId, story }, change)
+  live.changed(post.pageId, 'posts')
+}
+
+function beginOn(
+  service: Service,
+  post: Post,
+  row: PostChannelRow,
+  channel: Channel | undefined,
+): Change | undefined {
+  const { held, ...facts } = row.facts
+  if (!channel || channel.state === 'disconnected') return { state: 'skipped' }
+  if (channel.state === 'login_expired')
+    return { state: 'skipped', facts: { ...facts, skipReason: 'login_expired' } }
+  if (channel.platform === 'x') {
+    const { used, of, until } = xMonth(service, post.pageId)
+    const isFull = of !== null && used >= of
+    const waitedMs = service.now() - Date.parse(channelGoesOutAt(post, row))
+    if (isFull && waitedMs > X_WAIT_MOST_MS) return { state: 'failed', lastError: X_LET_GO_TEXT, facts }
+    if (isFull && held?.until === until) return undefined
+    if (isFull) return waitForMonth(service, post, facts, until)
+  }
+  const shown = { ...facts, ...audienceOf(service.store, post, row) }
+  const sent = sentPost(service.store, post, { ...row, facts: shown, channel })
+  return { state: 'publishing', facts: shown, sent }
+}
+
+/** The Page's Managers hear of it once a month. */
+function waitForMonth(
+  service: Service,
+  { pageId }: Post,
+  facts: PostChannelRow['facts'],
+  until: string,
+): Change {
+  const event = 'x_posts_used_up'
+  const about = `${pageId} ${until}`
+  if (service.store.count(notifications, { event, about }) === 0) {
+    notify(service, { event, pageId, to: membersWith(service.store, pageId, 'manager'), about })
+  }
+  return { facts: { ...facts, held: { why: 'x_count', until } } }
+}
+
+/** Here a platform is played by its account, as whoever connected it chose. */
+function outcomeOn(service: Service, row: PostChannelRow, channel: Channel | undefined): Change {
+  const publishedAt = new Date(service.now()).toISOString()
+  switch (channel?.account) {
+    case 'posts':
+      return {
+        state: 'published',
+        publishedAt,
+        lastError: null,
+        facts: { ...row.facts, platformPostId: randomUUID() },
+      }
+    case 'login_ends':
+      if (channel.state === 'connected') endLogin(service, channel)
+      return { state: 'skipped', facts: { ...row.facts, skipReason: 'login_expired' } }
+    default: {
+      const name = channel ? platformName(channel.platform) : 'The platform'
+      return { state: 'failed', lastError: `${name} did not take this Post.` }
+    }
+  }
+}
+
+function endLogin(service: Service, { id, pageId, platform, name }: Channel): void {
+  const { store, live, now } = service
+  store.change(channels, { id }, { state: 'login_expired', loginExpiredAt: new Date(now()).toISOString() })
+  notify(service, {
+    event: 'channel_login_expired',
+    pageId,
+    to: membersWith(store, pageId, 'manager'),
+    channel: { platform, name },
+    about: id,
+  })
+  live.changed(pageId, 'channels')
+}

@@ -1,0 +1,52 @@
+import { bundledUploadedRecipe } from '@vellora/examples/bundled-recipes.ts'
+import { stepsAsSaved } from '@vellora/examples/example-recipes.ts'
+import { type CarryOnPlan, planCarryOn } from '@vellora/records/making/carry-on.ts'
+import type { RemakePlace } from '@vellora/records/making/remake-place.ts'
+import type { StepFile } from '@vellora/records/making/step-files.ts'
+import { savedUploadedSteps, uploadedStepsToKeep } from '@vellora/records/making/uploaded-steps.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
+import type { Store } from '../../base/database.ts'
+import type { Service } from '../../base/service-context.ts'
+import { makingOff } from '../people/sessions.ts'
+import { recipeInUse } from './clips.ts'
+import { isOffline } from './makers.ts'
+import { latestVersion, type Post } from './posts.ts'
+import { savedSteps, stepFilesOf } from './step-results.ts'
+
+const UPLOADED_STEPS_KEPT = uploadedStepsToKeep(bundledUploadedRecipe({ page: '', pipeline: '' }, true).steps)
+
+/** Where a Post would be made again if this Computer asked for that now. */
+export function remakePlace(service: Service, post: Post, computerId: string | null): RemakePlace {
+  if (post.computerId !== null && post.computerId === computerId) return 'here'
+  if (!isOffline(service, post.computerId)) return 'elsewhere'
+  const { store } = service
+  const mayMake = computerId !== null && store.count(makingOff, { computerId, pageId: post.pageId }) === 0
+  if (!mayMake) return 'elsewhere_off'
+  const made = latestVersion(store, post.id)?.number ?? 0
+  if (keptSteps(service, post, made).available) return 'here'
+  // Their video lies on the Computer that made them, and nowhere else.
+  return post.clip || post.snap ? 'elsewhere_off' : 'here_anew'
+}
+
+/** What another Computer can take over of a Version. */
+export function keptSteps({ store }: Service, post: Post, version: number): CarryOnPlan {
+  const { steps, tools = [] } = recipeInUse(store, post.pipelineId) ?? {}
+  const recipe = parseRecipe({ steps })
+  const saved = savedSteps(store, post.id, version)
+  const made = recipe.ok ? stepsAsSaved(recipe.value.steps, tools, saved) : []
+  return planCarryOn(made, saved, onlineFilesOf(store, post, version))
+}
+
+/** The same of a video that its Maker uploaded in place of the Recipe's steps; undefined when there is none. */
+export function keptUploadedSteps({ store }: Service, post: Post, version: number): CarryOnPlan | undefined {
+  const saved = savedUploadedSteps(savedSteps(store, post.id, version))
+  return saved.length === 0
+    ? undefined
+    : planCarryOn(UPLOADED_STEPS_KEPT, saved, onlineFilesOf(store, post, version))
+}
+
+function onlineFilesOf(store: Store, post: Post, version: number) {
+  const online = stepFilesOf(store, post.id, version)
+  return (step: string, { path, size }: StepFile) =>
+    online.some(file => file.stepId === step && file.path === path && file.size === size)
+}

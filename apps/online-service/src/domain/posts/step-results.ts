@@ -1,0 +1,104 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
+import { mayBePaid } from '@vellora/records/making/step-orders.ts'
+import type { SavedStep, StepResult } from '@vellora/records/making/step-results.ts'
+import type { RowOf, Store } from '../../base/database.ts'
+import { storedFiles } from '../../base/files.ts'
+import { recipeInUse } from './clips.ts'
+import { type Post, stepFiles, stepOrders, stepResults, versionInMaking } from './posts.ts'
+
+/** How the steps of a Version ended, in the Recipe's order, with what this person has ordered for them. */
+export function savedSteps(
+  store: Store,
+  postId: string,
+  version: number,
+  personId?: string,
+): readonly SavedStep[] {
+  const results = resultsOf(store, postId, version)
+  const theirs = ordersThatFit(store, postId, version).filter(order => order.personId === personId)
+  const others = results.filter(({ stepId }) => !theirs.some(order => order.stepId === stepId))
+  return [...others, ...theirs]
+    .map(({ result, stepId, savedAt }) => ({ ...result, step: stepId, savedAt }))
+    .toSorted((one, other) => one.position - other.position)
+}
+
+/** Keeps how a step ended for its Maker. What others have ordered for it stays until it is done. */
+export function saveStepResult(
+  store: Store,
+  step: Omit<RowOf<typeof stepOrders>, 'result' | 'madeFrom'>,
+  { orders, ...result }: StepResult,
+  computerId: string,
+): void {
+  const { personId, savedAt, ...place } = step
+  const { postId, version } = place
+  const { position } = result
+  store.transaction(() => {
+    store.remove(stepResults, place)
+    store.insert(stepResults, { ...place, position, result, savedAt, computerId })
+    store.remove(stepOrders, result.state === 'done' ? place : { ...place, personId })
+    if (!orders) return
+    const madeFrom = startsBefore(resultsOf(store, postId, version), position)
+    store.insert(stepOrders, { ...step, result: { ...result, orders }, madeFrom })
+  })
+}
+
+/** Whether another Computer made something of a Version since this one did. */
+export function isMadeElsewhere(store: Store, postId: string, version: number, computerId: string): boolean {
+  return store
+    .list(stepResults, { postId, version })
+    .some(step => (step.computerId ?? computerId) !== computerId)
+}
+
+/** The Recipe's steps for which something was ordered in the making under way, and may be paid. */
+export function orderedSteps(store: Store, { id: postId, pipelineId }: Post, personId: string) {
+  const paid = ordersThatFit(store, postId, versionInMaking(store, postId)).filter(({ result }) =>
+    mayBePaid(result.orders),
+  )
+  const steps = (recipeInUse(store, pipelineId)?.steps ?? []).map(fieldsOf)
+  return steps.flatMap(({ id, name }, place) => {
+    const orders = paid.filter(({ stepId }) => stepId === id)
+    const order = orders.find(order => order.personId === personId) ?? orders[0]
+    if (!order) return []
+    // One that the Recipe moved since comes after other steps than it was ordered with.
+    const isInPlace = order.result.position === place
+    const { jobs = [] } = order.result.orders
+    const credits = sumOf(jobs.map(job => (job.lost ? 0 : job.credits)))
+    const ordered = order.personId === personId ? { yours: true, credits } : { yours: false }
+    return [{ name, ...ordered, place: isInPlace ? place : undefined }]
+  })
+}
+
+/** The Recipe's steps that were paid for in the making under way, by whoever made them. */
+export function paidSteps(store: Store, { id: postId, pipelineId }: Post): readonly unknown[] {
+  const making = { postId, version: versionInMaking(store, postId) }
+  const made = [...store.list(stepResults, making), ...store.list(stepOrders, making)]
+  const paid = made.filter(({ result }) => result.creditsUsed > 0).map(({ stepId }) => stepId)
+  const steps = (recipeInUse(store, pipelineId)?.steps ?? []).map(fieldsOf)
+  return steps.flatMap(({ id, name }) => (paid.some(stepId => stepId === id) ? [name] : []))
+}
+
+/** The files that the steps of a Version left online, each whole. */
+export function stepFilesOf(store: Store, postId: string, version: number) {
+  return store.list(stepFiles, { postId, version }, 'stepId, path').flatMap(file => {
+    const stored = store.find(storedFiles, { id: file.fileId })
+    return stored ? [{ ...file, size: stored.size }] : []
+  })
+}
+
+/** Without the orders that came of steps which were made anew since. */
+function ordersThatFit(store: Store, postId: string, version: number) {
+  const orders = store.list(stepOrders, { postId, version })
+  if (orders.length === 0) return []
+  const results = resultsOf(store, postId, version)
+  return orders.filter(({ result, madeFrom }) => sameJson(startsBefore(results, result.position), madeFrom))
+}
+
+function startsBefore(results: readonly RowOf<typeof stepResults>[], position: number) {
+  const earlier = results.filter(result => result.position < position)
+  return earlier.map(({ result }) => result.startedAt ?? null)
+}
+
+function resultsOf(store: Store, postId: string, version: number) {
+  return store.list(stepResults, { postId, version }, 'position, stepId')
+}

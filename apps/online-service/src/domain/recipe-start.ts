@@ -1,0 +1,26 @@
+import type { RecipeStart } from '@vellora/records/pipelines/recipe/recipe-start.ts'
+import { refuse } from '../base/refusal.ts'
+import type { Service } from '../base/service-context.ts'
+import { memberAccess } from './pages.ts'
+import { addRecipeVersion, pipelines, type RecipeVersion } from './pipelines.ts'
+import { sharedRecipe } from './posts/clips.ts'
+
+/** Gives a Pipeline its first Recipe. A copy is refused unless the person is on the Page of its source. */
+export function startRecipe(
+  service: Service,
+  pipelineId: string,
+  start: RecipeStart,
+  savedBy: string,
+): RecipeVersion {
+  if (start.kind === 'example') {
+    const { example, recipe, tools } = start
+    return addRecipeVersion(service, { pipelineId, example, steps: recipe.steps, tools, savedBy })
+  }
+  const source = service.store.find(pipelines, { id: start.pipelineId, deletedAt: null })
+  const recipe = source && sharedRecipe(service.store, source)
+  if (!source || !recipe || !memberAccess(service, source.pageId, savedBy)) refuse(409, 'no_source')
+  const { example, steps, tools, blueprint, version } = recipe
+  const copiedFrom = { pipelineId: source.id, pipelineName: source.name, version }
+  const copied = { example, steps, tools, blueprint, start: recipe.start, copiedFrom }
+  return addRecipeVersion(service, { pipelineId, ...copied, savedBy })
+}

@@ -1,0 +1,204 @@
+import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
+import { PLATFORMS } from '@vellora/records/channels/channel.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
+import type { StatsAsk } from '@vellora/records/stats/stats-headline.ts'
+import type { StatsCell } from '@vellora/records/stats/stats-posts.ts'
+import { type StatsReason, statsReasonText } from '@vellora/records/stats/stats-reasons.ts'
+import { narrowed, oneOf, type RowOf, type Store, table } from '../../base/database.ts'
+import type { Service } from '../../base/service-context.ts'
+import type { Channel } from '../channels.ts'
+import { type Pipeline, pipelines } from '../pipelines.ts'
+import {
+  type Counted,
+  type Numbers,
+  numbersOf,
+  type Publishing,
+  reportsNumbers,
+} from '../posts/post-numbers.ts'
+import { postChannels } from '../posts/posts.ts'
+
+/** A Post, or the Story that was shared from it, as Stats count it. */
+export type StatsEntry = {
+  readonly postId: string
+  readonly pipeline: Pipeline
+  readonly isStory: boolean
+  /** The second place of a Reel that also went out as a Story. */
+  readonly isShared: boolean
+  readonly publishedAt: string
+  readonly latestPublishedAt: string
+  /** Where it went out, and what the platforms count there. */
+  readonly reached: readonly Reached[]
+}
+export type Reached = { readonly publishing: Publishing; readonly numbers: Numbers | undefined }
+
+export type Span = { readonly from: string; readonly until: string }
+
+/** A row of `PUBLISHED_PLACES`. */
+const publishedPlaces = table('publishedPlaces', {
+  postId: 'text',
+  pipelineId: 'text',
+  channelId: 'text',
+  platform: oneOf(PLATFORMS),
+  story: 'yes',
+  publishedAt: 'text',
+  lengthSeconds: 'number?',
+})
+type PublishedPlace = RowOf<typeof publishedPlaces>
+
+/**
+ * All places of the Posts that went out somewhere on a Page in a span of time, the first place first. YouTube's numbers
+ * may only be kept while its login is.
+ */
+const PUBLISHED_PLACES = `
+  WITH post AS MATERIALIZED (
+    SELECT id, pipelineId,
+      (SELECT lengthSeconds FROM postVersions WHERE postId = posts.id ORDER BY number DESC LIMIT 1) AS lengthSeconds
+    FROM posts WHERE pageId = ?1 AND pipelineId = ifnull(?2, pipelineId) AND id IN (
+      SELECT postId FROM postChannels WHERE channelId IN (SELECT id FROM channels WHERE pageId = ?1)
+        AND state = 'published' AND publishedAt >= ?4 AND publishedAt < ?5))
+  SELECT postId, pipelineId, channelId, platform, story, publishedAt, lengthSeconds
+  FROM post
+  JOIN postChannels AS place ON place.postId = post.id AND place.state = 'published'
+  JOIN channels AS channel ON channel.id = place.channelId
+  WHERE platform = ifnull(?3, platform) AND NOT (platform = 'youtube' AND channel.state = 'disconnected')
+  ORDER BY publishedAt`
+
+const firstPublished = table('firstPublished', { publishedAt: 'text?' })
+
+const FIRST_PUBLISHED = `
+  SELECT min(publishedAt) AS publishedAt
+  FROM postChannels AS place
+  JOIN channels AS channel ON channel.id = place.channelId
+  JOIN posts ON posts.id = place.postId
+  WHERE channel.pageId = ?1 AND pipelineId = ifnull(?2, pipelineId) AND platform = ifnull(?3, platform)
+    AND place.state = 'published'`
+
+const publishings = narrowed(postChannels, 'postId', 'channelId', 'story', 'state', 'publishedAt')
+
+/** By what Stats look Posts up. */
+export const STATS_INDEXES =
+  'CREATE INDEX publishedOnChannel ON postChannels (channelId, state, publishedAt);'
+
+const INTERACTIONS: readonly Counted[] = ['likes', 'comments', 'shares', 'saves']
+
+/** What went out on a Page in a span of time, of the platform, Pipeline and tab that are asked for. */
+export function publishedIn(
+  service: Service,
+  pageId: string,
+  { platform, pipeline, tab }: Omit<StatsAsk, 'days'>,
+  { from, until }: Span,
+): readonly StatsEntry[] {
+  const { store, now } = service
+  const onPage = new Map(store.list(pipelines, { pageId }).map(each => [each.id, each]))
+  const asked = [pageId, pipeline, platform === 'all' ? null : platform, from, until]
+  const places = store.select(publishedPlaces, PUBLISHED_PLACES, ...asked)
+  return [...Map.groupBy(places, ({ postId }) => postId).values()]
+    .flatMap(ofPost => entriesOf(ofPost, onPage, now()))
+    .filter(({ publishedAt, isStory }) => publishedAt >= from && publishedAt < until && isOnTab(isStory, tab))
+}
+
+/** Whether Posts went out all through a span of time: only then can a later one be held against it. */
+export function publishedSince(
+  { store }: Service,
+  pageId: string,
+  { platform, pipeline }: Pick<StatsAsk, 'platform' | 'pipeline'>,
+  { from }: Span,
+): boolean {
+  const asked = [pageId, pipeline, platform === 'all' ? null : platform]
+  const first = store.select(firstPublished, FIRST_PUBLISHED, ...asked)[0]?.publishedAt
+  return typeof first === 'string' && first < from
+}
+
+/** All that a Channel published up to now. */
+export function publishedOn(store: Store, { id: channelId, platform }: Channel): readonly Publishing[] {
+  return store.list(publishings, { channelId, state: 'published' }).map(({ postId, publishedAt, story }) => ({
+    postId,
+    channelId,
+    publishedAt,
+    platform,
+    isStory: story,
+    lengthSeconds: null,
+  }))
+}
+
+/** A Reel that also went out as a Story is one Post. */
+export function postCount(entries: readonly StatsEntry[]): number {
+  return new Set(entries.map(({ postId }) => postId)).size
+}
+
+/** How many there were in all places together. */
+export function countCell(reached: readonly Reached[], what: Counted): StatsCell {
+  const counts = reached.flatMap(({ numbers }) => numbers?.[what] ?? [])
+  return counts.length > 0 ? found(sumOf(counts)) : missing(whyMissing(reached))
+}
+
+/** What people did for each view, where it is known. */
+export function engagementCell(reached: readonly Reached[]): StatsCell {
+  const posts = reached.filter(({ publishing }) => !publishing.isStory)
+  if (posts.length === 0 && reached.length > 0) return missing('no_story_rate')
+  return rateCell(posts, numbers => sumOf(INTERACTIONS.flatMap(what => numbers[what] ?? [])))
+}
+
+/** Something for each view: the seconds watched, or the share of people who skipped it. */
+export function eachViewCell(reached: readonly Reached[], what: 'watched' | 'skips'): StatsCell {
+  const counted = reached.filter(({ numbers }) => numbers?.[what] !== undefined)
+  return counted.length > 0 ? rateCell(counted, numbers => numbers[what] ?? 0) : missing(whyMissing(reached))
+}
+
+export function missing(reason: StatsReason): StatsCell {
+  return { value: null, why: statsReasonText(reason) }
+}
+
+/** The places by their platforms, in the platforms' order. */
+export function byPlatform(reached: readonly Reached[]) {
+  const groups = Map.groupBy(reached, ({ publishing }) => publishing.platform)
+  return PLATFORMS.flatMap(platform => {
+    const places = groups.get(platform)
+    return places ? [{ platform, places }] : []
+  })
+}
+
+/** A Post's places. A Reel that was shared as a Story counts as two. */
+function entriesOf(
+  places: readonly PublishedPlace[],
+  onPage: ReadonlyMap<string, Pipeline>,
+  now: number,
+): readonly StatsEntry[] {
+  return [false, true].flatMap(isShared => {
+    const there = places.filter(({ story }) => story === isShared)
+    const [first, last] = [there[0], there.at(-1)]
+    const pipeline = first && onPage.get(first.pipelineId)
+    if (!pipeline || !last) return []
+    const isStory = isShared || pipeline.format === 'story'
+    const reached = there.map((place): Reached => {
+      const publishing = { ...place, isStory }
+      return { publishing, numbers: numbersOf(publishing, now) }
+    })
+    const { postId, publishedAt } = first
+    return [
+      { postId, pipeline, isStory, isShared, publishedAt, latestPublishedAt: last.publishedAt, reached },
+    ]
+  })
+}
+
+function isOnTab(isStory: boolean, tab: FeedTab): boolean {
+  return tab === 'all' || (tab === 'stories') === isStory
+}
+
+function rateCell(reached: readonly Reached[], countOf: (numbers: Numbers) => number): StatsCell {
+  const seen = reached.flatMap(({ numbers }) => (numbers?.views === undefined ? [] : [numbers]))
+  if (seen.length === 0) return missing(whyMissing(reached))
+  const views = sumOf(seen.map(numbers => numbers.views ?? 0))
+  return views === 0 ? missing('no_views') : found(sumOf(seen.map(countOf)) / views)
+}
+
+function whyMissing(reached: readonly Reached[]): StatsReason {
+  const [first] = reached
+  if (!first) return 'no_posts'
+  if (reached.every(({ publishing }) => !reportsNumbers(publishing.platform))) return 'no_numbers'
+  return reached.some(({ numbers }) => numbers) ? 'not_told' : 'not_read'
+}
+
+export function found(value: number): StatsCell {
+  return { value, why: null }
+}

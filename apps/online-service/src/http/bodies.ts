@@ -1,0 +1,41 @@
+import type { IncomingMessage } from 'node:http'
+import { invalid, refuse } from '../base/refusal.ts'
+import type { Route } from './route.ts'
+
+const JSON_MAX_BYTES = 4 * 1024 * 1024
+
+export type Body = { readonly body: unknown; readonly bytes: Buffer }
+
+export const NO_BODY: Body = { body: undefined, bytes: Buffer.alloc(0) }
+
+export async function readBody(request: IncomingMessage, accepts: Route['body']): Promise<Body> {
+  if (accepts === 'stream') return NO_BODY
+  const bytes = await readBytes(request, accepts ?? JSON_MAX_BYTES)
+  return accepts === undefined
+    ? { ...NO_BODY, body: parseBody(bytes, request.headers['content-type']) }
+    : { ...NO_BODY, bytes }
+}
+
+/** Reads to the end in any case: an answer in the middle of a body may never reach the one who sends it. */
+async function readBytes(request: IncomingMessage, most: number): Promise<Buffer> {
+  const chunks: Buffer[] = []
+  let size = 0
+  for await (const chunk of request) {
+    size += chunk.length
+    if (size <= most) chunks.push(chunk)
+  }
+  if (size > most) refuse(413, 'too_large', { bytes: size, limit: most })
+  return Buffer.concat(chunks)
+}
+
+function parseBody(bytes: Buffer, type = ''): unknown {
+  if (bytes.length === 0) return undefined
+  const text = bytes.toString('utf8')
+  if (type.startsWith('application/x-www-form-urlencoded'))
+    return Object.fromEntries(new URLSearchParams(text))
+  try {
+    return JSON.parse(text)
+  } catch {
+    return invalid([{ field: 'body', rule: 'json' }])
+  }
+}

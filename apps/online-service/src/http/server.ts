@@ -1,0 +1,127 @@
+import { createServer, type IncomingMessage, type Server, STATUS_CODES } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { ONLINE_VERSION, VERSION_HEADER } from '@vellora/records/core/online-version.ts'
+import { isRecord } from '@vellora/records/core/parsed.ts'
+import { WebSocketServer } from 'ws'
+import { forLog, isDiskFull } from '../base/disk-full.ts'
+import { Refusal, refuse } from '../base/refusal.ts'
+import type { Service } from '../base/service-context.ts'
+import { admit, pageFor, signedIn } from './admission.ts'
+import type { Answer } from './answer.ts'
+import { type Body, NO_BODY, readBody } from './bodies.ts'
+import { failedPage } from './html.ts'
+import type { Route } from './route.ts'
+import { createRouter } from './router.ts'
+import { send } from './sending.ts'
+
+/** The tokens and signatures in addresses. */
+const SECRET = /[\w-]{43,}/g
+
+const LIVE_PATH = /^\/pages\/([^/]+)\/live$/
+
+const KEEPS_CONNECTIONS_MS = 15 * 60_000
+
+export type Listening = { readonly server: Server; readonly address: string }
+
+/** Takes a free port of this machine, and nobody else's calls: a service is for this computer alone. */
+export async function listen(port: number): Promise<Listening> {
+  // Far longer than a caller keeps a connection, or a busy service closes it under the next request.
+  const server = createServer({ keepAliveTimeout: KEEPS_CONNECTIONS_MS })
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', error => reject(portTrouble(error, port)))
+    server.listen(port, '127.0.0.1', resolve)
+  })
+  const taken = server.address()
+  return { server, address: `http://127.0.0.1:${isRecord(taken) ? taken.port : port}` }
+}
+
+export function serve(server: Server, service: Service, routes: readonly Route[]): void {
+  const routeOf = createRouter(routes)
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: 1024 })
+
+  function urlOf(request: IncomingMessage): URL {
+    return URL.parse(request.url ?? '', service.address) ?? refuse(404, 'no_such_route')
+  }
+
+  /** Looks at who calls before reading what may be a large body, and again once it is there. */
+  async function answerTo(request: IncomingMessage): Promise<Answer> {
+    const url = urlOf(request)
+    const { route, path } = routeOf(request.method ?? '', url.pathname) ?? refuse(404, 'no_such_route')
+    const admitted = (body: Body) => admit(route, { service, path, url, request, ...body })
+    admitted(NO_BODY)
+    const answer = admitted(await readBody(request, route.body))
+    // What a call writes is kept whole or not at all. A handler that waits sees to its later writes itself.
+    return service.store.transaction(answer)
+  }
+
+  server.on('request', async (request, response) => {
+    response.setHeader(VERSION_HEADER, ONLINE_VERSION)
+    try {
+      await send(request, response, await answerTo(request).catch(error => failedAnswer(error, request)))
+    } catch (error) {
+      logFault(error, request)
+      response.destroy()
+    }
+  })
+
+  server.on('upgrade', (request, socket, head) => {
+    // Node removes its own error listener at an upgrade; without one, a reset connection ends the process.
+    socket.on('error', () => socket.destroy())
+    try {
+      const pageId = LIVE_PATH.exec(urlOf(request).pathname)?.[1] ?? refuse(404, 'no_such_route')
+      const call = signedIn({ service, request })
+      pageFor(call, pageId, 'viewer')
+      sockets.handleUpgrade(request, socket, head, opened =>
+        service.live.add(opened, { pageId, personId: call.person.id, sessionId: call.session.id }),
+      )
+    } catch (error) {
+      refuseUpgrade(socket, failedAnswer(error, request))
+    }
+  })
+}
+
+export async function closeServer(server: Server): Promise<void> {
+  const closed = new Promise(resolve => server.close(resolve))
+  server.closeIdleConnections()
+  const hurry = setTimeout(() => server.closeAllConnections(), 1000)
+  await closed
+  clearTimeout(hurry)
+}
+
+function failedAnswer(error: unknown, request: IncomingMessage): Answer {
+  if (error instanceof Refusal) return { status: error.status, json: error.body, headers: error.headers }
+  logFault(error, request)
+  const isFull = isDiskFull(error)
+  const status = isFull ? 507 : 500
+  const reason = isFull
+    ? "Vellora's online service has no room left on its disk. Try again later."
+    : 'The online service made a mistake; its log says which.'
+  // Somebody followed a link from their mail.
+  if (request.headers.accept?.includes('text/html')) return failedPage(request, reason, status)
+  return { status, json: { error: isFull ? 'disk_full' : 'fault', reason } }
+}
+
+function refuseUpgrade(socket: Duplex, { status, json }: Answer): void {
+  const body = JSON.stringify(json)
+  const head = [
+    `HTTP/1.1 ${status} ${STATUS_CODES[status]}`,
+    'content-type: application/json; charset=utf-8',
+    `content-length: ${Buffer.byteLength(body)}`,
+    'connection: close',
+  ]
+  socket.end(`${head.join('\r\n')}\r\n\r\n${body}`)
+}
+
+function portTrouble(error: Error, port: number): Error {
+  const isTaken = isRecord(error) && error.code === 'EADDRINUSE'
+  return isTaken
+    ? new Error(`Port ${port} is in use: another program answers there.`, { cause: error })
+    : error
+}
+
+/** A caller who went away in the middle is no fault. */
+function logFault(error: unknown, request: IncomingMessage): void {
+  // The request itself counts as destroyed once its body was read. A stream that fails may take its socket away.
+  if (request.socket?.destroyed !== false) return
+  console.error(`${request.method} ${request.url?.replace(SECRET, '...')}`, forLog(error))
+}
