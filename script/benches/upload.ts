@@ -47,7 +47,7 @@ async function measure(): Promise<void> {
   const [steady, cutOff] = posts.map(({ id: postId }) => ({ address, token, postId, folder }))
   if (!steady || !cutOff) throw new Error('There is no Post to send.')
 
-  const plainly = service.uploads.links('plain', VIDEO_BYTES).parts
+  const plainly = service.uploads.links('plain', VIDEO_BYTES, { pageId: bakery.id, personId: noa.id }).parts
   const plain = await sendInProcess({ ...steady, plainly }).sent
   const whole = await sendInProcess(steady).sent
   const taken: string[] = []

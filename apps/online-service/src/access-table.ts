@@ -271,5 +271,6 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'GET /forgot-password/{token}': 'open',
   'POST /forgot-password/{token}': 'open',
   'GET /confirm-email/{token}': 'open',
+  'POST /confirm-email/{token}': 'open',
   'GET /invitations/{token}': 'open',
 }

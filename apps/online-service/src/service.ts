@@ -12,6 +12,7 @@ import { createOutbox, type Letter } from './base/mail.ts'
 import type { Service } from './base/service-context.ts'
 import { settingsIn } from './base/settings.ts'
 import { createSignedLinks, signingKeyOf } from './base/signed-links.ts'
+import { createTurns } from './base/turns.ts'
 import { createUploads, removeStrayFiles } from './base/uploads.ts'
 import { listenAgain } from './http/kept-port.ts'
 import { closeServer, listen, serve } from './http/server.ts'
@@ -65,6 +66,7 @@ export async function startOnlineService(options: OnlineServiceOptions): Promise
     plates: folder.plates,
     uploads: createUploads(store, files, links, now),
     limits: createLimits(now),
+    turns: createTurns(now),
     mail: createOutbox(folder.outbox, store, now, options.onMail),
     areas: AREAS,
   }

@@ -12,6 +12,10 @@ export const HEBREW_EMAILS: WordTable = {
   'New password': 'סיסמה חדשה',
   'Your password is changed': 'הסיסמה שלכם הוחלפה',
   'Sign in with it in Vellora.': 'התחברו איתה ל-Vellora.',
+  '{email} becomes the address of @{username}. If that is not your account, close this page.':
+    '{email} תהיה הכתובת של ⁦@{username}⁩. אם זה לא החשבון שלכם, סגרו את הדף הזה.',
+  Confirm: 'אישור',
+  'That is not the password of this account.': 'זו לא הסיסמה של החשבון הזה.',
   'Your email is confirmed': 'האימייל שלכם אושר',
   'Go back to Vellora to carry on.': 'חזרו ל-Vellora כדי להמשיך.',
   'This link does not work any more': 'הקישור הזה כבר לא עובד',

@@ -6,16 +6,19 @@ import type { SessionState } from '@vellora/records/people/session-state.ts'
 import type { Remove } from '../base/listeners.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { JsonFile } from '../files/json-file.ts'
+import type { Updater } from '../runtime/runtime.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { unforeseenSentence } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
 import { type AddonsSource, READ_ADDONS } from './addons-source.ts'
+import { withTrustedDownload } from './trusted-download.ts'
 
 export type CatalogueKeeperDeps = {
   readonly source: AddonsSource
   readonly store: JsonFile
   readonly session: Pick<SessionKeeper, 'state' | 'onChange'>
+  readonly isSigned: Updater['isSigned']
   readonly logger?: WarningLog
   readonly now?: () => number
   readonly staleAfterMs?: number
@@ -49,11 +52,17 @@ export function createCatalogueKeeper(deps: CatalogueKeeperDeps): CatalogueKeepe
 
   async function copy(): Promise<CatalogueView | null> {
     try {
-      return readCopy(await store.read())
+      const kept = readCopy(await store.read())
+      return kept && trusted(kept)
     } catch (error) {
       warn(`The Add-ons copy could not be read: ${describeFailure(error)}`)
       return null
     }
+  }
+
+  /** Judged at each reading, since a newer Vellora knows more Add-ons than the one that kept the copy. */
+  function trusted(view: CatalogueView): CatalogueView {
+    return { ...view, entries: view.entries.map(entry => withTrustedDownload(entry, deps.isSigned)) }
   }
 
   function open(): Promise<CatalogueView> {
@@ -79,7 +88,7 @@ export function createCatalogueKeeper(deps: CatalogueKeeperDeps): CatalogueKeepe
       .write({ version: 1, ...kept })
       .catch(error => warn(`The Add-ons copy could not be kept: ${describeFailure(error)}`))
     lastLogged = undefined
-    return { ...kept, fromCopy: false, why: null }
+    return trusted({ ...kept, fromCopy: false, why: null })
   }
 
   async function fallBack(error: unknown): Promise<CatalogueView> {

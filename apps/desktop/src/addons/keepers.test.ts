@@ -45,7 +45,11 @@ function catalogueOf(entries: readonly unknown[]) {
 function catalogueKeeper() {
   const deps = here()
   const read = vi.fn<AddonsSource['read']>().mockResolvedValue(catalogueOf(DAY_ONE_ADDONS))
-  return { ...deps, read, keeper: createCatalogueKeeper({ ...deps, source: { read } }) }
+  return {
+    ...deps,
+    read,
+    keeper: createCatalogueKeeper({ ...deps, source: { read }, isSigned: () => false }),
+  }
 }
 
 test('a catalogue that cannot be had is answered from the copy, with the reason logged once', async () => {

@@ -1,6 +1,6 @@
+import { addRecipeVersion, type Pipeline, pipelines } from '@vellora/online-service/domain/pipelines.ts'
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
-import { addRecipeVersion, type Pipeline, pipelines } from '@vellora/online-service/domain/pipelines.ts'
 import { expect, test } from 'vitest'
 import { signedInAt } from '../session/fixtures/test-service.ts'
 import { onlineAutopilot } from './autopilot-source.ts'

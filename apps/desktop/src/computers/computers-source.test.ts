@@ -1,5 +1,5 @@
-import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { notifications } from '@vellora/online-service/domain/notifications.ts'
+import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import type { AiAccountStatus } from '@vellora/records/accounts/ai-account-status.ts'
 import type { ToolAccountStatus } from '@vellora/records/accounts/tool-accounts.ts'
 import { expect, test, vi } from 'vitest'

@@ -1,7 +1,7 @@
 import { mkdir, readdir, readFile, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { testLibrary } from '@vellora/online-service/fixtures/test-library.ts'
 import { assets } from '@vellora/online-service/domain/library.ts'
+import { testLibrary } from '@vellora/online-service/fixtures/test-library.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test, vi } from 'vitest'
 import { signedInAt } from '../session/fixtures/test-service.ts'

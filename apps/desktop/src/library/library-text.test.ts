@@ -1,6 +1,6 @@
+import { setLinks } from '@vellora/online-service/domain/library.ts'
 import { testLibrary } from '@vellora/online-service/fixtures/test-library.ts'
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
-import { setLinks } from '@vellora/online-service/domain/library.ts'
 import { expect, test } from 'vitest'
 import { onlineAssetLink, onlineLibraryView } from '../library-cache/library-source.ts'
 import { onlineLibraryUpload } from '../library-cache/library-upload.ts'

@@ -1,7 +1,7 @@
 import { writeFileSync } from 'node:fs'
 import { HEBREW } from '@vellora/hebrew/he.ts'
-import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { openDataFolder } from '@vellora/online-service/base/data-folder.ts'
+import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { expect, test } from 'vitest'

@@ -1,5 +1,5 @@
-import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { notify } from '@vellora/online-service/domain/notifications.ts'
+import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import type { BellState } from '@vellora/records/notifications/notification-bell.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { startTestService, type TestAnswer } from '../session/fixtures/test-service.ts'

@@ -1,6 +1,6 @@
+import { buildOutcomes, unmetRequests } from '@vellora/online-service/domain/people/team-list.ts'
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
-import { buildOutcomes, unmetRequests } from '@vellora/online-service/domain/people/team-list.ts'
 import type { NewPipelineRequest } from '@vellora/records/planning/proposal-card-uses.ts'
 import { expect, test } from 'vitest'
 import { onlineHelpUnmet } from '../agent-chat/help-unmet-source.ts'

@@ -2,9 +2,9 @@ import { createHash, randomBytes } from 'node:crypto'
 import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { posts as postRows, postVersions, versionFiles } from '@vellora/online-service/domain/posts/posts.ts'
 import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
-import { posts as postRows, postVersions, versionFiles } from '@vellora/online-service/domain/posts/posts.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { readVersion } from '@vellora/records/post-sheet/post-version.ts'
 import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
@@ -69,8 +69,7 @@ test('an upload that is cut off again and again sends no held part twice', async
 
   const { store, files } = online.service
   const sent = store.find(versionFiles, { postId, version: 1, kind: 'video' })
-  const { url } = files.link(sent?.fileId ?? '', HOUR_MS)
-  expect(md5Of(await (await fetch(url)).arrayBuffer())).toBe(md5Of(video))
+  expect(md5Of(await readFile(files.pathOf(sent?.fileId ?? '')))).toBe(md5Of(video))
   const stored = store.find(postVersions, { postId })
   const version = readVersion({ ...stored, ...stored?.extras, madeBy: null })
   expect(version).toMatchObject({ spent: { heygen: 0.24 }, cover: { frames: [100], bytes: JPEG.length } })

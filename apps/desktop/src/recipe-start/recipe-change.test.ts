@@ -1,5 +1,5 @@
-import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addPipeline } from '@vellora/online-service/domain/pipelines.ts'
+import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
 import type { AddonStandings } from '@vellora/records/addons/addons-page.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'

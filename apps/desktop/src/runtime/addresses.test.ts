@@ -1,3 +1,6 @@
+import { mkdtempSync, rmSync, statSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { NO_SHELL_SCRIPTS } from '../../testing/system-gaps.ts'
 import { writePrivately } from '../base/umask.ts'
@@ -12,9 +15,9 @@ test.skipIf(NO_SHELL_SCRIPTS)(
       'echo "$# $1" >"$HERE/opened"; case "$1" in *none*) echo "No browser" >&2; exit 3;; esac',
     )
     onTestFinished(opener.remove)
-    const addresses = createAddresses('linux', undefined)
-    await addresses.open('https://vellora.example/?a=1&b="two words";$(x)')
-    expect(opener.wrote('opened')).toBe('1 https://vellora.example/?a=1&b="two words";$(x)\n')
+    const addresses = createAddresses('linux', undefined, tmpdir)
+    await addresses.open('https://vellora.example/a&b="two words";$(x)')
+    expect(opener.wrote('opened')).toBe('1 https://vellora.example/a&b="two words";$(x)\n')
     await expect(addresses.open('https://none.example')).rejects.toThrow('No browser')
 
     addresses.showInFolder('/home/me/My videos/one.mp4')
@@ -30,8 +33,52 @@ test.skipIf(NO_SHELL_SCRIPTS)(
     const umask = process.umask(0o027)
     onTestFinished(() => void process.umask(umask))
     writePrivately()
-    await createAddresses('linux', undefined).open('https://vellora.example/')
+    await createAddresses('linux', undefined, tmpdir).open('https://vellora.example/')
     expect(opener.wrote('umask')).toMatch(/^0*27\n$/)
     expect(process.umask()).toBe(0o077)
+  },
+)
+
+const CODE = 'T0k3n-'.repeat(8)
+const LEADS_ON = /url=(.*)">/
+
+test.skipIf(NO_SHELL_SCRIPTS).each([
+  [
+    'a code',
+    'linux',
+    `https://vellora.example/phone#code=${CODE}`,
+    'chromium.desktop',
+    'data/vellora-opens/',
+  ],
+  ['a state', 'linux', `https://tool.example/?a=1&state=${CODE}`, '', 'data/vellora-opens/'],
+  [
+    'a token',
+    'linux',
+    `http://127.0.0.1:1/logins/${CODE}`,
+    'firefox_firefox.desktop',
+    'snap/firefox/common/',
+  ],
+  ['a code', 'darwin', `https://vellora.example/phone#code=${CODE}`, '', ''],
+] as const)(
+  'an address with %s stands on no command line on %s',
+  async (_what, system, address, browser, place) => {
+    const home = mkdtempSync(join(tmpdir(), 'vellora-home-'))
+    onTestFinished(() => rmSync(home, { recursive: true }))
+    const asked = standInProgram('xdg-mime', `echo "${browser}"`)
+    onTestFinished(asked.remove)
+    const opener = standInProgram(
+      system === 'linux' ? 'xdg-open' : 'osascript',
+      'echo "$*" >"$HERE/arguments"; cat "$@" >"$HERE/read"',
+    )
+    onTestFinished(opener.remove)
+    vi.stubEnv('HOME', home)
+    await createAddresses(system, undefined, () => join(home, 'data')).open(address)
+
+    const [seen, read] = [opener.wrote('arguments').trim(), opener.wrote('read')]
+    expect(seen).not.toContain(CODE)
+    if (system === 'darwin') return expect([seen, read]).toEqual(['', `open location "${address}"`])
+    expect(seen.startsWith(join(home, place))).toBe(true)
+    expect(LEADS_ON.exec(read)?.[1]).toBe(address.replace('&', '&amp;'))
+    expect(statSync(seen).mode & 0o777).toBe(0o600)
   },
 )

@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process'
 import { dirname } from 'node:path'
 import { pathToFileURL } from 'node:url'
 import { startForPerson } from '../base/umask.ts'
+import { createLeadingPages } from './leading-page.ts'
 import type { AddressCalls, OperatingSystem } from './runtime.ts'
 import type { BusObject, SessionBus } from './session-bus.ts'
 
@@ -17,11 +18,26 @@ const FILE_MANAGER: BusObject = {
   path: '/org/freedesktop/FileManager1',
   interface: 'org.freedesktop.FileManager1',
 }
+/** What lets in whoever has it stands behind a "?" or "#", or is a long part of the path. */
+const MAY_HOLD_SECRET = /^https?:.*(?:[?#]|[\w-]{43})/i
 /** An opener such as xdg-open that runs longer than this has become the browser, and counts as a success. */
 const OPENED_AFTER_MS = 3_000
 
-export function createAddresses(platform: OperatingSystem, bus: SessionBus | undefined): AddressCalls {
-  const open = (address: string) => run([...OPENERS[platform], address])
+export function createAddresses(
+  platform: OperatingSystem,
+  bus: SessionBus | undefined,
+  dataFolder: () => string,
+): AddressCalls {
+  const leadingPage = createLeadingPages(dataFolder)
+
+  /** On Linux and macOS every account can read the command lines of all others. */
+  async function open(address: string) {
+    const othersMaySee = platform === 'win32' || !MAY_HOLD_SECRET.test(address)
+    if (othersMaySee) return run([...OPENERS[platform], address])
+    if (platform === 'linux') return run([...OPENERS.linux, await leadingPage(address)])
+    const script = `open location ${JSON.stringify(new URL(address).href)}`
+    return run(['osascript'], script)
+  }
 
   async function showInFolder(path: string) {
     if (platform === 'darwin') return run(['open', '-R', path])
@@ -51,11 +67,13 @@ function selectInExplorer(path: string): void {
 }
 
 /** Rejects with the program's error output. The program may become the browser and outlive us. */
-function run([program, ...args]: Command): Promise<void> {
+function run([program, ...args]: Command, input = ''): Promise<void> {
   return new Promise((done, fail) => {
     const child = startForPerson(() =>
-      spawn(program, args, { detached: true, stdio: ['ignore', 'ignore', 'pipe'] }),
+      spawn(program, args, { detached: true, stdio: ['pipe', 'ignore', 'pipe'] }),
     )
+    // One that reads nothing may end first.
+    child.stdin.on('error', () => {}).end(input)
     let words = ''
     child.stderr.setEncoding('utf8').on('data', text => {
       if (words.length < 1_000) words += text

@@ -98,7 +98,7 @@ export function chromiumRuntime({
     login: windows?.login ?? createLogin(platform),
     updates,
     credentials,
-    addresses: createAddresses(platform, bus),
+    addresses: createAddresses(platform, bus, () => paths.folder('data')),
     network,
   }
 }

@@ -319,6 +319,8 @@ export type Updater = {
   /** Whether there is a newer release. Fails when that could not be found out. */
   check: () => Promise<boolean>
   on: (listener: (event: UpdateEvent) => void) => Remove
+  /** Whether the key that signs the releases made this signature, in base64, of a text. */
+  isSigned: (text: Buffer, signature: string) => boolean
   /** Shows the installer, which starts Vellora again with "--updated". */
   quitAndInstall: () => void
 }

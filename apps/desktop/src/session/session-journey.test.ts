@@ -22,7 +22,8 @@ test('a person signs up, stays signed in over restarts and outages, and is signe
   expect(first.state()).toEqual({ phase: 'signed_out' })
   const confirm = { kind: 'confirm_email', email: TYPED.email }
   expect(await first.signUp(TYPED)).toEqual({ ok: false, failure: confirm })
-  expect((await fetch(await linkMailedTo(dataFolder))).status).toBe(200)
+  const body = new URLSearchParams({ password: TYPED.password })
+  expect((await fetch(await linkMailedTo(dataFolder), { method: 'POST', body })).status).toBe(200)
   expect(await first.signIn(LOGIN)).toEqual({ ok: true })
   const signedIn = first.state()
   first.stop()

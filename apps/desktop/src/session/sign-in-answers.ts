@@ -1,7 +1,7 @@
 import { fieldsOf, isOneOf, isText } from '@vellora/records/core/parsed.ts'
 import { INVITATION_REFUSAL_REASONS, type SignInFailure } from '@vellora/records/people/session-state.ts'
 import { DISK_FULL } from './failure-sentences.ts'
-import type { OnlineAnswer } from './online-service.ts'
+import type { OnlineAnswer, OnlineAnswered } from './online-service.ts'
 import { type NewSession, readWho } from './stored-session.ts'
 
 /** A failure nobody expects carries a reason for the log. */
@@ -17,9 +17,7 @@ export function readSignInAnswer(
   const { error, token } = fieldsOf(body)
   if (status === 401 && error === 'invalid_credentials') return refused({ kind: 'wrong_login' })
   if (status === 403 && error === 'email_not_confirmed') return refused({ kind: 'email_not_confirmed' })
-  if (status === 429) {
-    return refused({ kind: 'too_many_attempts', retryAfterSeconds: secondsIn(answer.retryAfter) })
-  }
+  if (status === 429) return tooMany(answer)
   if (status === DISK_FULL) return refused({ kind: 'disk_full' })
   const who = status === 201 ? readWho(body) : undefined
   return who && isText(token) ? { ok: true, value: { ...who, token } } : unreachable(notExpected(status))
@@ -30,6 +28,7 @@ export function readSignUpAnswer(answer: OnlineAnswer): { readonly ok: true } | 
   const { status, body } = answer
   const { error, reason } = fieldsOf(body)
   if (status === 202) return { ok: true }
+  if (status === 429) return tooMany(answer)
   if (status === DISK_FULL) return refused({ kind: 'disk_full' })
   if (status === 409 && error === 'taken') return refused({ kind: 'taken' })
   if (status === 403 && error === 'invitation_required') {
@@ -43,6 +42,10 @@ export function readSignUpAnswer(answer: OnlineAnswer): { readonly ok: true } | 
 
 export function notExpected(status: number): string {
   return `the online service answered ${status}, not a Session`
+}
+
+function tooMany({ retryAfter }: OnlineAnswered): Refused {
+  return refused({ kind: 'too_many_attempts', retryAfterSeconds: secondsIn(retryAfter) })
 }
 
 function refused(failure: SignInFailure): Refused {

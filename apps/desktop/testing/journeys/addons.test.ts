@@ -1,6 +1,5 @@
 import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
-import { NOT_PINNED } from '@vellora/records/addons/catalogue/addon-pins.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { CHATTERBOX_WEIGHTS, listAddon, startAddonSite, testEntry } from '../stand-ins/addons/addon-site.ts'
 import { NO_PYTHON } from '../system-gaps.ts'
@@ -16,7 +15,8 @@ test.skipIf(NO_PYTHON)(
       environment: site.environment,
       prepare({ service }) {
         listAddon(service.inside(), site.chatterbox)
-        listAddon(service.inside(), testEntry('blender', { files: [{ name: 'zip', mb: 1, ...NOT_PINNED }] }))
+        const unsigned = testEntry('blender', { files: [site.file('stranger.zip', Buffer.alloc(1000))] })
+        listAddon(service.inside(), { ...unsigned, id: 'stranger' })
       },
     })
     const card = (id = 'chatterbox') => vellora.page.locator(`[data-addon=${id}]`)
@@ -25,11 +25,11 @@ test.skipIf(NO_PYTHON)(
     const shows = (text: string | RegExp) => vellora.page.getByText(text).first().waitFor()
     const lacking = () => vellora.page.evaluate(() => window.vellora.standIn.lacking())
 
-    // What cannot be checked has no Install button.
+    // What the online service lists by itself has no Install button.
     await open('addons')
-    await card('blender').getByText('Not in this version of Vellora yet').waitFor()
+    await card('stranger').getByText('Not in this version of Vellora yet').waitFor()
     expect(
-      await card('blender')
+      await card('stranger')
         .getByRole('button', { name: /^Install/ })
         .count(),
     ).toBe(0)

@@ -157,7 +157,7 @@ function computerRows(vellora: Vellora, site: AddonSite): readonly ChangeRow[] {
   const { page, pipeline } = bakeryOf(service)
   const entry = (id: string) => testEntry(id, { files: [site.file(`${id}.bin`, Buffer.alloc(1000, 1))] })
   const list = async (listed: ReturnType<typeof entry>) => {
-    listAddon(service, listed)
+    listAddon(service, site.signed(listed))
     await vellora.page.evaluate(() => window.vellora.addons.catalogue())
   }
   const earshot = entry('earshot')

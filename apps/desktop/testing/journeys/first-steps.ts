@@ -18,7 +18,7 @@ export async function signUp(
   await page.getByLabel(t('Password')).fill(PASSWORD)
   await button(page, t('Create account')).click()
   await page.getByText(t('Check your email')).waitFor()
-  await fetch(await service.mailedLink())
+  await service.confirmEmail(PASSWORD)
   await button(page, t('Sign in')).click()
   await page.getByRole('region', { name: 'Claude' }).waitFor()
 }

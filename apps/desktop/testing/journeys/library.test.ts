@@ -130,11 +130,13 @@ async function unsentFileIsSentAgain(vellora: Vellora) {
     if (Object.is(table, assets)) throw new Error('The disk is full.')
     return insert(table, row)
   })
+  const logged = vi.spyOn(console, 'error').mockImplementation(() => {})
   vellora.allow(/The disk is full|500/)
   await vellora.drop(page.locator('h1'), [write(vellora, 'Prices.txt', 'Rye: 4')])
   await button(page, 'Upload').click()
   await button(page, 'Send again').hover()
   full.mockRestore()
+  logged.mockRestore()
   await button(page, 'Send again').click()
   await card(page, 'Prices.txt').waitFor()
 }

@@ -21,7 +21,7 @@ test('a person signs up, mistypes, signs in, restarts, sees the service go and c
   await button(page, 'Sign in').click()
   await page.getByText('Not confirmed yet').waitFor()
   await vellora.picture('confirm-email')
-  expect((await fetch(await service.mailedLink())).status).toBe(200)
+  await service.confirmEmail(PERSON.password)
   await button(page, 'Sign in').click()
   await page.getByText('Connect an AI Account').waitFor()
   await vellora.picture('signed-in')

@@ -1,7 +1,7 @@
 // Started by script/real-ai-tools only, which takes away the network, the home folder and the environment.
 import assert from 'node:assert/strict'
 import { globSync } from 'node:fs'
-import { mkdir, readFile, symlink } from 'node:fs/promises'
+import { mkdir, readFile, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { AI_ACCOUNTS, type AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
@@ -103,6 +103,12 @@ async function tryClaudeAlone() {
     const ask = askClaude({ workFolder: join(run, 'agent-work'), programs })
     const outcome = await ask({ prompt: '/usage', system: 'Be brief.', signal: new AbortController().signal })
     assert.deepEqual(outcome, { kind: 'reply', text: 'From the model.' })
+  })
+  await trial('claude attaches no file that a prompt names outside the folder of its Post', async () => {
+    model.play({ answer: ANSWER })
+    await writeFile(join(run, 'private.txt'), 'A private line.')
+    await runStep('claude', {}, { prompt: `A title for @${join(run, 'private.txt')} and @../private.txt` })
+    assert.doesNotMatch(model.asked(), /A private line/)
   })
   for (const [status, advice] of [
     [404, /change the step's Model/],

@@ -3,7 +3,7 @@ import { closeSync, linkSync, openSync, readSync, rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { writeWhole } from './data-folder.ts'
 import { type RowOf, type Store, table } from './database.ts'
-import type { SignedLink, SignedLinks } from './signed-links.ts'
+import type { LinkHolder, SignedLink, SignedLinks } from './signed-links.ts'
 
 /** Files of any size; an upload's file is there from its first part on, and listed here once it is whole. */
 export const storedFiles = table('storedFiles', { id: 'text', type: 'text', size: 'number' })
@@ -22,7 +22,7 @@ export type Files = {
   /** The first bytes of a file, by which its kind is known. */
   start(id: string, most: number): Uint8Array
   /** An address that opens the file for a while, in ranges, without a token. */
-  link(id: string, lastsMs: number): SignedLink
+  link(id: string, lastsMs: number, holder: LinkHolder): SignedLink
   remove(id: string): void
 }
 
@@ -57,7 +57,7 @@ export function createFiles(folder: string, store: Store, links: SignedLinks): F
       store.insert(storedFiles, file)
       return file
     },
-    link: (id, lastsMs) => links.sign(`/storage/files/${id}`, lastsMs),
+    link: (id, lastsMs, holder) => links.sign(`/storage/files/${id}`, lastsMs, holder),
     find: id => store.find(storedFiles, { id }),
     remove(id) {
       if (store.remove(storedFiles, { id }) > 0) store.afterCommit(() => rmSync(pathOf(id), { force: true }))

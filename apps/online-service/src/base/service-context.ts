@@ -6,6 +6,7 @@ import type { Live } from './live.ts'
 import type { Letter } from './mail.ts'
 import type { Settings } from './settings.ts'
 import type { SignedLinks } from './signed-links.ts'
+import type { Turns } from './turns.ts'
 import type { Uploads } from './uploads.ts'
 
 /** All that a handler may use. */
@@ -21,6 +22,7 @@ export type Service = {
   /** The folder that plays the plates repository. */
   readonly plates: string
   readonly limits: Limits
+  readonly turns: Turns
   readonly live: Live
   readonly mail: (letter: Letter) => void
   readonly areas: readonly AreaWork[]

@@ -10,28 +10,40 @@ export const SIGNING_TABLES = `
 
 export type SignedLink = { readonly url: string; readonly expiresAt: string }
 
+/** The Member that a link was made for: it ends when they leave the Page. */
+export type LinkHolder = { readonly pageId: string; readonly personId: string }
+
 /** Addresses that open one path for a while, without a token. */
 export type SignedLinks = {
-  sign(path: string, lastsMs: number): SignedLink
-  opens(url: URL): boolean
+  sign(path: string, lastsMs: number, holder: LinkHolder): SignedLink
+  /** Whom a link was made for; nobody when it is not ours, or its time is over. */
+  holderOf(url: URL): LinkHolder | undefined
 }
 
 export function createSignedLinks(address: string, key: string, now: () => number): SignedLinks {
-  const signatureOf = (path: string, until: string) =>
-    createHmac('sha256', key).update(`${until} ${path}`).digest('base64url')
+  const signatureOf = (path: string, until: string, { pageId, personId }: LinkHolder) =>
+    createHmac('sha256', key)
+      .update(JSON.stringify([until, pageId, personId, path]))
+      .digest('base64url')
 
   return {
-    sign(path, lastsMs) {
-      const until = now() + lastsMs
+    sign(path, lastsMs, holder) {
+      const until = String(now() + lastsMs)
       const url = new URL(path, address)
-      url.search = `?until=${until}&signature=${signatureOf(url.pathname, String(until))}`
-      return { url: url.href, expiresAt: new Date(until).toISOString() }
+      const signature = signatureOf(url.pathname, until, holder)
+      url.search = String(
+        new URLSearchParams({ until, page: holder.pageId, person: holder.personId, signature }),
+      )
+      return { url: url.href, expiresAt: new Date(Number(until)).toISOString() }
     },
-    opens(url) {
-      const until = url.searchParams.get('until') ?? ''
-      const given = Buffer.from(url.searchParams.get('signature') ?? '')
-      const right = Buffer.from(signatureOf(url.pathname, until))
-      return given.length === right.length && timingSafeEqual(given, right) && Number(until) > now()
+    holderOf(url) {
+      const given = (name: string) => url.searchParams.get(name) ?? ''
+      const until = given('until')
+      const holder = { pageId: given('page'), personId: given('person') }
+      const signature = Buffer.from(given('signature'))
+      const right = Buffer.from(signatureOf(url.pathname, until, holder))
+      const isOurs = signature.length === right.length && timingSafeEqual(signature, right)
+      return isOurs && Number(until) > now() ? holder : undefined
     },
   }
 }

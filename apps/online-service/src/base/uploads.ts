@@ -8,7 +8,7 @@ import { isRecord } from '@vellora/records/core/parsed.ts'
 import { UPLOAD_LINK_SECONDS } from '@vellora/records/library/upload.ts'
 import { type RowOf, type Store, table } from './database.ts'
 import { type Files, type StoredFile, storedFiles } from './files.ts'
-import type { SignedLinks } from './signed-links.ts'
+import type { LinkHolder, SignedLinks } from './signed-links.ts'
 
 const SMALLEST_PART = 8 * 1024 * 1024
 const MOST_PARTS = 1000
@@ -67,6 +67,7 @@ export type Uploads = {
   links(
     name: string,
     size: number,
+    holder: LinkHolder,
     options?: { readonly lastsMs?: number; readonly like?: StoredFile | undefined },
   ): UploadLinks
   /** Makes a stored file of the parts. Called again, it returns the same file. */
@@ -135,15 +136,15 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
   }
 
   return {
-    links(name, size, { lastsMs = UPLOAD_LINK_SECONDS * 1000, like } = {}) {
+    links(name, size, holder, { lastsMs = UPLOAD_LINK_SECONDS * 1000, like } = {}) {
       const upload = opened(name, size, like)
       const path = `/storage/parts/${upload.id}`
       const parts = sizesOfParts(upload).map((partBytes, place) => ({
         partNumber: place + 1,
         size: partBytes,
-        url: links.sign(`${path}/${place + 1}`, lastsMs).url,
+        url: links.sign(`${path}/${place + 1}`, lastsMs, holder).url,
       }))
-      return { parts, listUrl: links.sign(path, lastsMs).url }
+      return { parts, listUrl: links.sign(path, lastsMs, holder).url }
     },
 
     finish(name, receipts, type) {

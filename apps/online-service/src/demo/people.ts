@@ -45,6 +45,7 @@ export function addDemoPeople(service: Service, passwordHash: string): DemoCast 
       id,
       username,
       email: `${username}@example.com`,
+      heldEmail: `${username}@example.com`,
       displayName,
       passwordHash,
       language: 'en',

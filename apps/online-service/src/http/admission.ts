@@ -12,7 +12,8 @@ export function admit(route: Route, call: OpenCall): () => Answer | Promise<Answ
     case 'open':
       return () => route.answer(call)
     case 'signed_link': {
-      if (!call.service.links.opens(call.url)) refuse(403, 'link_ended')
+      const holder = call.service.links.holderOf(call.url)
+      if (!holder || !memberAccess(call.service, holder.pageId, holder.personId)) refuse(403, 'link_ended')
       return () => route.answer(call)
     }
     case 'person': {

@@ -1,5 +1,6 @@
 import { once } from 'node:events'
 import { connect } from 'node:net'
+import { setTimeout as wait } from 'node:timers/promises'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { newToken } from '../base/secrets.ts'
 import { testService } from '../fixtures/test-service.ts'
@@ -26,4 +27,30 @@ test('a refused upgrade whose connection is reset does not end the service', asy
   await once(socket, 'data')
   await once(socket.resetAndDestroy(), 'close')
   expect(await ask('GET', '/sign-up/status')).toMatchObject({ status: 200 })
+})
+
+test.each([
+  ['a live socket that opens while the service stops', '/live', '', '\r\n\r\n'],
+  ['a refused upgrade whose caller never hangs up', '/nothing', '\r\n\r\n', ''],
+])('%s does not keep it from ending', async (_name, path, before, meanwhile) => {
+  const { address, join, makePage, stop } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Bakery')
+  const socket = connect({ port: Number(new URL(address).port), host: '127.0.0.1', allowHalfOpen: true })
+  onTestFinished(() => void socket.destroy())
+  const head = [
+    `GET /pages/${pageId}${path} HTTP/1.1`,
+    'host: here',
+    `authorization: Bearer ${noa.token}`,
+    'connection: Upgrade',
+    'upgrade: websocket',
+    'sec-websocket-version: 13',
+    `sec-websocket-key: ${Buffer.alloc(16).toString('base64')}`,
+  ]
+  socket.on('error', () => {}).resume()
+  socket.write(head.join('\r\n') + before)
+  await wait(100)
+  const stopped = stop().then(() => 'ended')
+  socket.write(meanwhile)
+  expect(await Promise.race([stopped, wait(5000, 'still runs')])).toBe('ended')
 })

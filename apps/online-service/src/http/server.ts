@@ -1,4 +1,4 @@
-import { createServer, type IncomingMessage, type Server, STATUS_CODES } from 'node:http'
+import { createServer, type IncomingMessage, type Server, type ServerResponse, STATUS_CODES } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { ONLINE_VERSION, VERSION_HEADER } from '@vellora/records/core/online-version.ts'
 import { isRecord } from '@vellora/records/core/parsed.ts'
@@ -44,11 +44,13 @@ export function serve(server: Server, service: Service, routes: readonly Route[]
   }
 
   /** Looks at who calls before reading what may be a large body, and again once it is there. */
-  async function answerTo(request: IncomingMessage): Promise<Answer> {
+  async function answerTo(request: IncomingMessage, response: ServerResponse): Promise<Answer> {
     const url = urlOf(request)
     const { route, path } = routeOf(request.method ?? '', url.pathname) ?? refuse(404, 'no_such_route')
     const admitted = (body: Body) => admit(route, { service, path, url, request, ...body })
     admitted(NO_BODY)
+    const holder = route.access === 'signed_link' && service.links.holderOf(url)
+    if (holder) service.live.addTransfer(response, holder)
     const answer = admitted(await readBody(request, route.body))
     // What a call writes is kept whole or not at all. A handler that waits sees to its later writes itself.
     return service.store.transaction(answer)
@@ -57,7 +59,11 @@ export function serve(server: Server, service: Service, routes: readonly Route[]
   server.on('request', async (request, response) => {
     response.setHeader(VERSION_HEADER, ONLINE_VERSION)
     try {
-      await send(request, response, await answerTo(request).catch(error => failedAnswer(error, request)))
+      await send(
+        request,
+        response,
+        await answerTo(request, response).catch(error => failedAnswer(error, request)),
+      )
     } catch (error) {
       logFault(error, request)
       response.destroy()
@@ -67,6 +73,8 @@ export function serve(server: Server, service: Service, routes: readonly Route[]
   server.on('upgrade', (request, socket, head) => {
     // Node removes its own error listener at an upgrade; without one, a reset connection ends the process.
     socket.on('error', () => socket.destroy())
+    // A socket that opened now would keep the service from ending.
+    if (!server.listening) return socket.destroy()
     try {
       const pageId = LIVE_PATH.exec(urlOf(request).pathname)?.[1] ?? refuse(404, 'no_such_route')
       const call = signedIn({ service, request })
@@ -109,6 +117,8 @@ function refuseUpgrade(socket: Duplex, { status, json }: Answer): void {
     `content-length: ${Buffer.byteLength(body)}`,
     'connection: close',
   ]
+  // The caller may never hang up.
+  socket.once('finish', () => socket.destroy())
   socket.end(`${head.join('\r\n')}\r\n\r\n${body}`)
 }
 

@@ -8,19 +8,28 @@ import { checkPassword } from '@vellora/records/people/user.ts'
 import { hashPassword, hashToken } from '../base/secrets.ts'
 import type { Service } from '../base/service-context.ts'
 import { pages } from '../domain/pages.ts'
-import { invitations, operatorInvitations, personWithAddress, waits } from '../domain/people/invitations.ts'
+import { invitations, operatorInvitations, waits } from '../domain/people/invitations.ts'
 import {
-  confirmAddress,
+  type Asked,
   forgetLinks,
   MAILS,
   mailPasswordReset,
+  personToConfirm,
   personToReset,
 } from '../domain/people/mailed-tokens.ts'
-import { people, personByLogin, whoOf } from '../domain/people/people.ts'
+import {
+  holdAddress,
+  isPasswordOf,
+  people,
+  personByLogin,
+  personWithAddress,
+  whoOf,
+} from '../domain/people/people.ts'
 import { endSessions, sessions } from '../domain/people/sessions.ts'
 import type { Answer } from '../http/answer.ts'
 import { browserPage, html, paragraph, spoken } from '../http/html.ts'
 import type { Area, OpenCall } from '../http/route.ts'
+import { waitForTryByLink } from './sign-in-tries.ts'
 
 /** The pages that mails and the application open in a browser. */
 export const browserPagesArea: Area = {
@@ -34,7 +43,8 @@ export const browserPagesArea: Area = {
       answer: spoken(askForPassword),
     },
     { method: 'POST', path: `${FORGOT_PASSWORD_PATH}/{token}`, access: 'open', answer: takePassword },
-    { method: 'GET', path: '/confirm-email/{token}', access: 'open', answer: spoken(confirmEmail) },
+    { method: 'GET', path: '/confirm-email/{token}', access: 'open', answer: spoken(askToConfirm) },
+    { method: 'POST', path: '/confirm-email/{token}', access: 'open', answer: confirmEmail },
     { method: 'GET', path: '/invitations/{token}', access: 'open', answer: spoken(showInvitation) },
   ],
 }
@@ -75,9 +85,9 @@ async function takePassword(call: OpenCall): Promise<Answer> {
   return spoken(() => {
     const person = personToReset(service, path('token'))
     if (!person) return endedLink()
-    const emailConfirmedAt = person.emailConfirmedAt ?? new Date(service.now()).toISOString()
     service.store.transaction(() => {
-      service.store.change(people, { id: person.id }, { passwordHash, emailConfirmedAt, letIn: true })
+      holdAddress(service, person, person.email)
+      service.store.change(people, { id: person.id }, { passwordHash })
       forgetLinks(service, person)
       endSessions(service, service.store.list(sessions, { personId: person.id }))
     })
@@ -85,8 +95,43 @@ async function takePassword(call: OpenCall): Promise<Answer> {
   })(call)
 }
 
-function confirmEmail({ service, path }: OpenCall): Answer {
-  if (!confirmAddress(service, path('token'))) return endedLink()
+function askToConfirm({ service, path }: OpenCall): Answer {
+  const asked = personToConfirm(service, path('token'))
+  if (!asked) return endedLink()
+  return asked.person.heldEmail === asked.email ? confirmedPage() : confirmForm(asked)
+}
+
+/** Mail programs open links by themselves, and strangers sign up with any address: only the password says whose it is. */
+async function confirmEmail(call: OpenCall): Promise<Answer> {
+  const { service, path, body } = call
+  const { person } = personToConfirm(service, path('token')) ?? {}
+  const takeBackTry = person && (await waitForTryByLink(call, person))
+  const isRight = await isPasswordOf(service.store, person, typedText(fieldsOf(body).password))
+  if (isRight) takeBackTry?.()
+  return spoken(() => {
+    const asked = personToConfirm(service, path('token'))
+    if (!asked) return endedLink()
+    if (!isRight) return confirmForm(asked, t('That is not the password of this account.'))
+    service.store.transaction(() => holdAddress(service, asked.person, asked.email))
+    return confirmedPage()
+  })(call)
+}
+
+function confirmForm({ person, email }: Asked, problem?: string): Answer {
+  const facts = { email, username: person.username }
+  return browserPage(
+    t('Confirm your email'),
+    html`<form method="post">
+      ${paragraph(t('{email} becomes the address of @{username}. If that is not your account, close this page.', facts))}
+      ${problem === undefined ? '' : html`<p role="alert">${problem}</p>`}
+      <label>${t('Your password')} <input name="password" type="password" autocomplete="current-password" required autofocus></label>
+      <button>${t('Confirm')}</button>
+    </form>`,
+    problem === undefined ? 200 : 403,
+  )
+}
+
+function confirmedPage(): Answer {
   return browserPage(t('Your email is confirmed'), paragraph(t('Go back to Vellora to carry on.')))
 }
 

@@ -4,6 +4,7 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readPageMembers, readSentInvitation, readSentInvitations } from '@vellora/records/people/members.ts'
 import { expect, test } from 'vitest'
 import { notify } from '../domain/notifications.ts'
+import { members } from '../domain/pages.ts'
 import { testService } from '../fixtures/test-service.ts'
 
 test('people join a Page from the bell and by a mailed link, until it is full', async () => {
@@ -85,6 +86,25 @@ test('whoever joins a Page has no lapsed Invitation left on its list', async () 
   const sent = readSentInvitation((await invite()).body)
   await ask('POST', `/invitations/${sent.ok && sent.value.id}/accept`, amir)
   expect((await ask('GET', path, noa)).body).toEqual({ invitations: [] })
+})
+
+test.each([
+  ['is removed', 'DELETE', 'noa'],
+  ['leaves', 'DELETE', 'lina'],
+  ['may only look', 'POST', 'noa'],
+] as const)('a Manager who %s leaves no Invitation behind', async (_, method, by) => {
+  const { ask, join, makePage, mails, service } = await testService()
+  const people = { noa: join('noa'), lina: join('lina') }
+  const pageId = await makePage(people.noa, 'Hollow Bakery')
+  service.store.insert(members, { pageId, personId: people.lina.id, access: 'manager', joinedAt: '' })
+  const path = `/pages/${pageId}/invitations`
+  await ask('POST', path, { ...people.lina, json: { to: 'lina2@example.com', access: 'manager' } })
+  const change = { ...people[by], json: { access: 'viewer' } }
+  expect((await ask(method, `/pages/${pageId}/members/${people.lina.id}`, change)).status).toBe(200)
+  expect((await ask('GET', path, people.noa)).body).toEqual({ invitations: [] })
+  const invitationToken = /invitations\/(\S+)/.exec(mails()[0] ?? '')?.[1]
+  const json = { username: 'lina2', email: 'lina2@example.com', password: 'a long password', invitationToken }
+  expect((await ask('POST', '/users', { json })).body).toMatchObject({ reason: 'cancelled' })
 })
 
 test('a Page keeps a Manager, and who is removed hears of it and hears no more', async () => {

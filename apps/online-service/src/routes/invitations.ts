@@ -13,14 +13,13 @@ import {
   isFor,
   joinPage,
   newInvitationToken,
-  personWithAddress,
   SENDS,
   sentNow,
   stateOf,
   waitingOn,
   waits,
 } from '../domain/people/invitations.ts'
-import { type Person, people, whoOf } from '../domain/people/people.ts'
+import { type Person, people, personWithAddress, whoOf } from '../domain/people/people.ts'
 import { type Answer, created, done, ok } from '../http/answer.ts'
 import type { Area, PageCall, PersonCall } from '../http/route.ts'
 

@@ -4,6 +4,7 @@ import { invalid, refuse } from '../base/refusal.ts'
 import type { Service } from '../base/service-context.ts'
 import { notify } from '../domain/notifications.ts'
 import { members, membersOf } from '../domain/pages.ts'
+import { cancelInvitationsFrom } from '../domain/people/invitations.ts'
 import { type Answer, ok } from '../http/answer.ts'
 import type { Area, PageCall } from '../http/route.ts'
 
@@ -40,6 +41,7 @@ function changeAccess(call: PageCall): Answer {
   if (from === to) return ok({ userId, access: to })
   const unclaimed = service.store.transaction(() => {
     service.store.change(members, { pageId: page.id, personId: userId }, { access: to })
+    if (to !== 'manager') cancelInvitationsFrom(service, page.id, userId)
     notify(service, { event: 'access_changed', pageId: page.id, to: [userId], causedBy: person.id })
     return to === 'viewer' ? letGoOfMaking(service, page.id, userId) : 0
   })
@@ -54,6 +56,7 @@ function removeMember(call: PageCall): Answer {
   if (!removal.ok) refuseChange(removal.rule)
   const unclaimed = service.store.transaction(() => {
     service.store.remove(members, { pageId: page.id, personId: userId })
+    cancelInvitationsFrom(service, page.id, userId)
     if (!removal.value.leaving) {
       notify(service, { event: 'removed_from_page', pageId: page.id, to: [userId], causedBy: person.id })
     }

@@ -50,7 +50,7 @@ function phonePage(): Answer {
         <label>${t('Password')} <input name="password" type="password" autocomplete="current-password" required></label>
         <p data-refusal="invalid_credentials" role="alert" hidden>${t('Check the username and the password, then try again.')}</p>
         <p data-refusal="email_not_confirmed" role="alert" hidden>${t('We sent you a new link. Open it, then sign in here.')}</p>
-        <p data-refusal="too_many_attempts" role="alert" hidden>${t('Too many tries. Wait a few minutes, then try again.')}</p>
+        <p data-refusal="too_many_attempts" role="alert" hidden>${t('Too many tries. Wait a few seconds, then try again.')}</p>
         <p data-refusal="disk_full" role="alert" hidden>${diskFull}</p>
         <button>${t('Sign in')}</button>
       </form>

@@ -7,7 +7,6 @@ import {
 } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { notFound } from '../base/refusal.ts'
-import type { Service } from '../base/service-context.ts'
 import { picturesOf } from '../domain/posts/post-choices.ts'
 import { postOn, versionFiles } from '../domain/posts/posts.ts'
 import { type Answer, ok } from '../http/answer.ts'
@@ -29,7 +28,9 @@ export const postMediaArea: Area = {
 }
 
 /** A Version's pictures in their order, each with its link. */
-export function pictureLines({ store, files, links }: Service, { postId, version }: VersionKey) {
+export function pictureLines({ service, page, person }: PageCall, { postId, version }: VersionKey) {
+  const { store, files, links } = service
+  const holder = { pageId: page.id, personId: person.id }
   const pictures = picturesOf(store, postId, version)
   return pictures.map(({ number, fileId }, index) => {
     const { width, height } = readJpegSize(files.start(fileId, JPEG_HEAD_BYTES)) ?? PICTURE_SIZES['4:5']
@@ -40,7 +41,7 @@ export function pictureLines({ store, files, links }: Service, { postId, version
       width,
       height,
       ratio: pictureRatioOf(width, height) ?? '4:5',
-      ...links.sign(`/p/${postId}/${version}/${number}.jpg`, PICTURE_LINK_SECONDS * 1000),
+      ...links.sign(`/p/${postId}/${version}/${number}.jpg`, PICTURE_LINK_SECONDS * 1000, holder),
     }
   })
 }
@@ -53,11 +54,12 @@ function linkVideo(call: PageCall): Answer {
     store.find(versionFiles, { ...asked, kind: 'video' }) ??
     store.find(versionFiles, { ...asked, kind: 'reel' }) ??
     notFound()
-  return ok({ download: files.link(fileId, HOUR_MS) })
+  const holder = { pageId: call.page.id, personId: call.person.id }
+  return ok({ download: files.link(fileId, HOUR_MS, holder) })
 }
 
 function listPictures(call: PageCall): Answer {
-  const pictures = pictureLines(call.service, versionAsked(call))
+  const pictures = pictureLines(call, versionAsked(call))
   return pictures.length > 0 ? ok({ pictures }) : notFound()
 }
 

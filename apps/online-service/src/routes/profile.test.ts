@@ -49,17 +49,18 @@ test('an address that works is given up only once the link to the new one was op
   expect(await address()).toBe('noa@example.com')
   const right = await change('mine@example.com')
   await change('mine@example.com')
-  expect(await ask('GET', mistyped)).toMatchObject({ status: 404 })
-  expect(await ask('GET', right)).toMatchObject({ status: 200 })
+  const open = (link: string) => ask('POST', link, { form: { password: PASSWORD } })
+  expect(await open(mistyped)).toMatchObject({ status: 404 })
+  expect(await open(right)).toMatchObject({ status: 200 })
   expect(await address()).toBe('mine@example.com')
 
   const taken = await change('amir@example.com')
   join('amir')
-  expect(await ask('GET', taken)).toMatchObject({ status: 404 })
+  expect(await open(taken)).toMatchObject({ status: 404 })
   const late = await change('thief@example.com')
   const json = { currentPassword: PASSWORD, newPassword: 'quite another one' }
   await ask('PUT', '/profile/password', { ...noa, json })
-  expect(await ask('GET', late)).toMatchObject({ status: 404 })
+  expect(await open(late)).toMatchObject({ status: 404 })
   expect(await address()).toBe('mine@example.com')
 })
 

@@ -12,7 +12,7 @@ import { hashPassword } from '../base/secrets.ts'
 import type { Service } from '../base/service-context.ts'
 import { pagesOf } from '../domain/pages.ts'
 import { forgetLinks, MAILS, mailConfirmation } from '../domain/people/mailed-tokens.ts'
-import { isPasswordOf, type Person, people, userOf } from '../domain/people/people.ts'
+import { isPasswordOf, type Person, people, personWithAddress, userOf } from '../domain/people/people.ts'
 import { endSessions, sessions } from '../domain/people/sessions.ts'
 import { PICTURE_BODY_MAX, pictureOf, removePicture, savePicture, validPicture } from '../domain/pictures.ts'
 import { type Answer, done, ok, picture } from '../http/answer.ts'
@@ -48,7 +48,7 @@ function changeUsername({ service, person, body }: PersonCall): Answer {
 async function changeEmail({ service, person, body }: PersonCall): Promise<Answer> {
   const { email, password } = valid(checkEmailChange(body))
   await requirePassword(service, person, password)
-  const holder = service.store.find(people, { email })
+  const holder = personWithAddress(service, email)
   if (holder && holder.id !== person.id) refuse(409, 'taken')
   if (email === person.email && person.emailConfirmedAt) return ok({ user: userOf(person) })
   service.limits.take(MAILS, person.id)

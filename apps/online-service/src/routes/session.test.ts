@@ -1,6 +1,6 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { readUser } from '@vellora/records/people/user.ts'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { people } from '../domain/people/people.ts'
 import { testService } from '../fixtures/test-service.ts'
 
@@ -22,7 +22,7 @@ test('a person signs up, confirms, signs in on a known Computer and out again', 
   expect(mails()).toHaveLength(1)
   await ask('POST', '/sessions', { json: SIGN_IN })
   expect(mails()).toHaveLength(2)
-  expect(await ask('GET', linkIn(mails()[0]))).toMatchObject({ status: 200 })
+  expect(await confirm(ask, mails()[0])).toMatchObject({ status: 200 })
 
   const first = await ask('POST', '/sessions', { json: SIGN_IN })
   expect(first.status).toBe(201)
@@ -48,7 +48,7 @@ test('two people who take turns at one computer each come back to their own Comp
   const { ask, mails, service } = await testService()
   const dan = { ...NOA, username: 'dan', email: 'dan@example.com' }
   for (const json of [NOA, dan]) await ask('POST', '/users', { json })
-  for (const mail of mails()) await ask('GET', linkIn(mail))
+  for (const mail of mails()) await confirm(ask, mail)
   let computerId: unknown
   const signIn = async (login: string) => {
     const { body } = await ask('POST', '/sessions', { json: { ...SIGN_IN, login, computerId } })
@@ -63,8 +63,9 @@ test('two people who take turns at one computer each come back to their own Comp
 })
 
 test('names and addresses belong to one person, in any letter case', async () => {
-  const { ask } = await testService()
+  const { ask, mails } = await testService()
   await ask('POST', '/users', { json: NOA })
+  await confirm(ask, mails()[0])
   const others = [
     { ...NOA, email: 'other@example.com', username: 'NOA', password: 'another password' },
     { ...NOA, email: 'NOA@example.com', username: 'other' },
@@ -79,9 +80,9 @@ test('whoever mistyped their address signs up again with the right one, and only
   await ask('POST', '/users', { json: { ...NOA, email: 'noa@exmaple.com' } })
   expect(await ask('POST', '/users', { json: NOA })).toMatchObject({ status: 202 })
   const [mistyped, right] = mails()
-  await ask('GET', linkIn(mistyped))
+  await confirm(ask, mistyped)
   expect(await ask('POST', '/sessions', { json: SIGN_IN })).toMatchObject({ status: 403 })
-  await ask('GET', linkIn(right))
+  await confirm(ask, right)
   const { status, body } = await ask('POST', '/sessions', { json: SIGN_IN })
   expect([status, readUser(fieldsOf(body).user)]).toMatchObject([201, { email: NOA.email }])
   expect(await ask('POST', '/users', { json: { ...NOA, email: 'a@example.com' } })).toMatchObject({
@@ -89,41 +90,59 @@ test('whoever mistyped their address signs up again with the right one, and only
   })
 })
 
-test('after ten wrong sign-ins even the right password has to wait', async () => {
-  const { ask, mails, passTime } = await testService()
-  await ask('POST', '/users', { json: NOA })
-  await ask('GET', linkIn(mails()[0]))
-  const wrong = () => ask('POST', '/sessions', { json: { ...SIGN_IN, password: 'something else' } })
-  const refused = await Promise.all(Array.from({ length: 12 }, wrong))
-  expect(refused.map(({ status }) => status).toSorted()).toEqual([...Array(10).fill(401), 429, 429])
-  const limited = await ask('POST', '/sessions', { json: SIGN_IN })
-  expect(limited.status).toBe(429)
-  expect(Number(limited.headers.get('retry-after'))).toBeGreaterThan(800)
-  passTime(15 * 60_000)
-  expect(await ask('POST', '/sessions', { json: SIGN_IN })).toMatchObject({ status: 201 })
+test('an address that nobody confirmed keeps nobody out, and a link that a program opens confirms nothing', async () => {
+  const { ask, join, makePage, mails } = await testService()
+  const noa = join('noa')
+  const stranger = { username: 'dora', email: 'dora@example.com', password: 'of a stranger' }
+  await ask('POST', '/users', { json: stranger })
+  const strangersLink = linkIn(mails()[0])
+  const json = { to: stranger.email, access: 'manager' }
+  await ask('POST', `/pages/${await makePage(noa, 'Hollow Bakery')}/invitations`, { ...noa, json })
+  const invitationToken = linkIn(mails()[1]).split('/').at(-1)
+
+  const signIn = (password: string) =>
+    ask('POST', '/sessions', { json: { ...SIGN_IN, login: 'dora', password } })
+  expect(await ask('GET', strangersLink)).toMatchObject({ status: 200 })
+  expect(await ask('POST', strangersLink, { form: { password: 'of dora herself' } })).toMatchObject({
+    status: 403,
+  })
+  expect(await signIn(stranger.password)).toMatchObject({ status: 403 })
+
+  const another = { ...stranger, username: 'dora.k', password: 'of dora herself' }
+  expect(await ask('POST', '/users', { json: another })).toMatchObject({ status: 202 })
+  const dora = { ...stranger, password: 'of dora herself', invitationToken }
+  expect(await ask('POST', '/users', { json: dora })).toMatchObject({ status: 202 })
+  expect([await signIn(dora.password), await signIn(stranger.password)]).toMatchObject([
+    { status: 201 },
+    { status: 401 },
+  ])
+  expect(await ask('POST', strangersLink, { form: stranger })).toMatchObject({ status: 404 })
 })
 
-test('a stranger who guesses passwords has to wait, and the person does not', async () => {
+test('guesses wait ever longer, and the right password gets in among them', async () => {
   const { ask, mails } = await testService()
   await ask('POST', '/users', { json: NOA })
-  await ask('GET', linkIn(mails()[0]))
-  const signIn = async (address: string, typed: object = {}) => {
-    const headers = { 'x-forwarded-for': `10.0.0.1, ${address}` }
-    return (await ask('POST', '/sessions', { json: { ...SIGN_IN, ...typed }, headers })).status
+  await confirm(ask, mails()[0])
+  const signIn = async (sender: string, typed: object = {}) => {
+    const headers = { 'x-forwarded-for': `10.0.0.1, ${sender}` }
+    return ask('POST', '/sessions', { json: { ...SIGN_IN, ...typed }, headers })
   }
-  const guess = (address: string) => signIn(address, { password: 'a guess' })
-  const { body } = await ask('POST', '/sessions', { json: SIGN_IN })
-  const computerId = fieldsOf(fieldsOf(body).computer).id
+  const computerId = fieldsOf(fieldsOf((await signIn('home')).body).computer).id
+  let checked = 0
+  const guess = async (sender: string) => {
+    const { status } = await signIn(sender, { password: 'a guess' })
+    if (status === 401) checked++
+  }
+  const guesses = Array.from({ length: 30 }, (_, place) =>
+    guess(place < 15 ? 'stranger' : `made up ${place}`),
+  )
+  await vi.waitFor(() => expect(checked).toBeGreaterThanOrEqual(10), 20_000)
 
-  const ten = Array.from({ length: 10 }, () => 'stranger')
-  expect(new Set(await Promise.all(ten.map(guess)))).toEqual(new Set([401]))
-  expect([await signIn('stranger'), await signIn('home')]).toEqual([429, 201])
-  expect(await signIn('stranger', { computerId })).toBe(201)
-
-  const others = Array.from({ length: 60 }, (_, place) => `stranger ${place}`)
-  expect((await Promise.all(others.map(guess))).filter(status => status === 401)).toHaveLength(50)
-  expect([await signIn('hotel'), await signIn('home', { computerId })]).toEqual([429, 201])
-})
+  const [known, fresh] = await Promise.all([signIn('home', { computerId }), signIn('hotel')])
+  expect([known.status, fresh.status]).toEqual([201, 201])
+  await Promise.all(guesses)
+  expect(checked).toBeLessThan(20)
+}, 60_000)
 
 test('a forgotten password is replaced by the mailed link, once, and ends every session', async () => {
   const { ask, mails, join } = await testService()
@@ -167,6 +186,11 @@ test.each([
   const broken = await ask(method, path, { token, bytes: Buffer.from('{"login": ') })
   expect(broken).toMatchObject({ status: 400, body: { error: 'invalid' } })
 })
+
+/** Types Noa's password on the page that the link opens. */
+function confirm(ask: Awaited<ReturnType<typeof testService>>['ask'], mail: string | undefined) {
+  return ask('POST', linkIn(mail), { form: { password: NOA.password } })
+}
 
 function linkIn(mail: string | undefined): string {
   return /http:\/\/\S+/.exec(mail ?? '')?.[0] ?? 'no link'

@@ -18,12 +18,15 @@ import {
 } from '../domain/people/invitations.ts'
 import { forgetLinks, MAILS, mailConfirmation } from '../domain/people/mailed-tokens.ts'
 import {
+  forgetOtherSignUps,
   isLanguage,
   isPasswordOf,
+  ONLY_CONFIRMED_EMAILS_ARE_HELD,
   PEOPLE_TABLES,
   type Person,
   people,
   personByLogin,
+  personWithAddress,
   userOf,
 } from '../domain/people/people.ts'
 import {
@@ -41,7 +44,7 @@ import {
 import { PICTURE_TABLES } from '../domain/pictures.ts'
 import { type Answer, created, done, ok } from '../http/answer.ts'
 import type { Area, OpenCall, PersonCall } from '../http/route.ts'
-import { countTry } from './sign-in-tries.ts'
+import { waitForTry } from './sign-in-tries.ts'
 
 /** Vellora signs in right after a sign-up. That refusal must not send the same mail again. */
 const JUST_MAILED: Limit = { error: 'just_mailed', most: 1, withinMs: 60_000 }
@@ -56,7 +59,12 @@ export const sessionArea: Area = {
   ],
   migrations: {
     area: 'people',
-    scripts: [PEOPLE_TABLES + SESSION_TABLES + PICTURE_TABLES, CODES_END_WITH_SESSIONS, SHARED_MACHINE_TABLE],
+    scripts: [
+      PEOPLE_TABLES + SESSION_TABLES + PICTURE_TABLES,
+      CODES_END_WITH_SESSIONS,
+      SHARED_MACHINE_TABLE,
+      ONLY_CONFIRMED_EMAILS_ARE_HELD,
+    ],
   },
   timePasses: ({ store, now }) => void store.run('DELETE FROM mailedTokens WHERE expiresAt < ?', now()),
 }
@@ -72,15 +80,20 @@ async function signUp(call: OpenCall): Promise<Answer> {
   const { invitationToken, language } = fieldsOf(body)
   const passwordHash = await hashPassword(password)
 
-  const invitation = invitationFor(service, normalizeInvitationToken(invitationToken), email)
   const waiting = await whoNeverGotIn(call, username, password)
-  const holders = [store.find(people, { username }), store.find(people, { email })]
-  if (holders.some(holder => holder && holder.id !== waiting?.id)) refuse(409, 'taken')
-  if (waiting) service.limits.take(MAILS, waiting.id)
+  const invitation = invitationFor(service, normalizeInvitationToken(invitationToken), email)
+  const id = waiting?.id ?? randomUUID()
+  const namesake = store.find(people, { username })
+  // Who was invited at this address has shown that it is theirs.
+  const givesWay = invitation && namesake?.email === email && !namesake.letIn
+  const isNameTaken = namesake && namesake.id !== id && !givesWay
+  if (isNameTaken || personWithAddress(service, email)) refuse(409, 'taken')
+  if (!invitation) service.limits.take(MAILS, email)
   const person: Person = {
-    id: waiting?.id ?? randomUUID(),
+    id,
     username,
     email,
+    heldEmail: invitation ? email : id,
     displayName: username,
     passwordHash,
     language: isLanguage(language) ? language : 'en',
@@ -89,6 +102,7 @@ async function signUp(call: OpenCall): Promise<Answer> {
     letIn: invitation !== undefined,
   }
   store.transaction(() => {
+    if (invitation) forgetOtherSignUps(store, email, id)
     if (waiting) {
       store.change(people, { id: person.id }, person)
       forgetLinks(service, person)
@@ -112,9 +126,10 @@ async function whoNeverGotIn(
   const { store } = call.service
   const holder = store.find(people, { username })
   if (!holder || holder.letIn) return undefined
-  const forgetTry = countTry(call, holder, { login: { kind: 'username', value: username }, computerId: null })
+  const login = { kind: 'username', value: username } as const
+  const takeBackTry = await waitForTry(call, holder, { login, computerId: null })
   if (!(await isPasswordOf(store, holder, password))) return undefined
-  forgetTry()
+  takeBackTry()
   const now = store.find(people, { id: holder.id })
   return now?.letIn ? undefined : now
 }
@@ -161,20 +176,20 @@ async function signIn(call: OpenCall): Promise<Answer> {
   })
 }
 
-/** Refuses whoever mistypes too often, and whoever has yet to open the link in their mail. */
+/** Lets whoever mistypes often wait, and refuses whoever has yet to open the link in their mail. */
 export async function personWithPassword(call: OpenCall, typed: SignIn): Promise<Person> {
   const { service } = call
   const { store, limits } = service
+  const takeBackTry = await waitForTry(call, personByLogin(store, typed.login), typed)
   const person = personByLogin(store, typed.login)
-  const forgetTry = countTry(call, person, typed)
   const isRight = await isPasswordOf(store, person, typed.password)
   if (!person || !isRight) refuse(401, 'invalid_credentials')
-  forgetTry()
+  takeBackTry()
   if (!person.letIn) {
     if (!limits.allows(JUST_MAILED, person.id)) limits.clear(JUST_MAILED, person.id)
-    else if (limits.allows(MAILS, person.id)) {
+    else if (limits.allows(MAILS, person.email)) {
       mailConfirmation(service, person)
-      limits.take(MAILS, person.id)
+      limits.take(MAILS, person.email)
     }
     refuse(403, 'email_not_confirmed')
   }

@@ -1,39 +1,53 @@
 import type { IncomingMessage } from 'node:http'
 import type { SignIn } from '@vellora/records/people/session.ts'
-import type { Limit } from '../base/limits.ts'
+import type { Pace } from '../base/turns.ts'
 import type { Person } from '../domain/people/people.ts'
 import { ownComputer } from '../domain/people/sessions.ts'
 import type { OpenCall } from '../http/route.ts'
 
-const WITHIN_MS = 15 * 60_000
+const WRONG = { error: 'too_many_attempts', withinMs: 15 * 60_000 }
 
-/** Wrong passwords for one person from one address. A stranger who used theirs up keeps nobody else out. */
-const FROM_ONE_ADDRESS: Limit = { error: 'too_many_attempts', most: 10, withinMs: WITHIN_MS }
-/** The same from all addresses together, so that a stranger with many of them can't guess on and on. */
-const FROM_ALL_ADDRESSES: Limit = { error: 'too_many_attempts', most: 50, withinMs: WITHIN_MS }
+/**
+ * Wrong passwords for one person, from whatever address, make the next try wait and refuse nobody for long. All that
+ * may be waited for together stays well below the 20 seconds after which Vellora gives up.
+ */
+const FOR_ONE_PERSON: Pace = { ...WRONG, free: 10, growsMs: 500, mostMs: 3000, places: 4 }
+/** The same for everybody together, so that a stranger can't try one password on all of them at once. */
+const FOR_EVERYBODY: Pace = { ...WRONG, free: 100, growsMs: 1, mostMs: 100, places: 30 }
 
-/** Counts a sign-in as a wrong one, or refuses it. To be taken back with the returned function once it is right. */
-export function countTry(
-  { service: { store, limits }, request }: Pick<OpenCall, 'service' | 'request'>,
+type Call = Pick<OpenCall, 'service' | 'request'>
+
+/** Waits until a password may be looked at, and counts it as a wrong one until the returned function takes that back. */
+export async function waitForTry(
+  { service: { store, turns }, request }: Call,
   person: Person | undefined,
   { login, computerId }: Pick<SignIn, 'login' | 'computerId'>,
-): () => void {
+): Promise<() => void> {
   // Guesses at an old password don't count against the next one.
   const who = person ? `${person.id} ${person.passwordHash}` : login.value
-  // Each Computer of the person is counted apart: strangers, who sign in elsewhere, can't lock them out there.
+  const caller = { request, sender: senderOf(request) }
+  // Each Computer of the person has a line of its own: strangers, who sign in elsewhere, can't slow them down there.
   const own = person && ownComputer(store, person.id, computerId)
-  const fromAll = `${who} on ${own?.id ?? 'another computer'}`
-  const fromOne = `${fromAll} at ${addressOf(request)}`
-  limits.take(FROM_ONE_ADDRESS, fromOne)
-  limits.take(FROM_ALL_ADDRESSES, fromAll)
+  if (own) return turns.take(FOR_ONE_PERSON, `${who} on ${own.id}`, caller)
+  const takeBack = await turns.take(FOR_ONE_PERSON, who, caller)
+  const takeBackFromAll = await turns.take(FOR_EVERYBODY, 'everybody', caller)
   return () => {
-    limits.clear(FROM_ONE_ADDRESS, fromOne)
-    limits.clear(FROM_ALL_ADDRESSES, fromAll)
+    takeBack()
+    takeBackFromAll()
   }
 }
 
-/** Only this machine reaches the service. Calls from elsewhere come by a proxy on it, which adds their sender last. */
-function addressOf({ headers }: IncomingMessage): string {
+/** For whoever has a link that was mailed to the person. */
+export function waitForTryByLink({ service, request }: Call, person: Person): Promise<() => void> {
+  const caller = { request, sender: senderOf(request) }
+  return service.turns.take(FOR_ONE_PERSON, `${person.id} ${person.passwordHash} by link`, caller)
+}
+
+/**
+ * Only this machine reaches the service. Calls from elsewhere come by a proxy on it, which adds their sender last. It
+ * only says who gives way when too many wait: a made-up one gets no more tries.
+ */
+function senderOf({ headers }: IncomingMessage): string {
   return (
     String(headers['x-forwarded-for'] ?? 'this machine')
       .split(',')

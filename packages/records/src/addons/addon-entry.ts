@@ -3,6 +3,7 @@ import {
   isOneOf,
   isPositive,
   isRecord,
+  isText,
   isTime,
   type ReadResult,
   unreadable,
@@ -105,6 +106,8 @@ export type AddonEntry = {
   readonly links: readonly AddonLink[]
   readonly credit: string | null
   readonly parts: readonly AddonPart[]
+  /** Of its download, in base64, made with the key that signs Vellora's updates. */
+  readonly signature?: string
 }
 
 export type AddonCatalogue = {
@@ -218,6 +221,7 @@ function readEntry(value: Fields, fault: Fault, faultOfPart: (name: string) => F
         : (textWithin(200, value.credit) ??
           fault('{where} has a credit line that is not text of up to 200 characters.')),
     parts: readParts(value.parts, fault, faultOfPart),
+    ...(isText(value.signature) && { signature: value.signature }),
   }
   if ((kind === 'sign_in' || kind === 'key') && entry.account === null) {
     fault('{where} signs in or takes a key but names no account.')

@@ -4,7 +4,7 @@ import { toDecimals } from '../core/rounding.ts'
 import { sumOf } from '../core/sums.ts'
 import { fill, t } from '../core/words.ts'
 import { isUpright } from '../footage/uploaded/uploaded-fit.ts'
-import type { FrameSize } from '../text-style/safe-area.ts'
+import type { VideoSize } from '../text-style/safe-area.ts'
 import { stretchLength, type TimeStretch } from '../timings/time-stretches.ts'
 import type { Finding, FindingOwner } from './checks.ts'
 import { EPSILON } from './code-measures.ts'
@@ -50,7 +50,7 @@ type VideoLimits = {
 }
 
 /** What the picture and the file of a finished video are held to. */
-export type VideoRules = VideoLimits & FrameSize & { readonly fps: number }
+export type VideoRules = VideoLimits & VideoSize
 
 /** The same for a video that somebody made elsewhere: it may be larger, and run faster or slower. */
 export type BroughtVideoRules = VideoLimits & Readonly<Record<'minWidth' | 'minFps' | 'maxFps', number>>

@@ -8,6 +8,14 @@ const CONTAINERS = [
   ...['png_pipe', 'apng', 'jpeg_pipe', 'gif', 'webp_pipe', 'bmp_pipe', 'tiff_pipe', 'svg_pipe', 'image2'],
 ]
 
+/** Options that hold an FFmpeg's next input to these, and to files. */
+export const MEDIA_LIMITS: readonly string[] = [
+  '-format_whitelist',
+  CONTAINERS.join(),
+  '-protocol_whitelist',
+  'file,pipe',
+]
+
 /** FFmpeg takes such a name for those of many pictures. */
 const NUMBERED_PICTURE = /%\d*d.*\.(?:png|jpe?g|webp|bmp|tiff?|svg)$/is
 
@@ -17,6 +25,17 @@ const NUMBERED_PICTURE = /%\d*d.*\.(?:png|jpe?g|webp|bmp|tiff?|svg)$/is
  */
 export function mediaInput(file: string): readonly string[] {
   const asOnePicture = NUMBERED_PICTURE.test(file) ? ['-f', 'image2', '-pattern_type', 'none'] : []
-  const limits = ['-format_whitelist', CONTAINERS.join(), '-protocol_whitelist', 'file,pipe']
-  return [...asOnePicture, ...limits, '-i', file]
+  return [...asOnePicture, ...MEDIA_LIMITS, '-i', file]
+}
+
+/**
+ * Puts the limits into arguments that another program gives FFmpeg. Inputs whose format it names are left as they are:
+ * its own lists and streams.
+ */
+export function withMediaLimits(args: readonly string[]): readonly string[] {
+  return args.flatMap((arg, place) => {
+    if (arg !== '-i') return arg
+    const before = args.slice(0, place)
+    return before.includes('-f', before.lastIndexOf('-i') + 1) ? arg : [...MEDIA_LIMITS, arg]
+  })
 }

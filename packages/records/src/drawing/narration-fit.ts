@@ -9,12 +9,11 @@ import {
 import type { StorybookRenderSettings } from '../compositions/reel/storybook-render.ts'
 import { writtenWords } from '../core/text-words.ts'
 import { t } from '../core/words.ts'
+import type { VideoSize } from '../text-style/safe-area.ts'
 import { captionGroups } from '../timings/caption-groups.ts'
 import type { HeardWord } from '../timings/word-timings.ts'
 import { checkFit, type FreeCheckFinding, quotedLine } from './blueprint-checks.ts'
 import { motionPromoCaptionsPart } from './motion-promo-blueprint.ts'
-
-type VideoSize = { readonly width: number; readonly height: number; readonly fps: number }
 
 const WORD_EVERY_SECONDS = 0.3
 const WORD_SECONDS = 0.2

@@ -2,8 +2,8 @@ import { isNumber } from '../core/parsed.ts'
 import { type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 
-/** A video's frame. */
-export type FrameSize = { readonly width: number; readonly height: number; readonly fps: number }
+/** The size and the frame rate of a video. */
+export type VideoSize = { readonly width: number; readonly height: number; readonly fps: number }
 
 /** The part of a frame, in pixels, that no app's own buttons and texts cover. */
 export const readEdges = readerOf({ left: isNumber, right: isNumber, top: isNumber, bottom: isNumber })

@@ -1,5 +1,4 @@
 import { readFileSync } from 'node:fs'
-import { testAccess } from '@vellora/online-service/fixtures/test-access.ts'
 import {
   addAsset,
   addFolder,
@@ -7,6 +6,7 @@ import {
   foldersOf,
   libraryRooms,
 } from '@vellora/online-service/domain/library.ts'
+import { testAccess } from '@vellora/online-service/fixtures/test-access.ts'
 import { expect, test } from 'vitest'
 import { onlineAssetActions } from '../../library/asset-actions-source.ts'
 import { ASSET_ACTIONS_CHANNELS as ACTIONS } from '../../library/window-calls.ts'

@@ -1,7 +1,7 @@
-import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addChannel } from '@vellora/online-service/domain/channels.ts'
 import { pages } from '@vellora/online-service/domain/pages.ts'
 import { pipelines } from '@vellora/online-service/domain/pipelines.ts'
+import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { expect, test } from 'vitest'
 import { onlineFirstRun } from '../../home/first-run-source.ts'
 import { FIRST_RUN_CHANNELS } from '../../home/window-calls.ts'

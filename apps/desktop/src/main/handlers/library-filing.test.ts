@@ -1,7 +1,7 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
-import { testLibrary } from '@vellora/online-service/fixtures/test-library.ts'
 import { libraryRooms } from '@vellora/online-service/domain/library.ts'
+import { testLibrary } from '@vellora/online-service/fixtures/test-library.ts'
 import type { PageFilingProgress } from '@vellora/records/library/filing-progress.ts'
 import { folderPathName } from '@vellora/records/library/library-tree.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'

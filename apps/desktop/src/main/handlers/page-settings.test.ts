@@ -1,5 +1,5 @@
-import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { members } from '@vellora/online-service/domain/pages.ts'
+import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { expect, test } from 'vitest'
 import { onlinePageSettings } from '../../page-settings/page-settings-source.ts'
 import { PAGE_SETTINGS_CHANNELS } from '../../page-settings/window-calls.ts'

@@ -1,7 +1,7 @@
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
-import { testAccess } from '@vellora/online-service/fixtures/test-access.ts'
 import { setVersionFile } from '@vellora/online-service/domain/posts/post-files.ts'
+import { testAccess } from '@vellora/online-service/fixtures/test-access.ts'
 import { expect, test, vi } from 'vitest'
 import { onlineAssetLink } from '../../library-cache/library-source.ts'
 import { onlinePostPictures } from '../../post-media/post-pictures-source.ts'

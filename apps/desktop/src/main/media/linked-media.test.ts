@@ -1,5 +1,5 @@
-import { testAccess } from '@vellora/online-service/fixtures/test-access.ts'
 import { setVersionFile } from '@vellora/online-service/domain/posts/post-files.ts'
+import { testAccess } from '@vellora/online-service/fixtures/test-access.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test, vi } from 'vitest'
 import { onlineAssetLink } from '../../library-cache/library-source.ts'

@@ -21,6 +21,7 @@ function updatesWhere(given = {}) {
       setUp: ({ installOnQuit }) => Object.assign(now, { installOnQuit }),
       check,
       on: events.add,
+      isSigned: () => false,
       quitAndInstall: () => done.push('install'),
     },
     shell: {

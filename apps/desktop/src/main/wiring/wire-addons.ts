@@ -70,11 +70,12 @@ export function wireAddons(context: WiringContext, accounts: WiredAccounts): Wir
   }
 }
 
-function startCatalogue({ session, fromOnline, dataFile, log, atQuit }: WiringContext) {
+function startCatalogue({ runtime, session, fromOnline, dataFile, log, atQuit }: WiringContext) {
   const source = fromOnline(onlineAddons)
   if (!source) return undefined
   const store = dataFile('addons-catalogue.json')
-  const catalogue = createCatalogueKeeper({ source, store, session, logger: log('session') })
+  const { isSigned } = runtime.updates
+  const catalogue = createCatalogueKeeper({ source, store, session, isSigned, logger: log('session') })
   catalogue.start()
   atQuit(catalogue.stop)
   return catalogue

@@ -1,5 +1,3 @@
-import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
-import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { members } from '@vellora/online-service/domain/pages.ts'
 import { computers } from '@vellora/online-service/domain/people/sessions.ts'
 import { FRESH_MAKING } from '@vellora/online-service/domain/posts/makers.ts'
@@ -11,6 +9,8 @@ import {
   posts as postRows,
   postVersions,
 } from '@vellora/online-service/domain/posts/posts.ts'
+import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
+import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { expect, test } from 'vitest'

@@ -32,8 +32,8 @@ export function signedText({ version, size, sha256 }: Pick<Release, 'version' | 
   return Buffer.from(['Vellora', THIS_TARGET, version, size, sha256].join('\n'))
 }
 
-export function isSignedWith(publicKey: string, release: Release): boolean {
-  return verify(null, signedText(release), publicKey, Buffer.from(release.signature, 'base64'))
+export function isSignedWith(publicKey: string, text: Buffer, signature: string): boolean {
+  return verify(null, text, publicKey, Buffer.from(signature, 'base64'))
 }
 
 export function isNewer(version: string, than: string): boolean {

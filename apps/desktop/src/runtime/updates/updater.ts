@@ -7,7 +7,15 @@ import { createListeners } from '../../base/listeners.ts'
 import { discard } from '../../files/move-and-remove.ts'
 import type { ApplicationCalls, UpdateEvent, Updater } from '../runtime.ts'
 import { downloadInstaller } from './download-installer.ts'
-import { isNewer, isSignedWith, type Release, readRelease, THIS_TARGET, type UpdateFeed } from './release.ts'
+import {
+  isNewer,
+  isSignedWith,
+  type Release,
+  readRelease,
+  signedText,
+  THIS_TARGET,
+  type UpdateFeed,
+} from './release.ts'
 
 export type UpdaterDeps = {
   readonly feed: UpdateFeed | undefined
@@ -64,7 +72,8 @@ export function createUpdater({ feed, version, folder, fetch, application }: Upd
     const release = readRelease(entry)
     if (!release) throw new Error('The feed names no release that can be read.')
     if (!isNewer(release.version, version)) return undefined
-    if (!isSignedWith(feed.publicKey, release)) throw new Error(`Version ${release.version} is not signed.`)
+    if (!isSignedWith(feed.publicKey, signedText(release), release.signature))
+      throw new Error(`Version ${release.version} is not signed.`)
     return release
   }
 
@@ -103,6 +112,7 @@ export function createUpdater({ feed, version, folder, fetch, application }: Upd
     },
     check,
     on: events.add,
+    isSigned: (text, signature) => feed !== undefined && isSignedWith(feed.publicKey, text, signature),
     quitAndInstall() {
       if (!installer) throw new Error('No newer version of Vellora has been downloaded.')
       const { arguments: args, relaunch, quit } = application()

@@ -37,7 +37,7 @@ test('a page that is looked at reaches no server, by no way, and not by going th
 })
 
 /** Two seconds of a project whose page is dark blue, under what the page adds. */
-async function draw(added: string, folder: string) {
+async function draw(added: string, folder: string, isForeign = true) {
   const [project, output] = [join(folder, 'page'), join(folder, 'film')]
   for (const made of [project, output]) await mkdir(made, { recursive: true })
   await copyFile(
@@ -60,7 +60,7 @@ async function draw(added: string, folder: string) {
     browser: drawingBrowser(),
     signal: NEVER,
   }
-  await renderWithHyperframes({ ...job, isForeign: true, workers: 1 })
+  await renderWithHyperframes({ ...job, isForeign, workers: 1 })
   return film
 }
 
@@ -86,23 +86,33 @@ test('a page that is drawn reaches no server, and no file outside its project', 
   expect(colourDistance((await coloursAt(film, 160, 90)).at(-1), DARK_BLUE)).toBeLessThan(9)
 })
 
-test.each([
-  ['by its path', (video: string) => video],
-  ['by a playlist of the project', () => 'clip.mp4'],
-])(
-  'no script of a server and no video of this computer gets into a film: %s',
-  async (_, sourceOf) => {
-    const { asked, host } = await nosyPage()
-    const folder = await testFolder()
-    const video = join(folder, 'private.ts')
-    await runFfmpeg(argv`-f lavfi -i color=red:size=320x180:duration=2 -c:v libx264 ${video}`)
-    await mkdir(join(folder, 'page'))
-    const playlist = `#EXTM3U\n#EXT-X-TARGETDURATION:2\n#EXTINF:2,\nfile:${video}\n#EXT-X-ENDLIST\n`
-    await writeFile(join(folder, 'page/clip.mp4'), playlist)
-    const added = `<script src="http://${host}/script"></script>
-    <video id="video" muted data-start="0" data-duration="2" src="${sourceOf(video)}"></video>`
-    await expect(draw(added, folder)).rejects.toThrow('could not be drawn')
-    expect(asked).toEqual([])
-  },
-  DRAWN_WITHIN_MS,
-)
+test('no script of a server and no video of this computer gets into a film', {
+  timeout: DRAWN_WITHIN_MS,
+}, async () => {
+  const { asked, host } = await nosyPage()
+  const folder = await testFolder()
+  const video = await redVideo(folder)
+  const added = `<script src="http://${host}/script"></script>${shown(video)}`
+  await expect(draw(added, folder)).rejects.toThrow('could not be drawn')
+  expect(asked).toEqual([])
+})
+
+test('FFmpeg follows no playlist that is named as a picture, also for a page of our own', {
+  timeout: DRAWN_WITHIN_MS,
+}, async () => {
+  const folder = await testFolder()
+  const playlist = `#EXTM3U\n#EXT-X-TARGETDURATION:4\n#EXTINF:4,\nfile:${await redVideo(folder)}\n#EXT-X-ENDLIST\n`
+  await mkdir(join(folder, 'page'))
+  await writeFile(join(folder, 'page/clip.png'), playlist)
+  await expect(draw(shown('clip.png'), folder, false)).rejects.toThrow('could not be drawn')
+})
+
+async function redVideo(folder: string): Promise<string> {
+  const video = join(folder, 'private.ts')
+  await runFfmpeg(argv`-f lavfi -i color=red:size=320x180:duration=4 -c:v libx264 -g 5 ${video}`)
+  return video
+}
+
+function shown(video: string): string {
+  return `<video id="video" muted data-start="0" data-duration="2" src="${video}"></video>`
+}

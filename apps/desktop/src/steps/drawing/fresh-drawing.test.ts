@@ -149,10 +149,10 @@ test.each<[string, Blueprint | undefined, Partial<FreshDrawingOptions>, RegExp]>
   expect(failure).toMatchObject({ message: expect.stringMatching(words) })
 })
 
-test("a list of other files that is named as a Member's video is not drawn", async () => {
-  const video = join(await testFolder(), 'clip.avi')
-  await writeFile(video, 'ffconcat version 1.0\nfile private.mp4\n')
-  const post = await freshPost(blueprintOf([FOOTAGE, WORDS]), 'Hello', { memberFiles: async () => [video] })
+test.each(['clip.avi', 'clip.png'])('a list of other files that is called %s is not drawn', async name => {
+  const file = join(await testFolder(), name)
+  await writeFile(file, 'ffconcat version 1.0\nfile private.mp4\n')
+  const post = await freshPost(blueprintOf([FOOTAGE, WORDS]), 'Hello', { memberFiles: async () => [file] })
   await expect(post.run()).rejects.toThrow('One of the files is not the picture, sound or video')
 })
 

@@ -192,11 +192,11 @@ async function withLengths(
   const options = { signal: context.signal }
   const files: SourceFile[] = []
   for (const path of paths) {
-    // All but pictures, whatever they are called: HyperFrames opens them with an FFmpeg that would follow a playlist.
-    const isPicture = assetTypeOfFileName(path) === 'image'
-    const { video, audio } = isPicture ? {} : await probeMedia(ffmpeg.ffprobe, path, options)
-    // A song's cover picture is a video stream without a length.
-    files.push({ path, seconds: video?.seconds || audio?.seconds })
+    // Pictures too: one may be a playlist, whatever its name says, and HyperFrames has no words for that.
+    const { video, audio } = await probeMedia(ffmpeg.ffprobe, path, options)
+    // A song's cover picture is a video stream without a length. FFmpeg gives a JPEG the length of a frame.
+    const seconds = assetTypeOfFileName(path) === 'image' ? undefined : video?.seconds || audio?.seconds
+    files.push({ path, seconds })
   }
   return files
 }

@@ -1,12 +1,15 @@
 /**
  * Node loads this into HyperFrames before its own code. HyperFrames trusts whoever wrote a page: it starts the browser
- * without a sandbox, and fetches every address that the page names. It has no settings for either.
+ * without a sandbox, fetches every address that the page names, and lets FFmpeg follow a playlist, whatever its name, to
+ * any file of the computer. It has no settings for that.
  */
 import childProcess from 'node:child_process'
 import { subscribe } from 'node:diagnostics_channel'
 import fs from 'node:fs'
 import { syncBuiltinESMExports } from 'node:module'
 import { Server } from 'node:net'
+import { parse } from 'node:path'
+import { MEDIA_LIMITS, withMediaLimits } from '@vellora/records/core/media-input.ts'
 import { closedNetwork } from '../../programs/closed-network.ts'
 import { isGsapAddress } from '../launch-film/shipped-gsap.ts'
 
@@ -25,12 +28,17 @@ subscribe('tracing:net.server.listen:asyncEnd', message => {
   }
 })
 
-Object.assign(childProcess, {
-  spawn: new Proxy(childProcess.spawn, {
-    apply: (spawn, self, [program, args, ...more]) =>
-      Reflect.apply(spawn, self, [program, isOfBrowser(args) ? closed(args) : args, ...more]),
+const { ChildProcess, execFileSync, spawnSync } = childProcess
+// What starts a program without waiting for it comes to this method. Its first argument is the program's name.
+Object.assign(ChildProcess.prototype, {
+  spawn: new Proxy(Reflect.get(ChildProcess.prototype, 'spawn'), {
+    apply(spawn, self, [options]) {
+      const [name, ...args] = options.args
+      return Reflect.apply(spawn, self, [{ ...options, args: [name, ...limited(options.file, args)] }])
+    },
   }),
 })
+Object.assign(childProcess, { execFileSync: withLimits(execFileSync), spawnSync: withLimits(spawnSync) })
 Object.assign(fs, {
   /** HyperFrames expects no refusal. What it may not see isn't there for it. */
   existsSync(path: string) {
@@ -49,8 +57,18 @@ globalThis.fetch = async (input, init) => {
   throw new TypeError(`A page can't have anything fetched from ${hostname}.`)
 }
 
-function isOfBrowser(args: unknown): args is readonly string[] {
-  return Array.isArray(args) && args.some(arg => String(arg).startsWith('--remote-debugging-'))
+function withLimits<Start extends typeof execFileSync | typeof spawnSync>(start: Start): Start {
+  return new Proxy(start, {
+    apply: (_, self, [program, args, ...more]) =>
+      Reflect.apply(start, self, [program, Array.isArray(args) ? limited(program, args) : args, ...more]),
+  })
+}
+
+function limited(program: string, args: readonly string[]): readonly string[] {
+  const { name } = parse(program)
+  if (name === 'ffprobe') return [...MEDIA_LIMITS, ...args]
+  if (name === 'ffmpeg') return withMediaLimits(args)
+  return args.some(arg => arg.startsWith('--remote-debugging-')) ? closed(args) : args
 }
 
 function closed(args: readonly string[]): readonly string[] {

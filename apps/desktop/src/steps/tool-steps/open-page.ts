@@ -31,12 +31,19 @@ const SENDS_ON = [301, 302, 303, 307, 308]
 const PRIVATE_ADDRESS_WHY =
   "Vellora does not open a page that is on this computer or on a private address. Give the page's public web address."
 
+/** What is not of the internet, after the IANA's registries of special-purpose addresses. */
 const NOT_PUBLIC = blockList({
   ipv4: [
     ...['0.0.0.0/8', '10.0.0.0/8', '100.64.0.0/10', '127.0.0.0/8', '169.254.0.0/16', '172.16.0.0/12'],
-    ...['192.0.0.0/24', '192.168.0.0/16', '198.18.0.0/15', '224.0.0.0/3'],
+    ...['192.0.0.0/24', '192.0.2.0/24', '192.88.99.0/24', '192.168.0.0/16', '198.18.0.0/15'],
+    ...['198.51.100.0/24', '203.0.113.0/24', '224.0.0.0/3'],
   ],
-  ipv6: ['::/127', 'fc00::/7', 'fe80::/10', 'ff00::/8'],
+  ipv6: [
+    // These write an IPv4 address in another way: "::127.0.0.1", "::ffff:0:127.0.0.1", local NAT64, Teredo and 6to4.
+    ...['::/96', '::ffff:0:0:0/96', '64:ff9b:1::/48', '2001::/23', '2002::/16'],
+    ...['100::/32', '2001:db8::/32', '3fff::/20', '5f00::/16'],
+    ...['fc00::/7', 'fe80::/10', 'fec0::/10', 'ff00::/8'],
+  ],
 })
 
 const DECODERS: ReadonlyMap<string | undefined, () => Transform> = new Map([
@@ -95,17 +102,14 @@ export async function refusePrivate(
   throw typed && isIP(host) ? new PermanentStepFailure(PRIVATE_ADDRESS_WHY) : new Error(PRIVATE_ADDRESS_WHY)
 }
 
-/** A second look-up could give another answer than the one that was checked, so the client gets that one. */
 export function requestPage(
   url: URL,
   addresses: readonly LookupAddress[],
   signal: AbortSignal,
 ): Promise<IncomingMessage> {
-  const checked: LookupFunction = (_host, _options, found) => found(null, [...addresses])
   const options = {
     headers: { accept: 'text/html', 'accept-encoding': 'gzip, br', 'user-agent': 'Vellora' },
-    lookup: checked,
-    autoSelectFamily: true,
+    ...onlyTo(addresses),
     // A user name in the address is not sent.
     auth: null,
     agent: false,
@@ -115,6 +119,15 @@ export function requestPage(
     const client = url.protocol === 'https:' ? https : http
     client.get(url, options, resolve).on('error', reject)
   })
+}
+
+/**
+ * Options of a connection. A second look-up could give another answer than the one that was checked, so the client gets
+ * that one.
+ */
+export function onlyTo(addresses: readonly LookupAddress[]) {
+  const lookup: LookupFunction = (_host, _options, found) => found(null, [...addresses])
+  return { lookup, autoSelectFamily: true }
 }
 
 async function readText(page: IncomingMessage, maxBytes: number, signal: AbortSignal): Promise<string> {

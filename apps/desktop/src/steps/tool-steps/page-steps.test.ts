@@ -39,7 +39,11 @@ test.each([
   ['http://127.0.0.1/', true],
   ['http://[::ffff:10.0.0.5]/', true],
   ['http://[64:ff9b::169.254.169.254]/', true],
+  ['http://[64:ff9b:1::7f00:1]/', true],
+  ['http://[2002:7f00:1::]/', true],
+  ['http://[::127.0.0.1]/', true],
   ['http://[fd00::1]/', true],
+  ['http://[fec0::1]/', true],
   ['http://two-faced.test/', false],
 ])('%s is refused as private (for good: %s)', async (address, isPermanent) => {
   const failure = await refusePrivate(address, addressesOf, true).catch(error => error)

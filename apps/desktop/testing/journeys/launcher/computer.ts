@@ -82,7 +82,13 @@ async function putRecordingOpener(
     const script = `require('fs').appendFileSync(${JSON.stringify(log)}, process.argv[2] + '\\n')`
     await writeFile(join(dataFolder, 'url.dll,FileProtocolHandler'), script)
   } else {
-    const script = `#!/bin/sh\nprintf "%s\\n" "$1" >>"${log}"\n`
+    // Behind an address that others must not read stands a page that leads on to it.
+    const script = `#!/bin/sh
+case "$1" in
+  *.html) sed -n '/; url=/{s/.*; url=\\(.*\\)">$/\\1/;s/&amp;/\\&/g;p;}' "$1" ;;
+  *) printf "%s\\n" "$1" ;;
+esac >>"${log}"
+`
     await writeFile(join(programs, 'xdg-open'), script, { mode: 0o755 })
   }
 }

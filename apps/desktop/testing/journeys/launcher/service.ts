@@ -23,6 +23,8 @@ export type LaunchedService = {
   readonly mails: () => Promise<readonly string[]>
   /** The first link of the newest mail. */
   readonly mailedLink: () => Promise<string>
+  /** Opens that link and types the password there, as the person's browser would. */
+  readonly confirmEmail: (password: string) => Promise<void>
   readonly end: () => Promise<void>
 }
 
@@ -44,6 +46,9 @@ export async function launchService({ demo = false } = {}): Promise<LaunchedServ
     return Promise.all(names.map(name => readFile(join(outbox, name), 'utf8')))
   }
 
+  const mailedLink = () =>
+    until('a mail with a link', async () => /https?:\/\/\S+/.exec((await mails()).at(-1) ?? '')?.[0])
+
   return {
     address,
     dataFolder,
@@ -58,8 +63,12 @@ export async function launchService({ demo = false } = {}): Promise<LaunchedServ
       running = await start(Number(new URL(address).port))
     },
     mails,
-    mailedLink: () =>
-      until('a mail with a link', async () => /https?:\/\/\S+/.exec((await mails()).at(-1) ?? '')?.[0]),
+    mailedLink,
+    async confirmEmail(password) {
+      const body = new URLSearchParams({ password })
+      const { ok, status } = await fetch(await mailedLink(), { method: 'POST', body })
+      if (!ok) throw new Error(`The email was not confirmed: ${status}.`)
+    },
     end: () => running.stop().then(folder.remove),
   }
 }

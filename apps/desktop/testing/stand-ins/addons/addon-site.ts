@@ -1,4 +1,4 @@
-import { createHash, randomBytes } from 'node:crypto'
+import { createHash, generateKeyPairSync, randomBytes, sign } from 'node:crypto'
 import { once } from 'node:events'
 import { readFileSync } from 'node:fs'
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http'
@@ -9,6 +9,7 @@ import { listedAddons } from '@vellora/online-service/domain/addons.ts'
 import type { AddonFile } from '@vellora/records/addons/addon-download.ts'
 import type { AddonEntry } from '@vellora/records/addons/addon-entry.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
+import { signedDownload } from '../../../src/addons/trusted-download.ts'
 import { NO_PYTHON } from '../../system-gaps.ts'
 import { embeddablePython, pipWheel, SMALL_CHATTERBOX, wheelOf } from './small-python.ts'
 
@@ -89,22 +90,36 @@ export async function startAddonSite() {
     ? []
     : [file('python.zip', embeddablePython(`${plain}/simple`)), file('pip.whl', pipWheel())]
   const weights = file(CHATTERBOX_WEIGHTS, randomBytes(4_000_000))
+  const updates = generateKeyPairSync('ed25519')
+  files.set('updates.json', Buffer.from('{}'))
+
+  /** An entry that a Vellora in this site's `environment` trusts. */
+  function signed({ download, ...entry }: AddonEntry): AddonEntry {
+    if (!download) return { ...entry, download }
+    const text = signedDownload(entry.id, entry.version, download)
+    return { ...entry, download, signature: sign(null, text, updates.privateKey).toString('base64') }
+  }
 
   return {
     asked,
     file,
     packages,
+    signed,
     /** A real install, 4 MB small, that passes its self-check and speaks. */
-    chatterbox: testEntry('chatterbox', {
-      mb: 4,
-      python: true,
-      files: [weights],
-      pip: packages(SMALL_CHATTERBOX),
-    }),
-    /** Makes a Vellora play Windows x64, take its Python from here, and trust this site. */
+    chatterbox: signed(
+      testEntry('chatterbox', {
+        mb: 4,
+        python: true,
+        files: [weights],
+        pip: packages(SMALL_CHATTERBOX),
+      }),
+    ),
+    /** Makes a Vellora play Windows x64, take its Python from here, and trust this site and its key. */
     environment: {
       VELLORA_PLAYED_COMPUTER: JSON.stringify({ system: 'win32-x64', pythonFiles }),
       NODE_EXTRA_CA_CERTS: CERTIFICATE,
+      VELLORA_UPDATE_FEED: `${plain}/updates.json`,
+      VELLORA_UPDATE_KEY: String(updates.publicKey.export({ type: 'spki', format: 'pem' })),
     },
     /** For an installer in the test's own process, which does not trust the certificate. */
     fetch: ((url, options) => fetch(String(url).replace(secure, plain), options)) satisfies typeof fetch,

@@ -12,7 +12,7 @@ import { hashToken, newToken } from '../../base/secrets.ts'
 import type { Service } from '../../base/service-context.ts'
 import { notify } from '../notifications.ts'
 import { members } from '../pages.ts'
-import { type Person, people } from './people.ts'
+import type { Person } from './people.ts'
 
 const SENDING = {
   id: 'text',
@@ -124,10 +124,9 @@ export function invitationsFor(service: Service, person: Person): readonly Invit
     .filter(invitation => isFor(invitation, person) && waits(service, invitation))
 }
 
-/** Whom an Invitation by address is for, when they are here already. */
-export function personWithAddress({ store }: Service, email: string): Person | undefined {
-  const person = store.find(people, { email })
-  return person?.emailConfirmedAt ? person : undefined
+/** Nobody comes back by what they sent while they managed the Page, also not when it lapsed and is sent again. */
+export function cancelInvitationsFrom({ store }: Service, pageId: string, personId: string): void {
+  store.change(invitations, { pageId, sentBy: personId, ended: null }, { ended: 'cancelled' })
 }
 
 /** Puts a person on the Page that they were invited to, and notifies who invited them. */

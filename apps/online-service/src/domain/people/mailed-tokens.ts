@@ -3,9 +3,11 @@ import { spokenIn, t } from '@vellora/records/core/words.ts'
 import type { Limit } from '../../base/limits.ts'
 import { hashToken, newToken } from '../../base/secrets.ts'
 import type { Service } from '../../base/service-context.ts'
-import { mailedTokens, type Person, people } from './people.ts'
+import { mailedTokens, type Person, people, personWithAddress } from './people.ts'
 
 type Purpose = 'confirm' | 'reset'
+/** What a link is for: that an address becomes a person's, or that they choose a new password. */
+export type Asked = { readonly person: Person; readonly email: string }
 
 const LASTS_MS = { confirm: 3 * DAY_MS, reset: HOUR_MS }
 
@@ -41,20 +43,13 @@ export function mailPasswordReset(service: Service, person: Person): void {
 
 /** Who may choose a new password by this link, as long as the address it went to is still theirs. */
 export function personToReset(service: Service, token: string): Person | undefined {
-  const kept = keptToken(service, 'reset', token)
-  return kept && service.store.find(people, { id: kept.personId, email: kept.email })
+  const found = personByLink(service, 'reset', token)
+  return found && found.email === found.person.email ? found.person : undefined
 }
 
-/** From now on the address that the link went to is its person's, unless somebody else has taken it since. */
-export function confirmAddress(service: Service, token: string): boolean {
-  const { store, now } = service
-  const kept = keptToken(service, 'confirm', token)
-  const person = kept && store.find(people, { id: kept.personId })
-  const holder = kept && store.find(people, { email: kept.email })
-  if (!person || (holder && holder.id !== person.id)) return false
-  const emailConfirmedAt = (holder && person.emailConfirmedAt) ?? new Date(now()).toISOString()
-  store.change(people, { id: person.id }, { email: kept.email, emailConfirmedAt, letIn: true })
-  return true
+/** Who wants the address that this link went to. */
+export function personToConfirm(service: Service, token: string): Asked | undefined {
+  return personByLink(service, 'confirm', token)
 }
 
 /** What a new password ends. Whoever was never let in still needs the link to their first address. */
@@ -63,9 +58,14 @@ export function forgetLinks({ store }: Service, { id: personId, letIn }: Person)
   if (letIn) store.remove(mailedTokens, { purpose: 'confirm', personId })
 }
 
-function keptToken({ store, now }: Service, purpose: Purpose, token: string) {
+/** Nothing as well when the address has become somebody else's since. */
+function personByLink({ store, now }: Service, purpose: Purpose, token: string): Asked | undefined {
   const kept = store.find(mailedTokens, { hash: hashToken(token), purpose })
-  return kept && kept.expiresAt > now() ? kept : undefined
+  if (!kept || kept.expiresAt <= now()) return undefined
+  const { personId, email } = kept
+  const person = store.find(people, { id: personId })
+  const holder = personWithAddress({ store }, email)
+  return person && (!holder || holder.id === personId) ? { person, email } : undefined
 }
 
 function tokenFor({ store, now }: Service, purpose: Purpose, { id, email }: Person): string {

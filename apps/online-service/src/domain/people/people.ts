@@ -8,6 +8,8 @@ export const people = table('people', {
   id: 'text',
   username: 'text',
   email: 'text',
+  /** The same once it is confirmed. Until then their id: an address that nobody confirmed keeps nobody off it. */
+  heldEmail: 'text',
   displayName: 'text',
   passwordHash: 'text',
   language: isLanguage,
@@ -48,8 +50,37 @@ export const PEOPLE_TABLES = `
   ) STRICT;
 `
 
+export const ONLY_CONFIRMED_EMAILS_ARE_HELD = `
+  ALTER TABLE people RENAME COLUMN email TO heldEmail;
+  ALTER TABLE people ADD COLUMN email TEXT NOT NULL DEFAULT '';
+  UPDATE people SET email = heldEmail;
+  UPDATE people SET heldEmail = id WHERE emailConfirmedAt IS NULL;
+`
+
 export function personByLogin(store: Store, { kind, value }: Login): Person | undefined {
-  return store.find(people, kind === 'email' ? { email: value } : { username: value })
+  if (kind === 'username') return store.find(people, { username: value })
+  return personWithAddress({ store }, value) ?? store.find(people, { email: value })
+}
+
+/** Who showed that an address is theirs. */
+export function personWithAddress({ store }: { readonly store: Store }, email: string): Person | undefined {
+  return store.find(people, { heldEmail: email })
+}
+
+/** Gives a person an address that was shown to be theirs. */
+export function holdAddress(
+  { store, now }: { readonly store: Store; readonly now: () => number },
+  { id, heldEmail, emailConfirmedAt: before }: Person,
+  email: string,
+): void {
+  forgetOtherSignUps(store, email, id)
+  const emailConfirmedAt = (heldEmail === email ? before : null) ?? new Date(now()).toISOString()
+  store.change(people, { id }, { email, heldEmail: email, emailConfirmedAt, letIn: true })
+}
+
+/** Whoever else signed up with an address before it was shown whose it is. */
+export function forgetOtherSignUps(store: Store, email: string, personId: string): void {
+  store.run('DELETE FROM people WHERE email = ? AND id <> ? AND NOT letIn', email, personId)
 }
 
 /** Whether a password is a person's, also after the time that it takes to find out. */

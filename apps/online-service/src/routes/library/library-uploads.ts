@@ -10,7 +10,6 @@ import {
 import { checkAssetRename } from '@vellora/records/library/library-edit.ts'
 import { folderPath } from '@vellora/records/library/library-tree.ts'
 import { invalid, notFound, refuse, valid } from '../../base/refusal.ts'
-import type { Service } from '../../base/service-context.ts'
 import {
   type AssetRow,
   addAsset,
@@ -52,7 +51,7 @@ function reserve(call: PageCall): Answer {
   const file = { pageId: page.id, type, size, addedBy: person.id, savedFromPost: post?.id ?? null }
   return service.store.transaction(() => {
     const asset = addAsset(service, { ...file, ...place })
-    return created({ assetId: asset.id, upload: linksOf(service, asset) })
+    return created({ assetId: asset.id, upload: linksOf(call, asset) })
   })
 }
 
@@ -64,7 +63,7 @@ function linkAgain(call: PageCall): Answer {
   const place = fieldsOf(body).folderId === undefined ? undefined : placeAsked(call)
   if (place) service.store.change(assets, { id: asset.id }, place)
   const { folderId, name } = place ?? asset
-  return ok({ upload: linksOf(service, asset), filedIn: { folderId, name } })
+  return ok({ upload: linksOf(call, asset), filedIn: { folderId, name } })
 }
 
 function finish(call: PageCall): Answer {
@@ -116,6 +115,8 @@ function placeAsked({ service, page, body }: PageCall) {
   }
 }
 
-function linksOf({ uploads }: Service, { id, size }: AssetRow) {
-  return uploads.links(assetUploadName(id), size, { lastsMs: LIBRARY_UPLOAD_LINK_SECONDS * 1000 })
+function linksOf({ service, page, person }: PageCall, { id, size }: AssetRow) {
+  const holder = { pageId: page.id, personId: person.id }
+  const lastsMs = LIBRARY_UPLOAD_LINK_SECONDS * 1000
+  return service.uploads.links(assetUploadName(id), size, holder, { lastsMs })
 }

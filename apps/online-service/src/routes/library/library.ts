@@ -107,9 +107,10 @@ function shownAsset({ store }: Service, asset: AssetRow, addedBy = '') {
   }
 }
 
-function linkAsset({ service, page, path }: PageCall): Answer {
+function linkAsset({ service, page, person, path }: PageCall): Answer {
+  const holder = { pageId: page.id, personId: person.id }
   const { fileId } = service.store.find(assets, { id: path('assetId'), pageId: page.id }) ?? notFound()
-  return ok({ download: service.files.link(fileId ?? notFound(), DOWNLOAD_LINK_SECONDS * 1000) })
+  return ok({ download: service.files.link(fileId ?? notFound(), DOWNLOAD_LINK_SECONDS * 1000, holder) })
 }
 
 function saveLinks(call: PageCall): Answer {

@@ -9,7 +9,6 @@ import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
 import { isPictureCount, PICTURES } from '@vellora/records/posts/pipeline-format.ts'
 import { type StoredFile, storedFiles } from '../../base/files.ts'
 import { invalid, notFound, refuse, valid } from '../../base/refusal.ts'
-import type { Service } from '../../base/service-context.ts'
 import { pipelines } from '../../domain/pipelines.ts'
 import { readFinishedVersion } from '../../domain/posts/finished-version.ts'
 import { setVersionFile } from '../../domain/posts/post-files.ts'
@@ -41,7 +40,7 @@ const KINDS = {
 type FileKind = keyof typeof KINDS
 
 /** The Version that a call sends files for. */
-type Sent = { readonly service: Service; readonly post: Post; readonly version: number }
+type Sent = Pick<ComputerCall, 'service' | 'person'> & { readonly post: Post; readonly version: number }
 
 /** How a made Post arrives. Its files become the Version's all at once, when the upload is finished. */
 export const postUploadArea: Area = {
@@ -104,7 +103,7 @@ function takeFrame(call: ComputerCall): Answer {
 
 /** An upload whose first answer was lost is finished once more, and changes nothing then. */
 function finish(call: ComputerCall): Answer {
-  const { service, body } = call
+  const { service, person, body } = call
   const post = makersPost(call)
   const confirmed = service.store.find(postVersions, {
     postId: post.id,
@@ -112,7 +111,7 @@ function finish(call: ComputerCall): Answer {
   })
   if (confirmed) return ok({ state: post.state, confirmedAt: confirmed.createdAt })
   requireMaking(post)
-  const sent = { service, post, version: versionMade(call, post) }
+  const sent = { service, person, post, version: versionMade(call, post) }
   if (post.state === 'creating' && timeCame(service, post)) refuse(409, 'slot_came', { state: post.state })
   const facts = valid(readFinishedVersion(body))
   const done = service.store.transaction(() =>
@@ -184,7 +183,8 @@ function linksFor(
   const { most } = KINDS[kind]
   if (isNumber(size) && size > most) refuse(413, 'too_large', { file: kind, limit: most })
   if (!isWholePositive(size)) invalid([{ field: `${kind}Size`, rule: 'invalid' }])
-  return sent.service.uploads.links(uploadName(sent, kind, number), size, { like })
+  const holder = { pageId: sent.post.pageId, personId: sent.person.id }
+  return sent.service.uploads.links(uploadName(sent, kind, number), size, holder, { like })
 }
 
 function uploadName({ post, version }: Sent, kind: FileKind, number: number): string {
@@ -197,14 +197,14 @@ function placeOf<Kind extends FileKind | 'frame'>({ post, version }: Sent, kind:
 
 /** The Version in the path, which nobody has confirmed yet. */
 function unconfirmed(call: ComputerCall): Sent {
-  const { service } = call
+  const { service, person } = call
   const post = makersPost(call)
   const number = Number(call.path('version'))
   if (service.store.count(postVersions, { postId: post.id, number }) > 0) {
     refuse(409, 'already_uploaded', { state: post.state })
   }
   requireMaking(post)
-  return { service, post, version: versionMade(call, post) }
+  return { service, person, post, version: versionMade(call, post) }
 }
 
 function requirePictures({ service, post }: Sent): void {

@@ -35,7 +35,7 @@ export const stepFilesArea: Area = {
 }
 
 function sendLinks(call: ComputerCall): Answer {
-  const { service, body } = call
+  const { service, person, body } = call
   const { files: asked, asVersionVideo } = fieldsOf(body)
   const step = stepInMaking(call)
   if (recordsIn(asked).some(({ size }) => isNumber(size) && size > STEP_FILE_MAX_BYTES)) {
@@ -45,9 +45,10 @@ function sendLinks(call: ComputerCall): Answer {
   if (files.length === 0 || files.length > STEP_FILES_AT_ONCE) invalid([{ field: 'files', rule: 'count' }])
   const isVideo = valid(readAsVersionVideo(asVersionVideo, files))
   requireRoom(service.store, step, files)
+  const holder = { pageId: makersPost(call).pageId, personId: person.id }
   const links = files.map(({ path, size }) => {
     service.uploads.drop(uploadName(step, path, !isVideo))
-    return { path, ...service.uploads.links(uploadName(step, path, isVideo), size) }
+    return { path, ...service.uploads.links(uploadName(step, path, isVideo), size, holder) }
   })
   return ok({ files: links })
 }
@@ -89,13 +90,14 @@ function finish(call: ComputerCall): Answer {
 
 function listFiles(call: PersonCall): Answer {
   const { store, files } = call.service
-  const { id } = editorsPost(call)
+  const { id, pageId } = editorsPost(call)
+  const holder = { pageId, personId: call.person.id }
   const found = stepFilesOf(store, id, Number(call.path('version'))).map(
     ({ stepId, path, size, fileId }) => ({
       step: stepId,
       path,
       size,
-      ...files.link(fileId, HOUR_MS),
+      ...files.link(fileId, HOUR_MS, holder),
     }),
   )
   return ok({ files: found })

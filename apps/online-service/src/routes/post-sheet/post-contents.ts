@@ -123,17 +123,18 @@ function lastNumber({ service }: PageCall, post: Post, version: number, numbers:
 }
 
 function saveOrder(
-  { service }: PageCall,
+  call: PageCall,
   post: Post,
   version: number,
   numbers: readonly number[],
   lastNumber: number,
 ): Answer {
+  const { service } = call
   const key = { postId: post.id, version }
   service.store.remove(pictureOrders, key)
   service.store.insert(pictureOrders, { ...key, numbers, lastNumber })
   service.live.changed(post.pageId, 'posts')
-  return ok({ pictures: pictureLines(service, key) })
+  return ok({ pictures: pictureLines(call, key) })
 }
 
 function latestAsked(call: PageCall, post: Post): PostVersion {

@@ -12,7 +12,7 @@ import { t } from '../../core/words.ts'
 import { agentCaptionList } from '../../posts/captions/agent-captions.ts'
 import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
-import type { FrameSize } from '../../text-style/safe-area.ts'
+import type { VideoSize } from '../../text-style/safe-area.ts'
 import { type CheckNotRun, type ChecksReport, checkOutcome, checksReport } from '../checks.ts'
 import { checkWrittenWords, type PostText, type PostTextRules } from '../pipeline-rules.ts'
 import {
@@ -34,7 +34,7 @@ export type KineticChecks = {
   readonly inputs: StepInputs<(typeof CHECK_INPUTS)[number]>
   /** The steps that problems with the words and with the drawing go back to. */
   readonly owners: { readonly words: string; readonly render: string }
-  readonly rules: UploadedRules & FrameSize
+  readonly rules: UploadedRules & VideoSize
 }
 
 const NOT_RUN: readonly CheckNotRun[] = [

@@ -12,7 +12,7 @@ import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import { contrastRatio, TEXT_CONTRAST } from '../../text-style/contrast.ts'
-import type { FrameSize, SafeArea } from '../../text-style/safe-area.ts'
+import type { SafeArea, VideoSize } from '../../text-style/safe-area.ts'
 import { isTextColour } from '../../text-style/text-look.ts'
 import { KINETIC_TEMPO } from '../../timings/beat-grid.ts'
 
@@ -41,7 +41,7 @@ const SIDES = ['base', 'alt'] as const
 /** A flip swaps the two sides. */
 export type KineticPalette = Readonly<Record<(typeof SIDES)[number], KineticColours>>
 
-export type KineticRender = FrameSize & {
+export type KineticRender = VideoSize & {
   readonly inputs: StepInputs<(typeof RENDER_INPUTS)[number]>
   readonly safe: SafeArea
   /** The largest and the smallest letters, in pixels. */
@@ -83,7 +83,7 @@ export function parseKineticRender({
       ? unwrap(readStepInputs(settings.inputs, reads, RENDER_INPUTS), addProblem)
       : addProblem(`needs inputs in its settings: which of its reads is the ${RENDER_INPUTS.join(', ')}.`)
     const video = fieldsOf(settings.video)
-    const pixels = (name: keyof FrameSize) => {
+    const pixels = (name: keyof VideoSize) => {
       const value = video[name]
       return isWholePositive(value) ? value : addProblem(`needs video.${name} as a whole number above 0.`)
     }

@@ -12,7 +12,7 @@ import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import { contrastRatio, TEXT_CONTRAST } from '../../text-style/contrast.ts'
-import { type FrameSize, readEdges, type SafeArea } from '../../text-style/safe-area.ts'
+import { readEdges, type SafeArea, type VideoSize } from '../../text-style/safe-area.ts'
 import { isTextColour } from '../../text-style/text-look.ts'
 import { WORDS_PLACES, type WordsPlace } from '../pictures/picture-settings.ts'
 
@@ -30,7 +30,7 @@ const SETTINGS = ['inputs', 'video', 'safe', 'loudness', 'max_true_peak', 'palet
 
 type PromoInputs = StepInputs<(typeof NEEDED_INPUTS)[number], (typeof OPTIONAL_INPUTS)[number]>
 
-export type MotionPromoRender = FrameSize & {
+export type MotionPromoRender = VideoSize & {
   readonly inputs: PromoInputs
   readonly safe: SafeArea
   readonly loudness: number
@@ -118,7 +118,7 @@ function readInputs(
   return inputs
 }
 
-function readVideo(value: unknown, addProblem: AddProblem): FrameSize | undefined {
+function readVideo(value: unknown, addProblem: AddProblem): VideoSize | undefined {
   const { width, height, fps } = fieldsOf(value)
   return isWholePositive(width) && isWholePositive(height) && isWholePositive(fps)
     ? { width, height, fps }

@@ -25,7 +25,7 @@ export function usePicture(wanted: WantedPicture | undefined): PictureRead {
     let isWanted = true
     void wanted.load().then(picture => {
       const next = { key, subject, picture }
-      // A caller whose record is another one at each drawing would else draw and load for ever.
+      // Some callers make `namedBy` anew at each drawing. Were each answer a change, they would draw and load for ever.
       if (isWanted) setLoaded(last => (sameJson(last, next) ? last : next))
     })
     return () => {

@@ -4,10 +4,11 @@ import type { Browser, CDPSession, LaunchOptions, Page } from 'playwright-core'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { isFile } from '../../../files/is-file.ts'
 import { hasSandbox } from '../../../programs/browser-sandbox.ts'
+import { PROXIED_CALLS } from '../../../programs/closed-network.ts'
 import { installedBrowser } from '../../drawing/video-code.ts'
 import { filmBrowserIfAny } from '../find-film-browser.ts'
 import { browserReason, type Clean, SiteAway } from './capture-problem.ts'
-import { watchOwnNetwork } from './own-network.ts'
+import { type ProductNetwork, productNetwork } from './own-network.ts'
 import { type ProductWays, signInRemover } from './product-ways.ts'
 
 /** For each fill, click, key press, scroll and snapshot. */
@@ -16,11 +17,11 @@ export const ACTION_MS = 10_000
 const LAUNCH_TIMEOUT_MS = 30_000
 const LOAD_MS = 30_000
 const IDLE_MS = 2000
-const ARGUMENTS = ['--force-color-profile=srgb', '--font-render-hinting=none']
+const ARGUMENTS = ['--force-color-profile=srgb', '--font-render-hinting=none', ...PROXIED_CALLS]
 
 /** Network failures that another try cannot mend. */
 const REFUSED_FOR_GOOD = [
-  [/ERR_NAME_NOT_RESOLVED/, 'no such address is known on the internet'],
+  [/^ENOTFOUND$/, 'no such address is known on the internet'],
   [/ERR_CERT|ERR_SSL/, 'its security certificate is not accepted'],
   [/ERR_UNSAFE_PORT/, 'the browser does not open that port'],
 ] as const
@@ -30,8 +31,10 @@ export type OpenProduct = {
   readonly page: Page
   readonly protocol: CDPSession
   readonly clean: Clean
+  /** Why the last try to reach a host failed. */
+  readonly failureOf: ProductNetwork['failureOf']
   /** Fails when the product led on to a page of this computer's own network. */
-  readonly checkSeen: () => Promise<void>
+  readonly checkSeen: () => void
   readonly close: () => Promise<void>
 }
 
@@ -59,16 +62,21 @@ export async function launchCaptureBrowser(given?: string): Promise<Browser> {
 }
 
 export async function openProduct({
-  address,
   browser: given,
   signIn,
+  ownHosts,
   signal,
 }: ProductWays): Promise<OpenProduct> {
   const { width, height, scale } = LAUNCH_FILM_CAPTURE
-  const browser = await launchCaptureBrowser(given)
+  const network = await productNetwork(ownHosts)
+  const browser = await launchCaptureBrowser(given).catch((error: unknown) => {
+    network.close()
+    throw error
+  })
   let closing: Promise<void> | undefined
   function close() {
     signal.removeEventListener('abort', close)
+    network.close()
     closing ??= browser.close().catch(() => {})
     return closing
   }
@@ -80,14 +88,15 @@ export async function openProduct({
       deviceScaleFactor: scale,
       serviceWorkers: 'block',
       acceptDownloads: false,
+      proxy: { server: network.proxy },
     })
     context.setDefaultTimeout(ACTION_MS)
     const page = await context.newPage()
-    const checkSeen = watchOwnNetwork(page, [address.host, ...(signIn?.allowedHosts ?? [])])
+    const checkSeen = network.watch(page)
     context.on('page', other => void other.close().catch(() => {}))
     context.on('dialog', dialog => void dialog.dismiss().catch(() => {}))
     const protocol = await context.newCDPSession(page)
-    return { page, protocol, clean: signInRemover(signIn), checkSeen, close }
+    return { page, protocol, clean: signInRemover(signIn), failureOf: network.failureOf, checkSeen, close }
   } catch (error) {
     await close()
     throw error
@@ -96,14 +105,15 @@ export async function openProduct({
 
 /** `prefix` begins each of its sentences. */
 export async function openAddress(
-  { page, clean }: OpenProduct,
+  { page, clean, failureOf }: OpenProduct,
   { url, host }: ProductAddress,
   prefix = '',
 ): Promise<void> {
   // Going to an address that differs only after "#" would not load the page anew.
   if (url.includes('#')) await page.goto('about:blank')
   const answer = await page.goto(url, { waitUntil: 'load', timeout: LOAD_MS }).catch((error: unknown) => {
-    const reason = browserReason(error, clean).replace(/ at https?:\/\/\S+$/, '')
+    const said = browserReason(error, clean).replace(/ at https?:\/\/\S+$/, '')
+    const reason = (said.includes('ERR_SOCKS') && failureOf(host)) || said
     const plain = REFUSED_FOR_GOOD.find(([code]) => code.test(reason))?.[1]
     const notOpened = `${prefix}Vellora's browser could not open ${host}`
     throw plain

@@ -76,9 +76,7 @@ async function inProduct<Result>(
   let product: OpenProduct | undefined
   try {
     product = await openProduct(ways)
-    const result = await work(product)
-    await product.checkSeen()
-    return result
+    return await work(product).finally(product.checkSeen)
   } catch (error) {
     throw captureFailure(error, ways.signal, product?.clean)
   } finally {

@@ -1,6 +1,9 @@
+import { once } from 'node:events'
 import { mkdir, readdir } from 'node:fs/promises'
+import { createServer } from 'node:http'
+import { connect } from 'node:net'
 import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { startProduct } from '../../../../testing/stand-ins/product/product.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { ffmpeg, mediaFolder, signal } from '../../../runner/fixtures/test-media.ts'
@@ -30,7 +33,7 @@ async function openShop(pages: Readonly<Record<string, string | number>> = {}) {
     )
   }
   const addressOf = (path = '') => usable(parseProductAddress(product.address + path))
-  return { ...product, addressOf }
+  return { ...product, addressOf, ownHosts: [product.signIn.host] }
 }
 
 test("the demo sign-in is typed on the product's own site, and on another only once its person allowed that", async () => {
@@ -59,7 +62,7 @@ test("the demo sign-in is typed on the product's own site, and on another only o
 
   // As an early Vellora kept it.
   const ofNoSite = { ...shop.signIn, host: undefined }
-  const ways = { address: shop.addressOf(), signIn: ofNoSite, signal }
+  const ways = { address: shop.addressOf(), signIn: ofNoSite, ownHosts: shop.ownHosts, signal }
   await expect(snapshotProduct(ways)).rejects.toThrow(`asks for its sign-in on ${shop.signIn.host}`)
 })
 
@@ -74,9 +77,46 @@ test("a page of this computer's network is opened only where its person saved a 
   )
   shop.pages.set('/plain', (_request, response) => response.end('<button>Restart</button>'))
   const elsewhere = usable(parseProductAddress(`${shop.address.replace('127.0.0.1', 'localhost')}out`))
-  await expect(snapshotProduct({ address: elsewhere, signal })).rejects.toThrow(
-    `The product leads on to ${shop.signIn.host}`,
+  const ledOn = `The product leads on to ${shop.signIn.host}`
+  await expect(snapshotProduct({ address: elsewhere, ownHosts: ['localhost'], signal })).rejects.toThrow(
+    ledOn,
   )
+  // As when its name led to the internet while it was checked.
+  await expect(snapshotProduct({ address: shop.addressOf(), ownHosts: [], signal })).rejects.toThrow(ledOn)
+})
+
+const EMBEDDED = ['picture', 'style', 'fetched', 'socket', 'redirected']
+test.each([
+  [['localhost'], []],
+  [['localhost', '127.0.0.1'], EMBEDDED],
+])('of what a page embeds from this computer, with %j allowed, %j is loaded', async (ownHosts, loaded) => {
+  const other = await openShop()
+  const at = (path: string) => `${other.address}${path}`
+  const shop = await openShop({
+    '/plain': `<h1>Rye</h1><img src="${at('picture')}"><link rel="stylesheet" href="${at('style')}"><img src="/away">
+      <script>fetch('${at('fetched')}', { mode: 'no-cors' }); new WebSocket('${at('socket').replace('http', 'ws')}')</script>`,
+  })
+  shop.pages.set('/away', (_, response) => response.writeHead(302, { location: at('redirected') }).end())
+  const address = usable(parseProductAddress(`${shop.address.replace('127.0.0.1', 'localhost')}plain`))
+  expect((await snapshotProduct({ address, ownHosts, signal })).text).toContain('Rye')
+  expect(other.asked.toSorted()).toEqual(loaded.map(path => `GET /${path}`).toSorted())
+})
+
+test("behind this computer's proxy a product of the internet is reached through it", async () => {
+  const shop = await openShop({ '/plain': '<h1>Rye</h1>' })
+  const proxy = createServer().on('connect', ({ url }, socket) => {
+    const onward = connect(Number(new URL(shop.address).port), '127.0.0.1')
+    socket.write(url === 'shop.example:80' ? 'HTTP/1.1 200 OK\r\n\r\n' : 'HTTP/1.1 403 No\r\n\r\n')
+    socket.pipe(onward).pipe(socket)
+  })
+  await once(proxy.listen(0, '127.0.0.1'), 'listening')
+  onTestFinished(() => {
+    vi.unstubAllEnvs()
+    proxy.close()
+  })
+  vi.stubEnv('https_proxy', `http://127.0.0.1:${Object(proxy.address()).port}`)
+  const address = { url: 'http://shop.example/plain', host: 'shop.example' }
+  expect((await snapshotProduct({ address, ownHosts: [], signal })).text).toContain('Rye')
 })
 
 test.each([
@@ -87,7 +127,8 @@ test.each([
 ])('the capture says so when %s', async (_, path, password, sentence, isFinal) => {
   const shop = await openShop({ '/down': 503 })
   const signIn = password === undefined ? undefined : { ...shop.signIn, password }
-  const ways = { address: shop.addressOf(path), signIn, signal, patience: { signIn: 600 } }
+  const { ownHosts } = shop
+  const ways = { address: shop.addressOf(path), signIn, ownHosts, signal, patience: { signIn: 600 } }
   const error = await snapshotProduct(ways).catch(thrown => thrown)
   expect(error.message).toMatch(sentence)
   expect(error instanceof PermanentStepFailure).toBe(isFinal)
@@ -101,6 +142,7 @@ test('a sign-in on two pages behind a link is gone through, and is not in what t
   })
   const { text } = await snapshotProduct({
     address: shop.addressOf('welcome'),
+    ownHosts: shop.ownHosts,
     signIn: shop.signIn,
     signal,
   })
@@ -163,6 +205,7 @@ test('the close-up of a control far down the page shows that control, and a stop
 
   const captured = captureTour({
     address: shop.addressOf('long'),
+    ownHosts: shop.ownHosts,
     signal: stop.signal,
     tour: { features: ['One', 'Two'].map(heading => ({ heading, actions })) },
     folder: post.path(''),

@@ -1,39 +1,112 @@
+import type { LookupAddress } from 'node:dns'
 import { lookup } from 'node:dns/promises'
+import { once } from 'node:events'
+import { request } from 'node:http'
+import { connect, type Socket } from 'node:net'
+import { networkInterfaces } from 'node:os'
 import type { Page } from 'playwright-core'
+import { hasCode } from '../../../base/error-code.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
-import { isPublic } from '../../tool-steps/open-page.ts'
+import { isPublic, onlyTo } from '../../tool-steps/open-page.ts'
+import { startSocksServer } from './socks-server.ts'
+
+export type ProductNetwork = Awaited<ReturnType<typeof productNetwork>>
 
 /** Whether a page's host is this computer or on its own network. One that cannot be found counts as neither. */
 export async function isOnOwnNetwork(address: string): Promise<boolean> {
-  const host = new URL(address).hostname.replace(/^\[(.*)\]$/, '$1')
-  const found = await lookup(host, { all: true }).catch(() => [])
+  const found = await addressesOf(nameOf(new URL(address).host)).catch(() => [])
   return !found.every(isPublic)
 }
 
 /**
- * Watches where a product leads on to: its screens are shown to others, who can't see this computer's network.
- * Returns the check to end with.
+ * The proxy through which a product's pages reach all that they load. A product's screens are shown to others, who
+ * can't see this computer's network: nothing of it is reached but `ownHosts`.
  */
-export function watchOwnNetwork(page: Page, allowedHosts: readonly string[]): () => Promise<void> {
-  const allowed = allowedHosts.map(nameOf)
-  const seen = new Map<string, Promise<boolean>>()
-  page.on('framenavigated', frame => {
-    const host = URL.parse(frame.url())?.host
-    if (host && !allowed.includes(nameOf(host)) && !seen.has(host)) {
-      seen.set(host, isOnOwnNetwork(frame.url()))
+export async function productNetwork(ownHosts: readonly string[]) {
+  const allowed = ownHosts.map(nameOf)
+  const refused = new Set<string>()
+  const failures = new Map<string, string>()
+
+  async function reach(host: string, port: number, gone: AbortSignal): Promise<Socket> {
+    const isAllowed = allowed.includes(host)
+    const proxy = isAllowed ? undefined : process.env.https_proxy || process.env.HTTPS_PROXY
+    const found = await addressesOf(host).catch((error: unknown) => {
+      // Behind a proxy, a computer may know no names but those of its own network.
+      if (proxy) return []
+      throw error
+    })
+    if (!isAllowed && !found.every(isPublic)) {
+      refused.add(host)
+      throw new Error(`${host} is on this computer's own network.`)
     }
-  })
-  return async () => {
-    for (const [host, isOwn] of seen) {
-      if (!(await isOwn)) continue
+    return proxy ? connectThrough(proxy, `${host}:${port}`, gone) : connectTo(host, port, found, gone)
+  }
+
+  const { address, close } = await startSocksServer((host, port, gone) =>
+    reach(host, port, gone).catch((error: unknown) => {
+      // Without a network, some systems say that there is no such name.
+      const isOffline = hasCode(error, 'ENOTFOUND') && !hasNetwork()
+      failures.set(host, isOffline ? 'this computer is offline' : String(Object(error).code ?? error))
+      throw error
+    }),
+  )
+
+  /** Returns the check to end with: it fails when the product led on to a page that was refused. */
+  function watch(page: Page): () => void {
+    const opened = new Set<string>()
+    page.on('request', asked => {
+      const host = asked.isNavigationRequest() && URL.parse(asked.url())?.host
+      if (host) opened.add(host)
+    })
+    return () => {
+      const host = [...opened].find(host => refused.has(nameOf(host)))
+      if (host === undefined) return
       throw new PermanentStepFailure(
         `The product leads on to ${host}, which is on this computer or its own network, so Vellora shows nothing of it. Check the web address on the Screens step.`,
       )
     }
   }
+
+  return { proxy: address, watch, failureOf: (host: string) => failures.get(nameOf(host)), close }
 }
 
-/** A product on this computer may use several ports. */
+/** A host without its port: a product on this computer may use several. */
 function nameOf(host: string): string {
-  return new URL(`http://${host}`).hostname
+  return new URL(`http://${host}`).hostname.replace(/^\[(.*)\]$/, '$1')
+}
+
+/** Browsers know every name under "localhost", and not every computer does. */
+function addressesOf(name: string): Promise<readonly LookupAddress[]> {
+  return lookup(name.endsWith('.localhost') ? 'localhost' : name, { all: true })
+}
+
+function hasNetwork(): boolean {
+  return Object.values(networkInterfaces()).some(addresses => addresses?.some(({ internal }) => !internal))
+}
+
+async function connectTo(
+  host: string,
+  port: number,
+  addresses: readonly LookupAddress[],
+  signal: AbortSignal,
+): Promise<Socket> {
+  const socket = connect({ host, port, ...onlyTo(addresses), signal })
+  await once(socket, 'connect')
+  return socket
+}
+
+/** Through this computer's own proxy, which looks the name up itself. */
+async function connectThrough(proxy: string, target: string, signal: AbortSignal): Promise<Socket> {
+  const { hostname, port } = new URL(proxy)
+  const asked = request({ hostname, port, method: 'CONNECT', path: target, agent: false, signal })
+  return new Promise((resolve, reject) => {
+    asked
+      .on('error', reject)
+      .end()
+      .on('connect', ({ statusCode }, socket: Socket) => {
+        if (statusCode === 200) return resolve(socket)
+        socket.destroy()
+        reject(new Error(`This computer's proxy answered with ${statusCode}.`))
+      })
+  })
 }

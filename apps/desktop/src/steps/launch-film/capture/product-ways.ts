@@ -29,6 +29,8 @@ export type ProductWays = Browsing & {
   readonly address: ProductAddress
   readonly signIn?: KeptDemoSignIn | undefined
   readonly onRefusedHost?: OnRefusedHost | undefined
+  /** What its pages may reach of this computer's own network. */
+  readonly ownHosts: readonly string[]
   readonly signal: AbortSignal
 }
 
@@ -50,8 +52,9 @@ export async function productWays(
       `${address.host} is on this computer or its own network, and a Recipe may be another Member's. So Vellora opens it only once a demo sign-in is saved for it on this computer, under the web address on the Screens step. Any will do when the product asks for none.`,
     )
   }
-  const isForProduct = kept?.host === undefined || kept.host === address.host
-  return { address, signIn: isForProduct ? kept : undefined, onRefusedHost, signal, browser, patience }
+  const signIn = kept?.host === undefined || kept.host === address.host ? kept : undefined
+  const ownHosts = [signIn?.host, ...(signIn?.allowedHosts ?? [])].filter(host => host !== undefined)
+  return { address, signIn, onRefusedHost, ownHosts, signal, browser, patience }
 }
 
 export function signInRemover(signIn: DemoSignIn | undefined): Clean {
