@@ -1,4 +1,4 @@
-import { platformName } from '@vellora/records/channels/channel.ts'
+import { PLATFORMS, platformName } from '@vellora/records/channels/channel.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { FORMAT_CARD_LINES } from '@vellora/records/planning/planning-format.ts'
