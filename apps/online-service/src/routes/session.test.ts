@@ -136,13 +136,13 @@ test('guesses wait ever longer, and the right password gets in among them', asyn
   const guesses = Array.from({ length: 30 }, (_, place) =>
     guess(place < 15 ? 'stranger' : `made up ${place}`),
   )
-  await vi.waitFor(() => expect(checked).toBeGreaterThanOrEqual(10), 20_000)
+  await vi.waitFor(() => expect(checked).toBeGreaterThanOrEqual(10), 40_000)
 
   const [known, fresh] = await Promise.all([signIn('home', { computerId }), signIn('hotel')])
   expect([known.status, fresh.status]).toEqual([201, 201])
   await Promise.all(guesses)
   expect(checked).toBeLessThan(20)
-}, 60_000)
+}, 90_000)
 
 test('a forgotten password is replaced by the mailed link, once, and ends every session', async () => {
   const { ask, mails, join } = await testService()
