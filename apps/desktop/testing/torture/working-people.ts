@@ -2,6 +2,7 @@
 import { randomBytes, randomUUID } from 'node:crypto'
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { AREAS } from '@vellora/online-service/areas.ts'
 import { openStore } from '@vellora/online-service/base/database.ts'
 import { assets, folders } from '@vellora/online-service/domain/library.ts'
 import { pages } from '@vellora/online-service/domain/pages.ts'
@@ -116,7 +117,8 @@ export function lostDeeds(dataFolder: string, workers: readonly WorkingPerson[])
 }
 
 function readDisk(dataFolder: string) {
-  const store = openStore(join(dataFolder, 'service.sqlite'), [])
+  const migrations = AREAS.flatMap(area => area.migrations ?? [])
+  const store = openStore(join(dataFolder, 'service.sqlite'), migrations)
   const outbox = join(dataFolder, 'outbox')
   const mails = readdirSync(outbox).map(name => readFileSync(join(outbox, name), 'utf8'))
   const addresses = new Set(mails.map(mail => /^To: (.*)\r$/m.exec(mail)?.[1]))

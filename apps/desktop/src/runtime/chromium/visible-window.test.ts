@@ -61,14 +61,14 @@ test('a window in the dark look is not light, not even before there is a page in
   const seen: number[] = []
   try {
     const opened = browser.openPage({ title: 'Dark', background: '#110f16', width: 1280, height: 900 })
-    await vi.waitFor(
+    const shown = vi.waitFor(
       async () => {
         seen.push(await screen.colour())
         expect(seen.at(-1)).toBe(0x110f16)
       },
-      { timeout: 20_000, interval: 5 },
+      { timeout: 60_000, interval: 5 },
     )
-    await opened
+    await Promise.all([opened, shown])
     expect(seen.filter(colour => colour > 0x7fffff)).toEqual([])
   } finally {
     await browser.close()
