@@ -32,7 +32,7 @@ export type Browser = {
   readonly close: () => Promise<void>
 }
 
-const OPENS_WITHIN_MS = 30_000
+const OPENS_WITHIN_MS = 120_000
 const MARK = /vellora-window-\d+/
 
 /** `readRun` is asked at each start: the folders and switches of a run are not known before. */

@@ -58,8 +58,17 @@ export function Button({
 function useFocusKept(button: RefObject<HTMLButtonElement | null>, disabled = false) {
   const hadFocus = useRef(false)
   useLayoutEffect(() => {
-    const { activeElement, body } = document
-    if (!disabled && hadFocus.current && activeElement === body) button.current?.focus()
-    hadFocus.current = disabled && activeElement === button.current
+    const element = button.current
+    // Some browsers take the focus away at once, others with the next frame.
+    const noteLoss = () => {
+      hadFocus.current = element?.disabled ?? false
+    }
+    element?.addEventListener('blur', noteLoss)
+    return () => element?.removeEventListener('blur', noteLoss)
+  }, [button])
+  useLayoutEffect(() => {
+    if (disabled) return
+    if (hadFocus.current && document.activeElement === document.body) button.current?.focus()
+    hadFocus.current = false
   }, [button, disabled])
 }
