@@ -1,5 +1,5 @@
 import { type Platform, platformName } from '@vellora/records/channels/channel.ts'
-import { readWizardChannels, type WizardChannel } from '@vellora/records/channels/wizard-channels.ts'
+import type { WizardChannel } from '@vellora/records/channels/wizard-channels.ts'
 import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { type MyPage, readMyPages } from '@vellora/records/people/my-pages.ts'
@@ -9,6 +9,7 @@ import {
   type MadePipeline,
   readMadePipeline,
 } from '@vellora/records/pipelines/first-pipeline.ts'
+import { onlineChannelPicker } from '../pipelines/channel-picker-source.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineCalls, PAGE_GONE_REFUSALS } from '../session/online-calls.ts'
@@ -44,18 +45,7 @@ export function onlineFirstRun(deps: SourceDependencies): FirstRunSource {
       if (!made) throw new Error('A list of one Page was read as empty.')
       return made
     },
-    channels: pageId =>
-      online.read(
-        {
-          method: 'GET',
-          path: `/pages/${pageId}/channels`,
-          what: "read the Page's Channels",
-          forbidden: 'Only a Member of the Page can see its Channels',
-          refusals: PAGE_GONE_REFUSALS,
-        },
-        body => readWizardChannels(body, pageId),
-        "the Page's Channels",
-      ),
+    channels: onlineChannelPicker(deps).pageChannels,
     async startChannelConnect(pageId, platform) {
       const name = platformName(platform)
       const { body } = await online.send({
