@@ -38,7 +38,9 @@ const { values: wanted } = parseArgs({
 })
 
 if (env.VELLORA_ONLINE_URL && !onlineAddress(false, env)) {
-  fail('VELLORA_ONLINE_URL has to be an https address, or an http address of this computer.')
+  fail(
+    'VELLORA_ONLINE_URL has to be an https address. For an online service on this computer, take the whole address that its terminal says, with all that follows the "#".',
+  )
 }
 if (env.VELLORA_ONLINE_URL && wanted.demo) {
   fail("--demo fills this computer's own online service. Start without VELLORA_ONLINE_URL to see it.")

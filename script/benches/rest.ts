@@ -31,7 +31,7 @@ const ESCAPE = "new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, can
 const service = await launchService({ demo: true })
 const computer = await makeComputer({})
 const desktop = await desktopWithTray(computer.environment.DBUS_SESSION_BUS_ADDRESS)
-const env = { ...computer.environment, VELLORA_ONLINE_URL: service.address }
+const env = { ...computer.environment, VELLORA_ONLINE_URL: service.secureAddress }
 const { pid = 0, signal, ended } = spawnApplication(computer.dataFolder, env)
 const page = await pageAt(VELLORA_PAGE, `${computer.dataFolder}/session data`)
 await page.until("document.activeElement?.matches('input') === true")

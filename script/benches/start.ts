@@ -68,7 +68,7 @@ function measureVellora(
   before?: (page: RawPage) => Promise<void>,
 ): Promise<Measured> {
   const start = () => {
-    const env = { ...environment, VELLORA_ONLINE_URL: service.address }
+    const env = { ...environment, VELLORA_ONLINE_URL: service.secureAddress }
     const { pid, signal, ended } = spawnApplication(dataFolder, env)
     return {
       pid,

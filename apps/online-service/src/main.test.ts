@@ -46,7 +46,7 @@ test('a service is found where it was before, or says where it went', async () =
   expect(moved.address).not.toBe(first.address)
   const said = await once(moved.service.stderr, 'data')
   expect(String(said)).toContain(
-    `Port ${port} is taken by another program, so the online service is at ${moved.address}`,
+    `Port ${port} is taken by another program, so the online service is at port ${new URL(moved.address).port}`,
   )
 })
 
@@ -118,7 +118,8 @@ async function start(data: string, ...options: readonly string[]) {
   const service = run(['--data', data, ...options])
   const ended = once(service, 'exit')
   const [line] = await Promise.race([once(service.stdout, 'data'), ended])
-  return { service, ended, address: String(JSON.parse(String(line)).address) }
+  const { host } = new URL(JSON.parse(String(line)).address)
+  return { service, ended, address: `http://${host}` }
 }
 
 function run(options: readonly string[]) {

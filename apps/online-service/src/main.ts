@@ -34,7 +34,7 @@ async function run(): Promise<void> {
   })
   const port = values.port === undefined ? 'kept' : Number(values.port)
   if (!values.data || !isPort(port)) throw new Error(USAGE)
-  const { address, service, stop } = await startOnlineService({
+  const { secureAddress, service, stop } = await startOnlineService({
     dataFolder: values.data,
     port,
     onMail: printMail,
@@ -52,7 +52,7 @@ async function run(): Promise<void> {
   process.once('SIGINT', stop)
   process.once('SIGTERM', stop)
   if (values['with-parent']) process.stdin.on('end', stop).on('error', stop).resume()
-  console.log(JSON.stringify({ address }))
+  console.log(JSON.stringify({ address: secureAddress }))
 }
 
 function isPort(port: number | 'kept'): boolean {

@@ -2,7 +2,8 @@ import { HEBREW } from '@vellora/hebrew/he.ts'
 import { isRecord } from '@vellora/records/core/parsed.ts'
 import { addWords } from '@vellora/records/core/words.ts'
 import { AREAS } from './areas.ts'
-import { openDataFolder } from './base/data-folder.ts'
+import { certificateIn, fingerprintOf } from './base/certificate.ts'
+import { type DataFolder, openDataFolder } from './base/data-folder.ts'
 import { openStore, SQLITE_CORRUPT, type Store } from './base/database.ts'
 import { forLog } from './base/disk-full.ts'
 import { createFiles } from './base/files.ts'
@@ -14,8 +15,9 @@ import { settingsIn } from './base/settings.ts'
 import { createSignedLinks, signingKeyOf } from './base/signed-links.ts'
 import { createTurns } from './base/turns.ts'
 import { createUploads, removeStrayFiles } from './base/uploads.ts'
-import { listenAgain } from './http/kept-port.ts'
-import { closeServer, listen, serve } from './http/server.ts'
+import { openDoor } from './http/door.ts'
+import { openKeptDoor } from './http/kept-port.ts'
+import { serve } from './http/server.ts'
 
 /** Its mails and pages speak the language of their reader. */
 addWords('he', HEBREW)
@@ -34,7 +36,10 @@ export type OnlineServiceOptions = {
 }
 
 export type OnlineService = {
+  /** Where browsers open its pages. */
   readonly address: string
+  /** Where Velloras call it: over TLS, with the fingerprint of the certificate that answers there. */
+  readonly secureAddress: string
   /** Lets the answers under way end first. */
   readonly stop: () => Promise<void>
   /** For whoever fills the service with data from within. */
@@ -46,11 +51,12 @@ export async function startOnlineService(options: OnlineServiceOptions): Promise
   const { dataFolder, port, now = Date.now } = options
   const folder = openDataFolder(dataFolder)
   const store = openOwnStore(folder.database, dataFolder)
-  const listening = port === 'kept' ? listenAgain(folder.port) : listen(port)
-  const { server, address } = await listening.catch(error => {
+  const { door, certificate } = await openOwnDoor(folder, port).catch(error => {
     store.close()
     throw error
   })
+  const host = `127.0.0.1:${door.port}`
+  const address = `http://${host}`
   removeStrayFiles(folder.files, store)
   const links = createSignedLinks(address, signingKeyOf(store), now)
   const files = createFiles(folder.files, store, links)
@@ -71,7 +77,7 @@ export async function startOnlineService(options: OnlineServiceOptions): Promise
     areas: AREAS,
   }
   serve(
-    server,
+    door,
     service,
     AREAS.flatMap(({ routes }) => routes),
   )
@@ -81,14 +87,21 @@ export async function startOnlineService(options: OnlineServiceOptions): Promise
   let stopped: Promise<void> | undefined
   return {
     address,
+    secureAddress: `https://${host}/#${fingerprintOf(certificate)}`,
     service,
     stop() {
       clearInterval(timer)
       live.stop()
-      stopped ??= closeServer(server).then(store.close)
+      stopped ??= door.close().then(store.close)
       return stopped
     },
   }
+}
+
+async function openOwnDoor(folder: DataFolder, port: OnlineServiceOptions['port']) {
+  const certificate = await certificateIn(folder.certificate)
+  const door = await (port === 'kept' ? openKeptDoor(folder.port, certificate) : openDoor(port, certificate))
+  return { door, certificate }
 }
 
 function openOwnStore(path: string, dataFolder: string): Store {

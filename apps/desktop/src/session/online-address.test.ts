@@ -1,26 +1,27 @@
 import { expect, test } from 'vitest'
-import { credentialService, libraryLoopback, onlineAddress } from './online-address.ts'
+import { credentialService, libraryLoopback, onlineAddress, onlineFingerprint } from './online-address.ts'
 
 const BUILT_IN = 'https://built.in/path'
 
 test.each([
-  [true, 'http://localhost:1', 'https://built.in'],
-  [false, undefined, 'https://built.in'],
-  [false, 'http://localhost:4100/some/path', 'http://localhost:4100'],
-  [false, 'http://[::1]:4100', 'http://[::1]:4100'],
-  [false, 'http://elsewhere.example', undefined],
-  [false, 'http://localhost.elsewhere.example', undefined],
-  [false, 'ftp://localhost', undefined],
-  [false, '', undefined],
-])('packaged %s with VELLORA_ONLINE_URL %j talks to %j', (isPackaged, address, expected) => {
-  expect(onlineAddress(isPackaged, { VELLORA_ONLINE_URL: address }, BUILT_IN)).toBe(expected)
+  [true, 'https://localhost:1/#AB12', 'https://built.in', undefined],
+  [false, undefined, 'https://built.in', undefined],
+  [false, 'https://elsewhere.example/path', 'https://elsewhere.example', undefined],
+  [false, 'https://localhost:4100/#AB12', 'https://localhost:4100', 'AB12'],
+  [false, 'https://localhost:4100', undefined, undefined],
+  [false, 'http://127.0.0.1:4100', undefined, undefined],
+  [false, 'http://elsewhere.example', undefined, undefined],
+  [false, '', undefined, undefined],
+])('packaged %s with VELLORA_ONLINE_URL %j talks to %j', (isPackaged, address, origin, fingerprint) => {
+  const environment = { VELLORA_ONLINE_URL: address }
+  expect(onlineAddress(isPackaged, environment, BUILT_IN)).toBe(origin)
+  expect(onlineFingerprint(isPackaged, environment)).toBe(fingerprint)
 })
 
-test('only a run from source may use plain http, and only to this computer', () => {
-  expect(libraryLoopback(false, 'http://127.0.0.1:80/x')).toBe('http://127.0.0.1')
-  expect(libraryLoopback(true, 'http://127.0.0.1')).toBe(false)
+test('a run from source takes the links of a service on this computer', () => {
+  expect(libraryLoopback(false, 'https://127.0.0.1:4100')).toBe('http://127.0.0.1:4100')
+  expect(libraryLoopback(true, 'https://127.0.0.1')).toBe(false)
   expect(libraryLoopback(false, 'https://elsewhere.example')).toBe(false)
-  expect(libraryLoopback(false, undefined)).toBe(false)
 })
 
 test.each([

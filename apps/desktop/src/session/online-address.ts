@@ -14,11 +14,16 @@ export function onlineAddress(
   environment: Environment,
   builtIn = BUILT_IN_ONLINE_URL,
 ): string | undefined {
-  const address = isPackaged ? builtIn : (environment.VELLORA_ONLINE_URL ?? builtIn)
-  if (!URL.canParse(address)) return undefined
-  const { protocol, origin } = new URL(address)
-  const isSafe = protocol === 'https:' || (protocol === 'http:' && onlineIsThisComputer(address))
-  return isSafe ? origin : undefined
+  const url = URL.parse(isPackaged ? builtIn : (environment.VELLORA_ONLINE_URL ?? builtIn))
+  // Anybody may answer at a port of this computer, so the address also says which certificate is the right one.
+  const isSafe = url?.protocol === 'https:' && (!onlineIsThisComputer(url.href) || url.hash !== '')
+  return isSafe ? url.origin : undefined
+}
+
+/** The fingerprint of the one certificate that the address of a local online service is given with. */
+export function onlineFingerprint(isPackaged: boolean, environment: Environment): string | undefined {
+  const url = isPackaged ? null : URL.parse(environment.VELLORA_ONLINE_URL ?? '')
+  return url?.hash.slice(1) || undefined
 }
 
 export function onlineIsThisComputer(address: string | undefined): boolean {
@@ -31,9 +36,11 @@ export function siteHere(address: string, online: string | undefined): string {
   return isHere ? `${online}${address.slice(SITE_ADDRESS.length)}` : address
 }
 
-/** The one origin that a run from source may reach over plain http. */
+/** How a local online service begins its links. They are followed over TLS all the same. */
 export function libraryLoopback(isPackaged: boolean, address: string | undefined): string | false {
-  return !isPackaged && address !== undefined && onlineIsThisComputer(address) && new URL(address).origin
+  return (
+    !isPackaged && address !== undefined && onlineIsThisComputer(address) && `http://${new URL(address).host}`
+  )
 }
 
 /** The name under which this computer's credential store keeps the secrets of this run. */

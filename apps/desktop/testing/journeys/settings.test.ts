@@ -60,14 +60,15 @@ test('a person changes their profile, adds a phone, and turns Vellora dark and H
   await phonePage.click()
   const address = await vellora.openedAddress()
   expect(address).toMatch(/\/phone#code=[\w-]{43}$/)
+  const [, code] = address.split('#code=')
   const signedIn = await fetch(`${service.address}/phones`, {
     method: 'POST',
     headers: { 'content-type': 'application/json', 'user-agent': 'Android' },
-    body: JSON.stringify({ code: address.split('#code=')[1] }),
+    body: JSON.stringify({ code }),
   })
   expect(signedIn.status).toBe(201)
   await sees('Android phone')
-  await expect.poll(() => phonePage.getAttribute('href')).not.toBe(address)
+  await expect.poll(() => phonePage.getAttribute('href')).not.toContain(code)
   await vellora.picture('settings-computer')
   await press('Remove Android phone')
   await sees('None yet')

@@ -6,6 +6,7 @@ export type DataFolder = {
   readonly database: string
   readonly settings: string
   readonly port: string
+  readonly certificate: string
   readonly outbox: string
   readonly files: string
   /** Plays the plates repository: Grok's requests, and the plates that somebody drops beside them. */
@@ -22,6 +23,7 @@ export function openDataFolder(folder: string): DataFolder {
     database: inside('service.sqlite'),
     settings: inside('settings.json'),
     port: inside('port'),
+    certificate: inside('certificate.pem'),
     outbox,
     files,
     plates,

@@ -1,41 +1,41 @@
 import { randomInt } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { writeWhole } from '../base/data-folder.ts'
-import { type Listening, listen } from './server.ts'
+import { type Door, openDoor } from './door.ts'
 
 /** Below the ports that systems hand to whatever asks for a free one. */
 const OWN_PORTS = [20_000, 30_000] as const
 const TRIES = 20
 
 /** Listens where the service did before: mailed links and other people's Velloras look for it there. */
-export async function listenAgain(file: string): Promise<Listening> {
+export async function openKeptDoor(file: string, certificate: string): Promise<Door> {
   const kept = keptPort(file)
-  const again = kept === undefined ? undefined : await listen(kept).catch(() => undefined)
+  const again = kept === undefined ? undefined : await openDoor(kept, certificate).catch(() => undefined)
   if (again) return again
 
-  const anew = await listenAnew(TRIES)
+  const anew = await openNewDoor(TRIES, certificate)
   try {
-    writeWhole(file, new URL(anew.address).port)
+    writeWhole(file, String(anew.port))
   } catch (error) {
-    anew.server.close()
+    await anew.close()
     throw error
   }
-  if (kept !== undefined) console.error(movedWords(kept, anew.address))
+  if (kept !== undefined) console.error(movedWords(kept, anew.port))
   return anew
 }
 
-async function listenAnew(tries: number): Promise<Listening> {
+async function openNewDoor(tries: number, certificate: string): Promise<Door> {
   try {
-    return await listen(randomInt(...OWN_PORTS))
+    return await openDoor(randomInt(...OWN_PORTS), certificate)
   } catch (error) {
     if (tries <= 1) throw error
-    return listenAnew(tries - 1)
+    return openNewDoor(tries - 1, certificate)
   }
 }
 
-function movedWords(port: number, address: string): string {
+function movedWords(kept: number, port: number): string {
   return [
-    `Port ${port} is taken by another program, so the online service is at ${address} from now on.`,
+    `Port ${kept} is taken by another program, so the online service is at port ${port} from now on.`,
     'Links in mails that it sent before no longer work, and others who joined start Vellora with the new address.',
   ].join('\n')
 }

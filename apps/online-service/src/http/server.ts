@@ -1,7 +1,6 @@
-import { createServer, type IncomingMessage, type Server, type ServerResponse, STATUS_CODES } from 'node:http'
+import { type IncomingMessage, type ServerResponse, STATUS_CODES } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { ONLINE_VERSION, VERSION_HEADER } from '@vellora/records/core/online-version.ts'
-import { isRecord } from '@vellora/records/core/parsed.ts'
 import { WebSocketServer } from 'ws'
 import { forLog, isDiskFull } from '../base/disk-full.ts'
 import { Refusal, refuse } from '../base/refusal.ts'
@@ -9,6 +8,7 @@ import type { Service } from '../base/service-context.ts'
 import { admit, pageFor, signedIn } from './admission.ts'
 import type { Answer } from './answer.ts'
 import { type Body, NO_BODY, readBody } from './bodies.ts'
+import type { Door } from './door.ts'
 import { failedPage } from './html.ts'
 import type { Route } from './route.ts'
 import { createRouter } from './router.ts'
@@ -19,23 +19,7 @@ const SECRET = /[\w-]{43,}/g
 
 const LIVE_PATH = /^\/pages\/([^/]+)\/live$/
 
-const KEEPS_CONNECTIONS_MS = 15 * 60_000
-
-export type Listening = { readonly server: Server; readonly address: string }
-
-/** Takes a free port of this machine, and nobody else's calls: a service is for this computer alone. */
-export async function listen(port: number): Promise<Listening> {
-  // Far longer than a caller keeps a connection, or a busy service closes it under the next request.
-  const server = createServer({ keepAliveTimeout: KEEPS_CONNECTIONS_MS })
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', error => reject(portTrouble(error, port)))
-    server.listen(port, '127.0.0.1', resolve)
-  })
-  const taken = server.address()
-  return { server, address: `http://127.0.0.1:${isRecord(taken) ? taken.port : port}` }
-}
-
-export function serve(server: Server, service: Service, routes: readonly Route[]): void {
+export function serve(door: Door, service: Service, routes: readonly Route[]): void {
   const routeOf = createRouter(routes)
   const sockets = new WebSocketServer({ noServer: true, maxPayload: 1024 })
 
@@ -56,7 +40,7 @@ export function serve(server: Server, service: Service, routes: readonly Route[]
     return service.store.transaction(answer)
   }
 
-  server.on('request', async (request, response) => {
+  door.onRequest(async (request, response) => {
     response.setHeader(VERSION_HEADER, ONLINE_VERSION)
     try {
       await send(
@@ -70,11 +54,11 @@ export function serve(server: Server, service: Service, routes: readonly Route[]
     }
   })
 
-  server.on('upgrade', (request, socket, head) => {
+  door.onUpgrade((request, socket, head) => {
     // Node removes its own error listener at an upgrade; without one, a reset connection ends the process.
     socket.on('error', () => socket.destroy())
     // A socket that opened now would keep the service from ending.
-    if (!server.listening) return socket.destroy()
+    if (!door.isOpen()) return socket.destroy()
     try {
       const pageId = LIVE_PATH.exec(urlOf(request).pathname)?.[1] ?? refuse(404, 'no_such_route')
       const call = signedIn({ service, request })
@@ -86,14 +70,6 @@ export function serve(server: Server, service: Service, routes: readonly Route[]
       refuseUpgrade(socket, failedAnswer(error, request))
     }
   })
-}
-
-export async function closeServer(server: Server): Promise<void> {
-  const closed = new Promise(resolve => server.close(resolve))
-  server.closeIdleConnections()
-  const hurry = setTimeout(() => server.closeAllConnections(), 1000)
-  await closed
-  clearTimeout(hurry)
 }
 
 function failedAnswer(error: unknown, request: IncomingMessage): Answer {
@@ -120,13 +96,6 @@ function refuseUpgrade(socket: Duplex, { status, json }: Answer): void {
   // The caller may never hang up.
   socket.once('finish', () => socket.destroy())
   socket.end(`${head.join('\r\n')}\r\n\r\n${body}`)
-}
-
-function portTrouble(error: Error, port: number): Error {
-  const isTaken = isRecord(error) && error.code === 'EADDRINUSE'
-  return isTaken
-    ? new Error(`Port ${port} is in use: another program answers there.`, { cause: error })
-    : error
 }
 
 /** A caller who went away in the middle is no fault. */

@@ -1,7 +1,6 @@
 import type { LookAnswer } from '@vellora/records/core/update-offer.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import type { DesktopRuntime, Picture } from '../../runtime/runtime.ts'
-import { onlineAddress, siteHere } from '../../session/online-address.ts'
 import { DIALOG_WORDS, said } from '../window-calls/window-words.ts'
 import { appMenuTemplate, menuInLanguage, trayMenuTemplate, type UpdateItem } from './menus.ts'
 
@@ -26,7 +25,6 @@ export function showShellMenus({
 }: ShellMenusDeps): (item: StatusItem) => void {
   const { addresses, application, shell } = runtime
   const { platform, version } = application
-  const online = onlineAddress(application.isPackaged, process.env)
   // On macOS a click opens the menu.
   const press = platform === 'darwin' ? undefined : open
   const tray = shell.makeTray({ icon, tooltip: 'Vellora', press })
@@ -36,7 +34,7 @@ export function showShellMenus({
     const actions = {
       open,
       openSettings,
-      openAddress: (address: string) => void addresses.open(siteHere(address, online)).catch(() => {}),
+      openAddress: (address: string) => void addresses.open(address).catch(() => {}),
       quit: application.quit,
     }
     tray.setMenu(menuInLanguage(language, () => trayMenuTemplate(platform, update, actions)))

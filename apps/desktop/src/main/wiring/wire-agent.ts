@@ -12,7 +12,6 @@ import { onlineTextStyle } from '../../pipelines/text-style-source.ts'
 import { onlinePlanning } from '../../planning/planning-source.ts'
 import { loadExampleRecipe } from '../../recipe-start/example-maker.ts'
 import { fitAsker } from '../../recipe-start/fit-asker.ts'
-import { siteHere } from '../../session/online-address.ts'
 import { serveAgentChat } from '../handlers/agent-chat.ts'
 import { READ_RUNS } from './agent-read-calls.ts'
 import type { WiringContext } from './context.ts'
@@ -31,7 +30,7 @@ export function wireAgent(
   world: PlanningPort['routerWorld'],
   videos: WiredReferenceVideos,
 ): WiredBuilds {
-  const { runtime, link, session, language, fromOnline, onlineOrigin, dataPath, atQuit } = context
+  const { runtime, link, session, language, fromOnline, dataPath, atQuit } = context
   const { aiAccounts, graphicsCard } = accounts
   const logger = context.log('agent-chat')
   const ask = agentAskers(context, accounts, changes)
@@ -61,7 +60,7 @@ export function wireAgent(
     ...changes.chat,
     ...builds.chat,
   })
-  serveAgentChat(link, keeper, address => runtime.addresses.open(siteHere(address, onlineOrigin)))
+  serveAgentChat(link, keeper, runtime.addresses.open)
   atQuit(keeper.close)
   return builds
 }

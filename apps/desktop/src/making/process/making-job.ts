@@ -2,6 +2,7 @@ import { type BuildJob, isBuildJob } from '../../build/build-job.ts'
 import { createNetwork } from '../../runtime/network.ts'
 import { withCachedSecret } from '../../session/cached-secret.ts'
 import { systemCredentialStore } from '../../session/credential-store.ts'
+import { fetchByFingerprint } from '../../session/own-certificate.ts'
 import { SESSION_TOKEN_KEY } from '../../session/stored-session.ts'
 import { makePost } from '../job/make-post.ts'
 import type { MakingDependencies } from '../job/making-dependencies.ts'
@@ -26,7 +27,7 @@ export async function runMakingJob(job: MakingJob, link: JobLink): Promise<Makin
   if (!address)
     return notMade('This build of Vellora has no address for the online service, so it cannot make Posts.')
 
-  const { fetch } = createNetwork()
+  const fetch = fetchByFingerprint(createNetwork().fetch, config.isPackaged, process.env)
   applyProcessSettings(config, link, fetch)
   // Loaded late: it is native code, and a failure to load it must become the job's outcome.
   const { createCredentials } = await import('../../runtime/credentials.ts')

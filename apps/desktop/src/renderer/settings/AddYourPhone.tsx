@@ -37,7 +37,7 @@ export function PhonesCard({
 }: Removing & { readonly state: PhonesState; readonly onRetry: () => void }) {
   const { code, phones, removing, problem } = state
   // A local online service puts its own address in front of the code.
-  const here = code?.address.startsWith('http:') && code.address
+  const here = code && !code.address.startsWith(PHONE_PAGE_URL) && code.address
   const section = useFocusAfterRemoval(phones?.length)
   return (
     <section ref={section} tabIndex={-1} aria-label={t('Add your phone')}>

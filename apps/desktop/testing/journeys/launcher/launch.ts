@@ -117,7 +117,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     const env = {
       ...computer.environment,
       ...paidTools.environment,
-      VELLORA_ONLINE_URL: service.address,
+      VELLORA_ONLINE_URL: service.secureAddress,
       ...environment,
     }
     application = spawnApplication(dataFolder, env)

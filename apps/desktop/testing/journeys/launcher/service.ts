@@ -9,6 +9,8 @@ import { until } from './until.ts'
 
 export type LaunchedService = {
   readonly address: string
+  /** What a Vellora is given. */
+  readonly secureAddress: string
   readonly dataFolder: string
   /** Of noa, amir and lina; `undefined` without the demo's data. */
   readonly demoPassword: string | undefined
@@ -35,7 +37,7 @@ export async function launchService({ demo = false } = {}): Promise<LaunchedServ
   let movedMs = 0
   const start = (port: number) => startOnlineService({ dataFolder, port, now: () => Date.now() + movedMs })
   let running = await start(0)
-  const { address, service } = running
+  const { address, secureAddress, service } = running
   const demoPassword = demo ? await fillWithDemo(service, dataFolder) : undefined
   // In the demo a login ends at the next Post, which may fall due under a journey.
   service.store.change(channels, { account: 'login_ends' }, { account: 'posts' })
@@ -51,6 +53,7 @@ export async function launchService({ demo = false } = {}): Promise<LaunchedServ
 
   return {
     address,
+    secureAddress,
     dataFolder,
     demoPassword,
     inside: () => running.service,

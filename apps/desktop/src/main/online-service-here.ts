@@ -1,0 +1,30 @@
+import type { DesktopRuntime } from '../runtime/runtime.ts'
+import { onlineAddress, onlineIsThisComputer, siteHere } from '../session/online-address.ts'
+import { fetchByFingerprint } from '../session/own-certificate.ts'
+import { type BrowserPages, serveBrowserPages } from './browser-pages.ts'
+
+/** The same runtime, which also reaches an online service on this computer: by its certificate, and in the browser. */
+export function reachingServiceHere(runtime: DesktopRuntime, environment: NodeJS.ProcessEnv): DesktopRuntime {
+  const { addresses, network, application } = runtime
+  const online = onlineAddress(application.isPackaged, environment)
+  if (!online || !onlineIsThisComputer(online)) return runtime
+  const { host } = new URL(online)
+  const fetch = fetchByFingerprint(network.fetch, application.isPackaged, environment)
+  let pages: Promise<BrowserPages> | undefined
+
+  async function open(address: string) {
+    const url = URL.parse(siteHere(address, online))
+    if (url?.host !== host) return addresses.open(address)
+    // Its certificate is trusted from the first call on, which may be this one.
+    await fetch(url, { method: 'HEAD' }).catch(() => {})
+    pages ??= serveBrowserPages(url.origin)
+    const { origin } = await pages
+    return addresses.open(origin + url.href.slice(url.origin.length))
+  }
+
+  return {
+    ...runtime,
+    addresses: { ...addresses, open },
+    network: { fetch },
+  }
+}

@@ -1,0 +1,39 @@
+import { X509Certificate } from 'node:crypto'
+import { existsSync, readFileSync } from 'node:fs'
+import { writeWhole } from './data-folder.ts'
+
+/** Velloras know the service by its certificate, which therefore lasts as long as the data. */
+const LASTS = { notBeforeDate: new Date('2020-01-01'), notAfterDate: new Date('9999-12-31T23:59:59Z') }
+
+/** The service's certificate and its key, in one PEM text. It is made at the first start. */
+export async function certificateIn(path: string): Promise<string> {
+  if (!existsSync(path)) writeWhole(path, await newCertificate())
+  return readFileSync(path, 'utf8')
+}
+
+/** Says which certificate answers at an address, for whoever is given the address. */
+export function fingerprintOf(certificate: string): string {
+  return new X509Certificate(certificate).fingerprint256.replaceAll(':', '')
+}
+
+async function newCertificate(): Promise<string> {
+  const { generate } = await import('selfsigned')
+  const made = await generate([{ name: 'commonName', value: 'Vellora online service' }], {
+    ...LASTS,
+    keyType: 'ec',
+    algorithm: 'sha256',
+    extensions: [
+      // It vouches for nobody but itself, whoever trusts it.
+      { name: 'basicConstraints', cA: false },
+      { name: 'keyUsage', digitalSignature: true },
+      {
+        name: 'subjectAltName',
+        altNames: [
+          { type: 2, value: 'localhost' },
+          { type: 7, ip: '127.0.0.1' },
+        ],
+      },
+    ],
+  })
+  return made.private + made.cert
+}
