@@ -6,7 +6,9 @@ import { lockFileOf, systemCredentialStore } from './credential-store.ts'
 function computerWith({ store }: { readonly store: 'none' | 'works' | 'breaks later' }) {
   const entries = new Map<string, string>()
   let isBroken = store === 'none'
+  let calls = 0
   const guarded = async <Result>(work: () => Result) => {
+    calls++
     if (isBroken) throw new Error('no store')
     return work()
   }
@@ -20,7 +22,7 @@ function computerWith({ store }: { readonly store: 'none' | 'works' | 'breaks la
       remove: (service, key) => guarded(() => void entries.delete(`${service} ${key}`)),
     },
   })
-  return { vault, entries, lines, breakStore: () => (isBroken = true) }
+  return { vault, entries, lines, calls: () => calls, breakStore: () => (isBroken = true) }
 }
 
 test('without a credential store secrets last as long as the run, and the log says so once', async () => {
@@ -32,6 +34,13 @@ test('without a credential store secrets last as long as the run, and the log sa
   expect(await vault.get('token')).toBeUndefined()
   expect(lines).toEqual([expect.stringMatching(/^This computer has no credential store/)])
   expect(lines[0]).not.toContain('secret')
+})
+
+test('a sign-in asks a store that refuses it for one secret only', async () => {
+  const { vault, calls } = computerWith({ store: 'none' })
+  for (const name of ['computer', 'token', 'username']) await vault.set(name, name)
+  expect(await vault.get('username')).toBe('username')
+  expect(calls()).toBe(1)
 })
 
 test('a store that has worked and then fails is no missing store', async () => {

@@ -4,6 +4,9 @@ import { describeFailure } from './describe-failure.ts'
 /** A secret in memory that got a new value, as a renewed sign-in does. */
 export type ReplacedSecret = { readonly name: string; readonly before: string; readonly value: string }
 
+/** Who has just dismissed a locked store's question is not asked again for each further secret of the same sign-in. */
+const LEFT_ALONE_MS = 10_000
+
 /**
  * Keeps secrets in memory, until the application ends, on a computer that has no credential store. A store that has
  * worked once is there, so its later failures are thrown.
@@ -16,6 +19,7 @@ export function withMemoryFallback(
 ): SecretStore {
   let isThere = false
   let isWarned = false
+  let refusedAt = Number.NEGATIVE_INFINITY
 
   function missing(failure: unknown) {
     if (isThere) throw failure
@@ -24,6 +28,12 @@ export function withMemoryFallback(
     warn(
       `This computer has no credential store that Vellora can use, so a sign-in lasts until Vellora ends: ${describeFailure(failure)}`,
     )
+  }
+
+  function keepInMemory(name: string, value: string) {
+    const before = secrets.get(name)
+    secrets.set(name, value)
+    if (before !== undefined) onReplaced?.({ name, before, value })
   }
 
   return {
@@ -40,15 +50,15 @@ export function withMemoryFallback(
     },
 
     async set(name, value) {
+      if (performance.now() < refusedAt + LEFT_ALONE_MS) return keepInMemory(name, value)
       try {
         await store.set(name, value)
         isThere = true
         secrets.delete(name)
       } catch (failure) {
         missing(failure)
-        const before = secrets.get(name)
-        secrets.set(name, value)
-        if (before !== undefined) onReplaced?.({ name, before, value })
+        refusedAt = performance.now()
+        keepInMemory(name, value)
       }
     },
 
