@@ -3,9 +3,11 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** The Phone page, and the pages of the product's site. */
 export const HEBREW_PHONE: WordTable = {
   'Needs you': 'מחכה לכם',
-  'This phone is not signed in. In Vellora on your computer, open Settings, then This computer, and scan a new code. Or sign in here.':
-    'הטלפון הזה לא מחובר. ב-Vellora שבמחשב, פתחו את ההגדרות, עברו אל המחשב הזה וסרקו קוד חדש. אפשר גם להתחבר כאן.',
+  'This page is not signed in. In Vellora, open Settings, then This computer, and open the Phone page from there.':
+    'הדף הזה לא מחובר. ב-Vellora, פתחו את ההגדרות, עברו אל המחשב הזה ופתחו משם את דף הטלפון.',
   'Vellora cannot be reached just now. This page keeps trying.': 'אין כרגע חיבור ל-Vellora. הדף ממשיך לנסות.',
+  'Vellora did not answer, so this press did not count. Press again in a moment.':
+    'לא התקבלה תשובה מ-Vellora, ולכן הלחיצה הזאת לא נספרה. לחצו שוב עוד רגע.',
   'Look at it and approve it here:\n{link}': 'אפשר לראות אותו ולאשר אותו כאן:\n{link}',
   'Nothing needs you right now.': 'שום דבר לא מחכה לכם כרגע.',
   'It needs a closer look. Open it in Vellora on your computer.':

@@ -1,4 +1,5 @@
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { BEING_MADE_STATES, type PostState } from '@vellora/records/posts/post-states.ts'
 import { json, type RowOf, table } from '../base/database.ts'
 import type { Service } from '../base/service-context.ts'
 
@@ -40,6 +41,16 @@ export const PHONE_ASK_TABLES = `
   ) STRICT;
 `
 
+/** A Post that the phone got made stays on it until it is made, or until its person has seen why it is not. */
+const STAYS_WHILE: readonly PostState[] = [...BEING_MADE_STATES, 'failed', 'expired']
+
 export function dropOldPhoneAsks({ store, now }: Service): void {
-  store.run('DELETE FROM phoneAsks WHERE askedAt < ?', new Date(now() - ASK_LASTS_MS).toISOString())
+  store.run(
+    `DELETE FROM phoneAsks WHERE askedAt < ? AND NOT (ok AND postId IN (
+      SELECT id FROM posts WHERE deleted = 'null'
+        AND (state IN (SELECT value FROM json_each(?)) OR (state = 'unclaimed' AND phoneAsks.refused IS NOT NULL))
+    ))`,
+    new Date(now() - ASK_LASTS_MS).toISOString(),
+    JSON.stringify(STAYS_WHILE),
+  )
 }

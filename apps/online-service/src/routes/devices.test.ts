@@ -37,21 +37,6 @@ test('a phone is signed in by the newest code, once, and is no Computer', async 
   expect(await ask('GET', '/session', { token })).toMatchObject({ status: 401 })
 })
 
-test('a phone is signed in by a password', async () => {
-  const { ask, service } = await testService()
-  await ask('POST', '/users', {
-    json: { username: 'noa', email: 'noa@vellora.example', password: 'long enough 1' },
-  })
-  const [noa] = service.store.list(people, {})
-  service.store.change(people, { id: noa?.id ?? '' }, { letIn: true })
-  const signIn = (password: string) =>
-    ask('POST', '/phones', { json: { login: 'noa@vellora.example', password } })
-  expect(await signIn('a wrong one')).toMatchObject({ status: 401, body: { error: 'invalid_credentials' } })
-  const token = String(fieldsOf((await signIn('long enough 1')).body).token)
-  const phones = readPhones((await ask('GET', '/phones', { token })).body)
-  expect(phones).toMatchObject({ ok: true, value: [{ way: 'password' }] })
-})
-
 test('only one’s own other Computers are listed and signed out', async () => {
   const { ask, join, service } = await testService()
   const [noa, amir] = [join('noa'), join('amir')]

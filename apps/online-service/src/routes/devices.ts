@@ -1,7 +1,6 @@
 import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
 import { PHONE_PAGE_URL, type Phone, phoneCodeMinutes } from '@vellora/records/people/phone.ts'
-import { checkSignIn } from '@vellora/records/people/session.ts'
-import { notFound, refuse, valid } from '../base/refusal.ts'
+import { notFound, refuse } from '../base/refusal.ts'
 import { hashToken, newToken } from '../base/secrets.ts'
 import type { Service } from '../base/service-context.ts'
 import { type Person, people } from '../domain/people/people.ts'
@@ -15,7 +14,6 @@ import {
 } from '../domain/people/sessions.ts'
 import { type Answer, created, done, ok } from '../http/answer.ts'
 import type { Area, OpenCall, PersonCall } from '../http/route.ts'
-import { personWithPassword } from './session.ts'
 
 /** The phones and Computers that a person is signed in on. */
 export const devicesArea: Area = {
@@ -42,16 +40,11 @@ function newPhoneCode({ service, person, session }: PersonCall): Answer {
   return created({ address: `${PHONE_PAGE_URL}#code=${code}`, expiresAt: new Date(expiresAt).toISOString() })
 }
 
-/** What the Phone page does with the code it was opened with, or with a typed password. */
-function signPhoneIn(call: OpenCall): Answer | Promise<Answer> {
-  const { service, body, request } = call
-  const typed = fieldsOf(body)
+/** What the Phone page does with the code it was opened with. */
+function signPhoneIn({ service, body, request }: OpenCall): Answer {
+  const person = personWithCode(service, typedText(fieldsOf(body).code))
   const phone = phoneOf(request.headers['user-agent'] ?? '')
-  const start = (person: Person, phoneWay: Phone['way']) =>
-    created({ token: startSession(service, person, { ...phone, phoneWay }) })
-  if (typed.code !== undefined) return start(personWithCode(service, typedText(typed.code)), 'qr')
-  const signIn = valid(checkSignIn({ ...typed, computerName: phone.phoneName }))
-  return personWithPassword(call, signIn).then(person => start(person, 'password'))
+  return created({ token: startSession(service, person, { ...phone, phoneWay: 'qr' }) })
 }
 
 function personWithCode(service: Service, code: string): Person {

@@ -15,34 +15,47 @@ import { tickedPlaces } from '../domain/posts/post-places.ts'
 import { pipelineOfPost } from '../domain/posts/post-sheet.ts'
 import { nextFreeSlot } from '../domain/posts/post-slots.ts'
 import { timeCame } from '../domain/posts/post-times.ts'
-import { latestVersion, type Post, type PostVersion, versionFiles } from '../domain/posts/posts.ts'
+import { type Post, type PostVersion, versionFiles } from '../domain/posts/posts.ts'
 import { type Html, html, paragraph } from '../http/html.ts'
 
 /** Why a press is refused on a Post that still waits for approval. */
 const SEEN_TOO_LATE = ['edited', 'version_changed'] as const satisfies readonly ApproveRefusal[]
 
-/** A Post that waits for approval, as the Phone page shows it: what was made, its captions and the one press. */
-export function approvalOnPhone(service: Service, post: Post): Html {
-  const { store } = service
-  const version = latestVersion(store, post.id)
-  if (!version) return html``
-  const { number } = version
-  const path = `/pages/${post.pageId}/posts/${post.id}`
-  const hasPictures = store.count(versionFiles, { postId: post.id, version: number, kind: 'picture' }) > 0
-  const seen = contentStamp(store, version)
-  // The page keeps what it has loaded from an address.
-  const media = `${path}/versions/${number}/${hasPictures ? 'pictures' : 'video-link'}?seen=${seen}`
-  const captions = captionLines(service, post, version).map(line => line.html)
-  const press = takesOnePress(service, post, version)
-    ? html`<button data-path="${path}/approve" data-json="${JSON.stringify({ version: number, seen })}">${entryWords('approve_post').button}</button>`
-    : paragraph(t('It needs a closer look. Open it in Vellora on your computer.'))
-  const refusals = SEEN_TOO_LATE.map(refusal => refusalNote(refusal, post).html)
-  return html`<div data-media="${media}"></div>${{ html: captions.join('') }}${{ html: refusals.join('') }}${press}`
+/** What was made of a Post, and its captions. */
+export function madeOnPhone(service: Service, post: Post, version: PostVersion): Html {
+  return html`<div data-media="${mediaPath(service, post, version)}"></div>
+    <div>${{
+      html: captionLines(service, post, version)
+        .map(line => line.html)
+        .join(''),
+    }}</div>`
 }
 
-/** The page shows it once a press was refused for it. */
-function refusalNote(refusal: ApproveRefusal, { state }: Post): Html {
-  return html`<p data-refusal="${refusal}" role="alert" hidden>${approveRefusalText(refusal, state)}</p>`
+/** The one press that a Post takes, and what the page shows once the press was refused. */
+export function approvalOnPhone(service: Service, post: Post, version: PostVersion): Html {
+  if (!takesOnePress(service, post, version))
+    return paragraph(t('It needs a closer look. Open it in Vellora on your computer.'))
+  const refusals = SEEN_TOO_LATE.map(refusal => refusalNote(refusal, approveRefusalText(refusal, post.state)))
+  const seen = { version: version.number, seen: contentStamp(service.store, version) }
+  return html`${{ html: refusals.map(note => note.html).join('') }}<button data-path="/pages/${post.pageId}/posts/${post.id}/approve" data-json="${JSON.stringify(seen)}">${entryWords('approve_post').button}</button>`
+}
+
+export function refusalNote(refusal: string, text: string): Html {
+  return html`<p data-refusal="${refusal}" role="alert" hidden>${text}</p>`
+}
+
+/** It changes with the files alone: the page loads them anew when it does, and stops a video that plays. */
+function mediaPath(
+  { store }: Service,
+  { id: postId, pageId }: Post,
+  { number: version }: PostVersion,
+): string {
+  const filesOf = (kind: 'picture' | 'video') => store.list(versionFiles, { postId, version, kind }, 'number')
+  const pictures = filesOf('picture')
+  const [list, files] =
+    pictures.length > 0 ? (['pictures', pictures] as const) : (['video-link', filesOf('video')] as const)
+  const ids = files.map(({ fileId }) => fileId).join()
+  return `/pages/${pageId}/posts/${postId}/versions/${version}/${list}?files=${ids}`
 }
 
 /** Platforms with the same caption share a line. */
@@ -53,7 +66,7 @@ function captionLines({ store }: Service, post: Post, version: PostVersion): rea
     .filter(([caption]) => caption !== '')
     .map(([caption, of]) => {
       const names = of.map(platform => PLATFORM_NAMES[platform]).join(', ')
-      return html`<p><b>${names}</b></p><p class="caption" dir="auto">${caption}</p>`
+      return html`<section><p><b>${names}</b> <mark>${t('Edited')}</mark></p><p class="caption"><bdi>${caption}</bdi></p></section>`
     })
 }
 

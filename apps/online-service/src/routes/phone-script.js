@@ -1,21 +1,14 @@
-// The script of the Phone page. The service words the whole list; this signs in, shows it and sends the presses.
+// The script of the Phone page. The service words each Post; this signs in, keeps the list and sends the presses.
 const TOKEN = 'vellora-phone'
 const READ_EVERY_MS = 2000
+/** A phone out of reach may wait minutes for an answer. */
+const SLOW_MS = 8000
+/** Enough to see that something else lies under the finger now. */
+const RESTS_MS = 700
 
 const list = document.querySelector('#posts')
-const notes = document.querySelectorAll('[data-note]')
-/** What was made, or its loading, by the path that names it. */
-const media = new Map()
-let shown
-/** The Post of the last press, and why the service refused it. */
-let pressed = {}
-
-const form = document.querySelector('form')
-const refusals = document.querySelectorAll('[data-refusal]')
-
-function showNote(name) {
-  for (const note of notes) note.hidden = note.dataset.note !== name
-}
+const unreachable = document.querySelector('#unreachable')
+const signedOut = document.querySelector('#signed-out')
 
 function ask(path, json) {
   const headers = {
@@ -26,55 +19,178 @@ function ask(path, json) {
 }
 
 /** The code works once, so it leaves the address at once. */
-async function signInByCode() {
+async function signIn() {
   const code = new URLSearchParams(location.hash.slice(1)).get('code')
   if (!code) return
   history.replaceState(null, '', location.pathname)
-  await signIn({ code })
+  const answer = await ask('/phones', JSON.stringify({ code }))
+  if (answer.ok) localStorage.setItem(TOKEN, (await answer.json()).token)
 }
 
-async function signIn(typed) {
-  const answer = await ask('/phones', JSON.stringify(typed))
-  const { token, error } = await answer.json()
-  if (answer.ok) localStorage.setItem(TOKEN, token)
-  for (const refusal of refusals) refusal.hidden = refusal.dataset.refusal !== error
-}
+let readings = 0
+/** The person was away, so that nothing on the screen is held for them. */
+let isBack = false
+document.addEventListener('visibilitychange', () => {
+  isBack = true
+})
 
 async function read() {
-  const answer = localStorage.getItem(TOKEN) === null ? undefined : await ask('/phone/posts')
+  const reading = ++readings
+  const onScreen = isBack ? [] : cardsOnScreen()
+  isBack = false
+  const answer =
+    localStorage.getItem(TOKEN) === null ? undefined : await ask(`/phone/posts?onScreen=${onScreen}`)
   const isSignedOut = !answer || answer.status === 401
-  if (!isSignedOut && !answer.ok) return showNote('unreachable')
-  if (isSignedOut) localStorage.removeItem(TOKEN)
+  if (!isSignedOut && !answer.ok) throw new Error(`The service answered ${answer.status}.`)
   const posts = isSignedOut ? '' : await answer.text()
-  showNote(isSignedOut ? 'signed-out' : pressed.refusal)
-  if (posts !== shown) list.innerHTML = posts
-  shown = posts
-  for (const note of list.querySelectorAll('[data-refusal]')) {
-    note.hidden = note.dataset.refusal !== pressed.refusal || postOf(note) !== pressed.post
+  if (reading !== readings) return
+  if (isSignedOut) localStorage.removeItem(TOKEN)
+  if (answer) unreachable.hidden = true
+  signedOut.hidden = !isSignedOut
+  show(posts)
+  for (const place of list.querySelectorAll('[data-media]')) if (!filled.has(place)) void fill(place)
+}
+
+function run(work) {
+  const sayUnreachable = () => {
+    unreachable.hidden = false
   }
-  for (const place of list.querySelectorAll('[data-media]:empty')) void fill(place)
+  const slow = setTimeout(sayUnreachable, SLOW_MS)
+  return work()
+    .then(read)
+    .catch(sayUnreachable)
+    .finally(() => clearTimeout(slow))
 }
 
-function postOf(element) {
-  return element.closest('[data-post]').dataset.post
+async function keepReading() {
+  await run(signIn)
+  setTimeout(keepReading, READ_EVERY_MS)
 }
 
-/** Loaded media are kept and moved, so that a new list does not load them again. The next reading retries the rest. */
+/** The service goes on listing them, so that none leaves from under a finger. */
+function cardsOnScreen() {
+  const isOnScreen = ({ top, bottom }) => bottom > 0 && top < innerHeight
+  return [...list.children]
+    .filter(card => isOnScreen(card.getBoundingClientRect()))
+    .map(card => card.dataset.post)
+}
+
+// The list: each Post keeps its card, and each card the pieces that still say the same. So a video plays on.
+
+/** How the service worded a piece, whatever the page did to it since. */
+const wordings = new WeakMap()
+
+/** A Post whose time changed keeps its place until the page is opened again. */
+function show(posts) {
+  const template = document.createElement('template')
+  template.innerHTML = posts
+  scrolledTo = scrollY
+  const gone = new Map([...list.children].map(card => [card.dataset.post, card]))
+  let last
+  for (const news of [...template.content.children]) {
+    const card = gone.get(news.dataset.post)
+    gone.delete(news.dataset.post)
+    if (card) update(card, news)
+    else add(news, last ? last.nextSibling : list.firstChild)
+    last = card ?? news
+  }
+  for (const card of gone.values()) card.remove()
+  keepPlaces()
+}
+
+function add(card, next) {
+  for (const piece of card.children) wordings.set(piece, piece.outerHTML)
+  list.insertBefore(card, next)
+}
+
+function update(card, news) {
+  const { seen, version } = card.dataset
+  const isWatched = Boolean(seen && news.dataset.seen)
+  for (const [index, piece] of [...news.children].entries()) {
+    const old = card.children[index]
+    const wording = piece.outerHTML
+    if (wordings.get(old) === wording) continue
+    wordings.set(piece, wording)
+    if (isWatched) markChanges(old, piece)
+    old.replaceWith(piece)
+  }
+  if (!isWatched) Object.assign(card.dataset, news.dataset)
+  else if (version !== news.dataset.version) refuse(card, 'version_changed')
+  else if (seen !== news.dataset.seen) refuse(card, 'edited')
+}
+
+/** Marks the texts that the person has not seen before, and keeps the marks there are. */
+function markChanges(old, piece) {
+  const textOf = section => section.lastElementChild.textContent
+  for (const section of piece.querySelectorAll('section')) {
+    const same = [...old.querySelectorAll('section')].find(before => textOf(before) === textOf(section))
+    section.classList.toggle('changed', !same || same.matches('.changed'))
+  }
+}
+
+// What the person looks at stays where it is. Browsers do that themselves, but not on an iPhone.
+
+/** Where each card and each button stands in the page, and how far the person scrolled it. */
+let places = new Map()
+let scrolledTo = 0
+
+function keepPlaces() {
+  const stood = element => places.get(element) - scrolledTo
+  const stands = element => element.getBoundingClientRect().top
+  const looksAt = element =>
+    element.isConnected && element.matches('[data-post]') && stood(element) < innerHeight / 2
+  const card = [...places.keys()].findLast(looksAt)
+  const shift = card ? stands(card) - stood(card) : 0
+  // Any call would stop a page that still rolls.
+  if (Math.abs(shift) >= 1) scrollBy(0, shift)
+  for (const button of list.querySelectorAll('button')) {
+    const isInPlace = Math.abs(stands(button) - stood(button)) < 3
+    if (!isInPlace) rest(button)
+  }
+  scrolledTo = scrollY
+  const kept = [...list.querySelectorAll('[data-post], button')]
+  places = new Map(kept.map(element => [element, stands(element) + scrollY]))
+}
+
+/** A finger may be on its way to what was there before. */
+function rest(button) {
+  clearTimeout(button.resting)
+  button.classList.add('resting')
+  button.resting = setTimeout(() => button.classList.remove('resting'), RESTS_MS)
+}
+
+addEventListener('scroll', () => {
+  scrolledTo = scrollY
+})
+new ResizeObserver(keepPlaces).observe(list)
+
+// What was made.
+
+/** Places that have their video or pictures, or will. The next reading tries the others again. */
+const filled = new WeakSet()
+
 async function fill(place) {
-  const path = place.dataset.media
-  if (!media.has(path)) media.set(path, load(path))
-  const loaded = await media.get(path).catch(() => {
-    media.delete(path)
-    return []
-  })
-  if (place.isConnected) place.append(...loaded)
+  filled.add(place)
+  await load(place.dataset.media).then(
+    media => place.replaceChildren(...media),
+    () => filled.delete(place),
+  )
 }
+
+/** Links end after a while, also under a page that stays open. */
+list.addEventListener('error', ({ target }) => filled.delete(target.closest('[data-media]')), true)
 
 async function load(path) {
   const answer = await ask(path)
   if (!answer.ok) throw new Error(`The service answered ${answer.status}.`)
   const { download, pictures = [] } = await answer.json()
-  return download ? [videoOf(download.url)] : pictures.map(({ url }) => pictureOf(url))
+  return download ? [videoOf(fromHere(download.url))] : pictures.map(({ url }) => pictureOf(fromHere(url)))
+}
+
+/** This page may have been handed on, and its media are then as well. */
+function fromHere(url) {
+  const { pathname, search } = new URL(url)
+  return pathname + search
 }
 
 function videoOf(url) {
@@ -90,42 +206,30 @@ function pictureOf(url) {
   return Object.assign(document.createElement('img'), { src: url, alt: '' })
 }
 
-function run(work) {
-  return work()
-    .then(read)
-    .catch(() => showNote('unreachable'))
-}
-
-async function keepReading() {
-  await run(signInByCode)
-  setTimeout(keepReading, READ_EVERY_MS)
-}
+// The presses.
 
 list.addEventListener('click', async ({ target }) => {
   const button = target.closest('button')
   if (!button) return
+  const card = button.closest('[data-post]')
   button.disabled = true
-  await run(async () => {
-    const answer = await ask(button.dataset.path, button.dataset.json)
-    pressed = { post: postOf(button), refusal: answer.ok ? undefined : (await answer.json()).error }
-  })
+  await run(async () => refuse(card, await send(button.dataset)))
   button.disabled = false
 })
 
-/** Links end after a while, also under a page that stays open. */
-function forgetMedia({ target }) {
-  const place = target.closest('[data-media]')
-  media.delete(place.dataset.media)
-  place.replaceChildren()
+/** Why a press did not count; `undefined` when it did. */
+async function send({ path, json }) {
+  try {
+    const answer = await ask(path, json)
+    const { error } = answer.ok ? {} : await answer.json()
+    return error === 'fault' ? 'unanswered' : error
+  } catch {
+    return 'unanswered'
+  }
 }
-list.addEventListener('error', forgetMedia, true)
 
-form.addEventListener('submit', async event => {
-  event.preventDefault()
-  const button = form.querySelector('button')
-  button.disabled = true
-  await run(() => signIn(Object.fromEntries(new FormData(form))))
-  button.disabled = false
-})
+function refuse(card, refusal) {
+  for (const note of card.querySelectorAll('[data-refusal]')) note.hidden = note.dataset.refusal !== refusal
+}
 
 void keepReading()

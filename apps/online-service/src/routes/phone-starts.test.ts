@@ -44,15 +44,17 @@ test("a phone's OK holds only for a cost that was shown and covered, for one pic
         })
       ).body,
     )
-  expect(await receipt('en')).toMatch(/&lt;b&gt;Free.*<b>Total<\/b> <bdi>ElevenLabs: about 14 credits/s)
-  expect(await receipt('he')).toContain('ElevenLabs: בערך 14 קרדיטים')
+  expect(await receipt('en')).toMatch(
+    /&lt;b&gt;Free.*<b>Total<\/b> <bdi dir="ltr">ElevenLabs: about 14 credits/s,
+  )
+  expect(await receipt('he')).toContain('<bdi dir="rtl">ElevenLabs: בערך 14 קרדיטים')
   const inHebrew = { ordered: [{ text: 'כבר הזמנתם: קול.' }] }
   await send('phone-start', manager, {
     receipt: { canOk: true, ordered: [{ text: 'You already ordered: Voice.' }] },
     hebrew: inHebrew,
   })
   expect(await receipt('en')).toContain('You already ordered: Voice.')
-  expect(await receipt('he')).toMatch(/<li dir="rtl">כבר הזמנתם: קול./)
+  expect(await receipt('he')).toMatch(/<bdi dir="rtl">כבר הזמנתם: קול./)
   expect(await send('phone-ask/ok', onPhone)).toBe(204)
   expect(await listed()).toMatchObject({ asks: [{ ok: true }] })
 
@@ -63,6 +65,37 @@ test("a phone's OK holds only for a cost that was shown and covered, for one pic
   passTime(15 * MINUTE_MS)
   dropOldPhoneAsks(service)
   expect(askedAt()).toBeUndefined()
+})
+
+test('a Post that was asked for stays on the phone until it is made, or its person has seen why it is not', async () => {
+  const { service, ask, people, places, passTime } = await testAccess()
+  const { manager, onPhone } = people
+  const pageId = places.pageId ?? ''
+  const [post] = service.store.list(posts, { pageId, state: 'unclaimed' }, 'slotAt DESC')
+  const send = (step: string, { token }: typeof manager, json: object) =>
+    ask('POST', `/pages/${pageId}/posts/${post?.id}/${step}`, { token, json })
+  const card = async () => {
+    const list = String((await ask('GET', '/phone/posts', onPhone)).body)
+    return list.split('<article').find(article => article.includes(`data-post="${post?.id}"`))
+  }
+
+  await send('phone-ask', onPhone, { computerId: manager.computerId })
+  const { askedAt } = service.store.find(phoneAsks, {}) ?? {}
+  await send('phone-start', manager, { askedAt, receipt: { canOk: true } })
+  await send('phone-ask/ok', onPhone, { askedAt })
+  await send('pick-up', manager, {})
+  passTime(20 * MINUTE_MS)
+  dropOldPhoneAsks(service)
+  expect(await card()).toContain('Creating')
+
+  const why = 'The video came out without sound.'
+  await send('making/fail', manager, { kind: 'step_failed', step: { id: 'render', name: 'Render' }, why })
+  dropOldPhoneAsks(service)
+  expect(await card()).toMatch(
+    /Failed.*Making stopped at Render: The video came out without sound\..*Got it/s,
+  )
+  await send('phone-ask/cancel', onPhone, {})
+  expect(await card()).toBeUndefined()
 })
 
 test('a phone approves what a plain press would, and leaves the rest to the sheet', async () => {

@@ -177,7 +177,7 @@ async function signIn(call: OpenCall): Promise<Answer> {
 }
 
 /** Lets whoever mistypes often wait, and refuses whoever has yet to open the link in their mail. */
-export async function personWithPassword(call: OpenCall, typed: SignIn): Promise<Person> {
+async function personWithPassword(call: OpenCall, typed: SignIn): Promise<Person> {
   const { service } = call
   const { store, limits } = service
   const takeBackTry = await waitForTry(call, personByLogin(store, typed.login), typed)

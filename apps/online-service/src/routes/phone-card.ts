@@ -1,0 +1,123 @@
+import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
+import { hasHebrew } from '@vellora/records/core/has-hebrew.ts'
+import { t, wordsLanguage } from '@vellora/records/core/words.ts'
+import { clipSlotLabel } from '@vellora/records/home/home-cards.ts'
+import { inLanguage } from '@vellora/records/making/failure-words.ts'
+import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
+import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
+import type { Service } from '../base/service-context.ts'
+import type { Page } from '../domain/pages.ts'
+import { type Computer, computers, makingOff } from '../domain/people/sessions.ts'
+import type { PhoneAsk } from '../domain/phone-asks.ts'
+import { pipelines } from '../domain/pipelines.ts'
+import { contentStamp } from '../domain/posts/content-stamp.ts'
+import { isOffline } from '../domain/posts/makers.ts'
+import { pipelineOfPost } from '../domain/posts/post-sheet.ts'
+import { nextFreeSlot } from '../domain/posts/post-slots.ts'
+import { goesOutAt } from '../domain/posts/post-times.ts'
+import { latestVersion, type Post } from '../domain/posts/posts.ts'
+import { type Html, html, paragraph } from '../http/html.ts'
+import type { PersonCall } from '../http/route.ts'
+import { approvalOnPhone, madeOnPhone, refusalNote } from './phone-approval.ts'
+
+const AMOUNT_FORMS = ['about {words}', 'up to {words}', '{amount} credits']
+
+/** A Post on the Phone page, which updates it piece by piece: each card has the same four. */
+export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAsk | undefined): Html {
+  const { service } = call
+  const { store } = service
+  const name = store.find(pipelines, { id: post.pipelineId })?.name ?? ''
+  const version = post.state === 'unclaimed' ? undefined : latestVersion(store, post.id)
+  const waiting = post.state === 'needs_approval' ? version : undefined
+  const seen = waiting ? contentStamp(store, waiting) : ''
+  return html`<article data-post="${post.id}" data-version="${String(waiting?.number ?? '')}" data-seen="${seen}">
+    <header><h2><bdi>${name}</bdi></h2><p><bdi>${page.name}</bdi> · ${timeLine(service, page, post)}</p></header>
+    ${version ? madeOnPhone(service, post, version) : html`<div></div><div></div>`}
+    <footer>
+      ${refusalNote('unanswered', t('Vellora did not answer, so this press did not count. Press again in a moment.'))}
+      ${refusalNote('disk_full', t("Vellora's online service has no room left on its disk. Try again later."))}
+      ${waiting ? approvalOnPhone(service, post, waiting) : nextStep(call, post, ask)}
+    </footer>
+  </article>`
+}
+
+function timeLine(service: Service, { timeZone }: Page, post: Post): string {
+  const { store, now } = service
+  return post.clip && post.state === 'needs_approval'
+    ? clipSlotLabel(nextFreeSlot(service, pipelineOfPost(store, post), post.id)?.at, now(), timeZone)
+    : homeSlotLabel(goesOutAt(store, post), now(), timeZone)
+}
+
+function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html {
+  if (post.state !== 'unclaimed') return stateNow(post, ask)
+  if (!ask || ask.askedAt < post.since) return startButtons(call, post)
+  if (ask.refused !== null)
+    return html`<p><b dir="auto">${inLanguage(ask.refused) ?? ask.refused}</b></p>${startButtons(call, post)}`
+  const computer = call.service.store.find(computers, { id: ask.computerId })?.name ?? ''
+  if (ask.ok) return paragraph(t('{computer} is picking it up.', { computer }))
+  const cancel = button(post, '/cancel', {}, t('Cancel'), 'quiet')
+  if (!ask.receipt) return all([paragraph(t('Asking {computer} what it costs.', { computer })), cancel])
+  const { canOk, hebrew } = ask.receipt
+  const { lines, totals = [] } = (wordsLanguage() === 'he' && hebrew) || ask.receipt
+  const costs =
+    lines.length === 0 && canOk
+      ? paragraph(t('Nothing to pay for this Post'))
+      : html`<ul>${all(lines.map(receiptLine))}${all(totals.map(receiptTotal))}</ul>`
+  return all([
+    costs,
+    ...(canOk ? [button(post, '/ok', { askedAt: ask.askedAt }, t('OK, pick up'))] : []),
+    cancel,
+  ])
+}
+
+/** A Post that was asked for from the phone says how it ended until its person has seen that. */
+function stateNow(post: Post, ask: PhoneAsk | undefined): Html {
+  const { state, failure } = post
+  const hasEnded = ask && (state === 'failed' || state === 'expired')
+  return all([
+    html`<p class="state"><b>${t(POST_STATE_NAMES[state])}</b></p>`,
+    ...(failure ? [html`<p><bdi>${makingStoppedLine(failure.step.name, failure.why)}</bdi></p>`] : []),
+    ...(hasEnded ? [button(post, '/cancel', {}, t('Got it'), 'quiet')] : []),
+  ])
+}
+
+function startButtons({ service, person }: PersonCall, post: Post): Html {
+  const { store } = service
+  const makes = ({ id }: Computer) =>
+    !isOffline(service, id) && store.count(makingOff, { computerId: id, pageId: post.pageId }) === 0
+  const ready = store.list(computers, { personId: person.id }, 'name, id').filter(makes)
+  if (ready.length === 0) return paragraph(t('None of your computers is on and making Posts for this Page.'))
+  return all(
+    ready.map(({ id, name }) =>
+      button(post, '', { computerId: id }, t('Start on {computer}', { computer: name }), 'quiet'),
+    ),
+  )
+}
+
+function receiptLine(line: string): Html {
+  return html`<li>${isolated(receiptWords(line))}</li>`
+}
+
+function receiptTotal(total: string): Html {
+  return html`<li><b>${t('Total')}</b> ${isolated(receiptWords(total))}</li>`
+}
+
+/** An older Computer sends its own language alone, which may be English where the phone's is not. */
+function receiptWords(line: string): string {
+  const pieces = line.split(/( · |: |, )/)
+  return pieces.map(piece => inLanguage(piece, AMOUNT_FORMS) ?? piece).join('')
+}
+
+/** A line in Hebrew may begin with a tool's name. */
+function isolated(line: string): Html {
+  return html`<bdi dir="${hasHebrew(line) ? 'rtl' : 'ltr'}">${line}</bdi>`
+}
+
+function button({ pageId, id }: Post, step: string, json: object, label: string, look = ''): Html {
+  const path = `/pages/${pageId}/posts/${id}/phone-ask${step}`
+  return html`<button class="${look}" data-path="${path}" data-json="${JSON.stringify(json)}">${label}</button>`
+}
+
+function all(pieces: readonly Html[]): Html {
+  return { html: pieces.map(piece => piece.html).join('') }
+}
