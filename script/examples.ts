@@ -31,6 +31,9 @@ async function show(name: string): Promise<void> {
     const folder = resolve(values.into, values.hebrew ? `${name}-hebrew` : name)
     await layOut(made, folder)
     console.log(`${name}: made in ${(made.tookMs / 1000).toFixed(1)} s, see ${folder}`)
+    if (values.short && setUp.shortHasFewFrames) {
+      console.log(`${name}: has few frames a second. Judge what moves by one made without --short.`)
+    }
     if (made.troubles.length > 0) throw new Error(made.troubles.join('\n'))
   } finally {
     await studio.end()

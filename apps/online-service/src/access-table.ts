@@ -249,6 +249,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'GET /pages/{pageId}/pipelines/{pipelineId}/recent-fixes': 'editor',
 
   'GET /pages/{pageId}/pipelines/{pipelineId}/trial-post': 'viewer',
+  'PUT /pages/{pageId}/builds': 'editor',
 
   'POST /pages/{pageId}/posts/{postId}/make-new': 'editor',
 

@@ -29,6 +29,7 @@ import { operatorArea } from './routes/operator.ts'
 import { pagesArea } from './routes/pages.ts'
 import { phonePageArea } from './routes/phone-page.ts'
 import { phoneStartsArea } from './routes/phone-starts.ts'
+import { pipelineBuildsArea } from './routes/pipeline/builds.ts'
 import { ideasArea } from './routes/pipeline/ideas.ts'
 import { lessonsArea } from './routes/pipeline/lessons.ts'
 import { makeNewArea } from './routes/pipeline/make-new.ts'
@@ -95,6 +96,7 @@ export const AREAS: readonly Area[] = [
   ideasArea,
   lessonsArea,
   trialPostArea,
+  pipelineBuildsArea,
   makeNewArea,
   storyMemoryArea,
   calendarArea,

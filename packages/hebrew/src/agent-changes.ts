@@ -95,6 +95,14 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   'Cadence saved': 'הקצב נשמר',
   'Cadence put back': 'הקצב הוחזר',
   '{pipelineName} has its Cadence back.': 'הקצב הקודם של {pipelineName} חזר.',
+  'You can undo it afterwards: Undo puts the Cadence back, and takes back the Posts that Autopilot made for this one, unless they went out.':
+    'אפשר לבטל את זה אחר כך: הביטול מחזיר את הקצב, ומסיר את הפוסטים שהטייס האוטומטי הכין בשבילו, אלא אם כבר עלו.',
+  '{count} Posts that came with the change were taken back.': {
+    one: 'פוסט אחד שנוסף בעקבות השינוי הוסר.',
+    other: '{count} פוסטים שנוספו בעקבות השינוי הוסרו.',
+  },
+  'These stay, as they went out or somebody had a hand in them: {times}.':
+    'אלה נשארים, כי הם כבר עלו או שמישהו טיפל בהם: {times}.',
   'This switches Autopilot off. Undo puts the rest back; switching Autopilot on again asks for its own OK.':
     'זה מכבה את הטייס האוטומטי. ביטול מחזיר את כל השאר; הפעלה מחדש של הטייס האוטומטי דורשת אישור משלה.',
   'Change the settings of {pipelineName}?': 'לשנות את ההגדרות של {pipelineName}?',
@@ -173,6 +181,8 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
 
   // Posts
   'A Post of {pipelineName}.': 'פוסט של {pipelineName}.',
+  'It pays for what the note changes, with your accounts: {price}.':
+    'היא משלמת על מה שההערה משנה, מהחשבונות שלכם: {price}.',
   'It may use your {tools} credits.': 'היא עשויה להשתמש בקרדיטים שלכם ב-{tools}.',
   'Open the Calendar': 'פתיחת לוח השנה',
   "Undo can't put it back: approving it again on its sheet puts it back on the schedule.":

@@ -64,6 +64,8 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   Keep: 'להשאיר',
   'Delete {title}': 'מחיקת {title}',
   'Delete this chat': 'מחיקת הצ׳אט הזה',
+  'This chat plans in the Format you chose. For another one, start a new chat.':
+    'הצ׳אט הזה מתכנן בפורמט שבחרתם. לפורמט אחר, התחילו צ׳אט חדש.',
   'What kind of Posts should it make?': 'איזה סוג של פוסטים להכין?',
   'A Pipeline makes one Format, and that decides where it can post.':
     'מסלול תוכן מכין פורמט אחד, והפורמט קובע איפה אפשר לפרסם.',
@@ -98,6 +100,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'Planning the Pipeline…': 'מתכנן את מסלול התוכן…',
   'Working out its Recipe…': 'מרכיב את המתכון שלו…',
   'Ends on {day}': 'מסתיים ב-{day}',
+  'Its Recipe takes nothing from {folders}': 'המתכון שלו לא לוקח כלום מתוך {folders}',
   'Uses {folders} from the Library': 'משתמש ב{folders} מהספרייה',
   'Copies the Recipe of {name}': 'מעתיק את המתכון של {name}',
   'The look': 'המראה',
@@ -218,6 +221,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'The online service would not keep it': 'השירות המקוון לא הסכים לשמור את זה',
   "keep the question for Vellora's list": 'לשמור את השאלה ברשימה של Vellora',
   "keep the request for Vellora's list": 'לשמור את הבקשה ברשימה של Vellora',
+  "tell the Page's Members what this Computer builds": 'לספר לחברי העמוד מה המחשב הזה בונה',
   "keep how the Build went for Vellora's list": 'לשמור ברשימה של Vellora איך עברה הבנייה',
   'Only an Editor or a Manager of the Page plans Pipelines': 'רק עורך או מנהל של העמוד מתכנן מסלולי תוכן',
   'Only an Editor or a Manager of the Page builds Pipelines': 'רק עורך או מנהל של העמוד בונה מסלולי תוכן',

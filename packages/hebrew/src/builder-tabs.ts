@@ -32,6 +32,12 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'The Slots your change makes. Nothing is saved yet.': 'המשבצות שהשינוי שלכם יוצר. דבר עוד לא נשמר.',
   'Each of the next {count} Slots has a Post, which is made once it is picked up. When a Slot passes, the next Post is planned.':
     'לכל אחת מ-{count} המשבצות הבאות יש פוסט, והוא נוצר אחרי שאוספים אותו. כשמשבצת עוברת, הפוסט הבא מתוכנן.',
+  'Each of the next {count} Slots has a Post, which Autopilot makes and publishes. When a Slot passes, the next Post is planned.':
+    'לכל אחת מ-{count} המשבצות הבאות יש פוסט, והטייס האוטומטי מכין ומפרסם אותו. כשמשבצת עוברת, הפוסט הבא מתוכנן.',
+  'Autopilot is on: each new Slot gets a Post that is made and published without a press. It costs nothing.':
+    'הטייס האוטומטי פועל: כל משבצת חדשה מקבלת פוסט שנוצר ומתפרסם בלי לחיצה. הוא לא עולה כסף.',
+  'Autopilot is on: each new Slot gets a Post that is made, paid for and published without a press. A Post costs at most {price}.':
+    'הטייס האוטומטי פועל: כל משבצת חדשה מקבלת פוסט שנוצר, משולם ומתפרסם בלי לחיצה. פוסט עולה לכל היותר {price}.',
   'Each Clip you approve takes the next Slot.': 'כל קליפ שתאשרו יקבל את המשבצת הבאה.',
   'Trim to fit': 'צמצום למכסה',
   'Times are in {zone}': 'השעות לפי {zone}',

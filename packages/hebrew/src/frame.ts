@@ -61,6 +61,9 @@ export const HEBREW_FRAME: WordTable = {
   // Unsaved changes
   'Save your changes?': 'לשמור את השינויים?',
   'Not saved yet: {names}.': 'עוד לא נשמרו: {names}.',
+  'What you typed is still there': 'מה שהקלדתם עדיין שם',
+  'Vellora closed before you saved it. It is where you typed it.':
+    'Vellora נסגרה לפני ששמרתם. הטקסט נמצא במקום שבו הקלדתם אותו.',
   Discard: 'למחוק את השינויים',
   'Keep editing': 'להמשיך לערוך',
   Save: 'שמירה',

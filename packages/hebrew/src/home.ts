@@ -35,6 +35,9 @@ export const HEBREW_HOME: WordTable = {
   'It did not go out.': 'הוא לא פורסם.',
   'You are making it by hand.': 'הוא בהכנה ידנית אצלכם.',
   'It comes back for approval.': 'הוא יחזור לאישור.',
+  'It goes out by itself if it passes its Checks.': 'הוא יעלה לבד אם יעבור את הבדיקות.',
+  'Its Pipeline is paused. It is made once somebody resumes it.':
+    'מסלול התוכן שלו מושהה. הוא יוכן כשמישהו יחזיר אותו לפעולה.',
   'Its making waits.': 'ההכנה שלו ממתינה.',
   '{maker} is making it.': 'בהכנה אצל {maker}.',
   'Its time passed before it was approved.': 'המועד שלו עבר לפני שאושר.',

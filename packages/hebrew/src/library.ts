@@ -62,6 +62,8 @@ export const HEBREW_LIBRARY: WordTable = {
   From: { by: 'sense', when: { range: 'בין' }, other: 'מקור' },
   'Saved to the Library from a Post': 'נשמר לספרייה מתוך פוסט',
   "Viewers can browse the Library but can't download.": 'צופים יכולים לעיין בספרייה, אבל לא להוריד ממנה.',
+  "This kind of picture can't be shown in Vellora. Posts can always use a JPEG or a PNG.":
+    'תמונה מהסוג הזה לא מוצגת ב-Vellora. פוסטים תמיד יכולים להשתמש ב-JPEG או ב-PNG.',
   "This kind of file can't be played in Vellora.": 'אי אפשר לנגן קובץ מהסוג הזה ב-Vellora.',
   "This video can't be played right now. Press play to try again.":
     'אי אפשר לנגן את הסרטון כרגע. לחצו על הפעלה כדי לנסות שוב.',
@@ -275,6 +277,12 @@ export const HEBREW_LIBRARY: WordTable = {
   'The agent filed {assets} into {folders}.': 'הסוכן הכניס {assets} ל{folders}.',
   '{count} Assets': { one: 'קובץ אחד', two: 'שני קבצים', other: '{count} קבצים' },
   '{length} items were not filed. {first}': '{length} פריטים לא נוספו. {first}',
+  'The Brand folder stays where it is.': 'תיקיית המותג נשארת במקומה.',
+  "Vellora can't open {count} of the pictures, so no Post will show them. Add them as JPEG or PNG.": {
+    one: 'Vellora לא מצליחה לפתוח את \u2068{name}\u2069, ולכן הוא לא יופיע באף פוסט. הוסיפו אותו כ-JPEG או כ-PNG.',
+    other:
+      'Vellora לא מצליחה לפתוח {count} מהתמונות, ולכן הן לא יופיעו באף פוסט. הוסיפו אותן כ-JPEG או כ-PNG.',
+  },
 
   // The Folders as the agent is told them
   " (the Page's logo, fonts and colours, which every Pipeline uses)":

@@ -70,6 +70,15 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'What to change': 'מה לשנות',
   'Tell the agent what to change in {what}…': 'מה הסוכן צריך לשנות ב{what}…',
   'I made it again with your note.': 'יצרתי מחדש לפי ההערה שלכם.',
+  'I could not make it again with your note.': 'לא הצלחתי ליצור מחדש לפי ההערה שלכם.',
+  'What you made is saved on this computer. The online service could not be asked whether the Post is still yours.':
+    'מה שיצרתם שמור במחשב הזה. לא היה אפשר לבדוק מול השירות המקוון אם הפוסט עדיין שלכם.',
+  '"{word}" is too long to be set large: use words of at most {most} letters.':
+    'המילה ״{word}״ ארוכה מדי לאותיות גדולות: השתמשו במילים של עד {most} אותיות.',
+  'The words of the line land one after another, so it needs at least {least} words.':
+    'המילים של השורה מופיעות זו אחר זו, ולכן צריכות להיות בה לפחות {least} מילים.',
+  'The line is too long to be set large: write a shorter one.':
+    'השורה ארוכה מדי לאותיות גדולות: כתבו שורה קצרה יותר.',
 
   'Nothing to show yet.': 'עדיין אין מה להציג.',
   'This step wrote nothing to show.': 'השלב הזה לא כתב משהו שאפשר להציג.',
@@ -334,8 +343,6 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'Change something': 'לשנות משהו',
   'The change does not fit what this step writes, so it was not saved: {problem}':
     'השינוי לא מתאים למה שהשלב הזה כותב, ולכן הוא לא נשמר: {problem}',
-  "{note}\n\nThe {stepName} as it is now. Keep it as it is, the person's own edits too, except for the change asked for:\n{answer}":
-    '{note}\n\nכך נראה עכשיו השלב {stepName}. השאירו אותו כמו שהוא, גם את מה שנערך ביד, חוץ מהשינוי המבוקש:\n{answer}',
   '{platformName} has no caption or hashtags.': 'ל{platformName} אין כיתוב או האשטאגים.',
   '{fieldLabel} has no {thing}.': '{fieldLabel}: חסר {thing}.',
   'Write the {blankNames} first, or press Change something to have the agent write it.':

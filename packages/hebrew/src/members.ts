@@ -161,6 +161,10 @@ export const HEBREW_MEMBERS: WordTable = {
   'That is not an email address to invite.': 'זאת לא כתובת אימייל שאפשר להזמין.',
   '{email} has an Invitation that still works. Send it again from the list.':
     'כבר יש הזמנה בתוקף בשביל \u2068{email}\u2069. שלחו אותה שוב מהרשימה.',
+  '{email} has a Vellora account already, so nothing was sent.':
+    'ל-\u2068{email}\u2069 כבר יש חשבון ב-Vellora, ולכן לא נשלח כלום.',
+  'That address has a Vellora account already, so nothing was sent.':
+    'לכתובת הזאת כבר יש חשבון ב-Vellora, ולכן לא נשלח כלום.',
   'That Invitation was used already: they joined Vellora.': 'ההזמנה הזאת כבר נוצלה: הם הצטרפו ל-Vellora.',
   'That address has a newer Invitation that still works. Send that one again.':
     'לכתובת הזאת יש הזמנה חדשה יותר שעדיין בתוקף. שלחו אותה שוב.',
@@ -207,4 +211,6 @@ export const HEBREW_MEMBERS: WordTable = {
     'הגרסה הזאת של Vellora לא יכולה לקרוא את הטלפון במקום {number} ברשימה.',
   "The online service's answer is not a code for your phone.":
     'התשובה של השירות המקוון אינה קוד לטלפון שלכם.',
+  'Editors approve and publish Posts, and make them with their own computer and paid accounts.':
+    'עורכים מאשרים ומפרסמים פוסטים, ומכינים אותם במחשב ובחשבונות בתשלום שלהם.',
 }

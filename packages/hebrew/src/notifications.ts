@@ -4,6 +4,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 export const HEBREW_NOTIFICATIONS: WordTable = {
   'Mark read': 'סימון כנקרא',
   '{unread} unread': '{unread} לא נקראו',
+  Unread: 'לא נקראה',
   'Show All Pages to mark everything read': 'כדי לסמן הכול כנקרא יש להציג את כל העמודים',
   'Mark all read': 'סימון הכול כנקרא',
   'Show Notifications from': 'הצגת התראות מתוך',

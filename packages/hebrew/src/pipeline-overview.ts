@@ -52,6 +52,10 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     one: 'פוסט אחד שאף אחד לא אסף הוסר.',
     other: '{count} פוסטים שאף אחד לא אסף הוסרו.',
   },
+  '{count} Posts already picked up keep their old times and go out as well.': {
+    one: 'פוסט אחד שכבר נאסף נשאר במועד הישן שלו ויעלה גם הוא.',
+    other: '{count} פוסטים שכבר נאספו נשארים במועדים הישנים שלהם ויעלו גם הם.',
+  },
   'New Slots follow this Cadence once it is saved.': 'אחרי השמירה, המשבצות החדשות ייקבעו לפי הקצב הזה.',
   'Saving removes {count} Posts that nobody picked up.': {
     one: 'השמירה תסיר פוסט אחד שאף אחד לא אסף.',
@@ -149,6 +153,38 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   Stop: 'עצירה',
   'The {test} is {state}': 'פוסט הבדיקה: {state}',
   'It {waits}.': 'הוא {waits}.',
+  'You can leave this screen. The Pipeline turns on by itself.':
+    'אפשר לצאת מהמסך הזה. מסלול התוכן יופעל מעצמו.',
+  'Your other computer is making the {test}…': 'פוסט הבדיקה נוצר במחשב האחר שלכם…',
+  '{maker} is making the {test}…': 'פוסט הבדיקה בהכנה אצל {maker}…',
+  'The {test} is being made': 'פוסט הבדיקה בהכנה',
+  '{maker} is making the {test}': 'פוסט הבדיקה בהכנה אצל {maker}',
+  '{maker} has a {test} to look at': 'פוסט בדיקה מחכה אצל {maker}',
+  'The {test} is ready on your other computer.': 'פוסט הבדיקה מוכן במחשב האחר שלכם.',
+  '{maker} has the {test} ready.': 'פוסט הבדיקה מוכן אצל {maker}.',
+  'Look at it there. Once you keep it, the Pipeline can be turned on from here, too.':
+    'בדקו אותו שם. אחרי שתשמרו אותו, אפשר יהיה להפעיל את מסלול התוכן גם מכאן.',
+  'They look at it first. Once they keep it, the Pipeline can be turned on from here, too.':
+    'קודם בודקים אותו שם. אחרי שיישמר, אפשר יהיה להפעיל את מסלול התוכן גם מכאן.',
+  'Make another one here': 'ליצור עוד אחד כאן',
+  'Make a second {test}?': 'ליצור עוד {test}?',
+  'The first one stays where it is. Each is made, and paid for, by itself.':
+    'הראשון נשאר במקומו. כל אחד נוצר, ומשולם, בנפרד.',
+  'Wait for the first': 'לחכות לראשון',
+  'This Pipeline was turned on without this {test}.': 'מסלול התוכן הופעל בלי פוסט הבדיקה הזה.',
+  'It makes its Posts already. Once the {test} is ready, you choose whether the next ones are made like it.':
+    'הוא כבר יוצר פוסטים. כשפוסט הבדיקה יהיה מוכן, תבחרו אם הבאים ייווצרו כמוהו.',
+  'Keep the {test}, and the next Posts are made like it. Or leave the Pipeline as it is.':
+    'אם תשמרו את פוסט הבדיקה, הפוסטים הבאים ייווצרו כמוהו. אפשר גם להשאיר את מסלול התוכן כמו שהוא.',
+  'Leave it as it is': 'להשאיר כמו שהוא',
+  'Delete this {test}?': 'למחוק את פוסט הבדיקה הזה?',
+  'The Pipeline goes on as it is. What was built is deleted, which cannot be undone.':
+    'מסלול התוכן ממשיך כמו שהוא. מה שנבנה נמחק, ואי אפשר לבטל את זה.',
+  'Delete the {test}': 'מחיקת פוסט הבדיקה',
+  'The {test} of {maker} stays on their computer. They can still have the next Posts made like it.':
+    'פוסט הבדיקה של {maker} נשאר במחשב שם. עדיין אפשר יהיה לבחור שהפוסטים הבאים ייווצרו כמוהו.',
+  'The next Posts of {pipelineName} are made like this one.':
+    'הפוסטים הבאים של {pipelineName} ייווצרו כמו זה.',
   'Making the {test} again on your computer…': 'פוסט הבדיקה נוצר שוב במחשב שלכם…',
   'Making the {test} on your computer…': 'פוסט הבדיקה נוצר במחשב שלכם…',
   'You can leave this screen. It shows here when it is ready.': 'אפשר לצאת מהמסך. הוא יופיע כאן כשיהיה מוכן.',
@@ -233,8 +269,10 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Restart with a new date': 'הפעלה מחדש עם תאריך חדש',
   'You are a Viewer on {pageName}, so this Pipeline is read only.':
     'אתם צופים בעמוד \u2068{pageName}\u2069, ולכן מסלול התוכן הזה הוא לקריאה בלבד.',
-  'Paused. No new Posts. Scheduled Posts still go out.':
-    'מושהה. אין פוסטים חדשים. פוסטים מתוזמנים עדיין יעלו.',
+  'Paused. No new Posts. What is being made is finished, and Scheduled Posts still go out.':
+    'מושהה. אין פוסטים חדשים. מה שכבר בהכנה יושלם, ופוסטים מתוזמנים עדיין יעלו.',
+  '{pipelineName} is live again. Autopilot makes its next Posts and publishes them.':
+    'מסלול התוכן {pipelineName} פעיל שוב. הטייס האוטומטי מכין את הפוסטים הבאים שלו ומפרסם אותם.',
   '{pipelineName} is live again. Each Clip you approve takes its next Slot.':
     'מסלול התוכן {pipelineName} פעיל שוב. כל קליפ שתאשרו יקבל את המשבצת הבאה.',
   '{pipelineName} is live. Each Clip you approve takes its next Slot.':
@@ -251,11 +289,19 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   },
   'Ended.': 'הסתיים.',
   'Ended {ends}.': 'הסתיים ב{ends}.',
-  ' The {count} Scheduled Posts still go out.': {
-    one: ' הפוסט המתוזמן עדיין יעלה.',
-    other: ' {count} הפוסטים המתוזמנים עדיין יעלו.',
+  'The {count} Scheduled Posts still go out.': {
+    one: 'הפוסט המתוזמן עדיין יעלה.',
+    other: '{count} הפוסטים המתוזמנים עדיין יעלו.',
   },
-  'No new Posts are made.{going}': 'לא נוצרים פוסטים חדשים.{going}',
+  'The {count} Posts being made are still finished.': {
+    one: 'הפוסט שבהכנה עדיין יושלם.',
+    other: '{count} הפוסטים שבהכנה עדיין יושלמו.',
+  },
+  'The {count} Posts picked up and not begun wait until it is resumed.': {
+    one: 'הפוסט שנאסף וההכנה שלו לא התחילה ימתין עד שמסלול התוכן יחזור לפעול.',
+    other: '{count} הפוסטים שנאספו וההכנה שלהם לא התחילה ימתינו עד שמסלול התוכן יחזור לפעול.',
+  },
+  'No new Posts are made.': 'לא נוצרים פוסטים חדשים.',
   'No new Posts. {kept}': 'אין פוסטים חדשים. {kept}',
   'a reel': 'ריל',
   'a Story': 'סטורי',

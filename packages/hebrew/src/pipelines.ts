@@ -5,6 +5,7 @@ export const HEBREW_PIPELINES: WordTable = {
   // Changing a Cadence
   'Pick at least one day.': 'בחרו יום אחד לפחות.',
   'Choose a time.': 'בחרו שעה.',
+  'Another row has this time already.': 'השעה הזאת כבר מופיעה בשורה אחרת.',
   'Choose how often this row posts.': 'בחרו כל כמה זמן השורה הזאת מפרסמת.',
   'That time zone is not one Vellora knows.': 'Vellora לא מכירה את אזור הזמן הזה.',
   "Choose a time, or leave it empty for the row's.": 'בחרו שעה, או השאירו ריק כדי להשתמש בשעה של השורה.',

@@ -276,6 +276,7 @@ export const HEBREW_POSTS: WordTable = {
   'The time you picked has passed. Pick a later one.': 'הזמן שבחרתם כבר עבר. בחרו זמן מאוחר יותר.',
   "This Pipeline isn't making Posts now, so it can't make a new one for this Slot.":
     'מסלול התוכן הזה לא יוצר עכשיו פוסטים, ולכן הוא לא יכול ליצור פוסט חדש למשבצת.',
+  'The Pipeline has no Slot at that time any more.': 'למסלול התוכן אין יותר משבצת בשעה הזאת.',
 
   // The Channels of a Post
   'Say which Channels to change.': 'ציינו אילו ערוצים לשנות.',

@@ -73,7 +73,7 @@ export const HEBREW_SIGN_IN: WordTable = {
   // When signing in or up does not work
   'You are not signed in yet': 'עוד לא התחברתם',
   'Your account is not made yet': 'החשבון עוד לא נוצר',
-  'Look at the fields marked in red, then try again.': 'תקנו את השדות שמסומנים באדום ונסו שוב.',
+  'Look at the marked fields, then try again.': 'תקנו את השדות המסומנים ונסו שוב.',
   'Those details match no account': 'הפרטים לא תואמים לאף חשבון',
   'Check the username and the password, then try again.': 'בדקו את שם המשתמש והסיסמה ונסו שוב.',
   'Somebody has that username': 'שם המשתמש הזה תפוס',

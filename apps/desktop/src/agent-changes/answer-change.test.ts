@@ -246,3 +246,40 @@ test.each([
   const steps = connecting('x', PAGE.id, callerOf(handlers), { wait: { pollMs: 1, giveUpMs: 3 } })
   expect(await steps.step(0).catch((error: Error) => error.message)).toBe(problem)
 })
+
+test('a Cadence is not saved by a card that was shown before Autopilot spent on it, and its Undo says what stays', async () => {
+  const day = (time: string) => [{ period: 'day', time, channelTimes: [] }]
+  const pipeline = {
+    ...{ id: 'p', name: 'Cats', state: 'live', autonomy: 'approve_first', endsOn: null },
+    ...{ channels: [], posts: [], cadence: day('08:00') },
+  }
+  const settings: Record<string, unknown> = { autonomy: 'approve_first' }
+  const saves: unknown[] = []
+  const savedAt = '2026-03-02T10:00:00.000Z'
+  const stay = [{ id: 'out', slotAt: savedAt }]
+  const { ask, changes, undo } = agentWith({
+    'pipelines:list': () => ok({ pageId: PAGE.id, pageTimeZone: 'UTC', pipelines: [pipeline] }),
+    'pipeline-settings:read': () => ok({ ...settings }),
+    'pipelines:save-cadence': (_page, _pipeline, save) => {
+      saves.push(save)
+      return ok({ saved: { savedAt, removedPosts: 0, ...(saves.length > 1 && { takenBack: 2, stay }) } })
+    },
+  })
+  const change = { pipeline: 'p', set: { cadence: day('07:00') } }
+  const pressLast = async (beforePress?: () => void) => {
+    const answered = ask('save_cadence', change)
+    await expect.poll(changes.asking).toBe(true)
+    beforePress?.()
+    changes.press(changes.state().at(-1)?.id ?? '')
+    await answered
+    return changes.state().at(-1)
+  }
+  expect(await pressLast()).toMatchObject({ phase: 'done' })
+  expect(await undo()).toMatchObject({ phase: 'undone', posts: { takenBack: 2, stay: [savedAt] } })
+  expect(saves[1]).toMatchObject({ undoes: savedAt, cadence: day('08:00') })
+
+  const autopilotOn = { ok: { heygen: 4 } }
+  const switchOn = () => void Object.assign(settings, { autonomy: 'autopilot', autopilotOn })
+  expect(await pressLast(switchOn)).toMatchObject({ phase: 'failed' })
+  expect(saves).toHaveLength(2)
+})

@@ -1,5 +1,5 @@
 import type { ChangeEnd } from '@vellora/records/agent/changes/agent-change-frame.ts'
-import type { ChangeLive, ChangePhase } from '@vellora/records/agent/changes/change-live.ts'
+import type { ChangeLive, ChangePhase, PostsPutBack } from '@vellora/records/agent/changes/change-live.ts'
 import type { ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { englishText, type Wording } from '@vellora/records/core/sentence.ts'
 import { createListeners, type Remove } from '../base/listeners.ts'
@@ -13,7 +13,7 @@ const UNDOABLE_PHASES: readonly ChangePhase[] = ['done', 'failed', 'undo_failed'
 export type ChangeSteps = {
   readonly total: number
   readonly step: (index: number) => Promise<unknown>
-  readonly putBack?: (index: number) => Promise<unknown>
+  readonly putBack?: (index: number, tell: (posts: PostsPutBack) => void) => Promise<unknown>
   /** Asks the running step to end. */
   readonly stop?: () => unknown
   readonly nameOf?: (index: number) => string | undefined
@@ -46,6 +46,7 @@ type Card = {
   /** The steps that are done now. */
   done: number
   isCancelling?: boolean
+  posts?: PostsPutBack
   /** Set while the card waits for the Member. */
   answer?: (answer: Answer) => void
 }
@@ -60,7 +61,8 @@ export function createChangeKeeper({ onSettled }: ChangeKeeperDeps = {}): Change
   const state = () => [...cards.values()].map(({ live }) => live)
 
   function update(card: Card, phase: ChangePhase, done: number, total: number, failure?: Failure) {
-    card.live = { id: card.live.id, phase, done, total, ...failure }
+    const posts = phase === 'undone' && card.posts && { posts: card.posts }
+    card.live = { id: card.live.id, phase, done, total, ...failure, ...posts }
     listeners.emit(state())
   }
 
@@ -122,7 +124,9 @@ export function createChangeKeeper({ onSettled }: ChangeKeeperDeps = {}): Change
       if (!steps.putBack) return { problem: 'it cannot be undone' }
       update(card, phase, total - card.done, total)
       try {
-        await steps.putBack(card.done - 1)
+        await steps.putBack(card.done - 1, posts => {
+          card.posts = posts
+        })
       } catch (error) {
         return failureAt(card, card.done - 1, error)
       }

@@ -13,6 +13,7 @@ import {
   type IdeaAsked,
   ideaMoveAfter,
   type PipelineChangeAsked,
+  type PipelineStateAsked,
   prepareCadence,
   prepareIdeaChange,
   preparePipelineState,
@@ -20,8 +21,12 @@ import {
   type SettingsAsked,
 } from '@vellora/records/agent/changes/agent-pipelines.ts'
 import { clamp } from '@vellora/records/core/clamp.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
 import { COST_TOOL_NAMES, isCapTool } from '@vellora/records/costs/cost-tools.ts'
 import { cappedToolsOf, toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
+import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import type { CadenceSave, SavedCadence } from '@vellora/records/pipelines/cadence/cadence-save.ts'
+import { type PausedPosts, pausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { type PicturesMade, picturesMade } from '@vellora/records/steps/pictures-made.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
@@ -60,7 +65,7 @@ export function pipelinesOf({ page, call }: PrepareContext) {
   return answerValue(call(PIPELINES_CHANNELS.list, page.id))
 }
 
-export const pipelinePutBack: PutBack<PipelineChangeShown> = (putBack, card, call) => async index => {
+export const pipelinePutBack: PutBack<PipelineChangeShown> = (putBack, card, call) => async (index, tell) => {
   const step = stepAt(readPipelinePutBack(putBack, card, 1), index)
   const { ideaId = '', after = null, cadence, settings = {} } = step
   const ids: Ids = [card.pageId, step.pipelineId]
@@ -69,8 +74,13 @@ export const pipelinePutBack: PutBack<PipelineChangeShown> = (putBack, card, cal
       return unlessRefused(call(PIPELINES_CHANNELS.resume, ...ids))
     case 'resume_pipeline':
       return unlessRefused(call(PIPELINES_CHANNELS.pause, ...ids))
-    case 'save_cadence':
-      return cadence && saveCadence(call, ids, { from: cadence.to, to: cadence.from }, CHANGED_SINCE)
+    case 'save_cadence': {
+      if (!cadence) return undefined
+      const back = { basedOn: cadence.to, cadence: cadence.from, undoes: step.savedAt }
+      const { takenBack, stay } = await saveCadence(call, ids, back, CHANGED_SINCE)
+      if (takenBack !== undefined) tell({ takenBack, stay: (stay ?? []).map(({ slotAt }) => slotAt) })
+      return undefined
+    }
     case 'change_pipeline_settings': {
       if (Object.keys(settings).length === 0) return undefined
       const now = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
@@ -90,20 +100,30 @@ async function prepareListed(
   asked: PipelineChangeAsked,
   list: PipelinesList,
   name: string,
-  { page, call }: PrepareContext,
+  context: PrepareContext,
 ): Promise<PreparedChange> {
+  const { page, call } = context
   const ids: Ids = [page.id, asked.pipeline]
   switch (asked.action) {
     case 'pause_pipeline':
+      return preparePause(asked, list, context)
     case 'resume_pipeline': {
-      const channel = asked.action === 'pause_pipeline' ? PIPELINES_CHANNELS.pause : PIPELINES_CHANNELS.resume
-      return withWork(preparePipelineState(asked, list, page.id), () => unlessRefused(call(channel, ...ids)))
+      const autopilot = await autopilotOk(call, ids)
+      return withWork(preparePipelineState(asked, list, page.id, autopilot), async () => {
+        await requireSameOk(call, ids, autopilot)
+        await unlessRefused(call(PIPELINES_CHANNELS.resume, ...ids))
+      })
     }
-    case 'save_cadence':
-      return withWork(
-        prepareCadence(asked, list, page.id, Date.now()),
-        async ({ cadence }) => cadence && saveCadence(call, ids, cadence, CHANGED_MEANWHILE),
-      )
+    case 'save_cadence': {
+      const autopilot = await autopilotOk(call, ids)
+      return withWork(prepareCadence(asked, list, page.id, Date.now(), autopilot), async (step, planned) => {
+        if (!step.cadence) return
+        await requireSameOk(call, ids, autopilot)
+        const { from: basedOn, to: cadence } = step.cadence
+        const { savedAt } = await saveCadence(call, ids, { basedOn, cadence }, CHANGED_MEANWHILE)
+        planned[0] = { ...step, savedAt }
+      })
+    }
     case 'change_pipeline_settings': {
       const now = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
       const { current } = await answerValue(call(PIPELINES_CHANNELS.recipe, ...ids))
@@ -116,6 +136,40 @@ async function prepareListed(
     default:
       return prepareOnIdeas(asked, name, ids, call)
   }
+}
+
+/** What Autopilot may spend on each Post; `undefined` while it is off. */
+async function autopilotOk(call: WindowCall, ids: Ids): Promise<AutopilotOk | undefined> {
+  const { autonomy, autopilotOn } = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
+  return autonomy === 'autopilot' ? (autopilotOn?.ok ?? {}) : undefined
+}
+
+/** A card that did not say what Autopilot spends does not let it. */
+async function requireSameOk(call: WindowCall, ids: Ids, shown: AutopilotOk | undefined) {
+  const now = await autopilotOk(call, ids)
+  if (now && !sameJson(now, shown)) throw new Error(CHANGED_MEANWHILE)
+}
+
+/** What is being made goes on while the card waits, so it says at its end how things stand then. */
+async function preparePause(
+  asked: PipelineStateAsked,
+  list: PipelinesList,
+  context: PrepareContext,
+): Promise<PreparedChange> {
+  const { page, call } = context
+  const ids: Ids = [page.id, asked.pipeline]
+  let stays: PausedPosts | undefined
+  const autopilot = await autopilotOk(call, ids)
+  const prepared = withWork(preparePipelineState(asked, list, page.id, autopilot), async () => {
+    await unlessRefused(call(PIPELINES_CHANNELS.pause, ...ids))
+    const now = await pipelinesOf(context).catch(() => undefined)
+    const posts = now?.pipelines.find(({ id }) => id === asked.pipeline)?.posts
+    if (posts) stays = pausedPosts(posts)
+  })
+  if (!prepared.ok) return prepared
+  const { card } = prepared
+  const ended = () => (card.action === 'pause_pipeline' && stays ? { ...card, stays } : card)
+  return { ...prepared, ended }
 }
 
 /** What the builder leaves out too, since no Post of the Recipe would show it. */
@@ -185,11 +239,11 @@ function withWork(
 async function saveCadence(
   call: WindowCall,
   ids: Ids,
-  { from, to }: NonNullable<PipelineStep['cadence']>,
+  save: CadenceSave,
   ifChanged: string,
-) {
-  const saving = call(PIPELINES_CHANNELS.saveCadence, ...ids, { basedOn: from, cadence: to })
-  const answer = await answerValue(saving)
+): Promise<SavedCadence> {
+  const answer = await answerValue(call(PIPELINES_CHANNELS.saveCadence, ...ids, save))
   // The refusal's own text speaks of an edit that could be discarded.
   if ('refused' in answer) throw new Error(answer.refused === 'stale' ? ifChanged : answer.text)
+  return answer.saved
 }

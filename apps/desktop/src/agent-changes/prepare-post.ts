@@ -39,8 +39,13 @@ export const preparePost: ChangePreparer<PostSheetAsked> = async (asked, context
   let ended = card
   const steps = oneStep(async () => {
     const post: OfPost = [page.id, asked.post]
+    const seen = card.stamp
+    if (step.call === 'post_now')
+      return answerValue(call(POST_SHEET_CHANNELS.postNow, ...post, step.version, seen))
     if (step.call !== 'approve') return answerValue(postCall(call, post, step))
-    const approved = await answerValue(call(POST_SHEET_CHANNELS.approve, ...post, step.version))
+    const approved = await answerValue(
+      call(POST_SHEET_CHANNELS.approve, ...post, step.version, undefined, undefined, undefined, seen),
+    )
     ended = approvedCard(card, approved)
   })
   return { ok: true, card, steps, planned: putBack?.steps, ended: () => ended }
@@ -61,11 +66,9 @@ export const captionPutBack: PutBack<CaptionShown> = (putBack, card, call) => as
 function postCall(
   call: WindowCall,
   post: OfPost,
-  step: Exclude<PostSheetStep, { readonly call: 'approve' }>,
+  step: Exclude<PostSheetStep, { readonly call: 'approve' | 'post_now' }>,
 ): Promise<WindowCallAnswer<unknown>> {
   switch (step.call) {
-    case 'post_now':
-      return call(POST_SHEET_CHANNELS.postNow, ...post, step.version)
     case 'redo':
       return call(POST_SHEET_CHANNELS.redo, ...post, step.version, step.note)
     case 'save_captions':

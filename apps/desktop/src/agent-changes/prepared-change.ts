@@ -61,7 +61,7 @@ export type PutBack<Card> = (
   putBack: ChangePutBack,
   card: Card,
   call: WindowCall,
-) => (index: number) => Promise<unknown>
+) => NonNullable<ChangeSteps['putBack']>
 
 /** The value of a window call's answer. A failure is thrown with its message. */
 export async function answerValue<Value>(answering: Promise<WindowCallAnswer<Value>>): Promise<Value> {

@@ -19,6 +19,7 @@ import {
   HOME_CHANNELS,
   PAGE_CHOICE_CHANNELS,
   TIPS_CHANNELS,
+  TYPED_WORDS_CHANNELS,
 } from '../home/window-calls.ts'
 import { ASSET_ACTIONS_CHANNELS } from '../library/window-calls.ts'
 import { MAC_ACCESS_CHANNELS } from '../main/window-calls.ts'
@@ -87,6 +88,7 @@ export const api = (host: BridgeHost) => ({
   pageChoice: family(host, PAGE_CHOICE_CHANNELS),
   guides: family(host, GUIDES_CHANNELS),
   tips: family(host, TIPS_CHANNELS),
+  typedWords: family(host, TYPED_WORDS_CHANNELS),
   agentChat: family(host, AGENT_CHAT_CHANNELS, {
     onChange: AGENT_CHAT_CHANNELS.changed,
     onOpenScreen: AGENT_CHAT_CHANNELS.openScreen,

@@ -124,7 +124,7 @@ async function startFromTake(run: BuildRun): Promise<void> {
 async function startFromChange(run: BuildRun): Promise<void> {
   const { change, folder, plan } = run
   if (!change) return
-  await startChangeTry(change, tryFolder(run, 1), idsOf(plan.steps))
+  await startChangeTry(change, tryFolder(run, 1), plan.steps)
   await carryEarlierLooks(change, folder)
   await recordLookFix(folder, { parts: partsMadeAgain(change.fix, plan), what: change.kept.sentence })
 }
@@ -139,7 +139,7 @@ async function startNextTry(
   const shown = await withCutsShown(fix, plan.steps, tryFolder(run, n))
   const noted = change ? changeKeptInNotes(shown, change.kept.sentence) : shown
   await copyPostFolder(tryFolder(run, n), tryFolder(run, n + 1), copy =>
-    sendFolderBack(copy, idsOf(plan.steps), noted),
+    sendFolderBack(copy, plan.steps, noted),
   )
   const what = repairs.map(({ finding }) => finding.problem).join(' ')
   await recordLookFix(run.folder, { parts: partsMadeAgain(fix, plan), what })

@@ -6,6 +6,7 @@ import { THE_LOOK_EARLIER } from '@vellora/records/builds/build-folder.ts'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/journal-file.ts'
 import { exists } from '../runner/run-step.ts'
 import { COPY_WHOLE, copyPostFolder, removeAll, sendFolderBack } from './post-folders.ts'
@@ -20,9 +21,9 @@ export type ChangeJob = {
 }
 
 /** Prepares a change's first try. One that had begun before carries on from its journal. */
-export async function startChangeTry(change: ChangeJob, at: string, ids: readonly string[]): Promise<void> {
+export async function startChangeTry(change: ChangeJob, at: string, steps: readonly Step[]): Promise<void> {
   if (await exists(join(at, JOURNAL_FILE))) return
-  await copyPostFolder(change.draftBase, at, copy => sendFolderBack(copy, ids, change.fix))
+  await copyPostFolder(change.draftBase, at, copy => sendFolderBack(copy, steps, change.fix))
 }
 
 export async function carryEarlierLooks({ looksFrom }: ChangeJob, folder: string): Promise<void> {

@@ -51,10 +51,11 @@ export function removeBuildsOfDeleted(deps: DeletedPipelinesDeps): Remove {
   })
 }
 
-async function builtFor(
+/** The Pipelines of a Page that have a Build folder here. */
+export async function builtFor(
   folder: string,
   pageId: string,
-  isLookedAt: (pipelineId: string) => boolean,
+  isLookedAt: (pipelineId: string) => boolean = () => true,
 ): Promise<readonly string[]> {
   const found = (await subfoldersOf(folder)).filter(isLookedAt).map(async pipelineId => {
     const { start } = fieldsOf(await tryReadJson(join(folder, pipelineId, BUILD_MADE_FROM)))

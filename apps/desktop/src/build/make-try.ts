@@ -17,7 +17,7 @@ import type { JudgedDraft } from './build-judge.ts'
 import { type BuildRun, outlastingUsageLimits, reelIn, whyNotMade } from './build-run.ts'
 import { BuildAiStepsUsed, BuildTimeUp } from './counted-steps.ts'
 import { lookAtDraft } from './look-at-draft.ts'
-import { idsOf, sendFolderBack } from './post-folders.ts'
+import { sendFolderBack } from './post-folders.ts'
 
 /** How often one try asks again for an answer that a step could not use. */
 const ANSWER_ASKS_MAX = 2
@@ -63,7 +63,7 @@ async function makeDraftAskingAgain(run: BuildRun, folder: string): Promise<RunR
     const needed = aiStepsFrom(steps, { from, upTo: endsAt }) + 1 + run.fullAiSteps
     if (run.aiSteps() + needed > BUILD_AI_STEPS_MAX) return result
     const notes = { [from]: answerAgainNote(refusal.problems) }
-    await sendFolderBack(folder, idsOf(steps), { from, notes, problems: [] })
+    await sendFolderBack(folder, steps, { from, notes, problems: [] })
   }
 }
 

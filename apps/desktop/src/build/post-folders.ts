@@ -3,9 +3,12 @@ import { cp } from 'node:fs/promises'
 import { join } from 'node:path'
 import { THE_LOOK_FOLDER } from '@vellora/records/builds/build-folder.ts'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
+import { stepsMadeAgain } from '@vellora/records/checks/fixes/steps-made-again.ts'
 import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { moveOver, remove } from '../files/move-and-remove.ts'
 import { readJournal, writeStepJournal } from '../runner/journal-file.ts'
+import { keepLastAnswers } from '../runner/last-answers.ts'
 
 /**
  * Links stay as they are written: a resolved one would point into a try that is deleted later. So do the files' times,
@@ -34,9 +37,11 @@ export async function copyPostFolder(
   await moveOver(partial, to)
 }
 
-/** Has the steps from the fix's first one on made again, with its notes. */
-export async function sendFolderBack(folder: string, ids: readonly string[], fix: Fix): Promise<void> {
-  await writeStepJournal(folder, sendBack(await readJournal(folder), ids, fix))
+/** Has the steps from the fix's first one on made again, with its notes and their last answers. */
+export async function sendFolderBack(folder: string, steps: readonly Step[], fix: Fix): Promise<void> {
+  const journal = await readJournal(folder)
+  await keepLastAnswers(folder, stepsMadeAgain(fix, steps), journal)
+  await writeStepJournal(folder, sendBack(journal, idsOf(steps), fix))
 }
 
 /** Removes files and folders; one that is missing is no failure. */

@@ -21,7 +21,7 @@ import type { StepExecutors } from '../runner/run-types.ts'
 import { writeJson } from '../runner/step-io.ts'
 import { type BuildOptions, outlastingUsageLimits, reelIn, whyNotMade } from './build-run.ts'
 import { countedAiRunner } from './counted-steps.ts'
-import { copyPostFolder, idsOf, removeAll, sendFolderBack } from './post-folders.ts'
+import { copyPostFolder, removeAll, sendFolderBack } from './post-folders.ts'
 import { quietly } from './quietly.ts'
 import { type EndReason, startWorkingTime, type WorkingTime } from './working-time.ts'
 
@@ -101,7 +101,7 @@ async function makeTake(
   time: WorkingTime,
   counted: (executors: StepExecutors) => StepExecutors,
 ): Promise<{ readonly reel?: string } | { readonly broken: string }> {
-  await copyPostFolder(base, folder, copy => sendFolderBack(copy, idsOf(draft.steps), plan.fix))
+  await copyPostFolder(base, folder, copy => sendFolderBack(copy, draft.steps, plan.fix))
   const take = recipeOfTake(draft, plan, example)
   const executors = counted(await executorsFor(take))
   const options = { executors, signal: time.halted, stopAfter: draftEndsAt(draft.steps), noFixes: true }

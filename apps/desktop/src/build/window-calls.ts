@@ -21,6 +21,8 @@ export const BUILD_CHANNELS = {
 export const BUILD_RESULT_CHANNELS = {
   read: call<[pipelineId: string], BuildResult | null>('build-result:read'),
   accept: call<[pageId: string, pipelineId: string], BuildAcceptAnswer>('build-result:accept'),
+  /** Deletes what a Build made, and answers whether it could. The Pipeline stays as it is. */
+  leaveOut: call<[pageId: string, pipelineId: string], boolean>('build-result:leave-out'),
   /** The Pipeline's id. */
   ended: push<string>('build-result:ended'),
 }

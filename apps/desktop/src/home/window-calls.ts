@@ -7,6 +7,7 @@ import type { HomeState } from '@vellora/records/home/home-rows.ts'
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PageScope } from '@vellora/records/people/page-choices.ts'
+import type { TypedWords } from '@vellora/records/people/typed-words.ts'
 import type { MadePipeline } from '@vellora/records/pipelines/first-pipeline.ts'
 import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
@@ -42,6 +43,13 @@ export const GUIDES_CHANNELS = {
 export const TIPS_CHANNELS = {
   answered: call<[], NotNowRecord>('tips:answered'),
   answer: call<[pageId: string, key: string], NotNowRecord>('tips:answer'),
+}
+
+/** The editors' calls: what is typed in them and not saved, which outlives the window. */
+export const TYPED_WORDS_CHANNELS = {
+  read: call<[userId: string], TypedWords>('typed-words:read'),
+  /** Null forgets them. */
+  keep: call<[userId: string, place: string, words: string | null], void>('typed-words:keep'),
 }
 
 /** The Page switcher's calls: the Page, or all Pages, that the person last chose to see on this Computer. */

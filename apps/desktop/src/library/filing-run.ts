@@ -20,11 +20,13 @@ import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { FolderPaths } from './dropped-files.ts'
 import { type FilingFoldersDeps, filingFolders } from './filing-folders.ts'
 import { type FileToFile, notFiledEntry, type SortedFiles } from './filing-look.ts'
+import type { OpensPicture } from './opens-picture.ts'
 import type { TakeBack } from './take-back-source.ts'
 
 export type FilingDeps = FilingFoldersDeps & {
   readonly ask: AskClaude
   readonly takeBack: TakeBack
+  readonly opensPicture: OpensPicture
   /** Ends early when the signal aborts. */
   readonly wait: (ms: number, signal: AbortSignal) => Promise<void>
 }
@@ -76,7 +78,8 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
       onProgress: storedBytes => progress.stored(file, storedBytes),
       onWaiting: progress.waiting,
     })
-    filed.push({ assetId, name, ...shown })
+    const isUnreadable = type === 'image' && !(await deps.opensPicture(path, signal))
+    filed.push({ assetId, name, ...shown, ...(isUnreadable && { isUnreadable }) })
     added.push({ folderId, name })
   }
 

@@ -22,7 +22,10 @@ export async function serveBrowserPages(online: string): Promise<BrowserPages> {
   function pass(request: IncomingMessage, response: ServerResponse) {
     const { authorization = '', ...headers } = request.headers
     const token = tokens.get(authorization)
-    const asked = requestSecurely(new URL(request.url ?? '/', online), {
+    // Not resolved against the service: "//host/" would bring another site's page under our origin.
+    const url = request.url?.startsWith('/') ? URL.parse(online + request.url) : null
+    if (!url) return response.writeHead(400).end()
+    const asked = requestSecurely(url, {
       method: request.method,
       headers: { ...headers, ...(token && { authorization: token }) },
     })
@@ -38,7 +41,7 @@ export async function serveBrowserPages(online: string): Promise<BrowserPages> {
       return response.end(t('Vellora could not reach the online service. Try again.'))
     })
     response.on('close', () => asked.destroy())
-    request.pipe(asked)
+    return request.pipe(asked)
   }
 
   async function keepToken(answer: IncomingMessage, response: ServerResponse) {

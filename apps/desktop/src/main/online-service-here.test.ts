@@ -66,6 +66,24 @@ test('what a browser keeps for the Phone page is worth nothing to the online ser
   expect((await fetch(`${address}/phone/posts`, reading)).status).toBe(401)
 })
 
+test('no path leads from the pages in the browser to another site', async () => {
+  const { secureAddress } = await testService()
+  const pages = await serveBrowserPages(new URL(secureAddress).origin)
+  onTestFinished(pages.stop)
+  let calls = 0
+  const other = createServer().on('connection', socket => {
+    calls += 1
+    socket.destroy()
+  })
+  await new Promise<void>(resolve => other.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => void other.close())
+  const { port } = fieldsOf(other.address())
+  for (const path of [`//127.0.0.1:${port}/page`, `/\\127.0.0.1:${port}/page`, '//']) {
+    await fetch(pages.origin + path)
+  }
+  expect(calls).toBe(0)
+})
+
 function temporaryFolder(): string {
   const folder = mkdtempSync(pathOf(tmpdir(), 'vellora-here-'))
   onTestFinished(() => rmSync(folder, { recursive: true, force: true }))

@@ -8,16 +8,16 @@ export function reachingServiceHere(runtime: DesktopRuntime, environment: NodeJS
   const { addresses, network, application } = runtime
   const online = onlineAddress(application.isPackaged, environment)
   if (!online || !onlineIsThisComputer(online)) return runtime
-  const { host } = new URL(online)
+  const service = new URL(online)
   const fetch = fetchByFingerprint(network.fetch, application.isPackaged, environment)
   let pages: Promise<BrowserPages> | undefined
 
   async function open(address: string) {
     const url = URL.parse(siteHere(address, online))
-    if (url?.host !== host) return addresses.open(address)
+    if (url?.host !== service.host) return addresses.open(address)
     // Its certificate is trusted from the first call on, which may be this one.
-    await fetch(url, { method: 'HEAD' }).catch(() => {})
-    pages ??= serveBrowserPages(url.origin)
+    await fetch(service, { method: 'HEAD' }).catch(() => {})
+    pages ??= serveBrowserPages(service.origin)
     const { origin } = await pages
     return addresses.open(origin + url.href.slice(url.origin.length))
   }

@@ -1,4 +1,8 @@
-import type { MakingProgress, MakingProgressChange } from '@vellora/records/making/making-progress.ts'
+import {
+  endsTheMaking,
+  type MakingProgress,
+  type MakingProgressChange,
+} from '@vellora/records/making/making-progress.ts'
 import { createListeners, type Remove } from '../base/listeners.ts'
 
 export type MakingProgressKeeper = {
@@ -54,5 +58,5 @@ export function createMakingProgress(): MakingProgressKeeper {
 }
 
 function stoppedIn({ phase, wait, outcome }: MakingProgress): boolean {
-  return phase === 'waiting' ? wait !== 'retry' : phase === 'ended' && outcome === 'failed'
+  return phase === 'waiting' ? endsTheMaking(wait) : phase === 'ended' && outcome === 'failed'
 }

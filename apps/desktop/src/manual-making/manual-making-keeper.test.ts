@@ -13,7 +13,7 @@ import { testJob } from '../making/fixtures/test-job.ts'
 import type { MakingDependencies } from '../making/job/making-dependencies.ts'
 import { makeManualStep } from '../making/job/manual-step.ts'
 import type { ManualJob } from '../making/process/worker-protocol.ts'
-import { STOPPED } from '../making/process/worker-protocol.ts'
+import { notMade, STOPPED } from '../making/process/worker-protocol.ts'
 import { byHandOnline } from '../runner/post-steps/by-hand-online.ts'
 import type { PostStepsSource } from '../runner/post-steps/post-steps-source.ts'
 import type { ListedStepFile } from '../runner/post-steps/step-files-source.ts'
@@ -84,7 +84,7 @@ async function byHand(
   const forgetFrom = vi.fn(noop)
   const play: StepExecutor = async (played, context) => {
     ran.push(played.id)
-    notes.push(context.note)
+    notes.push(context.note && `${context.note} ${JSON.stringify(context.lastAnswer)}`)
     await instead.get(played.id)?.(played, context)
     await writeFile(context.output, JSON.stringify({ narration: `${played.id} ${ran.length}` }))
     if (played.id === UPLOADED_STEPS.video)
@@ -108,21 +108,22 @@ async function byHand(
     ...online,
   }
   const postOf = (postId: string) => testJob(postId, { recipe: { version: 1, steps: STEPS } })
+  const source: ManualMakingDeps['source'] = {
+    read: async postId => ({
+      post: postOf(postId),
+      pageName: 'Hollow Bakery',
+      pageColour: '#112233',
+      pipelineName: 'Bread',
+      goesOutAt: '2999-01-01T00:00:00.000Z',
+      maker: { id: 'noa', username: 'noa' },
+      ...(uploaded && { uploaded }),
+    }),
+  }
   const start = () =>
     createManualMakingKeeper({
       postsFolder,
       session: { onChange: () => () => {} },
-      source: {
-        read: async postId => ({
-          post: postOf(postId),
-          pageName: 'Hollow Bakery',
-          pageColour: '#112233',
-          pipelineName: 'Bread',
-          goesOutAt: '2999-01-01T00:00:00.000Z',
-          maker: { id: 'noa', username: 'noa' },
-          ...(uploaded && { uploaded }),
-        }),
-      },
+      source,
       pickUp: noop,
       changed: noop,
       account: async () => 'claude',
@@ -150,6 +151,7 @@ async function byHand(
 
   return {
     keeper,
+    source,
     start,
     session,
     ran,
@@ -210,8 +212,44 @@ test("a note goes to the AI with the Maker's edits, also at the try after a stop
   keeper.stop()
   expect((await session()).view.next).toMatchObject({ kind: 'failed', stopped: true })
   await keeper.tryAgain()
-  expect(await session()).toMatchObject({ view: { next: { kind: 'judge' } }, changes: [{ note: 'Shorter' }] })
+  expect(await session()).toMatchObject({
+    view: { next: { kind: 'judge' } },
+    changes: [{ note: 'Shorter', made: true }],
+  })
   expect(notes.at(-1)).toMatch(/Shorter[\s\S]*"Mine"/)
+})
+
+test('a note that the step was not made with is not told as made, and goes again in its own place', async () => {
+  let isAway = false
+  const made = await byHand({
+    make: async (_, job) => (isAway ? notMade('No answer.') : made.makeStep(job)),
+  })
+  const { keeper, openAndOk, session } = made
+  await openAndOk()
+  isAway = true
+  await keeper.change('idea', 'Shorter')
+  const changes = [{ step: 'idea', note: 'Shorter', made: false }]
+  expect(await session()).toMatchObject({ view: { next: { kind: 'judge' } }, problem: 'No answer.', changes })
+  isAway = false
+  await keeper.change('idea', 'Shorter')
+  expect((await session()).changes).toEqual([{ step: 'idea', note: 'Shorter', made: true }])
+})
+
+test.each([
+  [
+    new LibraryCacheError("Only the Post's Maker can make it.", false),
+    'This Post is not yours to make any more',
+  ],
+  [new LibraryCacheError('No answer.', true), 'saved on this computer'],
+])('leaving a Post says that it stays yours only when it does: %s', async (error, words) => {
+  const { keeper, openAndOk, source } = await byHand()
+  await openAndOk()
+  expect(await keeper.close()).toEqual(DONE)
+  await openAndOk()
+  vi.spyOn(source, 'read').mockRejectedValue(error)
+  const closing = keeper.close()
+  expect(keeper.state().phase).toBe('closed')
+  expect(await closing).toEqual(refusal(words))
 })
 
 test('a paid step is made once, only at the price of its button, and locks the steps before it', async () => {
@@ -284,7 +322,7 @@ test('a Post that works on without its screen is not started twice, and keeps an
   await keeper.whenIdle()
   const { begun, release } = blockStep(UPLOADED_STEPS.transcript)
   const uploading = keeper.uploadVideo(source)
-  keeper.close()
+  void keeper.close()
   await Promise.all([uploading, begun()])
 
   await keeper.open('page', 'other', false)
@@ -301,7 +339,7 @@ test('a Post that is let go of while its step is made can be picked up again', a
   const { begun } = blockStep('idea')
   await keeper.open('page', 'post', true)
   await begun()
-  keeper.close()
+  void keeper.close()
 
   await keeper.open('page', 'post', true)
   expect((await session()).view.next).toEqual({ kind: 'judge', step: 'idea' })
@@ -387,7 +425,7 @@ test('an opening that is closed meanwhile publishes nothing more; a refused pick
   const pickUp = () => Promise.reject(new LibraryCacheError('Someone was quicker.', false))
   const { keeper, ran } = await byHand({ pickUp })
   const opening = keeper.hold('page', 'post')
-  keeper.close()
+  void keeper.close()
   expect([await opening, keeper.held(), ran]).toEqual([refusal('closed before it opened'), undefined, []])
   await keeper.open('page', 'post', true)
   expect(keeper.state()).toEqual({ phase: 'refused', postId: 'post', message: 'Someone was quicker.' })

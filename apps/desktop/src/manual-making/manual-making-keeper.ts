@@ -13,8 +13,10 @@ import type { ManualMediaKind } from '@vellora/records/window/manual-media.ts'
 import { createListeners, type Remove } from '../base/listeners.ts'
 import { createSerialQueue, type SerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { NOT_YOURS } from '../making/process/worker-protocol.ts'
 import type { ByHandOnline } from '../runner/post-steps/by-hand-online.ts'
 import { describeFailure } from '../session/describe-failure.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SessionKeeper } from '../session/session-keeper.ts'
 import type { ChannelsDeps } from './finish-card.ts'
 import type { ManualMakingSource } from './manual-making-source.ts'
@@ -52,8 +54,8 @@ export type ManualMakingKeeper = {
   readonly onChange: (listener: (state: ManualMakingState) => void) => Remove
   /** Its outcome is the next published state. */
   readonly open: (pageId: string, postId: string, pickUp: boolean) => Promise<void>
-  /** A step that is being made goes on. */
-  readonly close: () => void
+  /** Closes at once, and then says whether the Post stays the person's. A step that is being made goes on. */
+  readonly close: () => Promise<ManualResult>
   /** Opens the Post for the agent, without the screen and without picking it up. */
   readonly hold: (pageId: string, postId: string) => Promise<ManualResult>
   /** The Post that is open for the agent. */
@@ -226,11 +228,26 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     publishOpen(post)
   }
 
-  function close() {
+  function closeNow() {
     epoch++
     if (current) current.shown = false
     forgetIfUnused()
     publish({ phase: 'closed' })
+  }
+
+  async function close(): Promise<ManualResult> {
+    const left = current?.shown && !current.finished ? current : undefined
+    closeNow()
+    if (!left) return DONE
+    try {
+      await deps.source.read(left.opened.post.postId)
+      return DONE
+    } catch (error) {
+      if (error instanceof LibraryCacheError && !error.retryable) return refused(NOT_YOURS)
+      return refused(
+        'What you made is saved on this computer. The online service could not be asked whether the Post is still yours.',
+      )
+    }
   }
 
   const held = () => (current?.held ? sessionOf(current) : undefined)
@@ -247,7 +264,7 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     owner = ownerAfter(last, session)
     if (!last || last.user.id === owner?.user.id) return
     if (current) current.held = false
-    close()
+    closeNow()
   })
 
   return {

@@ -6,6 +6,7 @@ import {
   type ModelAndEffort,
 } from '@vellora/records/accounts/ai-accounts.ts'
 import type { Platform } from '@vellora/records/channels/channel.ts'
+import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { englishText, type Wording } from '@vellora/records/core/sentence.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
@@ -23,7 +24,7 @@ import type {
   ManualWorking,
 } from '@vellora/records/making/manual/manual-making-state.ts'
 import type { manualPaid } from '@vellora/records/making/manual/manual-paid.ts'
-import type { ManualRecord } from '@vellora/records/making/manual/manual-record.ts'
+import type { ManualChange, ManualRecord } from '@vellora/records/making/manual/manual-record.ts'
 import type { CostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { failedAnswer } from '../base/worded-error.ts'
@@ -80,6 +81,8 @@ export type OpenPost = {
   taking: { readonly line: Wording; readonly startedAt: number } | null
   problem: Wording | null
   view: ManualMakingView
+  /** Every time that a step was sent back, with what was asked. */
+  sentBack: readonly Fix[]
   cards: Readonly<Record<string, ManualCard>>
   readonly balances: Map<CostTool, BalanceLook>
   paidAsk?: PaidAsk
@@ -128,4 +131,13 @@ export function recipeStepOf({ lane }: OpenPost, stepId: string): Step | undefin
 /** A Recipe's paths have forward slashes on every system. */
 export function pathIn({ folder }: Pick<OpenPost, 'folder'>, path: string): string {
   return join(folder, ...path.split('/'))
+}
+
+/** A note is the Redo of its step. One that never reached the making is in no journal. */
+export function isChangeMade({ view, sentBack }: OpenPost, { step, note }: ManualChange): boolean {
+  const isStepMade = view.steps.some(
+    ({ id, state }) => id === step && (state === 'judge' || state === 'oked'),
+  )
+  // Older notes went with the step's last answer behind them.
+  return isStepMade && sentBack.some(({ from, redo }) => from === step && redo?.note.startsWith(note))
 }

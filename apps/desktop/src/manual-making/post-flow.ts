@@ -181,6 +181,7 @@ async function readAgain(post: OpenPost) {
   }
   return {
     view,
+    sentBack: journal.fixes ?? [],
     cards: Object.fromEntries(cards),
     paidAsk: await paidAskOf({ ...post, view }, journal),
     finishFacts: view.next.kind === 'finish' ? await finishFactsOf(post) : undefined,

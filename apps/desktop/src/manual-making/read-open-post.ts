@@ -57,6 +57,7 @@ export async function readOpenPost(
     lane,
     record,
     view,
+    sentBack: [],
     shown: false,
     held: false,
     taking: null,

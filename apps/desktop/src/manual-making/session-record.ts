@@ -3,7 +3,7 @@ import { translated } from '@vellora/records/making/failure-words.ts'
 import type { ManualChoice, ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import { manualStopWords } from '@vellora/records/making/stop-reason.ts'
 import { finishCardOf } from './finish-card.ts'
-import { type OpenPost, pickedChoice, recipeStepOf } from './open-post.ts'
+import { isChangeMade, type OpenPost, pickedChoice, recipeStepOf } from './open-post.ts'
 import { paidCardOf } from './paid-card.ts'
 
 export function sessionOf(post: OpenPost): ManualSession {
@@ -22,7 +22,7 @@ export function sessionOf(post: OpenPost): ManualSession {
     maker: maker.username,
     view,
     cards,
-    changes: record.changes,
+    changes: record.changes.map(change => ({ ...change, made: isChangeMade(post, change) })),
     choice: choiceOf(post),
     uploaded: record.uploaded
       ? { name: record.uploaded.name, video: cards[UPLOADED_STEPS.video]?.video ?? null }

@@ -1,7 +1,7 @@
 import { readdir, stat } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { ideaLanes } from '@vellora/examples/storybook/story-calendar.ts'
-import { textStepSchema, textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
+import { textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
 import { PICTURE_REEL_FILES } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import { fieldsOf, isNumber, isRecord, isString, recordsIn, valueRead } from '@vellora/records/core/parsed.ts'
@@ -15,14 +15,14 @@ import {
   transcriptLines,
 } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { UPLOADED_FILES, UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
-import { manualFields, type StepAnswer, stepSchemaOf } from '@vellora/records/making/manual/manual-fields.ts'
+import { manualFields, type StepAnswer } from '@vellora/records/making/manual/manual-fields.ts'
 import type { CardField, ManualCard } from '@vellora/records/making/manual/manual-making-state.ts'
 import { talkingPlanFields } from '@vellora/records/making/manual/talking-plan-fields.ts'
-import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { manualMediaAddress } from '@vellora/records/window/manual-media.ts'
 import { tryReadJson } from '../files/json-file.ts'
+import { answerSchemaOf } from '../runner/last-answers.ts'
 import { type OpenPost, pathIn } from './open-post.ts'
 import { stepPicturesOf, versionOf } from './step-pictures.ts'
 import { stepPlayedFileOf, stepPlayedOf } from './step-played.ts'
@@ -48,11 +48,6 @@ export async function cardOf(post: OpenPost, step: Step): Promise<ManualCard> {
   const file = (await stepPlayedFileOf(output)) ?? output
   const { size } = await stat(file).catch(() => status)
   return { fields: [], file: `${basename(file)} · ${sizeText(size)}`, ...(played && { played }) }
-}
-
-/** The schema that an edit of the step's result must fit. */
-export function answerSchemaOf(step: Step): StepSchema {
-  return textStepSchema(step.settings) ?? stepSchemaOf(step) ?? {}
 }
 
 async function folderCard(post: OpenPost, step: Step, folder: string): Promise<ManualCard> {

@@ -2,13 +2,10 @@
 
 import { randomUUID } from 'node:crypto'
 import { readFile } from 'node:fs/promises'
-import { scriptWrittenAgain } from '@vellora/examples/storybook/script-step.ts'
-import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
-import { prepareTextStep, textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
+import { textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
-import { applyManualEdits, manualChangeNote } from '@vellora/records/making/manual/manual-edits.ts'
-import { answerPartOf, type StepAnswer } from '@vellora/records/making/manual/manual-fields.ts'
+import { applyManualEdits } from '@vellora/records/making/manual/manual-edits.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
 import type {
   ManualEdits,
@@ -18,11 +15,14 @@ import type {
 import { addChange, forgetOkedFrom, type ManualRecord } from '@vellora/records/making/manual/manual-record.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { jsonFile, tryReadJson, withoutBom } from '../files/json-file.ts'
+import { jsonFile, withoutBom } from '../files/json-file.ts'
 import { forgetStepsAfterStep } from '../runner/forget-steps.ts'
+import { answerSchemaOf } from '../runner/last-answers.ts'
+import { editedAnswer } from './edited-answer.ts'
 import { writeManualRecord } from './manual-record-file.ts'
 import {
   DONE,
+  isChangeMade,
   NOT_NOW,
   type OpenPost,
   orRefused,
@@ -32,7 +32,6 @@ import {
   wordingFor,
 } from './open-post.ts'
 import type { PostFlow } from './post-flow.ts'
-import { answerSchemaOf } from './step-card.ts'
 
 type Touchable = { readonly ok: true; readonly step: Step; readonly view: ManualStepView }
 
@@ -72,19 +71,15 @@ export async function editStep(
     const output = pathIn(post, step.writes)
     const before: unknown = JSON.parse(withoutBom(await readFile(output, 'utf8')))
     if (!isRecord(before)) return notText
-    const edited = applyManualEdits(
-      before,
-      answerSchemaOf(step),
-      edits,
-      textStepWrites(step.settings).besides,
-    )
+    const typed = applyManualEdits(before, answerSchemaOf(step), edits, textStepWrites(step.settings).besides)
+    const edited = typed.ok ? editedAnswer(post, step, { before, edited: typed.value }) : typed
     if (!edited.ok)
       return showProblem(
         sentence('Your change was not saved. {problems}', {
           problems: asSentence(edited.problems.join(' ')),
         }),
       )
-    const after = completed(post, step, edited.value)
+    const after = edited.value
     if (JSON.stringify(after) === JSON.stringify(before)) return DONE
     // The result comes last: a crash in between must not leave OK'd steps that were made from the old words.
     await writeManualRecord(post, withoutOksFrom(post, stepId))
@@ -123,13 +118,14 @@ export async function changeStep(
   const note = cleanRedoNote(typed)
   if (!note.ok) return refused(note.rule === 'empty' ? 'Write what should change.' : 'That note is too long.')
   return orRefused(sentence('keep your note about {name}', { name }), async () => {
-    const written = await tryReadJson(pathIn(post, step.writes))
-    const answer = isRecord(written) ? answerOf(step, written) : undefined
-    await writeManualRecord(post, addChange(withoutOksFrom(post, stepId), { step: stepId, note: note.value }))
+    const record = withoutOksFrom(post, stepId)
+    // A note that nothing was made with gives way to the next one.
+    const changes = record.changes.filter(change => change.step !== stepId || isChangeMade(post, change))
+    await writeManualRecord(post, addChange({ ...record, changes }, { step: stepId, note: note.value }))
     post.pendingChange = {
       step: stepId,
       id: randomUUID(),
-      note: manualChangeNote(step.name, note.value, answer),
+      note: note.value,
     }
     await flow.startStep(post, stepId)
     return DONE
@@ -139,18 +135,4 @@ export async function changeStep(
 function withoutOksFrom({ record, lane }: OpenPost, stepId: string): ManualRecord {
   const ids = lane.steps.map(({ id }) => id)
   return forgetOkedFrom(record, ids, ids.indexOf(stepId))
-}
-
-function answerOf(step: Step, result: StepAnswer): StepAnswer {
-  return answerPartOf(result, answerSchemaOf(step), textStepWrites(step.settings).besides)
-}
-
-/** Rebuilds what a Raradevir step writes from its answer: a script's narration, an idea's look and voice. */
-function completed({ opened }: OpenPost, step: Step, edited: StepAnswer): unknown {
-  const { settings, prompt = '' } = step
-  if (settings.storybook === 'script') return scriptWrittenAgain(edited)
-  if (settings.storybook !== 'idea') return edited
-  const { postId } = opened.post
-  const idea = prepareTextStep({ kind: 'idea', prompt, settings, inputs: [], memory: NO_MEMORY, postId })
-  return idea.finish(answerOf(step, edited))
 }

@@ -72,6 +72,9 @@ export function onlineOperatorInvitations(deps: SourceDependencies): OperatorInv
             '{email} has an Invitation that still works. Send it again from the list.',
             { email },
           ),
+          '409 has_account': sentence('{email} has a Vellora account already, so nothing was sent.', {
+            email,
+          }),
         },
       })
     },
@@ -83,6 +86,7 @@ export function onlineOperatorInvitations(deps: SourceDependencies): OperatorInv
         refusals: {
           404: INVITATION_GONE,
           '409 cannot_resend': cannotResend('That Invitation was used already: they joined Vellora.'),
+          '409 has_account': 'That address has a Vellora account already, so nothing was sent.',
           '409 already_invited': 'That address has a newer Invitation that still works. Send that one again.',
         },
       }),

@@ -1,13 +1,15 @@
 import { addChannel, channels } from '@vellora/online-service/domain/channels.ts'
 import { members } from '@vellora/online-service/domain/pages.ts'
 import { addRecipeVersion, pipelines, recipeVersions } from '@vellora/online-service/domain/pipelines.ts'
+import { FRESH_MAKING } from '@vellora/online-service/domain/posts/makers.ts'
 import { movePost } from '@vellora/online-service/domain/posts/post-moves.ts'
-import { syncSlots } from '@vellora/online-service/domain/posts/post-slots.ts'
+import { nextFreeSlot, syncSlots } from '@vellora/online-service/domain/posts/post-slots.ts'
 import { addVersion } from '@vellora/online-service/domain/posts/post-versions.ts'
 import { postChannels, postOn, posts as postRows } from '@vellora/online-service/domain/posts/posts.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addDays, DAY_MS, dayAt, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf, recordsIn } from '@vellora/records/core/parsed.ts'
 import type { Cadence } from '@vellora/records/pipelines/cadence/cadence.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, test } from 'vitest'
@@ -66,13 +68,76 @@ test('a Cadence is saved by the one who saw the last, and unclaimed Posts follow
   const { pipeline, posts } = livePipeline(online.service, pageId)
   const save = { basedOn: pipeline.cadence, cadence: MORNINGS }
   await online.ask('POST', `/pages/${pageId}/posts/${posts[0]?.id}/pick-up`, { token: online.token })
-  expect(await source.saveCadence(pageId, pipeline.id, save)).toEqual({
+  expect(await source.saveCadence(pageId, pipeline.id, save)).toMatchObject({
     saved: { cadence: MORNINGS, removedPosts: 2 },
   })
   expect(await source.saveCadence(pageId, pipeline.id, save)).toMatchObject({ refused: 'stale' })
   expect(await source.saveCadence(pageId, pipeline.id, { ...save, basedOn: MORNINGS })).toMatchObject({
     refused: 'unchanged',
   })
+})
+
+test('a Post that is picked up and not begun waits while its Pipeline is paused', async () => {
+  const { online, pageId, source } = await bakery()
+  const { pipeline, posts } = livePipeline(online.service, pageId)
+  const { token } = online
+  const [begun = '', waiting = ''] = posts.map(({ id }) => id)
+  for (const id of [begun, waiting])
+    await online.ask('POST', `/pages/${pageId}/posts/${id}/pick-up`, { token })
+  const at = new Date(online.service.now()).toISOString()
+  const step = { id: 'words', name: 'Words' }
+  const json = { version: 1, step, position: 0, of: 2, phase: 'started', at, expectedMs: null }
+  await online.ask('POST', `/pages/${pageId}/posts/${begun}/making/step`, { token, json })
+  const toMake = async () => {
+    const { body } = await online.ask('GET', '/computer/making', { token })
+    return recordsIn(fieldsOf(body).posts).map(({ postId }) => postId)
+  }
+
+  await source.pause(pageId, pipeline.id)
+  expect(await toMake()).toEqual([begun])
+  expect((await source.list(pageId)).pipelines[0]?.posts).toMatchObject([{ id: begun }, { notBegun: true }])
+  await source.resume(pageId, pipeline.id)
+  expect(await toMake()).toEqual([begun, waiting])
+
+  await source.pause(pageId, pipeline.id)
+  online.passTime(4 * DAY_MS)
+  for (const { timePasses } of online.service.areas) timePasses?.(online.service)
+  expect(online.service.store.list(postRows, {}).map(({ id, state }) => [id, state])).toEqual([
+    [begun, 'expired'],
+  ])
+})
+
+test('a Cadence that is put back takes along what Autopilot made for it, but for what a person approved', async () => {
+  const { online, pageId, source } = await bakery()
+  const { store } = online.service
+  const { pipeline } = livePipeline(online.service, pageId, { autonomy: 'autopilot' })
+  const three: Cadence = ['09:00', '10:00', '11:00'].map(time => ({ period: 'day', time, channelTimes: [] }))
+  const change = { basedOn: pipeline.cadence, cadence: three }
+  const answer = await source.saveCadence(pageId, pipeline.id, change)
+  const undoes = 'saved' in answer ? answer.saved.savedAt : undefined
+
+  const [waiting, made, approved] = store.list(postRows, { pipelineId: pipeline.id }, 'slotAt')
+  store.change(postRows, { id: waiting?.id }, { state: 'creating', making: FRESH_MAKING })
+  store.change(postRows, { id: made?.id }, { state: 'scheduled' })
+  store.change(postRows, { id: approved?.id }, { state: 'scheduled', approved: { by: 'noa', at: '' } })
+  const back = { basedOn: three, cadence: pipeline.cadence, undoes }
+  expect(await source.saveCadence(pageId, pipeline.id, back)).toMatchObject({
+    saved: { takenBack: 2, stay: [{ id: approved?.id }] },
+  })
+  expect(store.find(postRows, { id: waiting?.id })).toBeUndefined()
+  expect(store.find(postRows, { id: made?.id })).toMatchObject({ state: 'expired', deleted: {} })
+  expect(store.count(postRows, { pipelineId: pipeline.id, state: 'unclaimed' })).toBe(3)
+})
+
+test('a Slot that one of its Posts was moved to gets no other', async () => {
+  const { online, pageId } = await bakery()
+  const { service, token } = online
+  const { pipeline, posts } = livePipeline(service, pageId)
+  const at = nextFreeSlot(service, pipeline)?.at
+  await online.ask('POST', `/pages/${pageId}/posts/${posts[0]?.id}/move`, { token, json: { at } })
+  online.passTime(DAY_MS)
+  for (const { timePasses } of service.areas) timePasses?.(service)
+  expect(service.store.count(postRows, { pipelineId: pipeline.id })).toBe(3)
 })
 
 test('the times that people gave a Post and its Channels stay when its Pipeline changes', async () => {
@@ -239,6 +304,10 @@ test('a deleted Post gives its Slot to a new one, once', async () => {
   const at = new Date(service.now() + DAY_MS).toISOString()
   await source.makeNewPost(pageId, passed?.id ?? '', at)
   expect(service.store.count(postRows, { publishAt: at, state: 'unclaimed' })).toBe(1)
+  service.store.change(pipelines, { id: pipeline.id }, { cadence: [] })
+  await expect(source.makeNewPost(pageId, posts[2]?.id ?? '')).rejects.toThrow(
+    /no Slot at that time any more/,
+  )
   service.store.change(pipelines, { id: pipeline.id }, { state: 'paused' })
   await expect(source.makeNewPost(pageId, posts[2]?.id ?? '')).rejects.toThrow(/isn't making Posts now/)
 })

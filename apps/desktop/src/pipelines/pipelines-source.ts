@@ -143,9 +143,9 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
       })
     },
 
-    async saveCadence(pageId, pipelineId, { basedOn, cadence }) {
+    async saveCadence(pageId, pipelineId, save) {
       const answer = await online.send({
-        ...change(`${pathOf(pageId, pipelineId)}/cadence`, { basedOn, cadence }),
+        ...change(`${pathOf(pageId, pipelineId)}/cadence`, save),
         what: 'save the Cadence',
         reads: withCodes(409, CADENCE_REFUSALS),
         refusals: {

@@ -3,6 +3,7 @@ import { sentence, sentenceBy, sentences, type Wording } from '@vellora/records/
 import { t } from '@vellora/records/core/words.ts'
 import { translated } from '@vellora/records/making/failure-words.ts'
 import { type MadePipeline, readMadePipeline } from '@vellora/records/pipelines/first-pipeline.ts'
+import type { ReportedBuild } from '@vellora/records/pipelines/pipeline-builds.ts'
 import {
   checkRecipeStartBody,
   recipeStartProblemText,
@@ -26,6 +27,8 @@ export type PlanningSource = {
   readonly makePipeline: (pageId: string, planned: NewPipelineRequest) => Promise<PlannedPipeline>
   readonly noteUnmet: (pageId: string, request: UnmetRequest) => Promise<void>
   readonly noteBuildOutcome: (pageId: string, outcome: BuildReport) => Promise<void>
+  /** All that this Computer builds for the Page, so that its other Members see it. */
+  readonly reportBuilds: (pageId: string, builds: readonly ReportedBuild[]) => Promise<void>
 }
 
 export type PlanningSourceDeps = SourceDependencies & {
@@ -129,6 +132,16 @@ export function onlinePlanning(deps: PlanningSourceDeps): PlanningSource {
         path: `/pages/${pageId}/build-outcomes`,
         json: { pipelineId, wanted, start, goodFirstTime },
         what: "keep how the Build went for Vellora's list",
+        forbidden: 'Only an Editor or a Manager of the Page builds Pipelines',
+        success: [204],
+      })
+    },
+    async reportBuilds(pageId, builds) {
+      await online.send({
+        method: 'PUT',
+        path: `/pages/${pageId}/builds`,
+        json: { builds },
+        what: "tell the Page's Members what this Computer builds",
         forbidden: 'Only an Editor or a Manager of the Page builds Pipelines',
         success: [204],
       })

@@ -94,6 +94,31 @@ test('a Post that failed on one Channel of three is tried again there alone', as
   )
 })
 
+test('a Post that is going out can still be moved and stopped on the Channels that are ahead', async () => {
+  const { noa, at, make, post, x, tiktok, passTime, service, publish } = await making()
+  make()
+  const day = Date.parse(post().slotAt)
+  const moved = (days: number) =>
+    [x, tiktok].map(channelId => ({ channelId, publishAt: new Date(day + days * DAY_MS).toISOString() }))
+  await noa.saveChannels(...at, moved(1))
+  await noa.approve(...at, 1)
+  passTime(day - service.now())
+  publish()
+  const { state, channels } = await noa.read(...at)
+  const out = channels.filter(channel => channel.state === 'published')
+  expect([state, out.length]).toEqual(['publishing', 1])
+  const skip = (ids: readonly string[]) => ids.map(channelId => ({ channelId, included: false }))
+  const skipOut = skip(out.map(({ channelId }) => channelId))
+  await expect(noa.saveChannels(...at, skipOut)).rejects.toThrow('already going out')
+
+  await noa.saveChannels(...at, moved(2))
+  passTime(DAY_MS)
+  publish()
+  expect(post().state).toBe('publishing')
+  await noa.saveChannels(...at, skip([x, tiktok]))
+  expect(post().state).toBe('published')
+})
+
 test('a Post sent back with a note comes again as a new Version, and the old one cannot be approved', async () => {
   const { noa, amir, at, make, isOn } = await making()
   make()

@@ -8,6 +8,7 @@ import { guardDoubleClicks } from './frame/double-clicks.ts'
 import { correctHebrewLines } from './frame/hebrew-lines.ts'
 import { markScrolling } from './frame/mark-scrolling.ts'
 import { loadFrameCode, SessionRoot } from './frame/SessionRoot.tsx'
+import { speakStatuses } from './frame/status-region.ts'
 import { DrawFailureBoundary } from './frame/UnreachableScreen.tsx'
 import { STARTING, useSession } from './frame/use-session.ts'
 
@@ -24,6 +25,7 @@ speakAlways(language)
 
 guardDoubleClicks()
 markScrolling()
+speakStatuses()
 void draw()
 
 /**

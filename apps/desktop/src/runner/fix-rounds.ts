@@ -24,6 +24,7 @@ import { stepOutputPaths, stepSidecarPaths } from '@vellora/records/making/step-
 import { isInFolder } from '@vellora/records/recipes/post-folder-paths.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { moveOver, remove } from '../files/move-and-remove.ts'
+import { keepAnswersBefore } from './last-answers.ts'
 import { notifyWatcher } from './notify-watcher.ts'
 import { readReport } from './read-reports.ts'
 import { entryOf, type RunState } from './run-state.ts'
@@ -44,6 +45,7 @@ export async function startRound(
   check: number,
 ): Promise<number> {
   const saved = await saveRound(run, fix, check)
+  await keepAnswersBefore(run, fix)
   const round = fixesByItself([...(run.journal().fixes ?? []), fix])
   const planned: Repair[] = []
   // One after another: two of them may copy the same plate, which Windows refuses to do at once.

@@ -1,32 +1,34 @@
 import { resolve } from 'node:path'
 import { forgetStepsAfter } from '@vellora/records/making/journal/journal-changes.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { type Clock, systemClock } from '../base/clock.ts'
 import { readJournal, writeStepJournal } from './journal-file.ts'
-
-type Steps = readonly { readonly id: string }[]
+import { forgetLastAnswers, keepLastAnswers } from './last-answers.ts'
 
 /** Has every step after one made again, when a person changed what that one wrote. */
 export async function forgetStepsAfterStep(
   postFolder: string,
-  recipe: { readonly steps: Steps },
+  { steps }: Pick<Recipe, 'steps'>,
   step: string,
   clock: Clock = systemClock,
 ): Promise<void> {
-  const ids = recipe.steps.map(({ id }) => id)
+  const ids = steps.map(({ id }) => id)
   const position = ids.indexOf(step)
   if (position < 0) {
     throw new Error(`Step "${step}" is not one of the Recipe's steps, so nothing can be made again after it.`)
   }
+  await keepLastAnswers(postFolder, steps.slice(position + 1), await readJournal(resolve(postFolder)))
   await changeJournal(postFolder, clock, journal => forgetStepsAfter(journal, ids, position))
 }
 
-/** Has these steps made again. */
+/** Has these steps made again, from something else. */
 export async function forgetSteps(
   postFolder: string,
   steps: readonly string[],
   clock: Clock = systemClock,
 ): Promise<void> {
+  await forgetLastAnswers(postFolder)
   await changeJournal(postFolder, clock, journal => forgetStepsAfter(journal, steps, -1))
 }
 

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { testStep } from './fixtures/test-recipe.ts'
 import { forgetSteps, forgetStepsAfterStep } from './forget-steps.ts'
 import { JOURNAL_FILE, readJournal, writeJournal, writeStepJournal } from './journal-file.ts'
 
@@ -21,7 +22,7 @@ const PAID: StepJournal = {
     video: { state: 'done', attempts: 2 },
   },
 }
-const STEPS = { steps: [{ id: 'voice' }, { id: 'video' }] }
+const STEPS = { steps: [testStep('voice', 'tool'), testStep('video', 'built_in')] }
 
 let folder: string
 

@@ -11,7 +11,7 @@ import { retryAfterFailure } from './retry.ts'
 import { entryOf, type RunState } from './run-state.ts'
 import type { RunResult, StepExecutor, StepLine } from './run-types.ts'
 import type { StepFailure } from './step-failures.ts'
-import { tryStep } from './try-step.ts'
+import { type StepTry, tryStep } from './try-step.ts'
 
 /** What became of a step: the run goes on at a position, or ends with a result. */
 export type MadeStep = { readonly line: StepLine } & (
@@ -37,6 +37,7 @@ export async function makeStep(
     notifyWatcher(options.watcher?.onStepEnded, { step, position, outcome, entry, postFolder: run.folder })
 
   for (let failures = 1; ; failures += 1) {
+    const begunAt = clock.now()
     const { failure, entry, mayHavePaid, progress } = await tryStep(run, position, step, executor)
     if (!failure) {
       progress.ended('ran')
@@ -57,6 +58,10 @@ export async function makeStep(
       await reportEnded('failed', entry)
       return { line: failed, next: check + 1 }
     }
+    if (await failedForAbsence(run, { failure, entry, progress, begunAt })) {
+      failures -= 1
+      continue
+    }
     const again = retryAfterFailure({ failures, permanent: failure.permanent || mayHavePaid })
     if (again.retry && !signal.aborted) {
       progress.waitsToRetry(failure.error)
@@ -73,6 +78,26 @@ export async function makeStep(
     const remake = await goBackToAnswer(run, failure)
     return { line: failed, end: { failed: { ...report, ...(remake && { remake }) } } }
   }
+}
+
+/**
+ * Waits for an online service that was away while a step failed. Its next try is no risk: it begins as one after a
+ * crash does, with all that was bought. Only an order without an answer is left to the Member.
+ */
+async function failedForAbsence(
+  { signal, options: { presence } }: RunState,
+  {
+    failure,
+    entry,
+    progress,
+    begunAt,
+  }: Pick<StepTry, 'entry' | 'progress'> & { readonly failure: StepFailure; readonly begunAt: number },
+): Promise<boolean> {
+  if (!presence || failure.permanent || entry.ordering || signal.aborted) return false
+  const unfollow = presence.onChange(isAway => isAway && progress.waiting('online_service'))
+  const wasAway = await presence.wasAwaySince(begunAt)
+  unfollow()
+  return wasAway && !signal.aborted
 }
 
 export function lineOf({ id, name }: Step, outcome: StepLine['outcome'], error?: string): StepLine {

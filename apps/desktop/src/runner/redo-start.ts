@@ -18,6 +18,7 @@ import {
 } from '@vellora/records/making/redo/redo-route.ts'
 import { redoWaitsOf } from '@vellora/records/making/redo/redo-waits.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { forgetLastAnswers, keepAnswersBefore } from './last-answers.ts'
 import { keepAsk } from './live-lessons.ts'
 import { kleinPlatesOf, type RoutedRedo, routeRedo } from './redo-route.ts'
 import { runEnd } from './run-end.ts'
@@ -54,7 +55,10 @@ export async function sendBackForPerson(run: RunState, redo: StartRedo): Promise
     await run.change(journal => ({ ...journal, waitingRedo: { id, note, from } }))
     return runEnd(run, { waitingRedo: { id, waits: redoWaitsOf(run.steps, from) } })
   }
-  await run.change(journal => sendBackForRedo(journal, run.ids, redoFix(facts, { id, note, from })))
+  const fix = redoFix(facts, { id, note, from })
+  if (isStartFromScratchNote(note)) await forgetLastAnswers(run.folder)
+  else await keepAnswersBefore(run, fix)
+  await run.change(journal => sendBackForRedo(journal, run.ids, fix))
   return undefined
 }
 

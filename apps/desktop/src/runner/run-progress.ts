@@ -34,14 +34,21 @@ export function tryProgress(
   { startedAt, workedBefore }: { readonly startedAt: string; readonly workedBefore: number },
 ): TryProgress {
   const { clock, options, steps } = run
+  const { presence } = options
   const beganAt = clock.now()
+  const awayBefore = presence?.awayMs() ?? 0
+  const unfollow = presence?.onChange(isAway => {
+    if (isAway) emit('waiting', { wait: 'online_service' })
+    else emit('working', last && { progress: last })
+  })
   let worked: number | undefined
   let last: StepProgress | undefined
   let sent: StepProgress | undefined
   let sentAt = -Infinity
 
   // Never negative, also when the clock was set back: a reader would refuse that.
-  const activeMs = () => worked ?? Math.round(workedBefore + Math.max(0, clock.now() - beganAt))
+  const awayMs = () => (presence?.awayMs() ?? 0) - awayBefore
+  const activeMs = () => worked ?? Math.round(workedBefore + Math.max(0, clock.now() - beganAt - awayMs()))
 
   function emit(phase: MakingProgress['phase'], details: EventDetails = {}) {
     const step = steps[position]
@@ -83,6 +90,7 @@ export function tryProgress(
     ended: outcome => emit('ended', { outcome }),
     stop() {
       worked = activeMs()
+      unfollow?.()
       return worked
     },
   }

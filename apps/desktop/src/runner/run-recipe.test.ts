@@ -3,7 +3,9 @@ import { join } from 'node:path'
 import type { FreeStepsReport } from '@vellora/records/builds/free-steps.ts'
 import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
 import { expect, test } from 'vitest'
+import { createListeners } from '../base/listeners.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
+import type { OnlinePresence } from '../session/waiting-service.ts'
 import { testPost, testStep } from './fixtures/test-recipe.ts'
 import type { RunRecipeOptions, StepEnd } from './run-types.ts'
 import {
@@ -60,6 +62,31 @@ test('a step that fails is tried again twice, each try after a longer wait', asy
   expect(
     post.events.filter(({ step }) => step.id === 'script').map(({ phase, wait }) => wait ?? phase),
   ).toEqual(['started', 'retry', 'started', 'retry', 'started', 'ended'])
+})
+
+test('a step that failed while the online service was away waits for it, however often, and is not given up', async () => {
+  const post = await testPost(STEPS)
+  const absences = createListeners<[isAway: boolean]>()
+  let awayMs = 0
+  const presence: OnlinePresence = {
+    awayMs: () => awayMs,
+    onChange: absences.add,
+    async wasAwaySince() {
+      absences.emit(true)
+      awayMs += 8 * 3_600_000
+      absences.emit(false)
+      return true
+    },
+  }
+  post.when('voice', async ({ recordJob }) => {
+    if (post.ran.length === 2) await recordJob(JOB)
+    if (post.ran.length < 7) throw new Error('Away.')
+  })
+  expect((await post.run({ presence })).ok).toBe(true)
+  expect(post.waits).toEqual([])
+  expect(post.events.filter(({ wait }) => wait === 'online_service')).toHaveLength(5)
+  const { voice } = (await post.journal()).steps
+  expect([voice?.jobs, (voice?.activeMs ?? NaN) < 60_000]).toEqual([[JOB], true])
 })
 
 test.each([

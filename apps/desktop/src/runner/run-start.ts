@@ -10,6 +10,7 @@ import type { StepJournal } from '@vellora/records/making/journal/step-journal.t
 import { REDO_ROUTE_STEP } from '@vellora/records/making/redo/redo-route.ts'
 import { afterChecks, refindFix } from './after-checks.ts'
 import { finishPuttingBack } from './fix-rounds.ts'
+import { keepAnswersBefore } from './last-answers.ts'
 import { sendBackForPerson } from './redo-start.ts'
 import { runEnd } from './run-end.ts'
 import { entryOf, type RunState } from './run-state.ts'
@@ -102,7 +103,12 @@ async function startPressedFix(run: RunState, id: string): Promise<RunResult | u
   if (!started.ok) {
     return runEnd(run, { notStarted: { refusal: started.rule, error: REFUSALS[started.rule] } })
   }
-  if (started.value !== journal) await run.change(() => started.value)
+  if (started.value !== journal) {
+    const fix = started.value.fixes?.at(-1)
+    // A round that had begun goes on, and is no new fix.
+    if (fix && fix !== journal.fixes?.at(-1)) await keepAnswersBefore(run, fix)
+    await run.change(() => started.value)
+  }
   return undefined
 }
 

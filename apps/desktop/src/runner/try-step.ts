@@ -1,12 +1,17 @@
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { addAiUse } from '@vellora/records/making/ai/ai-use.ts'
 import { CARRIED_ON_ID, type PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
-import { noteForStep, repaintForStep } from '@vellora/records/making/journal/journal-notes.ts'
+import {
+  keepsLastAnswers,
+  noteForStep,
+  repaintForStep,
+} from '@vellora/records/making/journal/journal-notes.ts'
 import type { JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import { stepOrdersOf } from '@vellora/records/making/step-orders.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { roundCaps } from './fix-room.ts'
+import { lastAnswerOf } from './last-answers.ts'
 import { notifyWatcher } from './notify-watcher.ts'
 import { type CostHold, type CostStops, stepCost } from './paid/step-cost.ts'
 import { type TryProgress, tryProgress } from './run-progress.ts'
@@ -66,6 +71,7 @@ export async function tryStep(
   progress.started()
   const failure = await runStep(step, run.folder, executor, run.signal, {
     ...memory(run, step, begun),
+    lastAnswer: keepsLastAnswers(run.journal()) ? await lastAnswerOf(run.folder, step) : undefined,
     ...recorders(run, change, progress, tellOfOrders),
   })
   await run.written()

@@ -126,7 +126,10 @@ test('a Member asks the agent, stops it, finds the chat after a restart, and pla
   // A quit would lose the words that were not sent, also with the panel closed.
   await button('Earlier chats').click()
   await box().fill('One more thing')
-  await button('Close agent chat').click()
+  // Over the screen of a narrow window, it makes way for what takes the focus underneath.
+  await vellora.page.setViewportSize({ width: 960, height: 540 })
+  await vellora.page.locator('.vl-bell').focus()
+  await panel().waitFor({ state: 'detached' })
   process.kill(vellora.pid ?? expect.unreachable(), 'SIGTERM')
   await vellora.page.getByText('Not saved yet: Message to the agent.').waitFor()
   await vellora.page.getByRole('button', { name: 'Discard' }).click()

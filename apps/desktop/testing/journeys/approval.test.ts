@@ -14,10 +14,16 @@ test('of two people at one Post, each approves what is on the screen and posts i
   const remade = store.find(postVersions, { number: 2 })?.postId
   await Promise.all([openPost(noa.page, remade), openPost(amir.page, remade)])
   const latest = await seenByNoa.caption.inputValue()
+  await seenByAmir.caption.fill('Mine')
   await seenByAmir.sheet.getByRole('button', { name: /^v1 First version/ }).click()
   await seenByAmir.sheet.getByText("You're looking at v1. The latest Version is v2.").waitFor()
   const onLatest = seenByAmir.sheet.getByRole('button', { name: /^(Approve|Redo|Start from|Post now)/ })
   expect(await onLatest.count()).toBe(0)
+  await seenByAmir.press('Close')
+  const leaving = amir.page.getByRole('dialog', { name: 'Save your changes?' })
+  expect(await leaving.getByRole('button', { name: 'Save & Approve' }).isDisabled()).toBe(true)
+  await leaving.getByRole('button', { name: 'Keep editing' }).click()
+  await seenByAmir.press('Discard changes')
 
   await seenByNoa.press('Approve')
   await noa.page.getByText(/^Approved "Words to share".* on 2 Channels/).waitFor()

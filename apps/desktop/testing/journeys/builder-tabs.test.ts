@@ -89,8 +89,15 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   await sees('Not used by this Pipeline')
   await press('Unlink Music')
   await page.getByRole('button', { name: 'Unlink Music' }).waitFor({ state: 'detached' })
+  const music = page.getByRole('checkbox', { name: /^Music/ })
   await press('Link a Folder or Asset')
-  await page.getByRole('checkbox', { name: /^Music/ }).check()
+  await music.check()
+  await press('Cancel')
+  // The question lies over the dialog that asked it.
+  await press('Discard')
+  await music.waitFor({ state: 'detached' })
+  await press('Link a Folder or Asset')
+  await music.check()
   await press('Save')
   await page.getByRole('button', { name: 'Unlink Music' }).waitFor()
 

@@ -26,9 +26,11 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   })
   const postOn = (day: string) => grid.locator(`[data-day="${day}"] [data-entry=post]`, { hasText: '04:40' })
 
-  await page.locator('[data-section=calendar]').click()
-  await button('Month').click()
   await page.setViewportSize({ width: 1120, height: 560 })
+  await page.locator('[data-section=calendar]').click()
+  await grid.locator('[data-entry=post]').first().waitFor()
+  await expect.poll(() => grid.locator('.cal-scroll').evaluate(hiddenWidth)).toBe(0)
+  await button('Month').click()
   for (const top of [0, 9999]) {
     await grid.locator('.cal-scroll').evaluate((scroller, top) => scroller.scrollTo({ top }), top)
     await button('Today').click()
@@ -39,7 +41,7 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   await postOn(tenth).waitFor()
   await grid.locator(`[data-day="${tenth}"] .cal-cell-head button`).press('Enter')
   await button('By platform').click()
-  const column = grid.locator('.cal-column').first()
+  const column = grid.getByRole('group', { name: 'Instagram' })
   await postOn(tenth).first().dragTo(column.locator('.cal-hour').nth(6))
   await page.getByText(/^Instagram now publishes at .* 06:40\./).waitFor()
   await column.locator('[data-entry=post]', { hasText: '06:40' }).waitFor()
@@ -70,4 +72,8 @@ function showsToday(grid: Element): boolean {
   const view = grid.getBoundingClientRect()
   const today = grid.querySelector('.cal-cell:has([aria-current])')?.getBoundingClientRect()
   return today !== undefined && today.top > view.top && today.bottom < view.bottom + 1
+}
+
+function hiddenWidth({ scrollWidth, clientWidth }: Element): number {
+  return scrollWidth - clientWidth
 }

@@ -258,7 +258,7 @@ async function editedWordsAreNotLost({ page, service }: Vellora) {
 async function libraryOverItsRoomTakesNoDrop(vellora: Vellora) {
   const { page } = vellora
   await openLibrary(page, 'Slow Garden')
-  await page.getByRole('status').filter({ hasText: 'its oldest files are deleted on' }).waitFor()
+  await page.getByText('its oldest files are deleted on').waitFor()
   await vellora.drop(page.locator('h1'), [write(vellora, 'more.txt', 'more')])
   await toast(page, 'Adding files is off').waitFor()
 }

@@ -93,10 +93,6 @@ test('a Member makes a Post by hand: edits a step, pays for one, has one made ag
   await judges('quote')
   expect(await box('Quote').inputValue()).not.toBe(firstQuote)
   await box('Quote').fill('Good bread cannot be hurried.')
-  await press('Approve')
-  await screen()
-    .getByText(/^2 of \d$/)
-    .waitFor()
 
   // Leaving asks about the edit, and saves it.
   await press('Save and leave')
@@ -113,11 +109,18 @@ test('a Member makes a Post by hand: edits a step, pays for one, has one made ag
   expect(await box('Quote').inputValue()).toBe('Good bread cannot be hurried.')
   await sees('Something about patience')
   expect(aiCalls(vellora.aiFolder).filter(({ prompt }) => prompt).length).toBe(asked)
+  await box('Quote').fill('Good bread is never hurried.')
+  await press('Approve')
+  await sees(/^2 of \d$/)
+  // What was approved is saved, and nothing asks about it.
+  await press('Save and leave')
+  await fromHome('Continue')
+  await judges('quote')
   await press('Approve all')
 
   await judges('picture')
   await press('Picture 1 of 1, see it larger')
-  await sees('Good bread cannot be hurried.')
+  await sees('Good bread is never hurried.')
   await vellora.page.keyboard.press('Escape')
   await press('Looks good, next step')
   await press('Run the Checks')

@@ -1,4 +1,4 @@
-import { X509Certificate } from 'node:crypto'
+import { randomUUID, X509Certificate } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
 import { writeWhole } from './data-folder.ts'
 
@@ -18,7 +18,9 @@ export function fingerprintOf(certificate: string): string {
 
 async function newCertificate(): Promise<string> {
   const { generate } = await import('selfsigned')
-  const made = await generate([{ name: 'commonName', value: 'Vellora online service' }], {
+  // Of two with the same name, whoever trusts both may hold the wrong one against the service.
+  const name = `Vellora online service ${randomUUID()}`
+  const made = await generate([{ name: 'commonName', value: name }], {
     ...LASTS,
     keyType: 'ec',
     algorithm: 'sha256',

@@ -62,6 +62,8 @@ export const pipelines = table('pipelines', {
   eveningPickUp: json<StandingOk | null>(),
   /** It paused itself, since all its Channels were disconnected. */
   pausedNoChannel: 'yes',
+  /** Whoever had its test Post made was promised that it is turned on as soon as that is done. */
+  liveWhenTested: 'yes',
   /** One that was deleted makes nothing any more, and only names the Posts that it published. */
   deletedAt: 'text?',
 })
@@ -128,6 +130,10 @@ export const PIPELINE_TABLES = `
 
 export const DELETED_PIPELINES = 'ALTER TABLE pipelines ADD COLUMN deletedAt TEXT;'
 
+export const LIVE_WHEN_TESTED = `
+  ALTER TABLE pipelines ADD COLUMN liveWhenTested INTEGER NOT NULL DEFAULT 0;
+`
+
 /**
  * Early versions stored Recipes that took a file from their Maker's computer, or ran a page of anybody's as a film. No
  * computer carries these out any more, nor shows them: the version before is the Pipeline's Recipe again.
@@ -169,6 +175,7 @@ export function addPipeline(
     autopilotStop: null,
     eveningPickUp: null,
     pausedNoChannel: false,
+    liveWhenTested: false,
     deletedAt: null,
     ...given,
   }

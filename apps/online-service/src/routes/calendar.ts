@@ -16,6 +16,7 @@ import { channels } from '../domain/channels.ts'
 import { pageLine, pagesOf } from '../domain/pages.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../domain/pipelines.ts'
 import { storyEndsAt } from '../domain/posts/post-expiry.ts'
+import { isOpenSlot } from '../domain/posts/post-slots.ts'
 import { thumbnailOf } from '../domain/posts/post-thumbnails.ts'
 import { channelGoesOutAt, setTiming, timingOf } from '../domain/posts/post-times.ts'
 import { type Post, postChannels, postOn, posts } from '../domain/posts/posts.ts'
@@ -98,7 +99,6 @@ function postsIn(store: Store, pipeline: Pipeline, { from, until }: CalendarWind
   }))
 }
 
-/** A Slot stays filled when its Post is moved away or deleted. */
 function openSlotsIn(
   { store, now }: Service,
   pipeline: Pipeline,
@@ -109,7 +109,7 @@ function openSlotsIn(
   const from = Math.max(window.from, now() + 1)
   return nextChannelSlots(plan, from, momentsBetween(plan, from, window.until).length)
     .filter(({ at }) => Date.parse(at) < window.until)
-    .filter(({ at }) => store.count(posts, { pipelineId: pipeline.id, slotAt: at }) === 0)
+    .filter(({ at }) => isOpenSlot(store, pipeline.id, at))
     .map(slot => ({
       pipelineId: pipeline.id,
       at: slot.at,

@@ -22,6 +22,9 @@ test('while sign-up is closed, only the operator’s Invitations let people in',
     ok: true,
     value: [{ email: dana.email, state: 'accepted' }],
   })
+
+  expect((await invite()).body).toEqual({ error: 'has_account' })
+  expect(mails()).toHaveLength(1)
 })
 
 test('the operator sees that somebody joined, also when a Page invited them too', async () => {

@@ -12,6 +12,7 @@ import {
   stateOf,
   waits,
 } from '../domain/people/invitations.ts'
+import { personWithAddress } from '../domain/people/people.ts'
 import { type Answer, created, done, ok } from '../http/answer.ts'
 import type { Area, PersonCall } from '../http/route.ts'
 
@@ -54,6 +55,7 @@ function invite({ service, person, body }: PersonCall): Answer {
   const checked = checkOperatorInvitation(body)
   if (!checked.ok) invalid([{ field: 'email', rule: checked.rule }])
   const email = checked.value
+  requireNoAccount(service, email)
   requireNotInvited(service, email)
   service.limits.take(SENDS, person.id)
   const { token, tokenHash } = newInvitationToken()
@@ -67,6 +69,7 @@ function invite({ service, person, body }: PersonCall): Answer {
 function resend({ service, person, path }: PersonCall): Answer {
   const known = invitationNamed(service, path('invitationId'))
   if (known.ended === 'used') refuse(409, 'cannot_resend', { reason: 'used' })
+  requireNoAccount(service, known.email)
   requireNotInvited(service, known.email, known.id)
   service.limits.take(SENDS, person.id)
   const { token, tokenHash } = newInvitationToken()
@@ -81,6 +84,11 @@ function cancel({ service, path }: PersonCall): Answer {
   if (ended === 'used') refuse(409, 'cannot_cancel')
   service.store.change(operatorInvitations, { id }, { ended: 'cancelled' })
   return done()
+}
+
+/** Its link would lead to a sign-up that the service refuses. */
+function requireNoAccount(service: Service, email: string): void {
+  if (personWithAddress(service, email)) refuse(409, 'has_account')
 }
 
 function requireNotInvited(service: Service, email: string, exceptId?: string): void {

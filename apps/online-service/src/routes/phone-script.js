@@ -184,7 +184,11 @@ async function load(path) {
   const answer = await ask(path)
   if (!answer.ok) throw new Error(`The service answered ${answer.status}.`)
   const { download, pictures = [] } = await answer.json()
-  return download ? [videoOf(fromHere(download.url))] : pictures.map(({ url }) => pictureOf(fromHere(url)))
+  if (download) return [videoOf(fromHere(download.url))]
+  const shown = pictures.map(({ url }) => pictureOf(fromHere(url)))
+  // Until then they have no height.
+  await Promise.all(shown.map(picture => picture.decode()))
+  return shown
 }
 
 /** This page may have been handed on, and its media are then as well. */

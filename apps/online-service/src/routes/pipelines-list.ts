@@ -1,7 +1,9 @@
 import type { Service } from '../base/service-context.ts'
 import { xAllowances } from '../domain/channels.ts'
+import { testUnderWay } from '../domain/pipeline-builds.ts'
 import { channelsOf, type Pipeline, pipelinesOf, postsFormatOf } from '../domain/pipelines.ts'
 import { sharedRecipe } from '../domain/posts/clips.ts'
+import { isNotBegun } from '../domain/posts/makers.ts'
 import { hasWork } from '../domain/posts/post-slots.ts'
 import { thumbnailOf } from '../domain/posts/post-thumbnails.ts'
 import { type Post, posts } from '../domain/posts/posts.ts'
@@ -14,7 +16,7 @@ export const pipelinesListArea: Area = {
   routes: [{ method: 'GET', path: '/pages/{pageId}/pipelines-list', access: 'viewer', answer: list }],
 }
 
-function list({ service, page, access }: PageCall): Answer {
+function list({ service, page, access, session }: PageCall): Answer {
   const { store } = service
   return ok({
     pageId: page.id,
@@ -22,11 +24,13 @@ function list({ service, page, access }: PageCall): Answer {
     pageTimeZone: page.timeZone,
     access,
     xAllowance: { ofAMonth: store.find(xAllowances, { pageId: page.id })?.ofAMonth ?? null },
-    pipelines: pipelinesOf(store, page.id).map(pipeline => pipelineRow(service, pipeline)),
+    pipelines: pipelinesOf(store, page.id).map(pipeline =>
+      pipelineRow(service, pipeline, session.computerId),
+    ),
   })
 }
 
-function pipelineRow(service: Service, pipeline: Pipeline) {
+function pipelineRow(service: Service, pipeline: Pipeline, askingComputer: string | null) {
   const { store } = service
   const { id, name, goal, state, autonomy, cadence, endsOn, madeFrom } = pipeline
   const suggestion = suggestionFor(store, pipeline)
@@ -54,23 +58,27 @@ function pipelineRow(service: Service, pipeline: Pipeline) {
     ...(madeFrom === 'clips' && { madeFrom }),
     ...(suggestion && { suggestion }),
     ...(noteTip && { noteTip }),
+    test: testUnderWay(service, pipeline, askingComputer),
   }
 }
 
-/** Those whose Slot is ahead, deleted ones too. */
+/** Those whose Slot is ahead, or the time that they were moved to; deleted ones too. */
 function postsAhead({ store, now }: Service, { id }: Pipeline): readonly Post[] {
-  const sql = 'SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND slotAt > ? ORDER BY slotAt, since'
+  const sql = `SELECT * FROM posts WHERE pipelineId = ? AND NOT trial
+    AND max(slotAt, coalesce(publishAt, '')) > ? ORDER BY slotAt, since`
   return store.select(posts, sql, id, new Date(now()).toISOString())
 }
 
 function postRow(service: Service, post: Post) {
-  const { id, state, slotAt, deleted } = post
+  const { id, state, slotAt, publishAt, deleted } = post
   return {
     id,
     state,
     slotAt,
+    ...(publishAt !== null && { publishAt }),
     ...thumbnailOf(service.store, post),
     ...(state === 'unclaimed' && hasWork(service, id) && { madeWork: true }),
+    ...(isNotBegun(service, post) && { notBegun: true }),
     ...(deleted && { deleted: true }),
   }
 }

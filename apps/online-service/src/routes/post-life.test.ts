@@ -17,7 +17,7 @@ import { movePost } from '../domain/posts/post-moves.ts'
 import { notifyOfPost } from '../domain/posts/post-news.ts'
 import { syncSlots } from '../domain/posts/post-slots.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
-import { type Post, postChannels, posts } from '../domain/posts/posts.ts'
+import { latestVersion, type Post, postChannels, posts } from '../domain/posts/posts.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 
@@ -382,6 +382,28 @@ test('a Post waits for Grok only as long as the rest of it can still be made in 
   }
   expect(stateAt(goesOut - 3 * HOUR_MS)).toBe('waiting_for_grok_plates')
   expect(stateAt(goesOut - HOUR_MS)).toBe('creating')
+})
+
+test('captions that a person saved go along with a Redo, and stay theirs on the Version that keeps them', async () => {
+  const { service, pageId, noa, ask } = await bakery()
+  const id = livePipeline(service, pageId).posts[0]?.id ?? ''
+  const press = (name: string, json = {}) =>
+    ask('POST', `/pages/${pageId}/posts/${id}/${name}`, { ...noa, json })
+  const hasMade = (words = TEST_VERSION.words) => {
+    const post = service.store.find(posts, { id }) ?? expect.unreachable()
+    addVersion(service, post, { ...TEST_VERSION, words }, NO_MEDIA)
+    return latestVersion(service.store, id)?.editedCaptions
+  }
+  const typed = { instagram: 'Ours.' }
+  await press('pick-up')
+  hasMade()
+  expect((await press('captions', { version: 1, captions: typed })).status).toBe(200)
+  await press('redo', { version: 1, note: 'Slower' })
+  const making = await ask('GET', '/computer/making', noa)
+  expect(making.body).toMatchObject({ posts: [{ typedCaptions: typed }] })
+  expect(hasMade({ ...TEST_VERSION.words, title: 'Slow bread' })).toEqual(typed)
+  await press('redo', { version: 2, note: 'Other captions' })
+  expect(hasMade({ ...TEST_VERSION.words, caption: 'All new.' })).toEqual({})
 })
 
 test('a Redo that stopped and is retried, also after its time, comes back to a person with Autopilot on', async () => {

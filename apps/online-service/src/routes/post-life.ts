@@ -1,5 +1,11 @@
 import { CHANNEL_TABLES, channels } from '../domain/channels.ts'
-import { DELETED_PIPELINES, PIPELINE_TABLES, pipelinesOf, REFUSED_RECIPES } from '../domain/pipelines.ts'
+import {
+  DELETED_PIPELINES,
+  LIVE_WHEN_TESTED,
+  PIPELINE_TABLES,
+  pipelinesOf,
+  REFUSED_RECIPES,
+} from '../domain/pipelines.ts'
 import { letGoAll, passStranded } from '../domain/posts/makers.ts'
 import { passExpiry } from '../domain/posts/post-expiry.ts'
 import { dropPageFiles } from '../domain/posts/post-files.ts'
@@ -7,6 +13,7 @@ import { passSlots } from '../domain/posts/post-slots.ts'
 import {
   CREDITS_USED_KEPT,
   NO_CREDITS_USED,
+  PLANNED_AT,
   POST_TABLES,
   posts,
   SENT_POSTS,
@@ -29,6 +36,8 @@ export const postLifeArea: Area = {
       SENT_POSTS,
       STEP_ORDERS,
       STEP_COMPUTERS,
+      LIVE_WHEN_TESTED,
+      PLANNED_AT,
     ],
   },
   timePasses(service) {

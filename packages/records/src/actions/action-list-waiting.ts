@@ -61,6 +61,11 @@ export const NOT_MOVED_YET: readonly WaitingEntry[] = [
     ),
     build_again: change('Trying a Build again', 'לנסות בנייה שוב', 'builds.again'),
     keep_build_result: change('Keeping what a Build made', 'לשמור את מה שהבנייה יצרה', 'buildResult.accept'),
+    delete_build_result: deletion(
+      'Deleting what a Build made',
+      'למחוק את מה שהבנייה יצרה',
+      'buildResult.leaveOut',
+    ),
     make_takes: spending(
       'Making three takes of a Build and finishing the one picked',
       'ליצור שלושה טייקים של הבנייה ולסיים את זה שנבחר',
@@ -291,6 +296,8 @@ export const NEVER_THE_AGENTS: readonly NeverEntry[] = [
     'menu.onAsk',
     'unsaved.onAsk',
     'unsaved.answer',
+    'typedWords.read',
+    'typedWords.keep',
     'guides.read',
     'guides.keep',
     'firstRun.read',

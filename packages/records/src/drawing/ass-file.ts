@@ -1,5 +1,5 @@
+import { assClock } from '../compositions/ass-clock.ts'
 import { PLAIN_EMOJI_FONT } from '../text-style/emoji-font.ts'
-import { assTime } from './spoken-lines.ts'
 
 /** Colours are written as ASS writes them in a style line, "&HAABBGGRR". */
 export type AssStyle = {
@@ -71,7 +71,7 @@ function styleLine(style: AssStyle): string {
 }
 
 function eventLine({ layer, start, end, style, text }: AssEvent): string {
-  return `Dialogue: ${layer},${assTime(start)},${assTime(end)},${style},,0,0,0,,${withEmojiFont(text)}`
+  return `Dialogue: ${layer},${assClock(start)},${assClock(end)},${style},,0,0,0,,${withEmojiFont(text)}`
 }
 
 /**

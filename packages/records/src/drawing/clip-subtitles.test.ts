@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 import { clipAss, clipCreditPlace, clipSubtitleLines } from './clip-subtitles.ts'
-import { assTime } from './spoken-lines.ts'
 
 const said = (text: string, gap = 0) =>
   text.split(' ').map((word, at) => ({ word, start: at * (0.25 + gap), end: at * (0.25 + gap) + 0.25 }))
@@ -27,14 +26,6 @@ test('a line gives way to the next, lasts long enough to read, and ends with the
     { start: 0.3, end: 0.75, text: 'Oh' },
     { start: 4.75, end: 5, text: 'end' },
   ])
-})
-
-test.each([
-  [-1, '0:00:00.00'],
-  [61.234, '0:01:01.23'],
-  [3599.996, '1:00:00.00'],
-])('%d seconds are written %s', (seconds, text) => {
-  expect(assTime(seconds)).toBe(text)
 })
 
 test.each([

@@ -93,10 +93,3 @@ export function timedLines<Word extends LineWord>(
     return { start, end: Math.min(wanted, lines[index + 1]?.[0]?.start ?? seconds, seconds), words }
   })
 }
-
-export function assTime(seconds: number): string {
-  const hundredths = Math.max(0, Math.round(seconds * 100))
-  const two = (value: number) => String(Math.floor(value)).padStart(2, '0')
-  const hours = Math.floor(hundredths / 360_000)
-  return `${hours}:${two((hundredths / 6000) % 60)}:${two((hundredths / 100) % 60)}.${two(hundredths % 100)}`
-}

@@ -336,6 +336,7 @@ export const PUBLISHING_EN: HelpGroup = {
       question: 'How do I move a Post to another time?',
       answer: paragraphs(
         'Drag it on the Calendar. To move it on one platform only, choose Day there and drag it under that platform. Undo puts it back.',
+        'Without dragging: open the Post, and under Channels and times choose Move to another day.',
       ),
     },
     {

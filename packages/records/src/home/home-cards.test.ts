@@ -30,6 +30,7 @@ test.each([
   ['a Post that waits for credits', post({ state: 'waiting_for_tool_credits' }), 'on_hold'],
   ['one whose cost only you can OK', post({ state: 'waiting_for_cost_approval', maker: YOU }), 'continue'],
   ['one whose cost another OKs', post({ state: 'waiting_for_cost_approval', maker: BEN_HERE }), 'on_hold'],
+  ['one whose Pipeline is paused', post({ maker: BEN, outlook: 'waits_for_resume' }), 'on_hold'],
   ['a scheduled Post', post({ state: 'scheduled' }), null],
 ])('%s asks for its job', (_, asked, job) => {
   expect(homeJob(asked, 'editor', NOW)).toBe(job)

@@ -1,5 +1,6 @@
 import { HOUR_MS } from '../core/calendar-days.ts'
 import { t } from '../core/words.ts'
+import type { MakingOutlook } from '../making/making-outlook.ts'
 import { canTakeOver, type TakeOverPost } from '../making/take-over.ts'
 import { accessAtLeast, type MemberAccess } from '../people/page.ts'
 import { isExpiringPostState } from '../posts/post-slot.ts'
@@ -56,6 +57,7 @@ export const HOT_BEFORE_MS = 3 * HOUR_MS
 export type HomeJobPost = TakeOverPost & {
   readonly manual?: boolean
   readonly needsFix?: boolean
+  readonly outlook?: MakingOutlook
 }
 
 /** What a Post asks of a person on Home; null for no card. */
@@ -63,8 +65,9 @@ export function homeJob(post: HomeJobPost, access: MemberAccess, now: number): H
   const { state, maker } = post
   if (!accessAtLeast(access, HOME_CARDS_ACCESS)) return null
   if (post.autopilot && state === 'unclaimed') return null
-  if (canTakeOver(post, access, now)) return 'pick_up'
   const isAhead = Date.parse(homeGoesOutAt(post)) > now
+  if (post.outlook === 'waits_for_resume') return isAhead ? 'on_hold' : null
+  if (canTakeOver(post, access, now)) return 'pick_up'
   if (isMadeByHand(post) && maker?.you) return isAhead ? 'continue' : null
   if (isExpiringPostState(state) && !isAhead) return null
   if (maker?.you && MAKER_ENDS.includes(state)) return 'continue'

@@ -2,6 +2,7 @@ import { PLATFORMS } from '../channels/channel.ts'
 import { isText, isTime } from '../core/parsed.ts'
 import { by, listOf, oneOf, onlyIf, optional, orElse, type Read, readerOf } from '../core/shape.ts'
 import { readClipSummary } from '../footage/clip/clip.ts'
+import { isMakingOutlook } from '../making/making-outlook.ts'
 import { readPostMaker } from '../making/take-over.ts'
 import { isMemberAccess } from '../people/page.ts'
 import { readPageLogo } from '../people/page-logo.ts'
@@ -42,6 +43,7 @@ const readPostFields = readerOf({
   /** It is made by hand. */
   manual: orElse(oneOf([true]), false),
   autopilot: optional(oneOf([true])),
+  outlook: optional(isMakingOutlook),
   /** Why Autopilot held it back, in a line. */
   heldBack: optional(by(readerOf({ short: isText }))),
   cover: optional(by(readPostCoverRef)),

@@ -8,7 +8,12 @@ export const UNDO_FILING_IDS_MAX = 50
 
 /** What became of a drop. */
 export type FilingOutcome = {
-  readonly filed: readonly { readonly folderName: string; readonly newFolder: boolean }[]
+  readonly filed: readonly {
+    readonly folderName: string
+    readonly newFolder: boolean
+    readonly name?: string
+    readonly isUnreadable?: true
+  }[]
   readonly notFiled: readonly { readonly problem: string }[]
   readonly cancelled?: boolean
 }
@@ -25,8 +30,10 @@ export function describeFiling({ filed, notFiled, cancelled }: FilingOutcome): {
   const canUndo = filed.length > 0
   if (cancelled) return { text: cancelledText(filed.length), canUndo }
   const first = notFiled[0]?.problem ?? ''
-  if (canUndo)
-    return { text: [filedText(filed), notFiledText(notFiled.length, first)].join(' ').trim(), canUndo }
+  if (canUndo) {
+    const texts = [filedText(filed), unreadableText(filed), notFiledText(notFiled.length, first)]
+    return { text: texts.filter(Boolean).join(' '), canUndo }
+  }
   return { text: notFiled.length > 1 ? t('Nothing was filed. {first}', { first }) : first, canUndo }
 }
 
@@ -65,6 +72,18 @@ function filedText(filed: FilingOutcome['filed']): string {
     assets: tn(filed.length, '1 Asset', '{count} Assets'),
     folders: joinedWithAnd([...folders]),
   })
+}
+
+function unreadableText(filed: FilingOutcome['filed']): string {
+  const unreadable = filed.filter(({ isUnreadable }) => isUnreadable)
+  const [first] = unreadable
+  if (!first) return ''
+  return tn(
+    unreadable.length,
+    'Vellora can\'t open "{name}", so no Post will show it. Add it as a JPEG or a PNG.',
+    "Vellora can't open {count} of the pictures, so no Post will show them. Add them as JPEG or PNG.",
+    { name: first.name ?? '' },
+  )
 }
 
 function notFiledText(length: number, first: string): string {

@@ -5,6 +5,8 @@ export type FiledEntry = {
   readonly folderId: string
   readonly folderName: string
   readonly newFolder: boolean
+  /** It is a picture that this Computer can't open, so no Post made here shows it. */
+  readonly isUnreadable?: true
 }
 
 export type NotFiledEntry = { readonly name: string; readonly problem: string }

@@ -125,6 +125,10 @@ test.each([
     'The agent filed 3 Assets into Music and Posters (new Folder). 2 items were not filed. It is empty.',
   ],
   [{ filed: [MUSIC], notFiled: [] }, 'The agent filed 1 Asset into Music.'],
+  [
+    { filed: [POSTERS, { ...POSTERS, name: 'Oven.heic', isUnreadable: true as const }], notFiled: [] },
+    'The agent filed 2 Assets into Posters (new Folder). Vellora can\'t open "Oven.heic", so no Post will show it. Add it as a JPEG or a PNG.',
+  ],
   [{ filed: [], notFiled: [EMPTY], cancelled: true }, 'Upload cancelled. Nothing was added.'],
   [
     { filed: [MUSIC], notFiled: [], cancelled: true },

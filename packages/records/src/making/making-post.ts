@@ -36,6 +36,7 @@ import { readCreditCaps } from '../costs/credit-caps.ts'
 import type { Clip } from '../footage/clip/clip.ts'
 import { readClipDetails } from '../footage/clip/clip-details.ts'
 import { readTalkingSnap, type TalkingSnap } from '../footage/talking/talking-snap.ts'
+import { readPlatformTexts } from '../posts/captions/platform-texts.ts'
 import { isExampleId } from '../recipes/examples.ts'
 import type { ApprovedTotals } from './paid/cost-approval.ts'
 import { isTakeOverWay } from './take-over.ts'
@@ -87,6 +88,8 @@ const readRow = readerOf({
   costExtras: by(readExtras),
   costOks: orElse(isWholePositive, 0),
   stepRetries: orElse(isWholePositive, 0),
+  /** What a person wrote over the captions of the Version that is made again. */
+  typedCaptions: optional(by(readPlatformTexts)),
 })
 
 /** One making job of this Computer. */

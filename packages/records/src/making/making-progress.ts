@@ -6,8 +6,15 @@ import { MOST_SAVED_ACTIVE_MS, readStepSize, STEP_SIZE_UNITS } from './step-size
 
 export const MAKING_PHASES = ['started', 'working', 'waiting', 'ended'] as const
 
-/** What a step may wait for. Only before a retry does the making go on by itself. */
-export const WAITS_FOR = ['retry', 'ai_usage', ...TOOL_PAUSE_KINDS, 'cost_approval', 'grok_plates'] as const
+/** What a step may wait for within its making, which then goes on by itself. */
+const WAITS_WITHIN = ['retry', 'online_service'] as const
+export const WAITS_FOR = [
+  ...WAITS_WITHIN,
+  'ai_usage',
+  ...TOOL_PAUSE_KINDS,
+  'cost_approval',
+  'grok_plates',
+] as const
 
 export const MAKING_OUTCOMES = ['ran', 'failed'] as const
 
@@ -71,6 +78,11 @@ export type MakingProgress = Read<typeof readReport>
 export type MakingProgressChange =
   | { readonly kind: 'event'; readonly event: MakingProgress }
   | { readonly kind: 'over'; readonly postId: string }
+
+/** Whether the making has ended at a wait. */
+export function endsTheMaking(wait: MakingProgress['wait']): boolean {
+  return !isOneOf(WAITS_WITHIN, wait)
+}
 
 export function readMakingProgress(value: unknown): MakingProgress | undefined {
   const report = readReport(value)

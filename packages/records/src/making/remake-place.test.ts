@@ -13,3 +13,12 @@ test.each([
     expect(remakeLines(remakeFactsOf({ maker, remadeAt: at, versions })).slice(1)).toEqual(uses)
   },
 )
+
+test('a Redo names the most that it may pay, as a pick-up does', () => {
+  const redoPrice = [
+    { tool: 'heygen', amount: 0.16, kind: 'about' },
+    { tool: 'higgsfield', amount: 4.5, kind: 'exact' },
+  ] as const
+  const facts = remakeFactsOf({ maker: 'you', remadeAt: 'here', versions: [], redoPrice })
+  expect(remakeLines(facts)[1]).toMatch(/: Higgsfield up to 4\.5 credits and HeyGen up to \$0\.16\.$/)
+})

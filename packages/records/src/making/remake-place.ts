@@ -1,7 +1,8 @@
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { oneOf, onlyIf, optional, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import { COST_TOOL_NAMES, COST_TOOLS, isCostTool } from '../costs/cost-tools.ts'
+import { priceInWords, readPrice } from '../costs/cost-ok.ts'
+import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
 import { type SpentByTool, spentOn } from '../costs/spent-by-tool.ts'
 import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
 
@@ -19,31 +20,41 @@ export const readRemakeFacts = readerOf({
   maker: isSheetMaker,
   /** The tools that its Versions were paid at. */
   paidAt: optional(wholeListOf(onlyIf(isCostTool))),
+  /** The most that a Redo pays for. */
+  price: optional(wholeListOf(readPrice)),
 })
 export type RemakeFacts = Read<typeof readRemakeFacts>
 
 type RemadePost = {
   readonly remadeAt?: RemakePlace
   readonly maker?: SheetMaker
+  readonly redoPrice?: RemakeFacts['price']
   readonly versions: readonly { readonly spent?: SpentByTool }[]
 }
 
-export function remakeFactsOf({ remadeAt, maker = 'other', versions }: RemadePost): RemakeFacts {
+export function remakeFactsOf({ remadeAt, maker = 'other', versions, redoPrice }: RemadePost): RemakeFacts {
   const paidAt = COST_TOOLS.filter(tool => versions.some(({ spent }) => spentOn(spent, tool) > 0))
   return {
     at: remadeAt ?? (maker === 'you' ? 'here' : 'elsewhere'),
     maker,
     ...(paidAt.length > 0 && { paidAt }),
+    ...(redoPrice && { price: redoPrice }),
   }
 }
 
-export function remakeLines({ at, maker, paidAt = [] }: RemakeFacts): readonly string[] {
-  const isPaidByReader = paidAt.length > 0 && (maker === 'you' || at === 'here')
+export function remakeLines({ at, maker, paidAt = [], price }: RemakeFacts): readonly string[] {
+  const isPaidByReader = (maker === 'you' || at === 'here') && at !== 'here_anew'
+  return [remakePlaceLine(at, maker), ...(isPaidByReader ? costLines(paidAt, price) : [])]
+}
+
+/** Nobody knows which steps a note changes before the Redo is begun. */
+function costLines(paidAt: readonly CostTool[], price: RemakeFacts['price']): readonly string[] {
+  if (price && price.length > 0) {
+    const most = priceInWords(price.map(each => ({ ...each, kind: 'up_to' })))
+    return [t('It pays for what the note changes, with your accounts: {price}.', { price: most })]
+  }
   const tools = joinedWithAnd(paidAt.map(tool => COST_TOOL_NAMES[tool]))
-  return [
-    remakePlaceLine(at, maker),
-    ...(isPaidByReader && at !== 'here_anew' ? [t('It may use your {tools} credits.', { tools })] : []),
-  ]
+  return paidAt.length > 0 ? [t('It may use your {tools} credits.', { tools })] : []
 }
 
 export function remakePlaceLine(place: RemakePlace, maker: SheetMaker): string {

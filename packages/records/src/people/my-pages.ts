@@ -1,6 +1,6 @@
 import { fieldsOf, isRecord, isText, type ReadResult, readList, unreadable } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { by, type Read, readerOf } from '../core/shape.ts'
+import { by, optional, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { isMemberAccess, isPageColour } from './page.ts'
 import { readPageLogo } from './page-logo.ts'
@@ -11,6 +11,7 @@ const readPage = readerOf({
   name: isText,
   colour: isPageColour,
   logo: by(readPageLogo),
+  timeZone: optional(isText),
   access: isMemberAccess,
 })
 export type MyPage = Read<typeof readPage>

@@ -93,7 +93,7 @@ const CADENCE: Cadence = [
 
 test('a Cadence in words names each group of days once, its times by the clock', () => {
   expect(cadenceLine(CADENCE)).toBe(
-    'Mon, Sun at 09:00 and 18:00; Every day at 12:00; On the 1st, 22nd and 31st of each month at 12:00, some Channels at their own times',
+    'Mon, Sun at 09:00 and 18:00; every day at 12:00; on the 1st, 22nd and 31st of each month at 12:00, some Channels at their own times',
   )
   expect(cadencePhrases(CADENCE.slice(0, 2), true).line).toBe('on Mon, Sun at 09:00 and 18:00')
   expect(spokenIn('he', () => cadencePhrases(CADENCE.slice(0, 1)).line)).toMatch(/^(Sun|א).*, /)

@@ -35,6 +35,7 @@ import { type Cadence, checkCadence, type Weekday } from './cadence/cadence.ts'
 import { isPipelineMadeFrom } from './new-pipeline.ts'
 import { readNoteTip } from './note-tip.ts'
 import { PIPELINE_STATES, type PipelineState } from './pipeline.ts'
+import { readTestUnderWay } from './pipeline-builds.ts'
 import { readPipelineSuggestion } from './pipeline-suggestion.ts'
 
 /** The names of what a Pipeline can be, English texts for `t`. */
@@ -74,11 +75,15 @@ const readPostFields = readerOf({
   id: isRecordId,
   state: isPostState,
   slotAt: isTime,
+  /** The time that a person gave it in place of its Slot's. */
+  publishAt: optional(isTime),
   cover: optional(by(readPostCoverRef)),
   /** In place of a cover. */
   pictures: optional(by(readPostPicturesRef)),
   /** Whether a Post that nobody has holds work already, so that a new Cadence leaves it alone. */
   madeWork: optional(oneOf([true])),
+  /** Picked up, and nothing of it made or ordered yet, so that a pause lets it wait. */
+  notBegun: optional(oneOf([true])),
   deleted: optional(oneOf([true])),
 })
 export type PipelinePost = Read<typeof readPostFields>
@@ -105,6 +110,7 @@ const readFacts = resultReaderFor((where: string) => ({
   builtFresh: optional(oneOf([true])),
   suggestion: optional(by(readPipelineSuggestion)),
   noteTip: optional(by(readNoteTip)),
+  test: optional(by(readTestUnderWay)),
 }))
 
 export type PipelineEntry = FormatSettings &

@@ -6,6 +6,7 @@ import {
   isOneOf,
   isPositive,
   isRecord,
+  isText,
   isTextUpTo,
   isTime,
   isWholePositive,
@@ -108,6 +109,10 @@ const readPostFacts = resultReaderOf({
   cover: optional(by(readPostCoverRef)),
   pictures: optional(by(readPostPicturesRef)),
   stuck: optional(oneOf([true])),
+  /** The user name of whoever makes it, when that is on another Computer than this one. */
+  maker: optional(isText),
+  /** The Pipeline is turned on as soon as it is made. */
+  thenLive: optional(oneOf([true])),
 })
 /** The Post that a Pipeline makes to be looked at before it goes live. It is never published. */
 export type TrialPost = Read<typeof readPostFacts> & { readonly stopped?: TrialStop }

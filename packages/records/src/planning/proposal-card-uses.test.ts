@@ -5,6 +5,7 @@ import {
   cardInMakersWorld,
   cardNeeds,
   cardWithLibraryMusic,
+  foldersUsed,
   pipelineFromProposal,
 } from './proposal-card-uses.ts'
 
@@ -104,6 +105,21 @@ test('a card that copies a Recipe needs what that Recipe needs, once it is read'
   const needs = (card: ProposalCard) => cardNeeds(card, library, talking).map(({ need }) => need)
   expect(needs(COPY)).toEqual(['clip'])
   expect(needs({ ...COPY, ...LINKED })).toEqual([])
+})
+
+test.each([
+  ['takes no files', 'kinetic', ['Music']],
+  ['takes photos', 'storybook', ['Photos', 'Music']],
+  ['takes videos', 'lyric_motion', ['Own']],
+] as const)('a card whose Recipe %s names only the Folders it uses', (_, example, names) => {
+  const folders = [OWN, { ...OWN, id: 'photos', name: 'Photos' }, { ...OWN, id: 'music', name: 'Music' }]
+  const assets = [
+    CLIP,
+    { ...CLIP, id: 'b', folderId: 'photos', type: 'image' },
+    { ...CLIP, id: 'c', folderId: 'music', type: 'audio' },
+  ] as const
+  const card = { ...CARD, example, folders: folders.map(({ id, name }) => ({ id, name })) }
+  expect(foldersUsed(card, { folders, assets }).map(({ name }) => name)).toEqual(names)
 })
 
 test('an accepted card asks for the Pipeline that the Member chose', () => {

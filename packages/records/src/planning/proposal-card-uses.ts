@@ -10,9 +10,11 @@ import type { PipelineMadeFrom } from '../pipelines/new-pipeline.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import {
   checkMaterials,
+  type GivenMaterials,
   givenMaterials,
   type MaterialsCheck,
   materialsBlueprint,
+  materialThatMeets,
 } from '../pipelines/recipe/materials-check.ts'
 import type { SavedRecipeVersion } from '../pipelines/recipe/recipe-versions.ts'
 import type { FormatSettings } from '../posts/pipeline-format.ts'
@@ -20,10 +22,12 @@ import type { ExampleId } from '../recipes/examples.ts'
 import type { ChatFile } from './chat-files.ts'
 import type { FolderFact } from './planning-facts.ts'
 import { CARD_FOLDERS_MAX } from './planning-limits.ts'
-import type { ProposalCard } from './proposal-card.ts'
+import type { CardFolder, ProposalCard } from './proposal-card.ts'
 
 /** What a tool is picked from when nothing could be looked at. */
 export const NOTHING_KNOWN_WORLD: RouterWorld = { entries: [], standings: {}, computer: UNKNOWN_COMPUTER }
+
+const NO_FILES: LibraryContents = { folders: [], assets: [] }
 
 /** What is known of the Recipe that a card copies. */
 type CopiedRecipe = Pick<SavedRecipeVersion, 'steps' | 'example' | 'blueprint'>
@@ -97,6 +101,36 @@ export function cardNeeds(
   const links = (card.folders ?? []).map(({ id }) => ({ folderId: id }))
   const made = card.recipeFrom ? copied && copiedMaking(copied) : plannedMaking(card)
   return made ? checkMaterials({ ...made, given: givenMaterials(library, links) }).needs : []
+}
+
+/** The card's Folders that hold something its Recipe takes. What a copied one takes isn't looked at. */
+export function foldersUsed(card: ProposalCard, library: LibraryContents): readonly CardFolder[] {
+  const { folders = [], recipeFrom } = card
+  if (recipeFrom) return folders
+  const taken = materialsTaken(card)
+  return folders.filter(({ id }) => {
+    const given = givenMaterials(library, [{ folderId: id }])
+    return taken.some(kind => given[kind] > 0)
+  })
+}
+
+function materialsTaken(card: ProposalCard): readonly (keyof GivenMaterials)[] {
+  const { blueprint, example } = plannedMaking(card)
+  const needed = checkMaterials({ blueprint, example, given: givenMaterials(NO_FILES, []) }).needs
+  // A song of the Member's own is looked for outside the Music Folder, but for the one under a line.
+  const playsMusic = blueprint.parts.some(
+    part =>
+      part.kind === 'sound' &&
+      part.role === 'music' &&
+      (linkedKindOf(part) !== 'song' || example === 'footage_line'),
+  )
+  const hasPictures = example !== null && RECIPE_SLOTS[example].some(({ step }) => step === 'pictures')
+  return [
+    ...needed.map(({ need }) => materialThatMeets(need)),
+    // Picture Posts and Stories go out with music, too.
+    ...(playsMusic || card.format === 'picture' || card.format === 'story' ? (['music'] as const) : []),
+    ...(hasPictures ? (['pictures'] as const) : []),
+  ]
 }
 
 function plannedMaking({ example, start, blueprint }: ProposalCard) {

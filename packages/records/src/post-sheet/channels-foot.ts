@@ -76,9 +76,13 @@ function scheduledNote({ goesOut, included, ownTimes }: FootFacts): string | nul
   if (goesOut === null) return null
   const plural = includedWords(included)
   if (goesOut.come) return t('Posting now on {plural}…', { plural })
-  return ownTimes
-    ? t('Publishes {postTime} on {plural}, {others}.', { ...ownTimes, plural })
-    : t('Publishes {label} on {plural}.', { label: goesOut.label, plural })
+  if (!ownTimes) return t('Publishes {label} on {plural}.', { label: goesOut.label, plural })
+  const { postTime, together, others } = ownTimes
+  return t('Publishes {postTime} on {plural}, {others}.', {
+    postTime,
+    plural: includedWords(together),
+    others,
+  })
 }
 
 function canPullBack(way: PullBackWay, { approvable, state, manual, channels }: FootFacts): boolean {

@@ -1,5 +1,6 @@
 import { t } from '../core/words.ts'
 import type { SheetFailure } from '../making/making-failure.ts'
+import { type MakingOutlook, makingOutlookLine } from '../making/making-outlook.ts'
 import {
   type SheetPause,
   toolPauseRetryNote,
@@ -25,6 +26,7 @@ import { BY_HAND_STATES, type PostState } from '../posts/post-states.ts'
 import { editFoot, needsApprovalFoot } from './approval-foot.ts'
 import { approvalPostsNow } from './changes/clip-slot.ts'
 import type { SheetCostWait } from './changes/cost-approval-answers.ts'
+import { makeNewPostRefusalText } from './changes/post-pull-back.ts'
 import { failedFoot, publishingFoot, scheduledFoot } from './channels-foot.ts'
 import { awayNote, remakeFoot } from './elsewhere-foot.ts'
 import {
@@ -47,8 +49,8 @@ export type PostSheetFootInput = {
   /** The Slot in words; null for a test Post. */
   readonly slotLabel: string | null
   readonly goesOut?: PostGoesOut | null
-  /** The Post's time, and the Channels that go out at others, in words. */
-  readonly ownTimes?: { readonly postTime: string; readonly others: string }
+  /** The time at which `together` of its Channels go out, and those that go out at others, in words. */
+  readonly ownTimes?: { readonly postTime: string; readonly together: number; readonly others: string }
   /** These four are the latest Version's. */
   readonly checks: readonly VersionCheck[] | null
   readonly fix: PostSheetFix | null
@@ -62,6 +64,7 @@ export type PostSheetFootInput = {
   readonly now?: number
   readonly manual?: { readonly maker: ManualMaker }
   readonly autopilot?: boolean
+  readonly outlook?: MakingOutlook
   readonly heldBack?: boolean
   readonly clip?: boolean
   /** An edited caption no longer names the Clip's Creator. */
@@ -75,6 +78,7 @@ export type PostSheetFootInput = {
   readonly making?: PostMaker
   readonly remadeAt?: RemakePlace
   readonly canMakeNew?: boolean
+  readonly slotGone?: boolean
   /** The Version on the screen, where it is not the one that would go out. */
   readonly olderShown?: { readonly shown: number; readonly latest: number }
   readonly format?: PipelineFormat
@@ -199,7 +203,8 @@ function unclaimedFoot({ slotLabel, goesOut, autopilot, manual, checks }: FootFa
   }
 }
 
-function creatingFoot({ approvable, manual, slotLabel, format }: FootFacts): PostSheetFoot {
+function creatingFoot({ approvable, manual, slotLabel, format, outlook }: FootFacts): PostSheetFoot {
+  if (outlook) return onlyNote(makingOutlookLine(outlook))
   if (!manual || !approvable) {
     return onlyNote(
       t('Nothing to do yet. {comesBackLine}', { comesBackLine: comesBackLine(approvable, 'made', format) }),
@@ -262,7 +267,8 @@ function toolSignInFoot({ pause }: FootFacts): PostSheetFoot {
   }
 }
 
-function expiredFoot({ canMakeNew }: FootFacts): PostSheetFoot {
+function expiredFoot({ canMakeNew, slotGone }: FootFacts): PostSheetFoot {
+  if (slotGone) return onlyNote(makeNewPostRefusalText('slot_gone'))
   if (!canMakeNew) return NO_FOOT
   return {
     buttons: [primaryButton('make_new', t('Make a new Post'), { icon: 'sparkles' })],

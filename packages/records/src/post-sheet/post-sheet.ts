@@ -29,6 +29,7 @@ import { readPrice } from '../costs/cost-ok.ts'
 import { readClipSummary } from '../footage/clip/clip.ts'
 import { readTalkingSnapped } from '../footage/talking/talking-snap.ts'
 import { readSheetFailure } from '../making/making-failure.ts'
+import { isMakingOutlook } from '../making/making-outlook.ts'
 import { readSheetPause } from '../making/paid/tool-pause.ts'
 import { isRemakePlace } from '../making/remake-place.ts'
 import { readMakingStepNow } from '../making/step-boundary.ts'
@@ -104,6 +105,8 @@ const readExtraFields = readerOf({
   ),
   /** A new Post may be made for the deleted one's Slot. */
   canMakeNew: optional(oneOf([true])),
+  /** Its Pipeline has no Slot any more at the deleted one's time. */
+  slotGone: optional(oneOf([true])),
   stories: optional(by(value => unlessEmpty(readStories(value)))),
   alsoStory: optional(oneOf([true])),
   clip: optional(by(readClipSummary)),
@@ -116,11 +119,14 @@ const readExtraFields = readerOf({
   remadeAt: optional(isRemakePlace),
   /** What its Recipe buys when it is made from scratch. */
   priceAnew: optional(wholeListOf(readPrice)),
+  /** What a Redo may pay for, should its note change all of it: its steps, and its fixes. */
+  redoPrice: optional(wholeListOf(readPrice)),
   /** The steps of a remake for which other people had ordered. */
   orderedByOthers: optional(isFilledTextList),
   /** Until when it waits for its Grok plates. */
   grokLateUntil: optional(isTime),
   autopilot: optional(oneOf([true])),
+  outlook: optional(isMakingOutlook),
   /** Autopilot held it back for a person. */
   heldBack: optional(by(readerOf({ note: orNull(isString) }))),
   tiktok: optional(by(readSheetTiktok)),

@@ -49,6 +49,8 @@ const readPlainVersion = readerOf({
   redoId: optional(isRecordId),
   /** What the Post had cost when this Version was made, the Versions before it too. */
   spent: optional(isSpentByTool),
+  /** What may have been paid besides, for orders that were never answered. */
+  perhapsSpent: optional(isSpentByTool),
   platesReport: optional(isNotBlank),
   film: optional(by(value => valueRead(readFilmContents(value)))),
   talkingKept: optional(by(value => valueRead(readTalkingKept(value)))),

@@ -41,6 +41,8 @@ export type VersionFacts = {
   readonly lengthSeconds: number | null
   /** What the Post has cost so far. */
   readonly spent?: SpentByTool
+  /** What it cost besides, if the orders were charged that were never answered. */
+  readonly perhapsSpent?: SpentByTool
   readonly checks: readonly VersionCheck[]
   readonly words: VersionWords
   readonly fix: PostSheetFix | null

@@ -1,5 +1,7 @@
 /** The least contrast of letters against what is behind them. */
 export const TEXT_CONTRAST = 4.5
+/** Shapes, and the few words in an accent colour, stand out with less. */
+export const ACCENT_CONTRAST = 3
 
 /** The contrast of two colours by WCAG 2, from 1 to 21. */
 export function contrastRatio(first: string, second: string): number {

@@ -25,7 +25,11 @@ export function serveBuilds(link: WindowLink, starter: BuildStarter, viewer: Vie
   starter.onChange(view => link.tellEveryWindow(BUILD_CHANNELS.changed, seenBy(viewer(), view)))
 }
 
-export function serveBuildResults(link: WindowLink, results: BuildResults): void {
+type ResultsServed = Pick<BuildResults, 'result' | 'accept'> & {
+  readonly leaveOut: (pageId: string, pipelineId: string) => Promise<void>
+}
+
+export function serveBuildResults(link: WindowLink, results: ResultsServed): void {
   link.handleWindowCalls(buildResultHandlers(results))
 }
 
@@ -52,13 +56,20 @@ function buildsHandlers(starter: BuildStarter, viewer: Viewer): WindowHandlers {
   })
 }
 
-function buildResultHandlers(results: BuildResults): WindowHandlers {
+function buildResultHandlers(results: ResultsServed): WindowHandlers {
   return handlersOf(BUILD_RESULT_CHANNELS, {
     read: pipelineId => (isRecordId(pipelineId) ? orNull(results.result(pipelineId)) : null),
     accept: (pageId, pipelineId) =>
       isRecordId(pageId) && isRecordId(pipelineId)
         ? results.accept(pageId, pipelineId).catch(() => FAILED)
         : GONE,
+    leaveOut: (pageId, pipelineId) =>
+      isRecordId(pageId) &&
+      isRecordId(pipelineId) &&
+      results.leaveOut(pageId, pipelineId).then(
+        () => true,
+        () => false,
+      ),
   })
 }
 

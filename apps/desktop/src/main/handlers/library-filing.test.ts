@@ -40,7 +40,9 @@ async function filer() {
   const onProgress = vi.fn<(progress: PageFilingProgress) => void>()
   const upload = onlineLibraryUpload({ ...online, fetch: storage, allowLoopback: address })
   const wait = vi.fn(async () => {})
-  const filing = libraryFiling({ library, upload, ask: ai, takeBack: onlineTakeBack(online), wait })
+  const opensPicture = async (path: string) => !path.endsWith('.heic')
+  const takeBack = onlineTakeBack(online)
+  const filing = libraryFiling({ library, upload, ask: ai, takeBack, wait, opensPicture })
   const session = testSession()
   const ask = askHandlers(
     libraryFilingHandlers({ filing, appFolders: [], chooseFiles: async () => [], onProgress, session }),
@@ -75,16 +77,19 @@ test('a drop is filed where the AI says, a folder keeps its shape, and Undo take
     folderName: 'Trip',
   })
 
-  const done = await file(join(root, 'Trip'), write('crust.png'), write('empty.png', ''))
+  const done = await file(join(root, 'Trip'), write('crust.heic'), write('empty.png', ''))
   expect(await tree()).toEqual([
     'Brand',
     'Trip',
     'Trip/Day 1',
     'Photos',
     'Trip/Day 1/beach.png',
-    'Photos/crust.png',
+    'Photos/crust.heic',
   ])
-  expect(done.filed).toMatchObject([{ folderName: 'Trip', newFolder: true }, { folderName: 'Photos' }])
+  expect(done.filed).toMatchObject([
+    { folderName: 'Trip', newFolder: true },
+    { folderName: 'Photos', isUnreadable: true },
+  ])
   expect(done.notFiled).toMatchObject([{ name: 'empty.png' }])
   expect(onProgress.mock.calls.map(([{ sent, total }]) => `${sent}/${total}`)).toEqual([
     '0/10',

@@ -13,7 +13,14 @@ import {
   STEP_TIMES_CHANNELS,
 } from '../../making/window-calls.ts'
 import { learnedStepTimesFor, type PastStepTimesSource } from '../../runner/post-steps/past-step-times.ts'
-import { argument, NOT_A_POST, OF_TEST_POST, onTestPost, optional } from '../window-calls/arguments.ts'
+import {
+  argument,
+  isTrue,
+  NOT_A_POST,
+  OF_TEST_POST,
+  onTestPost,
+  optional,
+} from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answering } from '../window-calls/reading.ts'
@@ -55,7 +62,7 @@ export function makingHandlers(source: PickUpSource | undefined): WindowHandlers
   return handlersOf(MAKING_CHANNELS, {
     ...pickingUp({ pickUp: ['pick that Post up', homePostIdOf, optional(wayOf)] }),
     ...passingOnTo(source)({
-      makeTrial: [onTestPost('make the {test}'), ...OF_TEST_POST],
+      makeTrial: [onTestPost('make the {test}'), ...OF_TEST_POST, isTrue],
       stopTrial: [onTestPost('stop the {test}'), ...OF_TEST_POST],
     }),
   })

@@ -14,7 +14,7 @@ function handlers() {
         state: () => ({ phase: 'closed' }),
         heldForWindow: () => null,
         open: async () => void pressed(),
-        close: () => {},
+        close: pressed,
         stop: () => ({ ok: true }),
         canUpload: () => ({ ok: true }),
       },

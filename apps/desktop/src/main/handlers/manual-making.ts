@@ -62,10 +62,7 @@ export function manualMakingHandlers(
       await keeper.open(pageId, postId, pickUp === true)
       return DONE
     },
-    close() {
-      keeper.close()
-      return DONE
-    },
+    close: () => keeper.close(),
     looksGood: ofStep(keeper.looksGood),
     edit: ofStep((stepId, edits) =>
       areEdits(edits) ? keeper.edit(stepId, edits) : refused('That is not text.'),

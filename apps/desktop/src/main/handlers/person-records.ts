@@ -1,6 +1,12 @@
 import type { NotNowKeeper } from '../../addons/not-now-keeper.ts'
 import type { createGuidesKeeper, createPageChoiceKeeper } from '../../home/person-records.ts'
-import { GUIDES_CHANNELS, PAGE_CHOICE_CHANNELS, TIPS_CHANNELS } from '../../home/window-calls.ts'
+import type { TypedWordsKeeper } from '../../home/typed-words-keeper.ts'
+import {
+  GUIDES_CHANNELS,
+  PAGE_CHOICE_CHANNELS,
+  TIPS_CHANNELS,
+  TYPED_WORDS_CHANNELS,
+} from '../../home/window-calls.ts'
 import { handlersOf } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -12,6 +18,10 @@ export function servePageChoice(link: WindowLink, keeper: ReturnType<typeof crea
 
 export function serveGuides(link: WindowLink, keeper: ReturnType<typeof createGuidesKeeper>): void {
   link.handleWindowCalls(handlersOf(GUIDES_CHANNELS, keeper))
+}
+
+export function serveTypedWords(link: WindowLink, keeper: TypedWordsKeeper): void {
+  link.handleWindowCalls(handlersOf(TYPED_WORDS_CHANNELS, keeper))
 }
 
 export function serveTips(link: WindowLink, keeper: NotNowKeeper): void {

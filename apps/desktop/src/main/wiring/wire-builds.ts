@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { buildComputerOf } from '@vellora/records/planning/build-terms.ts'
 import type { AgentChatDeps } from '../../agent-chat/chat-deps.ts'
 import { createBuildChanges } from '../../build/build-changes.ts'
+import { createBuildReports } from '../../build/build-reports.ts'
 import { type BuildResults, type BuildResultsDeps, createBuildResults } from '../../build/build-results.ts'
 import { createBuildStarter } from '../../build/build-starter.ts'
 import { changeRouter } from '../../build/change-router.ts'
@@ -56,6 +57,7 @@ export function wireBuilds(
   }
 
   const pipelines = fromOnline(onlinePipelines)
+  const planning = fromOnline(online => onlinePlanning({ ...online, exampleRecipes: loadExampleRecipe }))
   const wishesOf = fromOnline(online => onlinePipelineWishes(online, logger))
   const starter = createBuildStarter({
     folder,
@@ -80,11 +82,7 @@ export function wireBuilds(
     },
     logger,
     member,
-    ended: buildEnded({
-      notifyWindows: pipelineId => tellBuildEnded(link, pipelineId),
-      planning: fromOnline(online => onlinePlanning({ ...online, exampleRecipes: loadExampleRecipe })),
-      logger,
-    }),
+    ended: buildEnded({ notifyWindows: pipelineId => tellBuildEnded(link, pipelineId), planning, logger }),
   })
   const results = createBuildResults({
     folder,
@@ -98,7 +96,22 @@ export function wireBuilds(
     logger,
   })
 
-  serveBuildResults(link, results)
+  const reports =
+    planning && createBuildReports({ folder, home: context.home, planning, starter, results, member, logger })
+  if (reports) atQuit(reports.stop)
+
+  serveBuildResults(link, {
+    result: results.result,
+    async accept(pageId, pipelineId) {
+      const answer = await results.accept(pageId, pipelineId)
+      reports?.update(pageId)
+      return answer
+    },
+    async leaveOut(pageId, pipelineId) {
+      await starter.discard(pipelineId)
+      reports?.update(pageId)
+    },
+  })
   serveBuildTakes(link, starter)
   serveBuildChanges(
     link,

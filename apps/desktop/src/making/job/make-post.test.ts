@@ -433,6 +433,46 @@ test('a remake that came from another Computer begins with the Version that was 
   expect(read).not.toHaveBeenCalled()
 })
 
+test('a Redo on another Computer is told the last words, also where the files before them are gone', async () => {
+  const schema = { type: 'object', properties: { line: { type: 'string' } }, required: ['line'] }
+  const words = { id: 'words', name: 'Words', kind: 'ai', prompt: 'Write.', settings: { schema } }
+  const steps = [TEXT_STEPS[0], { ...words, reads: ['page/page.json'], writes: 'words/words.json' }]
+  const facts = { state: 'done', attempts: 1, creditsUsed: 0, error: null, assets: [], savedAt: '' } as const
+  const told: unknown[] = []
+  const write: StepExecutor = async ({ id }, { output, lastAnswer }) => {
+    if (id === 'words') told.push(lastAnswer)
+    await writeFile(output, JSON.stringify(id === 'redo' ? { step: 'words', why: '' } : { line: 'New' }))
+  }
+  const { make } = await testMaking(
+    {
+      ...{ trial: true, recipe: { version: 1, steps }, version: 2, pickedUpAt: inMinutes(0) },
+      ...{ work: { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true }, takeOver: 'carry_on' },
+    },
+    {
+      executors: async () => ({ ai: write, built_in: write }),
+      steps: {
+        save: async () => {},
+        read: async (_, version) =>
+          version === 2
+            ? []
+            : [
+                {
+                  ...facts,
+                  step: 'page',
+                  position: 0,
+                  text: null,
+                  files: [{ path: 'page/page.json', size: 2 }],
+                },
+                { ...facts, step: 'words', position: 1, text: { line: 'Ours' }, files: [] },
+              ],
+        forgetFrom: async () => {},
+      },
+    },
+  )
+  expect(await make()).toEqual({ kind: 'handed_in' })
+  expect(told).toEqual([{ line: 'Ours' }])
+})
+
 test.each([
   ['a Redo', 3, { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true }],
   ['a Post of which nothing was finished', 1, { kind: 'make' }],

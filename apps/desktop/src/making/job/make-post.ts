@@ -102,7 +102,9 @@ function runOptions(
   const slotAt = Date.parse(post.deadline)
   return {
     clock: deps.clock,
+    presence: deps.presence,
     fixCap: post.fixCap,
+    typedCaptions: post.typedCaptions,
     costApproval: { approved, creditCaps: post.creditCaps },
     ...(slotAt > deps.clock.now() && { slotAt }),
     ...(deps.freeSteps && { freeSteps: deps.freeSteps(post, recipe) }),

@@ -11,6 +11,7 @@ import type { Clock } from '../../base/clock.ts'
 import type { PostStepsSource } from '../../runner/post-steps/post-steps-source.ts'
 import type { StepFilesSource } from '../../runner/post-steps/step-files-source.ts'
 import type { RunRecipeOptions, StepExecutors } from '../../runner/run-types.ts'
+import type { OnlinePresence } from '../../session/waiting-service.ts'
 import type { onlineVersionPictures } from '../sources/version-pictures.ts'
 import type { MakingReports } from './making-reports.ts'
 
@@ -24,6 +25,7 @@ export type MakingDependencies = {
   readonly postsFolder: string
   readonly account: AiAccount
   readonly clock: Clock
+  readonly presence?: OnlinePresence | undefined
   readonly log: (line: string) => void
   readonly executors: (
     post: MakingPost,

@@ -21,6 +21,7 @@ import {
   type MakingOutcome,
   type ManualJob,
   NO_RECIPE,
+  NOT_YOURS,
   notMade,
   STOPPED,
 } from '../process/worker-protocol.ts'
@@ -34,9 +35,6 @@ const SLOW_START_MS = 3000
 
 const SENDING_LINE =
   'Keeping your video online, so that another Member could carry on with this Post. It is not sent again when you schedule it.'
-
-const NOT_YOURS =
-  'This Post is not yours to make any more: it Expired, was let go, or is made by somebody else.'
 
 /** Makes the steps up to the one that the Maker pressed. Every way this can end is an outcome. */
 export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<MakingOutcome> {

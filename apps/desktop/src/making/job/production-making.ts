@@ -30,6 +30,7 @@ import type { CredentialVault } from '../../session/credential-store.ts'
 import { libraryLoopback } from '../../session/online-address.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
 import { onlineService } from '../../session/online-service.ts'
+import { waitingService } from '../../session/waiting-service.ts'
 import { aiAccountStep } from '../../steps/ai-steps/ai-account-step.ts'
 import { toolAccountMap } from '../../tool-accounts/accounts.ts'
 import { toolBalances } from '../../tool-accounts/tool-balances.ts'
@@ -48,7 +49,7 @@ import type { PipelineMaking } from './runner-options.ts'
 const REQUEST_TIMEOUT_MS = 30_000
 
 export type ProductionInputs = {
-  readonly job: Pick<MakingJob, 'account' | 'config' | 'lacking' | 'addons'>
+  readonly job: Pick<MakingJob, 'account' | 'config' | 'lacking' | 'addons' | 'manual' | 'build'>
   /** The origin of the online service. */
   readonly address: string
   readonly vault: CredentialVault
@@ -66,24 +67,37 @@ type Online = SourceDependencies & { readonly fetch: typeof fetch; readonly allo
 export function productionDependencies(inputs: ProductionInputs): MakingDependencies {
   const { job, address, vault, log, progress } = inputs
   const fetch = untilStopped(inputs.fetch, inputs.signal)
-  const online: Online = {
+  const direct: Online = {
     service: onlineService({ baseUrl: address, timeoutMs: REQUEST_TIMEOUT_MS, fetch }),
     vault,
     fetch,
     allowLoopback: libraryLoopback(job.config.isPackaged, address),
   }
+  // Who makes a step by hand, or waits for a Build, is there to press again.
+  const { service, presence } = isAttended(job)
+    ? { service: direct.service, presence: undefined }
+    : waitingService(direct.service, inputs)
+  const online: Online = { ...direct, service }
+  // What is only told and kept on the way is sent again later, and holds no step up.
+  const { save, forgetFrom } = onlinePostSteps(direct)
+  const { send } = onlineStepFiles(direct)
   const reports = onlineMaking(online)
-  const boundaries = stepBoundaries({ sendReport: reports.step, past: onlinePastStepTimes(online), log })
+  const boundaries = stepBoundaries({
+    sendReport: onlineMaking(direct).step,
+    past: onlinePastStepTimes(direct),
+    log,
+  })
   const accounts = toolAccountMap({ isPackaged: job.config.isPackaged, env: inputs.env })
   const balances = toolBalances({ store: vault, accounts, logger: { warn: log } })
   return {
     postsFolder: job.config.postsFolder,
     account: job.account,
     clock: systemClock,
+    presence,
     log,
     reports,
-    steps: onlinePostSteps(online),
-    files: onlineStepFiles(online),
+    steps: { ...onlinePostSteps(online), save, forgetFrom },
+    files: { ...onlineStepFiles(online), send },
     versionPictures: onlineVersionPictures(online),
     executors: executorsOf(inputs, online),
     freeSteps: (post, recipe) => gate => lookForFree(inputs, online, { post, recipe, gate }),
@@ -96,6 +110,10 @@ export function productionDependencies(inputs: ProductionInputs): MakingDependen
     ...lessonHooks(online),
     ...(progress && { progress }),
   }
+}
+
+function isAttended({ manual, build }: ProductionInputs['job']): boolean {
+  return manual !== undefined || build !== undefined
 }
 
 /** A fetch whose requests all end when the job is stopped. */

@@ -4,7 +4,8 @@ import { type CarriedStep, spentOfCarried } from '@vellora/records/making/carry-
 import { withOrders } from '@vellora/records/making/step-orders.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { readJournal } from '../../runner/journal-file.ts'
-import { carryOnFromOnline, keptOnline } from '../../runner/post-steps/carry-on.ts'
+import { keepLastAnswer } from '../../runner/last-answers.ts'
+import { type CarryOnWork, carryOnFromOnline, keptOnline } from '../../runner/post-steps/carry-on.ts'
 import { restoreFiles } from '../../runner/post-steps/restore-steps.ts'
 import type { RunRecipeOptions } from '../../runner/run-types.ts'
 import { forgetWorkingFolder } from '../working-files.ts'
@@ -32,6 +33,7 @@ export async function remakeFromOnline(
     { postId, version: version - 1, steps, tools, postFolder, signal },
     deps,
   )
+  await bringLastAnswers({ postId, version: version - 1, steps, postFolder }, deps)
   const { carriedOn } = await readJournal(postFolder)
   const remade = carried.filter(step => !isSameMaking(step, before))
   const [from] = [...remade.map(({ step }) => step.id), ...Object.keys(ordered)]
@@ -61,6 +63,18 @@ export function remadeElsewhere(
       const finished = await restoreFiles(postFolder, missing, { download: online.download, signal })
       return { ...online.ordered, ...there, ...finished }
     },
+  }
+}
+
+/** What the AI steps wrote is there also where the files of a step before them are gone, and they are made again. */
+async function bringLastAnswers(
+  { postId, version, steps, postFolder }: Pick<CarryOnWork, 'postId' | 'version' | 'steps' | 'postFolder'>,
+  { steps: online }: PostJob['deps'],
+): Promise<void> {
+  const saved = await online.read(postId, version).catch(() => [])
+  for (const { step: id, text } of saved) {
+    const step = steps.find(each => each.id === id)
+    if (step) await keepLastAnswer(postFolder, step, text)
   }
 }
 

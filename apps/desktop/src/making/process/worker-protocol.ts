@@ -100,6 +100,8 @@ export type WorkerProtocol = {
 
 const readReplaced = readerOf({ name: isString, before: isString, value: isString })
 
+export const NOT_YOURS =
+  'This Post is not yours to make any more: it Expired, was let go, or is made by somebody else.'
 export const STOPPED: MakingOutcome = { kind: 'stopped' }
 
 export const NO_RECIPE =

@@ -1,5 +1,6 @@
 import { members } from '@vellora/online-service/domain/pages.ts'
 import { computers } from '@vellora/online-service/domain/people/sessions.ts'
+import { pipelines } from '@vellora/online-service/domain/pipelines.ts'
 import { FRESH_MAKING } from '@vellora/online-service/domain/posts/makers.ts'
 import { movePost } from '@vellora/online-service/domain/posts/post-moves.ts'
 import { addVersion } from '@vellora/online-service/domain/posts/post-versions.ts'
@@ -135,6 +136,46 @@ test('a test Post is made, stopped and made again, and its Pipeline can then go 
   movePost(online.service, post(), 'changes_requested', { making })
   await source.stopTrial(pageId, pipeline.id, 'story')
   expect(post().state).toBe('needs_approval')
+})
+
+test('a Pipeline that was promised to be turned on is on as soon as its test Post is made, unless it cannot be', async () => {
+  const online = await testService()
+  const { service } = online
+  const noa = online.join('noa')
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  const source = makingAs(online.address, noa)
+  const made = async (thenLive: boolean, cadence?: []) => {
+    const { pipeline } = livePipeline(service, pageId, { state: 'draft', ...(cadence && { cadence }) })
+    await source.makeTrial(pageId, pipeline.id, 'reel', thenLive)
+    const job = (await source.list()).posts.find(({ pipelineId }) => pipelineId === pipeline.id)
+    await source.trialMade(job ?? neverThere(), 1, [], {})
+    const posts = service.store.count(postRows, { pipelineId: pipeline.id, trial: false })
+    return [service.store.find(pipelines, { id: pipeline.id })?.state, posts]
+  }
+  expect(await made(true)).toEqual(['live', 3])
+  expect(await made(false)).toEqual(['trial', 0])
+  expect(await made(true, [])).toEqual(['trial', 0])
+})
+
+test('a test Post whose Computer went away is made elsewhere, and still turns its Pipeline on', async () => {
+  const online = await testService()
+  const { store } = online.service
+  const [noa, amir] = [online.join('noa'), online.join('amir')]
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '' })
+  const { pipeline } = livePipeline(online.service, pageId, { state: 'draft' })
+  const [hers, his] = [makingAs(online.address, noa), makingAs(online.address, amir)]
+  const lastSeenAt = new Date(online.service.now()).toISOString()
+  store.change(computers, { id: noa.computerId }, { lastSeenAt })
+
+  await hers.makeTrial(pageId, pipeline.id, 'reel', true)
+  await expect(his.makeTrial(pageId, pipeline.id, 'reel')).rejects.toThrow(/is being made already/)
+  online.passTime(HOUR_MS)
+  await his.makeTrial(pageId, pipeline.id, 'reel')
+  expect((await hers.list()).posts).toEqual([])
+  const [job = neverThere()] = (await his.list()).posts
+  await his.trialMade(job, 1, [], {})
+  expect(store.find(pipelines, { id: pipeline.id })?.state).toBe('live')
 })
 
 test('a Redo waits for the OK to what it pays again, or sends its note to the Recipe', async () => {

@@ -35,7 +35,13 @@ type PickUpBy = { readonly byHand?: boolean; readonly byAutopilot?: boolean; rea
 export type MakingSource = MakingReports & {
   readonly list: () => Promise<MakingList>
   readonly pickUp: (pageId: string, postId: string, by?: PickUpBy) => Promise<PickedUp>
-  readonly makeTrial: (pageId: string, pipelineId: string, format?: PipelineFormat) => Promise<TrialStarted>
+  /** `thenLive` has the Pipeline turned on as soon as its test Post is made. */
+  readonly makeTrial: (
+    pageId: string,
+    pipelineId: string,
+    format?: PipelineFormat,
+    thenLive?: boolean,
+  ) => Promise<TrialStarted>
   readonly stopTrial: (
     pageId: string,
     pipelineId: string,
@@ -95,12 +101,13 @@ export function onlineMaking(dependencies: SourceDependencies): MakingSource {
         unreadableAs('The online service did not say the Post was picked up: {problem}'),
       ),
 
-    async makeTrial(pageId, pipelineId, format) {
+    async makeTrial(pageId, pipelineId, format, thenLive) {
       const test = { test: asSentence(testPostName(format)) }
       const refusal = (body: unknown) => trialRefusal(body, format)
       const answer = await online.send({
         method: 'POST',
         path: `/pages/${pageId}/pipelines/${pipelineId}/trial-post`,
+        json: { thenLive },
         startsMaking: true,
         what: sentence('make the {test}', test),
         forbidden: sentence('Only an Editor or a Manager of the Page can make its {test}', test),

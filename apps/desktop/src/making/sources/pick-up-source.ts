@@ -27,7 +27,7 @@ export type KeepPickUpOk = (
 export type PickUpSource = {
   /** Picks a Post up, or takes it over in a way. */
   readonly pickUp: (postId: string, way?: TakeOverWay) => Promise<void>
-  readonly makeTrial: (pageId: string, pipelineId: string, format?: PipelineFormat) => Promise<void>
+  readonly makeTrial: (...asked: Parameters<MakingSource['makeTrial']>) => Promise<void>
   readonly stopTrial: (pageId: string, pipelineId: string, format?: PipelineFormat) => Promise<void>
 }
 
@@ -89,10 +89,10 @@ export function createPickUpSource(deps: PickUpSourceDeps): PickUpSource {
       })
     },
 
-    async makeTrial(pageId, pipelineId, format) {
+    async makeTrial(pageId, pipelineId, format, thenLive) {
       checkMayMakeTrial(home.state(), pageId, format)
       await whileUnderWay({ trialOf: pipelineId }, async () => {
-        const { postId, pickedUpAt, startOver } = await making.makeTrial(pageId, pipelineId, format)
+        const { postId, pickedUpAt, startOver } = await making.makeTrial(pageId, pipelineId, format, thenLive)
         if (startOver) await startFresh?.(postId).catch(ignore)
         await seedFromBuild?.(pageId, pipelineId, postId).catch(ignore)
         if (pickedUpAt) await keepOk?.(postId, pickedUpAt, { trialOf: pipelineId }).catch(ignore)

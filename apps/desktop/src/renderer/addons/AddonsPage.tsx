@@ -21,6 +21,7 @@ import { useRead } from '../kit/state/use-read.ts'
 import type { AddonAction } from '../logic/addons.ts'
 import { type AccountNeed, accountsStatusBar } from '../logic/connections.ts'
 import { localTimeZone, shortDateInZone } from '../logic/dates.ts'
+import type { SectionId } from '../logic/sections.ts'
 import { useFrame, useScreenTarget } from '../shared/frame/frame-context.ts'
 import {
   useAddonInstalls,
@@ -36,7 +37,7 @@ import './Addons.css'
 
 /** Opened with a `tool` as its target, it shows that Tool Account's sheet. */
 export function AddonsPage() {
-  const { page } = useFrame()
+  const { page, openScreen } = useFrame()
   const now = useNow()
   const catalogue = useRead(window.vellora.addons.catalogue, 'catalogue', { remember: 'addons.catalogue' })
   const installs = useAddonInstalls()
@@ -47,6 +48,7 @@ export function AddonsPage() {
   const notNow = useNotNow()
   const { toast, showToast } = useAddonToast(installs?.news)
   const [tool, setTool] = useState<ToolAccount>()
+  const [back, setBack] = useState<SectionId>()
   const [isKeyOpen, setKeyOpen] = useState(false)
   const accounts = view.phase === 'ready' ? view : undefined
   const bar = accounts && accountsStatusBar(undefined, accounts.statuses, now)
@@ -56,12 +58,18 @@ export function AddonsPage() {
   }
 
   useScreenTarget(target => {
-    if (target.tool) openTool(target.tool)
+    if (target.tool) openTool(target.tool, target.back)
   })
 
-  function openTool(next: ToolAccount) {
+  function openTool(next: ToolAccount, from?: SectionId) {
     clearMessage()
     setTool(next)
+    setBack(from)
+  }
+
+  function closeTool() {
+    setTool(undefined)
+    if (back) openScreen(back)
   }
 
   function signInOnSheet(account: ToolAccount) {
@@ -141,7 +149,7 @@ export function AddonsPage() {
             waiting={accounts.signingIn.includes(tool)}
             busy={busy}
             message={message}
-            actions={{ ...actions, changeKey: () => setKeyOpen(true), close: () => setTool(undefined) }}
+            actions={{ ...actions, changeKey: () => setKeyOpen(true), close: closeTool }}
           />
         )}
       </Presence>

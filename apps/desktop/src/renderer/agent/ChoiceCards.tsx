@@ -113,10 +113,12 @@ export function OptionCard({ index, open, picked, busy, format, onPick, ...card 
         <span className="vl-unseen">{card.unseen}</span>
       </span>
       {card.children}
-      <span className="choice-foot vl-small">
-        {isChosen && <Icon name="check" size={14} />}
-        {isChosen ? t('Chosen') : t('Go with this')}
-      </span>
+      {(isChosen || open) && (
+        <span className="choice-foot vl-small">
+          {isChosen && <Icon name="check" size={14} />}
+          {isChosen ? t('Chosen') : t('Go with this')}
+        </span>
+      )}
     </button>
   )
 }

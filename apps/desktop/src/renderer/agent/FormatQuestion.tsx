@@ -46,6 +46,11 @@ export function FormatQuestion(props: FormatQuestionProps) {
           <FormatCard key={format} format={format} {...props} />
         ))}
       </div>
+      {!props.open && props.picked && (
+        <p className="vl-small vl-muted">
+          {t('This chat plans in the Format you chose. For another one, start a new chat.')}
+        </p>
+      )}
     </div>
   )
 }

@@ -8,6 +8,7 @@ import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { useMorph } from '../kit/motion/use-morph.ts'
 import { lessonOffWords } from '../logic/agent/ideas-and-lessons.ts'
 import { type HomeTip, keepsNeedingYouWords, tipCardWords } from '../logic/home-tips.ts'
+import { useFrame } from '../shared/frame/frame-context.ts'
 import { useCall } from '../shared/use-call.ts'
 import { CardNames, keyed, NamedText } from './change-cards/ChangeBody.tsx'
 import { ChangeHead } from './change-cards/ChangeCard.tsx'
@@ -50,12 +51,7 @@ export function TipChatCard({ tip, onFix, onLeave }: TipChatCardProps) {
   }
 
   return (
-    <TipMessage
-      ref={card}
-      words={words}
-      pipelineName={tip.pipelineName}
-      className={classNames(isKept && 'change-card-done')}
-    >
+    <TipMessage ref={card} words={words} of={tip} className={classNames(isKept && 'change-card-done')}>
       {isKept ? (
         <>
           <p ref={keptLine} className="tip-chat-kept" role="status" tabIndex={-1}>
@@ -118,10 +114,14 @@ export function TipChatCard({ tip, onFix, onLeave }: TipChatCardProps) {
 }
 
 /** What each of a Pipeline's last Posts needed, above the agent's answer to "Fix it with the agent". */
-export function FixChatCard({ fix }: { readonly fix: Parameters<typeof keepsNeedingYouWords>[0] }) {
+export function FixChatCard({
+  fix,
+}: {
+  readonly fix: Parameters<typeof keepsNeedingYouWords>[0] & TipSubject
+}) {
   const words = keepsNeedingYouWords(fix)
   return (
-    <TipMessage words={words} pipelineName={fix.pipelineName} className="fix-chat-card">
+    <TipMessage words={words} of={fix} className="fix-chat-card">
       <ul className="fix-chat-reasons">
         {words.reasons.map(reason => (
           <li key={reason}>{reason}</li>
@@ -132,21 +132,25 @@ export function FixChatCard({ fix }: { readonly fix: Parameters<typeof keepsNeed
   )
 }
 
+type TipSubject = Pick<HomeTip, 'pageId' | 'pipelineName'>
+
 type TipMessageProps = {
   readonly ref?: Ref<HTMLDivElement>
   readonly words: Readonly<Record<'lead' | 'title' | 'sub' | 'line' | 'from', string>> & {
     readonly quote?: string
     readonly marks: readonly { readonly label: string; readonly on: boolean }[]
   }
-  readonly pipelineName: string
+  readonly of: TipSubject
   readonly className?: string
   readonly children: ReactNode
 }
 
-function TipMessage({ ref, words, pipelineName, className, children }: TipMessageProps) {
-  const { lead, title, sub, line, quote, marks, from } = words
+function TipMessage({ ref, words, of, className, children }: TipMessageProps) {
+  const { lead, title, line, quote, marks, from } = words
+  const elsewhere = useOtherPage(of.pageId)
+  const sub = elsewhere ? `${elsewhere} · ${words.sub}` : words.sub
   return (
-    <CardNames value={[pipelineName]}>
+    <CardNames value={elsewhere ? [elsewhere, of.pipelineName] : [of.pipelineName]}>
       <div className="msg-ai tip-chat">
         <p>
           <NamedText text={lead} />
@@ -186,6 +190,13 @@ function TipMessage({ ref, words, pipelineName, className, children }: TipMessag
       </div>
     </CardNames>
   )
+}
+
+/** The name of a Page that is not the one on screen: the chat outlives a change of Page. */
+function useOtherPage(pageId: string): string | undefined {
+  const { page, pages } = useFrame()
+  if (page?.id === pageId || pages.phase !== 'ready') return undefined
+  return pages.value.find(({ id }) => id === pageId)?.name
 }
 
 /** A Lesson that was removed elsewhere meanwhile counts as taken off. */

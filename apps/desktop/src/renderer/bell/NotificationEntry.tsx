@@ -42,6 +42,7 @@ export function NotificationEntry({
           type="button"
           className="note-hit"
           aria-label={`${hasPost ? t('Open') : t('Mark read')}: ${title}. ${text}`}
+          aria-description={unread ? t('Unread') : undefined}
           onClick={onOpen}
         />
       )}
@@ -69,6 +70,7 @@ export function NotificationEntry({
                 key={id}
                 size="sm"
                 variant={id === 'open' && !primary ? 'secondary' : 'primary'}
+                aria-description={text}
                 aria-busy={(id === 'accept' && accepting) || (id === 'retry' && retrying)}
                 onClick={presses[id]}
               >

@@ -93,6 +93,8 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
           </Notice>
         )}
         <Slides
+          as="section"
+          aria-label={t('Notifications')}
           className="bell-list"
           tabIndex={0}
           view={chosen?.id}

@@ -9,7 +9,7 @@ export type BuildResultControl = ReturnType<typeof useBuildResult>
 export function useBuildResult(pageId: string, pipelineId: string, onKept?: () => void) {
   const { buildResult } = window.vellora
   const { value: result, show } = usePipelineRead(pipelineId, buildResult.read, [onBuildEnded])
-  const { running, run } = useOneAtATime<'accept'>()
+  const { running, run } = useOneAtATime<'accept' | 'leave_out'>()
   // A refusal is about one result: the next one starts without it.
   const [refused, setRefused] = useState<{ readonly of: typeof result; readonly problem: AcceptProblem }>()
 
@@ -22,11 +22,21 @@ export function useBuildResult(pageId: string, pipelineId: string, onKept?: () =
     onKept?.()
   }
 
+  async function leaveOut() {
+    setRefused(undefined)
+    const isOut = await buildResult.leaveOut(pageId, pipelineId).catch(() => false)
+    if (!isOut) return setRefused({ of: result, problem: 'failed' })
+    show(undefined)
+    window.dispatchEvent(new Event(BUILD_KEPT))
+  }
+
   return {
     result,
     accepting: running !== undefined,
     problem: refused?.of === result ? refused?.problem : undefined,
     looksGood: () => void run('accept', accept),
+    /** Deletes it. */
+    leaveOut: () => void run('leave_out', leaveOut),
     forget: () => show(undefined),
   }
 }

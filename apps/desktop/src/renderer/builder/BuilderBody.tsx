@@ -7,6 +7,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { useLayoutEffect, useState } from 'react'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { needsListRows } from '../logic/pipelines/pipeline-setup.ts'
+import { pipelineStateToast } from '../logic/pipelines/pipeline-state.ts'
 import { pipelineListCard } from '../logic/pipelines/pipelines.ts'
 import { useFrame, useSignedInUser } from '../shared/frame/frame-context.ts'
 import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
@@ -33,6 +34,7 @@ import { usePipelineBuild } from './use-pipeline-build.ts'
 import { usePipelineSettings } from './use-pipeline-settings.ts'
 import { useRecipe } from './use-recipe.ts'
 import { useTrialPost } from './use-trial-post.ts'
+import { useTurnedOn } from './use-turned-on.ts'
 
 const NO_STEPS: readonly Step[] = []
 
@@ -161,7 +163,16 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
   const build = usePipelineBuild(list.pageId, head, () => {
     if (recipe.phase !== 'loading') recipe.reload()
     if (settings.phase !== 'loading') settings.reload()
+    if (head.state !== 'draft' && head.state !== 'trial') {
+      onToast(t('The next Posts of {pipelineName} are made like this one.', { pipelineName: head.name }))
+    }
     onChanged()
+  })
+  const trial = useTrialPost(ids.pageId, ids.pipelineId, entry.madeFrom !== 'clips', head.format)
+  const isPromised = trial.phase === 'ready' && trial.trialPost?.thenLive === true
+  useTurnedOn(head.state, isPromised, () => {
+    props.onResumed()
+    onToast(pipelineStateToast('go_live', head.name))
   })
   const materials = useMaterialNeeds({
     ...ids,
@@ -178,7 +189,7 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
     ...ids,
     page: pageOfList(list),
     name: head.name,
-    clips: entry.madeFrom === 'clips',
+    entry,
     onChanged(_, move) {
       if (move !== 'pause') props.onResumed()
       onChanged()
@@ -194,7 +205,7 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
     card: pipelineListCard(entry, list.pageTimeZone, now, { isFilling: props.justResumed.has(head.id) }),
     viewer: useSignedInUser().username,
     editable: mayChangePipelines(list),
-    trial: useTrialPost(ids.pageId, ids.pipelineId, entry.madeFrom !== 'clips', head.format),
+    trial,
     copy: usePipelineCopy({ ...ids, askFirst: mayLeave, onCopied: props.onCopied, onStale: onChanged }),
     capTools: cappedToolsOf(steps),
     needs: needsListRows(entry.channels, materials),

@@ -12,6 +12,7 @@ import { type BuildFix, buildAgentMessage } from '../logic/agent/build-results.t
 import { PIPELINES_CHANGED } from '../shared/change-notices.ts'
 import { useFrame } from '../shared/frame/frame-context.ts'
 import type { Builder, PanelProps } from './builder.ts'
+import { LateBuild } from './LateBuild.tsx'
 import { OverviewTab } from './OverviewTab.tsx'
 
 /** The Overview, with the Pipeline's Build on this Computer. */
@@ -68,7 +69,7 @@ export function OverviewPanel({ builder }: PanelProps) {
   const madeNothing = view?.ended?.outcome.kind === 'nothing'
   const shown = (
     <>
-      {view && !(madeNothing && isKept) && (
+      {view && !(madeNothing && (isKept || takes.shown)) && (
         <BuildProgress
           view={view}
           onFix={editable ? fix : undefined}
@@ -82,10 +83,11 @@ export function OverviewPanel({ builder }: PanelProps) {
   )
 
   if (isOpen) return <OverviewTab builder={builder} build={shown} />
+  const isLate = !isBeforeLive && (isRunning || (result !== undefined && !isKept))
   return (
     <OverviewTab
       builder={builder}
-      built={isBeforeLive && shown}
+      built={isBeforeLive ? shown : isLate && <LateBuild builder={builder}>{shown}</LateBuild>}
       approved={isBeforeLive && isKept}
       trialBlock={trialBlock}
     />

@@ -170,7 +170,7 @@ function WhatItDoes({ builder }: PanelProps) {
       aria-label={t('What this Pipeline does')}
       {...guideTarget('builder.goal')}
     >
-      <p className="overview-summary" {...guideTarget('builder.cadence')}>
+      <p className="overview-summary" {...(entry.cadence.length > 0 && guideTarget('builder.cadence'))}>
         {parts.map(({ text, bold }) =>
           bold ? <b key={text}>{text}</b> : <Fragment key={text}>{text}</Fragment>,
         )}

@@ -1,5 +1,6 @@
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
+import { fieldsOf, isWholePositive, valueRead } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { recipeRefusalText } from '@vellora/records/pipelines/recipe/recipe-save.ts'
 import type {
@@ -9,6 +10,7 @@ import type {
 } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import { chooseInRecipe } from '@vellora/records/planning/compose/recipe-choices.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { answered } from '../kit/state/reader.ts'
 import type { Builder } from './builder.ts'
 import type { ReadyRecipe } from './use-recipe.ts'
@@ -27,6 +29,12 @@ export type OpenRecipe = Pick<
 type Before = Pick<PipelineRecipe, 'pageId' | 'pipelineId' | 'current'>
 
 export type StepsEdit = { readonly basedOn: number; readonly steps: readonly Step[] }
+
+export function readStepsEdit(value: unknown): StepsEdit | undefined {
+  const { basedOn, steps } = fieldsOf(value)
+  const recipe = valueRead(parseRecipe({ steps }))
+  return recipe && isWholePositive(basedOn) ? { basedOn, steps: recipe.steps } : undefined
+}
 
 type ChartRecipe = Recipe & { readonly tools: readonly StepTool[] }
 

@@ -3,6 +3,7 @@ import type { Cadence } from '@vellora/records/pipelines/cadence/cadence.ts'
 import {
   type CadenceEditProblem,
   cadenceEditProblems,
+  postsKeepingOldTimes,
   postsTheCadenceRemoves,
   sameCadence,
 } from '@vellora/records/pipelines/cadence/cadence-edit.ts'
@@ -87,11 +88,13 @@ export function useCadenceEditor({
   function barLine(): BarLine {
     const problem = draft.problem ?? (moved ? cadenceRefusalText('stale') : problems.map(problemLine)[0])
     if (problem !== undefined) return { text: problem, isProblem: true }
-    const removed = dirty
-      ? postsTheCadenceRemoves({ pageTimeZone, channelIds, cadence: rows, endsOn }, posts, now)
-      : []
-    const fitWords = fit && sameCadence(rows, fit.cadence) ? fit.text : undefined
-    return { text: cadenceBarWords(removed.length, fitWords), isProblem: false }
+    const plan = { pageTimeZone, channelIds, cadence: rows, endsOn }
+    const effects = {
+      removed: dirty ? postsTheCadenceRemoves(plan, posts, now).length : 0,
+      keeping: dirty ? postsKeepingOldTimes(plan, posts, now) : 0,
+      fit: fit && sameCadence(rows, fit.cadence) ? fit.text : undefined,
+    }
+    return { text: cadenceBarWords(effects), isProblem: false }
   }
 
   return {

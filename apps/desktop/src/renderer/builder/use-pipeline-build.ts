@@ -20,7 +20,10 @@ export function usePipelineBuild(pageId: string, head: PipelineView, onKept: () 
   const { result } = built
   const running = view !== undefined && !view.ended
   const hasResult = result !== undefined || (view !== undefined && view.ended?.outcome.kind !== 'nothing')
-  const open = running || (head.state === 'draft' && hasResult && result?.accepted === undefined)
+  // A Pipeline that somebody turned on meanwhile makes its Posts, whatever is built here.
+  const isBeforeLive = head.state === 'draft' || head.state === 'trial'
+  const open =
+    (running && isBeforeLive) || (head.state === 'draft' && hasResult && result?.accepted === undefined)
   const { start = 'as_it_is' } = (running ? view : (result ?? view)) ?? {}
   return { view, built, running, open, bringsRecipe: open && start !== 'as_it_is' }
 }

@@ -71,7 +71,11 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
     () => drawnCalendar(data, { view, anchor, grouping, filters, tab, pageId }, now, timeZone),
     [data, view, anchor, grouping, filters, tab, pageId, now, timeZone],
   )
-  const moving = useCalendarMoving({ pageOf: id => pages.get(id), timeZone, grouping, refresh })
+  const moving = useCalendarMoving({
+    pageOf: id => pages.get(id),
+    openSlots: data.slots,
+    ...{ timeZone, grouping, refresh },
+  })
 
   useRepressEntry(inSameRange(view, anchor, today) ? undefined : { close: () => show(view, today) })
   useScreenTarget(({ day }) => isCalendarDay(day) && show(view, day))
@@ -101,7 +105,7 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
         onGrouping={setGrouping}
         onFilters={setFilters}
       />
-      <FeedTabs tab={tab} counts={reader.phase === 'loading' ? undefined : counts} onTab={setTab} />
+      <FeedTabs tab={tab} counts={reader.phase === 'ready' ? counts : undefined} onTab={setTab} />
       {accessNote && (
         <p className="cal-aside vl-small vl-muted">
           <Icon name="lock" size={13} /> {accessNote}

@@ -2,12 +2,14 @@ import { dayWords } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { useLayoutEffect, useRef } from 'react'
 import { classNames } from '../kit/class-names.ts'
+import { useMeasuring } from '../kit/state/use-measuring.ts'
 import type { PlacedEntry } from '../logic/calendar.ts'
 import { postStateTone } from '../logic/posts/post-kinds.ts'
 import type { MonthCell } from './calendar-columns.ts'
+import { EntryStateMark } from './EntryStateMark.tsx'
 import { entryOpenName, entryOpenProps, type GridContext, guideAnchors, stateNameOf } from './entry-open.ts'
 import { PageMark } from './PageMark.tsx'
-import { monthMinColumnWidth, useMeasuring } from './time-grid-measures.ts'
+import { monthMinColumnWidth } from './time-grid-measures.ts'
 
 type Shared = { readonly context: GridContext; readonly anchorOf: ReturnType<typeof guideAnchors> }
 
@@ -62,6 +64,7 @@ export function MonthEntry({ placed, context, anchorOf }: Shared & { readonly pl
     >
       <span className="vl-unseen">{entryOpenName(placed)}</span>
       {context.marksPages && <PageMark page={context.pages.get(entry.pageId)} />}
+      <EntryStateMark state={entry.state} />
       <span className="cal-when vl-tabular" aria-hidden="true">
         {time}
       </span>

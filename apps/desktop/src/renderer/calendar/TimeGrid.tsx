@@ -5,8 +5,10 @@ import { t } from '@vellora/records/core/words.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { classNames } from '../kit/class-names.ts'
+import { longDayText } from '../kit/controls/month-days.ts'
 import { Icon } from '../kit/display/Icon.tsx'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
+import { useMeasuring } from '../kit/state/use-measuring.ts'
 import type { PlacedEntry } from '../logic/calendar.ts'
 import { postStateTone } from '../logic/posts/post-kinds.ts'
 import {
@@ -21,7 +23,8 @@ import {
 } from '../logic/time-grid.ts'
 import { FilledText } from '../shared/FilledText.tsx'
 import { PostListContext } from '../shared/posts/full-screen-context.ts'
-import type { GridColumn } from './calendar-columns.ts'
+import type { ColumnHead, GridColumn } from './calendar-columns.ts'
+import { EntryStateMark } from './EntryStateMark.tsx'
 import { EntryThumbnail } from './EntryThumbnail.tsx'
 import {
   entryOpenName,
@@ -32,7 +35,7 @@ import {
   stateNameOf,
 } from './entry-open.ts'
 import { PageMark } from './PageMark.tsx'
-import { timeGridMinColumnWidth, useFirstHourScroll, useMeasuring } from './time-grid-measures.ts'
+import { timeGridMinColumnWidth, useFirstHourScroll } from './time-grid-measures.ts'
 
 type Clock = { readonly now: number; readonly nowMinutes: number; readonly timeZone: string }
 type TimeGridProps = {
@@ -144,8 +147,9 @@ export function TimeGridColumn({
   const { day, key, keepsPosts, placed } = column
   const targetAt = (hour: number) => ({ day, hour, column: keepsPosts ? key : undefined })
   return (
-    <div
+    <fieldset
       className={classNames('cal-column', day < context.today && 'is-past')}
+      aria-label={column.head.kind === 'day' ? longDayText(day) : headWords(column.head)}
       data-day={day}
       {...context.moving.dropOn(({ clientY, currentTarget }) =>
         targetAt(hourAtHeight(layout, clientY - currentTarget.getBoundingClientRect().top)),
@@ -164,7 +168,7 @@ export function TimeGridColumn({
       {placed.map((each, down) => (
         <TimeGridEntry key={each.entry.key} {...shared} placed={each} top={tops[down]} />
       ))}
-    </div>
+    </fieldset>
   )
 }
 
@@ -212,6 +216,7 @@ export function TimeGridEntry({
       <span className="cal-words" aria-hidden={state !== null}>
         <span className="cal-when">
           {context.marksPages && <PageMark page={page} />}
+          <EntryStateMark state={state} />
           <span className="vl-tabular">{time}</span>
           {own && <Icon name="clock" size={11} />}
           <span className="vl-truncate">· {kindOf(entry)}</span>
@@ -250,12 +255,7 @@ function ColumnHeadView({ column: { head, day }, context }: Pick<ColumnProps, 'c
       </button>
     )
   }
-  const words =
-    head.kind === 'page'
-      ? head.page.name
-      : head.kind === 'platform'
-        ? platformName(head.platform)
-        : head.words
+  const words = headWords(head)
   return (
     <div className="cal-head" title={words}>
       {head.kind === 'page' && <PageMark page={head.page} />}
@@ -265,6 +265,11 @@ function ColumnHeadView({ column: { head, day }, context }: Pick<ColumnProps, 'c
       </b>
     </div>
   )
+}
+
+function headWords(head: Exclude<ColumnHead, { kind: 'day' }>): string {
+  if (head.kind === 'page') return head.page.name
+  return head.kind === 'platform' ? platformName(head.platform) : head.words
 }
 
 /** Each Post once, though it may stand in several columns. */

@@ -1,4 +1,4 @@
-import { type PointerEvent, type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { type PointerEvent, type RefObject, useLayoutEffect, useRef } from 'react'
 
 const ENTRY_GAPS_PX = 9
 
@@ -23,28 +23,6 @@ export function monthMinColumnWidth(grid: HTMLElement): number {
   const width = longest.offsetWidth + ENTRY_GAPS_PX
   longest.classList.remove('is-measuring')
   return width
-}
-
-/** Runs `measure` before the paint whenever `content` changes, the grid is resized or a font arrives. */
-export function useMeasuring(
-  grid: RefObject<HTMLElement | null>,
-  content: unknown,
-  measure: (grid: HTMLElement) => void,
-): void {
-  const measureNow = useEffectEvent(() => grid.current && measure(grid.current))
-  useLayoutEffect(() => {
-    measureNow()
-  }, [content])
-  useEffect(() => {
-    const again = () => measureNow()
-    const sizes = new ResizeObserver(again)
-    if (grid.current) sizes.observe(grid.current)
-    document.fonts.addEventListener('loadingdone', again)
-    return () => {
-      sizes.disconnect()
-      document.fonts.removeEventListener('loadingdone', again)
-    }
-  }, [grid])
 }
 
 /** Keeps `top` at the top of the body until the person scrolls, and again once `hour` changes. */

@@ -101,11 +101,12 @@ export function ChannelTileView({ tile, view, now, timeZone, guide, first, onAct
   const name = tilePlatformName(tile.platform)
   const actions = actionsOf(tile, view)
   const isBad = isExpired(tile)
+  const fullName = channel ? `${name}, ${channel.name}` : name
   const asFirst = first && guideTarget('connections.tiles')
   return (
     <article
       className={classNames('channel-tile', channel ? 'vl-card' : 'vl-dashed is-empty', isBad && 'is-bad')}
-      aria-label={channel ? `${name}, ${channel.name}` : name}
+      aria-label={fullName}
       data-platform={tile.platform}
       data-login={channel?.login ?? 'none'}
     >
@@ -143,6 +144,7 @@ export function ChannelTileView({ tile, view, now, timeZone, guide, first, onAct
               key={action}
               size="sm"
               {...ACTION_LOOKS[action]}
+              aria-description={fullName}
               {...(action === 'connect' && guide && guideTarget(guide))}
               onClick={() => onAction(action, tile)}
             >

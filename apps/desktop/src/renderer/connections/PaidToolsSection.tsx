@@ -34,7 +34,7 @@ export function PaidToolsSection() {
             mark={<ToolAccountLogo tool={tool} size="sm" />}
             title={TOOL_ACCOUNT_NAMES[tool]}
             summary={summaryOf(tool)}
-            onOpen={() => openScreen('addons', { tool })}
+            onOpen={() => openScreen('addons', { tool, back: 'connections' })}
           />
         ))}
       </RowList>

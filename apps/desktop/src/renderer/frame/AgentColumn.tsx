@@ -43,6 +43,18 @@ export function AgentColumn() {
   const open = useEffectEvent(openScreen)
   useEffect(() => window.vellora.agentChat.onOpenScreen(({ screen, pageId }) => open(screen, { pageId })), [])
 
+  // The panel makes way for whatever takes the focus underneath it.
+  const yieldTo = useEffectEvent(({ target }: FocusEvent) => {
+    const panel = document.querySelector('.frame-agent')
+    if (panel && target instanceof Element && isUnder(target, panel)) closeChat()
+  })
+  useEffect(() => {
+    if (!chat) return
+    const onFocus = (event: FocusEvent) => yieldTo(event)
+    document.addEventListener('focusin', onFocus)
+    return () => document.removeEventListener('focusin', onFocus)
+  }, [chat])
+
   return (
     <ShowMeProvider beforeGo={() => matchMedia(OVER_THE_SCREEN).matches && closeChat()}>
       {panel && <panel.UnsentMessage />}
@@ -57,4 +69,10 @@ export function AgentColumn() {
       </Presence>
     </ShowMeProvider>
   )
+}
+
+function isUnder(element: Element, panel: Element): boolean {
+  if (!matchMedia(OVER_THE_SCREEN).matches || !element.closest('.frame-main')) return false
+  const [box, cover] = [element.getBoundingClientRect(), panel.getBoundingClientRect()]
+  return box.left >= cover.left && box.right <= cover.right
 }

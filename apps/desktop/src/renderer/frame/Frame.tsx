@@ -26,6 +26,7 @@ import { PageSwitcher } from './PageSwitcher.tsx'
 import { ProfileMenu } from './ProfileMenu.tsx'
 import { SideNavigation } from './SideNavigation.tsx'
 import { PagePicker, preloadLibrary, preloadScreens, SCREENS } from './screens.ts'
+import { TypedWordsToast } from './TypedWordsToast.tsx'
 import { UpdateCardHost } from './UpdateCard.tsx'
 import { useFrameState } from './use-frame-state.ts'
 import { useKeptFocus } from './use-kept-focus.ts'
@@ -106,6 +107,7 @@ export function Frame({
               </main>
               <div className="main-toasts" />
               <GonePageToast />
+              {showsScreen && <TypedWordsToast />}
               <RepressContext value={registry}>{showsScreen && <OpenPostSheet />}</RepressContext>
               <UpdateCardHost />
               <GuideHelpButton />

@@ -4,6 +4,7 @@ import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 're
 import { Button } from '../kit/controls/Button.tsx'
 import { Dialog } from '../kit/layers/Dialog.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
+import { typedWordsWritten } from '../shared/frame/typed-words.ts'
 import { UnsavedGuardContext } from '../shared/frame/unsaved-edits.ts'
 import {
   createUnsavedGuard,
@@ -37,7 +38,11 @@ export function UnsavedKeeper({ isAway = false, children }: UnsavedKeeperProps) 
         setQuestion(undefined)
         return choice
       },
-      pause: () => new Promise(resolve => setTimeout(resolve, PAUSE_MS)),
+      async pause() {
+        await new Promise(resolve => setTimeout(resolve, PAUSE_MS))
+        // What was just discarded must not come back with the next start.
+        await typedWordsWritten()
+      },
     }),
   )
 
@@ -93,7 +98,6 @@ export function UnsavedDialog({
     <Dialog
       className="uc-dialog"
       scrimClassName="uc-layer"
-      container={isAway ? document.body : placeOfDialog()}
       title={t('Save your changes?')}
       text={t('Not saved yet: {names}.', { names: unsavedNames(edits) })}
       problem={problem}
@@ -126,10 +130,6 @@ async function answerMainProcess(guard: UnsavedGuard, id: number): Promise<void>
   } catch {
     await answer(id, 'nothing')
   }
-}
-
-function placeOfDialog(): Element {
-  return document.querySelector('.mk') ?? document.querySelector('.frame-main') ?? document.body
 }
 
 function unsavedNames(edits: readonly UnsavedEdit[]): string {

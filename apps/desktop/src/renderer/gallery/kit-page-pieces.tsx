@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { createPortal } from 'react-dom'
 import { Button } from '../kit/controls/Button.tsx'
-import { Badge, Chip, StateDot, ToggleChip } from '../kit/controls/Chip.tsx'
+import { Badge, Chip, StateMark, ToggleChip } from '../kit/controls/Chip.tsx'
 import { ChoiceRow, TickBox } from '../kit/controls/ChoiceRow.tsx'
 import { Field } from '../kit/controls/Field.tsx'
 import { PickGroup } from '../kit/controls/PickGroup.tsx'
@@ -127,7 +127,7 @@ function RowsSample() {
         <Row title="Start at login">
           <Switch on={false} label="Start at login" onChange={none} />
         </Row>
-        <Row title="Daily Bake" mark={<StateDot tone="published" label="Live" />}>
+        <Row title="Daily Bake" mark={<StateMark tone="published" label="Live" />}>
           <Badge tone="neutral">Draft</Badge>
         </Row>
       </RowList>

@@ -2,6 +2,7 @@
 import '../styles/base.css'
 import { addWords, speakAlways } from '@vellora/records/core/words.ts'
 import { createRoot } from 'react-dom/client'
+import { speakStatuses } from '../frame/status-region.ts'
 import { KitBehaviour, SAMPLE_BRIDGE } from './kit-page-behaviour.tsx'
 import { KitControls } from './kit-page-controls.tsx'
 import { KitPieces } from './kit-page-pieces.tsx'
@@ -17,6 +18,7 @@ Object.defineProperty(window, 'vellora', { value: { language, unsaved: SAMPLE_BR
 
 if (language === 'he') addWords('he', (await import('@vellora/hebrew/he.ts')).HEBREW)
 speakAlways(language)
+speakStatuses()
 
 createRoot(document.getElementById('root') ?? document.body).render(
   <main className="kit">

@@ -55,12 +55,14 @@ export function HomeCard({
   const fixed = fixedLine(card)
   const clip = clipLine(card)
   const why = whyLine(card, now, timeZone, ring && knownWaitEndWords(event))
+  const when = cardTimeLine(card, now, timeZone)
 
   return (
     <article
       ref={element}
       inert={stamped}
       className="gcard vl-card"
+      aria-label={post.pipelineName}
       data-slide={post.id}
       data-job={job}
       data-missed={missed ? '' : undefined}
@@ -94,7 +96,7 @@ export function HomeCard({
               <PageTile name={page.name} colour={page.colour} page={page} />
             </span>
           )}
-          {cardTimeLine(card, now, timeZone)}
+          {when}
         </div>
         <p className="gwhy vl-small vl-muted" title={why.title ?? why.line}>
           {why.line}
@@ -116,7 +118,7 @@ export function HomeCard({
                 variant={primary ? 'primary' : 'secondary'}
                 disabled={!action}
                 title={waits}
-                aria-description={waits}
+                aria-description={[post.pipelineName, when, waits].filter(Boolean).join(', ')}
                 {...(action && action === busy && { 'aria-busy': true, 'aria-disabled': true })}
                 {...(action === 'fix' && { 'data-fix-it': '' })}
                 {...(guided && action === 'pickUp' && guideTarget('home.pickup'))}

@@ -3,7 +3,7 @@ import { homeGoesOutAt } from '@vellora/records/home/home-cards.ts'
 import type { Home, HomePostRow } from '@vellora/records/home/home-rows.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { Button } from '../kit/controls/Button.tsx'
-import { StateDot } from '../kit/controls/Chip.tsx'
+import { StateMark } from '../kit/controls/Chip.tsx'
 import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { PostListContext } from '../shared/posts/full-screen-context.ts'
 import { postStateChip } from '../shared/posts/PostStateBadge.tsx'
@@ -67,7 +67,7 @@ function NextSlots({ pages, posts, showPages, now, timeZone, onOpenCalendar, onO
                 </bdi>
                 <span className="vl-small vl-muted vl-tabular">{when}</span>
               </span>
-              <StateDot {...state} />
+              <StateMark {...state} />
             </div>
           )
         })}

@@ -1,7 +1,10 @@
 import { hasAiForPosts } from '@vellora/records/accounts/ai-account-status.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { type CostTool, SIGNED_IN_COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
+import { toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
 import type { HomePageRow } from '@vellora/records/home/home-rows.ts'
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { classNames } from '../kit/class-names.ts'
 import { Button } from '../kit/controls/Button.tsx'
@@ -65,8 +68,24 @@ function ManagerChecklist(props: ChecklistProps) {
 function MemberChecklist(props: ChecklistProps) {
   const personal = usePersonalFacts()
   const { view } = useAccountsView(window.vellora.toolAccounts)
-  if (!personal || view.phase !== 'ready') return null
-  return <ChecklistCard {...props} facts={{ ...personal, kind: 'member', tools: view.statuses }} />
+  const { id } = props.page
+  const used = useRead(() => toolsUsedOn(id), id, { refreshOnFocus: true, remember: 'checklist-tools' })
+  if (!personal || view.phase !== 'ready' || used.phase !== 'ready') return null
+  const tools = { tools: view.statuses, toolsUsed: used.value }
+  return <ChecklistCard {...props} facts={{ ...personal, kind: 'member', ...tools }} />
+}
+
+async function toolsUsedOn(pageId: string): Promise<WindowCallAnswer<readonly CostTool[]>> {
+  const { list, recipe } = window.vellora.pipelines
+  const listed = await list(pageId)
+  if (!listed.ok) return listed
+  const making = listed.value.pipelines.filter(({ state }) => state !== 'ended')
+  const recipes = await Promise.all(making.map(({ id }) => recipe(pageId, id)))
+  const unread = recipes.find(answer => !answer.ok)
+  if (unread) return unread
+  const steps = recipes.flatMap(answer => (answer.ok && answer.value.current?.steps) || [])
+  const paid = new Set(steps.map(toolPaidBy))
+  return { ok: true, value: SIGNED_IN_COST_TOOLS.filter(tool => paid.has(tool)) }
 }
 
 function usePersonalFacts() {

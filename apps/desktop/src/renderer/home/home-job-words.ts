@@ -4,6 +4,7 @@ import { CLIP_KIND_NAMES, CLIP_PLATFORM_NAMES } from '@vellora/records/footage/c
 import { clipSlotLabel, type HomeJob } from '@vellora/records/home/home-cards.ts'
 import { homeStuck } from '@vellora/records/home/home-fix-facts.ts'
 import { HELD_BACK_STRIP_TITLE, HELD_BACK_TITLE } from '@vellora/records/making/autopilot-words.ts'
+import { makingOutlookLine } from '@vellora/records/making/making-outlook.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
 import { isMakerAway } from '@vellora/records/making/take-over.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
@@ -50,7 +51,8 @@ export function clipLine({ job, post: { clip } }: HomeCardRecord): string | unde
     creator: isolated(clip.creator),
     platform: CLIP_PLATFORM_NAMES[clip.platform],
   })
-  return `${t(CLIP_KIND_NAMES[clip.kind])} · ${by}`
+  // By itself, "Fail" would look like the Post's state.
+  return `${t('{kind} clip', { kind: t(CLIP_KIND_NAMES[clip.kind]) })} · ${by}`
 }
 
 /** What Vellora put right before it asked for approval. */
@@ -64,6 +66,8 @@ export function fixedLine({ job, post }: HomeCardRecord): string | undefined {
 export function whyLine(card: HomeCardRecord, now: number, timeZone: string, waitEnds?: string): WhyLine {
   const { job, post, missed } = card
   const stateName = t(POST_STATE_NAMES[post.state])
+  const outlook = post.outlook && makingOutlookLine(post.outlook)
+  if (job === 'on_hold' && outlook) return { line: outlook }
   const stuck = job === 'needs_fix' && homeStuck(post.state, post.fixFacts)
   if (stuck) return { line: stuck.title, title: [stuck.line, stuck.note].filter(Boolean).join(' ') }
   if (job === 'on_hold')
@@ -95,5 +99,5 @@ export function whyLine(card: HomeCardRecord, now: number, timeZone: string, wai
     return { line: stepWhyLine(post.failure), title: makingStoppedLine(post.failure.step, post.failure.why) }
   if (job === 'fix' && post.outcome)
     return { line: t('It went out on {published} of {of} Channels.', post.outcome) }
-  return { line: homeJobWords()[job].why }
+  return { line: (job === 'making' && outlook) || homeJobWords()[job].why }
 }

@@ -168,6 +168,29 @@ test('a toast goes by itself, but not while the pointer or the focus is on it or
   expect(await logOf(page)).toBe('toast gone, toast gone')
 })
 
+test('a status that comes with its words in it is said by a region that was there before', async () => {
+  const page = await pages.open('behaviour', {})
+  const tree = await page.context().newCDPSession(page)
+  const said = async () => {
+    const { nodes } = await tree.send('Accessibility.getFullAXTree')
+    return nodes.filter(({ role, name }) => role?.value === 'StaticText' && name?.value === 'Saved').length
+  }
+  await page.getByRole('button', { name: 'Show toast' }).press('Enter')
+  // Once in the toast, which is no status any more, and once in the region.
+  await page.locator('.vl-toast[data-status]').waitFor()
+  expect(await said()).toBe(2)
+})
+
+test("what is chosen or on stands on another ground, also in a person's own few colours", async () => {
+  const page = await pages.open('theme=light', { forcedColors: 'active' })
+  const grounds = (selector: string) =>
+    page
+      .locator(selector)
+      .evaluateAll(all => [...new Set(all.map(one => getComputedStyle(one).backgroundColor))])
+  for (const control of ['[role=switch]', '[role=tab]', '.vl-segmented > button', '.vl-toggle-chip'])
+    expect(await grounds(control), control).toHaveLength(2)
+})
+
 test('a press outside counts, but not on what is kept, nor while a modal dialog is open', async () => {
   const page = await pages.open('behaviour')
   const panel = page.locator('[data-sample="panel"]')
@@ -276,11 +299,16 @@ test('a sheet, its dialog and a popover in that close one by one, each giving th
 test.each([
   ['en', 'Day'],
   ['he', 'Month'],
-])('in %s the left arrow goes from the first segment to %s', async (language, chosen) => {
-  const page = await pages.open(`lang=${language}`)
-  await page.getByRole('radio', { name: 'Week' }).press('ArrowLeft')
-  await page.getByRole('radio', { name: chosen, checked: true }).and(page.locator(':focus')).waitFor()
-})
+])(
+  'in %s the left arrow goes from the first segment to %s, and Enter chooses it',
+  async (language, reached) => {
+    const page = await pages.open(`lang=${language}`)
+    await page.getByRole('radio', { name: 'Week' }).press('ArrowLeft')
+    const radio = (checked: boolean) => page.getByRole('radio', { name: reached, checked })
+    await radio(false).and(page.locator(':focus')).press('Enter')
+    await radio(true).waitFor()
+  },
+)
 
 test("a Story whose cover cannot be read shows its Page's mark, without its ring", async () => {
   const page = await pages.open('theme=light')

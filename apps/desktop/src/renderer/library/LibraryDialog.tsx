@@ -42,6 +42,7 @@ export function LibraryDialog({
     <Dialog
       {...overMainArea()}
       wide={!danger}
+      saysBody={danger}
       title={title}
       text={lead}
       problem={error}

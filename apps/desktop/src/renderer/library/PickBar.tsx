@@ -24,7 +24,7 @@ export function PickBar({ picks: { items, clear }, commands: { move, copy, remov
         title={t('Clear the selection')}
         onClick={clear}
       />
-      <b className="vl-truncate">
+      <b className="vl-truncate" role="status">
         {t('{what} selected', { what: itemCountWords(items.length - folders, folders) })}
       </b>
       {move && (
@@ -41,6 +41,9 @@ export function PickBar({ picks: { items, clear }, commands: { move, copy, remov
         <Button {...small} icon="trash" destructive onClick={remove}>
           {t('Delete')}
         </Button>
+      )}
+      {copy && !move && (
+        <span className="vl-small vl-muted vl-truncate">{t('The Brand folder stays where it is.')}</span>
       )}
       <Button
         {...small}

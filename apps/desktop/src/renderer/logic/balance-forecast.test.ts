@@ -1,5 +1,5 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
-import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
+import { DEFAULT_CREDIT_CAPS, SIGNED_IN_COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { expect, test } from 'vitest'
 import { balanceForecastLine, balancesForecast } from './balance-forecast.ts'
@@ -114,7 +114,10 @@ test.each([
   ['sign_in_ended', 'connected', 'Reconnect Higgsfield, its sign-in expired', 'Reconnect'],
   ['out_of_credits', 'connected', 'Sign in to Higgsfield and ElevenLabs', undefined],
 ] as const)('the checklist item with %s and %s', (first, second, title, label) => {
-  const item = toolsChecklistItem({ higgsfield: { state: first }, elevenlabs: { state: second } })
+  const item = toolsChecklistItem(
+    { higgsfield: { state: first }, elevenlabs: { state: second } },
+    SIGNED_IN_COST_TOOLS,
+  )
   expect([item.title, item.action?.label, item.done]).toEqual([title, label, label === undefined])
 })
 

@@ -5,6 +5,7 @@ import {
   postMoveRefusal,
 } from '@vellora/records/calendar/calendar-drag.ts'
 import { type Platform, platformName } from '@vellora/records/channels/channel.ts'
+import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
@@ -14,7 +15,12 @@ import type { PlacedEntry } from './calendar.ts'
 import { clockText } from './time-grid.ts'
 
 /** A null platform moves the whole Post. */
-export type CalendarMove = { readonly at: string; readonly platform: Platform | null }
+export type CalendarMove = {
+  readonly at: string
+  readonly platform: Platform | null
+  /** It fills an open Slot of its Pipeline. */
+  readonly fillsSlot?: true
+}
 
 export type CalendarDrop =
   { readonly kind: 'column' | 'nothing' | 'past' } | { readonly kind: 'move'; readonly move: CalendarMove }
@@ -27,26 +33,42 @@ export type DragSource = {
 }
 export type DropTarget = { readonly day: string; readonly hour?: number; readonly column?: string }
 
+/** `openSlots` are the times of its Pipeline's, of which the Post takes one that it is dropped onto. */
 export function calendarDropDecision(
   { placed, column, platform }: DragSource,
   target: DropTarget,
   now: number,
   timeZone: string,
+  openSlots: readonly string[] = [],
 ): CalendarDrop {
   if (column && target.column && column !== target.column) return { kind: 'column' }
+  const alone = platform && placed.entry.platforms.length > 1 ? platform : null
   const minutes = target.hour === undefined ? placed.minutes : target.hour * 60 + (placed.minutes % 60)
   if (target.day === placed.day && minutes === placed.minutes) return { kind: 'nothing' }
-  const at = instantOnClock(timeZone, target.day, clockText(minutes))
+  const slot = alone === null ? slotDroppedOnto(openSlots, target, minutes, timeZone) : undefined
+  const at = slot ?? instantOnClock(timeZone, target.day, clockText(minutes))
   if (Date.parse(at) < now) return { kind: 'past' }
-  return {
-    kind: 'move',
-    move: { at, platform: platform && placed.entry.platforms.length > 1 ? platform : null },
-  }
+  return { kind: 'move', move: { at, platform: alone, ...(slot !== undefined && { fillsSlot: true }) } }
+}
+
+/** The nearest to the time that the Post would have there. */
+function slotDroppedOnto(
+  openSlots: readonly string[],
+  { day, hour }: DropTarget,
+  minutes: number,
+  timeZone: string,
+): string | undefined {
+  const distance = (at: string) => Math.abs(clockInZone(at, timeZone).minutes - minutes)
+  const there = openSlots.filter(at => {
+    const clock = clockInZone(at, timeZone)
+    return clock.day === day && (hour === undefined || Math.floor(clock.minutes / 60) === hour)
+  })
+  return there.toSorted((one, other) => distance(one) - distance(other))[0]
 }
 
 export function movedPostWords(
   { title, state }: { readonly title: string; readonly state: PostState | null },
-  { at, platform }: CalendarMove,
+  { at, platform, fillsSlot }: CalendarMove,
   now: number,
   timeZone: string,
 ): string {
@@ -58,6 +80,9 @@ export function movedPostWords(
     })
   }
   const value = state === 'scheduled' ? t(' It stays approved.') : ''
+  if (fillsSlot) {
+    return t('Moved "{title}" to {when}, where it fills the open Slot.{more}', { title, when, more: value })
+  }
   return t('Moved "{title}" to {when}. The Pipeline\'s Slots don\'t change.{more}', {
     title,
     when,

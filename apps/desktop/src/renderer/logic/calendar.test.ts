@@ -44,6 +44,16 @@ test.each<[string, DropTarget, unknown]>([
   expect(calendarDropDecision({ placed, column: 'bakery' }, target, now, zone)).toEqual(decision)
 })
 
+test.each<[string, DropTarget, string, true | undefined]>([
+  ['in the hour', { day: '2026-03-30', hour: 14 }, '2026-03-30T12:00:00.000Z', true],
+  ['on the day, the nearest', { day: '2026-03-30' }, '2026-03-30T06:00:00.000Z', true],
+  ['in no other hour', { day: '2026-03-30', hour: 15 }, '2026-03-30T13:40:00.000Z', undefined],
+])('a Post fills the open Slot that it is dropped onto: %s', (_, target, time, fillsSlot) => {
+  const open = ['2026-03-30T12:00:00.000Z', '2026-03-30T06:00:00.000Z']
+  const decision = calendarDropDecision({ placed }, target, now, zone, open)
+  expect(decision).toEqual({ kind: 'move', move: { at: time, platform: null, fillsSlot } })
+})
+
 test('one platform moves alone only when the Post has others', () => {
   const drop = (platforms: CalendarEntry['platforms']) =>
     calendarDropDecision(

@@ -28,10 +28,19 @@ test.each([
 })
 
 test('who joined gets the short list, and a Viewer none', () => {
-  const facts = { kind: 'member', emailConfirmed: false, aiConnected: true, tools: {} } as const
+  const facts = {
+    kind: 'member',
+    emailConfirmed: false,
+    aiConnected: true,
+    tools: {},
+    toolsUsed: ['elevenlabs'],
+  } as const
   const joined: FirstRun = { ...RUN, route: 'joined' }
   expect(setupChecklist(joined, { ...PAGE, access: 'editor' }, facts)?.summary).toBe(
     'You joined as an Editor. 3 of 4 done.',
+  )
+  expect(setupChecklist(joined, { ...PAGE, access: 'editor' }, { ...facts, toolsUsed: [] })?.summary).toBe(
+    'You joined as an Editor. 2 of 3 done.',
   )
   expect(setupChecklist(joined, { ...PAGE, access: 'viewer' }, facts)).toBeUndefined()
 })

@@ -1,4 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
+import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { type ToolStandings, toolsChecklistItem } from './tool-waits.ts'
@@ -24,7 +25,12 @@ type ManagerFacts = {
 
 export type ChecklistFacts = { readonly emailConfirmed: boolean; readonly aiConnected: boolean } & (
   | ManagerFacts
-  | { readonly kind: 'member'; readonly tools: ToolStandings }
+  | {
+      readonly kind: 'member'
+      readonly tools: ToolStandings
+      /** Those to sign in to that the Recipes of the Page's Pipelines pay. */
+      readonly toolsUsed: readonly CostTool[]
+    }
 )
 
 export type Checklist = NonNullable<ReturnType<typeof setupChecklist>>
@@ -67,7 +73,11 @@ export function setupChecklist(
           ...personal,
           ...pageSteps(facts).map(step => item(...step)),
         ]
-      : [item('invitation', t('Accept the Invitation'), true), ...personal, toolsChecklistItem(facts.tools)]
+      : [
+          item('invitation', t('Accept the Invitation'), true),
+          ...personal,
+          ...(facts.toolsUsed.length > 0 ? [toolsChecklistItem(facts.tools, facts.toolsUsed)] : []),
+        ]
   const accessWithArticle = access === 'manager' ? t('a Manager') : t('an Editor')
   const role =
     kind === 'manager'

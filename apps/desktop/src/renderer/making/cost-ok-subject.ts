@@ -16,6 +16,8 @@ type TrialSubject = {
   readonly pipelineId: string
   readonly pipelineName: string
   readonly format?: PipelineFormat
+  /** The Pipeline is turned on as soon as its test Post is made. */
+  readonly thenLive?: boolean
 }
 
 export type CostOkForecast =
@@ -105,7 +107,13 @@ function takeOverWords({ id, pipelineName }: PostSubject): CostOkWords {
   }
 }
 
-function trialWords({ pageId, pipelineId, pipelineName, format }: TrialSubject): CostOkWords {
+function trialWords({
+  pageId,
+  pipelineId,
+  pipelineName,
+  format,
+  thenLive = false,
+}: TrialSubject): CostOkWords {
   const test = testPostName(format)
   return {
     key: `trial/${pipelineId}`,
@@ -118,7 +126,7 @@ function trialWords({ pageId, pipelineId, pipelineName, format }: TrialSubject):
     refusalLead: t('Vellora could not make the {test}.', { test }),
     failedCall: t('Vellora could not make the {test}', { test }),
     read: () => window.vellora.costOk.forTrial(pageId, pipelineId, format),
-    send: () => window.vellora.making.makeTrial(pageId, pipelineId, format),
+    send: () => window.vellora.making.makeTrial(pageId, pipelineId, format, thenLive),
   }
 }
 

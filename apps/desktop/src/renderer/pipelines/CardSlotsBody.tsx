@@ -1,5 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { ReactNode } from 'react'
+import type { BuilderTabId } from '../builder/builder-tab-list.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
@@ -10,13 +11,22 @@ type CardSlotsBodyProps = SlotTilesProps & {
   readonly guided?: boolean
   readonly making?: ReactNode
   readonly onSetCadence?: () => void
+  /** Opens the builder on the tab where the next thing to set up is done. */
+  readonly onNext?: (tab: BuilderTabId) => void
 }
 
-export function CardSlotsBody({ guided = false, making, onSetCadence, ...strip }: CardSlotsBodyProps) {
+export function CardSlotsBody({
+  guided = false,
+  making,
+  onSetCadence,
+  onNext,
+  ...strip
+}: CardSlotsBodyProps) {
   const { body, card } = strip
   // A Cadence whose end date comes first has no Slots either, but lacks nothing.
   const lacksCadence = !card.hasCadence && body.slots.every(({ kind }) => kind === 'none')
-  const meter = { body, onNext: strip.onOpen, ...(guided && guideTarget('pipelines.slots')) }
+  const next = body.kind === 'setup' && onNext ? () => onNext(body.progress.tab) : undefined
+  const meter = { body, onNext: next, ...(guided && guideTarget('pipelines.slots')) }
   return (
     <>
       <div className="pipeline-card-body">

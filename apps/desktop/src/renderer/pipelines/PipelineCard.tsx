@@ -111,6 +111,7 @@ export const PipelineCard = memo((props: PipelineCardProps) => {
           {...{ card, body, page }}
           guided={props.isFirstWithSlots}
           onOpen={open}
+          onNext={tab => props.onOpen(card.id, tab)}
           onSetCadence={mayChange ? () => props.onOpen(card.id, 'cadence') : undefined}
           onMakeNew={mayChange ? postId => props.onMakeNew(card.id, postId) : undefined}
           making={body.slots.map(

@@ -51,7 +51,7 @@ export function PipelineMenu({
     ...common,
     page: pageOfList(list),
     name: head.name,
-    clips: head.entry.madeFrom === 'clips',
+    entry: head.entry,
     onChanged,
     onDeleted(name) {
       onToast(pipelineStateToast('delete', name))

@@ -64,7 +64,8 @@ export function CaptionsTab({ post, version, edits, writable, busy, onTimes }: C
         <CaptionBox
           key={platform}
           {...{ platform, version, writable, busy }}
-          drafts={edits.drafts}
+          // On an older Version they are not lost: they belong to the latest.
+          drafts={writable || !edits.writable ? edits.drafts : {}}
           isTicked={channels.some(channel => channel.platform === platform && channel.included)}
           isGuided={place === 0}
           creator={post.clip?.creator}

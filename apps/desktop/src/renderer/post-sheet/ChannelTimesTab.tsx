@@ -17,6 +17,7 @@ import { localTimeZone } from '../logic/dates.ts'
 import { channelCanChange, channelsBlockedBy } from '../logic/posts/post-approval.ts'
 import type { ChannelLines } from '../logic/posts/post-channels.ts'
 import type { ChannelsSave } from './actions/channels-save.ts'
+import type { MoveAction } from './actions/move-action.ts'
 import type { RetryActions } from './actions/publish-actions.ts'
 import { ChannelWords } from './SummarySections.tsx'
 
@@ -25,11 +26,20 @@ type TimesProps = {
   readonly status: ChannelLines
   readonly draft: ChannelsSave
   readonly retries: RetryActions
+  readonly move: MoveAction
   readonly busy: boolean
   readonly now: number
 }
 
-export function ChannelTimesTab({ post, status: { lines, reason }, draft, retries, busy, now }: TimesProps) {
+export function ChannelTimesTab({
+  post,
+  status: { lines, reason },
+  draft,
+  retries,
+  move,
+  busy,
+  now,
+}: TimesProps) {
   if (lines.length === 0) {
     return (
       <p className="vl-muted">
@@ -109,7 +119,18 @@ export function ChannelTimesTab({ post, status: { lines, reason }, draft, retrie
         })}
       </div>
       {reason && <p className="vl-small vl-muted">{reason}</p>}
-      <p className="vl-small vl-muted">{timesNote(post, now, zone)}</p>
+      {blockedBy !== 'settled' && <p className="vl-small vl-muted">{timesNote(post, now, zone)}</p>}
+      {move.canMove && (
+        <Button
+          className="ps-start"
+          size="sm"
+          icon="calendar"
+          disabled={busy || draft.plan.changed}
+          onClick={move.ask}
+        >
+          {t('Move to another day')}
+        </Button>
+      )}
       {blockedBy === 'trial_not_made' && (
         <p className="vl-small vl-muted">{t('Its Channels can be ticked and unticked once it is made.')}</p>
       )}

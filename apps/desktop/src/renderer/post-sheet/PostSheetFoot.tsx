@@ -1,41 +1,30 @@
 import { t } from '@vellora/records/core/words.ts'
-import { canTakeOver } from '@vellora/records/making/take-over.ts'
-import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
-import { type PostSheetFootInput, postSheetActions } from '@vellora/records/post-sheet/post-sheet-actions.ts'
-import type { PostSheetButton, PostSheetButtonId } from '@vellora/records/post-sheet/post-sheet-buttons.ts'
-import { postGoesOut, postSheetSlotLabel } from '@vellora/records/post-sheet/post-sheet-times.ts'
+import type {
+  PostSheetButton,
+  PostSheetButtonId,
+  PostSheetFoot,
+} from '@vellora/records/post-sheet/post-sheet-buttons.ts'
 import { channelsToReconnect } from '@vellora/records/posts/post-channels.ts'
-import { postPlaces } from '@vellora/records/posts/post-places.ts'
-import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { useRef, useState } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import { PopupMenuHolder } from '../kit/layers/PopupMenu.tsx'
-import { localTimeZone } from '../logic/dates.ts'
-import { ownTimesWords } from '../logic/posts/post-approval.ts'
-import { dayAndTime } from '../logic/posts/post-channels.ts'
 import { useFrame } from '../shared/frame/frame-context.ts'
 import { reconnectChannels } from './actions/reconnect-channels.ts'
 import { approveWithSaves } from './approve-with-saves.ts'
 import type { SheetParts } from './sheet-actions.ts'
-import type { SheetEdits } from './sheet-edits.ts'
 
 type MoreMenuItem = PostSheetButton & { readonly run: (button?: Element) => unknown }
 
 const GHOSTS: readonly PostSheetButtonId[] = ['delete', 'start_from_scratch', 'discard']
 const APPROVALS: readonly PostSheetButtonId[] = ['approve', 'save_approve']
 
-type FootProps = SheetParts & {
-  /** The Version on the screen, where it is not the latest. */
-  readonly olderShown: PostSheetFootInput['olderShown']
-  readonly onShowLatest: () => void
-}
+type FootProps = SheetParts & { readonly foot: PostSheetFoot; readonly onShowLatest: () => void }
 
-export function PostSheetFootRow({ olderShown, onShowLatest, ...parts }: FootProps) {
-  const { sheet, edits, actions, now } = parts
+export function PostSheetFootRow({ foot: { buttons, note }, onShowLatest, ...parts }: FootProps) {
+  const { sheet, actions } = parts
   const presses = { ...useFootPresses(parts), show_latest: onShowLatest }
-  const { buttons, note } = footOf(sheet.post, edits, now, olderShown)
   const items = buttons.flatMap(button => {
     const run = presses[button.id]
     return run ? { ...button, run } : []
@@ -179,33 +168,4 @@ function MoreMenuButton({
       <PopupMenuHolder open={place} label={t('More')} entries={entries} onClose={() => setPlace(undefined)} />
     </>
   )
-}
-
-function footOf(post: PostSheet, edits: SheetEdits, now: number, olderShown: FootProps['olderShown']) {
-  const zone = localTimeZone()
-  const latest = post.versions.at(-1)
-  const { channels } = edits.channels.plan
-  const postTime = publishingTime(post)
-  const others = ownTimesWords(channels, postTime, zone)
-  const channelTimes = channels.filter(({ included }) => included).map(({ publishAt }) => publishAt)
-  return postSheetActions({
-    ...post,
-    olderShown,
-    channels: postPlaces({ ...post, channels }),
-    slotLabel: postSheetSlotLabel(post.slotAt, now, zone),
-    goesOut: postGoesOut({ ...post, channelTimes }, now, zone),
-    ...(others && { ownTimes: { postTime: dayAndTime(postTime, now, zone), others } }),
-    checks: latest?.checks ?? null,
-    fix: latest?.fix ?? null,
-    redo: latest?.redo ?? null,
-    recipeChange: latest?.recipeChange ?? null,
-    costWait: post.costWait ?? null,
-    now,
-    heldBack: post.heldBack !== undefined,
-    clip: post.clip !== undefined,
-    creditMissing: edits.creditMissing,
-    takeOver: canTakeOver({ ...post, maker: post.making ?? null }, post.access, now),
-    approvalProblem: edits.tiktok.approveProblem,
-    edit: edits.changed ? { problem: edits.problem } : null,
-  })
 }

@@ -93,7 +93,8 @@ function headOf(post: PostSheet, now: number) {
   const isMadeTest = !postHasSlot(post.slotAt) && post.state === 'needs_approval'
   return {
     title: (
-      <span className="ps-name vl-truncate" dir="auto" title={post.pipelineName}>
+      // The sheet opened before its Post's name was known.
+      <span role="status" className="ps-name vl-truncate" dir="auto" title={post.pipelineName}>
         {post.pipelineName}
       </span>
     ),

@@ -16,6 +16,7 @@ import { SheetLook } from './SheetLook.tsx'
 import { SheetQuestions } from './SheetQuestions.tsx'
 import { useSheetActions } from './sheet-actions.ts'
 import { SHEET_EDITS, useSheetEdits } from './sheet-edits.ts'
+import { sheetFoot } from './sheet-foot.ts'
 
 type ViewProps = { readonly request: OpenPostRequest; readonly reading: SheetReading; readonly now: number }
 
@@ -33,17 +34,24 @@ export function PostSheetView({ request, reading, now }: ViewProps) {
     if (request.schedule) setDialog('schedule')
   }, [request, setDialog])
 
+  const lastMade = post.versions.findLast(version => !isBeingMade(version))
+  const shown = post.versions.find(({ number }) => number === picked) ?? lastMade
+  const olderShown =
+    shown && lastMade && shown !== lastMade ? { shown: shown.number, latest: lastMade.number } : undefined
+  const foot = sheetFoot(post, edits, now, olderShown)
+  const [main] = foot.buttons
+  // Only the latest Version can be approved or sent back, so it has to be on the screen.
+  const older = main?.id === 'show_latest' ? (foot.note ?? undefined) : undefined
+  const approveLabel = main?.id === 'save_approve' ? main.label : t('Save & Approve')
+
   useUnsavedEdits({
     owner: SHEET_EDITS,
     leaves: LOST_ON,
-    names: [
-      ...(edits.hasCaptions ? [t('Captions', { sense: 'post' })] : []),
-      ...(edits.channels.plan.changed ? [t('Channels and times')] : []),
-      ...(edits.tiktok.plan.changed ? [t('TikTok choices')] : []),
-    ],
+    names: edits.names,
     // Written captions are only ever sent with the approval.
-    saveLabel: edits.hasCaptions ? t('Save & Approve') : t('Save'),
-    problem: edits.problem ?? (edits.hasCaptions ? (edits.tiktok.approveProblem ?? undefined) : undefined),
+    saveLabel: edits.hasCaptions ? approveLabel : t('Save'),
+    problem:
+      edits.problem ?? (edits.hasCaptions ? (older ?? edits.tiktok.approveProblem ?? undefined) : undefined),
     save: () => (edits.hasCaptions ? approveWithSaves(edits, approve) : edits.save()),
     discard: edits.discard,
   })
@@ -54,15 +62,11 @@ export function PostSheetView({ request, reading, now }: ViewProps) {
     order: 1,
     names: redo.boxOpen && redo.canSend ? [t('Redo with notes')] : [],
     saveLabel: t('Redo'),
-    problem: redo.blocked,
+    problem: redo.blocked ?? older,
     save: redo.send,
     discard: redo.discard,
   })
 
-  const lastMade = post.versions.findLast(version => !isBeingMade(version))
-  const shown = post.versions.find(({ number }) => number === picked) ?? lastMade
-  const olderShown =
-    shown && lastMade && shown !== lastMade ? { shown: shown.number, latest: lastMade.number } : undefined
   const parts = { sheet, edits, actions, now }
   const box = { redo, remake: remakeFactsOf(post), busy }
 
@@ -83,7 +87,7 @@ export function PostSheetView({ request, reading, now }: ViewProps) {
       </div>
       {redo.boxOpen && !olderShown && <RedoBox {...box} />}
       {redo.scratchOpen && !olderShown && <StartFromScratchBox {...box} price={post.priceAnew} />}
-      <PostSheetFootRow {...parts} olderShown={olderShown} onShowLatest={showLatest} />
+      <PostSheetFootRow {...parts} foot={foot} onShowLatest={showLatest} />
       {approve.moment?.ring && (
         <span className="ps-ring" style={approve.moment.ring} onAnimationEnd={approve.ringBurst} />
       )}

@@ -1,5 +1,5 @@
 import { platformsNamed } from '@vellora/records/channels/channel-login.ts'
-import { clockInZone } from '@vellora/records/core/calendar-days.ts'
+import { clockInZone, type ZoneClock } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { SCHEDULE_DEFAULT_LEAD_MS } from '@vellora/records/posts/schedule-time.ts'
@@ -18,6 +18,8 @@ type ScheduleProps = {
   readonly pageId: string
   readonly words: Readonly<Record<'title' | 'intro' | 'confirm', string>>
   readonly leadMs?: number
+  /** The time that it has now. */
+  readonly from?: string
   readonly channels: readonly PostChannel[]
   readonly busy: boolean
   readonly refusal: { readonly title: string; readonly text: string } | undefined
@@ -36,6 +38,7 @@ export function ScheduleDialog(props: ScheduleProps) {
 function ScheduleForm({
   words,
   leadMs = SCHEDULE_DEFAULT_LEAD_MS,
+  from,
   channels,
   zone,
   busy,
@@ -46,7 +49,9 @@ function ScheduleForm({
 }: ScheduleProps & { readonly zone: string }) {
   const [refusedAt, setRefusedAt] = useState(0)
   const now = Math.max(useNow(), refusedAt)
-  const [picked, setPicked] = useState(() => firstScheduleTime(now, zone, leadMs))
+  const [picked, setPicked] = useState<Pick<ZoneClock, 'day' | 'time'>>(() =>
+    from && Date.parse(from) > now ? clockInZone(from, zone) : firstScheduleTime(now, zone, leadMs),
+  )
   const { day, time } = picked
   const { at, problem, dayProblem } = checkScheduleTime(day, time, now, zone)
   const clock = clockInZone(now, zone)

@@ -3,6 +3,7 @@ import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { stuckCard } from '@vellora/records/post-sheet/stuck-card.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { postPlaces } from '@vellora/records/posts/post-places.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import { useId, useState } from 'react'
 import { TabPanel, Tabs } from '../kit/controls/Tabs.tsx'
@@ -84,7 +85,7 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
       {post.clip && <ClipNote clip={post.clip} />}
       <div>
         <ChannelStatusLines
-          status={linesOf([...channels, ...(post.stories ?? [])])}
+          status={linesOf(postPlaces({ ...post, channels }))}
           latest={latest}
           onCopy={copy}
         />
@@ -123,6 +124,7 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
             status={linesOf(channels)}
             draft={edits.channels}
             retries={actions.retries}
+            move={actions.move}
             busy={busy}
             now={now}
           />

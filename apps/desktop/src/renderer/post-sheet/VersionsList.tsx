@@ -44,7 +44,7 @@ function VersionItem({
   const row = useRef<HTMLButtonElement>(null)
   // Keeps the line drawn until it has faded.
   const [isTakenBack, setTakenBack] = useState(false)
-  const { label, title, detail } = versionRow(version, now, localTimeZone())
+  const { label, title, detail, perhaps } = versionRow(version, now, localTimeZone())
   const lesson = lessons.find(({ key }) => key === `asked redo ${version.redoId}`)
   return (
     <li>
@@ -61,6 +61,12 @@ function VersionItem({
         </b>
         <span className="vl-small vl-muted">{detail}</span>
       </button>
+      {perhaps && (
+        <p className="ps-perhaps ps-line vl-small vl-muted">
+          <Icon name="coin" size={14} />
+          {perhaps}
+        </p>
+      )}
       {(lesson || isTakenBack) && (
         <p
           className="ps-lesson ps-line vl-small vl-muted"

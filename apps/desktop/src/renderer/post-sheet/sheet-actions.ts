@@ -16,6 +16,7 @@ import {
   usePictureActions,
   useSnapAction,
 } from './actions/material-actions.ts'
+import { useMoveAction } from './actions/move-action.ts'
 import {
   usePostNowAction,
   usePublishNowAction,
@@ -42,9 +43,10 @@ export function useSheetActions(sheet: SheetContext) {
   const [dialog, setDialog] = useState<'schedule' | 'pick_up'>()
   const postNow = usePostNowAction(sheet, approved)
   const { versions, state } = sheet.post
-  const latest = versions.at(-1)?.number
+  const { number, stamp } = versions.at(-1) ?? {}
+  const latest = `${number} ${stamp}`
   const [askedOn, setAskedOn] = useState({ latest, state })
-  // What was asked about a Version does not hold for a newer one, nor once somebody has moved the Post on.
+  // What was asked about a Version holds neither for a newer or changed one, nor once somebody has moved the Post on.
   if (askedOn.latest !== latest || askedOn.state !== state) {
     setAskedOn({ latest, state })
     if (askedOn.latest !== latest) setDialog(undefined)
@@ -58,6 +60,7 @@ export function useSheetActions(sheet: SheetContext) {
     postNow,
     publishNow: usePublishNowAction(sheet),
     pullBack: usePullBackAction(sheet, { id, username }),
+    move: useMoveAction(sheet),
     retries: useRetryActions(sheet),
     redo: useRedoActions(sheet, id),
     fix: useFixAction(sheet),

@@ -1,9 +1,15 @@
+import { t } from '@vellora/records/core/words.ts'
 import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
 import { captionsEditable, readCaptionEdits } from '@vellora/records/post-sheet/changes/caption-save.ts'
-import type { CaptionKey, PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
+import {
+  type CaptionKey,
+  type PlatformTexts,
+  readPlatformTexts,
+} from '@vellora/records/posts/captions/platform-texts.ts'
 import { changedCaptions } from '@vellora/records/posts/captions/published-captions.ts'
 import { useState } from 'react'
 import { withCaption } from '../logic/posts/post-approval.ts'
+import { useTypedWords } from '../shared/frame/typed-words.ts'
 import { useChannelsSave } from './actions/channels-save.ts'
 import type { SheetContext } from './actions/sheet-action.ts'
 import { useTiktokChoices } from './tiktok/tiktok-choices.ts'
@@ -21,7 +27,13 @@ export function useSheetEdits(sheet: SheetContext, now: number) {
   const tiktok = useTiktokChoices(sheet, channels.plan.channels)
   const latest = post.versions.at(-1)
   const writable = captionsEditable(post, post.access)
-  const captions = latest && writable ? changedCaptions(latest, drafts) : {}
+  const typed = latest ? changedCaptions(latest, drafts) : {}
+  const captions = writable ? typed : {}
+  useTypedWords({
+    place: `post/${post.id}/captions`,
+    words: Object.keys(typed).length > 0 ? typed : undefined,
+    giveBack: words => setDrafts(readPlatformTexts(words) ?? {}),
+  })
   const hasCaptions = Object.keys(captions).length > 0
   const checked = readCaptionEdits(captions)
   return {
@@ -34,6 +46,12 @@ export function useSheetEdits(sheet: SheetContext, now: number) {
     channels,
     tiktok,
     changed: hasCaptions || channels.plan.changed || tiktok.plan.changed,
+    /** What is unsaved, in words. */
+    names: [
+      ...(hasCaptions ? [t('Captions', { sense: 'post' })] : []),
+      ...(channels.plan.changed ? [t('Channels and times')] : []),
+      ...(tiktok.plan.changed ? [t('TikTok choices')] : []),
+    ],
     problem: channels.plan.problem ?? tiktok.plan.problem ?? (checked.ok ? undefined : checked.problems[0]),
     write: (key: CaptionKey, text: string) => setDrafts(before => withCaption(before, latest, key, text)),
     /** The Channels, then the TikTok choices; it stops at the first that fails. */

@@ -1,5 +1,6 @@
 import { LANGUAGE_NAMES, LANGUAGES, LOOKS } from '@vellora/records/accounts/computer-settings.ts'
 import { t, wordsLanguage } from '@vellora/records/core/words.ts'
+import { useId } from 'react'
 import { Segmented } from '../kit/controls/Segmented.tsx'
 import { SectionHead } from '../kit/display/PageHeader.tsx'
 import { LoadingLine } from '../kit/display/StateBoxes.tsx'
@@ -8,6 +9,7 @@ import { ComputerSettingsProblem } from './SettingsProblem.tsx'
 import type { ComputerSettingsView } from './use-computer-settings.ts'
 
 export function AppearanceTab({ view }: { readonly view: ComputerSettingsView }) {
+  const restartNote = useId()
   if (view.phase === 'loading') return <LoadingLine>{t("Reading this computer's settings…")}</LoadingLine>
   if (view.phase === 'failed') return <ComputerSettingsProblem view={view} />
   const { settings, saving, change } = view
@@ -38,12 +40,13 @@ export function AppearanceTab({ view }: { readonly view: ComputerSettingsView })
         <Segmented
           role="radiogroup"
           label={t('Language')}
+          aria-describedby={restartNote}
           options={LANGUAGES.map(id => ({ id, label: LANGUAGE_NAMES[id], lang: id }))}
           value={settings.language}
           busy={saving.has('language')}
           onChange={language => language === settings.language || change('language', language)}
         />
-        <p className="vl-small vl-muted" role="status">
+        <p id={restartNote} className="vl-small vl-muted" role={isRestarting ? 'status' : undefined}>
           {isRestarting
             ? t('Vellora is starting again in the new language…')
             : t('Vellora starts again to switch language.')}

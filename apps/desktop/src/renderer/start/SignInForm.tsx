@@ -3,6 +3,7 @@ import { type FormEvent, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Field } from '../kit/controls/Field.tsx'
 import { FirstRunIcon } from '../kit/display/Icon.tsx'
+import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { FormNotice } from './FirstRunFrame.tsx'
 import { signInFailureWords, signInFieldError, tidyTypedUsername } from './sign-in-words.ts'
 import { tidyInput } from './tidy-input.ts'
@@ -13,7 +14,7 @@ type SignInFormProps = { lastUsername?: string; onSignUp: () => void }
 export function SignInForm({ lastUsername = '', onSignUp }: SignInFormProps) {
   const [login, setLogin] = useState(() => tidyTypedUsername(lastUsername))
   const [password, setPassword] = useState('')
-  const { run, isBusy, failure } = useSessionCall()
+  const { run, isBusy, failure, changed } = useSessionCall()
 
   const submit = (event: FormEvent) => {
     event.preventDefault()
@@ -28,7 +29,10 @@ export function SignInForm({ lastUsername = '', onSignUp }: SignInFormProps) {
         icon={<FirstRunIcon name="at" />}
         placeholder={t('@username or email')}
         value={login}
-        onChange={event => setLogin(tidyInput(event))}
+        onChange={event => {
+          setLogin(tidyInput(event))
+          changed('login')
+        }}
         error={signInFieldError(failure, 'login')}
         autoComplete="username"
         autoFocus={lastUsername === ''}
@@ -39,7 +43,10 @@ export function SignInForm({ lastUsername = '', onSignUp }: SignInFormProps) {
         label={t('Password')}
         icon={<FirstRunIcon name="lock" />}
         value={password}
-        onChange={event => setPassword(event.currentTarget.value)}
+        onChange={event => {
+          setPassword(event.currentTarget.value)
+          changed('password')
+        }}
         error={signInFieldError(failure, 'password')}
         autoComplete="current-password"
         autoFocus={lastUsername !== ''}
@@ -64,7 +71,7 @@ function ForgotPassword() {
   const [hasOpened, setOpened] = useState(false)
   if (hasOpened) {
     return (
-      <p className="start-fine" role="status">
+      <p ref={takeLostFocus} className="start-fine" role="status" tabIndex={-1}>
         {t(
           'A page opened in your browser. Ask for the link there, choose a new password, then sign in here.',
         )}

@@ -16,7 +16,7 @@ export function SignUpForm({ onSignIn }: { onSignIn: () => void }) {
   const [typed, setTyped] = useState(NOTHING_TYPED)
   const [asksInvitation, setAsksInvitation] = useState(false)
   const isOpen = useSignUpOpen()
-  const { run, isBusy, failure, forget } = useSessionCall()
+  const { run, isBusy, failure, forget, changed } = useSessionCall()
 
   if (failure?.kind === 'confirm_email') {
     return <ConfirmEmailStep {...typed} email={failure.email} onMistyped={forget} />
@@ -29,6 +29,7 @@ export function SignUpForm({ onSignIn }: { onSignIn: () => void }) {
     onChange: (event: ChangeEvent<HTMLInputElement>) => {
       const value = name === 'username' ? tidyInput(event) : event.currentTarget.value
       setTyped(before => ({ ...before, [name]: value }))
+      changed(name)
     },
   })
   const submit = (event: FormEvent) => {
@@ -104,7 +105,7 @@ export function ConfirmEmailStep({ email, username, password, onMistyped }: Conf
   const { run, isBusy, failure } = useSessionCall()
   return (
     <div className="start-confirm">
-      <div ref={takeFocus} role="status" tabIndex={-1}>
+      <div ref={takeFocus} className="start-sent" role="status" tabIndex={-1}>
         <FirstRunIcon name="mailOpen" size={28} />
         <h2>{t('Check your email')}</h2>
         <p>

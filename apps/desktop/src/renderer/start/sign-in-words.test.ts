@@ -1,6 +1,6 @@
 import type { SignInFailure } from '@vellora/records/people/session-state.ts'
 import { expect, test } from 'vitest'
-import { signInFieldError, signUpFieldError, tidyTypedUsername } from './sign-in-words.ts'
+import { failureAfterChange, signInFieldError, signUpFieldError, tidyTypedUsername } from './sign-in-words.ts'
 
 test.each([
   [' @Noa.Levi ', 'noa.levi'],
@@ -37,6 +37,15 @@ test.each<[string, SignInFailure, Partial<Record<'username' | 'email' | 'passwor
     return error === undefined ? [] : [[field, error]]
   })
   expect(Object.fromEntries(shown)).toEqual(errors)
+})
+
+test('a field is blamed until it is changed, and the form with its last one', () => {
+  const left = failureAfterChange(invalid, 'password')
+  expect([signUpFieldError(left, 'password'), signInFieldError(left, 'login')]).toEqual([
+    undefined,
+    'That is too long to be a username or an email.',
+  ])
+  expect(failureAfterChange(left, 'login')).toBeUndefined()
 })
 
 test('a login that is too long is told from one that is missing', () => {

@@ -1,5 +1,6 @@
 import type { SignInFailure, SignInResult } from '@vellora/records/people/session-state.ts'
 import { useState } from 'react'
+import { failureAfterChange } from './sign-in-words.ts'
 
 /** A form's call that signs in. Success needs nothing more: the session changes, and another screen comes. */
 export function useSessionCall() {
@@ -14,5 +15,12 @@ export function useSessionCall() {
     setBusy(false)
   }
 
-  return { run, isBusy, failure, forget: () => setFailure(undefined) }
+  return {
+    run,
+    isBusy,
+    failure,
+    forget: () => setFailure(undefined),
+    /** What was said of a field was said of what stood in it. */
+    changed: (field: string) => setFailure(last => failureAfterChange(last, field)),
+  }
 }

@@ -149,7 +149,7 @@ async function orderAnew(deal: Deal): Promise<string> {
   const balance = await tool.check?.evidence.balance(mcp)
   await markOrder(
     context,
-    { tool: tool.tool, ...(typeof balance === 'number' && { balance }) },
+    { tool: tool.tool, price, ...(typeof balance === 'number' && { balance }) },
     `it did not order the ${what}: nothing was paid for`,
     stop,
   )

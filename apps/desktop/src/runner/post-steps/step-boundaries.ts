@@ -58,7 +58,8 @@ export function stepBoundaries({ sendReport, past, log }: StepBoundariesDeps) {
     }
 
     return event => {
-      if (event.phase === 'working') return
+      // While the online service is away, nobody can be told.
+      if (event.phase === 'working' || event.wait === 'online_service') return
       waiting = event
       if (!isSending) void send()
     }

@@ -5,9 +5,10 @@ import type { PageReport } from './page-reports.ts'
  * on nothing outside itself. With `send`, the window also asks before it closes and reports what happens to it.
  */
 export function behaveAsApplication(isMac: boolean, send?: (text: string) => void) {
+  // Not among these are the keys that enlarge a page: + - and 0.
   const alone = new Set(['F1', 'F3', 'F5', 'F6', 'F7', 'F11', 'F12'])
-  const withCommand = new Set(`nptsfgrojhdulke+=-0123456789${isMac ? '' : 'w'}`)
-  const withCommandAndShift = new Set([...`nptgrojicb+${isMac ? '' : 'w'}`, 'Delete'])
+  const withCommand = new Set(`nptsfgrojhdulke123456789${isMac ? '' : 'w'}`)
+  const withCommandAndShift = new Set([...`nptgrojicb${isMac ? '' : 'w'}`, 'Delete'])
   const withAlt = new Set(['ArrowLeft', 'ArrowRight', 'Home', 'd', 'e', 'f', 'p'])
   const isFullScreen = matchMedia('(display-mode: fullscreen)')
   const isDark = matchMedia('(prefers-color-scheme: dark)')

@@ -45,6 +45,27 @@ test('a window hides whole, comes back with its page as it was, and asks before 
   }
 })
 
+test('Ctrl with + enlarges what the window shows, and it stays so', async () => {
+  const screen = await openScreen()
+  const { window, page: join, end } = await openTestWindow({ unseen: false })
+  try {
+    const page = await join()
+    await page.bringToFront()
+    const width = () => page.evaluate(() => innerWidth)
+    expect(await width()).toBe(1000)
+    await screen.press('control', '+')
+    await vi.waitFor(async () => expect(await width()).toBe(909))
+    window.reload('cached')
+    await page.waitForEvent('load')
+    expect(await width()).toBe(909)
+    await screen.press('control', '0')
+    await vi.waitFor(async () => expect(await width()).toBe(1000))
+  } finally {
+    await end()
+    await screen.end()
+  }
+})
+
 // Some 1 in 25 windows of the browser are white for an instant whatever their look is; in a wrong look each one is.
 const ownFlash = { retry: 4 }
 

@@ -1,6 +1,11 @@
 /** The part of the package that the runtime uses; it brings no types of its own. */
 declare module 'x11' {
   type Answer<Value> = (error: Error | null, value: Value) => void
+  export type TestInput = {
+    readonly KeyPress: number
+    readonly KeyRelease: number
+    FakeInput: (kind: number, key: number, time: number, window: number, x: number, y: number) => void
+  }
   export type Client = {
     readonly atoms: Readonly<Record<string, number>>
     InternAtom: (onlyIfThere: boolean, name: string, answer: Answer<number>) => void
@@ -31,6 +36,7 @@ declare module 'x11' {
       planes: number,
       answer: Answer<{ readonly data: Buffer }>,
     ) => void
+    require: (extension: 'xtest', answer: Answer<TestInput>) => void
     MapWindow: (window: number) => void
     UnmapWindow: (window: number) => void
     SendEvent: (window: number, propagate: boolean, mask: number, event: Buffer) => void

@@ -2,8 +2,10 @@ import { withLessons } from '@vellora/records/lessons/lessons.ts'
 import { AI_RESUME_PROMPT, type GivenEnvironment } from '@vellora/records/making/ai/ai-cli.ts'
 import { usageResumeAt } from '@vellora/records/making/ai/ai-usage-limits.ts'
 import { plainPrompt } from '@vellora/records/making/ai/plain-prompt.ts'
+import { lastAnswerNote } from '@vellora/records/making/redo/last-answer.ts'
 import { type AiStep, parseAiStep } from '@vellora/records/recipes/ai-step.ts'
 import { checkAgainstSchema } from '@vellora/records/recipes/answer-schema.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { hasCode } from '../../base/error-code.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { howLong } from '../../base/how-long.ts'
@@ -12,6 +14,7 @@ import { followTimeZone } from '../../base/time-zone.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { CliLaunch } from '../../programs/ai-cli-places.ts'
 import { lastWords } from '../../programs/run-program.ts'
+import { lastAnswerFile } from '../../runner/last-answers.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
 import { AiUsageWait, AnswerRefused } from '../../runner/step-failures.ts'
 import {
@@ -108,7 +111,7 @@ export function aiCliStep(cli: AiCli, options: AiStepOptions = {}): StepExecutor
     if (!parsed.ok) throw new PermanentStepFailure(`Step "${written.id}" ${parsed.problems.join(' ')}`)
     if (context.signal.aborted) throw stoppedError(cli)
     const step = parsed.value
-    const asked = await promptOf(step, context, options.presets)
+    const asked = await promptOf(cli, written, step, context, options.presets)
     program ??= await programFor(cli, launch.command, platform, env)
 
     const run = unlessStopped(cli, await answer({ step, program, context, ...asked }), timeoutMs)
@@ -124,11 +127,24 @@ export function aiCliStep(cli: AiCli, options: AiStepOptions = {}): StepExecutor
   }
 }
 
-async function promptOf(step: AiStep, { inputs, lessons, note }: StepContext, presetsFolder?: string) {
+async function promptOf(
+  { account }: AiCli,
+  written: Step,
+  step: AiStep,
+  { postFolder, inputs, lessons, note, lastAnswer: answer }: StepContext,
+  presetsFolder?: string,
+) {
   const presets =
     step.hyperframesPage &&
     (await stepPresets(presetsFolder, { launchFilm: step.launchFilm, brief: await readBrief(inputs) }))
-  const parts = [withLessons(step.prompt, await lessons?.()), presets?.guide, note && `${note}\n`]
+  // Codex is given copies of what the step reads, and nothing else.
+  const file = account === 'claude' && { file: lastAnswerFile(postFolder, written) }
+  const parts = [
+    withLessons(step.prompt, await lessons?.()),
+    presets?.guide,
+    answer && lastAnswerNote({ answer, ...file }, note !== undefined),
+    note && `${note}\n`,
+  ]
   return { prompt: parts.filter(Boolean).join('\n\n'), readFolders: presets?.folders ?? [] }
 }
 

@@ -1,4 +1,5 @@
 import { drawnTextStyle } from '@vellora/records/compositions/drawn-text-style.ts'
+import { mendedSheet } from '@vellora/records/compositions/kinetic/beats-of-line.ts'
 import {
   buildKineticProps,
   kineticCoverSeconds,
@@ -30,8 +31,9 @@ export function kineticRender(options: KineticRenderOptions = {}): StepExecutor 
     const { postFolder, signal } = context
     const render = settingsOf(step, parseKineticRender)
     const { inputs, width, height, loudness, maxTruePeak } = render
+    // The AI's own sheets are in order. The line of another one was changed by hand, and its beats were not.
     const sheet = await readMade(postFolder, inputs.sheet, 'the beat sheet', value =>
-      readKineticSheet(value, Object.keys(render.palettes)),
+      readKineticSheet(mendedSheet(value), Object.keys(render.palettes)),
     )
     const grid = await readMade(postFolder, inputs.beats, "the music's beat", readBeatGrid)
     const props = usable(

@@ -7,6 +7,7 @@ import { discard, remove } from '../../files/move-and-remove.ts'
 import { argv } from '../../programs/argv.ts'
 import { type PictureKind, usualColours } from '../../programs/fill-frame.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
+import { seekTime } from '../../programs/seek-time.ts'
 import { TO_JPEG_COLOURS } from '../../programs/video-colours.ts'
 import { tileFilter, tileNumbers } from './numbered-tiles.ts'
 
@@ -50,7 +51,7 @@ export async function takeJpeg(
   signal: AbortSignal,
 ): Promise<number | undefined> {
   // Frames are taken several at once. With a thread for each core, every one of them costs twice the processor time.
-  const seek = argv`-filter_threads 1 -threads 1 -ss ${seconds.toFixed(3)} ${mediaInput(video)}`
+  const seek = argv`-filter_threads 1 -threads 1 -ss ${seekTime(seconds)} ${mediaInput(video)}`
   async function take(from: readonly string[]) {
     // Without "unofficial", FFmpeg 7 fails when there is no frame, since it then knows no better than a video's colours.
     const args = argv`-y -loglevel error ${from} -vf ${filter} -threads 1 -strict unofficial -q:v ${quality} ${output}`

@@ -4,6 +4,7 @@ import { discard } from '../../files/move-and-remove.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
+import { seekTime } from '../../programs/seek-time.ts'
 import { pickSlowMotionTool } from '../../programs/vulkan-check.ts'
 import { slowMotion2x } from './slow-motion.ts'
 import { picturesBetween } from './slow-motion-ffmpeg.ts'
@@ -84,7 +85,7 @@ export async function smoothSlowClips(
 }
 
 function stretchOf({ file, from, seconds }: SlowShot): readonly string[] {
-  return ['-y', '-v', 'error', '-ss', from.toFixed(3), '-t', seconds.toFixed(3), ...mediaInput(file), '-an']
+  return ['-y', '-v', 'error', '-ss', seekTime(from), '-t', seconds.toFixed(3), ...mediaInput(file), '-an']
 }
 
 function h264(crf: number): readonly string[] {

@@ -64,7 +64,7 @@ async function markNewOrder(purchase: VideoPurchase): Promise<string> {
   context.cost?.hold({ tool: 'heygen', price: heygenCost(seconds), what, call: 'presenter video' })
   await checkBalance(purchase)
   const at = new Date(now()).toISOString()
-  await context.recordOrdering({ tool: 'heygen', at })
+  await context.recordOrdering({ tool: 'heygen', at, price: heygenCost(seconds) })
   return at
 }
 

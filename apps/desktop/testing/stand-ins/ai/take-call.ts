@@ -6,6 +6,7 @@ import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { aiBehaviour, claimFault, type Fault } from './behaviour.ts'
 import { aiCalls, noteCall } from './calls.ts'
 import { choosePiece } from './choose-piece.ts'
+import { keepLast } from './keep-last.ts'
 
 export type Asked = {
   readonly account: AiAccount
@@ -78,7 +79,7 @@ export async function takeCall({
   const wrong = schema ? { unasked: 'for' } : 'I would rather talk about the weather.'
   return {
     session,
-    answer: fault?.is === 'wrong_answer' ? wrong : good,
+    answer: fault?.is === 'wrong_answer' ? wrong : keepLast(prompt, good, schema),
     fault: fault?.is,
     resetsAt: fault?.resetsAt ?? Date.now() + HOUR_MS,
     think: () => sleep(fault?.is === 'hang' ? 24 * HOUR_MS : (aiBehaviour(folder).delayMs ?? 0)),

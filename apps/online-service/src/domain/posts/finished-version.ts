@@ -13,6 +13,7 @@ import {
   valueRead,
 } from '@vellora/records/core/parsed.ts'
 import { wholeList } from '@vellora/records/core/shape.ts'
+import { isSpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { isClipFramingKind } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { readTalkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
 import { readFilmContents } from '@vellora/records/launch-film/film-contents.ts'
@@ -35,7 +36,7 @@ const LIMITS = VERSION_TEXT_LIMITS
  * and what is good to have but does not read is left out.
  */
 export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
-  const { lengthSeconds, redoNote, fix, platesReport, clipFraming } = fieldsOf(body)
+  const { lengthSeconds, redoNote, fix, platesReport, clipFraming, perhapsSpent } = fieldsOf(body)
   const { checks: givenChecks, film, talkingKept, repairs, cover: givenCover } = fieldsOf(body)
   const words = readWords(body)
   const spent = readSpent(body)
@@ -56,6 +57,7 @@ export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
           redoNote: typeof redoNote === 'string' ? textStart(redoNote, LIMITS.redoNote) : null,
           ...(cover && { cover }),
           ...(spent && { spent }),
+          ...(isSpentByTool(perhapsSpent) && { perhapsSpent }),
           ...(isNotBlank(platesReport) && { platesReport }),
           ...(contents && { film: contents }),
           ...(isClipFramingKind(clipFraming) && { clipFraming }),

@@ -9,7 +9,7 @@ import { people } from '../people/people.ts'
 import type { Session } from '../people/sessions.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
 import { clipSummary } from './clips.ts'
-import { isOffline } from './makers.ts'
+import { isOffline, makingOutlook } from './makers.ts'
 import { storyEndsAt } from './post-expiry.ts'
 import { isRemade } from './post-moves.ts'
 import { nextFreeSlot } from './post-slots.ts'
@@ -55,6 +55,7 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     maker: makerSeen(service, post, reader),
     manual: autonomy === 'manual',
     autopilot: autonomy === 'autopilot',
+    outlook: makingOutlook(service, post),
     ...(isWaiting && heldBack && { heldBack: { short: heldBack.note ?? HELD_BACK_WITHOUT_NOTE } }),
     ...thumbnailOf(store, post),
     format: pipeline.format,

@@ -1,17 +1,47 @@
+import { slotsNoLongerMade } from '@vellora/records/pipelines/cadence/slot-fill.ts'
 import type { Service } from '../../base/service-context.ts'
-import { letGo } from './makers.ts'
+import { type Pipeline, slotPlanOf } from '../pipelines.ts'
+import { isNotBegun, letGo } from './makers.ts'
 import { canMove, movePost } from './post-moves.ts'
-import { syncSlots } from './post-slots.ts'
-import { postChannels, posts } from './posts.ts'
+import { removePost, syncSlots } from './post-slots.ts'
+import { type Post, postChannels, posts } from './posts.ts'
 
 /** Cancels the Posts of a Pipeline of which nothing went out, but for those that are on their way. */
 export function cancelPosts(service: Service, pipelineId: string, by: string): void {
-  const { store, now } = service
   syncSlots(service, pipelineId)
-  const deleted = { by, at: new Date(now()).toISOString() }
-  for (const post of store.list(posts, { pipelineId })) {
-    if (store.count(postChannels, { postId: post.id, state: 'published' }) > 0) continue
-    const free = post.state === 'changes_requested' ? letGo(service, post, by) : post
-    if (canMove(free, 'expired')) movePost(service, free, 'expired', { deleted }, by)
-  }
+  for (const post of service.store.list(posts, { pipelineId })) cancelPost(service, post, by)
+}
+
+/**
+ * Takes back the Posts that were planned since a Cadence that is no longer the Pipeline's, and that the one it has now
+ * would not have brought. Those that went out or that a person had a hand in stay, and are returned beside the count.
+ */
+export function takeBackPosts(service: Service, pipeline: Pipeline, since: string, by: string) {
+  const { store } = service
+  const sql = 'SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND plannedAt >= ? ORDER BY slotAt'
+  const brought = store.select(posts, sql, pipeline.id, since).filter(({ clip, snap }) => !clip && !snap)
+  const slots = brought.map(({ slotAt }) => slotAt)
+  const plan = slotPlanOf(store, pipeline)
+  const gone = new Set(slotsNoLongerMade({ plan, now: Date.parse(since), postSlots: slots }))
+  const own = brought.filter(({ slotAt, deleted }) => gone.has(slotAt) && !deleted)
+  const stay = own.filter(post => !takeBack(service, post, by))
+  return { takenBack: own.length - stay.length, stay: stay.filter(({ state }) => state !== 'expired') }
+}
+
+function takeBack(service: Service, post: Post, by: string): boolean {
+  const isNobodys = post.state === 'unclaimed' || post.autonomy === 'autopilot'
+  if (!isNobodys || post.approved || post.publishAt !== null) return false
+  if (!isNotBegun(service, post)) return cancelPost(service, post, by)
+  removePost(service, post)
+  return true
+}
+
+/** Returns whether it was cancelled. */
+function cancelPost(service: Service, post: Post, by: string): boolean {
+  const { store, now } = service
+  if (store.count(postChannels, { postId: post.id, state: 'published' }) > 0) return false
+  const free = post.state === 'changes_requested' ? letGo(service, post, by) : post
+  if (!canMove(free, 'expired')) return false
+  movePost(service, free, 'expired', { deleted: { by, at: new Date(now()).toISOString() } }, by)
+  return true
 }

@@ -7,10 +7,11 @@ import type { Service } from '../../base/service-context.ts'
 import { notifications } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
 import { pipelines, slotPlanOf } from '../pipelines.ts'
-import { FRESH_MAKING, keepAsMade, remakeLetGo } from './makers.ts'
+import { FRESH_MAKING, keepAsMade, remakeLetGo, waitsForResume } from './makers.ts'
 import { dropStepFiles } from './post-files.ts'
 import { isRemade, movePost } from './post-moves.ts'
 import { notifyOfPost } from './post-news.ts'
+import { removePost } from './post-slots.ts'
 import { goesOutAt, timeCame } from './post-times.ts'
 import { type Post, posts } from './posts.ts'
 
@@ -34,6 +35,8 @@ export function passExpiry(service: Service): void {
 
 /** Of a Post that was sent back, what was made before can still be approved. */
 function expire(service: Service, post: Post): void {
+  // Its Maker's Computer did not fail it, so it counts against nobody.
+  if (waitsForResume(service, post)) return void removePost(service, post)
   const work = remakeLetGo(service, post)
   if (!work) return void movePost(service, post, 'expired')
   // What is made by hand is never approved.

@@ -1,5 +1,6 @@
+import { receiptStepsOf } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { type CostTool, isCapTool } from '@vellora/records/costs/cost-tools.ts'
-import { paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
+import { type PaidStep, paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { SheetMaker } from '@vellora/records/posts/maker-words.ts'
@@ -15,15 +16,17 @@ import { memberAccess, type Page } from '../pages.ts'
 import { people, whoOf } from '../people/people.ts'
 import type { Session } from '../people/sessions.ts'
 import { looksOf } from '../pipeline-looks.ts'
-import { type Pipeline, pipelines } from '../pipelines.ts'
+import { type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
 import { platesDueAt } from '../plates-repository.ts'
 import { clipSummary, recipeInUse } from './clips.ts'
 import { contentStamp } from './content-stamp.ts'
 import { makerSeen } from './home-posts.ts'
+import { makingOutlook } from './makers.ts'
 import { audienceOf, tiktokChoicesOf } from './post-choices.ts'
 import { isRemade } from './post-moves.ts'
 import { musicOf } from './post-music.ts'
 import { type Place, placesOf } from './post-places.ts'
+import { slotAt } from './post-slots.ts'
 import { timeCame } from './post-times.ts'
 import { listedVersions } from './post-versions.ts'
 import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
@@ -74,15 +77,16 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     ...(post.makerId !== null && { maker }),
     ...(autonomy === 'manual' && { manual: { maker: maker === 'gone' ? 'none' : maker } }),
     autopilot: autonomy === 'autopilot',
+    outlook: makingOutlook(service, post),
     ...(state === 'needs_approval' && heldBack && { heldBack }),
     ...((state === 'needs_approval' || isRemade(post)) && {
       remadeAt: remakePlace(service, post, computerId),
     }),
-    ...(state === 'needs_approval' && { priceAnew: priceAnew(store, post) }),
+    ...(state === 'needs_approval' && pricesAnew(store, post, pipeline)),
     ...(isRemade(post) && { orderedByOthers: orderedByOthers(store, post, personId) }),
     ...makingFacts(service, post, session),
     ...stopFacts(service, post, pipeline, maker),
-    ...endFacts(store, post, pipeline, places),
+    ...endFacts(service, post, pipeline, places),
     ...(clip && { clip: clipSummary(store, id, clip) }),
     ...(versions.some(({ extras }) => extras.talkingKept) && { snapped: snappedOf(store, post) }),
     music: musicOf(store, post, pipeline),
@@ -184,14 +188,19 @@ function orderedByOthers(store: Store, post: Post, personId: string) {
 }
 
 /** Undefined for a Recipe with a step that has no price. */
-function priceAnew(store: Store, { pipelineId }: Post) {
+function pricesAnew(store: Store, { pipelineId }: Post, { fixCap }: Pipeline) {
   const recipe = parseRecipe({ steps: recipeInUse(store, pipelineId)?.steps })
+  if (!recipe.ok) return {}
+  const { steps } = recipe.value
+  const pricesOf = (paid: readonly PaidStep[]) =>
+    paid.map(({ tool, amount, kind }) => ({ tool, amount, kind }))
   try {
-    return recipe.ok
-      ? paidStepsOf(recipe.value.steps).map(({ tool, amount, kind }) => ({ tool, amount, kind }))
-      : undefined
+    return {
+      priceAnew: pricesOf(paidStepsOf(steps)),
+      redoPrice: pricesOf(receiptStepsOf({ steps, fixCap })),
+    }
   } catch {
-    return undefined
+    return {}
   }
 }
 
@@ -222,12 +231,11 @@ function stopFacts(service: Service, post: Post, pipeline: Pipeline, maker: Shee
 }
 
 /** Why it does not go out. */
-function endFacts(store: Store, post: Post, pipeline: Pipeline, places: readonly Place[]) {
-  const { deleted, pipelineId, slotAt } = post
+function endFacts(service: Service, post: Post, pipeline: Pipeline, places: readonly Place[]) {
+  const { deleted } = post
   if (deleted) {
-    const isFree = store.list(posts, { pipelineId, slotAt }).every(other => other.deleted !== null)
-    const canMakeNew = isFree && pipeline.state === 'live' && pipeline.madeFrom !== 'clips'
-    return { deleted: { by: whoOf(store, deleted.by), at: deleted.at }, canMakeNew }
+    const by = whoOf(service.store, deleted.by)
+    return { deleted: { by, at: deleted.at }, ...newPostFacts(service, post, pipeline) }
   }
   const ticked = places.filter(({ included }) => included).map(({ channel }) => channel)
   const isCutOff = post.state === 'expired' && ticked.every(({ state }) => state === 'disconnected')
@@ -236,6 +244,14 @@ function endFacts(store: Store, post: Post, pipeline: Pipeline, places: readonly
     ...(isCutOff &&
       ticked.length > 0 && { expiredDisconnected: [...new Set(ticked.map(({ platform }) => platform))] }),
   }
+}
+
+/** Whether a deleted Post's Slot can have a new one. Once it has passed, the new Post gets a time of its own. */
+function newPostFacts({ store, now }: Service, { pipelineId, slotAt: at }: Post, pipeline: Pipeline) {
+  const isTaken = store.list(posts, { pipelineId, slotAt: at }).some(({ deleted }) => deleted === null)
+  if (isTaken || pipeline.state !== 'live' || pipeline.madeFrom === 'clips') return {}
+  const hasTime = Date.parse(at) <= now() || slotAt(slotPlanOf(store, pipeline), at) !== undefined
+  return hasTime ? { canMakeNew: true } : { slotGone: true }
 }
 
 /** The Pipeline's own level always holds here, so no Post waits for a pick, on Autopilot or not. */

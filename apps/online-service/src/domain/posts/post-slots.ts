@@ -7,6 +7,7 @@ import {
 } from '@vellora/records/pipelines/cadence/slots.ts'
 import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
 import { formatAllowsPlatform } from '@vellora/records/posts/pipeline-format.ts'
+import type { Store } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
 import { dropNews } from '../notifications.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
@@ -33,11 +34,7 @@ export function syncSlots(service: Service, pipelineId: string, before?: Pipelin
       waiting.filter(({ slotAt }) => gone.has(slotAt)),
       waiting.filter(({ slotAt }) => !gone.has(slotAt)),
     ]
-    for (const { id } of going) {
-      dropStepFiles(service, { postId: id })
-      store.remove(posts, { id })
-      dropNews(service, { pageId: pipeline.pageId, about: id })
-    }
+    for (const post of going) removePost(service, post)
     if (isLive) {
       for (const post of staying) {
         addChannels(service, post, pipeline, slotAt(plan, post.slotAt), slotAt(planBefore, post.slotAt))
@@ -69,12 +66,14 @@ export function addPost(
   post: Pick<Post, 'slotAt'> & Partial<Post>,
   slot?: ChannelSlot,
 ): Post {
+  const plannedAt = new Date(now()).toISOString()
   const added: Post = {
     id: randomUUID(),
     pageId: pipeline.pageId,
     pipelineId: pipeline.id,
     state: 'unclaimed',
-    since: new Date(now()).toISOString(),
+    since: plannedAt,
+    plannedAt,
     autonomy: pipeline.autonomy,
     publishAt: null,
     trial: false,
@@ -97,6 +96,14 @@ export function addPost(
   return added
 }
 
+/** Leaves nothing of a Post that nobody has begun. */
+export function removePost(service: Service, { id, pageId }: Pick<Post, 'id' | 'pageId'>): void {
+  dropStepFiles(service, { postId: id })
+  service.store.remove(posts, { id })
+  dropNews(service, { pageId, about: id })
+  service.live.changed(pageId, 'posts')
+}
+
 /** The next Slot that holds no Post, leaving aside the one that is looking for a Slot. */
 export function nextFreeSlot(
   { store, now }: Service,
@@ -106,9 +113,17 @@ export function nextFreeSlot(
   const others = store
     .list(posts, { pipelineId: pipeline.id })
     .filter(({ id, state }) => id !== postId && state !== 'expired')
-  const taken = new Set(others.map(({ slotAt }) => slotAt).filter(at => Date.parse(at) > now()))
+  const times = others.flatMap(({ slotAt, publishAt }) => (publishAt === null ? slotAt : [slotAt, publishAt]))
+  const taken = new Set(times.filter(at => Date.parse(at) > now()))
   return nextChannelSlots(slotPlanOf(store, pipeline), now() + 1, taken.size + 1).find(
     ({ at }) => !taken.has(at),
+  )
+}
+
+/** A Slot stays filled when its Post is moved away or deleted, and one that a Post was moved to needs no other. */
+export function isOpenSlot(store: Store, pipelineId: string, at: string): boolean {
+  return (
+    store.count(posts, { pipelineId, slotAt: at }) + store.count(posts, { pipelineId, publishAt: at }) === 0
   )
 }
 
@@ -134,9 +149,7 @@ export function hasWork({ store }: Pick<Service, 'store'>, postId: string): bool
 /** A Clip fills its Slot only once it is approved. */
 function fillSlots(service: Service, pipeline: Pipeline): number {
   if (pipeline.madeFrom === 'clips') return 0
-  const free = nextSlots(service, pipeline).filter(
-    ({ at }) => service.store.count(posts, { pipelineId: pipeline.id, slotAt: at }) === 0,
-  )
+  const free = nextSlots(service, pipeline).filter(({ at }) => isOpenSlot(service.store, pipeline.id, at))
   for (const slot of free) addPost(service, pipeline, { slotAt: slot.at }, slot)
   return free.length
 }
@@ -145,7 +158,8 @@ function nextSlots({ store, now }: Service, pipeline: Pipeline): readonly Channe
   return nextChannelSlots(slotPlanOf(store, pipeline), now() + 1, SLOTS_KEPT_FILLED)
 }
 
-function slotAt(plan: SlotPlan, at: string): ChannelSlot | undefined {
+/** The Slot that a Cadence has at a moment, if any. */
+export function slotAt(plan: SlotPlan, at: string): ChannelSlot | undefined {
   return nextChannelSlots(plan, Date.parse(at), 1).find(slot => slot.at === at)
 }
 

@@ -1,4 +1,5 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
+import { typedCaptionsKept } from '@vellora/records/checks/words/typed-captions.ts'
 import { versionCaptions } from '@vellora/records/checks/words/version-words.ts'
 import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
@@ -15,10 +16,18 @@ import { stopIfInTrouble } from '../autopilot.ts'
 import { channels } from '../channels.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
 import { clipLetGoAt } from './clips.ts'
+import { turnOnIfPromised } from './going-live.ts'
 import { movePost } from './post-moves.ts'
 import { nextFreeSlot, takeSlot } from './post-slots.ts'
 import { timingOf } from './post-times.ts'
-import { type Post, type PostVersion, postChannels, postVersions, versionInMaking } from './posts.ts'
+import {
+  latestVersion,
+  type Post,
+  type PostVersion,
+  postChannels,
+  postVersions,
+  versionInMaking,
+} from './posts.ts'
 
 /** Adds what was made of a Post and sends the Post where it goes from here: to a person, or on to its time. */
 export function addVersion(
@@ -32,6 +41,7 @@ export function addVersion(
   const ticked = tickedPlatforms(store, post.id)
   const isByHand = post.autonomy === 'manual'
   const next = post.trial ? 'needs_approval' : finishedStateOf(post.autonomy)
+  const before = latestVersion(store, post.id)
   if (next === 'scheduled') {
     const checked = checkScheduledFinish({ autonomy: post.autonomy, ticked, youtubeTitle: words.title })
     if (!checked.ok) refuse(409, checked.rule, { state: post.state })
@@ -42,6 +52,7 @@ export function addVersion(
     redoNote,
     words,
     captions: versionCaptions(ticked, words, { typed: isByHand }),
+    editedCaptions: before ? typedCaptionsKept(before, words) : {},
     checks,
     fix,
     cover,
@@ -91,7 +102,9 @@ function trialIsMade(service: Service, post: Post): Post {
   if (store.change(pipelines, { id: post.pipelineId, state: 'draft' }, { state: 'trial' }) > 0) {
     live.changed(post.pageId, 'pipelines')
   }
-  return movePost(service, post, 'needs_approval')
+  const made = movePost(service, post, 'needs_approval')
+  turnOnIfPromised(service, post.pipelineId)
+  return made
 }
 
 /** A Version as the Post sheet lists it. */

@@ -75,6 +75,8 @@ export const posts = table('posts', {
   makerId: 'text?',
   computerId: 'text?',
   pickedUpAt: 'text?',
+  /** When its Slot got it; older Posts don't know. */
+  plannedAt: 'text?',
   making: json<Making | null>(),
   wait: json<PostWait | null>(),
   /** Why its making stopped; a Post that failed without one failed to go out. */
@@ -161,7 +163,12 @@ export const postVersions = table('postVersions', {
   /** The video that a Post of pictures has for its music. */
   reel: json<ReelFacts | null>(),
   extras:
-    json<Pick<VersionFacts, 'spent' | 'platesReport' | 'film' | 'clipFraming' | 'talkingKept' | 'repairs'>>(),
+    json<
+      Pick<
+        VersionFacts,
+        'spent' | 'perhapsSpent' | 'platesReport' | 'film' | 'clipFraming' | 'talkingKept' | 'repairs'
+      >
+    >(),
 })
 export type PostVersion = RowOf<typeof postVersions>
 
@@ -222,6 +229,8 @@ export const NO_CREDITS_USED = 'ALTER TABLE postVersions DROP COLUMN creditsUsed
 export const SENT_POSTS = `ALTER TABLE postChannels ADD COLUMN sent TEXT NOT NULL DEFAULT 'null';`
 
 export const STEP_COMPUTERS = 'ALTER TABLE stepResults ADD COLUMN computerId TEXT;'
+
+export const PLANNED_AT = 'ALTER TABLE posts ADD COLUMN plannedAt TEXT;'
 
 export const STEP_ORDERS = `
   CREATE TABLE stepOrders (

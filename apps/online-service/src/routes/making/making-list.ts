@@ -7,8 +7,9 @@ import { memberAccess, pages } from '../../domain/pages.ts'
 import { pipelines } from '../../domain/pipelines.ts'
 import { platesDueAt } from '../../domain/plates-repository.ts'
 import { recipeInUse } from '../../domain/posts/clips.ts'
+import { waitsForResume } from '../../domain/posts/makers.ts'
 import { goesOutAt } from '../../domain/posts/post-times.ts'
-import { type Making, type Post, posts, versionInMaking } from '../../domain/posts/posts.ts'
+import { latestVersion, type Making, type Post, posts, versionInMaking } from '../../domain/posts/posts.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, ComputerCall } from '../../http/route.ts'
 
@@ -36,7 +37,9 @@ function listMaking({ service, computer, person }: ComputerCall): Answer {
   })
   const jobs = mine.flatMap(post => {
     const isListed = LISTED_STATES.includes(post.state) && post.autonomy !== 'manual'
-    return isListed && post.making ? [makingJob(service, post, post.making)] : []
+    return isListed && post.making && !waitsForResume(service, post)
+      ? [makingJob(service, post, post.making)]
+      : []
   })
   const [readAgainAt] = mine.flatMap(post => platesDueAt(service, post) ?? []).sort()
   return ok({ posts: jobs, ...(readAgainAt && { readAgainAt }) })
@@ -50,6 +53,7 @@ export function makingJob(service: Service, post: Post, making: Making) {
   const page = store.find(pages, { id: pageId }) ?? notFound()
   const recipe = recipeInUse(store, pipelineId)
   const { progress: _, ...facts } = making
+  const typed = making.work.kind === 'make' ? undefined : latestVersion(store, id)?.editedCaptions
   return {
     pageId,
     postId: id,
@@ -73,6 +77,7 @@ export function makingJob(service: Service, post: Post, making: Making) {
     ...(state === 'waiting_for_ai_usage' && { pausedForAiUsage: true }),
     ...(wait?.pause && { waiting: { tool: wait.pause.tool } }),
     ...facts,
+    ...(typed && { typedCaptions: typed }),
     ...(clip && { clip }),
     ...(snap && { snap }),
   }

@@ -1,12 +1,20 @@
 import { loginWorks } from '@vellora/records/channels/channel-login.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { MakeTrialRefusal } from '@vellora/records/pipelines/trial-post.ts'
 import { TRIAL_POST_SLOT } from '@vellora/records/posts/post-slot.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Store } from '../../base/database.ts'
 import { notFound, refuse } from '../../base/refusal.ts'
 import { makingOff } from '../../domain/people/sessions.ts'
-import { channelsOf, currentRecipe, type Pipeline, pipelineOn } from '../../domain/pipelines.ts'
-import { FRESH_MAKING, forgetMaking, isOfOldRecipe, stopMaking } from '../../domain/posts/makers.ts'
+import { channelsOf, currentRecipe, type Pipeline, pipelineOn, pipelines } from '../../domain/pipelines.ts'
+import {
+  FRESH_MAKING,
+  forgetMaking,
+  isOffline,
+  isOfOldRecipe,
+  letGo,
+  stopMaking,
+} from '../../domain/posts/makers.ts'
 import { movePost } from '../../domain/posts/post-moves.ts'
 import { addPost } from '../../domain/posts/post-slots.ts'
 import { type Post, trialPostOf, versionInMaking } from '../../domain/posts/posts.ts'
@@ -26,19 +34,29 @@ export const trialMakingArea: Area = {
 }
 
 function makeTrial(call: PageCall): Answer {
-  const { service, page, path, session } = call
+  const { service, page, path, session, body } = call
   const { store } = service
   const pipeline = pipelineOn(store, page.id, path('pipelineId'))
   const before = trialPostOf(store, pipeline.id)
   const { computerId } = session
-  const rule = trialRefusal(store, pipeline, before) ?? computerRefusal(store, page.id, computerId)
+  const isStranded =
+    before !== undefined &&
+    BEING_MADE_STATES.includes(before.state) &&
+    before.computerId !== computerId &&
+    isOffline(service, before.computerId)
+  const rule =
+    trialRefusal(store, pipeline, isStranded ? undefined : before) ??
+    computerRefusal(store, page.id, computerId)
   if (rule || computerId === null) refuse(409, 'invalid', { rule })
   const isOld = before !== undefined && isOfOldRecipe(store, before)
+  const liveWhenTested = fieldsOf(body).thenLive === true || (isStranded && pipeline.liveWhenTested)
   const post = store.transaction(() => {
     if (isOld) forgetMaking(service, before)
+    store.change(pipelines, { id: pipeline.id }, { liveWhenTested })
     // It waits for a look, also where later Posts are made by hand.
     const trial = { slotAt: TRIAL_POST_SLOT, trial: true, autonomy: 'approve_first' } as const
-    const fresh = before ?? addPost(service, pipeline, trial)
+    const free = isStranded ? letGo(service, before, call.person.id) : before
+    const fresh = free ?? addPost(service, pipeline, trial)
     const making = { ...makerOf(call, computerId), making: FRESH_MAKING }
     return movePost(service, fresh, 'creating', making, call.person.id)
   })

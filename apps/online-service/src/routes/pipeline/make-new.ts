@@ -1,11 +1,10 @@
 import { readIsoTime } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isAbsent } from '@vellora/records/core/parsed.ts'
-import { nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import type { MakeNewPostRefusal } from '@vellora/records/post-sheet/changes/post-pull-back.ts'
 import { invalid, refuse } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
 import { pipelineOn, slotPlanOf } from '../../domain/pipelines.ts'
-import { addPost } from '../../domain/posts/post-slots.ts'
+import { addPost, slotAt } from '../../domain/posts/post-slots.ts'
 import { type Post, postOn, posts } from '../../domain/posts/posts.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, PageCall } from '../../http/route.ts'
@@ -28,11 +27,9 @@ function makeNew({ service, page, path, body }: PageCall): Answer {
   if (!isFree(service, post)) refuseNew('not_deleted')
   if (picked !== undefined && picked <= now()) refuseNew('time_passed')
   if (picked === undefined && !isAhead) refuseNew('slot_passed')
-  const [slot] = isAhead ? nextChannelSlots(slotPlanOf(store, pipeline), Date.parse(post.slotAt), 1) : []
-  const isStillMade = !isAhead || slot?.at === post.slotAt
-  if (pipeline.state !== 'live' || pipeline.madeFrom === 'clips' || !isStillMade) {
-    refuseNew('pipeline_not_making')
-  }
+  if (pipeline.state !== 'live' || pipeline.madeFrom === 'clips') refuseNew('pipeline_not_making')
+  const slot = isAhead ? slotAt(slotPlanOf(store, pipeline), post.slotAt) : undefined
+  if (isAhead && !slot) refuseNew('slot_gone')
   const publishAt = picked === undefined ? null : new Date(picked).toISOString()
   const place = { slotAt: post.slotAt, publishAt }
   // The Slot's own times for some Channels would come before a picked one.

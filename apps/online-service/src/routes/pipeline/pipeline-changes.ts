@@ -11,7 +11,6 @@ import {
   STATE_CHANGE_ACCESS,
   type StateRule,
 } from '@vellora/records/pipelines/pipeline-state.ts'
-import { checkGoLive } from '@vellora/records/pipelines/trial-post.ts'
 import { formatChannelsRefusal } from '@vellora/records/posts/pipeline-format.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Store } from '../../base/database.ts'
@@ -28,7 +27,8 @@ import {
   pipelines,
   pipelinesOf,
 } from '../../domain/pipelines.ts'
-import { cancelPosts } from '../../domain/posts/post-cancel.ts'
+import { mayGoLive } from '../../domain/posts/going-live.ts'
+import { cancelPosts, takeBackPosts } from '../../domain/posts/post-cancel.ts'
 import { syncSlots } from '../../domain/posts/post-slots.ts'
 import { trialPostOf } from '../../domain/posts/posts.ts'
 import { putSuggestionAway, SUGGESTION_TABLES } from '../../domain/posts/recent-posts.ts'
@@ -96,6 +96,7 @@ function copy(call: PageCall): Answer {
       autopilotStop: null,
       eveningPickUp: null,
       pausedNoChannel: false,
+      liveWhenTested: false,
     })
     if (recipe) {
       const { example, steps, tools, blueprint, start, version } = recipe
@@ -156,12 +157,19 @@ function saveChannels(call: PageCall): Answer {
 }
 
 function saveCadence(call: PageCall): Answer {
+  const { service, person } = call
   const pipeline = pipelineAsked(call)
-  const { basedOn, cadence } = valid(checkCadenceSaveBody(fieldsOf(call.body), pipeline.channelIds))
+  const { basedOn, cadence, undoes } = valid(checkCadenceSaveBody(fieldsOf(call.body), pipeline.channelIds))
   if (!isDeepStrictEqual(basedOn, pipeline.cadence)) refuse(409, 'stale')
   if (isDeepStrictEqual(cadence, pipeline.cadence)) refuse(409, 'unchanged')
-  change(call, pipeline, { cadence })
-  return ok({ cadence, removedPosts: syncSlots(call.service, pipeline.id, pipeline.cadence) })
+  const savedAt = new Date(service.now()).toISOString()
+  return service.store.transaction(() => {
+    const changed = change(call, pipeline, { cadence })
+    const removedPosts = syncSlots(service, pipeline.id, pipeline.cadence)
+    const undone = undoes === undefined ? undefined : takeBackPosts(service, changed, undoes, person.id)
+    const stay = undone?.stay.map(({ id, slotAt }) => ({ id, slotAt }))
+    return ok({ cadence, removedPosts, savedAt, ...undone, ...(stay && { stay }) })
+  })
 }
 
 function setEndDate(call: PageCall): Answer {
@@ -202,15 +210,7 @@ function resume(call: PageCall): Answer {
 
 function goLive(call: PageCall): Answer {
   const pipeline = pipelineAsked(call)
-  const { store, now } = call.service
-  const allowed = checkGoLive({
-    state: pipeline.state,
-    channels: channelsOf(store, pipeline),
-    cadenceRows: pipeline.cadence.length,
-    endDateGone: isPastEndDate(pipeline.endsOn, now(), call.page.timeZone),
-    trialPost: trialPostOf(store, pipeline.id)?.state ?? null,
-    clips: pipeline.madeFrom === 'clips',
-  })
+  const allowed = mayGoLive(call.service, pipeline)
   return allowed.ok ? move(call, pipeline, { state: 'live' }) : refuseRule(allowed.rule)
 }
 

@@ -1,8 +1,10 @@
 import { toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
 import { addSpent, type SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { TRIAL_STUCK_STATES } from '@vellora/records/pipelines/trial-post.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import type { Service } from '../../base/service-context.ts'
+import { testUnderWay } from '../../domain/pipeline-builds.ts'
 import { recipeInUse } from '../../domain/posts/clips.ts'
 import { isOffline } from '../../domain/posts/makers.ts'
 import { thumbnailOf } from '../../domain/posts/post-thumbnails.ts'
@@ -26,10 +28,17 @@ export const trialPostArea: Area = {
 }
 
 function show(call: PageCall): Answer {
-  const { service, page } = call
-  const { id: pipelineId } = pipelineAsked(call)
+  const { service, page, session } = call
+  const pipeline = pipelineAsked(call)
+  const { id: pipelineId } = pipeline
   const post = trialPostOf(service.store, pipelineId)
-  return ok({ pageId: page.id, pipelineId, trialPost: post ? trialPost(service, post) : null })
+  const underWay = testUnderWay(service, pipeline, session.computerId)
+  const maker = underWay?.stage === 'making' ? underWay.maker : undefined
+  const answer = post && {
+    ...trialPost(service, post),
+    ...(BEING_MADE_STATES.includes(post.state) && { maker, thenLive: pipeline.liveWhenTested || undefined }),
+  }
+  return ok({ pageId: page.id, pipelineId, trialPost: answer ?? null })
 }
 
 function trialPost(service: Service, post: Post) {

@@ -7,6 +7,7 @@ import { invalid, notFound, valid } from '../../base/refusal.ts'
 import { choicesOf, saveChoices } from '../../domain/posts/post-choices.ts'
 import { changePlace, isUntried, placesOf } from '../../domain/posts/post-places.ts'
 import type { Post } from '../../domain/posts/posts.ts'
+import { settlePublishing } from '../../domain/posts/publishing.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { PageCall, Route } from '../../http/route.ts'
 import { postPress, refusePost } from './post-routes.ts'
@@ -38,6 +39,8 @@ function saveChannels(call: PageCall, post: Post): Answer {
   }
   const after = placesOf(store, post.id).filter(({ story }) => !story)
   if (!after.some(({ included }) => included)) refusePost(call, post, 'none_left')
+  // It may have waited for the unticked Channel alone.
+  if (post.state === 'publishing') settlePublishing(call.service, post)
   live.changed(post.pageId, 'posts')
   return ok({
     channels: after.map(({ channelId, included, publishAt, facts }) => ({

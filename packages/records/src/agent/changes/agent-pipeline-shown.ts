@@ -1,10 +1,20 @@
 import { quoted } from '../../core/agent-quoted.ts'
 import { counted } from '../../core/counted.ts'
-import { fieldsOf, isOneOf, isRecord, isTextUpTo, isTime, isWholeBetween } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  isCount,
+  isOneOf,
+  isRecord,
+  isTextUpTo,
+  isTime,
+  isWholeBetween,
+} from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
 import { by, ifGiven, oneOf, optional, orNull, type Read, readerOf, wholeListOf } from '../../core/shape.ts'
+import { readAutopilotOk } from '../../making/autopilot-cost.ts'
 import { type CadenceSave, checkCadenceSaveBody } from '../../pipelines/cadence/cadence-save.ts'
+import { readPausedPosts } from '../../pipelines/paused-posts.ts'
 import { IDEA_MAX } from '../../pipelines/pipeline-ideas.ts'
 import {
   checkSettingsChange,
@@ -68,6 +78,12 @@ export const readPipelineChangeShown = cardReaderOf(PIPELINE_CHANGE_ACTIONS, {
   clips: optional(oneOf([true])),
   /** The first of the Posts that a pause or a new Cadence takes away. */
   removes: ifGiven(wholeListOf(readGoingPost, GOING_MAX)),
+  /** How many Posts keep the times that a new Cadence no longer makes. */
+  keeps: ifGiven(isCount),
+  /** What becomes of the Posts that a pause leaves. */
+  stays: ifGiven(by(readPausedPosts)),
+  /** What Autopilot may spend on each Post, while it is on. */
+  autopilot: ifGiven(by(readAutopilotOk)),
   /** The zone of the Page's clock. */
   timeZone: ifGiven(isShownName),
   cadence: ifGiven(by(readCadencePair)),
@@ -92,6 +108,8 @@ const readStep = readerOf({
   /** The idea that the moved one followed; null for the top. */
   after: ifGiven(orNull(isRecordId)),
   cadence: ifGiven(by(readCadencePair)),
+  /** When a new Cadence was saved: Undo takes back the Posts that came with it. */
+  savedAt: ifGiven(isTime),
   /** The settings to put back, none when Undo has nothing to save. */
   settings: ifGiven(by(readSettingsBack)),
 })

@@ -80,8 +80,16 @@ test('a new Cadence takes away the Posts whose Slot goes', () => {
   const asked = { action: 'save_cadence', pipeline: 'p' } as const
   const list = listOf({ posts: postsOf(3) })
   const earlier = [{ period: 'day', time: '14:00' }]
-  const { card, putBack } = stored(prepareCadence({ ...asked, cadence: earlier }, list, 'page', NOW))
+  const savedAt = new Date(NOW).toISOString()
+  const { card, putBack } = stored(prepareCadence({ ...asked, cadence: earlier }, list, 'page', NOW), {
+    savedAt,
+  })
+  expect(putBack?.steps[0]?.savedAt).toBe(savedAt)
   expect(card.removes?.map(({ id }) => id)).toEqual(['post0', 'post2'])
+  const begun = listOf({ posts: postsOf(3).map(post => ({ ...post, state: 'scheduled' as const })) })
+  expect(prepareCadence({ ...asked, cadence: earlier }, begun, 'page', NOW)).toMatchObject({
+    card: { removes: [], keeps: 2 },
+  })
   expect(putBack?.steps[0]?.cadence?.from).toEqual(list.pipelines[0]?.cadence)
   expect(
     prepareCadence({ ...asked, cadence: list.pipelines[0]?.cadence ?? [] }, list, 'page', NOW),

@@ -3,12 +3,15 @@ import { quoted } from '../../core/agent-quoted.ts'
 import { fieldsOf, isWholePositive, type ReadResult, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
+import type { AutopilotOk } from '../../making/autopilot-cost.ts'
 import {
+  postsKeepingOldTimes,
   postsNobodyPickedUp,
   postsTheCadenceRemoves,
   sameCadence,
 } from '../../pipelines/cadence/cadence-edit.ts'
 import { checkCadenceSaveBody } from '../../pipelines/cadence/cadence-save.ts'
+import { pausedPosts } from '../../pipelines/paused-posts.ts'
 import { checkIdea, type Idea, ideaProblemText, placeIdea } from '../../pipelines/pipeline-ideas.ts'
 import {
   checkSettingsChange,
@@ -78,6 +81,7 @@ export function preparePipelineState(
   { action, pipeline: id }: PipelineStateAsked,
   list: PipelinesList,
   pageId: string,
+  autopilot?: AutopilotOk,
 ): PreparedPipelineChange {
   const entry = entryOf(list, id, pageId)
   if ('agent' in entry) return entry
@@ -93,8 +97,16 @@ export function preparePipelineState(
   }
   const clips = madeFrom === 'clips' && ({ clips: true } as const)
   const card = { action, pageId, pipeline: { id, name }, ...clips }
-  const going = { removes: goingPosts(postsNobodyPickedUp(posts)), timeZone: list.pageTimeZone }
-  return { ok: true, card: { ...card, ...(change === 'pause' && going) }, step: { pipelineId: id } }
+  const going = {
+    removes: goingPosts(postsNobodyPickedUp(posts)),
+    stays: pausedPosts(posts),
+    timeZone: list.pageTimeZone,
+  }
+  return {
+    ok: true,
+    card: { ...card, autopilot, ...(change === 'pause' && going) },
+    step: { pipelineId: id },
+  }
 }
 
 export function prepareCadence(
@@ -102,6 +114,7 @@ export function prepareCadence(
   list: PipelinesList,
   pageId: string,
   now: number,
+  autopilot?: AutopilotOk,
 ): PreparedPipelineChange {
   const entry = entryOf(list, id, pageId)
   if ('agent' in entry) return entry
@@ -121,10 +134,11 @@ export function prepareCadence(
   const { pageTimeZone: timeZone } = list
   const plan = { pageTimeZone: timeZone, channelIds, cadence: to, endsOn }
   const removes = goingPosts(postsTheCadenceRemoves(plan, posts, now))
+  const keeps = postsKeepingOldTimes(plan, posts, now)
   const cadence = { from, to }
   return {
     ok: true,
-    card: { action, pageId, pipeline: { id, name }, removes, timeZone, cadence },
+    card: { action, pageId, pipeline: { id, name }, removes, keeps, autopilot, timeZone, cadence },
     step: { pipelineId: id, cadence },
   }
 }

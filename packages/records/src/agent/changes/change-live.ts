@@ -13,6 +13,13 @@ export type ChangePhase =
   | 'undone'
   | 'undo_failed'
 
+/** What became of the Posts that a change had brought, when it was put back. */
+export type PostsPutBack = {
+  readonly takenBack: number
+  /** The times of those that stay. */
+  readonly stay: readonly string[]
+}
+
 /** A change card as it stands now, which every window is told. */
 export type ChangeLive = {
   readonly id: string
@@ -24,4 +31,6 @@ export type ChangeLive = {
   readonly problem?: Wording
   /** The step at which it stopped. */
   readonly stoppedAt?: string
+  /** Told once it was put back. */
+  readonly posts?: PostsPutBack
 }

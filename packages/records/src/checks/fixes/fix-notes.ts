@@ -1,11 +1,14 @@
 import { asSentence, findingSentence } from '../words/finding-sentences.ts'
 import type { Fix, FoundProblem } from './check-fixes.ts'
 
+/** Begins each point of a note. */
+export const FIX_POINT = '- '
+
 /** What an AI step is told when it runs again. */
 export function fixNote(problems: readonly FoundProblem[]): string {
   return [
     'The Checks looked at this Post and sent it back. Fix every point below and keep everything else as it is:',
-    ...problems.map(problem => `- ${findingSentence(problem)} Fix: ${asSentence(problem.fix)}`),
+    ...problems.map(problem => `${FIX_POINT}${findingSentence(problem)} Fix: ${asSentence(problem.fix)}`),
   ].join('\n')
 }
 

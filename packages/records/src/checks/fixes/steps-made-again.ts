@@ -3,10 +3,10 @@ import type { StepFacts } from './check-fixes.ts'
 /** Where making starts again, and the later steps that stay as they are. */
 export type FixSpan = { readonly from: string; readonly keep?: readonly string[] }
 
-export function stepsMadeAgain(
+export function stepsMadeAgain<Facts extends StepFacts>(
   { from, keep = [] }: FixSpan,
-  steps: readonly StepFacts[],
-): readonly StepFacts[] {
+  steps: readonly Facts[],
+): readonly Facts[] {
   const start = positionOf(from, steps)
   return start < 0 ? [] : steps.slice(start).filter(({ id }) => !keep.includes(id))
 }

@@ -196,6 +196,19 @@ test('only lost jobs and the order without an answer are forgotten to order agai
   expect(forgetLostOrder(journal, 'constructor')).toBe(journal)
 })
 
+test('what a forgotten order may have cost is known for good, without the plates that were answered', () => {
+  const plates = { tool: 'higgsfield', price: 1.5, plates: ['oven', 'door', 'hill'] }
+  const oven = { ...job(1), ids: { job_id: 'a', plate: 'oven' } }
+  const journal: StepJournal = {
+    steps: {
+      plates: { ...done(oven), ordering: plates },
+      voice: { ...done(), ordering: { tool: 'elevenlabs', price: 14 } },
+    },
+  }
+  const again = forgetLostOrder(forgetLostOrder(journal, 'plates'), 'voice')
+  expect(sendBack(again, STEPS, FIX).perhapsSpent).toEqual({ higgsfield: 3, elevenlabs: 14 })
+})
+
 test('a person starts the fix that waits, and no other', () => {
   const steps = { script: done(), voice: done() }
   const waiting: StepJournal = { steps, waitingFix: { id: 'f', why: 'fix_cap', voice: false, fix: FIX } }

@@ -3,6 +3,7 @@ import type { Repair } from '../../checks/fixes/repairs.ts'
 import { ownValue } from '../../core/own-value.ts'
 import { isTime, type RuleResult } from '../../core/parsed.ts'
 import { addSpent } from '../../costs/spent-by-tool.ts'
+import type { OrderMark, PaidJob } from './journal-entry.ts'
 import type { WaitingFix } from './journal-fixes.ts'
 import { type AiUsagePause, isStepFinished, type JournalEntry, type StepJournal } from './step-journal.ts'
 
@@ -11,7 +12,7 @@ import { type AiUsagePause, isStepFinished, type JournalEntry, type StepJournal 
 /** The ids of a Recipe's steps, in their order. */
 type Steps = readonly string[]
 
-type KeptFields = Pick<StepJournal, 'steps' | 'fixes' | 'spentBefore' | 'fixSpent'>
+type KeptFields = Pick<StepJournal, 'steps' | 'fixes' | 'spentBefore' | 'perhapsSpent' | 'fixSpent'>
 
 /** Adds what the jobs of removed entries cost to `spentBefore`: what was paid stays paid. */
 export function remembering(
@@ -39,7 +40,10 @@ export function forgetStepsAfter(
   return keepWaitingFix ? left : without(left, 'waitingFix')
 }
 
-/** Forgets an order that was never answered and the jobs that were lost, so that the step orders again. */
+/**
+ * Forgets an order that was never answered and the jobs that were lost, so that the step orders again. What the order
+ * cost, if it was charged, goes to `perhapsSpent`.
+ */
 export function forgetLostOrder(journal: StepJournal, step: string): StepJournal {
   const entry = ownValue(journal.steps, step)
   if (!entry) return journal
@@ -48,7 +52,13 @@ export function forgetLostOrder(journal: StepJournal, step: string): StepJournal
   if (!ordering && lost.length === 0) return journal
   const kept = jobs.filter(job => !job.lost)
   const changed = { ...others, ...(kept.length > 0 && { jobs: kept }) }
-  return remembering({ ...journal, steps: { ...journal.steps, [step]: changed } }, [{ jobs: lost }])
+  const perhaps = ordering && unansweredCost(ordering, jobs)
+  const perhapsSpent =
+    ordering && perhaps ? addSpent(journal.perhapsSpent, ordering.tool, perhaps) : undefined
+  return remembering(
+    { ...journal, steps: { ...journal.steps, [step]: changed }, ...(perhapsSpent && { perhapsSpent }) },
+    [{ jobs: lost }],
+  )
 }
 
 /** Adds what a round's paid repairs cost to what fixes have spent. */
@@ -162,13 +172,20 @@ function sentBack(journal: StepJournal, steps: Steps, fix: Fix): KeptFields {
     )
   }
   const later = forgetStepsAfter(journal, steps, position, { keep: fix.keep })
-  const { steps: entries, spentBefore, fixSpent } = forgetSteps(later, [fix.from])
+  const { steps: entries, spentBefore, perhapsSpent, fixSpent } = forgetSteps(later, [fix.from])
   return {
     steps: entries,
     fixes: [...(journal.fixes ?? []), fix],
     ...(spentBefore && { spentBefore }),
+    ...(perhapsSpent && { perhapsSpent }),
     ...(fixSpent && { fixSpent }),
   }
+}
+
+/** The answer for some of its plates may have come. */
+function unansweredCost({ price = 0, plates }: OrderMark, jobs: readonly PaidJob[]): number {
+  const unanswered = plates?.filter(name => !jobs.some(({ ids }) => ownValue(ids, 'plate') === name))
+  return price * (unanswered?.length ?? 1)
 }
 
 function forgetSteps(journal: StepJournal, ids: Steps): StepJournal {

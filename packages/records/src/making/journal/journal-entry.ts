@@ -31,6 +31,8 @@ export const parseOrdering = resultReaderOf(
     /** What the account held just before. */
     balance: optional(needs(isNotNegative, 'has a balance that is not a number of credits')),
     at: optional(needs(isTime, 'has a time that is not a time')),
+    /** What it costs; of plates, each. */
+    price: optional(needs(isNotNegative, 'has a price that is not a number')),
     plates: optional(needs(isFilledTextList, 'has plates that are not a list of names')),
   },
   'is not an object',

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Fix, FoundProblem } from '../../checks/fixes/check-fixes.ts'
-import { noteForStep, repaintForStep } from './journal-notes.ts'
+import { fixNote } from '../../checks/fixes/fix-notes.ts'
+import { keepsLastAnswers, noteForStep, repaintForStep } from './journal-notes.ts'
 
 function fix(notes: Fix['notes'], more: Partial<Fix> = {}): Fix {
   return { from: 'script', notes, problems: [], ...more }
@@ -23,6 +24,31 @@ test.each([
   ],
 ])('the notes that a step is given are %s', (_, fixes, note) => {
   expect(noteForStep({ steps: {}, fixes }, 'script')).toBe(note)
+})
+
+test('what a Check finds again stands once, as it was measured last', () => {
+  const found = (...problems: readonly string[]) => {
+    const points = problems.map(said => ({ ...problem('script'), problem: said }))
+    return fix({ script: fixNote(points) })
+  }
+  const fixes = [
+    fix({ script: 'Warmer.' }, REDO),
+    found('It is 7.7 s long.', 'It says "cheap".'),
+    found('It is 7.2 s long.'),
+    found('It is 7.1 s long.'),
+  ]
+  const note = noteForStep({ steps: {}, fixes }, 'script')
+  expect(note?.match(/It is .* long|Warmer|cheap/g)).toEqual(['Warmer', 'cheap', 'It is 7.1 s long'])
+  expect(note?.match(/The Checks/g)).toHaveLength(2)
+})
+
+test.each([
+  ['nothing was sent back', [], true],
+  ['a later step was asked', [fix({ plan: 'Calmer.' })], true],
+  ['a step before them was found wanting', [fix({}, { problems: [problem('voice')] })], true],
+  ['the Pipeline wants another Post', [fix({ script: 'A' }), fix({}, { byPerson: true })], false],
+])('steps keep to their last answers or not, when %s', (_, fixes, keeps) => {
+  expect(keepsLastAnswers({ steps: {}, fixes })).toBe(keeps)
 })
 
 test('a step called like what every record inherits has no note of its own', () => {

@@ -1,4 +1,5 @@
 import type { Fix } from '../../checks/fixes/check-fixes.ts'
+import { FIX_POINT } from '../../checks/fixes/fix-notes.ts'
 import { ownValue } from '../../core/own-value.ts'
 import type { StepJournal } from './step-journal.ts'
 
@@ -6,8 +7,17 @@ import type { StepJournal } from './step-journal.ts'
 export function noteForStep({ fixes = [] }: StepJournal, step: string): string | undefined {
   if (noteOf(fixes.at(-1), step) === undefined) return undefined
   const lastRedo = fixes.findLastIndex(({ redo }) => redo !== undefined)
-  const notes = fixes.slice(Math.max(0, lastRedo)).map(fix => noteOf(fix, step))
-  return notes.filter(note => note !== undefined).join('\n\n')
+  const notes = fixes.slice(Math.max(0, lastRedo)).flatMap(fix => noteOf(fix, step) ?? [])
+  return withoutRepeats(notes).join('\n\n')
+}
+
+/**
+ * Whether steps made again keep to their last answers. Those that are made anew since the Pipeline wants something else
+ * of them were sent back without a word.
+ */
+export function keepsLastAnswers({ fixes = [] }: StepJournal): boolean {
+  const { notes, problems } = fixes.at(-1) ?? {}
+  return !notes || !problems || problems.length > 0 || Object.keys(notes).length > 0
 }
 
 /** The plates that a step paints again instead of being made again whole. */
@@ -19,6 +29,38 @@ export function repaintForStep({ fixes = [] }: StepJournal, step: string): reado
   if (plates.length > 0) return plates
   // A Redo names its plates without a problem.
   return step === from && !problems.some(problem => problem.repaint) ? repaint : undefined
+}
+
+/** What a Check found again counts as it was measured last; a note that has nothing else to say is left out. */
+function withoutRepeats(notes: readonly string[]): readonly string[] {
+  return notes.flatMap((note, place) => {
+    const later = new Set(notes.slice(place + 1).flatMap(pointsIn))
+    const points = pointsIn(note)
+    if (!points.some(point => later.has(point))) return [note]
+    const isOver = points.every(point => later.has(point))
+    return isOver
+      ? []
+      : [
+          linesOf(note)
+            .filter(line => !later.has(pointOf(line)))
+            .join('\n'),
+        ]
+  })
+}
+
+function pointsIn(note: string): readonly string[] {
+  return linesOf(note)
+    .map(pointOf)
+    .filter(point => point !== '')
+}
+
+/** A line of a list, whatever numbers are in it. */
+function pointOf(line: string): string {
+  return line.startsWith(FIX_POINT) ? line.replace(/\d+(?:\.\d+)?/g, '0') : ''
+}
+
+function linesOf(note: string): readonly string[] {
+  return note.split('\n')
 }
 
 function noteOf(fix: Fix | undefined, step: string): string | undefined {

@@ -82,6 +82,8 @@ const readJournalFields = resultReaderOf({
   ),
   /** What jobs cost whose entries are gone. */
   spentBefore: spent,
+  /** What orders cost, if they were charged, that were never answered and were sent again. */
+  perhapsSpent: spent,
   /** What the fixes cost that the Post made by itself. */
   fixSpent: spent,
   carriedOn: optional(within(value => firstProblems(readCarriedOn(value), 1))),

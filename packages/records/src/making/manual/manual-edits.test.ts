@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { applyManualEdits, manualChangeNote } from './manual-edits.ts'
+import { applyManualEdits } from './manual-edits.ts'
 import { blankLine, blankRequired, captionLimits, manualFields } from './manual-fields.ts'
 
 const hashtags = (maxLength: number) => ({ type: 'array', items: { type: 'string', maxLength }, maxItems: 9 })
@@ -150,11 +150,4 @@ test('what a result lacks is told in the words of its card', () => {
       'Plan has no key words.',
     ],
   })
-})
-
-test("the AI is asked to keep the Maker's own edits", () => {
-  expect(manualChangeNote('Script', 'Shorter.')).toBe('Shorter.')
-  expect(manualChangeNote('Script', 'Shorter.', { hook: 'See' })).toMatch(
-    /^Shorter\.\n\nThe Script as it is now\. [^\n]+:\n\{\n {2}"hook": "See"\n\}$/,
-  )
 })

@@ -49,15 +49,6 @@ export function applyManualEdits(
   return misfits.length > 0 ? { ok: false, problems: misfits.map(plainProblem) } : { ok: true, value: edited }
 }
 
-/** What the AI is told when the Maker asks for a change, so that it keeps the rest as the Maker left it. */
-export function manualChangeNote(stepName: string, note: string, answer?: StepAnswer): string {
-  if (!answer) return note
-  return t(
-    "{note}\n\nThe {stepName} as it is now. Keep it as it is, the person's own edits too, except for the change asked for:\n{answer}",
-    { note, stepName, answer: JSON.stringify(answer, null, 2) },
-  )
-}
-
 function checkEdit(key: string, field: ManualField | undefined, value: unknown): CheckedEdit {
   if (!field)
     return { problem: t('{fieldLabel} is not part of this result.', { fieldLabel: fieldLabel(key) }) }

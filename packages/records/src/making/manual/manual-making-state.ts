@@ -39,7 +39,8 @@ export type ManualSession = {
   readonly view: ManualMakingView
   /** By step id, for the steps that are made. */
   readonly cards: Readonly<Record<string, ManualCard>>
-  readonly changes: readonly ManualChange[]
+  /** `made` once the step was made with the note. */
+  readonly changes: readonly (ManualChange & { readonly made: boolean })[]
   readonly choice: ManualChoice
   readonly uploaded: { readonly name: string; readonly video: ManualVideo | null } | null
   readonly working: ManualWorking | null

@@ -33,10 +33,12 @@ test.each([
   expect(readCostWait({ ...WAIT, ...changes })).toEqual({ ok: false, problems })
 })
 
-test('a wait with texts of any length is one that its reader takes', () => {
+test('a wait with texts of any length, or an absurd price, is one that its reader takes', () => {
   const long = '🎬'.repeat(400)
   const wait = costWaitOf({ ...WAIT, step: `a${long}`, what: long, why: long }, -0.5)
   expect(readCostWait(wait)).toEqual({ ok: true, value: wait })
+  const absurd = costWaitOf({ ...WAIT, extra: 5e9, newTotal: 5e9 + 0.1 }, null)
+  expect(readCostWait(absurd)).toEqual({ ok: true, value: absurd })
   expect(wait).toMatchObject({ step: `a${'🎬'.repeat(49)}`, balance: 0 })
 })
 

@@ -56,11 +56,15 @@ export type OverTotalReceipt = {
 
 /** The wait for what a step needs, cut to what its reader takes: a wait that is refused would be lost. */
 export function costWaitOf(need: CostNeed, balance: number | null): CostWait {
+  // A tool may ask for anything: the most that can be agreed to leaves room for the total.
+  const extra = Math.min(need.extra, AMOUNT_MAX - need.approved)
   return {
     ...need,
     step: textStart(need.step, TEXT_MAX.step),
     what: textStart(need.what, TEXT_MAX.what),
     why: textStart(need.why, TEXT_MAX.why),
+    extra,
+    newTotal: rounded(need.approved + extra),
     balance: balance === null ? null : clamp(balance, 0, AMOUNT_MAX),
   }
 }

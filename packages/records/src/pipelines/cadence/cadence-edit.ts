@@ -46,10 +46,27 @@ export function cadenceEditProblems(
   channelIds: readonly string[],
 ): readonly CadenceEditProblem[] {
   const checked = checkCadence(typed, channelIds)
-  return checked.ok ? [] : checked.problems.map(problem => editProblem(problem, typed))
+  return checked.ok
+    ? repeatedRows(checked.value)
+    : checked.problems.map(problem => editProblem(problem, typed))
 }
 
-type CadencePost = { readonly state: string; readonly madeWork?: boolean; readonly slotAt: string }
+/** A second row for the same time makes no second Post. */
+function repeatedRows(cadence: Cadence): readonly CadenceEditProblem[] {
+  const rows = cadence.map(comparable)
+  return rows.flatMap((each, row) =>
+    rows.indexOf(each) < row
+      ? { row, part: 'time', channelId: null, text: t('Another row has this time already.') }
+      : [],
+  )
+}
+
+type CadencePost = {
+  readonly state: string
+  readonly madeWork?: boolean
+  readonly deleted?: boolean
+  readonly slotAt: string
+}
 
 export function postsNobodyPickedUp<Post extends CadencePost>(posts: readonly Post[]): readonly Post[] {
   return posts.filter(post => post.state === 'unclaimed' && post.madeWork !== true)
@@ -64,6 +81,17 @@ export function postsTheCadenceRemoves<Post extends CadencePost>(
   const waiting = postsNobodyPickedUp(posts)
   const gone = new Set(slotsNoLongerMade({ plan, now, postSlots: waiting.map(({ slotAt }) => slotAt) }))
   return waiting.filter(({ slotAt }) => gone.has(slotAt))
+}
+
+/** How many Posts that somebody has keep a time that a plan with the new Cadence no longer makes. */
+export function postsKeepingOldTimes(plan: SlotPlan, posts: readonly CadencePost[], now: number): number {
+  const waiting = postsNobodyPickedUp(posts)
+  const kept = posts.filter(post => !waiting.includes(post) && !post.deleted && !isOver(post))
+  return slotsNoLongerMade({ plan, now, postSlots: kept.map(({ slotAt }) => slotAt) }).length
+}
+
+function isOver({ state }: CadencePost): boolean {
+  return state === 'publishing' || state === 'published' || state === 'expired'
 }
 
 function comparable(row: CadenceRow | undefined): string {

@@ -5,33 +5,57 @@ import {
   fieldsOf,
   isCount,
   isRecord,
+  isTime,
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
+import { isRecordId } from '../../core/record-id.ts'
+import { ifGiven, optional, type Read, readerOf, wholeListOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { type Cadence, checkCadence } from './cadence.ts'
 
 export const SAVE_CADENCE_ACCESS = entryAccess('save_cadence')
 
 /** A changed Cadence, and the one it was made from, so that nobody's save is lost. */
-export type CadenceSave = { readonly basedOn: Cadence; readonly cadence: Cadence }
+export type CadenceSave = {
+  readonly basedOn: Cadence
+  readonly cadence: Cadence
+  /** When the Cadence was saved that this one puts back: the Posts that only that one brought go with it. */
+  readonly undoes?: string
+}
 
-export type CadenceSaveProblem = FieldProblem<keyof CadenceSave, 'required' | 'invalid'> & {
+type CadenceField = 'basedOn' | 'cadence'
+
+export type CadenceSaveProblem = FieldProblem<CadenceField, 'required' | 'invalid'> & {
   readonly text?: string
 }
 
-export type SavedCadence = { readonly cadence: Cadence; readonly removedPosts: number }
+const readKeptPost = readerOf({ id: isRecordId, slotAt: isTime })
+
+/** What came of a save, beside the Cadence. */
+const readSaveEffects = readerOf({
+  removedPosts: isCount,
+  savedAt: optional(isTime),
+  /** Of a Cadence that was put back: how many of the Posts that it had brought went, and those that stay. */
+  takenBack: optional(isCount),
+  stay: ifGiven(wholeListOf(readKeptPost)),
+})
+
+export type SavedCadence = Read<typeof readSaveEffects> & { readonly cadence: Cadence }
 
 export type CadenceRefusal = 'stale' | 'unchanged'
 
 /** Holds a save to its form. Without Channel ids, the Channels that the Cadence itself names are taken as known. */
 export function checkCadenceSaveBody(
-  typed: { readonly basedOn?: unknown; readonly cadence?: unknown },
+  typed: { readonly basedOn?: unknown; readonly cadence?: unknown; readonly undoes?: unknown },
   channelIds?: readonly string[],
 ): CheckResult<CadenceSave, CadenceSaveProblem> {
   const basedOn = checkSaved('basedOn', typed.basedOn, namedChannels(typed.basedOn))
   const cadence = checkSaved('cadence', typed.cadence, channelIds ?? namedChannels(typed.cadence))
-  if (basedOn.ok && cadence.ok) return { ok: true, value: { basedOn: basedOn.value, cadence: cadence.value } }
+  if (basedOn.ok && cadence.ok) {
+    const undoes = isTime(typed.undoes) && { undoes: typed.undoes }
+    return { ok: true, value: { basedOn: basedOn.value, cadence: cadence.value, ...undoes } }
+  }
   return { ok: false, problems: [basedOn, cadence].flatMap(checked => (checked.ok ? [] : checked.problems)) }
 }
 
@@ -52,10 +76,11 @@ export function cadenceRefusalText(code: CadenceRefusal): string {
 
 /** The online service's answer to a save. */
 export function readSavedCadence(body: unknown): ReadResult<SavedCadence> {
-  const { cadence, removedPosts } = fieldsOf(body)
+  const { cadence } = fieldsOf(body)
   const checked = checkCadence(cadence, namedChannels(cadence))
-  return checked.ok && isCount(removedPosts)
-    ? { ok: true, value: { cadence: checked.value, removedPosts } }
+  const effects = readSaveEffects(body)
+  return checked.ok && effects
+    ? { ok: true, value: { ...effects, cadence: checked.value } }
     : unreadable(t("The online service's answer is not a saved Cadence."))
 }
 
@@ -72,7 +97,7 @@ export function namedChannels(typed: unknown): readonly string[] {
 }
 
 function checkSaved(
-  field: keyof CadenceSave,
+  field: CadenceField,
   typed: unknown,
   channelIds: readonly string[],
 ): CheckResult<Cadence, CadenceSaveProblem> {

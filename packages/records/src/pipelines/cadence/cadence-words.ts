@@ -16,8 +16,11 @@ export function cadencePhrases(
   inSentence = false,
 ): { readonly line: string; readonly own: boolean } {
   const timesOfDays = new Map<string, Set<string>>()
+  const [first] = cadence
   for (const row of cadence) {
-    const days = daysOf(row, inSentence)
+    // What follows the first days goes on in small letters; weekdays have none.
+    const goesOn = first !== undefined && daysOf(row) !== daysOf(first) && !isSomeWeekdays(row)
+    const days = daysOf(row, inSentence || goesOn)
     timesOfDays.set(days, (timesOfDays.get(days) ?? new Set()).add(row.time))
   }
   const phrases = Array.from(timesOfDays, ([days, times]) =>
@@ -29,10 +32,12 @@ export function cadencePhrases(
 /** The days of a Cadence row, by themselves or as they stand inside a sentence. */
 export function daysOf(row: CadenceRow, inSentence = false): string {
   if (row.period === 'month') return monthDaysOf(row.days, inSentence)
-  if (row.period === 'day' || WEEKDAYS.every(day => row.days.includes(day))) {
-    return inSentence ? t('every day') : t('Every day')
-  }
-  return weekdaysOf(row.days, inSentence)
+  if (isSomeWeekdays(row)) return weekdaysOf(row.days, inSentence)
+  return inSentence ? t('every day') : t('Every day')
+}
+
+function isSomeWeekdays(row: CadenceRow): row is Extract<CadenceRow, { period: 'week' }> {
+  return row.period === 'week' && !WEEKDAYS.every(day => row.days.includes(day))
 }
 
 function weekdaysOf(days: readonly Weekday[], inSentence: boolean): string {

@@ -67,6 +67,9 @@ test('the editor says what is wrong at its place', () => {
   expect(cadenceEditProblems([{ period: 'year', time: '09:00' }], [])).toEqual([
     { row: 0, part: 'period', channelId: null, text: 'Choose how often this row posts.' },
   ])
+  expect(cadenceEditProblems([row, { ...row, time: '18:00' }, row], [])).toEqual([
+    { row: 2, part: 'time', channelId: null, text: 'Another row has this time already.' },
+  ])
 })
 
 test('the order of rows makes another Cadence, that of Channel times does not', () => {

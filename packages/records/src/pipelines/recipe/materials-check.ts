@@ -122,6 +122,10 @@ function isBrought(need: MaterialNeed, steps: readonly Step[]): boolean {
   return !taking || isNotBlank(taking.settings.address)
 }
 
+export function materialThatMeets(need: MaterialNeed): keyof GivenMaterials {
+  return NEEDS[need].metBy
+}
+
 /** The Blueprint that a Recipe's materials are checked by; without one there is nothing to check. */
 export function materialsBlueprint(
   stored: Blueprint | null | undefined,

@@ -32,6 +32,7 @@ export const MAKE_NEW_POST_REFUSALS = [
   'slot_passed',
   'time_passed',
   'pipeline_not_making',
+  'slot_gone',
 ] as const
 export type MakeNewPostRefusal = (typeof MAKE_NEW_POST_REFUSALS)[number]
 
@@ -40,6 +41,7 @@ const MAKE_NEW_POST_TEXTS: Readonly<Record<MakeNewPostRefusal, string>> = {
   slot_passed: "This Slot's time has passed, so a new Post can't go out in it.",
   time_passed: 'The time you picked has passed. Pick a later one.',
   pipeline_not_making: "This Pipeline isn't making Posts now, so it can't make a new one for this Slot.",
+  slot_gone: 'The Pipeline has no Slot at that time any more.',
 }
 
 /** A Post on one Channel, as far as it decides whether something went out. */

@@ -57,7 +57,13 @@ export function cardFace(
     case 'putting_back':
       return { tone: 'back', title: doneTitle, sub: doneSub, buttons: [], status: words.undoing, notes: [] }
     case 'undone':
-      return { tone: 'back', title: words.undoneTitle ?? '', sub: words.undoneSub, buttons: [], notes: [] }
+      return {
+        tone: 'back',
+        title: words.undoneTitle ?? '',
+        sub: words.undoneSub,
+        buttons: [],
+        notes: [live?.posts && words.undonePosts?.(live.posts)],
+      }
     case 'failed': {
       const untouched = !behaviour.failsPartWay && (words.untouched ?? words.left)
       const note = live && standing > 0 ? words.partial?.(standing, live.total) : untouched

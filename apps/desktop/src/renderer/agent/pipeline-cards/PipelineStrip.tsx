@@ -1,13 +1,18 @@
 import type { AgentChat } from '@vellora/records/agent/chat/agent-chat.ts'
 import type { AgentWriting } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { PIPELINE_STATE_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
 import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import { Button } from '../../kit/controls/Button.tsx'
-import { Chip } from '../../kit/controls/Chip.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { Spinner } from '../../kit/display/Progress.tsx'
+import { useRead } from '../../kit/state/use-read.ts'
+import { PIPELINES_CHANGED } from '../../shared/change-notices.ts'
 import { buildStageLine, useBuildStage } from '../../shared/pipelines/build-stage.ts'
+import { PipelineStateChip } from '../../shared/pipelines/PipelineFacts.tsx'
 import { FadingWords } from '../MessageChips.tsx'
+
+const READ_AGAIN_MS = 60_000
 
 type CardStage = NonNullable<AgentWriting['card']>
 type OpenPipeline = (pageId: string, pipelineId: string) => void
@@ -30,16 +35,22 @@ export function PipelineStrip({
         : [],
     )
     .at(-1)
-  return built && <Strip key={built.id} {...built} onOpen={onOpen && (() => onOpen(pageId, built.id))} />
+  return (
+    built && (
+      <Strip key={built.id} {...built} pageId={pageId} onOpen={onOpen && (() => onOpen(pageId, built.id))} />
+    )
+  )
 }
 
 function Strip({
   card,
   id,
+  pageId,
   onOpen,
 }: {
   readonly card: ProposalCard
   readonly id: string
+  readonly pageId: string
   readonly onOpen: (() => void) | undefined
 }) {
   const stage = useBuildStage(id)
@@ -49,13 +60,28 @@ function Strip({
     <div className="pipeline-strip vl-small" role="status">
       <Icon name="pipeline" />
       <FadingWords className="vl-strong" words={words} />
-      <Chip>{t('Draft')}</Chip>
+      <StateNow pageId={pageId} pipelineId={id} />
       {onOpen && (
         <Button variant="ghost" size="sm" onClick={onOpen}>
           {t('Open')}
         </Button>
       )}
     </div>
+  )
+}
+
+/** Somebody may have turned the Pipeline on meanwhile. */
+function StateNow({ pageId, pipelineId }: { readonly pageId: string; readonly pipelineId: string }) {
+  const list = useRead(() => window.vellora.pipelines.list(pageId), pageId, {
+    refreshOnFocus: true,
+    refreshEvery: READ_AGAIN_MS,
+    refreshOn: PIPELINES_CHANGED,
+  })
+  const entry = list.phase === 'ready' && list.value.pipelines.find(({ id }) => id === pipelineId)
+  return (
+    entry && (
+      <PipelineStateChip of={{ state: entry.state, stateName: t(PIPELINE_STATE_NAMES[entry.state]) }} />
+    )
   )
 }
 

@@ -10,6 +10,7 @@ import { Notice } from '../../kit/display/Notice.tsx'
 import { SummaryRow } from '../../kit/display/SummaryRow.tsx'
 import { SideSheet } from '../../kit/layers/SideSheet.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
+import { autopilotSlotsWords } from '../../logic/pipelines/autopilot.ts'
 import { cadenceRowWords, rowChannelsLine, zoneName } from '../../logic/pipelines/cadence.ts'
 import type { XWarning } from '../../logic/pipelines/x-allowance.ts'
 import type { Builder } from '../builder.ts'
@@ -37,12 +38,19 @@ export function CadenceTab({
 }: CadenceTabProps) {
   const hasEnded = head.state === 'ended'
   const mayEdit = editable && !hasEnded
+  const isAlone = head.autonomy === 'autopilot'
+  const spends = isAlone && settings.phase === 'ready' && settings.settings.autopilotOn?.ok
   return (
     <TabStack>
       {channels}
       <div>
         <CadenceRows editor={editor} pageTimeZone={pageTimeZone} mayEdit={mayEdit} />
         <XAllowanceNote warning={editor.xWarning} onFit={mayEdit ? editor.fitToLimit : undefined} />
+        {editor.dirty && spends && (
+          <Notice className="cadence-spends" tone="cost" icon="bolt">
+            {autopilotSlotsWords(spends)}
+          </Notice>
+        )}
       </div>
       {!hasEnded && (
         <TabGroup title={t('More')}>
@@ -77,16 +85,26 @@ export function CadenceTab({
             <p className="vl-small vl-muted">
               {head.entry.madeFrom === 'clips'
                 ? t('Each Clip you approve takes the next Slot.')
-                : t(
-                    'Each of the next {count} Slots has a Post, which is made once it is picked up. When a Slot passes, the next Post is planned.',
-                    { count: SLOTS_KEPT_FILLED },
-                  )}
+                : plannedWords(isAlone)}
             </p>
           </>
         )}
       </TabGroup>
     </TabStack>
   )
+}
+
+function plannedWords(isAlone: boolean): string {
+  const count = { count: SLOTS_KEPT_FILLED }
+  return isAlone
+    ? t(
+        'Each of the next {count} Slots has a Post, which Autopilot makes and publishes. When a Slot passes, the next Post is planned.',
+        count,
+      )
+    : t(
+        'Each of the next {count} Slots has a Post, which is made once it is picked up. When a Slot passes, the next Post is planned.',
+        count,
+      )
 }
 
 type XAllowanceNoteProps = {

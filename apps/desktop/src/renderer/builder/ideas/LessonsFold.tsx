@@ -13,6 +13,7 @@ import { Slides } from '../../kit/display/Slides.tsx'
 import { useHeightAnimation } from '../../kit/motion/use-height-animation.ts'
 import { prefersReducedMotion } from '../../kit/motion/use-reduced-motion.ts'
 import { lessonSourceWords } from '../../logic/agent/ideas-and-lessons.ts'
+import { useReopening } from '../../shared/frame/typed-words.ts'
 import { ReadProblem } from '../../shared/ReadProblem.tsx'
 import { LessonField } from './LessonField.tsx'
 import type { LessonsRead, useLessonCheck, useLessons } from './use-lessons.ts'
@@ -52,6 +53,10 @@ function Fold({
   const section = useRef<HTMLDivElement>(null)
   const addButton = useRef<HTMLButtonElement>(null)
   useHeightAnimation(section, [open, shown.length, isAdding].join())
+  useReopening(edit?.typedAt(), () => {
+    setOpen(true)
+    setAdding(true)
+  })
   useEffect(() => {
     if (startsOpen)
       section.current?.scrollIntoView({
@@ -110,12 +115,13 @@ function Fold({
                 lesson={lesson}
                 isRewording={reworded.some(({ lesson: { id } }) => id === lesson.id)}
                 // A save that ends late closes its own field only.
-                onReword={isOn =>
+                onReword={isOn => {
+                  if (isOn) setOpen(true)
                   setReworded(now => {
                     const others = now.filter(({ lesson: { id } }) => id !== lesson.id)
                     return isOn ? [...others, { lesson, place }] : others
                   })
-                }
+                }}
                 onRemoved={() => focusRemoveAt(place)}
               />
             ))}
@@ -128,6 +134,7 @@ function Fold({
         )}
         {edit && isAdding && (
           <LessonField
+            place={edit.typedAt()}
             label={t('Add a Lesson')}
             placeholder={t('Write a Lesson, like: Keep the line on top to two rows')}
             submitLabel={t('Add')}
@@ -176,6 +183,7 @@ export function LessonItem({
   const rewordButton = useRef<HTMLButtonElement>(null)
   useHeightAnimation(item, [isRewording, lesson.checked].join())
   const sentence = (window.vellora.language === 'he' && lesson.he) || lesson.text
+  useReopening(edit?.typedAt(lesson), () => onReword(true))
 
   function closeField() {
     onReword(false)
@@ -194,6 +202,7 @@ export function LessonItem({
       {edit && isRewording ? (
         <LessonField
           inPlace
+          place={edit.typedAt(lesson)}
           label={t('Reword this Lesson')}
           first={sentence}
           submitLabel={t('Save')}

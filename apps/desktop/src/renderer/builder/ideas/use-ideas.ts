@@ -104,7 +104,7 @@ export function useIdeas({ pageId, page, pipelineId, onToast }: IdeasDeps) {
     readAgain()
   }
 
-  return { read, ideas, problem, announcement, adding, add, remove, move }
+  return { pipelineId, read, ideas, problem, announcement, adding, add, remove, move }
 }
 
 function without(ideas: readonly Idea[], gone: NamedIdea): Idea[] {

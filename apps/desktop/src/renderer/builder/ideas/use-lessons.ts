@@ -106,6 +106,8 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
     read.phase === 'ready' ? { ...read, value: list.filter(({ id }) => !hidden.includes(id)) } : read
   return {
     reader,
+    /** Where the words for a Lesson, or for a new one, are kept until they are saved. */
+    typedAt: (lesson?: Lesson) => `pipeline/${pipelineId}/lesson/${lesson?.id ?? 'new'}`,
     remove,
     add,
     reword: ({ id }: Lesson, text: string) =>

@@ -1,5 +1,5 @@
 import { t, tn } from '@vellora/records/core/words.ts'
-import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import { checkRulesLook, type RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { type ReactNode, useState } from 'react'
 import { LoadingLine } from '../../kit/display/StateBoxes.tsx'
 import { SummaryRow } from '../../kit/display/SummaryRow.tsx'
@@ -53,6 +53,7 @@ export function RulesLookTab(props: RulesLookTabProps) {
     family: window.vellora.rulesLook,
     editedOf: settings => settings,
     same: sameRulesLook,
+    readEdited: readRulesLook,
     words: {
       name: t('the rules and look'),
       saved: t('Rules and look saved for {pipelineName}. New Posts use them.', {
@@ -101,6 +102,11 @@ export function RulesLookTab(props: RulesLookTabProps) {
       />
     </>
   )
+}
+
+function readRulesLook(kept: unknown): RulesLook | undefined {
+  const checked = checkRulesLook(kept)
+  return checked.ok ? checked.value : undefined
 }
 
 function lookLine(

@@ -1,9 +1,11 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useState } from 'react'
 import { useLocalCopy } from '../../kit/state/use-local-copy.ts'
 import { useRead } from '../../kit/state/use-read.ts'
 import { rebasedEdit } from '../../logic/rebased-edit.ts'
 import { PIPELINES_CHANGED } from '../../shared/change-notices.ts'
+import { useTypedWords } from '../../shared/frame/typed-words.ts'
 import { useCall } from '../../shared/use-call.ts'
 import type { BuilderEdit } from '../builder-tab-list.ts'
 import { useBuilderEdit } from '../use-builder-edit.ts'
@@ -25,6 +27,8 @@ type LookEditDeps<Value, Stored> = {
   /** The part of what is stored that can be edited. */
   readonly editedOf: (stored: Stored) => Value
   readonly same: (first: Value, second: Value) => boolean
+  /** For settings that are typed: an edit comes back after a crash. */
+  readonly readEdited?: (kept: unknown) => Value | undefined
   readonly words: {
     readonly name: string
     readonly saved: string
@@ -36,7 +40,7 @@ type LookEditDeps<Value, Stored> = {
 /** Settings of a Pipeline that are read and saved as a whole, with their unsaved edit. */
 export function useLookEdit<Value extends object, Stored>(
   { pageId, pipelineId, editable, onToast }: LookProps,
-  { kind, family, editedOf, same, words }: LookEditDeps<Value, Stored>,
+  { kind, family, editedOf, same, readEdited, words }: LookEditDeps<Value, Stored>,
 ) {
   const read = useRead(() => family.read(pageId, pipelineId), `${pageId}/${pipelineId}`, {
     refreshOnFocus: true,
@@ -66,6 +70,15 @@ export function useLookEdit<Value extends object, Stored>(
     if (read.phase !== 'loading') read.reload()
     return true
   }
+
+  useTypedWords({
+    place: `pipeline/${pipelineId}/${kind}`,
+    words: readEdited && unsaved && draft,
+    giveBack(kept) {
+      const [basedOn, value] = [fieldsOf(kept).basedOn, fieldsOf(kept).value].map(each => readEdited?.(each))
+      if (basedOn && value) setDraft({ basedOn, value })
+    },
+  })
 
   const discard = () => edit(undefined)
   useBuilderEdit(kind, { names: unsaved ? [words.name] : [], save, discard })

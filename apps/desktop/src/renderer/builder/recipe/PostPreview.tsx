@@ -4,9 +4,10 @@ import { EXAMPLE_FORMAT } from '@vellora/records/planning/example-formats.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { TextBox } from '@vellora/records/text-style/text-place.ts'
-import { Fragment, type ReactNode } from 'react'
+import { type CSSProperties, Fragment, type ReactNode, useRef } from 'react'
 import { classNames } from '../../kit/class-names.ts'
 import { Chip } from '../../kit/controls/Chip.tsx'
+import { useMeasuring } from '../../kit/state/use-measuring.ts'
 import { useFrame } from '../../shared/frame/frame-context.ts'
 import { PhoneFrame, PhonePiece } from '../../shared/phone/PhoneFrame.tsx'
 import { PHONE_PIECES } from '../../shared/phone/phone-pieces.ts'
@@ -78,24 +79,7 @@ export function PostPreview({
       {talkingStyle ? (
         <CaptionReel still style={talkingStyle} picture={undefined} wordsAt={wordsIn?.y} />
       ) : (
-        <p
-          className={classNames('pv-words', wordsIn && 'is-placed')}
-          dir="auto"
-          aria-hidden="true"
-          style={{
-            '--pv-longest': Math.max(1, ...shown.map(word => word.length)),
-            ...(wordsIn && { '--pv-x': wordsIn.x, '--pv-y': wordsIn.y, '--pv-width': wordsIn.width }),
-            ...look?.words,
-          }}
-        >
-          {shown.map((word, index) => (
-            <Fragment key={index}>
-              <span style={{ animationDelay: `${0.2 + 0.35 * index}s`, background: look?.box }}>
-                {word}
-              </span>{' '}
-            </Fragment>
-          ))}
-        </p>
+        <ShownWords words={shown} box={wordsIn} look={look} />
       )}
       {swipes && !isInFeed && <SwipeDots />}
       <Chip onPicture className="pv-tag">
@@ -126,6 +110,44 @@ export function PostPreview({
       )}
     </div>
   )
+}
+
+type ShownWordsProps = {
+  readonly words: readonly string[]
+  readonly box: TextBox | undefined
+  readonly look: PreviewLook | undefined
+}
+
+function ShownWords({ words, box, look }: ShownWordsProps) {
+  const paragraph = useRef<HTMLParagraphElement>(null)
+  useMeasuring(paragraph, JSON.stringify([words, box, look]), keepWordsWhole)
+  const place: CSSProperties = box ? { '--pv-x': box.x, '--pv-y': box.y, '--pv-width': box.width } : {}
+  return (
+    <p
+      ref={paragraph}
+      className={classNames('pv-words', box && 'is-placed')}
+      dir="auto"
+      aria-hidden="true"
+      style={{ ...place, ...look?.words }}
+    >
+      {words.map((word, index) => (
+        <Fragment key={index}>
+          <span style={{ animationDelay: `${0.2 + 0.35 * index}s`, background: look?.box }}>{word}</span>{' '}
+        </Fragment>
+      ))}
+    </p>
+  )
+}
+
+/** Sets the largest size at which the longest word keeps to one line. */
+function keepWordsWhole(paragraph: HTMLElement) {
+  paragraph.classList.add('is-measuring')
+  const widest = Math.max(
+    ...Array.from(paragraph.children, word => (word instanceof HTMLElement ? word.offsetWidth : 0)),
+  )
+  const most = Math.floor((1000 * paragraph.clientWidth) / widest) / 10
+  paragraph.classList.remove('is-measuring')
+  if (most > 0 && most < Infinity) paragraph.style.setProperty('--pv-most', `${most}px`)
 }
 
 export function FeedFrame({

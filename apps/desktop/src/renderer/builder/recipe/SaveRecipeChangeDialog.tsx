@@ -41,7 +41,6 @@ export function SaveRecipeChangeDialog({
           places={{ pipelineName: <bdi>{pipelineName}</bdi> }}
         />
       }
-      container={document.querySelector('.frame-main') ?? undefined}
       busy={saving}
       onClose={onCancel}
       foot={

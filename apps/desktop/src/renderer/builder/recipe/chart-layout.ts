@@ -7,6 +7,8 @@ const SNAP_DISTANCE = 90
 const WORDS_EDGE = 8
 const ON_SCREEN_MARGIN = 28
 const FRAME_MARGIN = 14
+/** Between the middles of two lead lines' dots. */
+const DOT_DISTANCE = 18
 const PICK_GAP = 2
 const POPOVER_GAP = 6
 
@@ -74,16 +76,24 @@ function aimLeadLines(chart: HTMLElement) {
   const [frame, screen, words] = ['.pv-frame', '.ph-screen', '.pv-words'].map(selector =>
     chart.querySelector(selector)?.getBoundingClientRect(),
   )
-  const isShort = frame && screen && frame.height > 0 && frame.height < screen.height - 1
+  if (!frame?.height) return
+  const isShort = screen && frame.height < screen.height - 1
   const entries = [...chart.querySelectorAll<HTMLElement>(`.ch-part:not(${LEAVING})`)]
   const firstOnTop = entries.find(({ dataset }) => dataset.place === 'on_top')
 
-  for (const entry of entries) {
+  const aims = entries.map(entry => {
     const { top, height } = entry.getBoundingClientRect()
     const mid = top + height / 2
     const margin = entry.dataset.place === 'on_screen' ? ON_SCREEN_MARGIN : FRAME_MARGIN
-    const aim = entry === firstOnTop && words?.height ? snapped(mid, words) : mid
-    const shift = isShort ? Math.round(clamp(aim, frame.top + margin, frame.bottom - margin) - mid) : 0
+    const wanted = isShort && entry === firstOnTop && words?.height ? snapped(mid, words) : mid
+    return { entry, mid, aim: clamp(wanted, frame.top + margin, frame.bottom - margin) }
+  })
+  // A list that is higher than the picture would put its last dots on one spot.
+  let lowest = frame.bottom
+  for (const { entry, mid, aim } of aims.toReversed()) {
+    const dot = Math.min(aim, lowest)
+    lowest = dot - DOT_DISTANCE
+    const shift = Math.round(dot - mid)
     const lead = entry.querySelector<HTMLElement>('.ch-lead')
     if (shift === 0) lead?.style.removeProperty('--shift')
     else lead?.style.setProperty('--shift', `${shift}px`)

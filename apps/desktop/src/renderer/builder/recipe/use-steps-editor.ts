@@ -3,8 +3,9 @@ import { t } from '@vellora/records/core/words.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { useLayoutEffect, useRef, useState } from 'react'
 import { recipeStepRows, type StepTuning, withStepTuning } from '../../logic/pipelines/recipe-steps.ts'
+import { useTypedWords } from '../../shared/frame/typed-words.ts'
 import { useUnsavedGuard } from '../../shared/frame/unsaved-edits.ts'
-import { type OpenRecipe, type StepsEdit, saveRecipeEdit } from '../recipe-saves.ts'
+import { type OpenRecipe, readStepsEdit, type StepsEdit, saveRecipeEdit } from '../recipe-saves.ts'
 import { useBuilderEdit } from '../use-builder-edit.ts'
 
 export type StepsEditor = {
@@ -65,6 +66,11 @@ export function useStepsEditor(recipe: OpenRecipe): StepsEditor {
     return true
   }
 
+  useTypedWords({
+    place: `pipeline/${recipe.pipelineId}/steps`,
+    words: edit,
+    giveBack: words => setEdit(readStepsEdit(words)),
+  })
   useBuilderEdit('steps', {
     names: edit ? [t("the Recipe's steps")] : [],
     saveLabel: t('Save Recipe'),

@@ -1,14 +1,14 @@
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
-import { useRef, useState } from 'react'
+import { useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'
-import { Dialog } from '../../kit/layers/Dialog.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { isolated } from '../../logic/members.ts'
 import type { GoLiveView } from '../../logic/pipelines/go-live.ts'
 import type { PipelineView } from '../../logic/pipelines/pipelines.ts'
-import { goLiveWords, stopTrialWords } from '../../logic/pipelines/trial-words.ts'
+import { goLiveWords, othersBuildStays, stopTrialWords } from '../../logic/pipelines/trial-words.ts'
 import type { PipelineActions } from '../../shared/pipelines/pipeline-actions.ts'
+import { Question } from './Question.tsx'
 import { TrialNoteSwap } from './TrialNote.tsx'
 
 type GoLiveRowProps = {
@@ -53,7 +53,9 @@ export function GoLiveRow({ view: { goLive, goLiveNote }, head, actions }: GoLiv
 }
 
 type GoLiveDialogProps = {
-  readonly head: Pick<PipelineView, 'name' | 'autonomy'>
+  readonly head: Pick<PipelineView, 'name' | 'autonomy' | 'format'> & {
+    readonly entry: Pick<PipelineView['entry'], 'test'>
+  }
   readonly note: string | undefined
   readonly onKeep: () => void
   readonly onGoLive: () => void
@@ -61,7 +63,10 @@ type GoLiveDialogProps = {
 
 export function GoLiveDialog({ head, note, onKeep, onGoLive }: GoLiveDialogProps) {
   const { title, line, leave, confirm } = goLiveWords(isolated(head.name), head.autonomy)
-  const paragraphs = note === undefined ? [line] : [note, line]
+  const { test } = head.entry
+  const paragraphs = [note, line, test && othersBuildStays(test, head.format)].filter(
+    text => text !== undefined,
+  )
   return (
     <Question
       {...{ title, paragraphs, confirm, onKeep }}
@@ -88,52 +93,5 @@ export function StopTrialDialog({ format, onKeep, onStop }: StopTrialDialogProps
       variant="danger"
       onConfirm={onStop}
     />
-  )
-}
-
-type QuestionProps = {
-  readonly title: string
-  readonly paragraphs: readonly string[]
-  readonly keep: string
-  readonly confirm: string
-  readonly variant: 'primary' | 'danger'
-  readonly onKeep: () => void
-  readonly onConfirm: () => void
-}
-
-function Question({
-  title,
-  paragraphs: [first, ...rest],
-  keep,
-  confirm,
-  variant,
-  onKeep,
-  onConfirm,
-}: QuestionProps) {
-  const keepButton = useRef<HTMLButtonElement>(null)
-  return (
-    <Dialog
-      title={title}
-      text={first}
-      initialFocus={keepButton}
-      onClose={onKeep}
-      foot={
-        <>
-          <Button ref={keepButton} onClick={onKeep}>
-            {keep}
-          </Button>
-          <Button variant={variant} onClick={onConfirm}>
-            {confirm}
-          </Button>
-        </>
-      }
-    >
-      {rest.length > 0 &&
-        rest.map(text => (
-          <p key={text} className="vl-muted">
-            {text}
-          </p>
-        ))}
-    </Dialog>
   )
 }

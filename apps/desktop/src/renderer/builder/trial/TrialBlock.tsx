@@ -1,9 +1,8 @@
-import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
+import type { TestUnderWay } from '@vellora/records/pipelines/pipeline-builds.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
-import { WAITING_STATES } from '@vellora/records/posts/post-states.ts'
-import { type Ref, useEffect, useEffectEvent, useId, useState } from 'react'
+import { type Ref, useId, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Card } from '../../kit/display/Card.tsx'
@@ -12,19 +11,23 @@ import { FailedBox, LoadingLine } from '../../kit/display/StateBoxes.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { answered } from '../../kit/state/reader.ts'
 import { approvedTotalsLine } from '../../logic/costs.ts'
+import { pageClockLine } from '../../logic/dates.ts'
 import {
+  type GoLiveFacts,
   type GoLiveView,
   goLiveView,
   type MadeTrial,
   type MakingWords,
   trialTitle,
 } from '../../logic/pipelines/go-live.ts'
+import { othersBuildWords } from '../../logic/pipelines/trial-words.ts'
 import { CostOkDialog } from '../../making/CostOkDialog.tsx'
 import { usePostSheetOpener } from '../../shared/posts/post-sheet-opener.ts'
 import { useOneAtATime } from '../../shared/use-one-at-a-time.ts'
 import type { Builder, PanelProps } from '../builder.ts'
 import { GoLiveRow, StopTrialDialog } from './GoLiveRow.tsx'
 import { TrialFiles, TrialVerdict } from './MadeTrial.tsx'
+import { Question } from './Question.tsx'
 import { TrialNoteSwap } from './TrialNote.tsx'
 import { TrialMakingSteps, TrialTile } from './TrialTile.tsx'
 import './TrialBlock.css'
@@ -106,22 +109,19 @@ type TrialBodyProps = Omit<TrialBlockProps, 'back' | 'ref'> & {
 }
 
 function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
-  const { list, head, actions } = builder
+  const { list, head } = builder
   const [isAskingOk, setAskingOk] = useState(false)
+  const [wantsOwn, setWantsOwn] = useState(false)
   // The test Post as it was read when its making started: the next read shows the making.
   const [startedAt, setStartedAt] = useState<{ readonly post: TrialPost | null }>()
-  const view = viewOf(builder, post, startedAt !== undefined && startedAt.post === post)
-
-  // "Get it ready" promised to turn the Pipeline on. Whoever left the screen meanwhile gets the button.
-  const willTurnOn = approved && startedAt !== undefined
-  const turnsOn = willTurnOn && view.goLive?.enabled
-  const turnOn = useEffectEvent(() => {
-    setStartedAt(undefined)
-    actions.goLive()
+  const view = viewOf(builder, post, {
+    started: startedAt !== undefined && startedAt.post === post,
+    thenLive: approved,
   })
-  useEffect(() => {
-    if (turnsOn) turnOn()
-  }, [turnsOn])
+
+  const othersBuild = head.entry.test?.stage === 'making' ? undefined : head.entry.test
+  const waitsForOther =
+    othersBuild && !approved && !wantsOwn && (view.stage === 'start' || view.stage === 'failed')
 
   return (
     <>
@@ -130,7 +130,7 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
           <Making
             builder={builder}
             post={post}
-            words={willTurnOn ? turningOnWords(post, view.making, view.test) : view.making}
+            words={view.making}
             onStopped={() => {
               setStartedAt(undefined)
               reload()
@@ -142,7 +142,17 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
       {!view.making && approved && (
         <ApprovedReelTrial builder={builder} view={view} onMake={() => setAskingOk(true)} />
       )}
-      {!view.making && !approved && (
+      {waitsForOther && (
+        <OthersBuild
+          builder={builder}
+          build={othersBuild}
+          onMakeAnother={() => {
+            setWantsOwn(true)
+            setAskingOk(true)
+          }}
+        />
+      )}
+      {!view.making && !approved && !waitsForOther && (
         <RecipeTrial builder={builder} view={view} post={post} onMake={() => setAskingOk(true)} />
       )}
       <Presence>
@@ -154,6 +164,7 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
               pipelineId: head.id,
               pipelineName: head.name,
               format: head.format,
+              thenLive: approved,
             }}
             onClose={() => setAskingOk(false)}
             onPickedUp={() => {
@@ -218,10 +229,45 @@ function MakeRow({
   )
 }
 
-function turningOnWords({ state }: TrialPost, words: MakingWords, test: string): MakingWords {
-  if (isOneOf(WAITING_STATES, state)) return words
-  const title = t('Making the {test} from what you approved, then turning the Pipeline on', { test })
-  return { ...words, title: `${title}…` }
+/** What somebody else builds is not made a second time unasked. */
+function OthersBuild({
+  builder: { head, viewer, editable },
+  build,
+  onMakeAnother,
+}: PanelProps & { readonly build: TestUnderWay; readonly onMakeAnother: () => void }) {
+  const [isAsking, setAsking] = useState(false)
+  const words = othersBuildWords(build, viewer, head.format)
+  return (
+    <>
+      <div role="status">
+        <b className="vl-strong">{words.title}</b>
+        <p className="vl-small vl-muted">{words.detail}</p>
+      </div>
+      {editable && (
+        <div className="trial-row">
+          <Button size="sm" onClick={() => setAsking(true)}>
+            {words.another}
+          </Button>
+        </div>
+      )}
+      <Presence>
+        {isAsking && (
+          <Question
+            title={words.ask}
+            paragraphs={[words.askBody]}
+            keep={words.keep}
+            confirm={words.another}
+            variant="primary"
+            onKeep={() => setAsking(false)}
+            onConfirm={() => {
+              setAsking(false)
+              onMakeAnother()
+            }}
+          />
+        )}
+      </Presence>
+    </>
+  )
 }
 
 type MakingProps = PanelProps & {
@@ -311,17 +357,22 @@ function Made({
   )
 }
 
-function viewOf(builder: Builder, trialPost: TrialPost | null, started: boolean): GoLiveView {
-  const { head, card, recipe, settings, materials, unsaved, editable } = builder
+function viewOf(
+  builder: Builder,
+  trialPost: TrialPost | null,
+  of: Pick<GoLiveFacts, 'started' | 'thenLive'>,
+): GoLiveView {
+  const { head, card, recipe, settings, materials, unsaved, editable, viewer } = builder
   const { format, state, channels, cadence, madeFrom } = head.entry
   const slots = card.body.kind === 'ended' ? [] : card.body.slots
   return goLiveView({
-    ...{ trialPost, started, materials, unsaved, editable, format, state, channels },
+    ...{ trialPost, materials, unsaved, editable, format, state, channels, viewer, ...of },
     pictures: format === 'picture',
     clips: madeFrom === 'clips',
     cadenceRows: cadence.length,
     hasRecipe: recipe.phase === 'ready' ? recipe.current !== null : head.entry.recipeExample !== null,
     creditCaps: settings.phase === 'ready' ? settings.settings.creditCaps : DEFAULT_CREDIT_CAPS,
     slotLabels: slots.flatMap(slot => (slot.kind === 'none' ? [] : slot.label)),
+    clockLine: pageClockLine(builder.list.pageTimeZone, builder.now),
   })
 }

@@ -39,7 +39,10 @@ export function TrialTile({ post, page, format, badge, title, detail, onOpen }: 
         </Badge>
       </PostThumbnail>
       <div className="slot-caption">
-        <b title={title}>{title}</b> <span>{detail}</span>
+        <b className="vl-truncate" dir="auto" title={title}>
+          {title}
+        </b>{' '}
+        <span>{detail}</span>
       </div>
     </div>
   )

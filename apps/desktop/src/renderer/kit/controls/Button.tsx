@@ -9,7 +9,7 @@ import './Button.css'
 export type ButtonProps = ComponentProps<'button'> & {
   readonly variant?: 'primary' | 'secondary' | 'ghost' | 'danger' | 'inverse'
   readonly size?: 'sm' | 'md' | 'lg'
-  /** Red words, for a ghost or secondary button that deletes. */
+  /** For a button that deletes: red words, or on red where it is the primary one. */
   readonly destructive?: boolean
   readonly icon?: IconName
   readonly iconRight?: IconName

@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from 'react'
 import { classNames } from '../class-names.ts'
 import { Icon } from '../display/Icon.tsx'
 import type { IconName } from '../display/icons.ts'
-import type { Tone } from '../display/tone.ts'
+import { TONE_ICONS, type Tone } from '../display/tone.ts'
 import './Chip.css'
 
 type ChipProps = ComponentProps<'span'> & {
@@ -36,16 +36,18 @@ export function Badge({ tone, small, className, ...rest }: BadgeProps) {
   )
 }
 
-type StateDotProps = {
-  readonly tone: Tone
-  /** The state's name; without it the dot is decoration. */
-  readonly label?: string
-  readonly className?: string
+/** Decoration beside the state's name. */
+export function StateDot({ tone }: { readonly tone: Tone }) {
+  return <span aria-hidden="true" className="vl-dot" data-tone={tone} />
 }
 
-export function StateDot({ tone, label, className }: StateDotProps) {
-  const naming = label ? { role: 'img', 'aria-label': label, title: label } : { 'aria-hidden': true }
-  return <span {...naming} className={classNames('vl-dot', className)} data-tone={tone} />
+/** A state where there is no room for its name: told by its shape as well as its colour. */
+export function StateMark({ tone, label }: { readonly tone: Tone; readonly label: string }) {
+  return (
+    <span role="img" aria-label={label} title={label} className="vl-state-mark" data-tone={tone}>
+      <Icon name={TONE_ICONS[tone]} size={14} strokeWidth={2.25} />
+    </span>
+  )
 }
 
 type ToggleChipProps = ComponentProps<'button'> & {

@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { useContext, useLayoutEffect, useRef } from 'react'
+import { useContext, useId, useLayoutEffect, useRef } from 'react'
 import { createPortal } from 'react-dom'
 import { classNames } from '../class-names.ts'
 import { Icon } from '../display/Icon.tsx'
@@ -42,6 +42,7 @@ function Bar({
   onDiscard,
   onSave,
 }: Omit<SaveBarProps, 'host'>) {
+  const textId = useId()
   const bar = useRef<HTMLElement>(null)
   const { leaving, attach } = useContext(PresenceContext)
   useLayoutEffect(() => (bar.current ? attach(bar.current) : undefined), [attach])
@@ -65,14 +66,20 @@ function Bar({
     >
       <div className="vl-save-bar-line">
         <Icon name="pen" />
-        <p key={String(isProblem)} role={isProblem ? 'alert' : undefined}>
+        <p key={String(isProblem)} id={textId} role={isProblem ? 'alert' : 'status'}>
           {text}
         </p>
         <div className="vl-save-bar-buttons">
           <Button variant="ghost" size="sm" disabled={saving} onClick={onDiscard}>
             {t(discardName)}
           </Button>
-          <Button variant="primary" size="sm" disabled={saving || !canSave} onClick={() => onSave()}>
+          <Button
+            variant="primary"
+            size="sm"
+            aria-describedby={textId}
+            disabled={saving || !canSave}
+            onClick={() => onSave()}
+          >
             {t(saveName)}
           </Button>
         </div>

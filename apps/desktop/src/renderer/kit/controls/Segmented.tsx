@@ -37,7 +37,10 @@ type SegmentedProps<Id> = Omit<HTMLAttributes<HTMLDivElement>, 'onChange'> & {
   readonly busy?: boolean
 }
 
-/** Changes how the same thing shows. As a radio group or tab list it is one Tab stop, and arrow keys choose. */
+/**
+ * Changes how the same thing shows. As a radio group or tab list it is one Tab stop. Arrow keys choose a tab, but only
+ * reach a radio: a choice there may be saved at once, or start Vellora again.
+ */
 export function Segmented<Id extends string | number>({
   label,
   options,
@@ -59,7 +62,7 @@ export function Segmented<Id extends string | number>({
     if (next === undefined) return
     event.preventDefault()
     buttons[next]?.focus()
-    buttons[next]?.click()
+    if (role === 'tablist') buttons[next]?.click()
   }
 
   return (

@@ -1,13 +1,29 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useLeaving } from '../motion/Presence.tsx'
 
 /** Two presses of Enter that are no further apart are meant as one. */
 const DOUBLE_ENTER_MS = 500
 
-/** Gives the focus back, when the caller goes, to the element that had it before the caller came. */
-export function useFocusBack(mayReturn: () => boolean = () => true): void {
+/** What had the focus before each menu came. A dialog that is opened from a menu outlives it. */
+const menuOpeners = new WeakMap<Element, Element>()
+
+/**
+ * Gives the focus back, when the caller goes, to the element that had it before the caller came. A caller that is a
+ * menu names itself.
+ */
+export function useFocusBack(
+  mayReturn: () => boolean = () => true,
+  menu?: RefObject<HTMLElement | null>,
+): void {
   const leaving = useLeaving()
-  const [before] = useState(() => document.activeElement)
+  const [before] = useState(() => {
+    const focused = document.activeElement
+    const around = focused?.closest('[role="menu"]')
+    return (around && menuOpeners.get(around)) ?? focused
+  })
+  useLayoutEffect(() => {
+    if (menu?.current && before) menuOpeners.set(menu.current, before)
+  }, [menu, before])
   const enteredAt = useRef<number>(undefined)
   const giveBack = useEffectEvent(() => {
     if (before instanceof HTMLElement && before.isConnected && mayReturn()) {

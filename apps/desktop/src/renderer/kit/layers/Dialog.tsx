@@ -15,6 +15,8 @@ type DialogProps = Omit<HTMLAttributes<HTMLDivElement>, 'title' | 'onSubmit'> & 
   readonly title: ReactNode
   readonly text?: ReactNode
   readonly problem?: ReactNode
+  /** The children are words, which screen readers say as it opens. */
+  readonly saysBody?: boolean
   /** The buttons, the confirming one last. */
   readonly foot?: ReactNode
   /** For a form or a list. */
@@ -36,6 +38,7 @@ export function Dialog({
   title,
   text,
   problem,
+  saysBody,
   foot,
   wide,
   closeButton,
@@ -78,7 +81,11 @@ export function Dialog({
           {text}
         </p>
       )}
-      {isDrawn(children) && <div className="vl-dialog-body">{children}</div>}
+      {isDrawn(children) && (
+        <div id={`${id}-body`} className="vl-dialog-body">
+          {children}
+        </div>
+      )}
       {problem && <Notice tone="failed">{problem}</Notice>}
       {foot && <div className="vl-dialog-foot">{foot}</div>}
     </>
@@ -98,7 +105,7 @@ export function Dialog({
         role="dialog"
         aria-modal="true"
         aria-labelledby={`${id}-title`}
-        aria-describedby={text ? `${id}-text` : undefined}
+        aria-describedby={classNames(Boolean(text) && `${id}-text`, saysBody && `${id}-body`) || undefined}
         {...rest}
         ref={panel}
         className={classNames('vl-dialog vl-arrive', wide && 'is-wide', className)}

@@ -138,7 +138,7 @@ function useFocusInside(menu: RefObject<HTMLElement | null>, placed: boolean) {
     const { activeElement } = document
     const isFree = !activeElement || activeElement === document.body || activeElement.closest('.lib-menu')
     return Boolean(isFree) && document.querySelector('.lib-layer') === null
-  })
+  }, menu)
 }
 
 /** Closes the menu on a press elsewhere, on scrolling, and when the window changes or loses the focus. */

@@ -86,7 +86,9 @@ export function ToastProgress({
   return (
     <div className="vl-toast-progress">
       <ProgressBar className="vl-toast-bar" tabIndex={-1} label={name} percent={percent} words={words} />
-      <span className="vl-toast-percent">{words}</span>
+      <span className="vl-toast-percent" aria-hidden="true">
+        {words}
+      </span>
     </div>
   )
 }

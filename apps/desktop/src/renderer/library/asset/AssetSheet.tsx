@@ -14,7 +14,7 @@ import { shownFolderName } from '../../logic/library.ts'
 import { PostThumbnail } from '../../shared/posts/PostThumbnail.tsx'
 import { AssetTile } from '../AssetTile.tsx'
 import type { AssetDialogKind } from '../action-runner.ts'
-import { folderIcon, isTextFile, playableKindOf } from '../asset-kinds.ts'
+import { folderIcon, isTextFile, playableKindOf, thumbnailKindOf } from '../asset-kinds.ts'
 import { AssetKind, addedDay, Fact } from './AssetFacts.tsx'
 import { AssetWords, type WordsPlace, type WordsSaved } from './AssetWords.tsx'
 import { LibraryPlayer } from './LibraryPlayer.tsx'
@@ -107,6 +107,11 @@ function LargeView({ asset, canChange, mayDraw, wordsPlace, onWordsSaved }: Asse
       <AssetTile asset={asset} big mayDraw={mayDraw} />
       {mayDraw && (asset.type === 'audio' || asset.type === 'video') && (
         <p className="lib-player-note">{t("This kind of file can't be played in Vellora.")}</p>
+      )}
+      {mayDraw && asset.type === 'image' && !thumbnailKindOf(asset) && (
+        <p className="lib-player-note">
+          {t("This kind of picture can't be shown in Vellora. Posts can always use a JPEG or a PNG.")}
+        </p>
       )}
     </>
   )

@@ -44,7 +44,7 @@ function turningOnWords(
     leave,
     doing: t('Turning it on…'),
     doneTitle: t('Pipeline is live'),
-    doneSub: pipelineStateToast('go_live', pipeline.name, clips),
+    doneSub: pipelineStateToast('go_live', pipeline.name, { clips }),
     left: t('Nothing went live.'),
     failed: t('It could not be turned on.'),
   }

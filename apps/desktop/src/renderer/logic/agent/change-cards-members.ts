@@ -116,6 +116,9 @@ function newAccessWords(card: AccessShown): OwnWords {
     rows: [{ label: t('Access'), from: accessWords(from), to: accessWords(to) }],
     facts: [
       ...(to === 'manager' ? [t('Managers invite and remove Members and change their access.')] : []),
+      ...(to === 'editor' && from === 'viewer'
+        ? [t('Editors approve and publish Posts, and make them with their own computer and paid accounts.')]
+        : []),
       ...(to === 'viewer' && !isYou ? [t(POSTS_GO_BACK)] : []),
       ...afterwards,
     ],

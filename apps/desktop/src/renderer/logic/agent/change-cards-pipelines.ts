@@ -6,17 +6,23 @@ import type {
   SettingsShown,
 } from '@vellora/records/agent/changes/agent-pipeline-shown.ts'
 import type { PipelineWordsShown } from '@vellora/records/agent/changes/agent-pipeline-words.ts'
+import type { PostsPutBack } from '@vellora/records/agent/changes/change-live.ts'
 import { DEFAULT_FIX_CAP } from '@vellora/records/checks/fixes/fix-cap.ts'
+import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
+import { CAP_TOOLS, DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
+import { creditCapName } from '@vellora/records/costs/credit-caps.ts'
 import { cadenceLine } from '@vellora/records/pipelines/cadence/cadence-words.ts'
+import type { PausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
 import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { localTimeZone, pageClockLine } from '../dates.ts'
+import { autopilotSlotsWords } from '../pipelines/autopilot.ts'
 import { settingsChangeWords } from '../pipelines/pipeline-settings.ts'
-import { pipelineStateToast } from '../pipelines/pipeline-state.ts'
-import { cadenceSavedWords } from '../pipelines/saved-words.ts'
+import { pausedPostsWords, pipelineStateToast } from '../pipelines/pipeline-state.ts'
+import { cadenceSavedWords, keepingOldTimesWords } from '../pipelines/saved-words.ts'
+import { creditCapWords } from '../pipelines/setting-words.ts'
 import { type ChangeCardWords, commonCardWords } from './change-cards.ts'
 import {
   ideaBackWords,
@@ -42,12 +48,19 @@ export function pipelineChangeCardWords(
     'This Post nobody picked up yet goes:',
     'These {count} Posts nobody picked up yet go:',
   )
+  const spends = action === 'pause_pipeline' ? undefined : card.autopilot
   const showsTimes = removes.length > 0 || card.cadence !== undefined
   const clock = showsTimes ? pageClockLine(timeZone, now, here) : undefined
   return {
     ...sharedWords(action),
+    ...(spends && { badge: t('Needs your OK') }),
     ...OWN_WORDS[action](card, pipeline.name),
-    facts: clock ? [clock] : [],
+    facts: [
+      ...(card.keeps ? [keepingOldTimesWords(card.keeps)] : []),
+      ...(spends ? [autopilotSlotsWords(spends)] : []),
+      ...(clock ? [clock] : []),
+    ],
+    undonePosts: posts => takenBackWords(posts, now, timeZone),
     ...(removes.length > 0 && { goingHead }),
     going: removes.map(({ slotAt }) =>
       t('{slot} · {pipelineName}', {
@@ -138,12 +151,28 @@ function sharedWords(action: string) {
   } as const
 }
 
-const pausedLine = () => t('It makes no new Posts. Scheduled Posts still go out.')
+function takenBackWords({ takenBack, stay }: PostsPutBack, now: number, timeZone: string): string {
+  const went = tn(
+    takenBack,
+    '1 Post that came with the change was taken back.',
+    '{count} Posts that came with the change were taken back.',
+  )
+  const stays = t('These stay, as they went out or somebody had a hand in them: {times}.', {
+    times: stay.map(at => homeSlotLabel(at, now, timeZone)).join(', '),
+  })
+  return [takenBack > 0 && went, stay.length > 0 && stays].filter(Boolean).join(' ')
+}
+
+function pausedLine(stays?: PausedPosts): string {
+  return stays
+    ? [t('No new Posts are made.'), ...pausedPostsWords(stays)].join(' ')
+    : t('It makes no new Posts. Scheduled Posts still go out.')
+}
 
 const OWN_WORDS: Readonly<
   Record<PipelineChangeShown['action'], (card: PipelineChangeShown, pipelineName: string) => OwnWords>
 > = {
-  pause_pipeline({ removes = [], clips }, pipelineName) {
+  pause_pipeline({ removes = [], clips, stays, autopilot }, pipelineName) {
     const went = tn(
       removes.length,
       'The Post nobody picked up went.',
@@ -151,16 +180,16 @@ const OWN_WORDS: Readonly<
     )
     return {
       title: t('Pause {pipelineName}?', { pipelineName }),
-      rows: [{ to: pausedLine() }],
+      rows: [{ to: pausedLine(stays) }],
       note: t('You can undo it afterwards: Undo resumes it, and its next Slots get new Posts.'),
       doneTitle: t('Paused'),
-      doneSub: removes.length > 0 ? `${pausedLine()} ${went}` : pausedLine(),
+      doneSub: removes.length > 0 ? `${pausedLine(stays)} ${went}` : pausedLine(stays),
       undoneTitle: t('Resumed'),
-      undoneSub: pipelineStateToast('resume', pipelineName, clips),
+      undoneSub: pipelineStateToast('resume', pipelineName, { clips, autopilot: autopilot !== undefined }),
     }
   },
 
-  resume_pipeline: ({ clips }, pipelineName) => ({
+  resume_pipeline: ({ clips, autopilot }, pipelineName) => ({
     title: t('Resume {pipelineName}?', { pipelineName }),
     rows: [
       {
@@ -171,18 +200,22 @@ const OWN_WORDS: Readonly<
     ],
     note: t('You can undo it afterwards: Undo pauses it again.'),
     doneTitle: t('Resumed'),
-    doneSub: pipelineStateToast('resume', pipelineName, clips),
+    doneSub: pipelineStateToast('resume', pipelineName, { clips, autopilot: autopilot !== undefined }),
     undoneTitle: t('Paused again'),
     undoneSub: pausedLine(),
   }),
 
-  save_cadence: ({ cadence, removes = [] }, pipelineName) => ({
+  save_cadence: ({ cadence, removes = [], autopilot }, pipelineName) => ({
     title: t('Change the Cadence of {pipelineName}?', { pipelineName }),
     rows: [
       { label: t('Cadence'), from: cadenceLine(cadence?.from ?? []), to: cadenceLine(cadence?.to ?? []) },
       { to: t('It applies to Slots nobody has started a Post for. Posts already started keep their times.') },
     ],
-    note: t('You can undo it afterwards: Undo puts the Cadence back, and its Slots get new Posts.'),
+    note: autopilot
+      ? t(
+          'You can undo it afterwards: Undo puts the Cadence back, and takes back the Posts that Autopilot made for this one, unless they went out.',
+        )
+      : t('You can undo it afterwards: Undo puts the Cadence back, and its Slots get new Posts.'),
     doneTitle: t('Cadence saved'),
     doneSub: cadenceSavedWords(pipelineName, removes.length),
     undoneTitle: t('Cadence put back'),
@@ -196,7 +229,7 @@ const OWN_WORDS: Readonly<
     )
     return {
       title: t('Change the settings of {pipelineName}?', { pipelineName }),
-      rows: [{ to: sentences }],
+      rows: settingRows(settings),
       ...(settings?.from.autonomy === 'autopilot' && { note: autopilotOff }),
       doneTitle: t('Settings saved'),
       doneSub: sentences,
@@ -239,6 +272,18 @@ const OWN_WORDS: Readonly<
     undoneTitle: t('Idea put back'),
     undoneSub: ideaBackWords(),
   }),
+}
+
+/** A Credit cap stands beside the one that it replaces. */
+function settingRows({ from = {}, to = {} }: Partial<NonNullable<PipelineChangeShown['settings']>> = {}) {
+  const [before, after] = [wholeSettings(from), wholeSettings(to)]
+  const caps = CAP_TOOLS.filter(tool => before.creditCaps[tool] !== after.creditCaps[tool]).map(tool => ({
+    label: capitalised(creditCapName(tool)),
+    from: creditCapWords(tool, before.creditCaps[tool]),
+    to: creditCapWords(tool, after.creditCaps[tool]),
+  }))
+  const others = settingsChangeWords({ ...before, creditCaps: after.creditCaps }, after)
+  return [...caps, ...(others === undefined ? [] : [{ to: others }])]
 }
 
 function ideaRow(idea: PipelineChangeShown['idea']) {

@@ -23,7 +23,9 @@ import { postGoesOut } from '@vellora/records/post-sheet/post-sheet-times.ts'
 import { fixWhy } from '@vellora/records/post-sheet/stuck-card.ts'
 import { fixItLabel } from '@vellora/records/post-sheet/version-next-steps.ts'
 import { captionRule } from '@vellora/records/posts/captions/caption-rules.ts'
+import { placesNamed } from '@vellora/records/posts/post-places.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
+import { timesTogether } from '../posts/goes-out-words.ts'
 import { approvedWords } from '../posts/post-approval.ts'
 import { redoSentWords, remakingWords } from '../posts/post-redo.ts'
 import { costOkedWords, postedNowWords, postFacts, pulledOrDeletedWords } from '../posts/post-sheet-words.ts'
@@ -164,10 +166,19 @@ function approveWords(card: SheetCard<'approve_post'>, now: number, timeZone: st
       : t('This approves Version {version} of "{pipelineName}". It goes out on:', values)
   }
 
+  const times = at
+    ? timesTogether(
+        card.goesTo.map((row, place) => ({ label: placesNamed([row]), at: card.ownTimes?.[place] ?? at })),
+        at,
+        now,
+        timeZone,
+      )
+    : undefined
   const published = {
     pipelineName: post.name,
-    when: label || t("at its Pipeline's next free time"),
-    channels: card.goesTo.map(() => ({ included: true })),
+    when: times ? cardTime(times.at, now, zones) : t("at its Pipeline's next free time"),
+    together: times?.together ?? card.goesTo.length,
+    others: times?.others ?? '',
   }
   return {
     ...needsOkWords(),
@@ -185,7 +196,7 @@ function approveWords(card: SheetCard<'approve_post'>, now: number, timeZone: st
     doneTitle: t('Post approved'),
     doneSub: card.postedNow
       ? t('Approved "{pipelineName}". Its time was {label}, so it goes out right away.', values)
-      : approvedWords({ ...published, saved: false, ownTimes: '', postedNow: false, scheduled: false }),
+      : approvedWords({ ...published, saved: false, postedNow: false, scheduled: false }),
     left: t('Nothing was approved.'),
     untouched: t('This card approved nothing.'),
     failed: t('It could not be approved.'),

@@ -83,6 +83,33 @@ test('a pause names the Posts that go, on the clock of their Page', () => {
   })
 })
 
+test('a new Cadence under Autopilot needs an OK to what each Post may cost, and its Undo names what stays', () => {
+  const at = (time: string) => [{ period: 'day', time, channelTimes: [] }] as const
+  const change = { cadence: { from: at('08:00'), to: at('07:00') }, keeps: 3 }
+  const autopilot = { higgsfield: 45, heygen: 5.79, withFixes: true } as const
+  const words = pipelineChangeCardWords(
+    { ...OF_PIPELINE, action: 'save_cadence', ...change, autopilot },
+    NOW,
+    'UTC',
+  )
+  expect(words.badge).toBe('Needs your OK')
+  expect(words.facts).toEqual([
+    '3 Posts already picked up keep their old times and go out as well.',
+    expect.stringMatching(
+      /without a press\. A Post costs at most Higgsfield 45 credits and HeyGen \$5\.79\.$/,
+    ),
+  ])
+  expect(words.undonePosts?.({ takenBack: 1, stay: ['2026-03-02T14:00:00Z'] })).toMatch(
+    /^1 Post .* taken back\. These stay, .*: Today 14:00\.$/,
+  )
+})
+
+test('a Credit cap is shown beside the one that it replaces', () => {
+  const settings = { from: { creditCaps: { heygen: 4 } }, to: { creditCaps: { heygen: 9 } } }
+  const words = pipelineChangeCardWords({ ...OF_PIPELINE, action: 'change_pipeline_settings', settings }, NOW)
+  expect(words.rows).toEqual([{ label: 'HeyGen credit cap', from: '$4', to: '$9' }])
+})
+
 test("an Autopilot card gathers the fixes' lines, between the tools and the total", () => {
   const line = {
     tool: 'higgsfield',

@@ -1,6 +1,7 @@
 import { entryWords } from '@vellora/records/actions/action-list.ts'
 import type { ComputerShown } from '@vellora/records/agent/changes/agent-computer.ts'
 import type { PageShown } from '@vellora/records/agent/changes/agent-page-look.ts'
+import type { PostsPutBack } from '@vellora/records/agent/changes/change-live.ts'
 import type { ComputerLine } from '@vellora/records/agent/changes/computer-lines.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { PAGE_COLOURS, samePageColour } from '@vellora/records/people/page-settings.ts'
@@ -61,6 +62,7 @@ export type ChangeCardWords = {
   readonly undoing?: string
   readonly undoneTitle?: string
   readonly undoneSub?: string
+  readonly undonePosts?: (posts: PostsPutBack) => string
   readonly undoFailed?: string
   /** In place of Undo, once it is too late for it. */
   readonly ended?: string

@@ -1,5 +1,7 @@
 import { clockInZone, DAY_MS, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { t, wordsLocale } from '@vellora/records/core/words.ts'
+import { priceInWords } from '@vellora/records/costs/cost-ok.ts'
+import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
 import {
   type AutopilotLock,
   type AutopilotOn,
@@ -10,6 +12,7 @@ import {
   UNLOCK_LAST_POSTS,
   UNLOCK_NEEDED_NOTHING,
 } from '@vellora/records/making/autopilot.ts'
+import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
 
 export type AutopilotReadiness = {
   readonly unlocked: boolean
@@ -129,6 +132,22 @@ export function eveningOkLine(ok: GivenOk, isViewer: boolean, timeZone: string):
 function okValues({ maker, since }: GivenOk, timeZone: string) {
   const day = new Date(since).toLocaleDateString(wordsLocale(), { day: 'numeric', month: 'short', timeZone })
   return { username: maker.username, day }
+}
+
+/** What new Slots mean while Autopilot is on. `ok` is what its Maker agreed to for each Post. */
+export function autopilotSlotsWords(ok: AutopilotOk): string {
+  const paid = COST_TOOLS.flatMap(tool => {
+    const amount = ok[tool] ?? 0
+    return amount > 0 ? [{ tool, amount, kind: 'exact' } as const] : []
+  })
+  return paid.length === 0
+    ? t(
+        'Autopilot is on: each new Slot gets a Post that is made and published without a press. It costs nothing.',
+      )
+    : t(
+        'Autopilot is on: each new Slot gets a Post that is made, paid for and published without a press. A Post costs at most {price}.',
+        { price: priceInWords(paid) },
+      )
 }
 
 /** The question before Autopilot is switched on. The title's `{pipelineName}` place is left open. */

@@ -88,6 +88,16 @@ test.each<[string, Partial<GoLiveFacts>, object]>([
     { make: { enabled: true }, problem: undefined },
   ],
   [
+    'one that another Member makes says who does',
+    { trialPost: { ...FAILED, state: 'creating', maker: 'noa' }, viewer: 'amir' },
+    { making: { title: expect.stringMatching(/@noa.* is making the test reel…$/) } },
+  ],
+  [
+    'one that is to turn the Pipeline on needs a Cadence first',
+    { thenLive: true, cadenceRows: 0 },
+    { make: { enabled: false }, note: { text: 'Set the Cadence first.' } },
+  ],
+  [
     'only a draft stops its test Post',
     { trialPost: { ...MADE, state: 'changes_requested' }, state: 'trial' },
     { making: { stop: undefined } },
@@ -135,10 +145,11 @@ test.each([
 })
 
 test.each([
-  ['login_expired', /^No new Posts are made\. The 2 Scheduled Posts/],
+  ['login_expired', /^No new Posts are made\. The 1 Post picked up .* waits .* The 2 Scheduled Posts/],
   ['disconnected', /^All its Channels are disconnected/],
 ] as const)('a paused Pipeline whose Channel is %s says %s', (login, text) => {
-  const facts = { state: 'paused', channelStates: [login], scheduled: 2, published: 0, ends: null } as const
+  const posts = { finished: 0, waiting: 1, scheduled: 2 }
+  const facts = { state: 'paused', channelStates: [login], posts, published: 0, ends: null } as const
   expect(pipelineNotes(facts, 'Bakery', 'viewer')).toMatchObject([
     { kind: 'viewer' },
     { text: expect.stringMatching(text) },

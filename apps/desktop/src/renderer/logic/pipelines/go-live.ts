@@ -15,10 +15,11 @@ import { CLIP_NO_TEST_LINE, type TrialPost, type TrialStop } from '@vellora/reco
 import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
 import { POST_SHEET_CHECKS, type VersionCheck } from '@vellora/records/post-sheet/version-checks.ts'
 import { type PipelineFormat, picturesWords, testPostName } from '@vellora/records/posts/pipeline-format.ts'
-import { BEING_MADE_STATES, type PostState, WAITING_STATES } from '@vellora/records/posts/post-states.ts'
+import { BEING_MADE_STATES, WAITING_STATES } from '@vellora/records/posts/post-states.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { spentLines } from '../costs.ts'
 import { channelsBlocker } from './pipeline-setup.ts'
+import { madeElsewhereTitle } from './trial-words.ts'
 
 export type TrialStage = 'start' | 'failed' | 'making' | 'made'
 
@@ -37,8 +38,14 @@ export type GoLiveFacts = {
   readonly hasRecipe: boolean
   /** From the press of the make button until the test Post shows. */
   readonly started: boolean
+  /** The test Post is made from what the person approved, and the Pipeline turned on with it. */
+  readonly thenLive?: boolean
   readonly creditCaps: CreditCaps
   readonly slotLabels: readonly string[]
+  /** Whose clock their times are on, where it isn't this Computer's. */
+  readonly clockLine?: string
+  /** The signed-in person's user name. */
+  readonly viewer?: string
 }
 
 export type TrialNoteWords = { readonly tone: 'muted' | 'needs' | 'problem'; readonly text: string }
@@ -111,7 +118,7 @@ export function goLiveView(facts: GoLiveFacts): GoLiveView {
   if (facts.clips) return clipsView(base, facts)
   if (!trialPost || base.stage === 'start' || base.stage === 'failed') return startView(base, facts)
   if (base.stage === 'made') return madeView(base, facts, trialPost)
-  const making = trialMakingWords(trialPost.state, facts.editable, test)
+  const making = trialMakingWords(trialPost, facts, test)
   return {
     ...base,
     making: facts.state === 'draft' ? making : { ...making, stop: undefined },
@@ -123,7 +130,8 @@ export function trialTitle(format: PipelineFormat | undefined): string {
   return t('The {test}', { test: testPostName(format) })
 }
 
-export function trialMakingWords(state: PostState, editable: boolean, test: string): MakingWords {
+function trialMakingWords(post: TrialPost, { editable, viewer }: GoLiveFacts, test: string): MakingWords {
+  const { state, thenLive } = post
   const buttons = editable && {
     way: t('Open the {test}', { test }),
     ...(BEING_MADE_STATES.includes(state) && { stop: t('Stop') }),
@@ -132,11 +140,27 @@ export function trialMakingWords(state: PostState, editable: boolean, test: stri
     const title = t('The {test} is {state}', { test, state: t(POST_STATE_NAMES[state]).toLowerCase() })
     return { title, detail: t('It {waits}.', { waits: WAITS[state]() }), ...buttons }
   }
-  const title =
-    state === 'changes_requested'
-      ? t('Making the {test} again on your computer…', { test })
-      : t('Making the {test} on your computer…', { test })
-  return { title, detail: t('You can leave this screen. It shows here when it is ready.'), ...buttons }
+  return {
+    title: makingTitle(post, viewer, test),
+    detail: thenLive
+      ? t('You can leave this screen. The Pipeline turns on by itself.')
+      : t('You can leave this screen. It shows here when it is ready.'),
+    ...buttons,
+  }
+}
+
+function makingTitle(
+  { state, thenLive, maker }: TrialPost,
+  viewer: string | undefined,
+  test: string,
+): string {
+  if (maker !== undefined) return madeElsewhereTitle(maker, viewer, test)
+  if (thenLive) {
+    return `${t('Making the {test} from what you approved, then turning the Pipeline on', { test })}…`
+  }
+  return state === 'changes_requested'
+    ? t('Making the {test} again on your computer…', { test })
+    : t('Making the {test} on your computer…', { test })
 }
 
 export function trialDetailLine(
@@ -180,7 +204,9 @@ function startView(base: GoLiveView, facts: GoLiveFacts): GoLiveView {
   const again = isStuck
     ? t('If that computer is not making it, you can make it again here.')
     : t('You can make it again.')
-  const blocker = firstBlocker(facts, !facts.hasRecipe && t('Start the Recipe first.'))
+  const blocker = facts.hasRecipe
+    ? firstBlocker(facts, facts.thenLive === true && facts.cadenceRows === 0 && t('Set the Cadence first.'))
+    : firstBlocker(facts, t('Start the Recipe first.'))
   const label = hasFailed ? t('Make the {test} again', { test }) : t('Make the {test}', { test })
   return {
     ...base,
@@ -223,7 +249,7 @@ function madeView(base: GoLiveView, facts: GoLiveFacts, trialPost: TrialPost): G
     goLive: facts.editable
       ? { label: entryWords('go_live').button, enabled: !blocker && facts.state === 'trial' }
       : undefined,
-    goLiveNote: blocker ?? muted(slotsNote(facts.slotLabels)),
+    goLiveNote: blocker ?? muted([slotsNote(facts.slotLabels), facts.clockLine].filter(Boolean).join(' ')),
   }
 }
 

@@ -6,8 +6,9 @@ import { holdsNoLogin } from '@vellora/records/pipelines/pipeline-channel-pause.
 import type { PipelineEntry, PipelinePost } from '@vellora/records/pipelines/pipelines-list.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { slotCountdown } from '../home.ts'
-import { setupSteps } from './pipeline-setup.ts'
+import { type SetupStep, setupSteps } from './pipeline-setup.ts'
 import { endedWords, keptPostsWords } from './pipeline-state.ts'
+import { testUnderWayWords } from './trial-words.ts'
 
 export type CardSlot =
   | {
@@ -24,7 +25,12 @@ export type SlotsBody =
   | {
       readonly kind: 'setup'
       readonly slots: readonly CardSlot[]
-      readonly progress: { readonly done: number; readonly of: number; readonly next: string }
+      readonly progress: Pick<SetupStep, 'next' | 'tab'> & {
+        readonly done: number
+        readonly of: number
+        /** Somebody is at the test Post already, which `next` says then. */
+        readonly isUnderWay: boolean
+      }
     }
   | {
       readonly kind: 'slots'
@@ -89,10 +95,11 @@ export function endDateWords(day: string, now: number, timeZone: string): string
   return year === dayWords(dayInZone(now, timeZone)).year ? shortDay(day) : `${shortDay(day)} ${year}`
 }
 
-/** A Slot that was given back holds its deleted Post and the new one. */
+/** A Slot that was given back holds its deleted Post and the new one; one without a Post may have had one moved to it. */
 function postInSlot(posts: readonly PipelinePost[], at: string): PipelinePost | undefined {
   const inSlot = posts.filter(({ slotAt }) => Date.parse(slotAt) === Date.parse(at))
-  return inSlot.find(({ deleted }) => !deleted) ?? inSlot.at(-1)
+  const movedHere = posts.filter(({ publishAt }) => publishAt && Date.parse(publishAt) === Date.parse(at))
+  return [...inSlot, ...movedHere].find(({ deleted }) => !deleted) ?? inSlot.at(-1)
 }
 
 /** It was posted ahead of its Slot, which stays empty. */
@@ -104,14 +111,16 @@ function asStrip(slots: readonly CardSlot[]): readonly CardSlot[] {
   return Array.from({ length: SLOTS_KEPT_FILLED }, (_, place) => slots[place] ?? { kind: 'none' })
 }
 
-function setupProgress(entry: PipelineEntry) {
+function setupProgress(entry: PipelineEntry): Extract<SlotsBody, { kind: 'setup' }>['progress'] {
   // A Pipeline made from Clips has no test Post to wait for.
   const steps = setupSteps(entry.madeFrom === 'clips' ? { ...entry, state: 'trial' } : entry)
-  const next = steps.find(({ done }) => !done)?.next ?? t('turn it on')
+  const { next, tab = 'overview' } = steps.find(({ done }) => !done) ?? { next: t('turn it on') }
   return {
     done: steps.filter(({ done }) => done).length,
     of: steps.length,
-    next: t('Next: {next}', { next }),
+    ...(entry.test
+      ? { next: testUnderWayWords(entry.test, entry.format), tab: 'overview', isUnderWay: true }
+      : { next: t('Next: {next}', { next }), tab, isUnderWay: false }),
   }
 }
 

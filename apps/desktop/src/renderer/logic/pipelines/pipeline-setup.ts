@@ -9,7 +9,12 @@ import {
 import { type MaterialsCheck, needsLine } from '@vellora/records/pipelines/recipe/materials-check.ts'
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 
-export type SetupStep = { readonly done: boolean; readonly next: string }
+export type SetupStep = {
+  readonly done: boolean
+  readonly next: string
+  /** The builder's tab where it is done. */
+  readonly tab: 'overview' | 'cadence' | 'recipe'
+}
 
 export type NeedsRow = { readonly id: string; readonly text: string; readonly tone: 'problem' | 'needs' }
 
@@ -27,20 +32,22 @@ export function setupSteps(
 ): readonly SetupStep[] {
   const toReconnect = pipelineNeeds(entry.channels)
   return [
-    { done: entry.goal.trim() !== '', next: t('write the goal') },
+    { done: entry.goal.trim() !== '', next: t('write the goal'), tab: 'overview' },
     {
       done: entry.channels.length > 0 && toReconnect.length === 0,
       next:
         toReconnect.length > 0
           ? t('reconnect {joinedWithAnd}', { joinedWithAnd: joinedWithAnd(toReconnect) })
           : t('choose the Channels'),
+      tab: 'cadence',
     },
-    { done: entry.cadence.length > 0, next: t('set the Cadence') },
+    { done: entry.cadence.length > 0, next: t('set the Cadence'), tab: 'cadence' },
     {
       done: entry.state === 'trial',
       next: entry.recipeExample
         ? t('make the {testPostName}', { testPostName: testPostName(entry.format) })
         : t('start the Recipe'),
+      tab: entry.recipeExample ? 'overview' : 'recipe',
     },
   ]
 }

@@ -4,6 +4,7 @@ import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.ts'
 import type { EndDateChange, EndDateRule } from '@vellora/records/pipelines/end-date.ts'
+import type { PausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import { holdsNoLogin, PAUSED_NO_CHANNEL_BANNER } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
 import type { PipelineStateChange } from '@vellora/records/pipelines/pipeline-state.ts'
@@ -22,7 +23,7 @@ export type BuilderNote = {
 type NoteFacts = {
   readonly state: PipelineState
   readonly channelStates?: readonly ChannelState[]
-  readonly scheduled: number
+  readonly posts: PausedPosts
   readonly published: number
   /** The end date in words. */
   readonly ends: string | null
@@ -78,14 +79,22 @@ export function checkEndDate(
   return day < today ? refused('gone') : { ok: true, endsOn: day, state: next }
 }
 
-/** `clips` for a Pipeline that is made from them, whose Posts nobody picks up. */
-export function pipelineStateToast(move: PipelineStateChange, pipelineName: string, clips = false): string {
+/** Nobody picks up the Posts of a Pipeline that is made from Clips, or has Autopilot. */
+export function pipelineStateToast(
+  move: PipelineStateChange,
+  pipelineName: string,
+  { clips, autopilot }: { readonly clips?: boolean | undefined; readonly autopilot?: boolean } = {},
+): string {
   switch (move) {
     case 'pause':
-      return t('Paused. No new Posts. Scheduled Posts still go out.')
+      return t('Paused. No new Posts. What is being made is finished, and Scheduled Posts still go out.')
     case 'resume':
       if (clips)
         return t('{pipelineName} is live again. Each Clip you approve takes its next Slot.', { pipelineName })
+      if (autopilot)
+        return t('{pipelineName} is live again. Autopilot makes its next Posts and publishes them.', {
+          pipelineName,
+        })
       return t('{pipelineName} is live again. Its next Posts wait to be picked up.', { pipelineName })
     case 'delete':
       return t('Deleted {pipelineName}.', { pipelineName })
@@ -106,15 +115,32 @@ export function endedWords(ends: string | null): string {
   return ends === null ? t('Ended.') : t('Ended {ends}.', { ends })
 }
 
-function pausedNote({ channelStates, scheduled }: NoteFacts): BuilderNote {
+/** What becomes of the Posts that a paused Pipeline has. */
+export function pausedPostsWords({ finished, waiting, scheduled }: PausedPosts): readonly string[] {
+  return [
+    finished > 0 &&
+      tn(
+        finished,
+        'The 1 Post being made is still finished.',
+        'The {count} Posts being made are still finished.',
+      ),
+    waiting > 0 &&
+      tn(
+        waiting,
+        'The 1 Post picked up and not begun waits until it is resumed.',
+        'The {count} Posts picked up and not begun wait until it is resumed.',
+      ),
+    scheduled > 0 &&
+      tn(scheduled, 'The 1 Scheduled Post still goes out.', 'The {count} Scheduled Posts still go out.'),
+  ].filter(line => line !== false)
+}
+
+function pausedNote({ channelStates, posts }: NoteFacts): BuilderNote {
   if (channelStates && holdsNoLogin(channelStates)) {
     return { kind: 'paused', lead: t(PAUSED_NO_CHANNEL_BANNER.lead), text: t(PAUSED_NO_CHANNEL_BANNER.text) }
   }
-  const going =
-    scheduled === 0
-      ? ''
-      : tn(scheduled, ' The 1 Scheduled Post still goes out.', ' The {count} Scheduled Posts still go out.')
-  return { kind: 'paused', lead: t('Paused.'), text: t('No new Posts are made.{going}', { going }) }
+  const text = [t('No new Posts are made.'), ...pausedPostsWords(posts)].join(' ')
+  return { kind: 'paused', lead: t('Paused.'), text }
 }
 
 function endedNote({ ends, published }: NoteFacts): BuilderNote {

@@ -64,6 +64,14 @@ test.each<[Partial<PipelineEntry>, object]>([
     { state: 'draft', format: 'story', recipeExample: 'story' },
     { body: { progress: { next: 'Next: make the test Story' } } },
   ],
+  [
+    { state: 'draft', cadence: [] },
+    { body: { progress: { next: 'Next: set the Cadence', tab: 'cadence' } } },
+  ],
+  [
+    { state: 'draft', recipeExample: 'kinetic', test: { stage: 'making' } },
+    { body: { progress: { next: 'The test reel is being made', isUnderWay: true } } },
+  ],
   [{ state: 'draft', madeFrom: 'clips' }, { body: { progress: { done: 4, next: 'Next: turn it on' } } }],
 ])('the card of %j', (given, card) => {
   expect(cardOf(given)).toMatchObject(card)

@@ -22,8 +22,23 @@ export function cadenceSavedWords(name: string, removedPosts: number): string {
   return `${saved} ${tn(removedPosts, '1 Post that nobody picked up was removed.', '{count} Posts that nobody picked up were removed.')}`
 }
 
-/** `fit` says how the rows were trimmed to the X limit. */
-export function cadenceBarWords(removedPosts: number, fit?: string): string {
+/** Of the Posts that somebody picked up before the Cadence changed. */
+export function keepingOldTimesWords(count: number): string {
+  return tn(
+    count,
+    '1 Post already picked up keeps its old time and goes out as well.',
+    '{count} Posts already picked up keep their old times and go out as well.',
+  )
+}
+
+type CadenceEffects = {
+  readonly removed: number
+  readonly keeping: number
+  /** How the rows were trimmed to the X limit. */
+  readonly fit?: string | undefined
+}
+
+export function cadenceBarWords({ removed: removedPosts, keeping, fit }: CadenceEffects): string {
   const effect =
     removedPosts === 0
       ? t('New Slots follow this Cadence once it is saved.')
@@ -32,7 +47,7 @@ export function cadenceBarWords(removedPosts: number, fit?: string): string {
           'Saving removes 1 Post that nobody picked up.',
           'Saving removes {count} Posts that nobody picked up.',
         )
-  return fit === undefined ? effect : `${fit} ${effect}`
+  return [fit, effect, keeping > 0 && keepingOldTimesWords(keeping)].filter(Boolean).join(' ')
 }
 
 export function channelsSummaryWords(labels: readonly string[]): string {

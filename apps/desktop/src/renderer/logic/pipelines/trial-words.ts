@@ -1,8 +1,10 @@
 import { entryWords } from '@vellora/records/actions/action-list.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
+import type { TestUnderWay } from '@vellora/records/pipelines/pipeline-builds.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import type { Autonomy } from '@vellora/records/posts/post-states.ts'
+import { isolated } from '../members.ts'
 
 const GO_LIVE_LINES: Readonly<Record<Autonomy, () => string>> = {
   approve_first: () =>
@@ -63,4 +65,77 @@ export function deleteQuestionWords({ state, postsAhead, published }: DeleteFact
           ),
         ]),
   ]
+}
+
+/** Somebody is at the test Post already; on this Computer unless a maker is named. */
+export function testUnderWayWords({ stage, maker }: TestUnderWay, format: PipelineFormat): string {
+  const test = testPostName(format)
+  if (maker === undefined) return t('The {test} is being made', { test })
+  const who = { test, maker: isolated(`@${maker}`) }
+  return stage === 'built'
+    ? t('{maker} has a {test} to look at', who)
+    : t('{maker} is making the {test}', who)
+}
+
+/** `maker` and `viewer` are user names. */
+export function madeElsewhereTitle(maker: string, viewer: string | undefined, test: string): string {
+  return maker === viewer
+    ? t('Your other computer is making the {test}…', { test })
+    : t('{maker} is making the {test}…', { test, maker: isolated(`@${maker}`) })
+}
+
+/** A Build on another Computer. A second test Post is made only by who asks for it. */
+export function othersBuildWords(
+  { stage, maker = '' }: TestUnderWay,
+  viewer: string,
+  format: PipelineFormat,
+) {
+  const test = testPostName(format)
+  const who = { test, maker: isolated(`@${maker}`) }
+  const isOwn = maker === viewer
+  const built = isOwn
+    ? t('The {test} is ready on your other computer.', who)
+    : t('{maker} has the {test} ready.', who)
+  return {
+    title: stage === 'built' ? built : madeElsewhereTitle(maker, viewer, test),
+    detail: isOwn
+      ? t('Look at it there. Once you keep it, the Pipeline can be turned on from here, too.')
+      : t('They look at it first. Once they keep it, the Pipeline can be turned on from here, too.'),
+    another: t('Make another one here'),
+    ask: t('Make a second {test}?', who),
+    askBody: t('The first one stays where it is. Each is made, and paid for, by itself.'),
+    keep: t('Wait for the first'),
+  }
+}
+
+/** A Build whose Pipeline was turned on without it. */
+export function lateBuildWords(format: PipelineFormat) {
+  const test = testPostName(format)
+  return {
+    lead: t('This Pipeline was turned on without this {test}.', { test }),
+    whileBuilding: t(
+      'It makes its Posts already. Once the {test} is ready, you choose whether the next ones are made like it.',
+      { test },
+    ),
+    choice: t('Keep the {test}, and the next Posts are made like it. Or leave the Pipeline as it is.', {
+      test,
+    }),
+    leave: t('Leave it as it is'),
+    ask: t('Delete this {test}?', { test }),
+    askBody: t('The Pipeline goes on as it is. What was built is deleted, which cannot be undone.'),
+    keep: t('Not now'),
+    remove: t('Delete the {test}', { test }),
+  }
+}
+
+/** What a Pipeline's going live does to the Build that somebody has of it. */
+export function othersBuildStays({ stage, maker }: TestUnderWay, format: PipelineFormat): string | undefined {
+  if (stage === 'making' || maker === undefined) return undefined
+  return t(
+    'The {test} of {maker} stays on their computer. They can still have the next Posts made like it.',
+    {
+      test: testPostName(format),
+      maker: isolated(`@${maker}`),
+    },
+  )
 }

@@ -44,6 +44,7 @@ const NOTE_FORMS = [
 
 export const WAIT_TONES: Readonly<Record<Wait, 'live' | 'waiting' | 'cost'>> = {
   retry: 'live',
+  online_service: 'waiting',
   ai_usage: 'waiting',
   credits: 'waiting',
   sign_in: 'waiting',
@@ -157,6 +158,7 @@ export function knownWaitEndWords(event: MakingProgress | undefined): string | u
   const resumesAt = event?.resumesAt
   if (isTime(resumesAt))
     return t('carries on at {time}', { time: clockInZone(resumesAt, localTimeZone()).time })
+  if (event?.wait === 'online_service') return t('waits for the online service')
   return event?.wait === 'cost_approval' ? t('waits for a cost OK') : undefined
 }
 

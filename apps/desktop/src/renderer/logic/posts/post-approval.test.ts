@@ -1,7 +1,9 @@
+import { postSheet } from '@vellora/records/agent/fixtures/post-sheet.ts'
 import { changedCaptions } from '@vellora/records/posts/captions/published-captions.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { expect, test } from 'vitest'
 import {
+  channelsBlockedBy,
   channelTimeEdits,
   firstScheduleTime,
   type PendingChannelChange,
@@ -60,8 +62,21 @@ test('a caption typed over and put back does not go out with the next Version', 
   expect(changedCaptions(next, withCaption(typed, first, 'x', 'Fresh rye.'))).toEqual({})
 })
 
-test('a Channel that has gone out is left as it is', () => {
+test('of a Post that is going out, only what is out is settled', () => {
+  const sheet = { ...postSheet, state: 'publishing', channels: [INSTAGRAM] } as const
+  expect(channelsBlockedBy(sheet)).toBeUndefined()
   expect(planOf({ included: false }, { ...INSTAGRAM, state: 'published' }).changed).toBe(false)
+})
+
+test('a Channel ticked while its Post goes out needs a later time, or it would publish at once', () => {
+  const off = { ...INSTAGRAM, included: false }
+  const tick = (change: PendingChannelChange) =>
+    channelTimeEdits([off], new Map([['c1', change]]), SLOT, ZONE, Date.parse(SLOT) + 1, true)
+  expect(tick({ included: true }).problem).toBe("Instagram's time has passed. Pick a later one.")
+  expect(tick({ included: true, time: '18:30' })).toMatchObject({
+    problem: null,
+    edits: [{ channelId: 'c1', included: true, publishAt: '2026-03-10T16:30:00.000Z' }],
+  })
 })
 
 test.each([

@@ -16,6 +16,7 @@ import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { channelPublishingTime, publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { SCHEDULE_PASSED } from '@vellora/records/posts/schedule-time.ts'
+import { type GoesOutTimes, ownTimesWords } from './goes-out-words.ts'
 
 export type PendingChannelChange = {
   readonly included?: boolean
@@ -35,9 +36,9 @@ export type ChannelsPlan = {
 
 const CLOCK_TIME = /^([01]\d|2[0-3]):[0-5]\d$/
 
-const SETTLED_STATES: readonly PostState[] = ['publishing', 'published', 'failed', 'expired']
+const SETTLED_STATES: readonly PostState[] = ['published', 'failed', 'expired']
 
-/** Why none of a Post's Channels can be changed now. */
+/** Why none of a Post's Channels can be changed now. Of one that is going out, those that are still ahead can. */
 export function channelsBlockedBy({
   access,
   state,
@@ -87,6 +88,8 @@ export function channelTimeEdits(
   postTime: string,
   zone: string,
   now: number,
+  /** A ticked Channel whose time has passed would go out at once. */
+  isGoingOut = false,
 ): ChannelsPlan {
   const edits: ChannelEdit[] = []
   const problems: string[] = []
@@ -95,18 +98,18 @@ export function channelTimeEdits(
     const change = pending.get(channel.channelId)
     if (!change || !channelCanChange(channel)) return channel
     const { included = channel.included, trialReel = channel.trialReel, time } = change
-    const moved =
-      included && time !== undefined
-        ? movedTime(time, channelPublishingTime(channel, postTime), channelLabel(channel, stored), zone, now)
-        : {}
-    if (moved.problem) {
+    const current = channelPublishingTime(channel, postTime)
+    const label = channelLabel(channel, stored)
+    const isLate = isGoingOut && !channel.included && time === undefined && Date.parse(current) <= now
+    const moved = isLate ? { problem: timePassed(label) } : movedTime(time, current, label, zone, now)
+    if (included && moved.problem) {
       problems.push(moved.problem)
       blocked.push(channel.channelId)
     }
     const edit = {
       ...(included !== channel.included && { included }),
       ...(channel.trialReel !== undefined && trialReel !== channel.trialReel && { trialReel }),
-      ...(moved.at && { publishAt: moved.at }),
+      ...(included && moved.at && { publishAt: moved.at }),
     }
     if (Object.keys(edit).length > 0) edits.push({ channelId: channel.channelId, ...edit })
     return { ...channel, ...edit }
@@ -116,16 +119,16 @@ export function channelTimeEdits(
   return { edits, channels, changed: edits.length > 0 || problem !== null, problem, blocked }
 }
 
-export function savedChannelsWords(post: PostSheet, zone: string): string {
+export function savedChannelsWords(post: PostSheet, now: number, zone: string): string {
   const { pipelineName, channels } = post
   const included = includedPlaces(post).length
   const off = channels.filter(channel => !channel.included).map(channel => channelLabel(channel, channels))
-  const ownTimes = ownTimesWords(channels, publishingTime(post), zone)
+  const others = ownTimesWords(post, publishingTime(post), now, zone)
   return t('Saved "{pipelineName}". It goes to {included} {channels}{off}.{skipped}', {
     pipelineName,
     included,
     channels: included === 1 ? t('Channel') : t('Channels'),
-    off: ownTimes && `, ${ownTimes}`,
+    off: others && `, ${others}`,
     skipped:
       off.length === 0
         ? ''
@@ -135,34 +138,19 @@ export function savedChannelsWords(post: PostSheet, zone: string): string {
   })
 }
 
-/** The Channels that go out at another time than `at`; empty when there is none. */
-export function ownTimesWords(channels: readonly PostChannel[], at: string, zone: string): string {
-  return joinedWithAnd(
-    channels.flatMap(channel =>
-      channel.included && channel.publishAt && Date.parse(channel.publishAt) !== Date.parse(at)
-        ? t('{label} at {time}', {
-            label: channelLabel(channel, channels),
-            time: clockInZone(channel.publishAt, zone).time,
-          })
-        : [],
-    ),
-  )
-}
-
 export function approvedWords({
   pipelineName,
   when,
-  channels,
+  together,
+  others,
   saved,
-  ownTimes,
   postedNow,
   scheduled,
-}: {
+}: Pick<GoesOutTimes, 'together' | 'others'> & {
   readonly pipelineName: string
+  /** The time of those that go out together. */
   readonly when: string
-  readonly channels: readonly Pick<PostChannel, 'included'>[]
   readonly saved: boolean
-  readonly ownTimes: string
   readonly postedNow: boolean
   readonly scheduled: boolean
 }): string {
@@ -172,8 +160,8 @@ export function approvedWords({
     saved: saved ? withSaves : plain,
     pipelineName,
     when: postedNow ? t('now') : when,
-    channels: includedWords(includedCount(channels)),
-    others: ownTimes && `, ${ownTimes}`,
+    channels: includedWords(together),
+    others: others && `, ${others}`,
   })
 }
 
@@ -218,19 +206,22 @@ export function checkScheduleTime(
 }
 
 function movedTime(
-  time: string,
+  time: string | undefined,
   current: string,
   label: string,
   zone: string,
   now: number,
 ): { readonly at?: string; readonly problem?: string } {
+  if (time === undefined) return {}
   if (!CLOCK_TIME.test(time)) return { problem: t('Pick a time for {label}.', { label }) }
   const clock = clockInZone(current, zone)
   if (time === clock.time) return {}
   const at = instantOnClock(zone, clock.day, time)
-  return Date.parse(at) < now
-    ? { problem: t("{label}'s time has passed. Pick a later one.", { label }) }
-    : { at }
+  return Date.parse(at) < now ? { problem: timePassed(label) } : { at }
+}
+
+function timePassed(label: string): string {
+  return t("{label}'s time has passed. Pick a later one.", { label })
 }
 
 function includedCount(channels: readonly Pick<PostChannel, 'included'>[]): number {

@@ -18,7 +18,8 @@ import type { Tone } from '../../kit/display/tone.ts'
 import { YOUTUBE_PRIVACY_NAMES } from '../pipelines/setting-words.ts'
 import { platformErrorWords } from '../service-sentences.ts'
 
-type LinePost = Pick<PostSheet, 'state' | 'slotAt' | 'publishAt'> & Partial<Pick<PostSheet, 'versions'>>
+type LinePost = Pick<PostSheet, 'state' | 'slotAt' | 'publishAt'> &
+  Partial<Pick<PostSheet, 'versions' | 'deleted'>>
 type StateLine = { readonly text: string; readonly tone: Tone }
 
 export type ChannelLine = StateLine & {
@@ -82,7 +83,7 @@ export function channelStateLine(channel: PostChannel, post: LinePost, now: numb
     case 'skipped':
       return skippedLine(channel)
     case 'expired':
-      return { text: t('Expired'), tone: 'expired' }
+      return endedLine(post)
     case 'scheduled':
     case 'waiting': {
       if (channel.state === 'waiting' && post.state !== 'scheduled') return waitingLine(post)
@@ -135,7 +136,12 @@ function skippedLine(channel: PostChannel): StateLine {
   }
 }
 
-function waitingLine({ state, slotAt, versions = [] }: LinePost): StateLine {
+function endedLine({ deleted }: LinePost): StateLine {
+  return { text: deleted ? t('Not published') : t('Expired'), tone: 'expired' }
+}
+
+function waitingLine(post: LinePost): StateLine {
+  const { state, slotAt, versions = [] } = post
   switch (state) {
     case 'needs_approval':
       return postHasSlot(slotAt)
@@ -144,7 +150,7 @@ function waitingLine({ state, slotAt, versions = [] }: LinePost): StateLine {
     case 'changes_requested':
       return { text: t('Being remade'), tone: 'changes' }
     case 'expired':
-      return { text: t('Expired'), tone: 'expired' }
+      return endedLine(post)
     case 'publishing':
       return { text: t('Waiting to publish'), tone: 'publishing' }
     case 'published':

@@ -34,7 +34,7 @@ export function pullBackAsk(way: PullBackWay, { pipelineName }: { readonly pipel
   const { question, button, leave } = entryWords(way === 'delete' ? 'delete_post' : 'pull_back_post')
   const text =
     way === 'delete'
-      ? t('"{pipelineName}" will not be published.', { pipelineName })
+      ? `${t('"{pipelineName}" will not be published.', { pipelineName })} ${t("This can't be undone.")}`
       : t('"{pipelineName}" goes back to needing approval.', { pipelineName })
   return { title: question, text, cancel: leave, confirm: button }
 }

@@ -99,11 +99,12 @@ export function versionRow(
   version: PostVersion,
   now: number,
   zone: string,
-): Readonly<Record<'label' | 'title' | 'detail', string>> {
+): Readonly<Record<'label' | 'title' | 'detail', string> & { perhaps: string | undefined }> {
   return {
     label: `v${version.number}`,
     title: versionTitle(version),
     detail: [dayAndTime(version.createdAt, now, zone), ...versionCost(version)].join(' · '),
+    perhaps: perhapsCost(version),
   }
 }
 
@@ -125,6 +126,11 @@ function versionCost(version: PostVersion): readonly string[] {
   if (words === '') return []
   // What was paid for the Versions before it is in there.
   return [version.number === 1 ? words : t('{words} in all', { words })]
+}
+
+function perhapsCost({ perhapsSpent = {} }: PostVersion): string | undefined {
+  const words = joinedWithAnd(spentLines(perhapsSpent))
+  return words === '' ? undefined : t('Perhaps {words} more, for an order that was never answered', { words })
 }
 
 function versionTitle({ number, redoNote }: PostVersion): string {

@@ -76,7 +76,7 @@ export function JudgeCard({ step }: CardProps) {
           onReopen={() => screen.setApproved(step.id, [each], false)}
         />
       ))}
-      <AgentLine line={judgeLine(step)} focusKey={`${step.id}/${shown.id}`}>
+      <AgentLine line={judgeLine(step)} focusKey={`${step.id}/${shown.id}`} isNews={approved.length === 0}>
         <StepCard
           step={step}
           title={title}
@@ -174,7 +174,11 @@ function EditedBody({ step, part, underFacts }: PartProps & { readonly underFact
         underFacts={underFacts}
       />
       {missing && !isChanging(screen, step, part) && <p className="mk-quiet mk-missing">{missing}</p>}
-      <StepNotes notes={notesOf(session, step.id, parts)} part={isWhole ? undefined : part} />
+      <StepNotes
+        notes={notesOf(session, step.id, parts)}
+        part={isWhole ? undefined : part}
+        onSendAgain={note => screen.sendNote(step.id, note)}
+      />
     </>
   )
 }

@@ -36,9 +36,11 @@ export function ManualMakingProvider({ children }: { readonly children: ReactNod
   const covers = state.phase !== 'closed'
   const [layer, setLayer] = useState<typeof import('./ManualMakingLayer.tsx')>()
   const [latest, setLatest] = useState<ManualSession>()
-  const [saved, setSaved] = useState<string>()
+  const [left, setLeft] = useState<LeftPost>()
+  /** Counts the openings and closings, so that no late answer speaks of an earlier one. */
+  const turn = useRef(0)
   const openedFrom = useRef<Element | null>(null)
-  const hideSaved = () => setSaved(undefined)
+  const hideSaved = () => setLeft(undefined)
   if (state.phase === 'open' && state.session !== latest) setLatest(state.session)
 
   useEffect(() => {
@@ -48,13 +50,17 @@ export function ManualMakingProvider({ children }: { readonly children: ReactNod
 
   function open(pageId: string, postId: string, pickUp: boolean) {
     openedFrom.current = document.activeElement
+    turn.current += 1
     hideSaved()
     return control.open(pageId, postId, pickUp)
   }
 
   async function close() {
-    await control.close()
-    if (state.phase === 'open' && !state.session.finished) setSaved(state.session.pipelineName)
+    turn.current += 1
+    const mine = turn.current
+    const answer = await control.close()
+    if (mine !== turn.current || state.phase !== 'open' || state.session.finished) return
+    setLeft({ pipelineName: state.session.pipelineName, ...(!answer.ok && { problem: answer.message }) })
   }
 
   return (
@@ -71,27 +77,31 @@ export function ManualMakingProvider({ children }: { readonly children: ReactNod
           />
         )}
       </Presence>
-      <ManualSavedToast pipelineName={saved} onDismiss={hideSaved} />
+      <ManualLeftToast left={left} onDismiss={hideSaved} />
     </OpenerContext>
   )
 }
 
-type SavedToastProps = { readonly pipelineName: string | undefined; readonly onDismiss: () => void }
+/** With a `problem`, nobody can say that the Post stays the person's. */
+type LeftPost = { readonly pipelineName: string; readonly problem?: string }
 
-export function ManualSavedToast({ pipelineName, onDismiss }: SavedToastProps) {
-  const timer = useDismissTimer(pipelineName, onDismiss)
+type LeftToastProps = { readonly left: LeftPost | undefined; readonly onDismiss: () => void }
+
+export function ManualLeftToast({ left, onDismiss }: LeftToastProps) {
+  const timer = useDismissTimer(left, onDismiss)
   return (
     <MainToast>
-      {pipelineName !== undefined && (
+      {left?.problem !== undefined && (
+        <Toast {...timer} tone="info" title={left.pipelineName} text={left.problem} onDismiss={onDismiss} />
+      )}
+      {left && left.problem === undefined && (
         <Toast
           {...timer}
           tone="success"
           title={t('Saved')}
           text={t(
             '"{pipelineName}" stays yours. Continue making it from its side sheet whenever you are ready.',
-            {
-              pipelineName,
-            },
+            { pipelineName: left.pipelineName },
           )}
           onDismiss={onDismiss}
         />

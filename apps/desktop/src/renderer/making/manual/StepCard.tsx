@@ -70,6 +70,8 @@ type AgentLineProps = {
   readonly line: string
   /** A new key is a new card, which comes into view and takes the focus. */
   readonly focusKey: string
+  /** For a card that comes by itself, while the Member does something else. */
+  readonly isNews?: boolean
   readonly children: ReactNode
 }
 
@@ -77,7 +79,7 @@ export function AgentLine(props: AgentLineProps) {
   return <ArrivingLine key={props.focusKey} {...props} />
 }
 
-function ArrivingLine({ line, focusKey, children }: AgentLineProps) {
+function ArrivingLine({ line, focusKey, isNews, children }: AgentLineProps) {
   const element = useRef<HTMLDivElement>(null)
   useEffect(() => {
     element.current?.scrollIntoView({ block: 'nearest' })
@@ -91,7 +93,7 @@ function ArrivingLine({ line, focusKey, children }: AgentLineProps) {
         <Icon name="sparkles" />
       </span>
       <div className="mk-says">
-        <p>{line}</p>
+        <p role={isNews ? 'status' : undefined}>{line}</p>
         {children}
       </div>
     </div>

@@ -22,7 +22,8 @@ export async function approveCard(screen: ManualScreen, part: ManualPart, all: b
   if (blanks.length > 0) return wait.tell(blankLine(blanks))
 
   const finishes = all || screen.unapprovedParts(step.id).every(({ id }) => id === part.id)
-  if (finishes && !(await saveBeforeOk(screen, step.id))) return
+  // Also a part's edits are saved at once: the parts after it may be made from them.
+  if (!(await (finishes ? saveBeforeOk(screen, step.id) : screen.save(step.id)))) return
   const approving = { step: step.id, part: part.id, finishes }
   screen.setChanging(undefined)
   screen.setApproving({ ...approving, leaving: false })

@@ -7,11 +7,10 @@ import type {
   ManualSession,
 } from '@vellora/records/making/manual/manual-making-state.ts'
 import { createContext, useContext, useRef, useState } from 'react'
+import { useTypedWords } from '../../shared/frame/typed-words.ts'
+import { readStepEdits, type StepEdits } from './field-editing.ts'
 import { type ManualPart, manualPartsOf, partValues, withEdits } from './manual-parts.ts'
 import type { ManualMakingControl } from './use-manual-making.ts'
-
-/** Unsaved edits, by step id. */
-export type StepEdits = Readonly<Record<string, ManualEdits>>
 
 /** Why presses wait. A waiting control that is pressed shows it in a toast with `tell`. */
 export type WaitReason = { readonly why: string | undefined; readonly tell: (why: string) => void }
@@ -61,6 +60,13 @@ export function useManualScreenState(session: ManualSession, control: ManualMaki
   const fieldsOf = (stepId: string) =>
     withEdits(ownValue(session.cards, stepId)?.fields ?? [], editsOf(stepId))
   const dirtySteps = steps.filter(({ id }) => isDirty(id))
+  /** Where words for this making are kept until they are sent. */
+  const typedAt = (what: string) => `post/${session.postId}/${session.version}/${what}`
+  useTypedWords({
+    place: typedAt('results'),
+    words: dirtySteps.length > 0 ? edits : undefined,
+    giveBack: words => setEdits(readStepEdits(words)),
+  })
   const wait: WaitReason = {
     why: whyPressesWait(session, isPressing || approving !== undefined),
     tell: text => setToast({ text }),
@@ -143,6 +149,7 @@ export function useManualScreenState(session: ManualSession, control: ManualMaki
   return {
     session,
     control,
+    typedAt,
     wait,
     run,
     failure,

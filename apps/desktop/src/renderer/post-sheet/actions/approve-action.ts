@@ -3,12 +3,12 @@ import type { ApprovedPost } from '@vellora/records/post-sheet/changes/approval-
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { postPlaces } from '@vellora/records/posts/post-places.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { useState } from 'react'
 import { useReducedMotion } from '../../kit/motion/use-reduced-motion.ts'
 import { localTimeZone } from '../../logic/dates.ts'
-import { approvedWords, ownTimesWords, withApproved } from '../../logic/posts/post-approval.ts'
+import { goesOutTimes } from '../../logic/posts/goes-out-words.ts'
+import { approvedWords, withApproved } from '../../logic/posts/post-approval.ts'
 import { dayAndTime } from '../../logic/posts/post-channels.ts'
 import { type SheetContext, useSheetAction } from './sheet-action.ts'
 
@@ -86,15 +86,22 @@ function approvedTitle(
   options: ApproveOptions,
   { scheduledFor, postedNow, approvedAt }: ApprovedPost,
 ): string {
+  const now = Date.now()
   const zone = localTimeZone()
   const channels = options.channels ?? post.channels
-  const at = publishingTime(post)
+  const at = scheduledFor ?? (postedNow ? approvedAt : publishingTime(post))
+  // A picked time is every Channel's. Of a Post whose time has passed, all that is due goes out now.
+  const isLater = (own: string | null) => own !== null && Date.parse(own) > Date.parse(at)
+  const timed = channels.map(channel => {
+    const keepsTime = !scheduledFor && (!postedNow || isLater(channel.publishAt))
+    return keepsTime ? channel : { ...channel, publishAt: null }
+  })
+  const times = goesOutTimes({ ...post, channels: timed }, at, now, zone)
   return approvedWords({
+    ...times,
     pipelineName: post.pipelineName,
-    when: dayAndTime(scheduledFor ?? at, Date.now(), zone),
-    channels: postPlaces({ ...post, channels }),
+    when: dayAndTime(times.at, now, zone),
     saved: Boolean(options.captions ?? options.channels ?? options.tiktok),
-    ownTimes: scheduledFor ? '' : ownTimesWords(channels, postedNow ? approvedAt : at, zone),
     postedNow,
     scheduled: scheduledFor !== null,
   })

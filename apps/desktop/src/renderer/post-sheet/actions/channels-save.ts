@@ -14,12 +14,12 @@ export type ChannelsSave = ReturnType<typeof useChannelsSave>
 
 /** The unsaved ticks and times, by Channel id, and their save. */
 export function useChannelsSave(sheet: SheetContext, now: number) {
-  const { pageId, id, channels } = sheet.post
+  const { pageId, id, channels, state } = sheet.post
   const { working, run } = useSheetAction(sheet)
   const [draft, setDraft] = useState<ReadonlyMap<string, PendingChannelChange>>(new Map())
   const zone = localTimeZone()
   const at = publishingTime(sheet.post)
-  const plan = channelTimeEdits(channels, draft, at, zone, now)
+  const plan = channelTimeEdits(channels, draft, at, zone, now, state === 'publishing')
   const discard = () => setDraft(new Map())
 
   function change(channelId: string, changed: PendingChannelChange): void {
@@ -39,7 +39,9 @@ export function useChannelsSave(sheet: SheetContext, now: number) {
       failure,
       overlay: post => ({ ...post, channels: plan.channels }),
       words: () =>
-        quiet ? undefined : { title: savedChannelsWords({ ...sheet.post, channels: plan.channels }, zone) },
+        quiet
+          ? undefined
+          : { title: savedChannelsWords({ ...sheet.post, channels: plan.channels }, now, zone) },
     })
     if (answer && (answer.ok || !answer.retryable)) discard()
     return answer?.ok ?? false

@@ -18,6 +18,8 @@ export type ScreenTarget = {
   readonly period?: StatsPeriod
   /** The Tool Account whose sheet the Add-ons page opens. */
   readonly tool?: ToolAccount
+  /** Where to go once that sheet is closed. */
+  readonly back?: SectionId
 }
 
 /** What the agent panel is opened on. */

@@ -7,11 +7,12 @@ export const UnsavedGuardContext = createContext<UnsavedGuard>({
   ask: async () => true,
   register: () => () => {},
   hold: () => () => {},
+  onceClosed: act => act(),
   wouldLose: () => false,
 })
 
 /** The guard of the window's unsaved edits. Without an `UnsavedKeeper` around, one may always leave. */
-export function useUnsavedGuard(): Omit<UnsavedGuard, 'hold'> {
+export function useUnsavedGuard(): Omit<UnsavedGuard, 'hold' | 'onceClosed'> {
   return useContext(UnsavedGuardContext)
 }
 

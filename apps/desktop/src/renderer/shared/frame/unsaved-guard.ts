@@ -30,6 +30,8 @@ export type UnsavedGuard = {
   readonly register: (id: string, read: () => UnsavedEdit) => () => void
   /** Keeps edits whose editors go out of sight. Returns the end of it, when the editors register again. */
   readonly hold: () => () => void
+  /** Does what an editor leaves to do when it closes: at once, or after a `hold` that only takes it out of sight. */
+  readonly onceClosed: (act: () => void) => void
   readonly wouldLose: (leaving: Leaving, owners?: string | readonly string[]) => boolean
 }
 
@@ -81,6 +83,8 @@ export function createUnsavedGuard({ choose, pause }: GuardDeps): UnsavedGuard {
     return true
   }
 
+  const onceClosed = (act: () => void) => (held ? void held.push(act) : act())
+
   return {
     ask: (leaving, owners) => {
       const asking = lastAsk.then(
@@ -95,8 +99,9 @@ export function createUnsavedGuard({ choose, pause }: GuardDeps): UnsavedGuard {
       const remove = () => {
         if (registered.get(id) === read) registered.delete(id)
       }
-      return () => (held ? void held.push(remove) : remove())
+      return () => onceClosed(remove)
     },
+    onceClosed,
     hold: () => {
       const removals: (() => void)[] = []
       held = removals

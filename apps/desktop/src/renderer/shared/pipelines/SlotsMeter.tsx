@@ -18,6 +18,7 @@ type SlotsMeterProps = ComponentProps<'div'> & {
 /** How many Slots have a Post, or how far a draft is set up. */
 export function SlotsMeter({ body, news, onNext, ...rest }: SlotsMeterProps) {
   const { label, done, of, note } = cardMeter(body)
+  const isUnderWay = body.kind === 'setup' && body.progress.isUnderWay
   const noteProps = { className: 'slots-meter-note vl-truncate', title: note ?? undefined }
   return (
     <div {...rest} className="slots-meter vl-small">
@@ -29,7 +30,9 @@ export function SlotsMeter({ body, news, onNext, ...rest }: SlotsMeterProps) {
       </span>
       <b className="vl-tabular">{t('{done} of {of}', { done, of })}</b>
       {news ??
-        (onNext && body.kind === 'setup' ? (
+        (isUnderWay ? (
+          <MeterNews words={note ?? ''} />
+        ) : onNext && body.kind === 'setup' ? (
           <button type="button" {...noteProps} onClick={onNext}>
             {note}
           </button>
@@ -48,13 +51,16 @@ export function DraftMeter({
 }: Omit<SlotsMeterProps, 'news'> & { readonly pipelineId: string; readonly format: PipelineFormat }) {
   const stage = useBuildStage(pipelineId)
   const words = buildStageWords(stage, format)
-  const news = words && (
+  return <SlotsMeter {...rest} news={words && <MeterNews words={words} isBusy={stage === 'building'} />} />
+}
+
+function MeterNews({ words, isBusy = false }: { readonly words: string; readonly isBusy?: boolean }) {
+  return (
     <b className="slots-meter-note" role="status">
-      {stage === 'building' && <Spinner />}
+      {isBusy && <Spinner />}
       <span className="vl-truncate" title={words}>
         {words}
       </span>
     </b>
   )
-  return <SlotsMeter {...rest} news={news} />
 }

@@ -9,7 +9,7 @@ export type BuildStage = 'building' | 'passed' | 'closest' | 'nothing' | 'stoppe
 
 export type EndedKind = keyof typeof ENDED_TITLES
 
-/** The window's event for a result that was kept. */
+/** The window's event for a result that was kept, or left out. */
 export const BUILD_KEPT = 'vellora:build-kept'
 
 export const ENDED_TITLES = {

@@ -3,6 +3,7 @@ import type { EndDateChange } from '@vellora/records/pipelines/end-date.ts'
 import { checkPipelineName, pipelineNameProblemText } from '@vellora/records/pipelines/pipeline.ts'
 import type { NamedPipeline } from '@vellora/records/pipelines/pipeline-answers.ts'
 import type { PipelineStateChange } from '@vellora/records/pipelines/pipeline-state.ts'
+import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useState } from 'react'
 import { answered } from '../../kit/state/reader.ts'
 import { pipelineStateToast } from '../../logic/pipelines/pipeline-state.ts'
@@ -64,7 +65,7 @@ const MOVES = {
 type ActionsDeps = ActionDeps & {
   readonly page: ActionPage
   readonly name: string
-  readonly clips: boolean
+  readonly entry: Pick<PipelineEntry, 'madeFrom' | 'autonomy'>
   readonly onChanged: (changed: EndDateChange, move: Move) => void
   readonly onDeleted: (name: string) => void
   readonly onToast: (text: string) => void
@@ -75,7 +76,7 @@ export function usePipelineActions({
   page,
   pipelineId,
   name,
-  clips,
+  entry,
   onChanged,
   onDeleted,
   onStale,
@@ -97,7 +98,12 @@ export function usePipelineActions({
       onToast(answer.value.text)
       onStale()
     } else {
-      onToast(pipelineStateToast(kind, name, clips))
+      onToast(
+        pipelineStateToast(kind, name, {
+          clips: entry.madeFrom === 'clips',
+          autopilot: entry.autonomy === 'autopilot',
+        }),
+      )
       onChanged(answer.value.changed, kind)
     }
   }

@@ -17,7 +17,7 @@ export function PostStateBadge({
   )
 }
 
-/** A state's colour and name; also the props of its `StateDot`. */
+/** A state's colour and name; also the props of its `StateMark`. */
 export function postStateChip(state: PostState): { readonly tone: Tone; readonly label: string } {
   return { tone: postStateTone(state), label: t(POST_STATE_NAMES[state]) }
 }

@@ -69,6 +69,7 @@ export function PostThumbnail({ post, page, label, ...rest }: PostThumbnailProps
           <PostVideoPreview
             ask={{ pageId, postId: id, version: cover.version }}
             size={rest.size}
+            label={label}
             hovered={hovered}
           />
         )

@@ -1,5 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { useEffect, useRef, useState } from 'react'
+import { classNames } from '../../kit/class-names.ts'
 import { useReducedMotion } from '../../kit/motion/use-reduced-motion.ts'
 import { useFullScreen } from './full-screen-context.ts'
 import { postVideoAddress, type VersionRef } from './media-addresses.ts'
@@ -13,23 +14,26 @@ type PostVideoPreviewProps = {
   /** The Version whose video it plays. */
   readonly ask: VersionRef
   readonly size: ThumbnailSize
+  /** The Post's name, where others stand beside it. */
+  readonly label?: string
   readonly hovered: boolean
 }
 
 /** A Version's video without sound, over its cover. */
-export function PostVideoPreview({ ask, size, hovered }: PostVideoPreviewProps) {
+export function PostVideoPreview({ ask, size, label, hovered }: PostVideoPreviewProps) {
   const src = postVideoAddress(ask)
   const box = useRef<HTMLSpanElement>(null)
   const [view, setView] = useState<'out' | 'partly' | 'seen'>('out')
   const [failed, setFailed] = useState<string>()
-  const [pressed, setPressed] = useState(false)
+  /** What the toggle was last pressed for. */
+  const [asked, setAsked] = useState<'play' | 'pause'>()
   const [started, setStarted] = useState(false)
   const isStill = useReducedMotion()
   const isCovered = useFullScreen()?.isShowing ?? false
 
   const isThere = view !== 'out' && failed !== src
-  const playsByItself = size === 'small' ? hovered : view === 'seen'
-  const playing = isThere && !isCovered && (isStill ? pressed : playsByItself)
+  const playsByItself = !isStill && asked !== 'pause' && (size === 'small' ? hovered : view === 'seen')
+  const playing = isThere && !isCovered && (playsByItself || (isStill && asked === 'play'))
   if (playing && !started) setStarted(true)
 
   useEffect(() => {
@@ -39,7 +43,7 @@ export function PostVideoPreview({ ask, size, hovered }: PostVideoPreviewProps) 
         if (entry?.isIntersecting) return setView(entry.intersectionRatio >= SEEN_RATIO ? 'seen' : 'partly')
         setView('out')
         setStarted(false)
-        setPressed(false)
+        setAsked(last => (last === 'pause' ? last : undefined))
       },
       { threshold: [0, SEEN_RATIO] },
     )
@@ -58,16 +62,17 @@ export function PostVideoPreview({ ask, size, hovered }: PostVideoPreviewProps) 
           onFailed={() => setFailed(src)}
         />
       )}
-      {isStill && size === 'big' && failed !== src && (
+      {size === 'big' && failed !== src && (
         <button
           type="button"
-          className="pv-control pv-toggle"
+          className={classNames('pv-control', isStill ? 'pv-toggle' : 'pv-pause')}
           aria-label={playing ? t('Pause the preview') : t('Play the preview')}
+          aria-description={label}
           data-playing={playing ? '' : undefined}
           onKeyDown={event => ['Enter', ' '].includes(event.key) && event.stopPropagation()}
           onClick={event => {
             event.stopPropagation()
-            setPressed(!pressed)
+            setAsked(playing ? 'pause' : 'play')
           }}
         >
           <PlayPauseGlyph playing={playing} />

@@ -20,9 +20,14 @@ export type PostToUpload = {
 export function journalFacts(
   journal: StepJournal,
   { redoNote }: PostToUpload,
-): Pick<VersionFacts, 'spent' | 'fix' | 'redoNote'> {
-  const { waitingFix } = journal
-  return { spent: spentByTool(journal), fix: waitingFix ? sheetFix(waitingFix) : null, redoNote }
+): Pick<VersionFacts, 'spent' | 'perhapsSpent' | 'fix' | 'redoNote'> {
+  const { waitingFix, perhapsSpent } = journal
+  return {
+    spent: spentByTool(journal),
+    ...(perhapsSpent && { perhapsSpent }),
+    fix: waitingFix ? sheetFix(waitingFix) : null,
+    redoNote,
+  }
 }
 
 export function bytesSent(report: StepContext['reportProgress']): (done: number, total: number) => void {

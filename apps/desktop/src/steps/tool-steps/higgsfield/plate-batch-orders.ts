@@ -38,7 +38,12 @@ export async function orderPlates(
   const balance = await HIGGSFIELD_EVIDENCE.balance(mcp)
   await markOrder(
     context,
-    { tool: 'higgsfield', ...(balance !== null && { balance }), plates: plates.map(({ name }) => name) },
+    {
+      tool: 'higgsfield',
+      price,
+      ...(balance !== null && { balance }),
+      plates: plates.map(({ name }) => name),
+    },
     'it did not order these plates: nothing more was paid for',
     signal,
   )

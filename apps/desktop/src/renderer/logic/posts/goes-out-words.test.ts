@@ -1,0 +1,33 @@
+import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { expect, test } from 'vitest'
+import { goesOutTimes } from './goes-out-words.ts'
+
+const ZONE = 'Asia/Jerusalem'
+const POST_TIME = '2026-03-10T14:00:00.000Z'
+const NOW = Date.parse('2026-03-10T08:20:00Z')
+const EVENING = '2026-03-10T18:00:00.000Z'
+
+function channel(platform: PostChannel['platform'], publishAt: string | null, included = true): PostChannel {
+  const where = { channelId: platform, platform, name: 'bakery', included, publishAt }
+  return { ...where, state: 'scheduled', publishedAt: null, lastError: null }
+}
+const onTiktok = channel('tiktok', null)
+const onFacebook = channel('facebook', EVENING)
+const asStory = { ...onFacebook, placement: 'story' } as const
+
+test.each([
+  ['all at its time', { channels: [onTiktok] }, [POST_TIME, 1, '']],
+  [
+    'a Channel and its Story later, another not at all',
+    { channels: [onTiktok, onFacebook, channel('x', null, false)], stories: [asStory] },
+    [POST_TIME, 1, 'Facebook and Facebook Story at 20:00'],
+  ],
+  ['none at its time', { channels: [onFacebook] }, [EVENING, 1, '']],
+  [
+    'one on another day',
+    { channels: [onTiktok, channel('x', '2026-03-11T07:00:00.000Z')] },
+    [POST_TIME, 1, 'X tomorrow 09:00'],
+  ],
+])('a Post that goes out with %s', (_, post, [at, together, others]) => {
+  expect(goesOutTimes(post, POST_TIME, NOW, ZONE)).toEqual({ at, together, others })
+})

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { typedCaptionsKept, withTypedCaptions } from './typed-captions.ts'
+import { readVersionWords, type VersionWords } from './version-words.ts'
+
+const WRITTEN = {
+  title: 'Bread',
+  caption: 'Good bread.',
+  hashtags: ['bread'],
+  captions: { instagram: { caption: 'Slow.', hashtags: ['slow'] }, x: { caption: 'Fast.', hashtags: [] } },
+}
+
+function wordsOf(written: unknown): VersionWords {
+  const read = readVersionWords(written)
+  if (!read.ok) throw new Error(read.problems.join(' '))
+  return read.value
+}
+
+test.each([
+  { instagram: 'Ours.\n\n#one #two' },
+  { instagram: 'Ours.\n\nA #tag in a line' },
+  { instagram: '#only' },
+  { x: 'See example.com', youtube: 'Our loaf', youtube_description: 'All of it.' },
+])('captions typed on a Post go into its words, and hold for a Version that keeps them: %j', typed => {
+  const words = wordsOf(withTypedCaptions(WRITTEN, typed))
+  const before = { words: wordsOf(WRITTEN), editedCaptions: typed }
+  expect(typedCaptionsKept(before, words)).toEqual(typed)
+  expect(typedCaptionsKept(before, before.words)).toEqual(typed)
+  const anew = wordsOf({
+    title: 'New',
+    youtube_description: 'New.',
+    captions: { x: WRITTEN.captions.instagram },
+  })
+  expect(typedCaptionsKept(before, anew)).toEqual({})
+})

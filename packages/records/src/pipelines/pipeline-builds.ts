@@ -1,0 +1,23 @@
+import { isText } from '../core/parsed.ts'
+import { isRecordId } from '../core/record-id.ts'
+import { oneOf, optional, type Read, readerOf, wholeListOf } from '../core/shape.ts'
+
+/** More than any Page has Pipelines with a Build on one Computer. */
+const BUILDS_MAX = 500
+
+/** A Build runs, or what it made waits for a person on the Computer that made it. */
+export const BUILD_STAGES = ['building', 'built'] as const
+
+/** All that a Computer builds for a Page's Pipelines, as it tells the online service. */
+export const readBuildsReport = readerOf({
+  builds: wholeListOf(readerOf({ pipelineId: isRecordId, stage: oneOf(BUILD_STAGES) }), BUILDS_MAX),
+})
+export type ReportedBuild = Read<typeof readBuildsReport>['builds'][number]
+
+/** How far somebody is with a Pipeline's test Post: `making` is the test Post itself, the others are a Build. */
+export const readTestUnderWay = readerOf({
+  stage: oneOf(['making', ...BUILD_STAGES]),
+  /** The user name of whoever's Computer has it, unless it is the one that asks. */
+  maker: optional(isText),
+})
+export type TestUnderWay = Read<typeof readTestUnderWay>
