@@ -30,5 +30,7 @@ export type LibraryFile = { readonly name: string; readonly type: AssetType; rea
 /** Each file in set-ups/ exports one as `setUp`; the file's name is the Example's name for script/examples. */
 export type SetUp = {
   readonly languages: readonly Language[]
+  /** The short one has few frames a second: what moves in it can't be judged. */
+  readonly shortHasFewFrames?: true
   readonly pipeline: (wishes: Wishes) => ExamplePipeline | Promise<ExamplePipeline>
 }

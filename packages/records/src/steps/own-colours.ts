@@ -4,11 +4,17 @@ import type { PromoPalette } from '../compositions/motion-promo/motion-promo-ren
 import type { PictureLookColours } from '../compositions/pictures/picture-settings.ts'
 import { fieldsOf, isRecord, isText } from '../core/parsed.ts'
 import type { Step } from '../recipes/recipe.ts'
-import { contrastRatio, TEXT_CONTRAST } from '../text-style/contrast.ts'
+import { ACCENT_CONTRAST, contrastRatio, TEXT_CONTRAST } from '../text-style/contrast.ts'
 import { isTextColour } from '../text-style/text-look.ts'
 import { type StepTypeId, stepTypeOf } from './step-types.ts'
 
-type Scheme = { readonly ground: string; readonly letters: string; readonly accent: string }
+type Scheme = {
+  readonly ground: string
+  readonly letters: string
+  readonly accent: string
+  /** The accent where no letters have it: as a ground of its own, or a rule. */
+  readonly surface: string
+}
 
 type Ground = Pick<Scheme, 'ground' | 'letters'>
 /** `flipped` are those after the colours swap. */
@@ -34,6 +40,8 @@ const TOLD_COLOURS: readonly string[] = [
 ] satisfies readonly StepTypeId[]
 
 const [WHITE, BLACK] = ['#ffffff', '#000000']
+/** Coral or orange on white: too faint for letters, and plainly seen. */
+const SURFACE_CONTRAST = 1.5
 
 /** Whether the Posts of a Recipe can be drawn in a Pipeline's own colours. */
 export function drawsInOwnColours(steps: readonly Step[]): boolean {
@@ -98,8 +106,15 @@ function groundOf(palette: unknown): Ground | undefined {
 /** The first colour is the ground. The letters are the one that reads best on it, or else black or white. */
 function schemeOf(ground: string, others: readonly string[]): Scheme {
   const letters = lettersOn(ground, others)
-  const accent = others.find(colour => colour !== letters && contrastRatio(colour, ground) >= TEXT_CONTRAST)
-  return { ground, letters, accent: accent ?? letters }
+  const another = (least: number) =>
+    others.find(colour => colour !== letters && contrastRatio(colour, ground) >= least)
+  const accent = another(ACCENT_CONTRAST)
+  return {
+    ground,
+    letters,
+    accent: accent ?? letters,
+    surface: accent ?? another(SURFACE_CONTRAST) ?? letters,
+  }
 }
 
 function lettersOn(ground: string, own: readonly string[] = []): string {
@@ -112,21 +127,25 @@ function lettersOn(ground: string, own: readonly string[] = []): string {
   )
 }
 
-function pictureLook({ ground, letters, accent }: Scheme): PictureLookColours {
-  return { background: ground, text: letters, accent }
+function pictureLook({ ground, letters, surface }: Scheme): PictureLookColours {
+  return { background: ground, text: letters, accent: surface }
 }
 
 /** The other side has the accent behind its letters. */
-function kineticPalette({ ground, letters, accent }: Scheme): KineticPalette {
-  const ink = lettersOn(accent, [ground])
+function kineticPalette({ ground, letters, surface }: Scheme): KineticPalette {
+  const ink = lettersOn(surface, [ground, letters])
   return {
-    base: { background: ground, ink: letters, shade: accent === letters ? midway(ground, letters) : accent },
-    alt: { background: accent, ink, shade: midway(accent, ink) },
+    base: {
+      background: ground,
+      ink: letters,
+      shade: surface === letters ? midway(ground, letters) : surface,
+    },
+    alt: { background: surface, ink, shade: midway(surface, ink) },
   }
 }
 
 function promoPalette({ ground, letters, accent }: Scheme): PromoPalette {
-  return { background: ground, ink: letters, accent, onAccent: lettersOn(accent, [ground]) }
+  return { background: ground, ink: letters, accent, onAccent: lettersOn(accent, [ground, letters]) }
 }
 
 function midway(one: string, other: string): string {

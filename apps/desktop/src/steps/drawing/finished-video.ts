@@ -6,6 +6,7 @@ import { argv } from '../../programs/argv.ts'
 import { decodesAsPicture, probeMedia } from '../../programs/probe-media.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
+import { seekTime } from '../../programs/seek-time.ts'
 import { TO_JPEG_COLOURS } from '../../programs/video-colours.ts'
 
 export type ExpectedVideo = {
@@ -57,7 +58,7 @@ export async function takeCover(
       : new PermanentStepFailure(`The cover could not be taken from the video at ${seconds.toFixed(2)} s.`, {
           cause,
         })
-  const args = argv`-y -loglevel error -ss ${seconds.toFixed(3)} ${mediaInput(video)} -frames:v 1 -vf ${TO_JPEG_COLOURS}
+  const args = argv`-y -loglevel error -ss ${seekTime(seconds)} ${mediaInput(video)} -frames:v 1 -vf ${TO_JPEG_COLOURS}
     -q:v 2 ${cover}`
   await runToEnd('Taking the cover from the video', ffmpeg, args, options).catch(cause => {
     throw failure(cause)

@@ -10,6 +10,7 @@ const ABOUT = {
 /** Its length is that of its line, so the short one has fewer frames instead. */
 export const setUp: SetUp = {
   languages: ['en', 'he'],
+  shortHasFewFrames: true,
   pipeline({ language, short }) {
     const recipe = bundledExampleRecipes('kinetic', ABOUT[language])
     return {

@@ -19,6 +19,7 @@ const LICENCE = 'Made for this Example from sine waves, and free to use.\n'
 /** A launch film lasts a minute at least, so the short one has few frames instead: one a second. */
 export const setUp: SetUp = {
   languages: ['en', 'he'],
+  shortHasFewFrames: true,
   async pipeline({ language, short }) {
     const recipe = bundledExampleRecipes('launch_film', ABOUT[language])
     const music = [

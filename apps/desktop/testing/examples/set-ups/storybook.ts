@@ -15,6 +15,7 @@ const SHORT = new Map<string, object>([
 /** English only: its voice has to be heard. */
 export const setUp: SetUp = {
   languages: ['en'],
+  shortHasFewFrames: true,
   async pipeline({ short }) {
     const hero = await plate('The hero', { width: 256, height: 256 }, true).make()
     return {

@@ -81,7 +81,7 @@ function readBeats(
   )
   if (isText(line) && !words.includes('')) {
     const spelled = words.join(' ')
-    if (wordsOf(spelled) !== wordsOf(line)) {
+    if (spelledWords(spelled) !== spelledWords(line)) {
       addProblem(
         `The beats spell "${spelled}", which is not the line "${line}": every word of the line lands on a beat, in its order.`,
       )
@@ -119,7 +119,7 @@ function readBeat(value: unknown, number: number, addProblem: AddProblem): Kinet
 }
 
 /** A text's words with nothing but letters and digits in them, as two texts are compared. */
-function wordsOf(text: string): string {
+export function spelledWords(text: string): string {
   return text
     .toLowerCase()
     .replace(/[^\p{L}\p{N}\s]+/gu, '')

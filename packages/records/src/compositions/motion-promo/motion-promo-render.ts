@@ -11,7 +11,7 @@ import {
 import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
-import { contrastRatio, TEXT_CONTRAST } from '../../text-style/contrast.ts'
+import { ACCENT_CONTRAST, contrastRatio, TEXT_CONTRAST } from '../../text-style/contrast.ts'
 import { readEdges, type SafeArea, type VideoSize } from '../../text-style/safe-area.ts'
 import { isTextColour } from '../../text-style/text-look.ts'
 import { WORDS_PLACES, type WordsPlace } from '../pictures/picture-settings.ts'
@@ -40,8 +40,6 @@ export type MotionPromoRender = VideoSize & {
   readonly place?: WordsPlace
 }
 
-/** Shapes stand out with less contrast than letters need. */
-const ACCENT_CONTRAST = 3
 const CONTRASTS = [
   { colour: 'ink', ground: 'background', least: TEXT_CONTRAST },
   { colour: 'onAccent', ground: 'accent', least: TEXT_CONTRAST },

@@ -1,3 +1,4 @@
+import { ACCENT_CONTRAST, contrastRatio } from '../../text-style/contrast.ts'
 import { assClock } from '../ass-clock.ts'
 import { wordCloudFontName } from '../word-cloud/word-cloud-widths.ts'
 import type { PictureLookColours } from './picture-settings.ts'
@@ -24,7 +25,8 @@ export function quoteAss(
   times?: LineTimes,
 ): string {
   const text = assColour(look.text)
-  const accent = `\\1c${assColour(look.accent)}&`
+  const isRead = contrastRatio(look.accent, look.background) >= ACCENT_CONTRAST
+  const accent = isRead ? `\\1c${assColour(look.accent)}&` : ''
   const lines = [
     ...(layout.lead ?? []).map(line => ({ line, colour: accent })),
     ...layout.lines.map(line => ({ line, colour: '' })),

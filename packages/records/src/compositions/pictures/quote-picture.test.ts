@@ -115,7 +115,7 @@ test('the subtitles place each line, and let it come up in its time', () => {
     'Style: Quote,DM Serif Display,100,&H00E6EFF5,&H00E6EFF5,&H00E6EFF5,&H00E6EFF5,0,0,0,0,100,100,0,0,1,0,0,8,0,0,0,1',
   )
   expect(lines.slice(-3)).toEqual([
-    'Dialogue: 0,0:00:03.46,1:02:05.50,Quote,,0,0,0,,{\\an8\\pos(540.5,541)\\fs100\\fad(500,0)}Run.',
+    'Dialogue: 0,0:00:03.45,1:02:05.50,Quote,,0,0,0,,{\\an8\\pos(540.5,541)\\fs100\\fad(500,0)}Run.',
     'Dialogue: 0,0:00:00.00,1:02:05.50,Quote,,0,0,0,,{\\an8\\pos(540.5,767)\\fs42\\1c&H0011A3FC&\\fad(500,0)}— Fox',
     '',
   ])

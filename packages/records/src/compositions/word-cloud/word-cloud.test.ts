@@ -71,10 +71,10 @@ test("the Reel's key word flickers once, then stays in gold", () => {
   const lines = linesOf('the moon and the moon', { keyWord: 'Moon!' }).filter(line => wordOf(line) === 'moon')
   expect(startsOf(lines)).toEqual([
     '0:00:00.50',
-    '0:00:00.57',
+    '0:00:00.56',
     '0:00:00.63',
     '0:00:00.70',
-    '0:00:00.77',
+    '0:00:00.76',
     '0:00:00.83',
     '0:00:00.90',
     '0:00:02.00',

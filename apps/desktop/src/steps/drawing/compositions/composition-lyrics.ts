@@ -32,6 +32,9 @@ type LaidLine = Omit<LyricLineProps, 'words' | 'x'> & {
   readonly words: readonly LaidWord[]
 }
 
+/** What darkens the footage behind the words of one place, or lightens it behind dark ones. */
+type Shade = { readonly y: number; readonly reach: number; readonly from: number; readonly to: number }
+
 /** Distances are in pixels of the design frame. */
 type Pose = { readonly opacity: number; readonly x?: number; readonly y?: number; readonly scale?: number }
 
@@ -39,8 +42,8 @@ const DESIGN_WIDTH = 1080
 const SPACE_EM = 0.26
 /** From the middle of a row down to its baseline. */
 const BASELINE_EM = 0.34
-/** The shade behind words: `reachEm` is how far it goes past their rows. */
-const BAND = { opacity: 0.42, reachEm: 3.6, stops: 16 }
+/** `reachEm` is how far a shade goes past the rows. */
+const SHADE = { opacity: 0.42, reachEm: 3.6, stops: 16, fadeSeconds: 0.5, longestGapSeconds: 1.5 }
 const { rise, slide, shake } = MOTION_PIXELS
 
 /** A whole line, by the frames since its first word came. */
@@ -70,11 +73,13 @@ export const lyricsComposition: Composition<DrawnLyricProps> = props => ({
     const lines = props.lines.map((line, place) =>
       layLine(givingWay(line, props.lines.slice(place + 1)), props, stage),
     )
+    const shades = letteringOf(props.look, props.ink).box ? [] : shadesBehind(lines, props)
     const isOn = (line: LaidLine, frame: number) => frame >= line.from && frame < line.to
     const unit = props.width / DESIGN_WIDTH
     return {
       paint(context, frame, footage) {
         paintFootage(context, frame, footage)
+        for (const shade of shades) paintShade(context, shade, frame, props)
         for (const line of lines) if (isOn(line, frame)) paintLine(context, line, frame, props, stage)
       },
       wordsAt: frame =>
@@ -146,10 +151,6 @@ function paintLine(context: Context2D, line: LaidLine, frame: number, props: Lyr
   const stressed = { ...lettering, ink: readableLetters(props.accent, counterOf(props.ink), props.ink) }
   const { opacity, x = 0, scale = 1 } = linePose(line, frame)
   context.save()
-  if (!lettering.box) {
-    context.globalAlpha = opacity * BAND.opacity * shareDone(frame - line.start + 6, 8)
-    paintBand(context, line, props)
-  }
   context.direction = line.dir
   context.translate(line.x + x * unit, line.y)
   context.scale(scale, scale)
@@ -175,21 +176,46 @@ function paintLine(context: Context2D, line: LaidLine, frame: number, props: Lyr
   context.restore()
 }
 
+/** A shade stays from line to line, and from the film's start or to its end: a short gap would look like a loose lamp. */
+function shadesBehind(lines: readonly LaidLine[], { fps, frames }: LyricProps): readonly Shade[] {
+  const isShort = (gap: number) => gap < SHADE.longestGapSeconds * fps
+  const shades: Shade[] = []
+  for (const { y, rows, size, from, to } of lines) {
+    const reach = (rows.length / 2 + SHADE.reachEm) * size
+    const place = shades.findLastIndex(shade => shade.y === y)
+    const last = shades[place]
+    if (last && isShort(from - last.to)) shades[place] = { ...last, reach: Math.max(last.reach, reach), to }
+    else shades.push({ y, reach, from: isShort(from) ? Number.NEGATIVE_INFINITY : from, to })
+  }
+  return shades.map(shade =>
+    isShort(frames - shade.to) ? { ...shade, to: Number.POSITIVE_INFINITY } : shade,
+  )
+}
+
 /**
  * Nobody looks at the frames before they go out, so the words must read on any footage, also bright and busy. Across the
  * whole frame and without an edge it looks like light; anything smaller looks like a smudge on a sky or a wall.
  */
-function paintBand(context: Context2D, { y, rows, size }: LaidLine, { width, ink }: LyricProps): void {
-  const reach = (rows.length / 2 + BAND.reachEm) * size
+function paintShade(
+  context: Context2D,
+  { y, reach, from, to }: Shade,
+  frame: number,
+  { width, fps, ink }: LyricProps,
+): void {
+  const share = 1 - shareDone(Math.max(from - frame, frame - to), SHADE.fadeSeconds * fps)
+  if (share === 0) return
   const band = context.createLinearGradient(0, y - reach, 0, y + reach)
-  for (let stop = 0; stop <= BAND.stops; stop++) {
-    const place = stop / BAND.stops
+  for (let stop = 0; stop <= SHADE.stops; stop++) {
+    const place = stop / SHADE.stops
     const opacity = (1 - (2 * place - 1) ** 2) ** 2
     const digits = Math.round(255 * opacity).toString(16)
     band.addColorStop(place, counterOf(ink) + digits.padStart(2, '0'))
   }
+  context.save()
+  context.globalAlpha = share * SHADE.opacity
   context.fillStyle = band
   context.fillRect(0, y - reach, width, 2 * reach)
+  context.restore()
 }
 
 function linePose({ motion, start, to, dir, words }: LaidLine, frame: number): Pose {

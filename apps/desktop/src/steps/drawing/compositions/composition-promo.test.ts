@@ -115,10 +115,10 @@ test('long words are said in parts, not made small', async () => {
     vi.spyOn(context, 'fillText').mockImplementation(text => {
       if (!texts.includes(text)) return
       said.push(text)
-      expect(context.font).toContain('48px')
+      expect(context.font).toContain('70px')
     })
     painter.paint(context, frame)
     shown.push(said)
   }
-  expect(shown).toEqual([[texts[0]], texts.slice(0, 2), [texts[2]], texts.slice(2)])
+  expect(shown).toEqual([[texts[0]], [texts[1]], texts.slice(1, 3), [texts[3]]])
 })

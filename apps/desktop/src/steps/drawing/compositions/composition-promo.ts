@@ -10,7 +10,8 @@ import { CLEAR, layScene, measuredRow, type Promo, paintPill, paintScene } from 
 const DESIGN_WIDTH = 1080
 const QUIET_FONT = { family: 'Bricolage Grotesque', weight: 500 }
 const NAME = { size: 40, barTop: 62, barHeight: 6, barGap: 8 }
-const CAPTION = { size: 48, height: 84, padding: 30 }
+/** They are read on a phone, and often in place of the voice. */
+const CAPTION = { size: 70, height: 118, padding: 40 }
 /** Without the circling shapes, words that hold are a still picture to Check 2. */
 const SHAPES = { disc: 250, orbit: 70, arc: 210, arcWidth: 44, turnSeconds: 4 }
 /** Where the disc stands in scene after scene, as shares of the frame from the reading edge. The arc stands opposite. */

@@ -40,7 +40,7 @@ export type LaidScene = Scene & {
 
 const CENTRE = 820 / 1920
 /** Kept clear inside the safe area. */
-export const CLEAR = { name: 110, captions: 120 }
+export const CLEAR = { name: 110, captions: 154 }
 const GAP = 40
 const TILE = 144
 const BUTTON_HEIGHT = 124
