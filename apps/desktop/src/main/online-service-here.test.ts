@@ -7,7 +7,10 @@ import { certificateIn } from '@vellora/online-service/base/certificate.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { startOnlineService } from '@vellora/online-service/service.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { chromium } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
+import { findBrowser } from '../runtime/chromium/find-browser.ts'
+import { THIS_SYSTEM } from '../runtime/this-system.ts'
 import { fetchByFingerprint } from '../session/own-certificate.ts'
 import { serveBrowserPages } from './browser-pages.ts'
 
@@ -82,6 +85,28 @@ test('no path leads from the pages in the browser to another site', async () => 
     await fetch(pages.origin + path)
   }
   expect(calls).toBe(0)
+})
+
+test('the Phone page ends with Vellora, and shows nothing that others answer at its address', async () => {
+  const { address, secureAddress } = await testService()
+  await fetchByFingerprint(fetch, false, { VELLORA_ONLINE_URL: secureAddress })(address)
+  const pages = await serveBrowserPages(new URL(secureAddress).origin)
+  onTestFinished(pages.stop)
+  const browser = await chromium.launch({
+    executablePath: findBrowser(THIS_SYSTEM, process.env),
+    args: ['--no-sandbox'],
+  })
+  onTestFinished(() => browser.close())
+  const page = await browser.newPage()
+  const held = page.waitForResponse(/while-vellora-runs$/)
+  await page.goto(`${pages.origin}/phone`)
+  await held
+  await page.getByText('This page is not signed in.').waitFor()
+
+  pages.stop()
+  await page.waitForURL(/^blob:/)
+  await page.getByText('This page is not signed in.').waitFor()
+  expect(await page.locator('script').count()).toBe(0)
 })
 
 function temporaryFolder(): string {

@@ -2,12 +2,14 @@ import { expect, test } from 'vitest'
 import { credentialService, libraryLoopback, onlineAddress, onlineFingerprint } from './online-address.ts'
 
 const BUILT_IN = 'https://built.in/path'
+const FINGERPRINT = 'AB12'.repeat(16)
 
 test.each([
   [true, 'https://localhost:1/#AB12', 'https://built.in', undefined],
   [false, undefined, 'https://built.in', undefined],
   [false, 'https://elsewhere.example/path', 'https://elsewhere.example', undefined],
-  [false, 'https://localhost:4100/#AB12', 'https://localhost:4100', 'AB12'],
+  [false, `https://localhost:4100/#${FINGERPRINT}`, 'https://localhost:4100', FINGERPRINT],
+  [false, 'https://localhost:4100/#AB12', undefined, 'AB12'],
   [false, 'https://localhost:4100', undefined, undefined],
   [false, 'http://127.0.0.1:4100', undefined, undefined],
   [false, 'http://elsewhere.example', undefined, undefined],

@@ -6,6 +6,9 @@ export const BUILT_IN_ONLINE_URL = 'https://online.vellora.example'
 /** The host names that mean this very computer. */
 export const THIS_COMPUTER: readonly string[] = ['127.0.0.1', 'localhost', '[::1]']
 
+/** A SHA-256 fingerprint. One that lost its end in copying fits no certificate. */
+const FINGERPRINT = /^#[\dA-F]{64}$/
+
 type Environment = Readonly<Record<string, string | undefined>>
 
 /** The origin of the online service that this run talks to; nothing when there is no address that is safe to use. */
@@ -16,7 +19,7 @@ export function onlineAddress(
 ): string | undefined {
   const url = URL.parse(isPackaged ? builtIn : (environment.VELLORA_ONLINE_URL ?? builtIn))
   // Anybody may answer at a port of this computer, so the address also says which certificate is the right one.
-  const isSafe = url?.protocol === 'https:' && (!onlineIsThisComputer(url.href) || url.hash !== '')
+  const isSafe = url?.protocol === 'https:' && (!onlineIsThisComputer(url.href) || FINGERPRINT.test(url.hash))
   return isSafe ? url.origin : undefined
 }
 
