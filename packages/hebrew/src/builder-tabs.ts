@@ -34,6 +34,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'לכל אחת מ-{count} המשבצות הבאות יש פוסט, והוא נוצר אחרי שאוספים אותו. כשמשבצת עוברת, הפוסט הבא מתוכנן.',
   'Each of the next {count} Slots has a Post, which Autopilot makes and publishes. When a Slot passes, the next Post is planned.':
     'לכל אחת מ-{count} המשבצות הבאות יש פוסט, והטייס האוטומטי מכין ומפרסם אותו. כשמשבצת עוברת, הפוסט הבא מתוכנן.',
+  'These Slots get Posts once the Pipeline is resumed.': 'המשבצות האלה יקבלו פוסטים כשמסלול התוכן ימשיך.',
+  'These Slots get Posts once the Pipeline is on.': 'המשבצות האלה יקבלו פוסטים כשמסלול התוכן יופעל.',
   'Autopilot is on: each new Slot gets a Post that is made and published without a press. It costs nothing.':
     'הטייס האוטומטי פועל: כל משבצת חדשה מקבלת פוסט שנוצר ומתפרסם בלי לחיצה. הוא לא עולה כסף.',
   'Autopilot is on: each new Slot gets a Post that is made, paid for and published without a press. A Post costs at most {price}.':

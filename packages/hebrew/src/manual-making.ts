@@ -54,6 +54,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
 
   'Here is what I wrote. Change any word yourself, or tell me what to change.':
     'זה מה שכתבתי. אפשר לשנות כל מילה, או לומר לי מה לשנות.',
+  'Here is what I wrote. Tell me if something should change.': 'זה מה שכתבתי. אם צריך לשנות משהו, אמרו לי.',
   'Here is what the Checks found.': 'זה מה שהבדיקות מצאו.',
   'This step is made. Have a look before we go on.': 'השלב הזה מוכן. כדאי להציץ בו לפני שממשיכים.',
   'Here is this step again, as you approved it.': 'הנה שוב השלב הזה, כפי שאישרתם אותו.',

@@ -196,6 +196,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'The {test} could not be made.': 'יצירת פוסט הבדיקה לא הצליחה.',
   'If that computer is not making it, you can make it again here.':
     'אם המחשב ההוא לא יוצר אותו, אפשר ליצור אותו שוב כאן.',
+  'Once it is made, the Pipeline turns on by itself.': 'כשהוא יהיה מוכן, מסלול התוכן יופעל מעצמו.',
   'You can make it again.': 'אפשר ליצור אותו שוב.',
   'Start the Recipe first.': 'קודם התחילו את המתכון.',
   'Make the {test} again': 'יצירת {test} מחדש',
@@ -225,6 +226,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Next: {next}': 'הצעד הבא: {next}',
   'Paused: connect a Channel': 'מושהה: חברו ערוץ',
   'Paused: no new Posts': 'מושהה: אין פוסטים חדשים',
+  'Posts that Autopilot has scheduled still go out.': 'פוסטים שהטייס האוטומטי כבר תזמן עדיין יעלו.',
   'Autonomy is now {autonomy}. It applies to Posts from now on.':
     'מצב העצמאות עכשיו: {autonomy}. הוא חל על הפוסטים מעכשיו והלאה.',
   'The {creditCapName} is {creditCapWords} per Post.': '{creditCapName}: {creditCapWords} לפוסט.',

@@ -99,10 +99,12 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     const reel = record && wonOutcomeOf(record)?.reel
     if (!result || reel === undefined || isVideoName(reel)) return result
     const folder = dirname(reel)
-    const pictures = (await readPicturesAt(folder))?.pictures.map(({ file }) =>
-      addressOf(deps.folder, pipelineId, join(folder, file)),
-    )
-    return { ...result, pictures: pictures?.filter(address => address !== undefined) ?? [] }
+    const listed = (await readPicturesAt(folder))?.pictures ?? []
+    const pictures = listed.flatMap(({ file, says }) => {
+      const address = addressOf(deps.folder, pipelineId, join(folder, file))
+      return address === undefined ? [] : [{ address, says }]
+    })
+    return { ...result, pictures }
   }
 
   const failed =

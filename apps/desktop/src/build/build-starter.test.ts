@@ -251,11 +251,11 @@ test("a rebuild that cannot read the Pipeline's Recipe makes no other, and leave
   expect(vi.mocked(deps.run).mock.lastCall?.[0].start.changes).toEqual(['Warmer'])
 })
 
-test('the result of a Post of pictures holds the address of each', async () => {
+test('the result of a Post of pictures holds the address of each, and its words', async () => {
   const { build, results } = await testBuilds()
   const folder = join(build.folder, PIPELINE, 'tries/1')
   const picture = { width: 1080, height: 1350, bytes: 9, ratio: '4:5', text: [] }
-  const pictures = ['picture-1.jpg', 'picture-3.jpg'].map(file => ({ ...picture, file }))
+  const pictures = ['picture-1.jpg', 'picture-3.jpg'].map(file => ({ ...picture, file, says: 'Rye' }))
   const safe = { x: 0, y: 0, width: 1, height: 1 }
   await mkdir(join(folder, 'pictures'), { recursive: true })
   await writeFile(join(folder, 'pictures/pictures.json'), JSON.stringify({ pictures, safe }))
@@ -271,7 +271,7 @@ test('the result of a Post of pictures holds the address of each', async () => {
   const made = `vellora-media://build-made/${PIPELINE}/tries/1/pictures/picture-`
   expect(await results.result(PIPELINE)).toMatchObject({
     reel: `${made}1.jpg`,
-    pictures: [`${made}1.jpg`, `${made}3.jpg`],
+    pictures: [`${made}1.jpg`, `${made}3.jpg`].map(address => ({ address, says: 'Rye' })),
   })
 })
 

@@ -290,7 +290,7 @@ test('a frame or an uploaded picture becomes the cover', async () => {
   expect(await noa.readCover(...at, 1)).not.toBe(await noa.readCover(...at, 1, 2))
 })
 
-test('pictures keep their numbers in a new order, a stale change is refused, and the music comes off', async () => {
+test('pictures keep their numbers and words in a new order, a stale change is refused, and the music comes off', async () => {
   const { noa, amir, at, make, addFile, service, post } = await making({
     format: 'picture',
     picturesFrom: 1,
@@ -302,7 +302,7 @@ test('pictures keep their numbers in a new order, a stale change is refused, and
     example: 'swipe_pictures',
     steps: [carousel],
   })
-  for (const number of [1, 2, 3]) addFile('picture', number)
+  for (const [index, says] of ['Rye', 'Plum', null].entries()) addFile('picture', index + 1, says)
   make({ reel: { seconds: 9, pictures: 3, track: { assetId: null, name: 'Morning' } } })
   const onInstagram = async () =>
     (await noa.readMusic(...at)).music.channels.find(({ platform }) => platform === 'instagram')?.text
@@ -312,7 +312,11 @@ test('pictures keep their numbers in a new order, a stale change is refused, and
   expect(await onInstagram()).toMatch(/^No music, since/)
   await expect(amir.editPictures(...at, 1, { was: [1, 2, 3], now: [1] })).rejects.toThrow('changed while')
   await expect(noa.addPicture(...at, 1, JPEG)).rejects.toThrow('4:5')
-  expect((await amir.readPictures(...at, 1)).map(({ number }) => number)).toEqual([3, 1])
+  const left = await amir.readPictures(...at, 1)
+  expect(left.map(({ number, says }) => [number, says])).toEqual([
+    [3, undefined],
+    [1, 'Rye'],
+  ])
 
   await amir.editMusic(...at, { action: 'remove' })
   expect((await noa.readMusic(...at)).music).toMatchObject({ on: false, track: 'Morning' })
@@ -391,8 +395,10 @@ async function making(given: Partial<Pipeline> = {}) {
     },
     make: (media: Partial<Pick<PostVersion, 'cover' | 'reel'>> = {}) =>
       addVersion(service, post(), TEST_VERSION, { cover: null, reel: null, ...media }),
-    addFile: (kind: 'frame' | 'picture', number: number) =>
-      setVersionFile(service, { postId, version: 1, kind, number }, service.files.add(JPEG, 'image/jpeg').id),
+    addFile(kind: 'frame' | 'picture', number: number, says: string | null = null) {
+      const { id } = service.files.add(JPEG, 'image/jpeg')
+      setVersionFile(service, { postId, version: 1, kind, number }, id, says)
+    },
     publish() {
       passPublishing(service)
       passPublishing(service)

@@ -123,7 +123,7 @@ test('a finish whose answer was lost is asked again and changes nothing', async 
   expect(online.service.store.count(postVersions, { postId })).toBe(1)
 })
 
-test('pictures arrive in order, with the Reel of their music', async () => {
+test('pictures arrive in order, with the words on them and the Reel of their music', async () => {
   const { online, parts, postId, folder } = await makerOfPost('picture')
   const pictures = [join(folder, '1.jpg'), join(folder, '2.jpg')]
   for (const picture of pictures) await writeFile(picture, JPEG)
@@ -131,12 +131,16 @@ test('pictures arrive in order, with the Reel of their music', async () => {
   const reel = { file: join(folder, '1.jpg'), facts: { seconds: 12, pictures: 2, track } }
   const upload = onlinePostUpload(parts)
   const post = { postId, version: 1, facts: { ...FACTS, lengthSeconds: null } }
-  await expect(upload.sendPictures({ ...post, pictures: [] })).rejects.toThrow(
+  await expect(upload.sendPictures({ ...post, pictures: [], picturesSay: [] })).rejects.toThrow(
     'A Post has 1 to 20 pictures, and this one has 0.',
   )
-  await upload.sendPictures({ ...post, pictures, reel })
+  await upload.sendPictures({ ...post, pictures, picturesSay: ['Rye', ''], reel })
   const stored = online.service.store.list(versionFiles, { postId }, 'kind, number')
-  expect(stored.map(({ kind, number }) => `${kind} ${number}`)).toEqual(['picture 1', 'picture 2', 'reel 1'])
+  expect(stored.map(({ kind, number, says }) => [kind, number, says])).toEqual([
+    ['picture', 1, 'Rye'],
+    ['picture', 2, null],
+    ['reel', 1, null],
+  ])
 })
 
 test.each([

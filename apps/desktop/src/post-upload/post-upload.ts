@@ -52,6 +52,8 @@ export type VideoToSend = Sending & {
 
 export type PicturesToSend = Sending & {
   readonly pictures: readonly string[]
+  /** The words on each picture; empty for one that Vellora put none on. */
+  readonly picturesSay: readonly string[]
   readonly reel?: { readonly file: string; readonly facts: ReelFacts } | undefined
 }
 
@@ -198,7 +200,7 @@ export function onlinePostUpload({
     },
 
     async sendPictures(post) {
-      const { facts, reel, signal, onProgress } = post
+      const { facts, picturesSay, reel, signal, onProgress } = post
       const call = caller(post)
       const files: OutgoingFile[] = []
       for (const [place, path] of post.pictures.entries()) {
@@ -230,6 +232,7 @@ export function onlinePostUpload({
       return finish(call, 'pictures', {
         ...versionFactsBody(facts),
         picturesParts: receipts.map(parts => parts ?? []),
+        picturesSay,
         ...(reel && reelParts && { reel: { parts: reelParts, facts: reel.facts } }),
       })
     },

@@ -10,7 +10,7 @@ import type { StepJournal } from '@vellora/records/making/journal/step-journal.t
 import { answerPartOf, stepSchemaOf } from '@vellora/records/making/manual/manual-fields.ts'
 import { askedPart } from '@vellora/records/making/redo/last-answer.ts'
 import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
-import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
+import { checkAgainstSchema, type StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { isUploadAction } from '@vellora/records/steps/upload-step.ts'
 import { jsonFile, tryReadJson } from '../files/json-file.ts'
@@ -54,7 +54,15 @@ async function typeIntoLastAnswer(
   const upload = steps.find(({ settings }) => isUploadAction(settings.action))
   const writer = steps.find(({ writes }) => writes === fieldsOf(upload?.settings.inputs).words)
   const answer = writer && (await tryReadJson(lastAnswerFile(postFolder, writer)))
-  if (writer && isRecord(answer)) await keepLastAnswer(postFolder, writer, withTypedCaptions(answer, typed))
+  if (!writer || !isRecord(answer)) return
+  const schema = answerSchemaOf(writer)
+  const misfits = (written: Fields) => checkAgainstSchema(askedPart(written, schema), schema).length
+  // Typed words that its answer could not hold, because there are too many, leave the step its own.
+  const withTyped = Object.entries(typed).reduce<Fields>((written, [key, text]) => {
+    const next = withTypedCaptions(written, { [key]: text })
+    return misfits(next) > misfits(written) ? written : next
+  }, answer)
+  await keepLastAnswer(postFolder, writer, withTyped)
 }
 
 /** The last answer of a step that is made again, without what the step itself adds to it. */

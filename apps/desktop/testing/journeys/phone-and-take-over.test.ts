@@ -47,7 +47,7 @@ test("a Post started from a phone is taken over when its Maker's Computer dies, 
   // The first try to load what was made fails.
   await phone.route(/\/versions\/\d+\/pictures/, route => route.abort(), { times: 1 })
   const secondPhone = await openPhone()
-  await secondPhone.getByText(/^This phone is not signed in/).waitFor()
+  await secondPhone.getByText(/^This page is not signed in/).waitFor()
 
   const askedOf = ({ aiFolder }: typeof maker) => aiCalls(aiFolder).filter(({ cwd }) => cwd.includes(id))
   await until('its Checks', () => askedOf(maker).some(({ kind }) => kind === 'look'), MAKING_MS)
@@ -65,7 +65,7 @@ test("a Post started from a phone is taken over when its Maker's Computer dies, 
   expect(offer).toMatchObject({ ok: true })
   expect(await takeOver()).toEqual({ ok: true, value: null })
   await until('the hand-in', () => store.find(posts, { id })?.state === 'needs_approval', MAKING_MS)
-  await card.locator('[data-media] img').waitFor()
+  await card.locator('[data-media] img:not([alt=""])').waitFor()
   expect([maker.paidTools.sales().length, other.paidTools.sales().length]).toEqual([1, 0])
   expect(askedOf(other).map(({ kind }) => kind)).toEqual(['look'])
 

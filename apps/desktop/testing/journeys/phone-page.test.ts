@@ -18,6 +18,7 @@ test('a press goes to the Post that is looked at, whatever joins or leaves the l
   const online = await demoService()
   const phone = await openPhone(online)
   const service = online.inside()
+  expect(await phone.evaluate(() => scrollY)).toBe(0)
   const [first = '', second = '', third = '', fourth = ''] = await offered(phone)
   const place = await bringToMiddle(phone, third)
 

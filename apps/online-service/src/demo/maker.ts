@@ -85,10 +85,11 @@ export function createDemoMaker(service: Service, { noa, amir }: DemoCast): Demo
       for (const [
         index,
         {
+          title: says,
           cover: { id },
         },
       ] of shown.entries()) {
-        setVersionFile(service, { ...place, kind: 'picture', number: index + 1 }, id)
+        setVersionFile(service, { ...place, kind: 'picture', number: index + 1 }, id, says)
       }
       const pictures = { ...facts, lengthSeconds: null }
       return addVersion(service, pickUp(post, maker), pictures, { cover: null, reel: null })

@@ -185,7 +185,7 @@ async function load(path) {
   if (!answer.ok) throw new Error(`The service answered ${answer.status}.`)
   const { download, pictures = [] } = await answer.json()
   if (download) return [videoOf(fromHere(download.url))]
-  const shown = pictures.map(({ url }) => pictureOf(fromHere(url)))
+  const shown = pictures.map(({ url, says = '' }) => pictureOf(fromHere(url), says))
   // Until then they have no height.
   await Promise.all(shown.map(picture => picture.decode()))
   return shown
@@ -206,8 +206,8 @@ function videoOf(url) {
   })
 }
 
-function pictureOf(url) {
-  return Object.assign(document.createElement('img'), { src: url, alt: '' })
+function pictureOf(url, alt) {
+  return Object.assign(document.createElement('img'), { src: url, alt })
 }
 
 // The presses.

@@ -32,7 +32,7 @@ export function pictureLines({ service, page, person }: PageCall, { postId, vers
   const { store, files, links } = service
   const holder = { pageId: page.id, personId: person.id }
   const pictures = picturesOf(store, postId, version)
-  return pictures.map(({ number, fileId }, index) => {
+  return pictures.map(({ number, fileId, says }, index) => {
     const { width, height } = readJpegSize(files.start(fileId, JPEG_HEAD_BYTES)) ?? PICTURE_SIZES['4:5']
     return {
       position: index + 1,
@@ -41,6 +41,7 @@ export function pictureLines({ service, page, person }: PageCall, { postId, vers
       width,
       height,
       ratio: pictureRatioOf(width, height) ?? '4:5',
+      ...(says !== null && { says }),
       ...links.sign(`/p/${postId}/${version}/${number}.jpg`, PICTURE_LINK_SECONDS * 1000, holder),
     }
   })

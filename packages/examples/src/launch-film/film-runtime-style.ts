@@ -2,7 +2,7 @@
  * A video has too few colours for a soft background, which would get rings. Specks of black and white, too faint to be
  * seen themselves, hide the steps on any colour.
  */
-const GRAIN = `<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256"><filter id="grain" x="0" y="0" width="100%" height="100%" color-interpolation-filters="sRGB"><feTurbulence type="fractalNoise" baseFrequency="0.8" stitchTiles="stitch"/><feColorMatrix values="1 0 0 0 0 1 0 0 0 0 1 0 0 0 0 1 0 0 0 0"/><feComponentTransfer><feFuncR type="discrete" tableValues="0 1"/><feFuncG type="discrete" tableValues="0 1"/><feFuncB type="discrete" tableValues="0 1"/><feFuncA type="table" tableValues="0.08 0 0.08"/></feComponentTransfer></filter><rect width="256" height="256" filter="url(#grain)"/></svg>`
+const GRAIN = `<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256"><filter id="grain" x="0" y="0" width="100%" height="100%" color-interpolation-filters="sRGB"><feTurbulence type="fractalNoise" baseFrequency="0.73" numOctaves="3" stitchTiles="stitch"/><feColorMatrix values="1 0 0 0 0 1 0 0 0 0 1 0 0 0 0 1 0 0 0 0"/><feComponentTransfer><feFuncR type="discrete" tableValues="0 1"/><feFuncG type="discrete" tableValues="0 1"/><feFuncB type="discrete" tableValues="0 1"/><feFuncA type="table" tableValues="0.08 0 0.08"/></feComponentTransfer></filter><rect width="256" height="256" filter="url(#grain)"/></svg>`
 
 /**
  * How the elements look that the film's runtime makes. The headings' caret takes no room, so that no letter moves for

@@ -19,8 +19,8 @@ export type BuildResult = Pick<BuildStart, 'start'> & {
   readonly minutes?: number
   /** The address of the video, or of the first picture. */
   readonly reel?: string
-  /** The addresses of all pictures of a Post that is no video. */
-  readonly pictures?: readonly string[]
+  /** All pictures of a Post that is no video, with the words on them. */
+  readonly pictures?: readonly { readonly address: string; readonly says?: string | undefined }[]
   /** The winner could not be made once more with the paid tools, so the reel is a free draft. */
   readonly freeDraft: boolean
   readonly fixed: readonly Repair[]

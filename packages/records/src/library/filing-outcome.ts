@@ -78,12 +78,14 @@ function unreadableText(filed: FilingOutcome['filed']): string {
   const unreadable = filed.filter(({ isUnreadable }) => isUnreadable)
   const [first] = unreadable
   if (!first) return ''
-  return tn(
-    unreadable.length,
-    'Vellora can\'t open "{name}", so no Post will show it. Add it as a JPEG or a PNG.',
-    "Vellora can't open {count} of the pictures, so no Post will show them. Add them as JPEG or PNG.",
-    { name: first.name ?? '' },
-  )
+  const count = unreadable.length
+  return count === 1
+    ? t('Vellora can\'t open "{name}", so no Post will show it. Add it as a JPEG or a PNG.', {
+        name: first.name ?? '',
+      })
+    : t("Vellora can't open {count} of the pictures, so no Post will show them. Add them as JPEG or PNG.", {
+        count,
+      })
 }
 
 function notFiledText(length: number, first: string): string {

@@ -1,5 +1,5 @@
-import { isRecord, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
-import { oneOf, type Read, readerOf } from '../core/shape.ts'
+import { isRecord, isText, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
+import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { PICTURE_RATIOS } from '../posts/post-thumbnail.ts'
 
@@ -14,6 +14,8 @@ const readPicture = readerOf({
   width: isWholePositive,
   height: isWholePositive,
   ratio: oneOf(PICTURE_RATIOS),
+  /** All words on it, where Vellora put them there. */
+  says: optional(isText),
 })
 export type VersionPicture = Read<typeof readPicture>
 

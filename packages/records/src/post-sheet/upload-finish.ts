@@ -33,6 +33,7 @@ export const VERSION_TEXT_LIMITS = {
   reason: 1000,
   he: 3000,
   redoNote: 2000,
+  picture: 1000,
 } as const
 
 /** What an upload tells the online service of the Version that it just sent. */

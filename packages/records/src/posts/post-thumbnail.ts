@@ -1,5 +1,5 @@
-import { isCount, isOneOf, isWholePositive } from '../core/parsed.ts'
-import { nullIfAbsent, oneOf, onlyIf, type Read, readerOf, wholeListOf } from '../core/shape.ts'
+import { isCount, isOneOf, isText, isWholePositive } from '../core/parsed.ts'
+import { nullIfAbsent, oneOf, onlyIf, optional, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import { COVER_SOURCES } from './cover/post-cover.ts'
 import { isPictureCount } from './pipeline-format.ts'
 import { BEING_MADE_STATES, type PostState, WAITING_STATES } from './post-states.ts'
@@ -31,6 +31,8 @@ const readPicturesRef = readerOf({
   ratio: oneOf(PICTURE_RATIOS),
   /** The numbers of the pictures to show first. */
   first: wholeListOf(onlyIf(isWholePositive)),
+  /** The words on the first picture. */
+  says: optional(isText),
 })
 export type PostPicturesRef = Read<typeof readPicturesRef>
 

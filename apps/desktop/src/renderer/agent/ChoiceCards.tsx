@@ -4,11 +4,11 @@ import { type ChoiceOption, type ChoiceSet, formatLabel } from '@vellora/records
 import { type ReactNode, useId } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Chip } from '../kit/controls/Chip.tsx'
+import { moveAmongRadios } from '../kit/controls/radio-keys.ts'
 import { Icon } from '../kit/display/Icon.tsx'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 import type { ChoiceState } from '../logic/agent/agent.ts'
 import { FormatPill } from '../shared/posts/FormatPill.tsx'
-import { moveAmongRadios } from './radio-keys.ts'
 import './ChoiceCards.css'
 
 type ChoiceCardsProps = {

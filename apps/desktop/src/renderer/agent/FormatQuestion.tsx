@@ -10,10 +10,10 @@ import {
   type PipelineFormat,
 } from '@vellora/records/posts/pipeline-format.ts'
 import { useId } from 'react'
+import { moveAmongRadios } from '../kit/controls/radio-keys.ts'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 import { FormatMark } from '../shared/posts/FormatPill.tsx'
 import { OptionCard } from './ChoiceCards.tsx'
-import { moveAmongRadios } from './radio-keys.ts'
 
 type FormatQuestionProps = {
   readonly picked: PipelineFormat | null

@@ -42,7 +42,7 @@ export function NotificationEntry({
           type="button"
           className="note-hit"
           aria-label={`${hasPost ? t('Open') : t('Mark read')}: ${title}. ${text}`}
-          aria-description={unread ? t('Unread') : undefined}
+          aria-description={[unread && t('Unread'), settledLine].filter(Boolean).join(' · ') || undefined}
           onClick={onOpen}
         />
       )}

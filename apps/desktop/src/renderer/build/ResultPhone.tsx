@@ -12,16 +12,17 @@ export function ResultPhone({ reel, pictures, label }: ResultPhoneProps) {
   return (
     <PhoneFrame scale="mid" className="build-phone">
       <span className="build-ground ph-fill" />
-      {pictures ? <Pictures addresses={pictures} /> : reel && <Video reel={reel} label={label} />}
+      {pictures ? <Pictures made={pictures} /> : reel && <Video reel={reel} label={label} />}
     </PhoneFrame>
   )
 }
 
-function Pictures({ addresses }: { readonly addresses: readonly string[] }) {
+function Pictures({ made }: { readonly made: NonNullable<BuildResult['pictures']> }) {
   const [place, setPlace] = useState(0)
-  const pictures = addresses.map((address, index) => ({
+  const pictures = made.map(({ address, says }, index) => ({
     address,
     label: t('Picture {number}', { number: index + 1 }),
+    says,
   }))
   return <PictureSwipe pictures={pictures} place={place} onPlace={setPlace} />
 }

@@ -32,6 +32,8 @@ export function useBuilderSheet(): SheetOffer {
 
 type BuilderSheetProps = {
   readonly pipelineId: string
+  /** The Pipeline's, which screen readers say as the sheet takes the focus. */
+  readonly name: string | undefined
   readonly covers: RefObject<HTMLElement | null>
   /** The Pipeline's card in the list; it gets the focus back. */
   readonly cardOf: (pipelineId: string) => HTMLElement | null
@@ -42,8 +44,16 @@ type BuilderSheetProps = {
 }
 
 /** The layer that covers the Pipelines list. It waits a moment for its content, so that it arrives whole. */
-export function BuilderSheet({ pipelineId, covers, cardOf, arrives, access, children }: BuilderSheetProps) {
-  const screen = useRef<HTMLDivElement>(null)
+export function BuilderSheet({
+  pipelineId,
+  name,
+  covers,
+  cardOf,
+  arrives,
+  access,
+  children,
+}: BuilderSheetProps) {
+  const screen = useRef<HTMLElement>(null)
   const [isReady, setReady] = useState(false)
   const [barHost, setBarHost] = useState<HTMLElement | null>(null)
   const leaving = useLeaving()
@@ -79,9 +89,10 @@ export function BuilderSheet({ pipelineId, covers, cardOf, arrives, access, chil
 
   return (
     <Layer kind="sheet">
-      <div
+      <section
         ref={screen}
         className="builder-sheet"
+        aria-label={name}
         tabIndex={-1}
         inert={leaving}
         data-holding={isWaiting ? '' : undefined}
@@ -93,7 +104,7 @@ export function BuilderSheet({ pipelineId, covers, cardOf, arrives, access, chil
           </SheetContext>
           <div ref={setBarHost} className="builder-dock" />
         </div>
-      </div>
+      </section>
     </Layer>
   )
 }

@@ -91,7 +91,7 @@ export function useCadenceEditor({
     const plan = { pageTimeZone, channelIds, cadence: rows, endsOn }
     const effects = {
       removed: dirty ? postsTheCadenceRemoves(plan, posts, now).length : 0,
-      keeping: dirty ? postsKeepingOldTimes(plan, posts, now) : 0,
+      keeping: dirty ? postsKeepingOldTimes(plan, head.entry.cadence, posts, now) : 0,
       fit: fit && sameCadence(rows, fit.cadence) ? fit.text : undefined,
     }
     return { text: cadenceBarWords(effects), isProblem: false }

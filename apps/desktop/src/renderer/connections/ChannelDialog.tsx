@@ -40,6 +40,7 @@ export function ChannelDialog({ asking, ...props }: ChannelDialogProps) {
     <Dialog
       className="channel-dialog"
       title={words.title}
+      saysBody
       closeButton
       busy={busy}
       onClose={onClose}

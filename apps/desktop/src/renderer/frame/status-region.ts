@@ -2,6 +2,8 @@
 const STAYS_MS = 5000
 
 const STATUS = '[role="status"], [data-status]'
+/** What changes in it is said from there. */
+const SPEAKS_ITSELF = '[role="log"]:not([aria-busy="true"])'
 const UNSAID = '[aria-hidden="true"], [role="progressbar"]'
 
 /**
@@ -25,7 +27,7 @@ export function speakStatuses(): void {
     said.set(status, words)
     status.removeAttribute('role')
     status.setAttribute('data-status', '')
-    return isNew && words !== ''
+    return isNew && words !== '' && !status.closest(SPEAKS_ITSELF)
   }
 
   function say(words: string) {

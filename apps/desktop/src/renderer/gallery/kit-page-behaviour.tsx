@@ -17,6 +17,7 @@ import { Presence } from '../kit/motion/Presence.tsx'
 import { useGrowFrom } from '../kit/motion/use-grow-from.ts'
 import { useHeightAnimation } from '../kit/motion/use-height-animation.ts'
 import { useMorph } from '../kit/motion/use-morph.ts'
+import { ColourChoice } from '../shared/ColourChoice.tsx'
 import { useUnsavedEdits } from '../shared/frame/unsaved-edits.ts'
 
 /** Stands in for the main process: asks when "Close window" is pressed, and notes what it is answered. */
@@ -48,6 +49,10 @@ export function KitBehaviour() {
       <section>
         <h2>Day</h2>
         <DaySample report={report} />
+      </section>
+      <section>
+        <h2>A choice saved at once</h2>
+        <ColourChoice value="" onChange={report} />
       </section>
       <section>
         <h2>Unsaved edits</h2>

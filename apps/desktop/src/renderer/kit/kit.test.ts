@@ -1,4 +1,5 @@
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { PAGE_COLOURS } from '@vellora/records/people/page-settings.ts'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { type KitPages, openKitPages } from '../../../../../script/kit-page.ts'
@@ -105,6 +106,15 @@ test('a dialog opened again while it leaves stays', async () => {
   expect(await logOf(page)).toBe('')
 })
 
+test('an arrow key only reaches a choice that is saved at once, and Space makes it', async () => {
+  const page = await pages.open('behaviour')
+  await page.getByRole('radio', { name: 'Violet' }).focus()
+  await page.keyboard.press('ArrowRight')
+  expect(await logOf(page)).toBe('')
+  await page.keyboard.press('Space')
+  expect(await logOf(page)).toBe(PAGE_COLOURS[1]?.colour)
+})
+
 test('a menu closes before its item runs, and stays for a disabled one', async () => {
   const page = await pages.open('behaviour')
   await page.getByRole('button', { name: 'More' }).click()
@@ -179,6 +189,25 @@ test('a status that comes with its words in it is said by a region that was ther
   // Once in the toast, which is no status any more, and once in the region.
   await page.locator('.vl-toast[data-status]').waitFor()
   expect(await said()).toBe(2)
+})
+
+test('a log says by itself what changes in it, unless it is busy', async () => {
+  const page = await pages.open('behaviour', {})
+  const tree = await page.context().newCDPSession(page)
+  await page.evaluate(() => {
+    for (const busy of ['true', 'false']) {
+      const log = document.createElement('div')
+      log.role = 'log'
+      log.ariaBusy = busy
+      log.innerHTML = `<p role="status">Busy: ${busy}</p>`
+      document.body.append(log)
+    }
+  })
+  await page.locator('[aria-busy="false"] [data-status]').waitFor()
+  const { nodes } = await tree.send('Accessibility.getFullAXTree')
+  const texts = nodes.filter(({ role }) => role?.value === 'StaticText').map(({ name }) => name?.value)
+  expect(texts.filter(text => text === 'Busy: true')).toHaveLength(2)
+  expect(texts.filter(text => text === 'Busy: false')).toHaveLength(1)
 })
 
 test("what is chosen or on stands on another ground, also in a person's own few colours", async () => {

@@ -38,6 +38,7 @@ export function DeletePageDialog({
     <Dialog
       className="delete-page-dialog"
       title={t('Delete {pageName}?', { pageName })}
+      saysBody
       wide
       closeButton
       problem={problem}

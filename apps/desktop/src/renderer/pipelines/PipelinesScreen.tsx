@@ -77,6 +77,7 @@ export function PipelinesScreen() {
         {opened && (
           <BuilderSheet
             pipelineId={opened.pipelineId}
+            name={list.pipelines.find(({ id }) => id === opened.pipelineId)?.name}
             covers={cards}
             cardOf={cardElementOf}
             arrives={!opened.replaces}

@@ -2,6 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { PAGE_COLOURS, samePageColour } from '@vellora/records/people/page-settings.ts'
 import { useId } from 'react'
 import { FieldNote } from '../kit/controls/Field.tsx'
+import { moveAmongRadios } from '../kit/controls/radio-keys.ts'
 import { Icon } from '../kit/display/Icon.tsx'
 import './ColourChoice.css'
 
@@ -16,7 +17,7 @@ type ColourChoiceProps = {
 export function ColourChoice({ colours = PAGE_COLOURS, value, hint, onChange }: ColourChoiceProps) {
   const id = useId()
   return (
-    <div className="vl-field" role="radiogroup" aria-labelledby={id}>
+    <div className="vl-field" role="radiogroup" aria-labelledby={id} onKeyDown={moveAmongRadios}>
       <span id={id} className="vl-field-label">
         {t('Colour')}
       </span>

@@ -16,7 +16,7 @@ export type LaunchedService = {
   readonly demoPassword: string | undefined
   /** The store, the live sockets and the rest, to add data or look at it. */
   readonly inside: () => Service
-  /** Moves the service's clock, not Vellora's. What falls due has happened when it returns. */
+  /** Moves the service's clock, not Vellora's. What falls due has happened when it returns, or once the service is back. */
   readonly passTime: (ms: number) => void
   readonly stop: () => Promise<void>
   /** Comes back at the same address with the same data. */
@@ -35,6 +35,7 @@ export async function launchService({ demo = false } = {}): Promise<LaunchedServ
   const folder = temporaryFolder('online')
   const dataFolder = folder.path
   let movedMs = 0
+  let isStopped = false
   const start = (port: number) => startOnlineService({ dataFolder, port, now: () => Date.now() + movedMs })
   let running = await start(0)
   const { address, secureAddress, service } = running
@@ -59,11 +60,16 @@ export async function launchService({ demo = false } = {}): Promise<LaunchedServ
     inside: () => running.service,
     passTime(ms) {
       movedMs += ms
+      if (isStopped) return
       for (const { timePasses } of running.service.areas) timePasses?.(running.service)
     },
-    stop: () => running.stop(),
+    stop() {
+      isStopped = true
+      return running.stop()
+    },
     async resume() {
       running = await start(Number(new URL(address).port))
+      isStopped = false
     },
     mails,
     mailedLink,

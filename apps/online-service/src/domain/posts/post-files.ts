@@ -50,12 +50,13 @@ export function dropPageFiles(service: Service, pageId: string): void {
 /** Puts a file in its place in a Version, in place of the one that was there. */
 export function setVersionFile(
   service: Service,
-  place: Omit<RowOf<typeof versionFiles>, 'fileId'>,
+  place: Omit<RowOf<typeof versionFiles>, 'fileId' | 'says'>,
   fileId: string,
+  says: string | null = null,
 ): void {
   const before = service.store.find(versionFiles, place)
   service.store.remove(versionFiles, place)
-  service.store.insert(versionFiles, { ...place, fileId })
+  service.store.insert(versionFiles, { ...place, fileId, says })
   if (before && before.fileId !== fileId) dropUnused(service, before.fileId)
 }
 

@@ -29,10 +29,12 @@ export function thumbnailOf(
   const cover = coverOf(face)
   if (cover) return { cover }
   const pictures = picturesOf(store, postId, number)
-  if (pictures.length === 0) return {}
+  const [front] = pictures
+  if (!front) return {}
   const first = pictures.slice(0, PICTURE_STACK_DEPTH).map(picture => picture.number)
   const ratio = store.find(pipelines, { id: pipelineId })?.format === 'story' ? '9:16' : '4:5'
-  return { pictures: { version: number, count: pictures.length, ratio, first } }
+  const says = front.says === null ? {} : { says: front.says }
+  return { pictures: { version: number, count: pictures.length, ratio, first, ...says } }
 }
 
 export function coverOf({ number, cover }: Pick<PostVersion, 'number' | 'cover'>): PostCoverRef | undefined {

@@ -181,6 +181,8 @@ export const versionFiles = table('versionFiles', {
   kind: oneOf(VERSION_FILE_KINDS),
   number: 'number',
   fileId: 'text',
+  /** All words on a picture that was made with them. */
+  says: 'text?',
 })
 
 /** How each step of a making ended, for whoever carries it on and for the times of later Posts. */
@@ -231,6 +233,8 @@ export const SENT_POSTS = `ALTER TABLE postChannels ADD COLUMN sent TEXT NOT NUL
 export const STEP_COMPUTERS = 'ALTER TABLE stepResults ADD COLUMN computerId TEXT;'
 
 export const PLANNED_AT = 'ALTER TABLE posts ADD COLUMN plannedAt TEXT;'
+
+export const PICTURES_SAY = 'ALTER TABLE versionFiles ADD COLUMN says TEXT;'
 
 export const STEP_ORDERS = `
   CREATE TABLE stepOrders (

@@ -1,9 +1,17 @@
 import { REEL_UPLOAD_MAX_BYTES, type ReelFacts } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import { PICTURE_UPLOAD_MAX_BYTES } from '@vellora/records/compositions/pictures/post-pictures.ts'
-import { fieldsOf, isNumber, isText, isWholeBetween, isWholePositive } from '@vellora/records/core/parsed.ts'
+import { textStart } from '@vellora/records/core/cut-text.ts'
+import {
+  fieldsOf,
+  isNotBlank,
+  isNumber,
+  isText,
+  isWholeBetween,
+  isWholePositive,
+} from '@vellora/records/core/parsed.ts'
 import { pictureType } from '@vellora/records/core/picture-type.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
-import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
+import { VERSION_TEXT_LIMITS, type VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import { COVER_MOST_FRAMES } from '@vellora/records/posts/cover/cover-pick.ts'
 import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
 import { isPictureCount, PICTURES } from '@vellora/records/posts/pipeline-format.ts'
@@ -142,19 +150,27 @@ function takeVideo(sent: Sent, body: unknown, { cover }: VersionFacts) {
 }
 
 function takePictures(sent: Sent, body: unknown) {
-  const { picturesParts, reel } = fieldsOf(body)
+  const { picturesParts, picturesSay, reel } = fieldsOf(body)
+  const said: readonly unknown[] = Array.isArray(picturesSay) ? picturesSay : []
   const count = Array.isArray(picturesParts) ? picturesParts.length : 0
   if (!Array.isArray(picturesParts) || !isPictureCount(count)) {
     refuse(409, 'picture_count', { text: pictureCountText(count) })
   }
-  for (const [place, parts] of picturesParts.entries()) takeFile(sent, 'picture', parts, place + 1)
+  for (const [place, parts] of picturesParts.entries()) {
+    takeFile(sent, 'picture', parts, { number: place + 1, says: said[place] })
+  }
   const facts = readReelFacts(fieldsOf(reel).facts)
   if (facts) takeFile(sent, 'reel', fieldsOf(reel).parts)
   return { cover: null, reel: facts }
 }
 
 /** Makes a file of the parts that arrived; it is the Version's only if all else is in order. */
-function takeFile(sent: Sent, kind: FileKind, receipts: unknown, number = 1): StoredFile {
+function takeFile(
+  sent: Sent,
+  kind: FileKind,
+  receipts: unknown,
+  { number = 1, says }: { readonly number?: number; readonly says?: unknown } = {},
+): StoredFile {
   const { files, uploads } = sent.service
   const about = { file: kind, ...(kind === 'picture' && { picture: number }) }
   const finished = uploads.finish(uploadName(sent, kind, number), receipts, KINDS[kind].type)
@@ -163,7 +179,8 @@ function takeFile(sent: Sent, kind: FileKind, receipts: unknown, number = 1): St
   if (file.type === 'image/jpeg' && pictureType(files.start(file.id, 8)) !== 'image/jpeg') {
     refuse(409, 'not_a_jpeg', about)
   }
-  setVersionFile(sent.service, { ...placeOf(sent, kind), number }, file.id)
+  const words = isNotBlank(says) ? textStart(says, VERSION_TEXT_LIMITS.picture) : null
+  setVersionFile(sent.service, { ...placeOf(sent, kind), number }, file.id, words)
   return file
 }
 

@@ -86,9 +86,13 @@ test('a new Cadence takes away the Posts whose Slot goes', () => {
   })
   expect(putBack?.steps[0]?.savedAt).toBe(savedAt)
   expect(card.removes?.map(({ id }) => id)).toEqual(['post0', 'post2'])
-  const begun = listOf({ posts: postsOf(3).map(post => ({ ...post, state: 'scheduled' as const })) })
+  // Its third Post was moved off the Cadence by hand before.
+  const begun = listOf({
+    posts: postsOf(3).map(post => ({ ...post, state: 'scheduled' as const })),
+    cadence: ['13:00', '14:00'].map(time => ({ period: 'day', time, channelTimes: [] })),
+  })
   expect(prepareCadence({ ...asked, cadence: earlier }, begun, 'page', NOW)).toMatchObject({
-    card: { removes: [], keeps: 2 },
+    card: { removes: [], keeps: 1 },
   })
   expect(putBack?.steps[0]?.cadence?.from).toEqual(list.pipelines[0]?.cadence)
   expect(

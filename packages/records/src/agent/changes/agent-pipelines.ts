@@ -134,7 +134,7 @@ export function prepareCadence(
   const { pageTimeZone: timeZone } = list
   const plan = { pageTimeZone: timeZone, channelIds, cadence: to, endsOn }
   const removes = goingPosts(postsTheCadenceRemoves(plan, posts, now))
-  const keeps = postsKeepingOldTimes(plan, posts, now)
+  const keeps = postsKeepingOldTimes(plan, from, posts, now)
   const cadence = { from, to }
   return {
     ok: true,

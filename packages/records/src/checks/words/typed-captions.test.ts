@@ -19,6 +19,7 @@ test.each([
   { instagram: 'Ours.\n\n#one #two' },
   { instagram: 'Ours.\n\nA #tag in a line' },
   { instagram: '#only' },
+  { instagram: 'Ours, and no hashtag' },
   { x: 'See example.com', youtube: 'Our loaf', youtube_description: 'All of it.' },
 ])('captions typed on a Post go into its words, and hold for a Version that keeps them: %j', typed => {
   const words = wordsOf(withTypedCaptions(WRITTEN, typed))

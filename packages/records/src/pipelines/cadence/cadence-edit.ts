@@ -83,11 +83,18 @@ export function postsTheCadenceRemoves<Post extends CadencePost>(
   return waiting.filter(({ slotAt }) => gone.has(slotAt))
 }
 
-/** How many Posts that somebody has keep a time that a plan with the new Cadence no longer makes. */
-export function postsKeepingOldTimes(plan: SlotPlan, posts: readonly CadencePost[], now: number): number {
+/** How many Posts that somebody has keep a time that the saved Cadence made and a plan with the new one doesn't. */
+export function postsKeepingOldTimes(
+  plan: SlotPlan,
+  saved: Cadence,
+  posts: readonly CadencePost[],
+  now: number,
+): number {
   const waiting = postsNobodyPickedUp(posts)
   const kept = posts.filter(post => !waiting.includes(post) && !post.deleted && !isOver(post))
-  return slotsNoLongerMade({ plan, now, postSlots: kept.map(({ slotAt }) => slotAt) }).length
+  const slots = kept.map(({ slotAt }) => slotAt)
+  const ownTimes = new Set(slotsNoLongerMade({ plan: { ...plan, cadence: saved }, now, postSlots: slots }))
+  return slotsNoLongerMade({ plan, now, postSlots: slots.filter(slot => !ownTimes.has(slot)) }).length
 }
 
 function isOver({ state }: CadencePost): boolean {

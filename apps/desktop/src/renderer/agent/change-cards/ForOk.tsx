@@ -34,7 +34,10 @@ export function PostForOk({ card }: { readonly card: PostSheetShown }) {
   const { sheet, pictures: made } = read.value
   const version = sheet.versions.find(each => each.number === number)
   const ref = { pageId, postId: post.id, version: number }
-  const pictures = made.map(picture => ({ src: postPictureAddress(ref, picture.number) }))
+  const pictures = made.map(({ number, says }) => ({
+    src: postPictureAddress(ref, number),
+    ...(says && { says }),
+  }))
   return (
     <>
       {version?.cover && pictures.length === 0 && (

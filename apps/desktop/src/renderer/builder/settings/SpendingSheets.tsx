@@ -24,6 +24,7 @@ import { useId, useRef, useState } from 'react'
 import { Chip } from '../../kit/controls/Chip.tsx'
 import { ChoiceRow } from '../../kit/controls/ChoiceRow.tsx'
 import { PickGroup } from '../../kit/controls/PickGroup.tsx'
+import { moveAmongRadios } from '../../kit/controls/radio-keys.ts'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { Notice } from '../../kit/display/Notice.tsx'
 import { ProgressBar } from '../../kit/display/Progress.tsx'
@@ -127,7 +128,12 @@ export function FixesSheet({
   const most = mostPerPostLine(spendsOf(chosen))
   return (
     <>
-      <div className="fix-choices" role="radiogroup" aria-label={t(FIX_CAP_TEXT.group)}>
+      <div
+        className="fix-choices"
+        role="radiogroup"
+        aria-label={t(FIX_CAP_TEXT.group)}
+        onKeyDown={moveAmongRadios}
+      >
         {FIX_CAPS.map(fixCap => (
           <ChoiceRow
             key={fixCap}

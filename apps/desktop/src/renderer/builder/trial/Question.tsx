@@ -27,6 +27,7 @@ export function Question({
     <Dialog
       title={title}
       text={first}
+      saysBody={rest.length > 0}
       initialFocus={keepButton}
       onClose={onKeep}
       foot={

@@ -62,7 +62,7 @@ test('a settings card says what changes, and nothing of the settings that it doe
   } as const
   const words = pipelineChangeCardWords({ ...OF_PIPELINE, action: 'change_pipeline_settings', settings }, NOW)
   expect(words.doneSub).toBe(
-    'Autonomy is now Manual. It applies to Posts from now on. Each Post has 2 to 6 pictures.',
+    'Autonomy is now Manual. It applies to Posts from now on. Posts that Autopilot has scheduled still go out. Each Post has 2 to 6 pictures.',
   )
   expect(words.note).toMatch(/^This switches Autopilot off/)
 })

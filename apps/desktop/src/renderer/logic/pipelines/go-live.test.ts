@@ -88,6 +88,11 @@ test.each<[string, Partial<GoLiveFacts>, object]>([
     { make: { enabled: true }, problem: undefined },
   ],
   [
+    'whoever makes a stuck one again reads that it turns the Pipeline on',
+    { trialPost: { ...FAILED, state: 'creating', stuck: true, thenLive: true } },
+    { lead: expect.stringMatching(/the Pipeline turns on by itself\.$/) },
+  ],
+  [
     'one that another Member makes says who does',
     { trialPost: { ...FAILED, state: 'creating', maker: 'noa' }, viewer: 'amir' },
     { making: { title: expect.stringMatching(/@noa.* is making the test reel…$/) } },

@@ -201,9 +201,7 @@ function startView(base: GoLiveView, facts: GoLiveFacts): GoLiveView {
     hasFailed && !isStuck && !started && trialPost?.stopped ? stopWords(trialPost.stopped, test) : undefined
   if (facts.state !== 'draft') return { ...base, lead: hasFailed ? failureLead : base.lead, problem }
 
-  const again = isStuck
-    ? t('If that computer is not making it, you can make it again here.')
-    : t('You can make it again.')
+  const again = isStuck ? againHere(trialPost) : t('You can make it again.')
   const blocker = facts.hasRecipe
     ? firstBlocker(facts, facts.thenLive === true && facts.cadenceRows === 0 && t('Set the Cadence first.'))
     : firstBlocker(facts, t('Start the Recipe first.'))
@@ -218,6 +216,11 @@ function startView(base: GoLiveView, facts: GoLiveFacts): GoLiveView {
       : (blocker ?? muted(t('You see what it costs before anything is made.'))),
     supplied: started ? [] : (facts.materials?.supplied ?? []),
   }
+}
+
+function againHere({ thenLive }: TrialPost): string {
+  const offer = t('If that computer is not making it, you can make it again here.')
+  return thenLive ? `${offer} ${t('Once it is made, the Pipeline turns on by itself.')}` : offer
 }
 
 function madeView(base: GoLiveView, facts: GoLiveFacts, trialPost: TrialPost): GoLiveView {

@@ -57,6 +57,9 @@ export function settingsChangeWords(before: PipelineSettings, after: PipelineSet
       t('Autonomy is now {autonomy}. It applies to Posts from now on.', {
         autonomy: t(AUTONOMY_NAMES[after.autonomy]),
       }),
+    before.autonomy === 'autopilot' &&
+      after.autonomy !== 'autopilot' &&
+      t('Posts that Autopilot has scheduled still go out.'),
     ...CAP_TOOLS.filter(tool => before.creditCaps[tool] !== after.creditCaps[tool]).map(tool =>
       t('The {creditCapName} is {creditCapWords} per Post.', {
         creditCapName: creditCapName(tool),

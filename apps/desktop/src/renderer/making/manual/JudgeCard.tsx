@@ -10,7 +10,14 @@ import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { manualGroupText } from '../../logic/posts/manual-making.ts'
 import { approveCard } from './manual-approve.ts'
-import { blanksIn, type ManualPart, manualPartsOf, noteLead, WHOLE_STEP } from './manual-parts.ts'
+import {
+  blanksIn,
+  fieldsOfPart,
+  type ManualPart,
+  manualPartsOf,
+  noteLead,
+  WHOLE_STEP,
+} from './manual-parts.ts'
 import { type ManualScreen, useManualScreen } from './manual-screen-state.ts'
 import { AgentLine, StepCard } from './StepCard.tsx'
 import { StepCardBody } from './StepCardBody.tsx'
@@ -39,6 +46,7 @@ export function JudgeCard({ step }: CardProps) {
   const finishes = approving?.finishes ?? open.every(({ id }) => id === shown.id)
   const approved = parts.filter(({ id }) => id !== shown.id && !open.some(other => other.id === id))
   const checks = ownValue(screen.session.cards, step.id)?.checks
+  const mayType = fieldsOfPart(shown, fields).some(({ kind }) => kind !== 'shown')
 
   const buttons = (
     <>
@@ -76,7 +84,11 @@ export function JudgeCard({ step }: CardProps) {
           onReopen={() => screen.setApproved(step.id, [each], false)}
         />
       ))}
-      <AgentLine line={judgeLine(step)} focusKey={`${step.id}/${shown.id}`} isNews={approved.length === 0}>
+      <AgentLine
+        line={judgeLine(step, mayType)}
+        focusKey={`${step.id}/${shown.id}`}
+        isNews={approved.length === 0}
+      >
         <StepCard
           step={step}
           title={title}
@@ -231,8 +243,11 @@ function blanksWords(
   return blanks.length === 0 ? undefined : blankLine(blanks)
 }
 
-function judgeLine({ editable, run }: ManualStepView): string {
-  if (editable) return t('Here is what I wrote. Change any word yourself, or tell me what to change.')
+function judgeLine({ editable, run }: ManualStepView, mayType: boolean): string {
+  if (editable && mayType) {
+    return t('Here is what I wrote. Change any word yourself, or tell me what to change.')
+  }
+  if (editable) return t('Here is what I wrote. Tell me if something should change.')
   return run === 'checks'
     ? t('Here is what the Checks found.')
     : t('This step is made. Have a look before we go on.')

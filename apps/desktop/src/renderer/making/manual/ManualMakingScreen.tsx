@@ -50,7 +50,14 @@ export function ManualMakingScreen({ session, control, page, onClose }: ManualSc
 
   return (
     <ManualScreenContext value={screen}>
-      <div className="mk" role="dialog" aria-modal="true" aria-label={t('Manual making')} onKeyDown={trapTab}>
+      <div
+        className="mk"
+        role="dialog"
+        aria-modal="true"
+        aria-label={t('Manual making')}
+        aria-description={session.pipelineName}
+        onKeyDown={trapTab}
+      >
         <ScreenHead onLeave={async () => (await leave()) && onClose()} />
         <RecipeStepper />
         <div className="mkb">

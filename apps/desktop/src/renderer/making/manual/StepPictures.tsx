@@ -22,7 +22,7 @@ export function StepPictures({ pictures }: { readonly pictures: readonly ManualP
   return (
     <>
       <ul ref={list} className="mk-pics" aria-label={t('The pictures this step made')}>
-        {pictures.map(({ src, ratio }, place) => (
+        {pictures.map(({ src, ratio, says }, place) => (
           <li key={src}>
             <button
               type="button"
@@ -32,6 +32,7 @@ export function StepPictures({ pictures }: { readonly pictures: readonly ManualP
                 number: place + 1,
                 count: length,
               })}
+              aria-description={says}
               onClick={({ currentTarget }) =>
                 setZoom({ place, root: currentTarget.closest('.mk') ?? document.body })
               }

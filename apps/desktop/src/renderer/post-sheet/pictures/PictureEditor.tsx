@@ -49,7 +49,12 @@ export function PictureEditor({ numbers, pictures, rules, busy, onMove, onTakeOu
               }}
               onDragEnd={() => setDrag(undefined)}
             >
-              <img src={pictures[place]?.address} alt={pictures[place]?.label} draggable={false} />
+              <img
+                src={pictures[place]?.address}
+                alt={pictures[place]?.label}
+                aria-description={pictures[place]?.says}
+                draggable={false}
+              />
               <Chip onPicture>{value}</Chip>
               <span className="ps-tile-tools">
                 {rules.canMove && (

@@ -37,6 +37,7 @@ export function StoryLook({ post, version, stamped, now }: StoryLookProps) {
         className="ph-fill ps-story-picture"
         src={picture.address}
         alt={t("The Story's picture")}
+        aria-description={picture.says}
         draggable={false}
       />
     )

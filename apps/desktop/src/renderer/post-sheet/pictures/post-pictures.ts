@@ -46,9 +46,10 @@ export function usePostPictures(
 }
 
 export function phonePictures(ask: VersionRef, list: Pictures = []): readonly PhonePicture[] {
-  return list.map(({ number }, place) => ({
+  return list.map(({ number, says }, place) => ({
     address: postPictureAddress(ask, number),
     label: t('Picture {number}', { number: place + 1 }),
+    says,
   }))
 }
 

@@ -17,7 +17,12 @@ import {
 } from './phone-pieces.ts'
 import './PicturePhone.css'
 
-export type PhonePicture = { readonly address: string; readonly label: string }
+export type PhonePicture = {
+  readonly address: string
+  readonly label: string
+  /** The words on it. */
+  readonly says: string | undefined
+}
 
 export type PhoneAccount = {
   readonly platform: Platform
@@ -165,13 +170,23 @@ export function PictureSwipe({ pictures, place, onPlace }: SwipeProps) {
       }}
     >
       <div className="ph-track" style={{ '--place': place }}>
-        {pictures.map(({ address, label }, index) => (
-          <img key={address} src={address} alt={label} aria-hidden={index !== place} draggable={false} />
+        {pictures.map(({ address, label, says }, index) => (
+          <img
+            key={address}
+            src={address}
+            alt={label}
+            aria-description={says}
+            aria-hidden={index !== place}
+            draggable={false}
+          />
         ))}
       </div>
       {pictures.length > 1 && (
         <>
-          <span className="ph-count" role="status">{`${place + 1}/${pictures.length}`}</span>
+          <span className="ph-count" role="status">
+            {`${place + 1}/${pictures.length}`}
+            <span className="vl-unseen"> {pictures[place]?.says}</span>
+          </span>
           {arrows.map(({ by, icon, label }) => (
             <button
               key={by}
@@ -205,8 +220,8 @@ function Grid({ platform, pictures }: Pick<PicturePhoneProps, 'platform' | 'pict
   const { shown, more } = picturesLayout(platform, pictures.length)
   return (
     <div className="ph-grid" data-count={shown}>
-      {pictures.slice(0, shown).map(({ address, label }) => (
-        <img key={address} src={address} alt={label} draggable={false} />
+      {pictures.slice(0, shown).map(({ address, label, says }) => (
+        <img key={address} src={address} alt={label} aria-description={says} draggable={false} />
       ))}
       {more > 0 && <span className="ph-more">{`+${more}`}</span>}
     </div>

@@ -22,6 +22,7 @@ export function DeletePipelineDialog({ entry, actions: { running, deletion } }: 
   return (
     <Dialog
       title={title}
+      saysBody
       problem={deletion.problem}
       busy={busy}
       initialFocus={keepButton}

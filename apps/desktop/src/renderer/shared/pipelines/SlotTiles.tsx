@@ -1,3 +1,4 @@
+import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
@@ -132,7 +133,11 @@ function PostTile({
       >
         <PostStateBadge state={post.state} small />
       </PostThumbnail>
-      <button type="button" className="slot-caption">
+      <button
+        type="button"
+        className="slot-caption"
+        aria-description={`${t('Open Post')} · ${t(POST_STATE_NAMES[post.state])}`}
+      >
         <b>{slot.countdown}</b> <span>{slot.label}</span>
       </button>
     </div>

@@ -128,6 +128,7 @@ export function ThumbnailFrame({
   const isWide = wide || (cover !== undefined && isCoverWide)
   const shown = isPlain && !('words' in thumbnail) ? 'plain' : thumbnail.kind
   const story = (pictures ?? cover)?.story
+  const says = pictures?.pictures.says
   const words = isPlain && !('words' in thumbnail) ? undefined : wordsOf(thumbnail)
 
   const content = (
@@ -179,6 +180,7 @@ export function ThumbnailFrame({
       <span className="pv-vignette" />
       {isPlain && <span className="pv-plate">{mark}</span>}
       {words && <span className="vl-unseen">{words}</span>}
+      {size === 'big' && says && <span className="vl-unseen">{says}</span>}
       {children}
       {thumbnail.kind === 'cover' && corner}
     </Element>

@@ -133,6 +133,7 @@ describe("a picture Post's Reel and upload", () => {
 
     const { sent } = await upload(post)
     expect(sent?.pictures).toEqual([1, 2, 3].map(number => post.path(`pictures/picture-${number}.jpg`)))
+    expect(sent?.picturesSay[0]).toBe('Why your bread is dense')
     expect(sent?.reel?.facts).toEqual({
       seconds: 8,
       pictures: 3,

@@ -51,6 +51,7 @@ export function uploadPicturesStep({ upload, post }: UploadPicturesDeps): StepEx
         postId,
         version,
         pictures,
+        picturesSay: made.pictures.map(({ says = '' }) => says),
         reel,
         facts: { lengthSeconds: null, checks, words, ...journalFacts(journal, post) },
         signal,
