@@ -1,5 +1,6 @@
 import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { setTimeout as wait } from 'node:timers/promises'
 import { pages } from '@vellora/online-service/domain/pages.ts'
 import { pipelineOn } from '@vellora/online-service/domain/pipelines.ts'
 import { addPost, syncSlots } from '@vellora/online-service/domain/posts/post-slots.ts'
@@ -22,6 +23,8 @@ import { MAKING_MS, planSpokenQuote } from './unattended.ts'
 const PAGE = 'Hollow Bakery'
 /** The online service looks this often for what is due. */
 const TICK_MS = 5000
+/** How soon Vellora would begin a Post that is next. */
+const BEGINS_WITHIN_MS = 5000
 
 const daily = (time: string) => ({ period: 'day', time, channelTimes: [] }) as const
 
@@ -97,7 +100,9 @@ test.skipIf(NO_PROCESS_LIST)(
     await page.getByText('The 2 Posts picked up and not begun wait until it is resumed.').waitFor()
     await untilStates({ '4 12:00': 'scheduled' })
     passTo('4 12:00')
-    expect([states()['5 12:00'], paidTools.sales().length]).toEqual(['creating', 6])
+    await wait(BEGINS_WITHIN_MS)
+    const begun = planned().filter(({ state, making }) => state === 'creating' && making?.progress)
+    expect([begun, paidTools.sales().length]).toEqual([[], 6])
     await press('Resume')
     await page.getByText('Autopilot makes its next Posts and publishes them.').waitFor()
 

@@ -51,10 +51,6 @@ export function KitBehaviour() {
         <DaySample report={report} />
       </section>
       <section>
-        <h2>A choice saved at once</h2>
-        <ColourChoice value="" onChange={report} />
-      </section>
-      <section>
         <h2>Unsaved edits</h2>
         <UnsavedKeeper>
           <UnsavedSample report={report} />
@@ -70,6 +66,10 @@ export function KitBehaviour() {
       <section>
         <h2>Log</h2>
         <output>{log.join(', ')}</output>
+      </section>
+      <section>
+        <h2>A choice saved at once</h2>
+        <ColourChoice value="" onChange={report} />
       </section>
     </>
   )
