@@ -101,6 +101,7 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
     one: 'פוסט אחד שנוסף בעקבות השינוי הוסר.',
     other: '{count} פוסטים שנוספו בעקבות השינוי הוסרו.',
   },
+  'Spent on them: {words}.': { one: 'הוצא עליו: {words}.', other: 'הוצא עליהם: {words}.' },
   'These stay, as they went out or somebody had a hand in them: {times}.':
     'אלה נשארים, כי הם כבר עלו או שמישהו טיפל בהם: {times}.',
   'This switches Autopilot off. Undo puts the rest back; switching Autopilot on again asks for its own OK.':

@@ -40,6 +40,9 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'הטייס האוטומטי פועל: כל משבצת חדשה מקבלת פוסט שנוצר ומתפרסם בלי לחיצה. הוא לא עולה כסף.',
   'Autopilot is on: each new Slot gets a Post that is made, paid for and published without a press. A Post costs at most {price}.':
     'הטייס האוטומטי פועל: כל משבצת חדשה מקבלת פוסט שנוצר, משולם ומתפרסם בלי לחיצה. פוסט עולה לכל היותר {price}.',
+  "It is made on @{username}'s Computer, and paid from @{username}'s accounts.":
+    'הוא נוצר במחשב של \u2066@{username}\u2069, ומשולם מהחשבונות של \u2066@{username}\u2069.',
+  "It is made on @{username}'s Computer.": 'הוא נוצר במחשב של \u2066@{username}\u2069.',
   'Each Clip you approve takes the next Slot.': 'כל קליפ שתאשרו יקבל את המשבצת הבאה.',
   'Trim to fit': 'צמצום למכסה',
   'Times are in {zone}': 'השעות לפי {zone}',

@@ -52,9 +52,9 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     one: 'פוסט אחד שאף אחד לא אסף הוסר.',
     other: '{count} פוסטים שאף אחד לא אסף הוסרו.',
   },
-  '{count} Posts already picked up keep their old times and go out as well.': {
-    one: 'פוסט אחד שכבר נאסף נשאר במועד הישן שלו ויעלה גם הוא.',
-    other: '{count} פוסטים שכבר נאספו נשארים במועדים הישנים שלהם ויעלו גם הם.',
+  '{count} Posts already picked up keep their old times, beside the new Slots.': {
+    one: 'פוסט אחד שכבר נאסף נשאר במועד הישן שלו, לצד המשבצות החדשות.',
+    other: '{count} פוסטים שכבר נאספו נשארים במועדים הישנים שלהם, לצד המשבצות החדשות.',
   },
   'New Slots follow this Cadence once it is saved.': 'אחרי השמירה, המשבצות החדשות ייקבעו לפי הקצב הזה.',
   'Saving removes {count} Posts that nobody picked up.': {
@@ -162,10 +162,10 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   '{maker} has a {test} to look at': 'פוסט בדיקה מחכה אצל {maker}',
   'The {test} is ready on your other computer.': 'פוסט הבדיקה מוכן במחשב האחר שלכם.',
   '{maker} has the {test} ready.': 'פוסט הבדיקה מוכן אצל {maker}.',
-  'Look at it there. Once you keep it, the Pipeline can be turned on from here, too.':
-    'בדקו אותו שם. אחרי שתשמרו אותו, אפשר יהיה להפעיל את מסלול התוכן גם מכאן.',
-  'They look at it first. Once they keep it, the Pipeline can be turned on from here, too.':
-    'קודם בודקים אותו שם. אחרי שיישמר, אפשר יהיה להפעיל את מסלול התוכן גם מכאן.',
+  'Look at it there. Once you keep it, you can go on from here, too: make the {test} here, then turn the Pipeline on.':
+    'בדקו אותו שם. אחרי שתשמרו אותו, אפשר להמשיך גם מכאן: ליצור כאן {test}, ואז להפעיל את מסלול התוכן.',
+  'They look at it first. Once they keep it, you can go on from here, too: make the {test} here, then turn the Pipeline on.':
+    'קודם בודקים אותו שם. אחרי שיישמר, אפשר להמשיך גם מכאן: ליצור כאן {test}, ואז להפעיל את מסלול התוכן.',
   'Make another one here': 'ליצור עוד אחד כאן',
   'Make a second {test}?': 'ליצור עוד {test}?',
   'The first one stays where it is. Each is made, and paid for, by itself.':

@@ -5,6 +5,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Saved "{pipelineName}". It goes to {included} {channels}{off}.{skipped}':
     '״{pipelineName}״ נשמר. הוא יוצא אל {included} {channels}{off}.{skipped}',
   'What you wrote was not saved.': 'מה שכתבתם לא נשמר.',
+  'Use it instead': 'להשתמש בו במקום',
   Channel: 'ערוץ',
   ' {joined} are skipped this once.': {
     one: ' הפעם מדלגים על {joined}.',
@@ -72,6 +73,8 @@ export const HEBREW_POST_SHEET: WordTable = {
   'First version': 'גרסה ראשונה',
   '{words} in all': 'בסך הכול {words}',
   'Perhaps {words} more, for an order that was never answered': 'אולי עוד {words}, על הזמנה שמעולם לא נענתה',
+  'Perhaps {words}, for an order that was never answered': 'אולי {words}, על הזמנה שמעולם לא נענתה',
+  'Spent on it: {words}': 'הוצא עליו: {words}',
   Remade: 'נוצר מחדש',
   'Made again from scratch': 'נוצר מחדש מההתחלה',
   'Redo: "{redoNote}"': 'יצירה מחדש: ״{redoNote}״',
@@ -98,6 +101,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Post to {label}': 'פרסום אל {label}',
   "{slotDay} is the Slot's day. A different time here moves only this Channel of this Post; untick a Channel to skip it this once.":
     'יום המשבצת: {slotDay}. שעה אחרת כאן מזיזה רק את הערוץ הזה בפוסט הזה; אפשר לכבות ערוץ כדי לדלג עליו הפעם.',
+  'Moved to another day: {moved}.': 'הועבר ליום אחר: {moved}.',
   "A Clip takes its Pipeline's next free Slot once it is approved, and its times can be changed after that. Untick a Channel to skip it this once.":
     'קליפ מקבל את המשבצת הפנויה הבאה של מסלול התוכן שלו כשהוא מאושר, ואחרי זה אפשר לשנות את השעות שלו. אפשר לכבות ערוץ כדי לדלג עליו הפעם.',
   'A {testPostName} is never published, so it has no Slot and its Channels have no times.':

@@ -257,9 +257,10 @@ test('a Cadence is not saved by a card that was shown before Autopilot spent on 
   const saves: unknown[] = []
   const savedAt = '2026-03-02T10:00:00.000Z'
   const stay = [{ id: 'out', slotAt: savedAt }]
-  const { ask, changes, undo } = agentWith({
+  const { ask, changes, undo, run } = agentWith({
     'pipelines:list': () => ok({ pageId: PAGE.id, pageTimeZone: 'UTC', pipelines: [pipeline] }),
     'pipeline-settings:read': () => ok({ ...settings }),
+    'session:state': () => ({ phase: 'signed_in', user: { id: 'noa' } }),
     'pipelines:save-cadence': (_page, _pipeline, save) => {
       saves.push(save)
       return ok({ saved: { savedAt, removedPosts: 0, ...(saves.length > 1 && { takenBack: 2, stay }) } })
@@ -278,8 +279,14 @@ test('a Cadence is not saved by a card that was shown before Autopilot spent on 
   expect(await undo()).toMatchObject({ phase: 'undone', posts: { takenBack: 2, stay: [savedAt] } })
   expect(saves[1]).toMatchObject({ undoes: savedAt, cadence: day('08:00') })
 
-  const autopilotOn = { ok: { heygen: 4 } }
-  const switchOn = () => void Object.assign(settings, { autonomy: 'autopilot', autopilotOn })
-  expect(await pressLast(switchOn)).toMatchObject({ phase: 'failed' })
+  const switchOn = (maker: string) => () => {
+    const autopilotOn = { ok: { heygen: 4 }, maker: { id: maker, username: maker } }
+    Object.assign(settings, { autonomy: 'autopilot', autopilotOn })
+  }
+  expect(await pressLast(switchOn('noa'))).toMatchObject({ phase: 'failed' })
+  // Whose money it is belongs to what the card says.
+  expect(await pressLast(switchOn('amir'))).toMatchObject({ phase: 'failed' })
   expect(saves).toHaveLength(2)
+  expect(await pressLast()).toMatchObject({ phase: 'done' })
+  expect(run.notes().shown.at(-1)).toMatchObject({ autopilot: { heygen: 4 }, autopilotMaker: 'amir' })
 })

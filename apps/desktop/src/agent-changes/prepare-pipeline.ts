@@ -4,6 +4,7 @@ import {
   notShown,
 } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import {
+  type AutopilotShown,
   type PipelineChangeShown,
   type PipelineStep,
   readPipelinePutBack,
@@ -24,13 +25,13 @@ import { clamp } from '@vellora/records/core/clamp.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { COST_TOOL_NAMES, isCapTool } from '@vellora/records/costs/cost-tools.ts'
 import { cappedToolsOf, toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
-import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
 import type { CadenceSave, SavedCadence } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import { type PausedPosts, pausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { type PicturesMade, picturesMade } from '@vellora/records/steps/pictures-made.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
+import { SESSION_CHANNELS } from '../session/window-calls.ts'
 import {
   answerValue,
   type ChangePreparer,
@@ -77,8 +78,8 @@ export const pipelinePutBack: PutBack<PipelineChangeShown> = (putBack, card, cal
     case 'save_cadence': {
       if (!cadence) return undefined
       const back = { basedOn: cadence.to, cadence: cadence.from, undoes: step.savedAt }
-      const { takenBack, stay } = await saveCadence(call, ids, back, CHANGED_SINCE)
-      if (takenBack !== undefined) tell({ takenBack, stay: (stay ?? []).map(({ slotAt }) => slotAt) })
+      const { takenBack, stay = [], spent } = await saveCadence(call, ids, back, CHANGED_SINCE)
+      if (takenBack !== undefined) tell({ takenBack, stay: stay.map(({ slotAt }) => slotAt), spent })
       return undefined
     }
     case 'change_pipeline_settings': {
@@ -108,17 +109,17 @@ async function prepareListed(
     case 'pause_pipeline':
       return preparePause(asked, list, context)
     case 'resume_pipeline': {
-      const autopilot = await autopilotOk(call, ids)
+      const autopilot = await autopilotNow(call, ids)
       return withWork(preparePipelineState(asked, list, page.id, autopilot), async () => {
-        await requireSameOk(call, ids, autopilot)
+        await requireSameAutopilot(call, ids, autopilot)
         await unlessRefused(call(PIPELINES_CHANNELS.resume, ...ids))
       })
     }
     case 'save_cadence': {
-      const autopilot = await autopilotOk(call, ids)
+      const autopilot = await autopilotNow(call, ids)
       return withWork(prepareCadence(asked, list, page.id, Date.now(), autopilot), async (step, planned) => {
         if (!step.cadence) return
-        await requireSameOk(call, ids, autopilot)
+        await requireSameAutopilot(call, ids, autopilot)
         const { from: basedOn, to: cadence } = step.cadence
         const { savedAt } = await saveCadence(call, ids, { basedOn, cadence }, CHANGED_MEANWHILE)
         planned[0] = { ...step, savedAt }
@@ -138,16 +139,21 @@ async function prepareListed(
   }
 }
 
-/** What Autopilot may spend on each Post; `undefined` while it is off. */
-async function autopilotOk(call: WindowCall, ids: Ids): Promise<AutopilotOk | undefined> {
+/** What Autopilot may spend on each Post, and who pays it. */
+async function autopilotNow(call: WindowCall, ids: Ids): Promise<AutopilotShown> {
   const { autonomy, autopilotOn } = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
-  return autonomy === 'autopilot' ? (autopilotOn?.ok ?? {}) : undefined
+  if (autonomy !== 'autopilot') return {}
+  if (!autopilotOn) return { autopilot: {} }
+  const { ok: autopilot, maker } = autopilotOn
+  const session = await call(SESSION_CHANNELS.state)
+  const isOwn = session.phase === 'signed_in' && session.user.id === maker.id
+  return isOwn ? { autopilot } : { autopilot, autopilotMaker: maker.username }
 }
 
-/** A card that did not say what Autopilot spends does not let it. */
-async function requireSameOk(call: WindowCall, ids: Ids, shown: AutopilotOk | undefined) {
-  const now = await autopilotOk(call, ids)
-  if (now && !sameJson(now, shown)) throw new Error(CHANGED_MEANWHILE)
+/** A card that did not say what Autopilot spends, and whose money, does not let it. */
+async function requireSameAutopilot(call: WindowCall, ids: Ids, shown: AutopilotShown) {
+  const now = await autopilotNow(call, ids)
+  if (now.autopilot && !sameJson(now, shown)) throw new Error(CHANGED_MEANWHILE)
 }
 
 /** What is being made goes on while the card waits, so it says at its end how things stand then. */
@@ -159,7 +165,7 @@ async function preparePause(
   const { page, call } = context
   const ids: Ids = [page.id, asked.pipeline]
   let stays: PausedPosts | undefined
-  const autopilot = await autopilotOk(call, ids)
+  const autopilot = await autopilotNow(call, ids)
   const prepared = withWork(preparePipelineState(asked, list, page.id, autopilot), async () => {
     await unlessRefused(call(PIPELINES_CHANNELS.pause, ...ids))
     const now = await pipelinesOf(context).catch(() => undefined)

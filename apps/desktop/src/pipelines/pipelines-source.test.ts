@@ -5,7 +5,12 @@ import { FRESH_MAKING } from '@vellora/online-service/domain/posts/makers.ts'
 import { movePost } from '@vellora/online-service/domain/posts/post-moves.ts'
 import { nextFreeSlot, syncSlots } from '@vellora/online-service/domain/posts/post-slots.ts'
 import { addVersion } from '@vellora/online-service/domain/posts/post-versions.ts'
-import { postChannels, postOn, posts as postRows } from '@vellora/online-service/domain/posts/posts.ts'
+import {
+  postChannels,
+  postOn,
+  posts as postRows,
+  stepResults,
+} from '@vellora/online-service/domain/posts/posts.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { addDays, DAY_MS, dayAt, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
@@ -120,9 +125,16 @@ test('a Cadence that is put back takes along what Autopilot made for it, but for
   store.change(postRows, { id: waiting?.id }, { state: 'creating', making: FRESH_MAKING })
   store.change(postRows, { id: made?.id }, { state: 'scheduled' })
   store.change(postRows, { id: approved?.id }, { state: 'scheduled', approved: { by: 'noa', at: '' } })
+  store.insert(stepResults, {
+    ...{ postId: made?.id ?? '', version: 1, stepId: 'video', position: 1, savedAt: '', computerId: null },
+    result: {
+      ...{ state: 'done', position: 1, attempts: 1, creditsUsed: 4.5 },
+      ...{ error: null, text: null, assets: [], files: [] },
+    },
+  })
   const back = { basedOn: three, cadence: pipeline.cadence, undoes }
   expect(await source.saveCadence(pageId, pipeline.id, back)).toMatchObject({
-    saved: { takenBack: 2, stay: [{ id: approved?.id }] },
+    saved: { takenBack: 2, spent: { higgsfield: 4.5 }, stay: [{ id: approved?.id }] },
   })
   expect(store.find(postRows, { id: waiting?.id })).toBeUndefined()
   expect(store.find(postRows, { id: made?.id })).toMatchObject({ state: 'expired', deleted: {} })

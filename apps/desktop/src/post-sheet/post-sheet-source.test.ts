@@ -244,6 +244,30 @@ test('a making that stopped goes on only by the answer that it waits for', async
   expect(post().making).not.toHaveProperty('orderAgain')
 })
 
+test('what was bought for a Post that never got a Version is told on its sheet', async () => {
+  const { noa, amir, at, saveStep, passTime, service } = await making()
+  expect((await noa.read(...at)).soFar).toEqual({ spent: {}, perhaps: {} })
+  const jobs = [{ tool: 'higgsfield', ids: { id: 'a' }, credits: 4.5 }]
+  const reply = await saveStep('video', {
+    ...{ state: 'failed', position: 1, attempts: 2, creditsUsed: 4.5, error: 'Stopped.' },
+    orders: { jobs, ordering: { tool: 'higgsfield', price: 1.5 } },
+    spentBefore: { higgsfield: 3 },
+    perhapsSpent: { higgsfield: 2 },
+  })
+  expect(reply.status).toBe(200)
+  const spent = { higgsfield: 7.5 }
+  expect((await noa.read(...at)).soFar).toEqual({ spent, perhaps: { higgsfield: 2 } })
+
+  passTime(3 * DAY_MS)
+  passExpiry(service)
+  // By now nobody waits for the last order's answer.
+  expect(await amir.read(...at)).toMatchObject({
+    state: 'expired',
+    versions: [],
+    soFar: { spent, perhaps: { higgsfield: 3.5 } },
+  })
+})
+
 test('a refused change of Channels changes none, and TikTok choices are kept', async () => {
   const { noa, at, x, tiktok } = await making()
   const before = (await noa.read(...at)).channels
@@ -393,6 +417,9 @@ async function making(given: Partial<Pipeline> = {}) {
       const path = `/pages/${pageId}/posts/${id}/pick-up`
       return { byAmir: () => online.ask('POST', path, amir), byNoa: () => online.ask('POST', path, noa) }
     },
+    /** Noa's computer tells how a step of the first Version ended. */
+    saveStep: (step: string, json: object) =>
+      online.ask('PUT', `/posts/${postId}/versions/1/steps/${step}`, { ...noa, json }),
     make: (media: Partial<Pick<PostVersion, 'cover' | 'reel'>> = {}) =>
       addVersion(service, post(), TEST_VERSION, { cover: null, reel: null, ...media }),
     addFile(kind: 'frame' | 'picture', number: number, says: string | null = null) {

@@ -2,6 +2,7 @@ import type { StepResult } from '@vellora/records/making/step-results.ts'
 import { expect, test } from 'vitest'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { type TestPost, testPost, testStep } from './fixtures/test-recipe.ts'
+import { writeStepJournal } from './journal-file.ts'
 import type { StepFilesToSend } from './post-steps/step-files-source.ts'
 import { type StepResultsDeps, stepResultsWatcher } from './step-results.ts'
 
@@ -73,6 +74,16 @@ test('what was ordered while the online service was away is sent again before th
   const { onOrdered } = watcherOf(online, { clock: { wait: async () => {} } })
   await onOrdered({ step: VIDEO, position: 1, outcome: 'failed', entry, postFolder: '' })
   expect(online.saved.get('video')?.orders).toEqual({ jobs })
+})
+
+test('what was paid for a step that is made again is told with every result', async () => {
+  const { post, online } = await watchedPost()
+  const earlier = { spentBefore: { heygen: 4.83 }, perhapsSpent: { heygen: 1 } }
+  await writeStepJournal(post.folder, { steps: {}, ...earlier })
+  const entry = { state: 'done', attempts: 1 } as const
+  const end = { step: VIDEO, position: 1, outcome: 'ran', entry, postFolder: post.folder } as const
+  await watcherOf(online).onStepEnded(end)
+  expect(online.saved.get('video')).toMatchObject(earlier)
 })
 
 test('a step that a fix leaves as it is has its files sent again, which were forgotten with its result', async () => {

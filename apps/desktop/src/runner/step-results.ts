@@ -7,6 +7,7 @@ import {
   stepSidecarPaths,
 } from '@vellora/records/making/step-files.ts'
 import {
+  earlierCostsOf,
   type StepResult,
   type StepText,
   stepResultOf,
@@ -19,6 +20,7 @@ import { type Clock, systemClock } from '../base/clock.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { readJournal } from './journal-file.ts'
 import type { PostStepsSource } from './post-steps/post-steps-source.ts'
 import { scanStepFiles } from './post-steps/step-files.ts'
 import type { ListedStepFile, StepFilesSource } from './post-steps/step-files-source.ts'
@@ -111,7 +113,10 @@ export function stepResultsWatcher({
     }
     for (const [position, result] of [...waiting].toSorted(([one], [other]) => one - other)) {
       try {
-        await steps.save(postId, version, result.end.step.id, await resultOf(result))
+        const { step, postFolder } = result.end
+        // A journal that does not read stops the run by itself.
+        const earlier = earlierCostsOf(await readJournal(postFolder).catch(() => ({})))
+        await steps.save(postId, version, step.id, { ...(await resultOf(result)), ...earlier })
       } catch (error) {
         if (signal?.aborted || reportNotSaved(error)) return
       }

@@ -32,6 +32,20 @@ test('of two people at one Post, each approves what is on the screen and posts i
   await seenByAmir.press('Show v2')
   await onLatest.waitFor()
   expect(await seenByAmir.caption.inputValue()).toBe(latest)
+
+  await pullBack(noa.page)
+  await seenByAmir.caption.fill('Mine')
+  await seenByNoa.caption.fill('Hers')
+  await seenByNoa.press('Save & Approve')
+  await seenByNoa.sheet.getByRole('button', { name: 'Pull from schedule' }).waitFor()
+  await pullBack(noa.page)
+  await seenByAmir.press('Approve')
+  await seenByAmir.sheet.getByText('What you wrote was not saved. Mine').waitFor()
+  expect(await seenByAmir.caption.inputValue()).toBe('Hers')
+  await pullBack(amir.page)
+  await seenByAmir.press('Use it instead')
+  await seenByAmir.press('Save & Approve')
+  await expect.poll(() => seenByNoa.caption.inputValue()).toBe('Mine')
   await Promise.all([seenByNoa.press('Close'), seenByAmir.press('Close')])
 
   const withStories = store
@@ -56,6 +70,12 @@ test('of two people at one Post, each approves what is on the screen and posts i
   await expect.poll(() => seenByNoa.sheet.getByText(/^Published \d/).count()).toBe(told.length)
   expect(told).toHaveLength(5)
 })
+
+async function pullBack(page: Page): Promise<void> {
+  await sheetOf(page).press('Pull from schedule')
+  const question = page.getByRole('dialog', { name: 'Pull this Post from the schedule?' })
+  await question.getByRole('button', { name: 'Pull from schedule' }).click()
+}
 
 function sheetOf(page: Page) {
   const sheet = page.locator('.ps-sheet')

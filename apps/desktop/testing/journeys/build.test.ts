@@ -41,7 +41,7 @@ test('a fresh Recipe is built and repaired, and its Pipeline keeps the Recipe an
   })
 })
 
-test('a Build of the kinetic Example outlives a quit', async () => {
+test('a Build of the kinetic Example outlives a quit, and what is typed to change it outlives its screen', async () => {
   const { vellora, planAndAccept, ended } = await planning()
   const { aiFolder } = vellora
   const hangs = () => aiCalls(aiFolder).filter(({ fault }) => fault === 'hang').length
@@ -50,7 +50,25 @@ test('a Build of the kinetic Example outlives a quit', async () => {
 
   await expect.poll(hangs).toBe(1)
   await vellora.restart()
-  expect((await ended(pipelineId))?.ended?.outcome).toMatchObject({ kind: 'passed', winner: 1 })
+  const built = await ended(pipelineId)
+  expect(built?.ended?.outcome).toMatchObject({ kind: 'passed', winner: 1 })
+
+  const { page } = vellora
+  const change = page.getByRole('textbox', { name: 'What do you want to change?' })
+  const name = built?.name ?? expect.unreachable()
+  const openPipeline = async () => {
+    await page.locator('[data-section=pipelines]').click()
+    await page.getByRole('button', { name }).first().click()
+  }
+  await page.locator('[data-section=stats]').click()
+  await page.locator('.page-card', { hasText: 'Hollow Bakery' }).click()
+  await openPipeline()
+  await page.getByRole('button', { name: 'Change something' }).click()
+  await change.fill('Make the line about rye')
+  await page.locator('[data-section=home]').click()
+  await change.waitFor({ state: 'detached' })
+  await openPipeline()
+  await expect.poll(() => change.inputValue()).toBe('Make the line about rye')
 })
 
 async function planning() {

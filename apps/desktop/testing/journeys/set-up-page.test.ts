@@ -24,8 +24,12 @@ test('a person sets up a Page in the wizard, and runs it together with a second 
   await button(ana.page, 'Skip').click()
   await makePageWithLogo(ana)
   await connectTwoChannels(ana)
-  // The wizard carries on where it was.
+  // The wizard carries on where it was, with what was typed in it.
+  await goal(ana.page).fill('one loaf')
+  await ana.page.waitForTimeout(1500)
+  await ana.kill()
   const page = await ana.restart()
+  await expect.poll(() => goal(page).inputValue()).toBe('one loaf')
   await makeFirstPipeline(ana)
   const [pipeline, ...twice] = service.inside().store.list(pipelines, {})
   expect([twice, service.inside().store.count(pages, {})]).toEqual([[], 1])
@@ -128,10 +132,11 @@ async function connectTwoChannels(vellora: Vellora) {
   await page.getByLabel('What should this Page post?').waitFor()
 }
 
+const goal = (page: Page) => page.getByLabel('What should this Page post?')
+
 async function makeFirstPipeline(vellora: Vellora) {
   const { page } = vellora
-  const goal = page.getByLabel('What should this Page post?')
-  await goal.fill('one loaf a day, and how it was baked')
+  await goal(page).fill('one loaf a day, and how it was baked')
   await button(page, 'Connect one').click()
   await page.getByText('Found Claude Code, not signed in').waitFor()
   await vellora.picture('wizard-ai')
@@ -145,7 +150,7 @@ async function makeFirstPipeline(vellora: Vellora) {
     await button(page, 'Continue').click()
     await page.getByRole('heading', { name: next }).waitFor()
   }
-  expect(await goal.inputValue()).toBe('one loaf a day, and how it was baked')
+  expect(await goal(page).inputValue()).toBe('one loaf a day, and how it was baked')
   await vellora.picture('wizard-goal')
   await pressTwice(button(page, 'Make Pipeline'))
   await page.getByRole('region', { name: 'One loaf a day' }).waitFor()

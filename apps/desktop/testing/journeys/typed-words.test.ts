@@ -33,6 +33,20 @@ test.skipIf(NO_PROCESS_LIST)(
     // The words are on their way to the disk for half a second.
     const rest = () => vellora.page.waitForTimeout(1500)
 
+    const toast = () => vellora.page.getByText('What you typed is still there')
+
+    await toPost()
+    await field('Instagram caption').fill('Baked at noon.')
+    await rest()
+    await killBrowser(vellora)
+    await toast().waitFor()
+    await toPost()
+    await holds('Instagram caption', 'Baked at noon.')
+    expect(await toast().count()).toBe(1)
+    await button('Discard changes').click()
+    await toast().waitFor({ state: 'detached' })
+    await button('Close').click()
+
     await vellora.page.locator('[data-section=stats]').click()
     await vellora.page.locator('.page-card', { hasText: 'Hollow Bakery' }).click()
     await toAgent()
@@ -50,7 +64,7 @@ test.skipIf(NO_PROCESS_LIST)(
     await rest()
     await killBrowser(vellora)
 
-    await vellora.page.getByText('What you typed is still there').waitFor()
+    await toast().waitFor()
     await toAgent()
     await holds('Message the agent', 'Plan a week of rye')
     await toAgent()

@@ -72,8 +72,8 @@ test.skipIf(NO_PROCESS_LIST)(
       scope: PAGE,
       pageId,
     })
-    await page.getByText('3 Posts already picked up keep their old times and go out as well.').waitFor()
-    await page.getByText(`A Post costs at most ElevenLabs ${agreed.toLocaleString('en')} credits.`).waitFor()
+    await page.getByText('3 Posts already picked up keep their old times, beside the new Slots.').waitFor()
+    await page.getByText(`A Post costs at most ${agreed.toLocaleString('en')} ElevenLabs credits.`).waitFor()
     await press('Save Cadence')
     await untilStates({ '0 18:00': 'scheduled' })
     passTo('0 18:00')
@@ -129,11 +129,10 @@ test.skipIf(NO_PROCESS_LIST)(
       ['1 18:00', [null, null]],
       ...['2 12:00', '3 12:00', '4 12:00', '5 12:00', '6 12:00'].map(onTime),
     ])
-    for (const { state, bought, shown } of accounts) {
+    for (const { bought, shown } of accounts) {
       expect(bought).toHaveLength(1)
       expect(bought[0]).toBeLessThanOrEqual(agreed)
-      // One that was taken back before it was made has no Version that could show it.
-      if (state === 'published') expect(shown).toEqual({ elevenlabs: bought[0] })
+      expect(shown).toEqual({ elevenlabs: bought[0] })
     }
     const all = paidTools.sales().map(({ credits }) => credits)
     const perhaps = accounts.flatMap(account => account.perhaps ?? [])
@@ -185,15 +184,16 @@ function fallAsleep({ pid = 0 }: Vellora): () => void {
 }
 
 /** What was bought for a Post, what its sheet says it cost, and when it went out on each Channel. */
-async function accountOf({ page, dataFolder, paidTools, service }: Vellora, { id, pageId, state }: Post) {
+async function accountOf({ page, dataFolder, paidTools, service }: Vellora, { id, pageId }: Post) {
   const { steps } = await readJournal(join(dataFolder, 'Posts', id))
   const jobs = JSON.stringify(steps.voice?.jobs ?? [])
   const sheet = await page.evaluate(at => window.vellora.postSheet.read(...at), [pageId, id] as const)
-  const version = sheet.ok ? sheet.value.versions.at(-1) : undefined
+  const { versions = [], soFar } = sheet.ok ? sheet.value : {}
+  const version = versions.at(-1)
   return {
-    state,
     bought: paidTools.sales().flatMap(sale => (jobs.includes(sale.id) ? sale.credits : [])),
-    shown: version?.spent,
+    // One may be taken back just before the tool's answer was told.
+    shown: version ? version.spent : { ...soFar?.perhaps, ...soFar?.spent },
     perhaps: version?.perhapsSpent?.elevenlabs,
     out: service
       .inside()

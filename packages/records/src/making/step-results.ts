@@ -16,10 +16,11 @@ import { isRecordId } from '../core/record-id.ts'
 import { rounded } from '../core/rounding.ts'
 import { utf8Bytes } from '../core/utf8-bytes.ts'
 import { t } from '../core/words.ts'
+import { isSpentByTool } from '../costs/spent-by-tool.ts'
 import type { PostState } from '../posts/post-states.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { type ChosenAsset, readChosenAssets } from './chosen-assets.ts'
-import type { JournalEntry } from './journal/step-journal.ts'
+import type { JournalEntry, StepJournal } from './journal/step-journal.ts'
 import { readStepFiles, type StepFile } from './step-files.ts'
 import { readStepOrders, type StepOrders, stepOrdersOf } from './step-orders.ts'
 import { MOST_SAVED_ACTIVE_MS, readStepSize, type StepSize } from './step-size.ts'
@@ -54,7 +55,10 @@ export type StepResult = {
   readonly activeMs?: number
   readonly size?: StepSize
   readonly orders?: StepOrders
-}
+} & EarlierCosts
+
+/** What the making had paid by then for steps that it made again, and what it may have paid besides. */
+export type EarlierCosts = Pick<StepJournal, 'spentBefore' | 'perhapsSpent'>
 
 export type SavedStep = StepResult & { readonly step: string; readonly savedAt: string }
 
@@ -104,7 +108,21 @@ export function readStepResult(value: unknown): ReadResult<StepResult> {
   if (!read.ok) return read
   const { measured, ...result } = read.value
   const orders = state === 'failed' && readStepOrders(given.orders)
-  return { ok: true, value: { ...result, ...measured, ...(orders && { orders }) } }
+  return {
+    ok: true,
+    value: { ...result, ...measured, ...(orders && { orders }), ...earlierCostsOf(given) },
+  }
+}
+
+/** What does not read is left out. */
+export function earlierCostsOf({
+  spentBefore,
+  perhapsSpent,
+}: Readonly<Partial<Record<keyof EarlierCosts, unknown>>>): EarlierCosts {
+  return {
+    ...(isSpentByTool(spentBefore) && { spentBefore }),
+    ...(isSpentByTool(perhapsSpent) && { perhapsSpent }),
+  }
 }
 
 /** The result to keep of a step. One that was cut off, or is under way, counts as failed. */

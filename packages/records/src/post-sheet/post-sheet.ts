@@ -44,6 +44,7 @@ import { isPostState } from '../posts/post-states.ts'
 import { readSheetTiktok } from '../posts/tiktok-choices.ts'
 import { readSheetCostWait } from './changes/cost-approval-answers.ts'
 import { type PostVersion, readVersion } from './post-version.ts'
+import { readSpentSoFar } from './spent-so-far.ts'
 
 /** What every Post has. */
 const readPlainFacts = resultReaderOf({
@@ -130,6 +131,8 @@ const readExtraFields = readerOf({
   /** Autopilot held it back for a person. */
   heldBack: optional(by(readerOf({ note: orNull(isString) }))),
   tiktok: optional(by(readSheetTiktok)),
+  /** While it has no Version, which would say what it cost. */
+  soFar: optional(by(readSpentSoFar)),
 })
 type PostExtras = Read<typeof readExtraFields>
 

@@ -147,7 +147,7 @@ function ListSkeleton() {
   return (
     <div className="bell-skeleton">
       <span className="vl-unseen" role="status">
-        {t('Opening your Notifications…')}
+        {shown && t('Opening your Notifications…')}
       </span>
       {shown && [1, 2, 3].map(row => <div key={row} className="vl-skeleton" />)}
     </div>

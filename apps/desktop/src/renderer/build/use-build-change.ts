@@ -1,9 +1,11 @@
 import type { BuildChangePlan, ChangePlanAnswer } from '@vellora/records/builds/build-answers.ts'
 import { cleanBuildChange } from '@vellora/records/builds/build-change.ts'
 import { firstCharacters } from '@vellora/records/core/cut-text.ts'
+import { typedText } from '@vellora/records/core/parsed.ts'
 import { BUILD_CHANGE_MAX } from '@vellora/records/planning/build-again.ts'
 import { useEffect, useRef, useState } from 'react'
 import type { ChangeProblem } from '../logic/agent/build-results.ts'
+import { useTypedWords } from '../shared/frame/typed-words.ts'
 
 type Typed = { readonly text: string; readonly problem?: ChangeProblem }
 
@@ -31,6 +33,12 @@ export function useBuildChange(pageId: string, pipelineId: string, onStarted?: (
   }
 
   useEffect(() => void go(CLOSED), [pipelineId])
+  useTypedWords({
+    place: `pipeline/${pipelineId}/build-change`,
+    words: stage.kind === 'closed' || stage.text.trim() === '' ? undefined : stage.text,
+    giveBack: words => void go({ kind: 'writing', text: typedText(words) }),
+    outliveIt: true,
+  })
 
   async function show() {
     if (latest.current.kind !== 'writing') return

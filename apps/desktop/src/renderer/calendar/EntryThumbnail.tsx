@@ -18,7 +18,8 @@ export function EntryThumbnail({ post, page, label }: Props) {
   return (
     <span className="cal-thumbnail" title={words}>
       <MakingRing ring={ring} size="thumb">
-        <PostThumbnail as="span" size="small" post={post} page={page} label={label} />
+        {/* The entry's name says its kind and state already. */}
+        <PostThumbnail as="span" size="small" post={post} page={page} label={label} aria-hidden="true" />
       </MakingRing>
       {words && <span className="vl-unseen">{words}</span>}
     </span>

@@ -9,7 +9,7 @@ const UNSAID = '[aria-hidden="true"], [role="progressbar"]'
 /**
  * Screen readers pass over a status that comes with its words already in it, as most do. One region that is always
  * there says them all, each once. The statuses themselves lose their role: a reader that heard both would drop the
- * second as a repetition, even where the first was to be silent.
+ * second as a repetition, even where the first was to be silent. What the focus has just read out is not said again.
  */
 export function speakStatuses(): void {
   const place = document.createElement('div')
@@ -27,7 +27,7 @@ export function speakStatuses(): void {
     said.set(status, words)
     status.removeAttribute('role')
     status.setAttribute('data-status', '')
-    return isNew && words !== '' && !status.closest(SPEAKS_ITSELF)
+    return isNew && words !== '' && !status.closest(SPEAKS_ITSELF) && !isReadWithFocus(status)
   }
 
   function say(words: string) {
@@ -42,6 +42,12 @@ export function speakStatuses(): void {
     for (const words of new Set(news.map(wordsOf))) say(words)
   })
   observer.observe(document.body, { childList: true, characterData: true, subtree: true })
+}
+
+/** The focus is on it, or on what it names: readers say that, and its changes, by themselves. */
+function isReadWithFocus(status: Element): boolean {
+  const focused = document.activeElement
+  return focused === status || Boolean(focused?.ariaLabelledByElements?.some(label => label.contains(status)))
 }
 
 function statusesOf({ target, addedNodes }: MutationRecord): readonly Element[] {

@@ -191,6 +191,30 @@ test('a status that comes with its words in it is said by a region that was ther
   expect(await said()).toBe(2)
 })
 
+test('what the focus reads out is not said again', async () => {
+  const page = await pages.open('behaviour', {})
+  const tree = await page.context().newCDPSession(page)
+  for (const [html, times] of [
+    ['<p role="status" tabindex="-1">Sent</p>', 1],
+    [
+      '<div role="dialog" tabindex="-1" aria-labelledby="name"><h2 id="name"><b role="status">Sent</b></h2></div>',
+      1,
+    ],
+    ['<button>Send</button><p role="status">Sent</p>', 2],
+  ] as const) {
+    await page.evaluate(content => {
+      const place = document.createElement('div')
+      place.innerHTML = content
+      document.body.replaceChildren(...document.querySelectorAll('body > .vl-unseen'), place)
+      place.querySelector<HTMLElement>('[tabindex], button')?.focus()
+    }, html)
+    await page.locator('[data-status]').waitFor()
+    const { nodes } = await tree.send('Accessibility.getFullAXTree')
+    const texts = nodes.filter(({ role, name }) => role?.value === 'StaticText' && name?.value === 'Sent')
+    expect(texts, html).toHaveLength(times)
+  }
+})
+
 test('a log says by itself what changes in it, unless it is busy', async () => {
   const page = await pages.open('behaviour', {})
   const tree = await page.context().newCDPSession(page)

@@ -57,7 +57,7 @@ export function LibraryScreen() {
   return (
     <>
       <PageHeader title={t('Library')} tight />
-      {library.phase === 'loading' && (
+      {skeleton.shown && (
         <p role="status" className="vl-unseen">
           {t('Opening the Library…')}
         </p>

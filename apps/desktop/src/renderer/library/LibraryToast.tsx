@@ -39,7 +39,14 @@ export function LibraryToast({
           {t('Show in folder')}
         </ToastButton>
       )}
-      {Boolean(said.back?.length) && <ToastButton onClick={onUndo}>{t('Undo')}</ToastButton>}
+      {Boolean(said.back?.length) && (
+        <>
+          <ToastButton onClick={onUndo}>{t('Undo')}</ToastButton>{' '}
+          <kbd className="lib-menu-keys" dir="ltr">
+            {window.vellora.platform === 'darwin' ? '⌘Z' : 'Ctrl+Z'}
+          </kbd>
+        </>
+      )}
     </Toast>
   )
   const download = downloading && (

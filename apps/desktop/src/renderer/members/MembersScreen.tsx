@@ -55,7 +55,7 @@ export function MembersScreen() {
         />
       ) : (
         <p role="status" className="vl-unseen">
-          {t('Opening the Members…')}
+          {skeleton.shown && t('Opening the Members…')}
         </p>
       )}
       {skeleton.shown && <MembersSkeleton />}

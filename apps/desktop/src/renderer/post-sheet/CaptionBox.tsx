@@ -10,14 +10,17 @@ import { X_LINK_WARNING } from '@vellora/records/posts/captions/x-caption.ts'
 import { Fragment, type ReactNode, useId } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { classNames } from '../kit/class-names.ts'
+import { Button } from '../kit/controls/Button.tsx'
 import { typedDirection } from '../kit/controls/typed-direction.ts'
 import { Notice } from '../kit/display/Notice.tsx'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
+import type { CaptionDraft } from '../logic/posts/caption-drafts.ts'
 
 type BoxProps = {
   readonly platform: Platform
   readonly version: VersionCaptions
   readonly drafts: PlatformTexts
+  readonly unsent: readonly CaptionDraft[]
   readonly writable: boolean
   readonly busy: boolean
   readonly isTicked: boolean
@@ -32,7 +35,7 @@ type DrawnField = ReturnType<typeof drawnField>
 type Note = { readonly text: string; readonly isProblem: boolean }
 
 export function CaptionBox(box: BoxProps) {
-  const { platform, writable, busy, isGuided, onWrite, children } = box
+  const { platform, writable, busy, isGuided, unsent, onWrite, children } = box
   const notesId = useId()
   const keys: readonly CaptionKey[] = platform === 'youtube' ? ['youtube', 'youtube_description'] : [platform]
   const fields = keys.map(key => drawnField(key, box))
@@ -82,7 +85,17 @@ export function CaptionBox(box: BoxProps) {
         </div>
         {children}
       </div>
-      {fields.map(({ key, unsent }) => unsent !== undefined && <UnsentCaption key={key} text={unsent} />)}
+      {fields.flatMap(({ key, changed }) =>
+        unsent
+          .filter(draft => draft.key === key)
+          .map(({ text }) => (
+            <UnsentCaption
+              key={`${key} ${text}`}
+              text={text}
+              onUse={writable && !busy && !changed ? () => onWrite(key, text) : undefined}
+            />
+          )),
+      )}
       {notes.length > 0 && (
         <div id={notesId} className="vl-small">
           {notes.map(({ text, isProblem }) => (
@@ -96,10 +109,26 @@ export function CaptionBox(box: BoxProps) {
   )
 }
 
-/** What was typed stays in sight when another Member moves the Post on meanwhile. */
-function UnsentCaption({ text }: { readonly text: string }) {
+type UnsentProps = {
+  readonly text: string
+  /** Puts it in the place of what somebody else saved. */
+  readonly onUse: (() => void) | undefined
+}
+
+/** What was typed stays in sight when another Member saves the caption, or moves the Post on, meanwhile. */
+function UnsentCaption({ text, onUse }: UnsentProps) {
   return (
-    <Notice tone="approval" lead={t('What you wrote was not saved.')}>
+    <Notice
+      tone="approval"
+      lead={t('What you wrote was not saved.')}
+      action={
+        onUse && (
+          <Button size="sm" onClick={onUse}>
+            {t('Use it instead')}
+          </Button>
+        )
+      }
+    >
       <p dir="auto" className="ps-unsent">
         {text}
       </p>
@@ -121,7 +150,7 @@ function Meta({ field: { marked, count, rule } }: { readonly field: DrawnField }
 function drawnField(key: CaptionKey, { version, drafts, writable, isTicked }: BoxProps) {
   const rule = captionRule(key)
   const text = publishedCaption(version, key)
-  const shown = (writable ? drafts[key] : undefined) ?? text
+  const shown = drafts[key] ?? text
   const changed = shown.trim() !== text.trim()
   const count = rule.count(shown.trim())
   const marked = changed || version.editedCaptions[key] !== undefined
@@ -132,7 +161,6 @@ function drawnField(key: CaptionKey, { version, drafts, writable, isTicked }: Bo
     changed,
     count,
     marked,
-    unsent: writable || drafts[key]?.trim() === text.trim() ? undefined : drafts[key],
     needed: writable && isTicked && key === 'youtube' && count === 0,
   }
 }

@@ -65,7 +65,8 @@ export function CaptionsTab({ post, version, edits, writable, busy, onTimes }: C
           key={platform}
           {...{ platform, version, writable, busy }}
           // On an older Version they are not lost: they belong to the latest.
-          drafts={writable || !edits.writable ? edits.drafts : {}}
+          drafts={writable ? edits.drafted : {}}
+          unsent={writable || !edits.writable ? edits.unsent : []}
           isTicked={channels.some(channel => channel.platform === platform && channel.included)}
           isGuided={place === 0}
           creator={post.clip?.creator}

@@ -14,6 +14,7 @@ import { Button } from '../kit/controls/Button.tsx'
 import { Switch } from '../kit/controls/Switch.tsx'
 import { TimeField } from '../kit/controls/TimeField.tsx'
 import { localTimeZone } from '../logic/dates.ts'
+import { otherDayWords } from '../logic/posts/goes-out-words.ts'
 import { channelCanChange, channelsBlockedBy } from '../logic/posts/post-approval.ts'
 import type { ChannelLines } from '../logic/posts/post-channels.ts'
 import type { ChannelsSave } from './actions/channels-save.ts'
@@ -149,8 +150,10 @@ function timesNote(post: PostSheet, now: number, zone: string): string {
       "A Clip takes its Pipeline's next free Slot once it is approved, and its times can be changed after that. Untick a Channel to skip it this once.",
     )
   }
-  return t(
+  const moved = otherDayWords({ ...post, stories: [] }, now, zone)
+  const note = t(
     "{slotDay} is the Slot's day. A different time here moves only this Channel of this Post; untick a Channel to skip it this once.",
-    { slotDay: postSheetSlot(publishingTime(post), now, zone).day },
+    { slotDay: postSheetSlot(post.slotAt, now, zone).day },
   )
+  return moved ? `${t('Moved to another day: {moved}.', { moved })} ${note}` : note
 }

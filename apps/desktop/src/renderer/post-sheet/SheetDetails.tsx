@@ -153,6 +153,7 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
       <Materials {...parts} shown={shown} />
       <VersionsList
         versions={post.versions}
+        soFar={post.soFar}
         shown={shown}
         now={now}
         lessons={lessons}

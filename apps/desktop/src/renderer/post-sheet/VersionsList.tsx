@@ -1,14 +1,16 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { Lesson } from '@vellora/records/lessons/lessons.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
+import type { SpentSoFar } from '@vellora/records/post-sheet/spent-so-far.ts'
 import { useRef, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import { localTimeZone } from '../logic/dates.ts'
-import { versionRow } from '../logic/posts/post-sheet.ts'
+import { spentSoFarLines, versionRow } from '../logic/posts/post-sheet.ts'
 
 type VersionsProps = {
   readonly versions: readonly PostVersion[]
+  readonly soFar: SpentSoFar | undefined
   readonly shown: PostVersion | undefined
   readonly now: number
   readonly lessons: readonly Lesson[]
@@ -16,12 +18,21 @@ type VersionsProps = {
   readonly onOnlyThisPost: ((lesson: Lesson) => void) | undefined
 }
 
-export function VersionsList({ versions, ...list }: VersionsProps) {
+export function VersionsList({ versions, soFar, ...list }: VersionsProps) {
   return (
     <section className="ps-section">
       <h3 className="vl-title-3">{t('Versions')}</h3>
       {versions.length === 0 ? (
-        <p className="vl-small vl-muted">{t('No versions yet.')}</p>
+        <>
+          <p className="vl-small vl-muted">{t('No versions yet.')}</p>
+          {soFar &&
+            spentSoFarLines(soFar).map(line => (
+              <p key={line} className="ps-line vl-small vl-muted">
+                <Icon name="coin" size={14} />
+                {line}
+              </p>
+            ))}
+        </>
       ) : (
         <ol className="ps-list">
           {versions.map(version => (
@@ -40,7 +51,7 @@ function VersionItem({
   lessons,
   onPick,
   onOnlyThisPost,
-}: Omit<VersionsProps, 'versions'> & { readonly version: PostVersion }) {
+}: Omit<VersionsProps, 'versions' | 'soFar'> & { readonly version: PostVersion }) {
   const row = useRef<HTMLButtonElement>(null)
   // Keeps the line drawn until it has faded.
   const [isTakenBack, setTakenBack] = useState(false)

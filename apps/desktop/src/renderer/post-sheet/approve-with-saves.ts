@@ -16,6 +16,6 @@ export async function approveWithSaves(
     ...(edits.tiktok.plan.changed && { tiktok: true }),
     ...(edits.creditMissing && { anyway: true }),
   })
-  if (isApproved) edits.discard()
+  if (isApproved) edits.approved()
   return isApproved
 }

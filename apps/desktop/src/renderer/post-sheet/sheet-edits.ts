@@ -1,14 +1,16 @@
 import { t } from '@vellora/records/core/words.ts'
 import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
 import { captionsEditable, readCaptionEdits } from '@vellora/records/post-sheet/changes/caption-save.ts'
-import {
-  type CaptionKey,
-  type PlatformTexts,
-  readPlatformTexts,
-} from '@vellora/records/posts/captions/platform-texts.ts'
+import type { CaptionKey } from '@vellora/records/posts/captions/platform-texts.ts'
 import { changedCaptions } from '@vellora/records/posts/captions/published-captions.ts'
 import { useState } from 'react'
-import { withCaption } from '../logic/posts/post-approval.ts'
+import {
+  type CaptionDraft,
+  draftedCaptions,
+  readCaptionDrafts,
+  unsavedDrafts,
+  withCaption,
+} from '../logic/posts/caption-drafts.ts'
 import { useTypedWords } from '../shared/frame/typed-words.ts'
 import { useChannelsSave } from './actions/channels-save.ts'
 import type { SheetContext } from './actions/sheet-action.ts'
@@ -22,24 +24,36 @@ export type SheetEdits = ReturnType<typeof useSheetEdits>
 /** All that is typed or ticked on the sheet and not sent yet. */
 export function useSheetEdits(sheet: SheetContext, now: number) {
   const { post } = sheet
-  const [drafts, setDrafts] = useState<PlatformTexts>({})
+  const [drafts, setDrafts] = useState<readonly CaptionDraft[]>([])
   const channels = useChannelsSave(sheet, now)
   const tiktok = useTiktokChoices(sheet, channels.plan.channels)
   const latest = post.versions.at(-1)
   const writable = captionsEditable(post, post.access)
-  const typed = latest ? changedCaptions(latest, drafts) : {}
-  const captions = writable ? typed : {}
+  const typed = latest ? unsavedDrafts(drafts, latest) : []
+  const drafted = latest && writable ? draftedCaptions(drafts, latest) : {}
+  const captions = latest ? changedCaptions(latest, drafted) : {}
+  const unsent = typed.filter(({ key, text }) => drafted[key] !== text)
   useTypedWords({
     place: `post/${post.id}/captions`,
-    words: Object.keys(typed).length > 0 ? typed : undefined,
-    giveBack: words => setDrafts(readPlatformTexts(words) ?? {}),
+    words: typed.length > 0 ? typed : undefined,
+    giveBack: words => setDrafts(readCaptionDrafts(words)),
   })
   const hasCaptions = Object.keys(captions).length > 0
   const checked = readCaptionEdits(captions)
+
+  function settle(left: readonly CaptionDraft[]): void {
+    setDrafts(left)
+    tiktok.discard()
+    channels.discard()
+  }
+
   return {
     writable,
-    drafts,
-    /** The drafts that differ from the Version's captions. */
+    /** What stands in the captions' places. */
+    drafted,
+    /** What was typed for a caption that is closed now, or that somebody else saved meanwhile. */
+    unsent,
+    /** What was drafted, where it differs from the Version's captions. */
     captions,
     hasCaptions,
     creditMissing: post.clip !== undefined && captionsMissingCredit(captions, post.clip.creator).length > 0,
@@ -53,14 +67,13 @@ export function useSheetEdits(sheet: SheetContext, now: number) {
       ...(tiktok.plan.changed ? [t('TikTok choices')] : []),
     ],
     problem: channels.plan.problem ?? tiktok.plan.problem ?? (checked.ok ? undefined : checked.problems[0]),
-    write: (key: CaptionKey, text: string) => setDrafts(before => withCaption(before, latest, key, text)),
+    write: (key: CaptionKey, text: string) =>
+      latest && setDrafts(before => withCaption(before, latest, key, text)),
     /** The Channels, then the TikTok choices; it stops at the first that fails. */
     save: async (quiet = false) =>
       (await channels.save(quiet || tiktok.plan.changed)) && tiktok.save(quiet, channels.plan.changed),
-    discard() {
-      setDrafts({})
-      tiktok.discard()
-      channels.discard()
-    },
+    discard: () => settle([]),
+    /** Once all is approved. What was not sent stays in sight. */
+    approved: () => settle(unsent),
   }
 }

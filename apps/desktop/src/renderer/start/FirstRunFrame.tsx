@@ -29,12 +29,13 @@ export function FirstRunFrame({ rail, narrow = false, username, foot, children }
   return (
     <div className="start">
       <WindowStrip />
-      <aside className="start-rail">
+      {/* In a low window the keyboard stops here, to scroll it. */}
+      <aside className="start-rail" aria-label={t('Steps')}>
         <p className="start-brand">
           <ProductMark size={30} />
           Vellora
         </p>
-        <ol className="start-steps" aria-label={t('Steps')}>
+        <ol className="start-steps">
           {rail.map((entry, index) => (
             <RailItem key={entry.step} entry={entry} place={index + 1} />
           ))}

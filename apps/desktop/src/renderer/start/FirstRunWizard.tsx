@@ -1,6 +1,7 @@
 import { hasAiForPosts } from '@vellora/records/accounts/ai-account-status.ts'
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import type { WizardChannel } from '@vellora/records/channels/wizard-channels.ts'
+import { typedText } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
@@ -10,6 +11,7 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { useLoginPoll } from '../connections/use-login-poll.ts'
 import { useRead } from '../kit/state/use-read.ts'
 import { type FirstRunEvent, firstRunFor, firstRunRail, nextFirstRunStep } from '../logic/first-run.ts'
+import { useTypedWords } from '../shared/frame/typed-words.ts'
 import { useAiAccounts } from '../shared/tools/use-ai-accounts.ts'
 import { AiAccountStep } from './AiAccountStep.tsx'
 import { ChannelsStep } from './ChannelsStep.tsx'
@@ -42,6 +44,11 @@ export function FirstRunWizard({
   // Kept here, so that what is typed outlives a visit to another step.
   const [pageDraft, setPageDraft] = useState(NEW_PAGE)
   const [goal, setGoal] = useState('')
+  useTypedWords({
+    place: 'first-run/goal',
+    words: goal.trim() === '' ? undefined : goal,
+    giveBack: words => setGoal(typedText(words)),
+  })
   const accounts = useAiAccounts()
   const { channels, connected, connecting, setConnecting } = useWizardChannels(run)
 

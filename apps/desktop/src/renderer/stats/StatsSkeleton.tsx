@@ -45,6 +45,7 @@ const PARTS = {
   ),
 }
 
+/** The screen opens once for the ear; each other part's words are found in its place. */
 export function StatsSkeleton({
   part,
   words,
@@ -54,8 +55,8 @@ export function StatsSkeleton({
 }) {
   const { shown } = useSkeleton(true)
   return (
-    <div role="status">
-      <span className="vl-unseen">{words}</span>
+    <div role={part === 'headline' ? 'status' : undefined}>
+      <span className="vl-unseen">{shown && words}</span>
       <div className="st-skeleton" aria-hidden style={{ visibility: shown ? undefined : 'hidden' }}>
         {PARTS[part]}
       </div>

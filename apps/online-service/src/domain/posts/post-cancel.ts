@@ -5,6 +5,7 @@ import { isNotBegun, letGo } from './makers.ts'
 import { canMove, movePost } from './post-moves.ts'
 import { removePost, syncSlots } from './post-slots.ts'
 import { type Post, postChannels, posts } from './posts.ts'
+import { spentOnAll } from './spent-so-far.ts'
 
 /** Cancels the Posts of a Pipeline of which nothing went out, but for those that are on their way. */
 export function cancelPosts(service: Service, pipelineId: string, by: string): void {
@@ -22,10 +23,15 @@ export function takeBackPosts(service: Service, pipeline: Pipeline, since: strin
   const brought = store.select(posts, sql, pipeline.id, since).filter(({ clip, snap }) => !clip && !snap)
   const slots = brought.map(({ slotAt }) => slotAt)
   const plan = slotPlanOf(store, pipeline)
-  const gone = new Set(slotsNoLongerMade({ plan, now: Date.parse(since), postSlots: slots }))
-  const own = brought.filter(({ slotAt, deleted }) => gone.has(slotAt) && !deleted)
+  const unplanned = new Set(slotsNoLongerMade({ plan, now: Date.parse(since), postSlots: slots }))
+  const own = brought.filter(({ slotAt, deleted }) => unplanned.has(slotAt) && !deleted)
   const stay = own.filter(post => !takeBack(service, post, by))
-  return { takenBack: own.length - stay.length, stay: stay.filter(({ state }) => state !== 'expired') }
+  const gone = own.filter(post => !stay.includes(post))
+  return {
+    takenBack: gone.length,
+    stay: stay.filter(({ state }) => state !== 'expired'),
+    spent: spentOnAll(store, gone),
+  }
 }
 
 function takeBack(service: Service, post: Post, by: string): boolean {

@@ -32,6 +32,7 @@ import { listedVersions } from './post-versions.ts'
 import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
 import { remakePlace } from './remake-place.ts'
 import { withSum } from './spent.ts'
+import { spentSoFar } from './spent-so-far.ts'
 import { orderedSteps } from './step-results.ts'
 
 type Reader = {
@@ -74,6 +75,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     stories: places.filter(({ story }) => story).map(channelRow),
     alsoStory: places.some(({ story }) => story),
     versions: versions.map(version => versionLine(store, version, maker)),
+    ...(versions.length === 0 && { soFar: spentSoFar(store, post) }),
     ...(post.makerId !== null && { maker }),
     ...(autonomy === 'manual' && { manual: { maker: maker === 'gone' ? 'none' : maker } }),
     autopilot: autonomy === 'autopilot',

@@ -1,16 +1,12 @@
-import { toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
-import { addSpent, type SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { TRIAL_STUCK_STATES } from '@vellora/records/pipelines/trial-post.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
-import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import type { Service } from '../../base/service-context.ts'
 import { testUnderWay } from '../../domain/pipeline-builds.ts'
-import { recipeInUse } from '../../domain/posts/clips.ts'
 import { isOffline } from '../../domain/posts/makers.ts'
 import { thumbnailOf } from '../../domain/posts/post-thumbnails.ts'
-import { latestVersion, type Post, trialPostOf, versionInMaking } from '../../domain/posts/posts.ts'
+import { latestVersion, type Post, trialPostOf } from '../../domain/posts/posts.ts'
 import { withSum } from '../../domain/posts/spent.ts'
-import { savedSteps } from '../../domain/posts/step-results.ts'
+import { spentSoFar } from '../../domain/posts/spent-so-far.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, PageCall } from '../../http/route.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
@@ -48,29 +44,13 @@ function trialPost(service: Service, post: Post) {
   return {
     id,
     state,
-    ...withSum(spentOn(service, post)),
+    ...withSum(spentSoFar(store, post).spent),
     made: versionMade(service, post),
     ...thumbnailOf(store, post),
     ...(isStuck && { stuck: true }),
     ...(failure && { failure: { step: failure.step.name, why: failure.why } }),
     ...(wait?.pause && { pause: { ...wait.pause, step: wait.pause.step.name } }),
   }
-}
-
-/** For the Version that is there and for what the next one's making spent so far. */
-function spentOn({ store }: Service, { id, pipelineId }: Post): SpentByTool {
-  const made = latestVersion(store, id)
-  const before = made ? savedSteps(store, id, made.number) : []
-  // A step that the next Version keeps is reported again, with what it cost then.
-  const steps = savedSteps(store, id, versionInMaking(store, id)).filter(
-    ({ step, startedAt }) => !before.some(kept => kept.step === step && kept.startedAt === startedAt),
-  )
-  const recipe = parseRecipe({ steps: recipeInUse(store, pipelineId)?.steps })
-  return steps.reduce((spent, { step: stepId, creditsUsed }) => {
-    const step = recipe.ok && recipe.value.steps.find(({ id }) => id === stepId)
-    const tool = step ? toolPaidBy(step) : undefined
-    return tool && creditsUsed > 0 ? addSpent(spent, tool, creditsUsed) : spent
-  }, made?.extras.spent ?? {})
 }
 
 function versionMade({ store }: Service, { id }: Post) {

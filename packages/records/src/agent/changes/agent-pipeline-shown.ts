@@ -84,6 +84,8 @@ export const readPipelineChangeShown = cardReaderOf(PIPELINE_CHANGE_ACTIONS, {
   stays: ifGiven(by(readPausedPosts)),
   /** What Autopilot may spend on each Post, while it is on. */
   autopilot: ifGiven(by(readAutopilotOk)),
+  /** The user name of the Member who makes and pays for its Posts, when it isn't the one who asks. */
+  autopilotMaker: ifGiven(isShownName),
   /** The zone of the Page's clock. */
   timeZone: ifGiven(isShownName),
   cadence: ifGiven(by(readCadencePair)),
@@ -91,6 +93,8 @@ export const readPipelineChangeShown = cardReaderOf(PIPELINE_CHANGE_ACTIONS, {
   idea: ifGiven(by(readIdea)),
 })
 export type PipelineChangeShown = Read<typeof readPipelineChangeShown>
+/** What a card says of Autopilot; nothing while it is off. */
+export type AutopilotShown = Pick<PipelineChangeShown, 'autopilot' | 'autopilotMaker'>
 
 type IdeaShown = {
   readonly id?: string

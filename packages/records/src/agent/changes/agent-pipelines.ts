@@ -3,7 +3,6 @@ import { quoted } from '../../core/agent-quoted.ts'
 import { fieldsOf, isWholePositive, type ReadResult, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
-import type { AutopilotOk } from '../../making/autopilot-cost.ts'
 import {
   postsKeepingOldTimes,
   postsNobodyPickedUp,
@@ -31,6 +30,7 @@ import {
   type ReadAsked,
 } from './agent-change-frame.ts'
 import {
+  type AutopilotShown,
   goingPosts,
   isPipelineChange,
   type PipelineChange,
@@ -81,7 +81,7 @@ export function preparePipelineState(
   { action, pipeline: id }: PipelineStateAsked,
   list: PipelinesList,
   pageId: string,
-  autopilot?: AutopilotOk,
+  autopilot: AutopilotShown = {},
 ): PreparedPipelineChange {
   const entry = entryOf(list, id, pageId)
   if ('agent' in entry) return entry
@@ -104,7 +104,7 @@ export function preparePipelineState(
   }
   return {
     ok: true,
-    card: { ...card, autopilot, ...(change === 'pause' && going) },
+    card: { ...card, ...autopilot, ...(change === 'pause' && going) },
     step: { pipelineId: id },
   }
 }
@@ -114,7 +114,7 @@ export function prepareCadence(
   list: PipelinesList,
   pageId: string,
   now: number,
-  autopilot?: AutopilotOk,
+  autopilot: AutopilotShown = {},
 ): PreparedPipelineChange {
   const entry = entryOf(list, id, pageId)
   if ('agent' in entry) return entry
@@ -138,7 +138,7 @@ export function prepareCadence(
   const cadence = { from, to }
   return {
     ok: true,
-    card: { action, pageId, pipeline: { id, name }, removes, keeps, autopilot, timeZone, cadence },
+    card: { action, pageId, pipeline: { id, name }, removes, keeps, ...autopilot, timeZone, cadence },
     step: { pipelineId: id, cadence },
   }
 }

@@ -1,4 +1,5 @@
 import type { Wording } from '../../core/sentence.ts'
+import type { SpentByTool } from '../../costs/spent-by-tool.ts'
 
 /** How far a change card has come, from its question to being put back. */
 export type ChangePhase =
@@ -18,6 +19,8 @@ export type PostsPutBack = {
   readonly takenBack: number
   /** The times of those that stay. */
   readonly stay: readonly string[]
+  /** What had been paid for those that were taken back. */
+  readonly spent?: SpentByTool | undefined
 }
 
 /** A change card as it stands now, which every window is told. */

@@ -183,7 +183,7 @@ function sentBack(journal: StepJournal, steps: Steps, fix: Fix): KeptFields {
 }
 
 /** The answer for some of its plates may have come. */
-function unansweredCost({ price = 0, plates }: OrderMark, jobs: readonly PaidJob[]): number {
+export function unansweredCost({ price = 0, plates }: OrderMark, jobs: readonly PaidJob[]): number {
   const unanswered = plates?.filter(name => !jobs.some(({ ids }) => ownValue(ids, 'plate') === name))
   return price * (unanswered?.length ?? 1)
 }

@@ -12,6 +12,7 @@ import {
 import { isRecordId } from '../../core/record-id.ts'
 import { ifGiven, optional, type Read, readerOf, wholeListOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
+import { isSpentByTool } from '../../costs/spent-by-tool.ts'
 import { type Cadence, checkCadence } from './cadence.ts'
 
 export const SAVE_CADENCE_ACCESS = entryAccess('save_cadence')
@@ -39,6 +40,8 @@ const readSaveEffects = readerOf({
   /** Of a Cadence that was put back: how many of the Posts that it had brought went, and those that stay. */
   takenBack: optional(isCount),
   stay: ifGiven(wholeListOf(readKeptPost)),
+  /** What had been paid for those that went. */
+  spent: optional(isSpentByTool),
 })
 
 export type SavedCadence = Read<typeof readSaveEffects> & { readonly cadence: Cadence }

@@ -16,6 +16,7 @@ export function CadencePanel({ builder }: PanelProps) {
         editor={cadence}
         settings={settings}
         editable={editable}
+        viewer={builder.viewer}
         channels={<ChannelsRow editor={channels} mayEdit={editable} ended={head.state === 'ended'} />}
         onChangeEndDate={builder.changeEndDate}
       />

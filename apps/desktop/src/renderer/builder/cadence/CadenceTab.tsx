@@ -21,7 +21,7 @@ import { CadenceRowEditor } from './CadenceRowEditor.tsx'
 import { PlannedSlotList, slotsTitle } from './PlannedSlotList.tsx'
 import './CadenceTab.css'
 
-type CadenceTabProps = Pick<Builder, 'head' | 'settings' | 'editable'> & {
+type CadenceTabProps = Pick<Builder, 'head' | 'settings' | 'editable' | 'viewer'> & {
   readonly pageTimeZone: string
   readonly editor: Builder['cadence']
   readonly channels: ReactNode
@@ -34,22 +34,26 @@ export function CadenceTab({
   editor,
   settings,
   editable,
+  viewer,
   channels,
   onChangeEndDate,
 }: CadenceTabProps) {
   const hasEnded = head.state === 'ended'
   const mayEdit = editable && !hasEnded
   const isAlone = head.autonomy === 'autopilot'
-  const spends = isAlone && settings.phase === 'ready' && settings.settings.autopilotOn?.ok
+  const autopilot = isAlone && settings.phase === 'ready' && settings.settings.autopilotOn
   return (
     <TabStack>
       {channels}
       <div>
         <CadenceRows editor={editor} pageTimeZone={pageTimeZone} mayEdit={mayEdit} />
         <XAllowanceNote warning={editor.xWarning} onFit={mayEdit ? editor.fitToLimit : undefined} />
-        {editor.dirty && spends && (
+        {editor.dirty && autopilot && (
           <Notice className="cadence-spends" tone="cost" icon="bolt">
-            {autopilotSlotsWords(spends)}
+            {autopilotSlotsWords(
+              autopilot.ok,
+              autopilot.maker.username === viewer ? undefined : autopilot.maker.username,
+            )}
           </Notice>
         )}
       </div>

@@ -9,6 +9,7 @@ import type { PipelineWordsShown } from '@vellora/records/agent/changes/agent-pi
 import type { PostsPutBack } from '@vellora/records/agent/changes/change-live.ts'
 import { DEFAULT_FIX_CAP } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
+import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { CAP_TOOLS, DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { creditCapName } from '@vellora/records/costs/credit-caps.ts'
@@ -17,6 +18,7 @@ import type { PausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
 import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
+import { spentLines } from '../costs.ts'
 import { localTimeZone, pageClockLine } from '../dates.ts'
 import { autopilotSlotsWords } from '../pipelines/autopilot.ts'
 import { settingsChangeWords } from '../pipelines/pipeline-settings.ts'
@@ -57,7 +59,7 @@ export function pipelineChangeCardWords(
     ...OWN_WORDS[action](card, pipeline.name),
     facts: [
       ...(card.keeps ? [keepingOldTimesWords(card.keeps)] : []),
-      ...(spends ? [autopilotSlotsWords(spends)] : []),
+      ...(spends ? [autopilotSlotsWords(spends, card.autopilotMaker)] : []),
       ...(clock ? [clock] : []),
     ],
     undonePosts: posts => takenBackWords(posts, now, timeZone),
@@ -151,7 +153,11 @@ function sharedWords(action: string) {
   } as const
 }
 
-function takenBackWords({ takenBack, stay }: PostsPutBack, now: number, timeZone: string): string {
+function takenBackWords(
+  { takenBack, stay, spent = {} }: PostsPutBack,
+  now: number,
+  timeZone: string,
+): string {
   const went = tn(
     takenBack,
     '1 Post that came with the change was taken back.',
@@ -160,7 +166,10 @@ function takenBackWords({ takenBack, stay }: PostsPutBack, now: number, timeZone
   const stays = t('These stay, as they went out or somebody had a hand in them: {times}.', {
     times: stay.map(at => homeSlotLabel(at, now, timeZone)).join(', '),
   })
-  return [takenBack > 0 && went, stay.length > 0 && stays].filter(Boolean).join(' ')
+  const cost = joinedWithAnd(spentLines(spent))
+  const paid =
+    cost !== '' && tn(takenBack, 'Spent on it: {words}.', 'Spent on them: {words}.', { words: cost })
+  return [takenBack > 0 && went, paid, stay.length > 0 && stays].filter(Boolean).join(' ')
 }
 
 function pausedLine(stays?: PausedPosts): string {

@@ -88,20 +88,20 @@ test('a new Cadence under Autopilot needs an OK to what each Post may cost, and 
   const change = { cadence: { from: at('08:00'), to: at('07:00') }, keeps: 3 }
   const autopilot = { higgsfield: 45, heygen: 5.79, withFixes: true } as const
   const words = pipelineChangeCardWords(
-    { ...OF_PIPELINE, action: 'save_cadence', ...change, autopilot },
+    { ...OF_PIPELINE, action: 'save_cadence', ...change, autopilot, autopilotMaker: 'amir' },
     NOW,
     'UTC',
   )
   expect(words.badge).toBe('Needs your OK')
   expect(words.facts).toEqual([
-    '3 Posts already picked up keep their old times and go out as well.',
+    '3 Posts already picked up keep their old times, beside the new Slots.',
     expect.stringMatching(
-      /without a press\. A Post costs at most Higgsfield 45 credits and HeyGen \$5\.79\.$/,
+      / at most 45 Higgsfield credits and \$5\.79 at HeyGen\. .* @amir's Computer, and paid from @amir's accounts\.$/,
     ),
   ])
-  expect(words.undonePosts?.({ takenBack: 1, stay: ['2026-03-02T14:00:00Z'] })).toMatch(
-    /^1 Post .* taken back\. These stay, .*: Today 14:00\.$/,
-  )
+  expect(
+    words.undonePosts?.({ takenBack: 1, stay: ['2026-03-02T14:00:00Z'], spent: { elevenlabs: 13 } }),
+  ).toMatch(/^1 Post .* taken back\. Spent on it: 13 ElevenLabs credits\. These stay, .*: Today 14:00\.$/)
 })
 
 test('a Credit cap is shown beside the one that it replaces', () => {

@@ -1,6 +1,6 @@
 import { clockInZone, DAY_MS, dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, wordsLocale } from '@vellora/records/core/words.ts'
-import { priceInWords } from '@vellora/records/costs/cost-ok.ts'
 import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
 import {
   type AutopilotLock,
@@ -13,6 +13,7 @@ import {
   UNLOCK_NEEDED_NOTHING,
 } from '@vellora/records/making/autopilot.ts'
 import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import { amountAtTool } from '../costs.ts'
 
 export type AutopilotReadiness = {
   readonly unlocked: boolean
@@ -134,20 +135,28 @@ function okValues({ maker, since }: GivenOk, timeZone: string) {
   return { username: maker.username, day }
 }
 
-/** What new Slots mean while Autopilot is on. `ok` is what its Maker agreed to for each Post. */
-export function autopilotSlotsWords(ok: AutopilotOk): string {
-  const paid = COST_TOOLS.flatMap(tool => {
-    const amount = ok[tool] ?? 0
-    return amount > 0 ? [{ tool, amount, kind: 'exact' } as const] : []
-  })
-  return paid.length === 0
-    ? t(
-        'Autopilot is on: each new Slot gets a Post that is made and published without a press. It costs nothing.',
-      )
-    : t(
-        'Autopilot is on: each new Slot gets a Post that is made, paid for and published without a press. A Post costs at most {price}.',
-        { price: priceInWords(paid) },
-      )
+/**
+ * What new Slots mean while Autopilot is on. `ok` is what its Maker agreed to for each Post. The Maker is named for
+ * everybody else.
+ */
+export function autopilotSlotsWords(ok: AutopilotOk, maker?: string): string {
+  const paid = COST_TOOLS.flatMap(tool => (ok[tool] ? amountAtTool(tool, ok[tool]) : []))
+  const made =
+    paid.length === 0
+      ? t(
+          'Autopilot is on: each new Slot gets a Post that is made and published without a press. It costs nothing.',
+        )
+      : t(
+          'Autopilot is on: each new Slot gets a Post that is made, paid for and published without a press. A Post costs at most {price}.',
+          { price: joinedWithAnd(paid) },
+        )
+  return maker === undefined ? made : `${made} ${makerPaysLine(maker, paid.length > 0)}`
+}
+
+function makerPaysLine(username: string, pays: boolean): string {
+  return pays
+    ? t("It is made on @{username}'s Computer, and paid from @{username}'s accounts.", { username })
+    : t("It is made on @{username}'s Computer.", { username })
 }
 
 /** The question before Autopilot is switched on. The title's `{pipelineName}` place is left open. */

@@ -26,8 +26,8 @@ export function cadenceSavedWords(name: string, removedPosts: number): string {
 export function keepingOldTimesWords(count: number): string {
   return tn(
     count,
-    '1 Post already picked up keeps its old time and goes out as well.',
-    '{count} Posts already picked up keep their old times and go out as well.',
+    '1 Post already picked up keeps its old time, beside the new Slots.',
+    '{count} Posts already picked up keep their old times, beside the new Slots.',
   )
 }
 

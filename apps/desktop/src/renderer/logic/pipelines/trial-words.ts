@@ -99,8 +99,14 @@ export function othersBuildWords(
   return {
     title: stage === 'built' ? built : madeElsewhereTitle(maker, viewer, test),
     detail: isOwn
-      ? t('Look at it there. Once you keep it, the Pipeline can be turned on from here, too.')
-      : t('They look at it first. Once they keep it, the Pipeline can be turned on from here, too.'),
+      ? t(
+          'Look at it there. Once you keep it, you can go on from here, too: make the {test} here, then turn the Pipeline on.',
+          who,
+        )
+      : t(
+          'They look at it first. Once they keep it, you can go on from here, too: make the {test} here, then turn the Pipeline on.',
+          who,
+        ),
     another: t('Make another one here'),
     ask: t('Make a second {test}?', who),
     askBody: t('The first one stays where it is. Each is made, and paid for, by itself.'),

@@ -1,6 +1,6 @@
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { expect, test } from 'vitest'
-import { goesOutTimes } from './goes-out-words.ts'
+import { goesOutTimes, otherDayWords } from './goes-out-words.ts'
 
 const ZONE = 'Asia/Jerusalem'
 const POST_TIME = '2026-03-10T14:00:00.000Z'
@@ -30,4 +30,13 @@ test.each([
   ],
 ])('a Post that goes out with %s', (_, post, [at, together, others]) => {
   expect(goesOutTimes(post, POST_TIME, NOW, ZONE)).toEqual({ at, together, others })
+})
+
+test.each([
+  ['a Channel of its own', POST_TIME, '2026-03-11T07:00:00.000Z', 'X tomorrow 09:00'],
+  ['the whole Post', '2026-03-11T14:00:00.000Z', EVENING, 'TikTok tomorrow 16:00'],
+  ['nothing but the hour', EVENING, null, ''],
+])('what was moved off the day of its Slot is named: %s', (_, publishAt, own, moved) => {
+  const post = { slotAt: POST_TIME, publishAt, channels: [onTiktok, channel('x', own)] }
+  expect(otherDayWords(post, NOW, ZONE)).toBe(moved)
 })

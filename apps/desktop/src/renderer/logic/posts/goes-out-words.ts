@@ -3,7 +3,11 @@ import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { includedPlaces } from '@vellora/records/posts/post-places.ts'
-import { channelPublishingTime } from '@vellora/records/posts/publishing-time.ts'
+import {
+  channelPublishingTime,
+  type PostTimes,
+  publishingTime,
+} from '@vellora/records/posts/publishing-time.ts'
 import { slotInSentence } from '@vellora/records/posts/slot-label.ts'
 
 type TimedPlace = { readonly label: string; readonly at: string }
@@ -42,6 +46,13 @@ export function timesTogether(
 /** The places that do not go out at a Post's time, in words; empty when there is none. */
 export function ownTimesWords(post: TickedPlaces, postTime: string, now: number, zone: string): string {
   return timesApart(timedPlaces(post, postTime), postTime, now, zone)
+}
+
+/** The places that go out on another day than the Slot's, with their times; empty when there is none. */
+export function otherDayWords(post: TickedPlaces & PostTimes, now: number, zone: string): string {
+  const slotDay = dayInZone(post.slotAt, zone)
+  const moved = timedPlaces(post, publishingTime(post)).filter(({ at }) => dayInZone(at, zone) !== slotDay)
+  return timesApart(moved, post.slotAt, now, zone)
 }
 
 function timedPlaces({ channels, stories = [] }: TickedPlaces, postTime: string): readonly TimedPlace[] {

@@ -1,5 +1,4 @@
 import { postSheet } from '@vellora/records/agent/fixtures/post-sheet.ts'
-import { changedCaptions } from '@vellora/records/posts/captions/published-captions.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { expect, test } from 'vitest'
 import {
@@ -7,7 +6,6 @@ import {
   channelTimeEdits,
   firstScheduleTime,
   type PendingChannelChange,
-  withCaption,
   withChannelChange,
 } from './post-approval.ts'
 
@@ -52,14 +50,6 @@ test.each([
     new Map(),
   )
   expect(channelTimeEdits([{ ...INSTAGRAM, ...saved }], edited, SLOT, ZONE, NOW).edits).toEqual([])
-})
-
-test('a caption typed over and put back does not go out with the next Version', () => {
-  const first = { captions: { x: 'Fresh rye.' }, editedCaptions: {} }
-  const next = { captions: { x: 'Fresh spelt.' }, editedCaptions: {} }
-  const typed = withCaption({}, first, 'x', 'Fresh rye!')
-  expect(changedCaptions(next, typed)).toEqual({ x: 'Fresh rye!' })
-  expect(changedCaptions(next, withCaption(typed, first, 'x', 'Fresh rye.'))).toEqual({})
 })
 
 test('of a Post that is going out, only what is out is settled', () => {

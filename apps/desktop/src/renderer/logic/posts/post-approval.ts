@@ -8,8 +8,6 @@ import type { ChannelEdit } from '@vellora/records/post-sheet/changes/channel-ed
 import { includedWords } from '@vellora/records/post-sheet/channels-foot.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { approvalChannelProblem } from '@vellora/records/post-sheet/post-sheet-buttons.ts'
-import type { CaptionKey, PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
-import { publishedCaption, type VersionCaptions } from '@vellora/records/posts/captions/published-captions.ts'
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { includedPlaces } from '@vellora/records/posts/post-places.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
@@ -51,17 +49,6 @@ export function channelsBlockedBy({
 
 export function channelCanChange({ state }: PostChannel): boolean {
   return state === 'waiting' || state === 'scheduled'
-}
-
-/** A caption that reads as it did is no draft: it would else take the place of the next Version's. */
-export function withCaption(
-  drafts: PlatformTexts,
-  version: VersionCaptions | undefined,
-  key: CaptionKey,
-  text: string,
-): PlatformTexts {
-  const isAsItWas = version !== undefined && text === publishedCaption(version, key)
-  return { ...drafts, [key]: isAsItWas ? undefined : text }
 }
 
 /** Only what differs from the stored Channel is kept, so that a change taken back undoes nobody else's later one. */

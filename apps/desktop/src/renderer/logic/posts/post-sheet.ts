@@ -8,6 +8,7 @@ import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.t
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { postSheetSlot } from '@vellora/records/post-sheet/post-sheet-times.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
+import type { SpentSoFar } from '@vellora/records/post-sheet/spent-so-far.ts'
 import type { VersionCheck } from '@vellora/records/post-sheet/version-checks.ts'
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
@@ -108,6 +109,17 @@ export function versionRow(
   }
 }
 
+/** What was paid for a Post without a Version, in as many lines as it takes. */
+export function spentSoFarLines({ spent, perhaps }: SpentSoFar): readonly string[] {
+  const words = joinedWithAnd(spentLines(spent))
+  if (words !== '') {
+    const more = perhapsCost({ perhapsSpent: perhaps })
+    return [t('Spent on it: {words}', { words }), ...(more === undefined ? [] : [more])]
+  }
+  const alone = joinedWithAnd(spentLines(perhaps))
+  return alone === '' ? [] : [t('Perhaps {words}, for an order that was never answered', { words: alone })]
+}
+
 export function slotLine(
   post: Pick<PostSheet, 'state' | 'slotAt' | 'publishAt' | 'format'>,
   now: number,
@@ -128,7 +140,7 @@ function versionCost(version: PostVersion): readonly string[] {
   return [version.number === 1 ? words : t('{words} in all', { words })]
 }
 
-function perhapsCost({ perhapsSpent = {} }: PostVersion): string | undefined {
+function perhapsCost({ perhapsSpent = {} }: Pick<PostVersion, 'perhapsSpent'>): string | undefined {
   const words = joinedWithAnd(spentLines(perhapsSpent))
   return words === '' ? undefined : t('Perhaps {words} more, for an order that was never answered', { words })
 }

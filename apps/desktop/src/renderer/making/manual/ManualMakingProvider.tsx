@@ -6,6 +6,7 @@ import { useDismissTimer } from '../../kit/layers/use-dismiss-timer.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { useFrame } from '../../shared/frame/frame-context.ts'
 import { MainToast } from '../../shared/frame/MainToast.tsx'
+import { removedWords } from './manual-words.ts'
 import { type ManualMakingControl, useManualMaking } from './use-manual-making.ts'
 
 export type ManualMakingOpener = {
@@ -33,6 +34,7 @@ export function ManualMakingProvider({ children }: { readonly children: ReactNod
     pages.phase === 'ready' ? pages.value.find(({ id }) => id === pageId) : undefined
   const control = useManualMaking(pageOf)
   const { state } = control
+  const isRemoved = state.phase === 'open' && pages.phase === 'ready' && !pageOf(state.session.pageId)
   const covers = state.phase !== 'closed'
   const [layer, setLayer] = useState<typeof import('./ManualMakingLayer.tsx')>()
   const [latest, setLatest] = useState<ManualSession>()
@@ -60,7 +62,8 @@ export function ManualMakingProvider({ children }: { readonly children: ReactNod
     const mine = turn.current
     const answer = await control.close()
     if (mine !== turn.current || state.phase !== 'open' || state.session.finished) return
-    setLeft({ pipelineName: state.session.pipelineName, ...(!answer.ok && { problem: answer.message }) })
+    const problem = isRemoved ? removedWords(state.session.pageName) : !answer.ok && answer.message
+    setLeft({ pipelineName: state.session.pipelineName, ...(problem && { problem }) })
   }
 
   return (
@@ -73,6 +76,7 @@ export function ManualMakingProvider({ children }: { readonly children: ReactNod
           <layer.ManualMakingLayer
             control={control}
             page={state.phase === 'open' ? pageOf(state.session.pageId) : undefined}
+            removed={isRemoved}
             onClose={close}
           />
         )}

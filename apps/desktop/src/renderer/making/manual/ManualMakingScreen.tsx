@@ -32,15 +32,18 @@ export type ManualScreenProps = {
   readonly session: ManualSession
   readonly control: ManualMakingControl
   readonly page: (LogoPage & { readonly access: MemberAccess }) | undefined
+  /** The person is not a Member of the Page any more. */
+  readonly removed: boolean
   readonly onClose: () => void
 }
 
-export function ManualMakingScreen({ session, control, page, onClose }: ManualScreenProps) {
-  const screen = useManualScreenState(session, control)
+export function ManualMakingScreen({ session, control, page, removed, onClose }: ManualScreenProps) {
+  const screen = useManualScreenState(session, control, removed)
   const { toast, dismissToast } = screen
   const toastTimer = useDismissTimer(toast, dismissToast)
   const { leave } = useUnsavedEdits({
     names: screen.dirtySteps.map(({ name }) => stepName(name)),
+    problem: screen.removed,
     save: screen.saveAll,
     discard: screen.discardAll,
   })
@@ -108,13 +111,13 @@ export function ManualDoneScreen({
 }
 
 function ScreenHead({ onLeave }: { readonly onLeave: () => void }) {
-  const { session, ask, uploadVideo } = useManualScreen()
+  const { session, removed, ask, uploadVideo } = useManualScreen()
   const { pipelineName, pageName, goesOutAt, uploaded, finished } = session
   const guides = useGuides()
   return (
     <div className="mk-top">
       <Button variant="ghost" size="sm" icon="arrowLeft" onClick={onLeave}>
-        {finished ? t('Back') : t('Save and leave')}
+        {finished || removed ? t('Back') : t('Save and leave')}
       </Button>
       <div className="mk-title">
         <h1 className="vl-title-3 vl-truncate" dir="auto">
@@ -179,10 +182,10 @@ function ModelPicker() {
 
 /** Stays in view over the cards, wherever they are scrolled to. */
 function ScreenNotices() {
-  const { session, failure, question } = useManualScreen()
+  const { session, removed, failure, question } = useManualScreen()
   const { problem, taking, uploaded } = session
   // A refused edit comes both as its answer and as the keeper's problem.
-  const problems = new Set([problem && translated(problem), failure].flatMap(text => text || []))
+  const problems = new Set([removed, problem && translated(problem), failure].flatMap(text => text || []))
   return (
     <div className="mk-notices">
       {[...problems].map(text => (

@@ -10,6 +10,7 @@ import { createContext, useContext, useRef, useState } from 'react'
 import { useTypedWords } from '../../shared/frame/typed-words.ts'
 import { readStepEdits, type StepEdits } from './field-editing.ts'
 import { type ManualPart, manualPartsOf, partValues, withEdits } from './manual-parts.ts'
+import { removedWords } from './manual-words.ts'
 import type { ManualMakingControl } from './use-manual-making.ts'
 
 /** Why presses wait. A waiting control that is pressed shows it in a toast with `tell`. */
@@ -41,7 +42,11 @@ export function useGoesTo(): (platform: Platform) => boolean {
 }
 
 /** What the open screen keeps beside the keeper's state, and the presses that touch both. */
-export function useManualScreenState(session: ManualSession, control: ManualMakingControl) {
+export function useManualScreenState(
+  session: ManualSession,
+  control: ManualMakingControl,
+  isRemoved: boolean,
+) {
   const [viewed, view] = useState<string>()
   const [edits, setEdits] = useState<StepEdits>({})
   const [approvals, setApprovals] = useState<Readonly<Record<string, readonly string[]>>>({})
@@ -67,8 +72,9 @@ export function useManualScreenState(session: ManualSession, control: ManualMaki
     words: dirtySteps.length > 0 ? edits : undefined,
     giveBack: words => setEdits(readStepEdits(words)),
   })
+  const removed = isRemoved && !session.finished ? removedWords(session.pageName) : undefined
   const wait: WaitReason = {
-    why: whyPressesWait(session, isPressing || approving !== undefined),
+    why: removed ?? whyPressesWait(session, isPressing || approving !== undefined),
     tell: text => setToast({ text }),
   }
 
@@ -150,6 +156,8 @@ export function useManualScreenState(session: ManualSession, control: ManualMaki
     session,
     control,
     typedAt,
+    /** Why nothing can be made here any more, since the person is not on the Page. */
+    removed,
     wait,
     run,
     failure,

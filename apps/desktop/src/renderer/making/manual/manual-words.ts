@@ -46,3 +46,10 @@ export function inASentence(at: string): string {
     time: format({ timeStyle: 'short' }),
   })
 }
+
+/** Of somebody who was removed from the Page, or left it, while the Post was open. */
+export function removedWords(pageName: string): string {
+  return t('You are no longer a Member of {pageName}, so this Post is not yours to make any more.', {
+    pageName,
+  })
+}

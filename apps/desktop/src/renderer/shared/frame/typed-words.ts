@@ -15,13 +15,15 @@ type Typed = {
   readonly words: unknown
   /** Gets what was typed here when the window or Vellora crashed. */
   readonly giveBack: (words: unknown) => void
+  /** The editor closes without a question, and has its words again when it opens the next time. */
+  readonly outliveIt?: boolean
 }
 
 /**
  * Keeps what is typed in an editor outside the window, until it is saved or discarded or the editor closes. After a
  * crash the editor gets it back.
  */
-export function useTypedWords({ place, words, giveBack }: Typed): void {
+export function useTypedWords({ place, words, giveBack, outliveIt = false }: Typed): void {
   const userId = useContext(SignedInUserContext)?.id
   const { onceClosed } = useContext(UnsavedGuardContext)
   /** The place whose words from before were given back. */
@@ -45,8 +47,8 @@ export function useTypedWords({ place, words, giveBack }: Typed): void {
   }, [userId, place, open, text])
 
   useEffect(() => {
-    if (open === place) return () => onceClosed(() => keep(userId, place, undefined))
-  }, [userId, place, open, onceClosed])
+    if (open === place && !outliveIt) return () => onceClosed(() => keep(userId, place, undefined))
+  }, [userId, place, open, outliveIt, onceClosed])
 }
 
 /** Opens an editor again that was open, with words in it, when the window or Vellora crashed. */
@@ -64,11 +66,17 @@ export function useReopening(place: string | undefined, open: () => void): void 
   }, [userId, place])
 }
 
-/** Whether words are there from before this window, and not from long ago. */
-export async function hasWordsFromBefore(userId: string): Promise<boolean> {
+/** The places that have words from before this window, and not from long ago. */
+export async function placesFromBefore(userId: string): Promise<readonly string[]> {
   const now = Date.now()
   const all = await window.vellora.typedWords.read(userId).catch(() => [])
-  return all.some(({ at }) => now - Date.parse(at) < DAY_MS)
+  return all.filter(({ at }) => now - Date.parse(at) < DAY_MS).map(({ place }) => place)
+}
+
+/** Names each place whose words were saved or discarded. */
+export function onWordsGone(listener: (place: string) => void): () => void {
+  goneListeners.add(listener)
+  return () => void goneListeners.delete(listener)
 }
 
 /** Resolves once the disk has all that was kept and forgotten. */
@@ -80,6 +88,7 @@ type KeptWords = Map<string, string>
 
 const read = new Map<string, Promise<KeptWords>>()
 const unsent = new Map<string, () => Promise<void>>()
+const goneListeners = new Set<(place: string) => void>()
 let sent: Promise<unknown> = Promise.resolve()
 let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -101,8 +110,9 @@ function keptWords(userId: string | undefined): Promise<KeptWords> {
 function keep(userId: string | undefined, place: string, words: string | undefined): void {
   if (userId === undefined) return
   void keptWords(userId).then(kept => {
-    if (words === undefined) kept.delete(place)
-    else if (kept.get(place) === words) return
+    if (words === undefined) {
+      if (kept.delete(place)) for (const listener of goneListeners) listener(place)
+    } else if (kept.get(place) === words) return
     else kept.set(place, words)
     unsent.set(`${userId} ${place}`, () =>
       window.vellora.typedWords.keep(userId, place, words ?? null).catch(() => {}),

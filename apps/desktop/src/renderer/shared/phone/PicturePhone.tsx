@@ -152,7 +152,12 @@ type SwipeProps = {
 
 export function PictureSwipe({ pictures, place, onPlace }: SwipeProps) {
   const pressedAt = useRef<number>(undefined)
-  const step = (by: number) => pictures[place + by] && onPlace(place + by)
+  const [hasMoved, setMoved] = useState(false)
+  const step = (by: number) => {
+    if (!pictures[place + by]) return
+    setMoved(true)
+    onPlace(place + by)
+  }
   const arrows = [
     { by: -1, icon: 'chevronLeft', label: t('Previous picture') },
     { by: 1, icon: 'chevronRight', label: t('Next picture') },
@@ -183,9 +188,11 @@ export function PictureSwipe({ pictures, place, onPlace }: SwipeProps) {
       </div>
       {pictures.length > 1 && (
         <>
-          <span className="ph-count" role="status">
-            {`${place + 1}/${pictures.length}`}
-            <span className="vl-unseen"> {pictures[place]?.says}</span>
+          <span className="ph-count" role={hasMoved ? 'status' : undefined}>
+            <span aria-hidden="true">{`${place + 1}/${pictures.length}`}</span>
+            <span className="vl-unseen">
+              {pictures[place]?.label} {pictures[place]?.says}
+            </span>
           </span>
           {arrows.map(({ by, icon, label }) => (
             <button
