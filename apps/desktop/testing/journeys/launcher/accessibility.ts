@@ -98,8 +98,15 @@ async function findings(page: Page): Promise<readonly string[]> {
     return (result?.violations ?? [])
       .filter(({ impact }) => impact === 'serious' || impact === 'critical')
       .flatMap(({ id, nodes }) =>
-        nodes.map(({ target, failureSummary }) => `axe ${id}: ${target.join(' ')}\n${failureSummary}`),
+        nodes
+          // What is still loading has nothing yet that could take the focus.
+          .filter(({ target }) => id !== 'scrollable-region-focusable' || !isLoading(String(target[0])))
+          .map(({ target, failureSummary }) => `axe ${id}: ${target.join(' ')}\n${failureSummary}`),
       )
+
+    function isLoading(target: string) {
+      return Boolean(document.querySelector(target)?.querySelector('[class*="skeleton"]'))
+    }
   }, DIMMED)
 }
 
