@@ -58,7 +58,7 @@ export type StepResult = {
 } & EarlierCosts
 
 /** What the making had paid by then for steps that it made again, and what it may have paid besides. */
-export type EarlierCosts = Pick<StepJournal, 'spentBefore' | 'perhapsSpent'>
+type EarlierCosts = Pick<StepJournal, 'spentBefore' | 'perhapsSpent'>
 
 export type SavedStep = StepResult & { readonly step: string; readonly savedAt: string }
 
