@@ -31,7 +31,7 @@ const BY_HAND = 'לחם טוב'
 const ENGLISH = /[a-z'’]+ [a-z'’]+ [a-z'’]+/i
 
 /** What the demo's people wrote. */
-const WRITTEN = [/"[^"]*"/g, /Bread in one line/g]
+const WRITTEN = [/"[^"]*"/g, /Bread in one line|Words to share/g]
 
 /** The service is away last: after a minute the window shows nothing else. */
 const TROUBLES: readonly Trouble[] = [

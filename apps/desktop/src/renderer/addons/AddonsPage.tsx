@@ -69,7 +69,13 @@ export function AddonsPage() {
 
   function closeTool() {
     setTool(undefined)
-    if (back) openScreen(back)
+    // A press on the key's sheet, which lies over this one, closes this one alone.
+    if (back && !isKeyOpen) openScreen(back)
+  }
+
+  function closeKey() {
+    setKeyOpen(false)
+    if (back && !tool) openScreen(back)
   }
 
   function signInOnSheet(account: ToolAccount) {
@@ -157,7 +163,7 @@ export function AddonsPage() {
         {isKeyOpen && (
           <HeygenKeySheet
             changing={accounts !== undefined && accounts.statuses.heygen.state !== 'signed_out'}
-            onClose={() => setKeyOpen(false)}
+            onClose={closeKey}
           />
         )}
       </Presence>
