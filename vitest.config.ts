@@ -18,6 +18,10 @@ const JOURNEYS = ['apps/desktop/testing/journeys/**/*.test.ts']
 /** Journeys that wait for one video after another. */
 const BUILDS = ['apps/desktop/testing/journeys/{build,liked-video,whole-road-*}.test.ts']
 
+/** A simulated week. It takes a minute, and runs only when it is named: `script/test week`. */
+const WEEK = 'apps/desktop/testing/journeys/week.test.ts'
+const LEFT_OUT = process.argv.some(word => word.includes('week')) ? [] : [WEEK]
+
 /** Whole makings, which take minutes. */
 const EXAMPLES = ['apps/desktop/testing/examples/*.test.ts']
 
@@ -49,8 +53,8 @@ const JOURNEY = {
 export default defineConfig({
   test: {
     setupFiles: ['script/no-leftovers.ts', 'script/patient-waits.ts'],
-    // Most tests start programs of their own, and wait for them: with a worker for each core, these are well used.
-    maxWorkers: availableParallelism(),
+    // Most tests start programs of their own, and wait for them: a few more workers than cores keep these well used.
+    maxWorkers: Math.ceil(availableParallelism() * 1.25),
     // They start in the order of their names: the long ones first, so that the short ones fill the end.
     projects: [
       { test: { ...JOURNEY, name: 'builds', include: BUILDS } },
@@ -65,7 +69,7 @@ export default defineConfig({
           hookTimeout: 60_000,
         },
       },
-      { test: { ...JOURNEY, name: 'journeys', include: JOURNEYS, exclude: BUILDS } },
+      { test: { ...JOURNEY, name: 'journeys', include: JOURNEYS, exclude: [...BUILDS, ...LEFT_OUT] } },
       {
         test: {
           ...PATIENT,
