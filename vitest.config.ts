@@ -22,8 +22,11 @@ const BUILDS = ['apps/desktop/testing/journeys/{build,liked-video,whole-road-*}.
 const WEEK = 'apps/desktop/testing/journeys/week.test.ts'
 const LEFT_OUT = process.argv.some(word => word.includes('week')) ? [] : [WEEK]
 
-/** Whole makings, which take minutes. */
-const EXAMPLES = ['apps/desktop/testing/examples/*.test.ts']
+/** They take minutes: whole makings, and one that draws many videos. */
+const HEAVY = [
+  'apps/desktop/testing/{examples,torture}/*.test.ts',
+  'apps/desktop/src/steps/drawing/compositions/film-renderer.test.ts',
+]
 
 /** These nest values until a reader runs out of room, which takes a thread's larger stack many times as long. */
 const WITH_A_SMALL_STACK = [
@@ -58,24 +61,32 @@ export default defineConfig({
     // They start in the order of their names: the long ones first, so that the short ones fill the end.
     projects: [
       { test: { ...JOURNEY, name: 'builds', include: BUILDS } },
-      { test: { ...PATIENT, name: 'examples', include: EXAMPLES, testTimeout: 180_000, maxConcurrency: 3 } },
       {
         test: {
-          name: 'functions',
-          include: SHARING_MODULES,
-          pool: 'threads',
-          isolate: false,
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          ...PATIENT,
+          name: 'heavy',
+          include: HEAVY,
+          testTimeout: 180_000,
+          hookTimeout: 180_000,
+          maxConcurrency: 3,
         },
       },
       { test: { ...JOURNEY, name: 'journeys', include: JOURNEYS, exclude: [...BUILDS, ...LEFT_OUT] } },
       {
         test: {
           ...PATIENT,
+          name: 'kit-and-runtime',
+          include: WITH_A_BROWSER,
+          testTimeout: 120_000,
+          hookTimeout: 60_000,
+        },
+      },
+      {
+        test: {
+          ...PATIENT,
           name: 'modules',
           include: ['{apps,packages,script}/**/*.test.{ts,tsx}'],
-          exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...JOURNEYS, ...EXAMPLES, ...SHARING_MODULES],
+          exclude: ['**/node_modules/**', ...WITH_A_BROWSER, ...JOURNEYS, ...HEAVY, ...SHARING_MODULES],
           // A test that starts FFmpeg twenty times takes a minute on a crowded machine.
           testTimeout: 180_000,
           hookTimeout: 180_000,
@@ -83,10 +94,11 @@ export default defineConfig({
       },
       {
         test: {
-          ...PATIENT,
-          name: 'runtime',
-          include: WITH_A_BROWSER,
-          testTimeout: 120_000,
+          name: 'plain-functions',
+          include: SHARING_MODULES,
+          pool: 'threads',
+          isolate: false,
+          testTimeout: 60_000,
           hookTimeout: 60_000,
         },
       },

@@ -1,7 +1,8 @@
-import { spawn, spawnSync } from 'node:child_process'
+import { execFile, spawn } from 'node:child_process'
 import { readdirSync, readFileSync } from 'node:fs'
 import { setPriority } from 'node:os'
 import { delimiter, join, relative, resolve } from 'node:path'
+import { promisify } from 'node:util'
 import { ownSurroundings } from './own-surroundings.mjs'
 import { bootstrap } from './setup/bootstrap.mjs'
 import { fail, ROOT } from './setup/commands.mjs'
@@ -18,13 +19,15 @@ await bootstrap({ forTests: true })
 const env = { ...process.env, PATH: `${join(ROOT, 'node_modules/.bin')}${delimiter}${process.env.PATH}` }
 
 if (args.length === 0) {
-  check(packageProgram('typescript', 'tsc'))
-  check(packageProgram('@biomejs/biome', 'biome'), 'ci', '--error-on-warnings', '.')
-  check('script/check-layers.ts')
-  check(packageProgram('knip'), '--no-progress', '--no-tag-hints', '--no-config-hints')
-  check(packageProgram('knip'), '--no-progress', '--production', '--no-config-hints')
-  check('script/missing-hebrew.ts', '--check')
-  check('apps/desktop/build.ts')
+  await pass([
+    [packageProgram('typescript', 'tsc')],
+    [packageProgram('@biomejs/biome', 'biome'), 'ci', '--error-on-warnings', '.'],
+    ['script/check-layers.ts'],
+    [packageProgram('knip'), '--no-progress', '--no-tag-hints', '--no-config-hints'],
+    [packageProgram('knip'), '--no-progress', '--production', '--no-config-hints'],
+    ['script/missing-hebrew.ts', '--check'],
+    ['apps/desktop/build.ts'],
+  ])
 }
 // Vellora lowers its makings to this priority. Beside tests of a higher one they would hardly run.
 setPriority(10)
@@ -53,9 +56,19 @@ function hasWantedTest(folder) {
   })
 }
 
-function check(script, ...options) {
-  const { status } = spawnSync(PROJECT_NODE, [script, ...options], { env, stdio: 'inherit' })
-  if (status !== 0) process.exit(status ?? 1)
+/** All at once. What each says is printed whole, in their order, and ends with the first that fails. */
+async function pass(checks) {
+  const running = checks.map(check => {
+    const done = promisify(execFile)(PROJECT_NODE, check, { env, maxBuffer: Number.POSITIVE_INFINITY })
+    return { child: done.child, ended: done.catch(error => error) }
+  })
+  for (const { ended } of running) {
+    const { stdout, stderr, code = 0 } = await ended
+    process.stdout.write(stdout + stderr)
+    if (code === 0) continue
+    for (const { child } of running) child.kill()
+    process.exit(1)
+  }
 }
 
 /** Started by its script: on Windows its name in `.bin` is none that Node.js can start. */

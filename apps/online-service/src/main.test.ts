@@ -106,12 +106,13 @@ test('a port or a folder in use, and damaged or newer data, are told in one sent
     [['--data', dataAfter('stats', 20)], NEWER_DATA],
     [['--data', dataAfter('an area to come', 1)], NEWER_DATA],
   ] as const
-  for (const [options, sentence] of cases) {
+  const told = cases.map(async ([options, sentence]) => {
     const service = run(options)
     const ended = once(service, 'exit')
     expect(await text(service.stderr)).toBe(sentence)
     expect(await ended).toEqual([1, null])
-  }
+  })
+  await Promise.all(told)
 })
 
 async function start(data: string, ...options: readonly string[]) {

@@ -52,6 +52,8 @@ export const HEBREW_CALENDAR: WordTable = {
     'הפוסט ״{title}״ הועבר ל{when}, וממלא שם את המשבצת הפנויה.{more}',
   'Moved "{title}" to {when}. The Pipeline\'s Slots don\'t change.{more}':
     'הפוסט ״{title}״ הועבר ל{when}. המשבצות של מסלול התוכן לא משתנות.{more}',
+  'The Calendar did not open': 'לוח השנה לא נפתח',
+  'These are the Posts as they were last seen.': 'אלה הפוסטים כפי שנראו לאחרונה.',
   'You can open Posts here. Only an Editor or a Manager can move them.':
     'אפשר לפתוח כאן פוסטים. רק עורך או מנהל יכולים להזיז אותם.',
 

@@ -131,6 +131,8 @@ export const HEBREW_MEMBERS: WordTable = {
     'יש להם הזמנה אחרת לעמוד הזה שעדיין בתוקף. שלחו אותה מחדש.',
   'A Page has room for {max} people, its Members and the Invitations waiting, and this one has its {max}. Cancel an Invitation, or remove a Member, to make room.':
     'בעמוד יש מקום ל{max} אנשים, חברי צוות והזמנות ממתינות יחד, והעמוד הזה מלא. בטלו הזמנה או הסירו חבר צוות כדי לפנות מקום.',
+  'A Page has room for {max} people, and this one has {max} Members. Remove a Member to make room.':
+    'בעמוד יש מקום ל{max} אנשים, ובעמוד הזה כבר יש {max} חברי צוות. הסירו חבר צוות כדי לפנות מקום.',
   'That Invitation is not there any more.': 'ההזמנה הזאת כבר לא קיימת.',
   'That Invitation was accepted already.': 'ההזמנה הזאת כבר התקבלה.',
   'That Invitation was accepted already, so it cannot be cancelled.':

@@ -49,6 +49,8 @@ export const HEBREW_POST_SHEET: WordTable = {
   'TikTok draft {clock}': 'טיוטת TikTok {clock}',
   "This month's X posts are used up. It goes out on {day}.":
     'מכסת הפוסטים של X לחודש הזה נוצלה. הפוסט יצא בתאריך {day}.',
+  'It was due {time}, when the online service was away.':
+    'הפרסום תוכנן ל{time}, כשהשירות המקוון לא היה זמין.',
   "This month's X posts are used up.": 'מכסת הפוסטים של X לחודש הזה נוצלה.',
   'Connect it again to post there.': 'יש לחבר אותו מחדש כדי לפרסם בו.',
   Private: 'פרטי',
@@ -75,6 +77,8 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Perhaps {words} more, for an order that was never answered': 'אולי עוד {words}, על הזמנה שמעולם לא נענתה',
   'Perhaps {words}, for an order that was never answered': 'אולי {words}, על הזמנה שמעולם לא נענתה',
   'Spent on it: {words}': 'הוצא עליו: {words}',
+  'Not finished': 'לא הושלמה',
+  'Spent on unfinished versions: {words}': 'הוצא על גרסאות שלא הושלמו: {words}',
   Remade: 'נוצר מחדש',
   'Made again from scratch': 'נוצר מחדש מההתחלה',
   'Redo: "{redoNote}"': 'יצירה מחדש: ״{redoNote}״',

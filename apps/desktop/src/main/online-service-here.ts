@@ -1,7 +1,7 @@
 import type { DesktopRuntime } from '../runtime/runtime.ts'
 import { onlineAddress, onlineIsThisComputer, siteHere } from '../session/online-address.ts'
 import { fetchByFingerprint } from '../session/own-certificate.ts'
-import { type BrowserPages, serveBrowserPages } from './browser-pages.ts'
+import type { BrowserPages } from './browser-pages.ts'
 
 /** The same runtime, which also reaches an online service on this computer: by its certificate, and in the browser. */
 export function reachingServiceHere(runtime: DesktopRuntime, environment: NodeJS.ProcessEnv): DesktopRuntime {
@@ -17,7 +17,7 @@ export function reachingServiceHere(runtime: DesktopRuntime, environment: NodeJS
     if (url?.host !== service.host) return addresses.open(address)
     // Its certificate is trusted from the first call on, which may be this one.
     await fetch(service, { method: 'HEAD' }).catch(() => {})
-    pages ??= serveBrowserPages(service.origin)
+    pages ??= servePages(service.origin)
     const { origin } = await pages
     return addresses.open(origin + url.href.slice(url.origin.length))
   }
@@ -27,4 +27,10 @@ export function reachingServiceHere(runtime: DesktopRuntime, environment: NodeJS
     addresses: { ...addresses, open },
     network: { fetch },
   }
+}
+
+/** Loaded when it is first needed: Node takes longer to load its web server than anything else at a start. */
+async function servePages(online: string): Promise<BrowserPages> {
+  const { serveBrowserPages } = await import('./browser-pages.ts')
+  return serveBrowserPages(online)
 }

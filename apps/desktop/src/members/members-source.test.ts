@@ -2,6 +2,7 @@ import { writeFileSync } from 'node:fs'
 import { HEBREW } from '@vellora/hebrew/he.ts'
 import { openDataFolder } from '@vellora/online-service/base/data-folder.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { expect, test } from 'vitest'
@@ -44,6 +45,23 @@ test('people are invited, given an access and taken off, and each refusal has it
   expect(await his.remove(pageId, ben.id, true)).toBe(0)
   await refused(his.remove(pageId, ben.id, true), 'You are not on this Page any more')
   await refused(hers.remove(pageId, ben.id, false), 'They are not on this Page any more.')
+})
+
+test('a full Page is told to cancel an Invitation only where one takes up room', async () => {
+  const online = await testService()
+  const ana = online.join('ana')
+  const pageId = await online.makePage(ana, 'Bakery')
+  const hers = onlineMembers(signedInAt(online.address, ana.token))
+  const invite = (to: string) => hers.invite(pageId, { to, access: 'editor' })
+  const lapsed = await invite('eve@example.com')
+  online.passTime(7 * DAY_MS)
+  const joining = [online.join('ben'), online.join('dana')]
+  const invited = [await invite('ben'), await invite('dana')]
+  await refused(hers.resend(pageId, lapsed.id), 'Cancel an Invitation, or remove a Member')
+  for (const [place, { id }] of invited.entries()) {
+    await online.ask('POST', `/invitations/${id}/accept`, { token: joining[place]?.token })
+  }
+  await refused(hers.resend(pageId, lapsed.id), 'has 3 Members. Remove a Member to make room.')
 })
 
 test('only the operator has Invitations to Vellora, the latest for each address', async () => {

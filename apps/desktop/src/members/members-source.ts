@@ -1,3 +1,4 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { checkNewInvitation, PAGE_PEOPLE_MAX } from '@vellora/records/people/invitation.ts'
 import {
@@ -47,6 +48,12 @@ const PAGE_FULL = sentence(
   'A Page has room for {max} people, its Members and the Invitations waiting, and this one has its {max}. Cancel an Invitation, or remove a Member, to make room.',
   { max: PAGE_PEOPLE_MAX },
 )
+/** A lapsed Invitation takes no room, so that cancelling it would make none. */
+const FULL_OF_MEMBERS = sentence(
+  'A Page has room for {max} people, and this one has {max} Members. Remove a Member to make room.',
+  { max: PAGE_PEOPLE_MAX },
+)
+const pageFull = (body: unknown) => (fieldsOf(body).waiting === 0 ? FULL_OF_MEMBERS : PAGE_FULL)
 
 export function onlineMembers(deps: SourceDependencies): MembersSource {
   const online = onlineCalls(deps)
@@ -117,7 +124,7 @@ export function onlineMembers(deps: SourceDependencies): MembersSource {
             '{target} has an Invitation to this Page already, and it has not lapsed. Resend it from the list.',
             { target },
           ),
-          '409 page_full': PAGE_FULL,
+          '409 page_full': pageFull,
         },
       })
     },
@@ -133,7 +140,7 @@ export function onlineMembers(deps: SourceDependencies): MembersSource {
           '409 already_member': 'They are on this Page already.',
           '409 already_invited':
             'They have another Invitation to this Page that has not lapsed. Resend that one.',
-          '409 page_full': PAGE_FULL,
+          '409 page_full': pageFull,
         },
       }),
     async cancel(pageId, invitationId) {

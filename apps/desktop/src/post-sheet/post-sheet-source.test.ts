@@ -13,7 +13,7 @@ import { passPublishing } from '@vellora/online-service/domain/posts/publishing.
 import { saveStepResult } from '@vellora/online-service/domain/posts/step-results.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
-import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { expect, test } from 'vitest'
 import { signedInAt } from '../session/fixtures/test-service.ts'
@@ -268,6 +268,57 @@ test('what was bought for a Post that never got a Version is told on its sheet',
   })
 })
 
+test('what a making cost that answers a Version is told when it is stopped, and counted with the next', async () => {
+  const { noa, at, make, saveStep, isOn, passTime } = await making()
+  make()
+  isOn()
+  expect(await noa.read(...at)).not.toHaveProperty('unfinished')
+  const buying = (credits: number, spentBefore = 0) =>
+    saveStep(
+      'video',
+      {
+        ...{ state: 'failed', position: 1, attempts: 1, creditsUsed: credits, error: 'Stopped.' },
+        orders: { jobs: [{ tool: 'higgsfield', ids: { id: 'a' }, credits }] },
+        spentBefore: { higgsfield: spentBefore },
+      },
+      2,
+    )
+  await noa.redo(...at, 1, 'Larger words.')
+  // The Checks had it made twice.
+  await buying(3, 1.5)
+  const unfinished = { spent: { higgsfield: 4.5 }, perhaps: {} }
+  expect(await noa.read(...at)).toMatchObject({ unfinished })
+  await noa.stopRemake(...at)
+  expect(await noa.read(...at)).toMatchObject({ state: 'needs_approval', unfinished })
+
+  passTime(MINUTE_MS)
+  await noa.redo(...at, 1, 'Smaller words.')
+  await buying(2)
+  expect(await noa.read(...at)).toMatchObject({ unfinished: { spent: { higgsfield: 6.5 } } })
+  make()
+  const { versions, ...sheet } = await noa.read(...at)
+  expect(versions.at(-1)).toMatchObject({ number: 2, spent: { higgsfield: 6.5 } })
+  expect(sheet).not.toHaveProperty('unfinished')
+})
+
+test('a Post whose time came while the online service was away says when it was due', async () => {
+  const { noa, at, make, post, service, passTime, publish, x } = await making()
+  make()
+  await noa.approve(...at, 1)
+  service.store.change(channels, { id: x }, { account: 'refuses' })
+  const dueAt = post().slotAt
+  passTime(Date.parse(dueAt) - service.now() + HOUR_MS)
+  publish()
+  const missed = async () => (await noa.read(...at)).channels.map(channel => channel.missedAt)
+  expect(await missed()).toEqual([dueAt, dueAt, dueAt])
+
+  service.store.change(channels, { id: x }, { account: 'posts' })
+  await noa.retryPublish(...at)
+  publish()
+  // That one is late for another reason.
+  expect((await missed()).filter(at => at === undefined)).toHaveLength(1)
+})
+
 test('a refused change of Channels changes none, and TikTok choices are kept', async () => {
   const { noa, at, x, tiktok } = await making()
   const before = (await noa.read(...at)).channels
@@ -417,9 +468,9 @@ async function making(given: Partial<Pipeline> = {}) {
       const path = `/pages/${pageId}/posts/${id}/pick-up`
       return { byAmir: () => online.ask('POST', path, amir), byNoa: () => online.ask('POST', path, noa) }
     },
-    /** Noa's computer tells how a step of the first Version ended. */
-    saveStep: (step: string, json: object) =>
-      online.ask('PUT', `/posts/${postId}/versions/1/steps/${step}`, { ...noa, json }),
+    /** Noa's computer tells how a step ended. */
+    saveStep: (step: string, json: object, version = 1) =>
+      online.ask('PUT', `/posts/${postId}/versions/${version}/steps/${step}`, { ...noa, json }),
     make: (media: Partial<Pick<PostVersion, 'cover' | 'reel'>> = {}) =>
       addVersion(service, post(), TEST_VERSION, { cover: null, reel: null, ...media }),
     addFile(kind: 'frame' | 'picture', number: number, says: string | null = null) {

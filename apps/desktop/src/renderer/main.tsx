@@ -34,8 +34,11 @@ void draw()
  */
 async function draw() {
   const session = await window.vellora.session.state().catch(() => STARTING)
-  // A failure leaves the starting screen, which loads it again.
-  if (session.phase === 'signed_in') await loadFrameCode().catch(() => {})
+  if (session.phase === 'signed_in') {
+    // A failure leaves the starting screen, which loads the code again.
+    const frame = await loadFrameCode().catch(() => undefined)
+    await frame?.readFirst(session.user.id)
+  }
   const root = document.getElementById('root')
   if (!root) return
   createRoot(root).render(

@@ -238,3 +238,13 @@ test('a fix that a person pressed is found again on a Computer that has only wha
   expect(await post.run({ startFix: 'pressed' })).toMatchObject({ ok: true })
   expect([post.ran, (await post.journal()).startedFix]).toEqual([[...ROUND, 'upload'], 'pressed'])
 })
+
+test('a fix that a person pressed is made where only the first steps of the Post were brought', async () => {
+  const post = await testPost(STEPS)
+  finding(post, 0)
+  await post.write('script/out.txt', 'script')
+  const steps = { script: { state: 'done', attempts: 1 } } as const
+  await post.keep({ steps, carriedOn: { steps: ['script'], spent: {} } })
+  expect(await post.run({ startFix: 'pressed' })).toMatchObject({ ok: true })
+  expect([post.ran, (await post.journal()).startedFix]).toEqual([[...ROUND.slice(1), 'upload'], 'pressed'])
+})

@@ -6,10 +6,11 @@ import { stepsMadeAgain } from '@vellora/records/checks/fixes/steps-made-again.t
 import { withTypedCaptions } from '@vellora/records/checks/words/typed-captions.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { type Fields, fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
+import { LAUNCH_FILM_SCREENS_ACTION } from '@vellora/records/launch-film/launch-film.ts'
+import { LAUNCH_FILM_TOUR_FILE } from '@vellora/records/launch-film/tour-plan.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import { answerPartOf, stepSchemaOf } from '@vellora/records/making/manual/manual-fields.ts'
 import { askedPart } from '@vellora/records/making/redo/last-answer.ts'
-import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import { checkAgainstSchema, type StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { isUploadAction } from '@vellora/records/steps/upload-step.ts'
@@ -23,9 +24,28 @@ const ANSWERS_FOLDER = 'rounds/answers'
 
 /** Keeps the answers that a fix or a Redo has made again, with what a person typed on the Post since. */
 export async function keepAnswersBefore(run: RunState, fix: Fix): Promise<void> {
-  const { folder, steps, options } = run
-  await keepLastAnswers(folder, stepsMadeAgain(fix, steps), run.journal())
-  if (fix.byPerson && options.typedCaptions) await typeIntoLastAnswer(folder, steps, options.typedCaptions)
+  await keepLastAnswers(run.folder, stepsMadeAgain(fix, run.steps), run.journal())
+  // Words that were written anew since a person sent the Post back may differ from the typed ones because they asked.
+  if (fix.byPerson || !wordsAreNew(run)) await keepWords(run)
+}
+
+/**
+ * Puts the captions that a person typed on the Post into the answer that its words came from. Where that answer is
+ * gone, the words that stand on the Post take its place.
+ */
+export async function keepWords({ folder, steps, options }: RunState): Promise<void> {
+  const { typedCaptions = {}, lastWords } = options
+  const writer = writerOf(steps)
+  const answer = writer && ((await tryReadJson(lastAnswerFile(folder, writer))) ?? lastWords)
+  if (!writer || !isRecord(answer)) return
+  const schema = answerSchemaOf(writer)
+  const misfits = (written: Fields) => checkAgainstSchema(askedPart(written, schema), schema).length
+  // Typed words that its answer could not hold, because there are too many, leave the step its own.
+  const withTyped = Object.entries(typedCaptions).reduce<Fields>((written, [key, text]) => {
+    const next = withTypedCaptions(written, { [key]: text })
+    return misfits(next) > misfits(written) ? written : next
+  }, answer)
+  await keepLastAnswer(folder, writer, withTyped)
 }
 
 /** Keeps the answers of the finished AI steps among these, each in place of an older one. */
@@ -36,43 +56,46 @@ export async function keepLastAnswers(
 ): Promise<void> {
   for (const step of madeAgain) {
     if (ownValue(steps, step.id)?.state !== 'done') continue
-    await keepLastAnswer(postFolder, step, await tryReadJson(inPostFolder(postFolder, step.writes)))
+    const file = answerFileOf(step)
+    if (file) await keepLastAnswer(postFolder, step, await tryReadJson(inPostFolder(postFolder, file)))
   }
 }
 
-/** Keeps what an AI step answered; nothing for another step, or for what is no answer. */
+/** Keeps what a step's AI answered; nothing for a step without one, or for what is no answer. */
 export async function keepLastAnswer(postFolder: string, step: Step, written: unknown): Promise<void> {
-  if (step.kind === 'ai' && isRecord(written)) await jsonFile(lastAnswerFile(postFolder, step)).write(written)
+  if (answerFileOf(step) && isRecord(written)) await jsonFile(lastAnswerFile(postFolder, step)).write(written)
 }
 
-/** Puts the captions that a person typed on the Post into the answer that its words came from. */
-async function typeIntoLastAnswer(
-  postFolder: string,
-  steps: readonly Step[],
-  typed: PlatformTexts,
-): Promise<void> {
+/** The step whose answer holds the Post's title and captions. */
+function writerOf(steps: readonly Step[]): Step | undefined {
   const upload = steps.find(({ settings }) => isUploadAction(settings.action))
-  const writer = steps.find(({ writes }) => writes === fieldsOf(upload?.settings.inputs).words)
-  const answer = writer && (await tryReadJson(lastAnswerFile(postFolder, writer)))
-  if (!writer || !isRecord(answer)) return
-  const schema = answerSchemaOf(writer)
-  const misfits = (written: Fields) => checkAgainstSchema(askedPart(written, schema), schema).length
-  // Typed words that its answer could not hold, because there are too many, leave the step its own.
-  const withTyped = Object.entries(typed).reduce<Fields>((written, [key, text]) => {
-    const next = withTypedCaptions(written, { [key]: text })
-    return misfits(next) > misfits(written) ? written : next
-  }, answer)
-  await keepLastAnswer(postFolder, writer, withTyped)
+  return steps.find(({ writes }) => writes === fieldsOf(upload?.settings.inputs).words)
+}
+
+/** Whether the words were written again since a person last sent the Post back. */
+function wordsAreNew({ steps, journal }: RunState): boolean {
+  const { fixes = [] } = journal()
+  const sentBack = fixes.findLastIndex(({ byPerson }) => byPerson)
+  const writer = writerOf(steps)
+  return fixes
+    .slice(Math.max(0, sentBack))
+    .some(fix => stepsMadeAgain(fix, steps).some(step => step === writer))
 }
 
 /** The last answer of a step that is made again, without what the step itself adds to it. */
 export async function lastAnswerOf(postFolder: string, step: Step): Promise<Fields | undefined> {
-  const written = step.kind === 'ai' ? await tryReadJson(lastAnswerFile(postFolder, step)) : undefined
+  const written = answerFileOf(step) ? await tryReadJson(lastAnswerFile(postFolder, step)) : undefined
   return isRecord(written) ? fieldsOf(askedPart(answerOf(step, written), answerSchemaOf(step))) : undefined
 }
 
 export function forgetLastAnswers(postFolder: string): Promise<void> {
   return remove(inPostFolder(postFolder, ANSWERS_FOLDER))
+}
+
+/** Where a step leaves what its AI answered. The Screens step of a launch film asks one, too. */
+function answerFileOf({ kind, settings, writes }: Step): string | undefined {
+  if (kind === 'ai') return writes
+  return settings.action === LAUNCH_FILM_SCREENS_ACTION ? `${writes}/${LAUNCH_FILM_TOUR_FILE}` : undefined
 }
 
 /** The AI's own part of what a step wrote. */

@@ -10,7 +10,7 @@ import type { StepJournal } from '@vellora/records/making/journal/step-journal.t
 import { REDO_ROUTE_STEP } from '@vellora/records/making/redo/redo-route.ts'
 import { afterChecks, refindFix } from './after-checks.ts'
 import { finishPuttingBack } from './fix-rounds.ts'
-import { keepAnswersBefore } from './last-answers.ts'
+import { keepAnswersBefore, keepWords } from './last-answers.ts'
 import { sendBackForPerson } from './redo-start.ts'
 import { runEnd } from './run-end.ts'
 import { entryOf, type RunState } from './run-state.ts'
@@ -90,13 +90,14 @@ function afterLastCheck({ steps }: RunState): number {
 }
 
 async function startPressedFix(run: RunState, id: string): Promise<RunResult | undefined> {
-  const { steps, carriedOn, waitingFix, startedFix } = run.journal()
-  // With nothing of the Post here, all of it is made, and so the fix.
-  if (Object.keys(steps).length === 0 && !waitingFix && startedFix === undefined) {
+  const { carriedOn, waitingFix, startedFix } = run.journal()
+  if (carriedOn && !waitingFix && startedFix !== id) await refindFix(run, id)
+  // With no Check of it here, what is missing of the Post is made and judged again, and so fixed.
+  if (startedFix === undefined && !run.journal().waitingFix && !isJudged(run)) {
+    await keepWords(run)
     await run.change(journal => ({ ...journal, startedFix: id }))
     return undefined
   }
-  if (carriedOn && !waitingFix && startedFix !== id) await refindFix(run, id)
   const journal = run.journal()
   if (await isUnderWay(run, journal, id)) return undefined
   const started = startWaitingFix(journal, run.ids, id)
@@ -110,6 +111,10 @@ async function startPressedFix(run: RunState, id: string): Promise<RunResult | u
     await run.change(() => started.value)
   }
   return undefined
+}
+
+function isJudged({ steps, journal }: RunState): boolean {
+  return steps.some(({ id, kind }) => kind === 'check' && entryOf(journal(), id)?.state === 'done')
 }
 
 /** The fix was started before, and its Post is not handed in yet, though the Checks may have kept another fix. */

@@ -141,6 +141,8 @@ export type RunRecipeOptions = {
   readonly startRedo?: StartRedo
   /** The captions that a person typed on the Version that is made again. */
   readonly typedCaptions?: PlatformTexts | undefined
+  /** The words of that Version, for a step whose own answer is not kept any more. */
+  readonly lastWords?: Fields | undefined
   /**
    * Puts what another Computer had finished of this very remake into the folder, but for the entries that are there
    * already, and returns its entries.

@@ -46,6 +46,7 @@ export function bridgeHost(): BridgeHost {
   const pieces = new Map<number, string>()
   const channels = new Map<string, Listeners<[unknown]>>()
   const drops = delayDrops(send)
+  const inOneTask = together()
   let lastAsk = 0
 
   function takePending(ask: number) {
@@ -55,8 +56,8 @@ export function bridgeHost(): BridgeHost {
   }
 
   const receiver: BridgeReceiver = {
-    pushed: (channel, message) => channels.get(channel)?.emit(readDataText(message)),
-    answered: (ask, value) => takePending(ask)?.resolve(readDataText(value)),
+    pushed: (channel, message) => inOneTask(() => channels.get(channel)?.emit(readDataText(message))),
+    answered: (ask, value) => inOneTask(() => takePending(ask)?.resolve(readDataText(value))),
     answeredPiece: (ask, piece) => pieces.set(ask, (pieces.get(ask) ?? '') + piece),
     answeredZipped(ask) {
       const zipped = pieces.get(ask) ?? ''
@@ -88,6 +89,21 @@ export function bridgeHost(): BridgeHost {
     },
     pathOfFile: drops.pathOf,
     expose,
+  }
+}
+
+/** Runs what arrived together in one task, in order: the page is then drawn once for all of it. */
+function together(): (act: () => void) => void {
+  let waiting: (() => void)[] = []
+  return act => {
+    waiting.push(act)
+    if (waiting.length > 1) return
+    void scheduler.postTask(() => {
+      const acts = waiting
+      waiting = []
+      // One that throws then takes none of the others along.
+      for (const act of acts) queueMicrotask(act)
+    })
   }
 }
 

@@ -74,6 +74,9 @@ test('only a press changes anything, and a pressed card outlives its turn', asyn
       .list(lessons, { removedAt: null })
       .some(({ lesson }) => lesson.text.includes('louder than the voice'))
   await vellora.page.getByRole('button', { name: 'See the tip' }).click()
+  await vellora.page.locator('.tip-chat').waitFor()
+  // The next one waits until this one is answered, since it would take its place.
+  await vellora.page.locator('.tip-card').waitFor({ state: 'detached' })
   await press('Fix it with the agent')
   await vellora.page.locator('.fix-chat-card').waitFor()
   await press('Add Lesson')

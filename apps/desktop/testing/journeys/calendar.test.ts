@@ -66,6 +66,12 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   await vellora.service.stop()
   await postOn(tenth).first().dragTo(grid.locator('.cal-column').nth(1).locator('.cal-hour').nth(7))
   await page.locator('.vl-toast-error', { hasText: 'move the Post' }).waitFor()
+
+  await button('Next day').click()
+  await page.getByText('The Calendar did not open').waitFor()
+  await button('Previous day').click()
+  await page.getByText('These are the Posts as they were last seen.').waitFor()
+  await postOn(tenth).first().waitFor()
 })
 
 function showsToday(grid: Element): boolean {

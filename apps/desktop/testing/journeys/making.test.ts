@@ -39,17 +39,17 @@ test('a picked-up Post is made; a quit stops it, and the next start carries on u
     post => window.vellora.postMaking.read(post.pageId, post.pipelineId, post.id, 1),
     { id, pageId, pipelineId },
   )
-  expect(steps?.saved.map(step => step.id)).toEqual(['quote', 'picture'])
+  expect(steps?.saved.map(step => step.id)).toEqual(['carousel', 'pictures'])
 
   await vellora.quit()
   await until('the AI tool to end', () => !isRunning(look.pid))
   const journal = await readJournal(join(vellora.dataFolder, 'Posts', id))
-  expect([store.find(posts, { id })?.state, journal.steps.picture?.state]).toEqual(['creating', 'done'])
+  expect([store.find(posts, { id })?.state, journal.steps.pictures?.state]).toEqual(['creating', 'done'])
 
   setAiBehaviour(vellora.aiFolder, { fault: undefined })
   await vellora.restart()
   await until('the hand-in', () => store.find(posts, { id })?.state === 'needs_approval', 300_000)
-  expect(askedForPost().map(({ kind }) => kind)).toEqual(['quote picture', 'look', 'look'])
-  expect(store.count(versionFiles, { postId: id, kind: 'picture' })).toBe(1)
+  expect(askedForPost().map(({ kind }) => kind)).toEqual(['swipe pictures', 'look', 'look'])
+  expect(store.count(versionFiles, { postId: id, kind: 'picture' })).toBe(3)
   expect(await pickUp()).toMatchObject({ ok: false, retryable: false })
 })

@@ -11,7 +11,7 @@ test.each([
     'somebody else orders again, and is told so',
     'amir',
     2,
-    /Somebody else already ordered: Voice\. .* for ElevenLabs about [\d,]+ credits/,
+    /Somebody else already ordered: Voice\. .* for about [\d,]+ ElevenLabs credits/,
   ],
 ] as const)('what a computer had ordered when it went off, %s', async (_, next, sold, told) => {
   const first = await launchVellora({ as: 'noa', audit: false })

@@ -1,6 +1,6 @@
 import { people } from '@vellora/online-service/domain/people/people.ts'
 import { pipelines } from '@vellora/online-service/domain/pipelines.ts'
-import { latestVersion, type Post, posts } from '@vellora/online-service/domain/posts/posts.ts'
+import { latestVersion, type Post, posts, stepResults } from '@vellora/online-service/domain/posts/posts.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
@@ -15,8 +15,9 @@ import { MAKING_MS } from './unattended.ts'
 test('a new version is made where it is asked for when the other computer is off, and can be taken over and stopped', async () => {
   const laptop = await launchVellora({ as: 'noa' })
   const { store } = laptop.service.inside()
-  // Made by a computer of hers that was last seen days ago.
+  // Made by a computer of hers that was last seen days ago, and kept nothing of it online.
   const { id } = postOf(laptop.service, 'Words to share', 'needs_approval', 'noa')
+  store.remove(stepResults, { postId: id })
   const madeNow = () => latestVersion(store, id)?.number ?? 0
   const before = madeNow()
   await openPost(laptop.page, id)

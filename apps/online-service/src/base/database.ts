@@ -215,15 +215,15 @@ function migrate(database: DatabaseSync, migrations: readonly Migrations[]): voi
   const done = new Map(rows.map(row => [String(row.area), Number(row.done)]))
   const known = new Map(migrations.map(({ area, scripts }) => [area, scripts.length]))
   if ([...done].some(([area, count]) => count > (known.get(area) ?? 0))) throw new Error(NEWER_DATA)
-  for (const { area, scripts } of migrations) {
-    const before = done.get(area) ?? 0
-    scripts.slice(before).forEach((script, place) => {
-      allOrNothing(database, OUTERMOST, () => {
-        database.exec(script)
-        database.prepare('REPLACE INTO migrations (area, done) VALUES (?, ?)').run(area, before + place + 1)
-      })
-    })
-  }
+  // In one transaction: each waits for the disk, and a new database takes dozens of scripts.
+  allOrNothing(database, OUTERMOST, () => {
+    for (const { area, scripts } of migrations) {
+      const missing = scripts.slice(done.get(area))
+      for (const script of missing) database.exec(script)
+      if (missing.length === 0) continue
+      database.prepare('REPLACE INTO migrations (area, done) VALUES (?, ?)').run(area, scripts.length)
+    }
+  })
 }
 
 const NEWER_DATA = 'This data was used by a newer Vellora. Update first.'

@@ -1,4 +1,4 @@
-import { isRecord } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import { readLessons } from '@vellora/records/lessons/lessons.ts'
 import { readLibraryView } from '@vellora/records/library/library-view.ts'
 import { readBell } from '@vellora/records/notifications/notification-bell.ts'
@@ -8,6 +8,7 @@ import { readPipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { readPipelineRecipe } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import { readTrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import { POST_STATES } from '@vellora/records/posts/post-states.ts'
+import { checkAgainstSchema } from '@vellora/records/recipes/answer-schema.ts'
 import { readStatsView } from '@vellora/records/stats/stats-headline.ts'
 import { readStatsPosts } from '@vellora/records/stats/stats-posts.ts'
 import { expect, test } from 'vitest'
@@ -15,7 +16,9 @@ import { pages } from '../domain/pages.ts'
 import { people } from '../domain/people/people.ts'
 import { startSession } from '../domain/people/sessions.ts'
 import { pipelines as pipelinesTable } from '../domain/pipelines.ts'
+import { recipeInUse } from '../domain/posts/clips.ts'
 import { posts } from '../domain/posts/posts.ts'
+import { savedSteps } from '../domain/posts/step-results.ts'
 import { testService } from '../fixtures/test-service.ts'
 import { fillWithDemo } from './demo.ts'
 
@@ -70,4 +73,18 @@ test('the demo has something to show on every screen of a Pipeline, the Library 
   ])
   const ranked = readStatsPosts(await read('/stats/posts?days=90'), asked)
   expect(ranked.ok && ranked.value.posts.length).toBeGreaterThan(300)
+})
+
+test('a Redo in the demo begins with what the AI answered, whatever the Post is made of', async () => {
+  const { service, dataFolder } = await testService()
+  const { store } = service
+  await fillWithDemo(service, dataFolder)
+  const misfits = new Map<string, readonly string[]>()
+  for (const { id, pipelineId } of store.list(posts, { state: 'needs_approval', trial: false })) {
+    const { steps = [], example = '' } = recipeInUse(store, pipelineId) ?? {}
+    const [answer] = savedSteps(store, id, 1)
+    const { settings } = fieldsOf(steps.map(fieldsOf).find(step => step.id === answer?.step))
+    misfits.set(example, checkAgainstSchema(answer?.text, fieldsOf(fieldsOf(settings).schema)))
+  }
+  expect(Object.fromEntries(misfits)).toEqual({ kinetic: [], story: [], swipe_pictures: [], talking: [] })
 })

@@ -47,11 +47,11 @@ export function addDemoPipelines(service: Service, { bakery }: DemoCast): DemoPi
       channelIds: [instagram.id, facebook.id],
       cadence: [{ period: 'week', days: ['mon', 'wed', 'fri'], time: '10:00', channelTimes: [] }],
     }),
-    pictures: add('quote_picture', {
+    pictures: add('swipe_pictures', {
       name: 'Words to share',
       goal: 'A sentence worth a second look.',
       format: 'picture',
-      picturesTo: 4,
+      picturesTo: 3,
       channelIds: [instagram.id, x.id],
       cadence: daily('12:15'),
     }),

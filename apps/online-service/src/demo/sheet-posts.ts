@@ -10,7 +10,14 @@ import { foldersOf, setLinks } from '../domain/library.ts'
 import { type Pipeline, pipelines } from '../domain/pipelines.ts'
 import { setVersionFile } from '../domain/posts/post-files.ts'
 import { addPost } from '../domain/posts/post-slots.ts'
-import { type Post, postChannels, posts, postVersions, versionFiles } from '../domain/posts/posts.ts'
+import {
+  type Post,
+  postChannels,
+  posts,
+  postVersions,
+  stepResults,
+  versionFiles,
+} from '../domain/posts/posts.ts'
 import { type DemoMaker, demoMedia } from './maker.ts'
 import type { DemoCast } from './people.ts'
 import type { DemoPipelines } from './pipelines.ts'
@@ -165,6 +172,7 @@ function addRedoneVersion(service: Service, { id: postId, pipelineId }: Post): v
     store.insert(postVersions, { ...first, number: 2, redoId, redoNote: REDO_NOTE })
   }
   for (const file of store.list(versionFiles, { postId })) store.insert(versionFiles, { ...file, version: 2 })
+  for (const step of store.list(stepResults, { postId })) store.insert(stepResults, { ...step, version: 2 })
   saveLesson(service, pipelineId, { key: `asked redo ${redoId}`, text: REDO_NOTE, origin: 'asked' })
 }
 

@@ -18,7 +18,7 @@ test('people join a Page from the bell and by a mailed link, until it is full', 
   expect(readSentInvitation(byName.body)).toMatchObject({ ok: true, value: { to: { username: 'amir' } } })
   expect((await invite('amir@example.com')).body).toEqual({ error: 'already_invited' })
   await invite('dana@example.com')
-  expect((await invite('tomer@example.com')).body).toEqual({ error: 'page_full' })
+  expect((await invite('tomer@example.com')).body).toEqual({ error: 'page_full', waiting: 2 })
   expect((await invite('@nobody')).body).toEqual({ error: 'no_such_user' })
 
   const { invitations } = fieldsOf((await ask('GET', '/notifications', amir)).body)
@@ -69,7 +69,7 @@ test('a lapsed Invitation makes room, and sending it again needs that room', asy
   await invite('b@example.com')
   const last = readSentInvitation((await invite('c@example.com')).body)
   const idOf = (read: typeof old) => (read.ok ? read.value.id : 'none')
-  expect((await ask('POST', `${path}/${idOf(old)}/resend`, noa)).body).toEqual({ error: 'page_full' })
+  expect((await ask('POST', `${path}/${idOf(old)}/resend`, noa)).body).toMatchObject({ error: 'page_full' })
   expect(await ask('DELETE', `${path}/${idOf(last)}`, noa)).toMatchObject({ status: 204 })
   expect(await ask('POST', `${path}/${idOf(old)}/resend`, noa)).toMatchObject({ status: 200 })
   const list = readSentInvitations((await ask('GET', path, noa)).body)

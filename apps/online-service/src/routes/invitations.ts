@@ -126,8 +126,9 @@ function requireInvitable(service: Service, page: Page, target: Target & { reado
   const isSame = (other: Target) =>
     (personId !== undefined && personOf(service, other) === personId) ||
     (target.email !== null && other.email === target.email)
-  if (waitingOn(service, page.id, target.id).some(isSame)) refuse(409, 'already_invited')
-  if (!hasRoom(service, page.id, target.id)) refuse(409, 'page_full')
+  const waiting = waitingOn(service, page.id, target.id)
+  if (waiting.some(isSame)) refuse(409, 'already_invited')
+  if (!hasRoom(service, page.id, target.id)) refuse(409, 'page_full', { waiting: waiting.length })
 }
 
 function personOf(service: Service, { personId, email }: Target): string | undefined {

@@ -400,7 +400,9 @@ test('captions that a person saved go along with a Redo, and stay theirs on the 
   expect((await press('captions', { version: 1, captions: typed })).status).toBe(200)
   await press('redo', { version: 1, note: 'Slower' })
   const making = await ask('GET', '/computer/making', noa)
-  expect(making.body).toMatchObject({ posts: [{ typedCaptions: typed }] })
+  expect(making.body).toMatchObject({
+    posts: [{ typedCaptions: typed, lastWords: { title: TEST_VERSION.words.title } }],
+  })
   expect(hasMade({ ...TEST_VERSION.words, title: 'Slow bread' })).toEqual(typed)
   await press('redo', { version: 2, note: 'Other captions' })
   expect(hasMade({ ...TEST_VERSION.words, caption: 'All new.' })).toEqual({})

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import { addWords, spokenIn } from '../core/words.ts'
-import { costOk, priceInWords } from './cost-ok.ts'
+import { costOk } from './cost-ok.ts'
 import { costMoney, costNumber, costQuantity, firstUseDownloadsLine } from './cost-words.ts'
 import { heygenSecondsOf } from './heygen-price.ts'
 import type { OrderedStep } from './ordered-steps.ts'
 import { type PricedStep, paidStepsOf } from './paid-steps.ts'
+import { priceInWords } from './price.ts'
 
 let made = 0
 function toolStep(tool: string, settings: PricedStep['settings'] = {}): PricedStep {
@@ -104,7 +105,7 @@ test.each<[string, OrderedStep, readonly number[], RegExp | undefined]>([
     "somebody else's voice",
     { name: 'Voice', yours: false },
     [46.5, 1100],
-    /^Somebody else already ordered: Voice\..* for ElevenLabs about 1,100 credits\.$/,
+    /^Somebody else already ordered: Voice\..* for about 1,100 ElevenLabs credits\.$/,
   ],
   ['what is free here', { name: 'Words', yours: false }, [46.5, 1100], undefined],
 ])('with %s ordered, a receipt has what is still to pay', (_, ordered, needs, text) => {
@@ -121,7 +122,7 @@ test.each<[string, OrderedStep, readonly number[], RegExp | undefined]>([
 
 test('a price in a sentence adds up what each tool gets', () => {
   const paid = paidStepsOf([...VOICE_AND_PLATES, toolStep('higgsfield', { action: 'plate' })])
-  expect(priceInWords(paid)).toBe('Higgsfield up to 39 credits and ElevenLabs about 1,100 credits')
+  expect(priceInWords(paid)).toBe('up to 39 Higgsfield credits and about 1,100 ElevenLabs credits')
 })
 
 test('downloads are named with their sizes', () => {

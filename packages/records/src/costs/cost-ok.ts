@@ -1,23 +1,12 @@
-import { joinedWithAnd } from '../core/joined-words.ts'
-import { isNotNegative } from '../core/parsed.ts'
 import { rounded } from '../core/rounding.ts'
-import { type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { stepName } from '../recipes/step-name.ts'
-import {
-  COST_TOOL_NAMES,
-  COST_TOOLS,
-  type CostTool,
-  type CreditCaps,
-  isCostTool,
-  NO_CREDIT_CAPS,
-} from './cost-tools.ts'
+import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, type CreditCaps, NO_CREDIT_CAPS } from './cost-tools.ts'
 import {
   costAmountText,
   costBalanceText,
   costFigure,
   firstUseDownloadsLine,
-  isCostKind,
   totalKind,
 } from './cost-words.ts'
 import { creditCapName, type OverCap, toolsOverCap } from './credit-caps.ts'
@@ -33,10 +22,6 @@ export type FirstUseDownload = { readonly name: string; readonly bytes: number }
 
 /** Says of a step that it is made the free way. */
 export type StandInNote = { readonly stepId: string; readonly lead: string; readonly rest: string }
-
-/** What one thing costs. */
-export const readPrice = readerOf({ tool: isCostTool, amount: isNotNegative, kind: isCostKind })
-type Price = Read<typeof readPrice>
 
 export type CostLine = {
   readonly tool: CostTool
@@ -126,12 +111,6 @@ export function costOk(
   }
 }
 
-/** A price in a sentence: "Higgsfield 37.5 credits and ElevenLabs about 1,100 credits". */
-export function priceInWords(paid: readonly Price[]): string {
-  const totals = COST_TOOLS.flatMap(tool => totalOf(tool, paid, null) ?? [])
-  return joinedWithAnd(totals.map(({ toolName, amount }) => `${toolName} ${amount}`))
-}
-
 function lineOf({ tool, step, job, amount, kind, fixes }: PaidStep, balance: number | null): CostLine {
   return {
     tool,
@@ -144,7 +123,7 @@ function lineOf({ tool, step, job, amount, kind, fixes }: PaidStep, balance: num
   }
 }
 
-function totalOf(tool: CostTool, steps: readonly Price[], balance: number | null): CostTotal | undefined {
+function totalOf(tool: CostTool, steps: readonly PaidStep[], balance: number | null): CostTotal | undefined {
   const bought = steps.filter(step => step.tool === tool)
   if (bought.length === 0) return undefined
   const need = rounded(bought.reduce((sum, step) => sum + step.amount, 0))

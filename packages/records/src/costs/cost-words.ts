@@ -46,8 +46,18 @@ export function costFigure(tool: CostTool, amount: number): string {
   return tool === 'heygen' ? costMoney(amount) : costNumber(amount)
 }
 
+/** "37.5 Higgsfield credits", "$4.83 at HeyGen". */
+export function amountAtTool(tool: CostTool, amount: number): string {
+  const values = { figure: costFigure(tool, amount), name: COST_TOOL_NAMES[tool], unit: creditsWord(amount) }
+  return tool === 'heygen' ? t('{figure} at {name}', values) : t('{figure} {name} {unit}', values)
+}
+
 export function costAmountText(tool: CostTool, amount: number, kind: CostKind): string {
-  const words = costQuantity(tool, amount)
+  return sureness(kind, costQuantity(tool, amount))
+}
+
+/** An amount's words, with how sure it is. */
+export function sureness(kind: CostKind, words: string): string {
   if (kind === 'up_to') return t('up to {words}', { words })
   return kind === 'about' ? t('about {words}', { words }) : words
 }

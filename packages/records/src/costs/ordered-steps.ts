@@ -5,9 +5,9 @@ import { optional, type Read, readerOf } from '../core/shape.ts'
 import { sumOf } from '../core/sums.ts'
 import { t } from '../core/words.ts'
 import { stepName } from '../recipes/step-name.ts'
-import { COST_TOOL_NAMES, type CostTool } from './cost-tools.ts'
-import { costAmountText } from './cost-words.ts'
+import type { CostTool } from './cost-tools.ts'
 import type { PaidStep } from './paid-steps.ts'
+import { priceInWords } from './price.ts'
 
 /** A step for which something was ordered before its making stopped. Only who ordered can collect. */
 export const readOrderedStep = readerOf({
@@ -62,11 +62,7 @@ export function orderedNotes(
         'Somebody else already ordered: {steps}. Only they can collect it. Here it is ordered again, for {cost}.',
         {
           steps: stepsOf(again),
-          cost: joinedWithAnd(
-            again.map(
-              ({ tool, amount, kind }) => `${COST_TOOL_NAMES[tool]} ${costAmountText(tool, amount, kind)}`,
-            ),
-          ),
+          cost: priceInWords(again),
         },
       ),
     },

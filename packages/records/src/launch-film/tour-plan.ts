@@ -14,6 +14,9 @@ import type { StepSchema } from '../recipes/answer-schema.ts'
 import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
 import { plainName } from './page-controls.ts'
 
+/** Where the Screens step leaves the tour that it went, in its output. */
+export const LAUNCH_FILM_TOUR_FILE = 'tour.json'
+
 /** The roles that take text; the others are only clicked. */
 export const TOUR_TYPE_ROLES = ['textbox', 'searchbox', 'combobox', 'spinbutton'] as const
 

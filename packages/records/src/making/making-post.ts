@@ -10,6 +10,7 @@ import {
   isBoolean,
   isNotNegative,
   isNumber,
+  isRecord,
   isString,
   isTime,
   isWholePositive,
@@ -90,6 +91,8 @@ const readRow = readerOf({
   stepRetries: orElse(isWholePositive, 0),
   /** What a person wrote over the captions of the Version that is made again. */
   typedCaptions: optional(by(readPlatformTexts)),
+  /** The words of that Version, in the form in which a step writes them. */
+  lastWords: optional(isRecord),
 })
 
 /** One making job of this Computer. */

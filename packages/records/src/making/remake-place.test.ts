@@ -20,5 +20,5 @@ test('a Redo names the most that it may pay, as a pick-up does', () => {
     { tool: 'higgsfield', amount: 4.5, kind: 'exact' },
   ] as const
   const facts = remakeFactsOf({ maker: 'you', remadeAt: 'here', versions: [], redoPrice })
-  expect(remakeLines(facts)[1]).toMatch(/: Higgsfield up to 4\.5 credits and HeyGen up to \$0\.16\.$/)
+  expect(remakeLines(facts)[1]).toMatch(/: up to 4\.5 Higgsfield credits and up to \$0\.16 at HeyGen\.$/)
 })

@@ -1,8 +1,8 @@
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { oneOf, onlyIf, optional, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import { priceInWords, readPrice } from '../costs/cost-ok.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
+import { priceInWords, readPrice } from '../costs/price.ts'
 import { type SpentByTool, spentOn } from '../costs/spent-by-tool.ts'
 import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
 

@@ -25,7 +25,7 @@ import {
   wholeListOf,
 } from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import { readPrice } from '../costs/cost-ok.ts'
+import { readPrice } from '../costs/price.ts'
 import { readClipSummary } from '../footage/clip/clip.ts'
 import { readTalkingSnapped } from '../footage/talking/talking-snap.ts'
 import { readSheetFailure } from '../making/making-failure.ts'
@@ -133,6 +133,8 @@ const readExtraFields = readerOf({
   tiktok: optional(by(readSheetTiktok)),
   /** While it has no Version, which would say what it cost. */
   soFar: optional(by(readSpentSoFar)),
+  /** What was paid since its newest Version, for others that are not finished. */
+  unfinished: optional(by(readSpentSoFar)),
 })
 type PostExtras = Read<typeof readExtraFields>
 

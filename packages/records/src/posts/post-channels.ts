@@ -64,6 +64,8 @@ const readPlainChannel = readerOf({
   youtubeHeld: optional(oneOf([true])),
   coverResult: optional(oneOf(COVER_RESULTS)),
   retryAt: optional(isTime),
+  /** When it was due, where the online service was away at that time. */
+  missedAt: optional(isTime),
   skipReason: optional(by(readSkipReason)),
   login: optional(oneOf(CHANNEL_STATES)),
   held: optional(by(readerOf({ why: by(readHeldReason), until: orElse(isTime, null) }))),

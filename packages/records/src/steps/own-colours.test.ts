@@ -8,7 +8,7 @@ test.each([
   ['quote_picture', 'looks', ORANGE, { text: NAVY, accent: ORANGE }],
   ['motion_promo_render', 'palettes', RED, { ink: NAVY, accent: RED }],
   // A promo's figures are set in its accent.
-  ['motion_promo_render', 'palettes', ORANGE, { ink: NAVY, accent: NAVY }],
+  ['motion_promo_render', 'palettes', ORANGE, { ink: NAVY, accent: NAVY, shapes: ORANGE }],
   ['kinetic_render', 'palettes', ORANGE, { alt: { background: ORANGE, ink: NAVY } }],
 ])('%s has a place in its %s for the accent %s of a white ground', (action, setting, accent, drawn) => {
   const settings = { action, [setting]: { paper: {} } }

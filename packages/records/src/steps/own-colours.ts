@@ -144,8 +144,9 @@ function kineticPalette({ ground, letters, surface }: Scheme): KineticPalette {
   }
 }
 
-function promoPalette({ ground, letters, accent }: Scheme): PromoPalette {
-  return { background: ground, ink: letters, accent, onAccent: lettersOn(accent, [ground, letters]) }
+function promoPalette({ ground, letters, accent, surface }: Scheme): PromoPalette {
+  const onAccent = lettersOn(accent, [ground, letters])
+  return { background: ground, ink: letters, accent, onAccent, shapes: surface }
 }
 
 function midway(one: string, other: string): string {

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { mkdir, mkdtemp, readdir, readFile, rm, symlink, utimes, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join, sep } from 'node:path'
@@ -133,6 +134,21 @@ test.each([
     notMade(expect.stringMatching(/^The test Post was made, but the online service/)),
   )
   expect(waits).toEqual(expectedWaits)
+})
+
+test.skipIf(!existsSync('/dev/full'))('a disk that fills up stops a Post at its step', async () => {
+  const { make, folder, reports } = await testMaking(TRIAL, {
+    executors: async () => {
+      const write: StepExecutor = async ({ id }, { output }) => {
+        await writeFile(output, '{}')
+        if (id === 'notes') await symlink('/dev/full', join(folder, 'journal.json.tmp'))
+      }
+      return { ai: write, tool: write, built_in: write }
+    },
+  })
+  const failure = { step: { id: 'notes', name: 'notes' }, why: expect.stringMatching(/^There is no room/) }
+  expect(await make()).toMatchObject({ kind: 'failed', failure })
+  expect(reports.fail.mock.calls[0]?.[1]).toMatchObject(failure)
 })
 
 test('a stop during a report is a stop', async () => {

@@ -2,10 +2,13 @@ import { join } from 'node:path'
 import { handsPostIn } from '@vellora/records/builds/fresh-tail.ts'
 import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
+import { firstUnfinishedStep } from '@vellora/records/making/journal/journal-changes.ts'
 import { type ApprovedTotals, stepsToConnectFirst } from '@vellora/records/making/paid/cost-approval.ts'
+import type { ReportedStep } from '@vellora/records/making/paid/tool-pause.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { readJournal } from '../../runner/journal-file.ts'
 import { isDiskFull, NO_ROOM } from '../../runner/no-room.ts'
 import { isNotOursToMake } from '../../runner/post-steps/step-route.ts'
 import { runRecipe } from '../../runner/run-recipe.ts'
@@ -72,8 +75,15 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
     if (error instanceof PermanentStepFailure) return refuse(job, error.message)
     const failure = describeFailure(error)
     // Only the Member can make room, and another try would not tell them.
-    return isDiskFull(failure) ? refuse(job, NO_ROOM) : notMade(failure)
+    return isDiskFull(failure) ? refuse(job, NO_ROOM, await stepStoodAt(recipe, folder)) : notMade(failure)
   }
+}
+
+/** The step that the journal names as the first that is not done. */
+async function stepStoodAt({ steps }: Recipe, folder: string): Promise<ReportedStep | undefined> {
+  const journal = await readJournal(folder).catch(() => undefined)
+  const ids = steps.map(({ id }) => id)
+  return journal && steps[firstUnfinishedStep(ids, journal, () => true)]
 }
 
 /** The Post's Recipe, each step with the model and effort that it runs with. */
@@ -105,6 +115,7 @@ function runOptions(
     presence: deps.presence,
     fixCap: post.fixCap,
     typedCaptions: post.typedCaptions,
+    lastWords: post.lastWords,
     costApproval: { approved, creditCaps: post.creditCaps },
     ...(slotAt > deps.clock.now() && { slotAt }),
     ...(deps.freeSteps && { freeSteps: deps.freeSteps(post, recipe) }),

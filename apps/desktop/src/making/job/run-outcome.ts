@@ -40,9 +40,9 @@ export async function outcomeOfRun(
   return job.signal.aborted ? STOPPED : notMade(whyUnfinished(result))
 }
 
-/** Fails the Post for a reason that lies in its Recipe or this Computer, not in one step. */
-export function refuse(job: PostJob, reason: string): Promise<MakingOutcome> {
-  const failure = makingFailureOf({ kind: 'step_failed', step: RECIPE_STEP, why: reason })
+/** Fails the Post for a reason that lies in its Recipe or this Computer, at a step or before all of them. */
+export function refuse(job: PostJob, reason: string, step = RECIPE_STEP): Promise<MakingOutcome> {
+  const failure = makingFailureOf({ kind: 'step_failed', step, why: reason })
   return endWithReport(
     job,
     () => job.deps.reports.fail(job.post, failure),

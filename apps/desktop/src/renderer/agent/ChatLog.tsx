@@ -158,6 +158,7 @@ function Opening({ opening, actions }: { readonly opening: ChatOpening; readonly
       key={opening.tip.key}
       tip={opening.tip}
       onFix={actions.fixWithAgent}
+      onKept={actions.answerOpening}
       onLeave={actions.leaveOpening}
     />
   )

@@ -20,6 +20,7 @@ type NeedingTip = Exclude<HomeTip, NoteTip>
 type TipChatCardProps = {
   readonly tip: HomeTip
   readonly onFix: (tip: NeedingTip) => void
+  readonly onKept: () => void
   readonly onLeave: () => void
 }
 
@@ -27,7 +28,7 @@ type TipChatCardProps = {
 type Kept = 'no' | 'added' | 'known' | 'undone'
 
 /** A tip from Home, taken into the chat. A note is kept as a Lesson at once, without the agent. */
-export function TipChatCard({ tip, onFix, onLeave }: TipChatCardProps) {
+export function TipChatCard({ tip, onFix, onKept, onLeave }: TipChatCardProps) {
   const words = tipCardWords(tip)
   const [kept, setKept] = useState<Kept>('no')
   const { run, isBusy, problem } = useCall(message => message)
@@ -43,7 +44,9 @@ export function TipChatCard({ tip, onFix, onLeave }: TipChatCardProps) {
     const answer = await run(() =>
       window.vellora.postSheet.keepNote(pageId, note.postId, note.version, note.note),
     )
-    if (answer) setKept(answer.value.added ? 'added' : 'known')
+    if (!answer) return
+    setKept(answer.value.added ? 'added' : 'known')
+    onKept()
   }
 
   async function undo(noted: NoteTip) {

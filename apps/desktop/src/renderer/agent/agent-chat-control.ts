@@ -166,6 +166,10 @@ function createActions(situation: () => Situation) {
 
     openOn,
     leaveOpening: () => set({ opening: undefined }),
+    answerOpening() {
+      const { opening } = get()
+      if (opening) set({ opening: { ...opening, isAnswered: true } })
+    },
     async fixWithAgent(fix: PipelineFix) {
       await openOn({ kind: 'fix', fix })
       const { pageId, pipelineId } = fix

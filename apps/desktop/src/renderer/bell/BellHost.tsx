@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { pageChangedNotice } from '../shared/change-notices.ts'
 import { usePostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
@@ -6,7 +7,7 @@ import { NotificationsPanel } from './NotificationsPanel.tsx'
 import { useBell } from './use-bell.ts'
 
 /** The top bar's bell, with its panel. */
-export function BellHost({ userId }: { readonly userId: string }) {
+export const BellHost = memo(({ userId }: { readonly userId: string }) => {
   const bell = useBell(userId, usePostSheetOpener().open)
   return (
     <>
@@ -14,4 +15,4 @@ export function BellHost({ userId }: { readonly userId: string }) {
       <Presence>{bell.open && <NotificationsPanel bell={bell} onJoinedPage={pageChangedNotice} />}</Presence>
     </>
   )
-}
+})

@@ -1,6 +1,6 @@
 import { type BellEntry, bellEntries } from '@vellora/records/notifications/bell-entries.ts'
 import type { BellState } from '@vellora/records/notifications/notification-bell.ts'
-import { type RefObject, useEffect, useEffectEvent, useId, useRef, useState } from 'react'
+import { type RefObject, useEffect, useEffectEvent, useId, useMemo, useRef, useState } from 'react'
 import { useEscape } from '../kit/focus/presses.ts'
 import { useNow } from '../kit/state/use-now.ts'
 import { localTimeZone } from '../logic/dates.ts'
@@ -36,7 +36,10 @@ export function useBell(userId: string, openSheet: Bell['openPost']): Bell {
   const button = useRef<HTMLButtonElement>(null)
   const panel = useRef<HTMLDivElement>(null)
 
-  const entries = state.phase === 'ready' ? bellEntries(state, userId, now, localTimeZone()) : []
+  const entries = useMemo(
+    () => (state.phase === 'ready' ? bellEntries(state, userId, now, localTimeZone()) : []),
+    [state, userId, now],
+  )
   const unread = entries.filter(entry => entry.unread)
   const fresh = seen ? unread.filter(({ key }) => !seen.has(key)) : []
   const pops = useRises(seen && state.phase === 'ready' && !open ? fresh.length : undefined)

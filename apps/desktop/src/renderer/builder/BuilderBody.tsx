@@ -4,7 +4,7 @@ import { cappedToolsOf } from '@vellora/records/costs/paid-steps.ts'
 import type { EndDateChange } from '@vellora/records/pipelines/end-date.ts'
 import type { NamedPipeline } from '@vellora/records/pipelines/pipeline-answers.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { useLayoutEffect, useState } from 'react'
+import { useLayoutEffect, useMemo, useState } from 'react'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { needsListRows } from '../logic/pipelines/pipeline-setup.ts'
 import { pipelineStateToast } from '../logic/pipelines/pipeline-state.ts'
@@ -185,6 +185,11 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
   const channels = useChannelPicker({ list, head, onChanged, onToast })
   useBuilderEdit('cadence', unsavedEditOf(cadence, t('the Cadence')))
   useBuilderEdit('channels', unsavedEditOf(channels, t('the Channels')))
+  const isFilling = props.justResumed.has(head.id)
+  const card = useMemo(
+    () => pipelineListCard(entry, list.pageTimeZone, now, { isFilling }),
+    [entry, list.pageTimeZone, now, isFilling],
+  )
   const actions = usePipelineActions({
     ...ids,
     page: pageOfList(list),
@@ -202,7 +207,7 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
   return {
     ...{ list, page, head, now, unsaved, suggestions, onChanged, ...dialogs },
     ...{ recipe, materials, settings, build, cadence, channels, actions, tab, openTab, askLink },
-    card: pipelineListCard(entry, list.pageTimeZone, now, { isFilling: props.justResumed.has(head.id) }),
+    card,
     viewer: useSignedInUser().username,
     editable: mayChangePipelines(list),
     trial,

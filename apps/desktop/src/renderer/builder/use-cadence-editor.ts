@@ -9,7 +9,7 @@ import {
 } from '@vellora/records/pipelines/cadence/cadence-edit.ts'
 import { cadenceRefusalText, type SavedCadence } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { answered } from '../kit/state/reader.ts'
 import { type CadenceChannel, type PlannedSlotRow, plannedSlotRows } from '../logic/pipelines/cadence.ts'
 import type { PipelineView } from '../logic/pipelines/pipelines.ts'
@@ -79,8 +79,12 @@ export function useCadenceEditor({
     onChanged,
   })
   const { value: rows, dirty, moved, saving } = draft
-  const problems = dirty ? cadenceEditProblems(rows, channelIds) : []
-  const sound = rows.filter((_, index) => problems.every(({ row }) => row !== index))
+  const { problems, slots } = useMemo(() => {
+    const ids = channels.map(({ id }) => id)
+    const problems = dirty ? cadenceEditProblems(rows, ids) : []
+    const cadence = rows.filter((_, index) => problems.every(({ row }) => row !== index))
+    return { problems, slots: plannedSlotRows({ pageTimeZone, channels, cadence, endsOn }, now) }
+  }, [dirty, rows, pageTimeZone, channels, endsOn, now])
   const canSave = dirty && !moved && problems.length === 0 && !saving
   const platforms = channels.map(({ platform }) => platform)
   const xWarning = head.state === 'ended' ? null : xAllowanceWarning(rows, platforms, list.xAllowance)
@@ -98,8 +102,7 @@ export function useCadenceEditor({
   }
 
   return {
-    ...{ rows, channels, problems, dirty, moved, saving, canSave, xWarning },
-    slots: plannedSlotRows({ pageTimeZone, channels, cadence: sound, endsOn }, now),
+    ...{ rows, channels, slots, problems, dirty, moved, saving, canSave, xWarning },
     bar: barLine(),
     fitToLimit() {
       const fitted = xWarning?.fit

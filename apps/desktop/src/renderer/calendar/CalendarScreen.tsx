@@ -10,6 +10,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { useContext, useMemo, useRef, useState } from 'react'
 import { Icon } from '../kit/display/Icon.tsx'
 import { PageHeader } from '../kit/display/PageHeader.tsx'
+import { FailedBox } from '../kit/display/StateBoxes.tsx'
 import { useNow } from '../kit/state/use-now.ts'
 import {
   type CalendarGrouping,
@@ -66,7 +67,7 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
   const groupings: readonly CalendarGrouping[] = pageId ? ['platform'] : ['page', 'platform']
   const grouping = pageId ? 'platform' : chosenGrouping
 
-  const { data, reader, refresh } = useCalendarRead(view, anchor)
+  const { data, isUnknown, reader, refresh } = useCalendarRead(view, anchor)
   const { pages, options, counts, cells, columns } = useMemo(
     () => drawnCalendar(data, { view, anchor, grouping, filters, tab, pageId }, now, timeZone),
     [data, view, anchor, grouping, filters, tab, pageId, now, timeZone],
@@ -111,11 +112,26 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
           <Icon name="lock" size={13} /> {accessNote}
         </p>
       )}
-      {reader.phase === 'failed' && <ReadProblem read={reader} />}
-      <div ref={card} className="cal-card">
-        {cells && <MonthGrid cells={cells} context={context} />}
-        {columns && <TimeGrid columns={columns} context={context} clock={{ now, nowMinutes, timeZone }} />}
-      </div>
+      {reader.phase === 'failed' && !isUnknown && (
+        <ReadProblem
+          read={{
+            ...reader,
+            message: `${reader.message} ${t('These are the Posts as they were last seen.')}`,
+          }}
+        />
+      )}
+      {reader.phase === 'failed' && isUnknown ? (
+        <FailedBox
+          title={t('The Calendar did not open')}
+          message={reader.message}
+          onRetry={reader.retryable ? reader.reload : undefined}
+        />
+      ) : (
+        <div ref={card} className="cal-card">
+          {cells && <MonthGrid cells={cells} context={context} />}
+          {columns && <TimeGrid columns={columns} context={context} clock={{ now, nowMinutes, timeZone }} />}
+        </div>
+      )}
       {view === 'day' && grouping === 'platform' && (
         <p className="cal-aside vl-small vl-muted">
           {t(

@@ -52,11 +52,12 @@ export function MonthGrid({
 
 export function MonthEntry({ placed, context, anchorOf }: Shared & { readonly placed: PlacedEntry }) {
   const { entry, time } = placed
+  const tone = entry.state ? postStateTone(entry.state) : undefined
   return (
     <div
       className="cal-entry cal-line"
       data-entry={entry.kind}
-      data-tone={entry.state ? postStateTone(entry.state) : undefined}
+      data-tone={tone}
       title={[entry.title, stateNameOf(entry)].filter(Boolean).join(' · ')}
       {...anchorOf(placed)}
       {...entryOpenProps(entry, context.onOpenPost)}
@@ -64,7 +65,8 @@ export function MonthEntry({ placed, context, anchorOf }: Shared & { readonly pl
     >
       <span className="vl-unseen">{entryOpenName(placed)}</span>
       {context.marksPages && <PageMark page={context.pages.get(entry.pageId)} />}
-      <EntryStateMark state={entry.state} />
+      {/* A month has no room for a tick on every past Post. Its edge is whole, and a coming one's dashed. */}
+      {tone !== 'published' && <EntryStateMark state={entry.state} />}
       <span className="cal-when vl-tabular" aria-hidden="true">
         {time}
       </span>

@@ -6,6 +6,8 @@ import { type CalendarView, viewDays } from '../logic/calendar.ts'
 
 type CalendarRead = {
   readonly data: Calendar
+  /** The days can't be read, and `data` is not what was last seen of them. */
+  readonly isUnknown: boolean
   readonly reader: ReadState<Calendar>
   readonly refresh: () => void
 }
@@ -30,7 +32,10 @@ export function useCalendarRead(view: CalendarView, anchor: string): CalendarRea
   const reader = useRead(ask, key, { refreshOnFocus: true, remember, onlyUntilRead: true })
 
   const [drawn, setDrawn] = useState(EMPTY_CALENDAR)
-  const read = reader.phase === 'ready' ? reader.value : reader.phase === 'failed' ? EMPTY_CALENDAR : drawn
+  const [drawnKey, setDrawnKey] = useState<string>()
+  if (reader.phase === 'ready' && drawnKey !== key) setDrawnKey(key)
+  const isUnknown = reader.phase === 'failed' && drawnKey !== key
+  const read = reader.phase === 'ready' ? reader.value : isUnknown ? EMPTY_CALENDAR : drawn
   // Most reads bring what is drawn already, and a full month takes long to draw.
   const data = useMemo(
     () => (read === drawn || JSON.stringify(read) === JSON.stringify(drawn) ? drawn : read),
@@ -62,5 +67,5 @@ export function useCalendarRead(view: CalendarView, anchor: string): CalendarRea
     }
   }, [])
 
-  return { data, reader, refresh: () => setReadDue(true) }
+  return { data, isUnknown, reader, refresh: () => setReadDue(true) }
 }

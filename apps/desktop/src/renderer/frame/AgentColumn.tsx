@@ -6,7 +6,7 @@ import { useHomeTip } from '../home/use-home-tip.ts'
 import { Layer } from '../kit/layers/Layer.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { tipCardWords } from '../logic/home-tips.ts'
-import { useFrame } from '../shared/frame/frame-context.ts'
+import { useFrame, useOpenInFrame } from '../shared/frame/frame-context.ts'
 
 /** Where Frame.css lays the panel over the screen. */
 const OVER_THE_SCREEN = '(width < 1100px)'
@@ -16,7 +16,8 @@ const OVER_THE_SCREEN = '(width < 1100px)'
  * Home while a chat is in use.
  */
 export function AgentButton() {
-  const { chat, page, pages, openChatOn, closeChat } = useFrame()
+  const { page, pages, openChatOn, closeChat } = useFrame()
+  const { chat } = useOpenInFrame()
   const { tip: waiting, answer } = useHomeTip(page ? [page] : pages.phase === 'ready' ? pages.value : [])
   const tip = useChatInUse() ? null : waiting
 
@@ -35,7 +36,8 @@ export function AgentButton() {
 }
 
 export function AgentColumn() {
-  const { chat, closeChat, openScreen } = useFrame()
+  const { closeChat, openScreen } = useFrame()
+  const { chat } = useOpenInFrame()
   // Loaded once the frame stands. Through Suspense, React would hold the first opening back for 300 ms.
   const [panel, setPanel] = useState<typeof import('../agent/AgentScreen.tsx')>()
   useEffect(() => void import('../agent/AgentScreen.tsx').then(setPanel), [])

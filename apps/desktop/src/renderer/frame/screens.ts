@@ -44,14 +44,18 @@ export function preloadLibrary(pageId: string): () => void {
 /** When idle, a piece at a time, so that no first opening waits for its code, its type or the Calendar's Posts. */
 export function preloadScreens(): void {
   requestIdleCallback(() => void loadOthers().then(others => others.readCalendarAhead()))
-  const pen = document.createElement('canvas').getContext('2d')
-  for (const type of LATER_TYPE) {
-    requestIdleCallback(() => {
-      if (!pen) return
-      pen.font = `${type} ${getComputedStyle(document.body).fontFamily}`
-      pen.measureText(t('Home'))
-    })
-  }
+  for (const type of LATER_TYPE) requestIdleCallback(() => layOut(type))
+}
+
+/** A canvas would not do: the browser cuts the type of a page's own text apart from it. */
+function layOut(type: string): void {
+  const sample = document.createElement('span')
+  sample.className = 'vl-unseen'
+  sample.style.font = `${type} var(--font-sans)`
+  sample.textContent = `${t('Home')} 0123456789`
+  document.body.append(sample)
+  sample.getBoundingClientRect()
+  sample.remove()
 }
 
 function loadedOnUse<Props>(pick: (others: Awaited<ReturnType<typeof loadOthers>>) => ComponentType<Props>) {

@@ -1,29 +1,41 @@
+import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { type PageScope, pageScopeOf } from '@vellora/records/people/page-choices.ts'
-import { startTransition, useCallback, useRef, useState } from 'react'
+import { startTransition, useMemo, useRef, useState } from 'react'
 import { useRead } from '../kit/state/use-read.ts'
+import { useSteady } from '../kit/state/use-steady.ts'
 import type { SectionId } from '../logic/sections.ts'
 import { PAGE_CHANGED, pageChangedNotice } from '../shared/change-notices.ts'
-import type { Frame, ScreenTarget } from '../shared/frame/frame-context.ts'
+import type { Frame, OpenInFrame, ScreenTarget } from '../shared/frame/frame-context.ts'
 import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
 import { usePageChanges } from './use-page-changes.ts'
 import { usePageChoice } from './use-page-choice.ts'
 
+type FrameOffers = Omit<
+  Frame,
+  'section' | 'target' | 'pages' | 'scope' | 'page' | 'pipelinesMade' | 'gonePage'
+>
+
+const NO_PAGES: readonly MyPage[] = []
+
 type FrameState = {
   readonly frame: Frame
+  readonly open: OpenInFrame
   /** Once it is known which Page the screens are to show. */
   readonly isReady: boolean
   /** Whether the section shows and no other one is on its way. */
   readonly staysOn: (section: SectionId) => boolean
 }
 
+export function myPages(userId: string) {
+  return { ask: window.vellora.library.pages, key: userId, remember: 'my-pages' }
+}
+
 /** The frame's state, with what it offers to its screens. */
 export function useFrameState(userId: string): FrameState {
-  const pages = useRead(window.vellora.library.pages, userId, {
-    refreshOnFocus: true,
-    refreshOn: PAGE_CHANGED,
-  })
+  const { ask: askPages, key, remember } = myPages(userId)
+  const pages = useRead(askPages, key, { refreshOnFocus: true, refreshOn: PAGE_CHANGED, remember })
   usePageChanges()
-  const listed = pages.phase === 'ready' ? pages.value : []
+  const listed = pages.phase === 'ready' ? pages.value : NO_PAGES
   const { scope, isKnown, choose } = usePageChoice(listed)
   const [place, setPlace] = useState<Pick<Frame, 'section' | 'target'>>({
     section: 'home',
@@ -31,8 +43,8 @@ export function useFrameState(userId: string): FrameState {
   })
   /** The section asked for last, also while the one before it still shows. */
   const asked = useRef(place.section)
-  const [chat, setChat] = useState<Frame['chat']>()
-  const [shownPipeline, setShownPipeline] = useState<Frame['shownPipeline']>()
+  const [chat, setChat] = useState<OpenInFrame['chat']>()
+  const [shownPipeline, setShownPipeline] = useState<OpenInFrame['shownPipeline']>()
   const [pipelinesMade, setPipelinesMade] = useState(0)
   const [gonePage, setGonePage] = useState<Frame['gonePage']>()
   const { ask } = useUnsavedGuard()
@@ -50,44 +62,38 @@ export function useFrameState(userId: string): FrameState {
     })
   }
 
-  const notePageGone: Frame['notePageGone'] = gone => {
-    setGonePage(gone)
-    if (!gone) return
-    pageChangedNotice()
-    asked.current = 'home'
-    // Without asking: an unsaved edit has no Page to be saved to.
-    startTransition(() => setPlace({ section: 'home', target: undefined }))
-  }
-
-  // Screens call these two from effects.
-  const showingPipeline = useCallback<Frame['showingPipeline']>((id, name = '') => {
+  // These never change: each change of `frame` draws the whole screen again.
+  const offers: FrameOffers = {
+    choose: useSteady(next => void go(asked.current, undefined, next)),
+    openScreen: useSteady(
+      (section, target) =>
+        void go(section, target && { ...target }, target?.pageId ? pageScopeOf(target.pageId) : undefined),
+    ),
+    openChatOn: useSteady(subject => setChat({ subject })),
+    closeChat: useSteady(() => setChat(undefined)),
+    planPipelines: useSteady(page => setChat({ subject: { kind: 'plan', page } })),
     // As a transition, the Pipeline shows before the whole frame is drawn again.
-    startTransition(() => setShownPipeline(id === null ? undefined : { id, name }))
-  }, [])
-  const notePipelinesMade = useCallback(() => setPipelinesMade(count => count + 1), [])
-  const openChatOn: Frame['openChatOn'] = subject => setChat({ subject })
-
-  const frame: Frame = {
-    ...place,
-    pages,
-    scope,
-    page: scope.kind === 'page' ? listed.find(page => page.id === scope.pageId) : undefined,
-    choose: next => void go(asked.current, undefined, next),
-    openScreen: (section, target) =>
-      void go(section, target && { ...target }, target?.pageId ? pageScopeOf(target.pageId) : undefined),
-    chat,
-    openChatOn,
-    closeChat: () => setChat(undefined),
-    planPipelines: page => openChatOn({ kind: 'plan', page }),
-    shownPipeline,
-    showingPipeline,
-    pipelinesMade,
-    notePipelinesMade,
-    gonePage,
-    notePageGone,
+    showingPipeline: useSteady((id, name = '') =>
+      startTransition(() => setShownPipeline(id === null ? undefined : { id, name })),
+    ),
+    notePipelinesMade: useSteady(() => setPipelinesMade(count => count + 1)),
+    notePageGone: useSteady(gone => {
+      setGonePage(gone)
+      if (!gone) return
+      pageChangedNotice()
+      asked.current = 'home'
+      // Without asking: an unsaved edit has no Page to be saved to.
+      startTransition(() => setPlace({ section: 'home', target: undefined }))
+    }),
   }
+  const page = scope.kind === 'page' ? listed.find(page => page.id === scope.pageId) : undefined
+
   return {
-    frame,
+    frame: useMemo(
+      () => ({ ...place, ...offers, pages, scope, page, pipelinesMade, gonePage }),
+      [place, pages, scope, page, pipelinesMade, gonePage],
+    ),
+    open: useMemo(() => ({ chat, shownPipeline }), [chat, shownPipeline]),
     isReady: isKnown && pages.phase !== 'loading',
     staysOn: section => section === place.section && section === asked.current,
   }

@@ -1,10 +1,17 @@
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { ALL_PAGES, type PageScope, pageScopeOf } from '@vellora/records/people/page-choices.ts'
-import { useEffect, useState } from 'react'
+import { useEffect, useMemo, useState } from 'react'
+import { rememberedAnswer } from '../kit/state/reader.ts'
+
+export const PAGE_CHOICE = {
+  ask: async () => ({ ok: true, value: (await window.vellora.pageChoice.read()) ?? ALL_PAGES }) as const,
+  key: '',
+  remember: 'page-choice',
+}
 
 /** Which Page the frame shows. This Computer remembers the person's last choice. */
 export function usePageChoice(pages: readonly MyPage[]) {
-  const [chosen, setChosen] = useState<PageScope>()
+  const [chosen, setChosen] = useState<PageScope | undefined>(() => rememberedAnswer(PAGE_CHOICE))
 
   useEffect(() => {
     // A choice made while the last one is still being read is the newer one.
@@ -16,7 +23,8 @@ export function usePageChoice(pages: readonly MyPage[]) {
     setChosen(scope)
     window.vellora.pageChoice.remember(scope).catch(() => {})
   }
-  return { scope: shownScope(chosen ?? ALL_PAGES, pages), isKnown: chosen !== undefined, choose }
+  const scope = useMemo(() => shownScope(chosen ?? ALL_PAGES, pages), [chosen, pages])
+  return { scope, isKnown: chosen !== undefined, choose }
 }
 
 /** The choice, as far as its Page is still there. A single Page needs no choosing. */

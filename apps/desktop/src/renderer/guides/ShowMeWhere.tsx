@@ -4,7 +4,7 @@ import { createContext, type ReactNode, useContext } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { Icon } from '../kit/display/Icon.tsx'
 import { answered } from '../kit/state/reader.ts'
-import { useFrame } from '../shared/frame/frame-context.ts'
+import { useFrame, useOpenInFrame } from '../shared/frame/frame-context.ts'
 import { useGuides } from './GuideProvider.tsx'
 import { accessInScope } from './ScreenGuide.tsx'
 import { type GoToWay, type ShowMe, useShowMeWhere } from './use-show-me-where.ts'
@@ -22,7 +22,8 @@ export function ShowMeProvider({
 }) {
   const frame = useFrame()
   const { autopilotOpen } = useGuides()
-  const { scope, page, shownPipeline: pipeline, openScreen } = frame
+  const { scope, page, openScreen } = frame
+  const { shownPipeline: pipeline } = useOpenInFrame()
 
   const go: GoToWay = async ({ orPipeline, ...way }) => {
     const list = orPipeline && page && (await answered(() => window.vellora.pipelines.list(page.id)))

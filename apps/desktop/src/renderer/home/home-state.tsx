@@ -1,13 +1,21 @@
 import type { HomeState } from '@vellora/records/home/home-rows.ts'
 import { createContext, type ReactNode, use } from 'react'
+import { rememberedAnswer } from '../kit/state/reader.ts'
 import { usePushed } from '../kit/state/use-pushed.ts'
 
 const HomeStateContext = createContext<HomeState | undefined>(undefined)
 
-/** Reads Home's state while the frame around it is still being drawn. */
+export const HOME = {
+  ask: async () => ({ ok: true, value: await window.vellora.home.state() }) as const,
+  key: '',
+  remember: 'home',
+}
+
+/** Reads Home's state while the frame around it is still being drawn, unless it was read ahead. */
 export function HomeStateProvider({ children }: { readonly children: ReactNode }) {
   const { state: read, onChange } = window.vellora.home
-  return <HomeStateContext value={usePushed({ read, onChange })}>{children}</HomeStateContext>
+  const state = usePushed({ read, onChange }, '', rememberedAnswer(HOME))
+  return <HomeStateContext value={state}>{children}</HomeStateContext>
 }
 
 export const useHomeState = () => use(HomeStateContext)

@@ -1,10 +1,11 @@
 import type { HomePostRow } from '@vellora/records/home/home-rows.ts'
 import { useEffect, useState } from 'react'
-import { usePostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
+import { useOpenedPost, usePostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
 
 /** Keeps the card of a Post that was approved in its sheet until its stamp has landed. */
 export function useApprovedStamp(posts: readonly HomePostRow[], stillACard: (post: HomePostRow) => boolean) {
-  const { post: opened, stamping, stampLanded } = usePostSheetOpener()
+  const { stampLanded } = usePostSheetOpener()
+  const { post: opened, stamping } = useOpenedPost()
   const [remembered, remember] = useState<HomePostRow>()
 
   const shown = opened?.from ? posts.find(({ id }) => id === opened.postId) : undefined

@@ -7,6 +7,7 @@ import { useRead } from '../kit/state/use-read.ts'
 import { type HomeTip, TIPS_ACCESS } from '../logic/home-tips.ts'
 import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
 import { pickHomeTip } from './home-picks.ts'
+import { tipInChat } from './tip-in-chat.ts'
 
 /** Shared by Home and the agent's toggle, which offer the same tip. */
 const answersStore = createStore<{ readonly answers: NotNowRecord }>({ answers: {} })
@@ -20,9 +21,13 @@ export function useHomeTip(pages: readonly { readonly id: string; readonly acces
     remember: 'home.tips',
   })
   const answeredHere = useSyncExternalStore(answersStore.subscribe, answersStore.get).answers
+  const { isWaiting } = useSyncExternalStore(tipInChat.subscribe, tipInChat.get)
   return {
     isLoading: read.phase === 'loading',
-    tip: read.phase === 'ready' ? pickHomeTip(read.value.lists, read.value.answers, answeredHere) : null,
+    tip:
+      read.phase === 'ready' && !isWaiting
+        ? pickHomeTip(read.value.lists, read.value.answers, answeredHere)
+        : null,
     answer({ pageId, key }: HomeTip) {
       answersStore.set({ answers: { ...answeredHere, [pageId]: [...(answeredHere[pageId] ?? []), key] } })
       window.vellora.tips.answer(pageId, key).catch(() => {})

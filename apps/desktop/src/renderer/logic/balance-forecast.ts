@@ -5,10 +5,10 @@ import { rounded } from '@vellora/records/core/rounding.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { COST_TOOL_NAMES, type CostTool } from '@vellora/records/costs/cost-tools.ts'
-import { costAmountText, costFigure, costQuantity } from '@vellora/records/costs/cost-words.ts'
+import { amountAtTool, costAmountText, costFigure, costQuantity } from '@vellora/records/costs/cost-words.ts'
 import { momentsBetween } from '@vellora/records/pipelines/cadence/slots.ts'
 import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
-import { amountAtTool, wholeBought } from './costs.ts'
+import { wholeBought } from './costs.ts'
 import { type ToolStanding, type ToolStandings, toolBalanceKnown } from './tool-waits.ts'
 
 export const FORECAST_DAYS = 30

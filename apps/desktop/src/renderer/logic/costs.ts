@@ -2,14 +2,9 @@ import type { PostSpend } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { rounded } from '@vellora/records/core/rounding.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
+import { COST_TOOLS, type CostTool, type CreditCaps, isCapTool } from '@vellora/records/costs/cost-tools.ts'
 import {
-  COST_TOOL_NAMES,
-  COST_TOOLS,
-  type CostTool,
-  type CreditCaps,
-  isCapTool,
-} from '@vellora/records/costs/cost-tools.ts'
-import {
+  amountAtTool,
   costFigure,
   costNumber,
   costQuantity,
@@ -48,12 +43,6 @@ export function mostPerPostLine(spends: readonly PostSpend[]): string | null {
 /** What the share for fixes buys, one phrase for each tool that has one. */
 export function fixBudgetWords(spends: readonly PostSpend[], estimate = STORYBOOK_ESTIMATE): string[] {
   return spends.filter(({ fixes }) => fixes > 0).map(spend => fixPhrase(spend, estimate.creditsPerPlate))
-}
-
-/** "37.5 Higgsfield credits", "$4.83 at HeyGen". */
-export function amountAtTool(tool: CostTool, amount: number): string {
-  const values = { figure: costFigure(tool, amount), name: COST_TOOL_NAMES[tool], unit: creditsWord(amount) }
-  return tool === 'heygen' ? t('{figure} at {name}', values) : t('{figure} {name} {unit}', values)
 }
 
 /** What was spent, each tool by itself: "4.5 of 80 Higgsfield credits", "14 ElevenLabs credits". */

@@ -19,12 +19,18 @@ const MOST_DAYS_AGO = 6
 
 type Time = string | number
 
+let zoneHere = { zone: '', askedAt: Number.NEGATIVE_INFINITY }
+
 /** By zone alone: the language is fixed for a run of the window. */
 const formatters = new Map<string, Intl.DateTimeFormat>()
 
-/** This Computer's time zone. */
+/** This Computer's time zone. A screen asks for it often, and the browser takes long to answer: once a minute is enough. */
 export function localTimeZone(): string {
-  return Intl.DateTimeFormat().resolvedOptions().timeZone
+  const now = Date.now()
+  if (Math.abs(now - zoneHere.askedAt) >= MINUTE_MS) {
+    zoneHere = { zone: Intl.DateTimeFormat().resolvedOptions().timeZone, askedAt: now }
+  }
+  return zoneHere.zone
 }
 
 /** Said where a screen keeps the Page's clock, which is not this Computer's. */

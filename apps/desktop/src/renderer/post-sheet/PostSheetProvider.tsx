@@ -2,30 +2,35 @@ import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 're
 import { Presence } from '../kit/motion/Presence.tsx'
 import { useFrame } from '../shared/frame/frame-context.ts'
 import {
+  OpenedPostContext,
   PostSheetOpenerContext,
+  useOpenedPost,
   usePostSheetOpener,
-  usePostSheetOpenerState,
+  usePostSheetState,
 } from '../shared/posts/post-sheet-opener.ts'
 import { useScreenToast } from '../shared/use-screen-toast.tsx'
 import { OutsideRetryContext, useRetryFromOutside } from './outside-retry.ts'
 
 /** Lets every screen open a Post's sheet, and retry a Post without it. */
 export function PostSheetProvider({ children }: { readonly children: ReactNode }) {
-  const opener = usePostSheetOpenerState()
+  const { opener, opened } = usePostSheetState()
   const { toast, showToast } = useScreenToast()
   const retry = useRetryFromOutside(showToast)
   return (
     <PostSheetOpenerContext value={opener}>
-      <OutsideRetryContext value={retry}>
-        {children}
-        {toast}
-      </OutsideRetryContext>
+      <OpenedPostContext value={opened}>
+        <OutsideRetryContext value={retry}>
+          {children}
+          {toast}
+        </OutsideRetryContext>
+      </OpenedPostContext>
     </PostSheetOpenerContext>
   )
 }
 
 export function OpenPostSheet() {
-  const { post, close } = usePostSheetOpener()
+  const { close } = usePostSheetOpener()
+  const { post } = useOpenedPost()
   const { section, page, target } = useFrame()
   // It goes with the screen under it. The frame has asked about its edits by then.
   const place = useRef([section, page?.id, target])

@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { priceInWords } from '@vellora/records/costs/cost-ok.ts'
+import { priceInWords } from '@vellora/records/costs/price.ts'
 import { REDO_NOTE_MAX_LENGTH } from '@vellora/records/making/redo/redo-note.ts'
 import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/making/remake-place.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'

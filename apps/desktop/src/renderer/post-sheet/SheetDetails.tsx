@@ -11,7 +11,7 @@ import { copyText } from '../kit/copy-text.ts'
 import { localTimeZone } from '../logic/dates.ts'
 import { postBanners } from '../logic/posts/post-banners.ts'
 import { channelStateLines } from '../logic/posts/post-channels.ts'
-import { checksLine, isBeingMade } from '../logic/posts/post-sheet.ts'
+import { checksLine, isBeingMade, spentSoFarLines } from '../logic/posts/post-sheet.ts'
 import { CaptionsTab } from './CaptionsTab.tsx'
 import { ChannelTimesTab } from './ChannelTimesTab.tsx'
 import { ClipNote } from './ClipNote.tsx'
@@ -153,7 +153,8 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
       <Materials {...parts} shown={shown} />
       <VersionsList
         versions={post.versions}
-        soFar={post.soFar}
+        spent={spentSoFarLines(post)}
+        hasStopped={post.state === 'failed'}
         shown={shown}
         now={now}
         lessons={lessons}

@@ -1,16 +1,18 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { Lesson } from '@vellora/records/lessons/lessons.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
-import type { SpentSoFar } from '@vellora/records/post-sheet/spent-so-far.ts'
 import { useRef, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import { localTimeZone } from '../logic/dates.ts'
-import { spentSoFarLines, versionRow } from '../logic/posts/post-sheet.ts'
+import { versionRow } from '../logic/posts/post-sheet.ts'
 
 type VersionsProps = {
   readonly versions: readonly PostVersion[]
-  readonly soFar: SpentSoFar | undefined
+  /** What was paid for those that are not finished. */
+  readonly spent: readonly string[]
+  /** The making of the last one failed. */
+  readonly hasStopped: boolean
   readonly shown: PostVersion | undefined
   readonly now: number
   readonly lessons: readonly Lesson[]
@@ -18,21 +20,12 @@ type VersionsProps = {
   readonly onOnlyThisPost: ((lesson: Lesson) => void) | undefined
 }
 
-export function VersionsList({ versions, soFar, ...list }: VersionsProps) {
+export function VersionsList({ versions, spent, ...list }: VersionsProps) {
   return (
     <section className="ps-section">
       <h3 className="vl-title-3">{t('Versions')}</h3>
       {versions.length === 0 ? (
-        <>
-          <p className="vl-small vl-muted">{t('No versions yet.')}</p>
-          {soFar &&
-            spentSoFarLines(soFar).map(line => (
-              <p key={line} className="ps-line vl-small vl-muted">
-                <Icon name="coin" size={14} />
-                {line}
-              </p>
-            ))}
-        </>
+        <p className="vl-small vl-muted">{t('No versions yet.')}</p>
       ) : (
         <ol className="ps-list">
           {versions.map(version => (
@@ -40,22 +33,29 @@ export function VersionsList({ versions, soFar, ...list }: VersionsProps) {
           ))}
         </ol>
       )}
+      {spent.map(line => (
+        <p key={line} className="ps-line vl-small vl-muted">
+          <Icon name="coin" size={14} />
+          {line}
+        </p>
+      ))}
     </section>
   )
 }
 
 function VersionItem({
   version,
+  hasStopped,
   shown,
   now,
   lessons,
   onPick,
   onOnlyThisPost,
-}: Omit<VersionsProps, 'versions' | 'soFar'> & { readonly version: PostVersion }) {
+}: Omit<VersionsProps, 'versions' | 'spent'> & { readonly version: PostVersion }) {
   const row = useRef<HTMLButtonElement>(null)
   // Keeps the line drawn until it has faded.
   const [isTakenBack, setTakenBack] = useState(false)
-  const { label, title, detail, perhaps } = versionRow(version, now, localTimeZone())
+  const { label, title, detail, perhaps } = versionRow(version, now, localTimeZone(), hasStopped)
   const lesson = lessons.find(({ key }) => key === `asked redo ${version.redoId}`)
   return (
     <li>

@@ -2,7 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { remakeFactsOf } from '@vellora/records/making/remake-place.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
-import { createContext, useContext, useRef, useState } from 'react'
+import { createContext, useContext, useMemo, useRef, useState } from 'react'
 import { remakingWords } from '../logic/posts/post-redo.ts'
 import {
   type OutcomeWords,
@@ -49,13 +49,16 @@ export function useRetryFromOutside(showToast: ShowToast): OutsideRetry {
     showToast(toast)
   }
 
-  return {
-    retrying: running.retrying,
-    fixing: running.fixing,
-    retry: ask => void run({ retrying: ask.postId }, () => retryFromOutside(ask)),
-    fix: ask => void run({ fixing: ask.postId }, () => fixFromOutside(ask)),
-    tell: showToast,
-  }
+  return useMemo(
+    () => ({
+      retrying: running.retrying,
+      fixing: running.fixing,
+      retry: ask => void run({ retrying: ask.postId }, () => retryFromOutside(ask)),
+      fix: ask => void run({ fixing: ask.postId }, () => fixFromOutside(ask)),
+      tell: showToast,
+    }),
+    [running, showToast],
+  )
 }
 
 async function retryFromOutside({ pageId, postId }: PostRef): Promise<ScreenToast> {

@@ -1,5 +1,6 @@
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
 import { useEffect, useMemo, useRef, useState } from 'react'
+import { rememberedAnswer } from '../kit/state/reader.ts'
 
 export type FirstRunRecord = {
   readonly phase: 'reading' | 'ready'
@@ -11,14 +12,21 @@ export type FirstRunRecord = {
   readonly reload: () => void
 }
 
+export const FIRST_RUN = {
+  ask: async () => ({ ok: true, value: { run: await window.vellora.firstRun.read() } }) as const,
+  key: '',
+  remember: 'first-run',
+}
+
 /** How far the signed-in person got in the first run, as this Computer keeps it. */
 export function useFirstRunRecord(): FirstRunRecord {
+  const [ahead] = useState(() => rememberedAnswer(FIRST_RUN))
   const [state, setState] = useState<Pick<FirstRunRecord, 'phase' | 'run' | 'isRead'>>({
-    phase: 'reading',
-    run: undefined,
-    isRead: false,
+    phase: ahead ? 'ready' : 'reading',
+    run: ahead?.run,
+    isRead: ahead !== undefined,
   })
-  const hasRead = useRef(false)
+  const hasRead = useRef(ahead !== undefined)
 
   const operations = useMemo(() => {
     async function reload() {
@@ -40,8 +48,8 @@ export function useFirstRunRecord(): FirstRunRecord {
   }, [])
 
   useEffect(() => {
-    void operations.reload()
-  }, [operations])
+    if (!ahead) void operations.reload()
+  }, [ahead, operations])
 
   return useMemo(() => ({ ...state, ...operations }), [state, operations])
 }

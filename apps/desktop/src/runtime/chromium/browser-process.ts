@@ -50,6 +50,16 @@ const QUIET = [
   '--password-store=basic',
 ]
 
+/**
+ * Our pages share the process that a window opens with: starting another one took a tenth of the whole start. Only what
+ * an AI made, in an inner frame, keeps a process of its own.
+ */
+const SHARED_BY_OUR_PAGES = [
+  '--renderer-process-limit=1',
+  '--isolate-origins=https://[*.]media.vellora.localhost',
+]
+const OWN_PROCESS_FOR_EACH_SITE = 'SitePerProcess'
+
 const FOR_USE: Readonly<Record<BrowserRun['use'], readonly string[]>> = {
   windows: ['--class=Vellora'],
   unseen: ['--headless=new'],
@@ -109,11 +119,14 @@ export function browserSwitches(
   isRoot: boolean,
 ): readonly string[] {
   const language = added.get('lang')
-  const features = ['Translate', added.get('disable-features')].filter(Boolean).join(',')
+  const features = ['Translate', OWN_PROCESS_FOR_EACH_SITE, added.get('disable-features')]
+    .filter(Boolean)
+    .join(',')
   const others = [...added].filter(([name]) => name !== 'disable-features')
   return [
     `--user-data-dir=${profile}`,
     ...QUIET,
+    ...SHARED_BY_OUR_PAGES,
     ...FOR_USE[use],
     ...(use === 'windows' && hasXServer(platform) ? ['--ozone-platform=x11'] : []),
     // The sandbox does not work for root, and a warning bar says so unless it is a test.

@@ -98,7 +98,7 @@ test('a long sound plays from the media scheme in parts, and jumps ahead', async
   ).toBe(206)
 })
 
-test('an inner frame shows only what it may, and has no way to the main process', async () => {
+test('an inner frame shows only what it may, in a process of its own without a way to the main one', async () => {
   const html = '<p>Inner</p><script>document.body.append(Object.keys(window).join())</script>'
   opened.groups.scheme.answer('vellora-media', async ({ url }) => new Response(`${url}${html}`, HTML))
   const places = ['vellora-media://library/post/index.html', 'vellora-media://trial-made/post/index.html']
@@ -110,6 +110,10 @@ test('an inner frame shows only what it may, and has no way to the main process'
   await vi.waitFor(async () => expect((await shown())[2]).toContain('trial-made/post/index.htmlInner'))
   expect((await shown())[1]).not.toContain('Inner')
   expect((await shown())[2]).not.toMatch(/vellora(Send|Start|Ear)|host/)
+  // Only a frame in a process of its own can be joined apart from its page.
+  const [, , inner] = page.frames()
+  if (!inner) throw new Error('The inner frame is gone.')
+  await (await page.context().newCDPSession(inner)).detach()
   await page.evaluate(() => document.querySelectorAll('iframe').forEach(frame => void frame.remove()))
 })
 

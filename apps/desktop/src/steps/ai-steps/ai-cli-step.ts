@@ -142,7 +142,7 @@ async function promptOf(
   const parts = [
     withLessons(step.prompt, await lessons?.()),
     presets?.guide,
-    answer && lastAnswerNote({ answer, ...file }, note !== undefined),
+    answer && lastAnswerNote({ answer, ...file, schema: step.schema }, note !== undefined),
     note && `${note}\n`,
   ]
   return { prompt: parts.filter(Boolean).join('\n\n'), readFolders: presets?.folders ?? [] }

@@ -10,18 +10,26 @@ export type StepQuestion = Pick<Step, 'settings' | 'writes'> & {
   readonly file: string
   /** What a failure calls the answer: "the AI's tour". */
   readonly what: string
+  /** Whether it is told what a person asked of the step, and what its last answer was. */
+  readonly isMadeAgain?: boolean
 }
 
-/** Asks the AI from inside a built-in step, in a session of its own and without the step's note. */
+/** Asks the AI from inside a built-in step, in a session of its own. */
 export async function askInStep(
   ai: StepExecutor,
   { id, name }: Step,
   context: StepContext,
-  { file, what, inputs = [], ...question }: StepQuestion,
+  { file, what, inputs = [], isMadeAgain = false, ...question }: StepQuestion,
 ): Promise<unknown> {
   await ai(
     { id, name, kind: 'ai', reads: [], ...question },
-    { ...context, inputs, output: file, note: undefined, resume: undefined },
+    {
+      ...context,
+      inputs,
+      output: file,
+      resume: undefined,
+      ...(!isMadeAgain && { note: undefined, lastAnswer: undefined }),
+    },
   )
   return readJsonFile(file, what)
 }

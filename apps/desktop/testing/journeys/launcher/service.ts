@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import type { Service } from '@vellora/online-service/base/service-context.ts'
 import { fillWithDemo } from '@vellora/online-service/demo/demo.ts'
 import { channels } from '@vellora/online-service/domain/channels.ts'
-import { startOnlineService } from '@vellora/online-service/service.ts'
+import { startQuickService } from '@vellora/online-service/fixtures/quick-service.ts'
 import { temporaryFolder } from './leftovers.ts'
 import { until } from './until.ts'
 
@@ -36,7 +36,7 @@ export async function launchService({ demo = false } = {}): Promise<LaunchedServ
   const dataFolder = folder.path
   let movedMs = 0
   let isStopped = false
-  const start = (port: number) => startOnlineService({ dataFolder, port, now: () => Date.now() + movedMs })
+  const start = (port: number) => startQuickService({ dataFolder, port, now: () => Date.now() + movedMs })
   let running = await start(0)
   const { address, secureAddress, service } = running
   const demoPassword = demo ? await fillWithDemo(service, dataFolder) : undefined

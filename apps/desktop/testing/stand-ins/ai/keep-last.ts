@@ -4,11 +4,19 @@ import { propertiesOf } from './answers/answer-kind.ts'
 
 /** What a note may be about, by the words that name it; all else is what the Post says and shows. */
 const SUBJECTS: readonly { readonly named: RegExp; readonly fields: readonly string[] }[] = [
-  { named: /colou?r|צבע/i, fields: ['palette'] },
+  { named: /colou?r|צבע/i, fields: ['palette', 'look'] },
   {
     named: /caption|hashtag|title|כיתוב|האשטאג|כותרת/i,
     fields: ['title', 'caption', 'captions', 'hashtags', 'youtube_description'],
   },
+]
+/** The looks of pictures, which their prompts only name. */
+const LOOKS = [
+  { look: 'forest', named: /green|ירוק/i },
+  { look: 'midnight', named: /blue|כחול/i },
+  { look: 'clay', named: /red|אדום/i },
+  { look: 'dusk', named: /purple|סגול/i },
+  { look: 'paper', named: /white|לבן/i },
 ]
 const LAST_ANSWER = /You have made this step before[^\n]*\n"""\n([\s\S]*?)\n"""([\s\S]*)/
 /** Ends a person's note to the step that it is about. */
@@ -28,8 +36,13 @@ export function keepLast(prompt: string, fresh: unknown, schema: StepSchema | un
   const kept = Object.entries(last).filter(
     ([field]) => !named.includes(field) && (isAboutThese || apart.includes(field)),
   )
-  const palette = named.includes('palette') && paletteNamed(prompt, note, schema)
-  return { ...fresh, ...Object.fromEntries(kept), ...(palette && { palette }) }
+  const { palette, look } = named.includes('palette') ? coloursNamed(prompt, note, schema) : {}
+  return { ...fresh, ...Object.fromEntries(kept), ...(palette && { palette }), ...(look && { look }) }
+}
+
+function coloursNamed(prompt: string, note: string, schema: StepSchema | undefined) {
+  const look = 'look' in propertiesOf(schema) && LOOKS.find(({ named }) => named.test(note))?.look
+  return { palette: paletteNamed(prompt, note, schema), look }
 }
 
 /** The choice of colours that the prompt describes with a word of the note: "mint (deep green and mint)". */

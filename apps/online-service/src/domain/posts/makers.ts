@@ -20,6 +20,7 @@ import {
   stepOrders,
   versionInMaking,
 } from './posts.ts'
+import { spentSinceVersion } from './spent-so-far.ts'
 
 /** Without a heartbeat for this long a Computer counts as offline. */
 const OFFLINE_AFTER_MS = 3 * 60_000
@@ -114,7 +115,10 @@ export function keepAsMade(service: Service, post: Post, by?: string): Post {
     const version = latestVersion(store, post.id)
     if (version) {
       const fix = version.fix && { ...version.fix, started: false }
-      store.change(postVersions, { postId: post.id, number: version.number }, { fix })
+      // From now on nobody waits for the answer of its last order.
+      const unfinished = spentSinceVersion(store, { ...post, state: 'needs_approval' })
+      const extras = { ...version.extras, ...(unfinished && { unfinished }) }
+      store.change(postVersions, { postId: post.id, number: version.number }, { fix, extras })
     }
     forgetMaking(service, post)
     const remade =

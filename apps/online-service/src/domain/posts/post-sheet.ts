@@ -32,7 +32,7 @@ import { listedVersions } from './post-versions.ts'
 import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
 import { remakePlace } from './remake-place.ts'
 import { withSum } from './spent.ts'
-import { spentSoFar } from './spent-so-far.ts'
+import { spentSinceVersion, spentSoFar } from './spent-so-far.ts'
 import { orderedSteps } from './step-results.ts'
 
 type Reader = {
@@ -76,6 +76,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     alsoStory: places.some(({ story }) => story),
     versions: versions.map(version => versionLine(store, version, maker)),
     ...(versions.length === 0 && { soFar: spentSoFar(store, post) }),
+    unfinished: spentSinceVersion(store, post),
     ...(post.makerId !== null && { maker }),
     ...(autonomy === 'manual' && { manual: { maker: maker === 'gone' ? 'none' : maker } }),
     autopilot: autonomy === 'autopilot',

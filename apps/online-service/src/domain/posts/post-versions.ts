@@ -28,6 +28,7 @@ import {
   postVersions,
   versionInMaking,
 } from './posts.ts'
+import { costInAll } from './spent-so-far.ts'
 
 /** Adds what was made of a Post and sends the Post where it goes from here: to a person, or on to its time. */
 export function addVersion(
@@ -57,7 +58,7 @@ export function addVersion(
     fix,
     cover,
     reel,
-    extras,
+    extras: { ...extras, ...(before && costInAll(store, post, extras)) },
   })
   if (post.trial) return trialIsMade(service, post)
   if (next === 'scheduled') return movePost(service, post, 'scheduled')
@@ -93,7 +94,9 @@ export function addTrialVersion(
   madeFiles: readonly TrialMadeFile[],
   spent: SpentByTool,
 ): Post {
-  service.store.insert(postVersions, { ...newVersion(service, post), madeFiles, extras: { spent } })
+  const { store } = service
+  const extras = latestVersion(store, post.id) ? costInAll(store, post, { spent }) : { spent }
+  store.insert(postVersions, { ...newVersion(service, post), madeFiles, extras })
   return trialIsMade(service, post)
 }
 

@@ -13,6 +13,7 @@ import type { RedoWaits } from '@vellora/records/making/redo/redo-waits.ts'
 import type { StepBoundary } from '@vellora/records/making/step-boundary.ts'
 import type { StepResult } from '@vellora/records/making/step-results.ts'
 import type { TakeOverWay } from '@vellora/records/making/take-over.ts'
+import type { SpentSoFar } from '@vellora/records/post-sheet/spent-so-far.ts'
 import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
 import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import type { PostSheetFix } from '@vellora/records/post-sheet/version-next-steps.ts'
@@ -162,13 +163,15 @@ export const postVersions = table('postVersions', {
   madeFiles: json<readonly TrialMadeFile[] | null>(),
   /** The video that a Post of pictures has for its music. */
   reel: json<ReelFacts | null>(),
-  extras:
-    json<
-      Pick<
-        VersionFacts,
-        'spent' | 'perhapsSpent' | 'platesReport' | 'film' | 'clipFraming' | 'talkingKept' | 'repairs'
-      >
-    >(),
+  extras: json<
+    Pick<
+      VersionFacts,
+      'spent' | 'perhapsSpent' | 'platesReport' | 'film' | 'clipFraming' | 'talkingKept' | 'repairs'
+    > & {
+      /** What was paid for next Versions that were given up. */
+      readonly unfinished?: SpentSoFar
+    }
+  >(),
 })
 export type PostVersion = RowOf<typeof postVersions>
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { platformName } from '@vellora/records/channels/channel.ts'
 import { X_LET_GO_TEXT } from '@vellora/records/channels/x-month.ts'
-import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Service } from '../../base/service-context.ts'
 import { type Channel, channels } from '../channels.ts'
 import { notifications, notify } from '../notifications.ts'
@@ -13,6 +13,8 @@ import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
 import { sentPost } from './sent-post.ts'
 import { xMonth } from './x-month.ts'
 
+/** Posts that are due are looked for far more often. */
+const LATE_MS = 5 * MINUTE_MS
 const X_WAIT_MOST_MS = 30 * DAY_MS
 /** The states of a Channel that still has to go out. */
 const AHEAD: readonly PostChannelRow['state'][] = [
@@ -29,14 +31,29 @@ type Change = Partial<Pick<PostChannelRow, 'state' | 'publishedAt' | 'lastError'
 export function passPublishing(service: Service): void {
   const { store } = service
   for (const post of store.list(posts, { state: 'scheduled' })) {
-    if (timeCame(service, post)) movePost(service, post, 'publishing')
+    if (!timeCame(service, post)) continue
+    noteMissed(service, post)
+    movePost(service, post, 'publishing')
   }
   for (const post of store.list(posts, { state: 'publishing' })) {
     store.transaction(() => {
+      noteMissed(service, post)
       for (const row of store.list(postChannels, { postId: post.id, included: true }))
         publishOn(service, post, row)
       settlePublishing(service, post)
     })
+  }
+}
+
+/** What stood ready before its time, and is only begun so long after it, had nobody to send it out. */
+function noteMissed({ store, now }: Service, post: Post): void {
+  for (const row of store.list(postChannels, { postId: post.id, included: true })) {
+    const { channelId, story, state, facts } = row
+    const dueAt = channelGoesOutAt(post, row)
+    const isLate = now() - Date.parse(dueAt) >= LATE_MS && Date.parse(post.since) < Date.parse(dueAt)
+    if (!isLate || facts.held || (state !== 'waiting' && state !== 'scheduled')) continue
+    const change = { facts: { ...facts, missedAt: dueAt } }
+    store.change(postChannels, { postId: post.id, channelId, story }, change)
   }
 }
 

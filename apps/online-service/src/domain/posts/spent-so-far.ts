@@ -1,15 +1,29 @@
+import { rounded } from '@vellora/records/core/rounding.ts'
 import { toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
-import { addSpent, type SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
+import { addSpent, type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import { unansweredCost } from '@vellora/records/making/journal/journal-changes.ts'
 import type { SpentSoFar } from '@vellora/records/post-sheet/spent-so-far.ts'
+import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import type { Store } from '../../base/database.ts'
 import { recipeInUse } from './clips.ts'
-import { latestVersion, type Post, stepOrders, stepResults, versionInMaking } from './posts.ts'
+import {
+  latestVersion,
+  type Post,
+  type PostVersion,
+  stepOrders,
+  stepResults,
+  versionInMaking,
+} from './posts.ts'
 import { savedSteps } from './step-results.ts'
 
-/** For the Version that is there, and for what the next one's making has paid so far. */
+type Paid = { readonly tool: string; readonly credits: number }
+
+const plus = (one: number, other: number) => one + other
+const less = (one: number, other: number) => one - other
+
+/** For the Versions that are there, and for what the next one's making has paid so far. */
 export function spentSoFar(store: Store, { id: postId, pipelineId, state }: Post): SpentSoFar {
   const made = latestVersion(store, postId)
   const before = made ? savedSteps(store, postId, made.number) : []
@@ -19,9 +33,10 @@ export function spentSoFar(store: Store, { id: postId, pipelineId, state }: Post
   const newest = [...results, ...ordered].toSorted((one, other) => (one.savedAt < other.savedAt ? 1 : -1))[0]
   const { spentBefore = {}, perhapsSpent = {} } = newest?.result ?? {}
 
-  const recipe = parseRecipe({ steps: recipeInUse(store, pipelineId)?.steps })
+  const recipe =
+    results.length > 0 ? parseRecipe({ steps: recipeInUse(store, pipelineId)?.steps }) : undefined
   const toolOf = (stepId: string) => {
-    const step = recipe.ok && recipe.value.steps.find(({ id }) => id === stepId)
+    const step = recipe?.ok && recipe.value.steps.find(({ id }) => id === stepId)
     return step ? toolPaidBy(step) : undefined
   }
   const finished = results.flatMap(({ stepId, result: { creditsUsed: credits, startedAt } }) => {
@@ -30,7 +45,7 @@ export function spentSoFar(store: Store, { id: postId, pipelineId, state }: Post
     const tool = toolOf(stepId)
     // What a step bought that is not done stands in its orders, for each person who made it.
     const isOrdered = ordered.some(order => order.stepId === stepId)
-    return tool && !isKept && !isOrdered ? [{ tool, credits }] : []
+    return tool && !isOrdered ? [{ tool, credits, isKept }] : []
   })
   const jobs = ordered.flatMap(({ result }) => result.orders.jobs ?? [])
   // An order of a making under way may still be answered.
@@ -40,10 +55,35 @@ export function spentSoFar(store: Store, { id: postId, pipelineId, state }: Post
       ? [{ tool: orders.ordering.tool, credits: unansweredCost(orders.ordering, orders.jobs ?? []) }]
       : [],
   )
+  const earlier = costUntilMade(made?.extras ?? {})
+  const sinceMade = [...finished.filter(({ isKept }) => !isKept), ...jobs]
   return {
-    spent: withAll(made ? (made.extras.spent ?? {}) : spentBefore, [...finished, ...jobs]),
-    perhaps: withAll(perhapsSpent, unanswered),
+    // A making knows what it bought twice; one that began on another Computer, not all that was paid before.
+    spent: larger(withAll(earlier.spent, sinceMade), withAll(spentBefore, [...finished, ...jobs])),
+    perhaps: withAll(larger(earlier.perhaps, perhapsSpent), unanswered),
   }
+}
+
+/** What was paid since the newest Version was made, for one that is not finished; `undefined` when that is nothing. */
+export function spentSinceVersion(store: Store, post: Post): SpentSoFar | undefined {
+  const made = latestVersion(store, post.id)
+  if (!made) return undefined
+  const { spent, perhaps } = spentSoFar(store, post)
+  const since = {
+    spent: combined(spent, made.extras.spent, less),
+    perhaps: combined(perhaps, made.extras.perhapsSpent, less),
+  }
+  return [since.spent, since.perhaps].some(each => Object.keys(each).length > 0) ? since : undefined
+}
+
+/** What a Version that answers another one cost: its own making may not know of all that was paid before. */
+export function costInAll(
+  store: Store,
+  post: Post,
+  { spent, perhapsSpent }: Pick<VersionFacts, 'spent' | 'perhapsSpent'>,
+): Required<Pick<VersionFacts, 'spent' | 'perhapsSpent'>> {
+  const known = spentSoFar(store, post)
+  return { spent: larger(known.spent, spent), perhapsSpent: larger(known.perhaps, perhapsSpent) }
 }
 
 export function spentOnAll(store: Store, posts: readonly Post[]): SpentByTool {
@@ -54,9 +94,28 @@ export function spentOnAll(store: Store, posts: readonly Post[]): SpentByTool {
   )
 }
 
-function withAll(
-  spent: SpentByTool,
-  paid: readonly { readonly tool: string; readonly credits: number }[],
+/** Up to the newest Version, and for what was given up after it. */
+function costUntilMade({ spent = {}, perhapsSpent = {}, unfinished }: PostVersion['extras']): SpentSoFar {
+  return {
+    spent: combined(spent, unfinished?.spent, plus),
+    perhaps: combined(perhapsSpent, unfinished?.perhaps, plus),
+  }
+}
+
+function larger(one: SpentByTool, other: SpentByTool | undefined): SpentByTool {
+  return combined(one, other, Math.max)
+}
+
+function combined(
+  one: SpentByTool,
+  other: SpentByTool = {},
+  combine: (one: number, other: number) => number,
 ): SpentByTool {
+  const tools = new Set([...Object.keys(one), ...Object.keys(other)])
+  const amounts = [...tools].map(tool => [tool, rounded(combine(spentOn(one, tool), spentOn(other, tool)))])
+  return Object.fromEntries(amounts.filter(([, amount]) => Number(amount) > 0))
+}
+
+function withAll(spent: SpentByTool, paid: readonly Paid[]): SpentByTool {
   return paid.reduce((sum, { tool, credits }) => (credits > 0 ? addSpent(sum, tool, credits) : sum), spent)
 }

@@ -1,3 +1,4 @@
+import { wordsAsAnswered } from '@vellora/records/checks/words/version-words.ts'
 import { dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { workingFilesAreDue } from '@vellora/records/making/working-files.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
@@ -53,7 +54,7 @@ export function makingJob(service: Service, post: Post, making: Making) {
   const page = store.find(pages, { id: pageId }) ?? notFound()
   const recipe = recipeInUse(store, pipelineId)
   const { progress: _, ...facts } = making
-  const typed = making.work.kind === 'make' ? undefined : latestVersion(store, id)?.editedCaptions
+  const madeAgain = making.work.kind === 'make' ? undefined : latestVersion(store, id)
   return {
     pageId,
     postId: id,
@@ -77,7 +78,8 @@ export function makingJob(service: Service, post: Post, making: Making) {
     ...(state === 'waiting_for_ai_usage' && { pausedForAiUsage: true }),
     ...(wait?.pause && { waiting: { tool: wait.pause.tool } }),
     ...facts,
-    ...(typed && { typedCaptions: typed }),
+    ...(madeAgain && { typedCaptions: madeAgain.editedCaptions }),
+    ...(madeAgain?.words && { lastWords: wordsAsAnswered(madeAgain.words) }),
     ...(clip && { clip }),
     ...(snap && { snap }),
   }

@@ -37,6 +37,7 @@ function show(call: PageCall): Answer {
   const { id: pipelineId, pageId } = pipelineAsked(call)
   const current = recipeInUse(store, pipelineId)
   const relatives = current ? relativesOf(call, current) : []
+  const steps = stepsOf(current)
   const { box } = looksOf(store, pipelineId).textStyle
   return ok({
     pageId,
@@ -46,19 +47,15 @@ function show(call: PageCall): Answer {
     ...(box && { wordsPlaced: box }),
     relatives: relatives.map(relative => ({
       ...pipelineLine(relative),
-      sharedSteps: sharedSteps(store, relative, current),
+      sharedSteps: sharedSteps(store, relative, steps),
     })),
   })
 }
 
 /** The steps of a Recipe that a relative has too, by their ids. */
-function sharedSteps(
-  store: Store,
-  { pipeline }: Relative,
-  recipe: RecipeVersion | undefined,
-): readonly string[] {
+function sharedSteps(store: Store, { pipeline }: Relative, steps: readonly Step[]): readonly string[] {
   const own = stepsOf(recipeInUse(store, pipeline.id))
-  return stepsOf(recipe).flatMap(step => (hasSameStep(own, step) ? [step.id] : []))
+  return steps.flatMap(step => (hasSameStep(own, step) ? [step.id] : []))
 }
 
 function stepsOf(recipe: RecipeVersion | undefined): readonly Step[] {

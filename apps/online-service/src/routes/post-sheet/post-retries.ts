@@ -111,7 +111,7 @@ function publishAgain(call: PageCall, post: Post, places: readonly Place[]) {
   const stillDead = channelRefs(places.filter(place => !ready.includes(place)))
   if (ready.length === 0) refusePost(call, post, 'login_dead', { stillDead })
   for (const place of ready) {
-    const { skipReason: _, needsCheck: __, ...facts } = place.facts
+    const { skipReason: _, needsCheck: __, missedAt: ___, ...facts } = place.facts
     changePlace(service.store, place, { state: 'retrying', lastError: null, facts })
   }
   if (post.state === 'failed') movePost(service, post, 'publishing', {}, person.id)

@@ -2,6 +2,7 @@ import type { Platform } from '../../channels/channel.ts'
 import {
   areTexts,
   checkedValue,
+  type Fields,
   fieldsOf,
   isNotBlank,
   isRecord,
@@ -58,6 +59,16 @@ export function readVersionWords(value: unknown): ReadResult<VersionWords> {
     typeof description !== 'string' && t("The Post's YouTube description is not text."),
     ...(captions.ok ? [] : captions.problems),
   ])
+}
+
+/** A Version's words as a step would answer them: what went out on each platform was written for it. */
+export function wordsAsAnswered({ description, captions, ...words }: VersionWords): Fields {
+  const { caption, hashtags } = words
+  const own = AGENT_CAPTION_PLATFORMS.map(platform => [
+    platform,
+    captions?.[platform] ?? { caption, hashtags },
+  ])
+  return { ...words, youtube_description: description || caption, captions: Object.fromEntries(own) }
 }
 
 /** Reads the words of a Post from a launch film's brief, whose description on YouTube ends with the product's address. */

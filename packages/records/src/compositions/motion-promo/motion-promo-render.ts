@@ -21,7 +21,10 @@ export const MOTION_PROMO_CHECKS_ACTION = 'motion_promo_checks'
 
 const COLOURS = ['background', 'ink', 'accent', 'onAccent'] as const
 /** The colours of a promo; the ink stands on the background, and `onAccent` on the accent. */
-export type PromoPalette = Readonly<Record<(typeof COLOURS)[number], string>>
+export type PromoPalette = Readonly<Record<(typeof COLOURS)[number], string>> & {
+  /** Of the shapes without letters, when the accent is not theirs: a colour too faint to be read is still seen. */
+  readonly shapes?: string
+}
 
 const NEEDED_INPUTS = ['brief', 'timings', 'plan', 'voice'] as const
 const OPTIONAL_INPUTS = ['music'] as const
@@ -140,12 +143,12 @@ function readSafe(
 
 function readPalette(value: unknown, addProblem: AddProblem): PromoPalette | undefined {
   if (!isRecord(value)) return addProblem('that is not an object of colours.')
-  const { background, ink, accent, onAccent } = value
+  const { background, ink, accent, onAccent, shapes } = value
   if (!isTextColour(background) || !isTextColour(ink) || !isTextColour(accent) || !isTextColour(onAccent)) {
     const bad = COLOURS.filter(colour => !isTextColour(value[colour]))
     return addProblem(`with ${bad.join(', ')} missing or not a colour like #16131d.`)
   }
-  const palette = { background, ink, accent, onAccent }
+  const palette = { background, ink, accent, onAccent, ...(isTextColour(shapes) && { shapes }) }
   for (const { colour, ground, least } of CONTRASTS) {
     const contrast = contrastRatio(palette[colour], palette[ground])
     if (contrast < least) {

@@ -11,6 +11,12 @@ test('a last answer is quoted as data, and a very long one only begun', () => {
   expect(told).toMatch(/read the whole of it in page\.json\.$/)
 })
 
+test('of an answer that is partly lost, the rest is kept', () => {
+  const schema = { type: 'object', required: ['title', 'line'] }
+  const told = lastAnswerNote({ answer: { title: 'Bread' }, schema }, true)
+  expect(told).toContain('What it held as line is gone: write that anew')
+})
+
 test('what a step adds to its answer is not shown as part of it', () => {
   const object = (properties: object) => ({ type: 'object', properties })
   const schema = object({ scenes: { type: 'array', items: object({ headline: { type: 'string' } }) } })

@@ -2,6 +2,7 @@ import { elevenLabsTriesUsed, remakesElevenLabs } from '../../checks/elevenlabs-
 import { type Fix, independentPaidSteps } from '../../checks/fixes/check-fixes.ts'
 import { DEFAULT_FIX_CAP, elevenLabsTriesOf, isFixCap } from '../../checks/fixes/fix-cap.ts'
 import { shotsNamedIn } from '../../checks/fixes/plate-repaint.ts'
+import { LAUNCH_FILM_SCREENS_ACTION } from '../../launch-film/launch-film.ts'
 import { isStartFromScratchNote } from './redo-note.ts'
 import { type RedoStepFacts, repaintsKlein } from './redo-route.ts'
 
@@ -11,9 +12,9 @@ const FRESH_NOTE =
 /** A Redo whose first step is settled. */
 export type SettledRedo = { readonly id: string; readonly note: string; readonly from: string }
 
-/** The note for each AI step that is made again, by its id. */
+/** The note for each step that asks an AI what to make, by its id. */
 export function redoNotes(
-  steps: readonly Pick<RedoStepFacts, 'id' | 'name' | 'kind'>[],
+  steps: readonly Pick<RedoStepFacts, 'id' | 'name' | 'kind' | 'action'>[],
   from: string,
   note: string,
 ): Readonly<Record<string, string>> {
@@ -27,7 +28,9 @@ export function redoNotes(
       ? `${asked}Make that change, and keep everything else as it is.`
       : `${asked}The step "${first.name}" has been made again for it. If the change is also about what you make, make it too; otherwise keep your work as it is.`
   }
-  const noted = steps.slice(start).filter(({ kind }) => kind === 'ai')
+  const noted = steps
+    .slice(start)
+    .filter(({ kind, action }) => kind === 'ai' || action === LAUNCH_FILM_SCREENS_ACTION)
   return Object.fromEntries(noted.map(({ id }) => [id, noteFor(id)]))
 }
 

@@ -4,13 +4,17 @@ import type { UndoFiling } from '@vellora/records/library/filing-outcome.ts'
 import type { AgentPick } from '@vellora/records/planning/agent-picks.ts'
 import type { ChatFile } from '@vellora/records/planning/chat-files.ts'
 import type { DroppedVideo } from '@vellora/records/planning/reference/reference-video.ts'
+import { tipInChat } from '../../home/tip-in-chat.ts'
 import { createStore } from '../../kit/state/store.ts'
 import type { PendingUpload } from '../../library/filing/filing-store.ts'
 import type { ChatSubject } from '../../shared/frame/frame-context.ts'
 import { forgetWithPerson } from '../../shared/pictures/person-stores.ts'
 
 /** The offer that stands at the top of the chat. */
-export type ChatOpening = Extract<ChatSubject, { readonly kind: 'tip' | 'fix' }>
+export type ChatOpening = Extract<ChatSubject, { readonly kind: 'tip' | 'fix' }> & {
+  /** A tip that was kept as a Lesson stands there until the chat is left. */
+  readonly isAnswered?: boolean
+}
 
 /** The window's own side of the chat. It outlives the panel, so that closing it loses nothing typed. */
 export type ChatDraft = {
@@ -39,6 +43,11 @@ export type ChatDraft = {
 
 export const chatDraft = createStore(emptyDraft())
 forgetWithPerson(() => chatDraft.set(emptyDraft()))
+chatDraft.subscribe(() => {
+  const { opening } = chatDraft.get()
+  const isWaiting = opening?.kind === 'tip' && !opening.isAnswered
+  if (isWaiting !== tipInChat.get().isWaiting) tipInChat.set({ isWaiting })
+})
 
 export function removeVideos(): void {
   discardVideos(chatDraft.get().videos)

@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { classNames } from '../class-names.ts'
 import { ICONS, type IconName, MIRRORED_ICONS } from './icons.ts'
 import './Icon.css'
@@ -13,7 +14,7 @@ type IconProps = {
 
 export type FirstRunIconName = 'at' | 'mail' | 'mailOpen' | 'lock' | 'external' | 'arrowRight'
 
-export function Icon({ name, size = 16, strokeWidth, label, className }: IconProps) {
+export const Icon = memo(({ name, size = 16, strokeWidth, label, className }: IconProps) => {
   const Drawing = ICONS[name]
   return (
     <Drawing
@@ -26,7 +27,7 @@ export function Icon({ name, size = 16, strokeWidth, label, className }: IconPro
       strokeWidth={strokeWidth}
     />
   )
-}
+})
 
 export function FirstRunIcon({ name, size }: { readonly name: FirstRunIconName; readonly size?: number }) {
   return <Icon name={name} size={size} strokeWidth={2} />

@@ -2,6 +2,7 @@ import {
   type ComponentProps,
   type ElementType,
   type Ref,
+  useEffect,
   useImperativeHandle,
   useLayoutEffect,
   useRef,
@@ -31,6 +32,8 @@ type Place = {
 
 type Places = ReadonlyMap<string, Place>
 
+const NOWHERE: Places = new Map()
+
 /** A container whose items slide to their new places. Each that takes part carries its key in `data-slide`. */
 export function Slides({
   as: Element = 'div',
@@ -43,13 +46,21 @@ export function Slides({
 }: SlidesProps) {
   const container = useRef<HTMLElement>(null)
   const last = useRef<{ readonly ready: boolean; readonly view: unknown }>(undefined)
-  // The page still shows the items as they were before this update.
-  const before = placesIn(container.current)
+  const isPainted = useRef(false)
+  // The page still shows the items as they were before this update. Until it has shown any, nothing is measured: that
+  // would hold up their first picture.
+  const before = isPainted.current ? placesIn(container.current) : NOWHERE
 
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => {
+      isPainted.current = true
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [])
   useImperativeHandle<HTMLElement | null, HTMLElement | null>(elementRef, () => container.current, [])
 
   useLayoutEffect(() => {
-    const previous = last.current
+    const previous = isPainted.current ? last.current : undefined
     last.current = { ready, view }
     if (!container.current || !ready) return
     if (!previous?.ready) {

@@ -2,6 +2,7 @@ import { clockInZone, DAY_MS, dayInZone } from '@vellora/records/core/calendar-d
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, wordsLocale } from '@vellora/records/core/words.ts'
 import { COST_TOOLS } from '@vellora/records/costs/cost-tools.ts'
+import { amountAtTool } from '@vellora/records/costs/cost-words.ts'
 import {
   type AutopilotLock,
   type AutopilotOn,
@@ -13,7 +14,6 @@ import {
   UNLOCK_NEEDED_NOTHING,
 } from '@vellora/records/making/autopilot.ts'
 import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
-import { amountAtTool } from '../costs.ts'
 
 export type AutopilotReadiness = {
   readonly unlocked: boolean

@@ -40,12 +40,13 @@ export function channelStateLines(
   const reason = sharedFailure(channels)
   const lines = channels.map(channel => {
     const { text, tone } = channelStateLine(channel, post, now, zone)
+    const reasons = [lateReason(channel, now, zone), reasonOf(channel, reason !== null, zone)]
     return {
       channel,
       text: shortText(channel, zone) ?? text,
       tone,
       title: text,
-      reason: reasonOf(channel, reason !== null, zone),
+      reason: reasons.filter(each => each !== null).join(' ') || null,
     }
   })
   return { lines, reason }
@@ -178,6 +179,12 @@ function sharedFailure(channels: readonly PostChannel[]): string | null {
   return first && others.length > 0 && others.every(error => error === first)
     ? platformErrorWords(first)
     : null
+}
+
+function lateReason({ state, missedAt }: PostChannel, now: number, zone: string): string | null {
+  if (state !== 'published' || !missedAt) return null
+  const time = dayAndTime(missedAt, now, zone)
+  return t('It was due {time}, when the online service was away.', { time })
 }
 
 function reasonOf(channel: PostChannel, listHasReason: boolean, zone: string): string | null {

@@ -37,6 +37,11 @@ test.each<[Partial<PostChannel>, string, string | null]>([
   [{ state: 'skipped', skipReason: 'login_expired', login: 'connected' }, 'Skipped: connected again', null],
   [{ state: 'retrying', retryAt: '2026-03-10T09:30:00Z' }, 'Retrying at 11:30', null],
   [{ state: 'published', inboxDraft: true, publishedAt: '2026-03-10T07:00:00Z' }, 'TikTok draft 09:00', null],
+  [
+    { state: 'published', publishedAt: '2026-03-10T07:30:00Z', missedAt: '2026-03-10T06:00:00Z' },
+    'Published 09:30',
+    'It was due Today 08:00, when the online service was away.',
+  ],
   [{ platform: 'youtube', youtubePrivacy: 'unlisted' }, 'Not sent', 'Goes out Unlisted on YouTube.'],
 ])('a Channel with %o reads "%s"', (facts, text, reason) => {
   const channel: PostChannel = {

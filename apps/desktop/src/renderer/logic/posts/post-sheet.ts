@@ -8,7 +8,6 @@ import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.t
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { postSheetSlot } from '@vellora/records/post-sheet/post-sheet-times.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
-import type { SpentSoFar } from '@vellora/records/post-sheet/spent-so-far.ts'
 import type { VersionCheck } from '@vellora/records/post-sheet/version-checks.ts'
 import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
@@ -100,21 +99,29 @@ export function versionRow(
   version: PostVersion,
   now: number,
   zone: string,
+  hasStopped: boolean,
 ): Readonly<Record<'label' | 'title' | 'detail', string> & { perhaps: string | undefined }> {
   return {
     label: `v${version.number}`,
     title: versionTitle(version),
-    detail: [dayAndTime(version.createdAt, now, zone), ...versionCost(version)].join(' · '),
+    detail: [dayAndTime(version.createdAt, now, zone), ...versionCost(version, hasStopped)].join(' · '),
     perhaps: perhapsCost(version),
   }
 }
 
-/** What was paid for a Post without a Version, in as many lines as it takes. */
-export function spentSoFarLines({ spent, perhaps }: SpentSoFar): readonly string[] {
+/** What was paid for Versions that are not finished, in as many lines as it takes. */
+export function spentSoFarLines({
+  soFar,
+  unfinished,
+}: Pick<PostSheet, 'soFar' | 'unfinished'>): readonly string[] {
+  const { spent = {}, perhaps = {} } = soFar ?? unfinished ?? {}
   const words = joinedWithAnd(spentLines(spent))
   if (words !== '') {
     const more = perhapsCost({ perhapsSpent: perhaps })
-    return [t('Spent on it: {words}', { words }), ...(more === undefined ? [] : [more])]
+    const line = soFar
+      ? t('Spent on it: {words}', { words })
+      : t('Spent on unfinished versions: {words}', { words })
+    return [line, ...(more === undefined ? [] : [more])]
   }
   const alone = joinedWithAnd(spentLines(perhaps))
   return alone === '' ? [] : [t('Perhaps {words}, for an order that was never answered', { words: alone })]
@@ -132,8 +139,8 @@ export function slotLine(
   return post.publishAt ? `${day} ${time}${value}` : t('Slot {day} {time}{more}', { day, time, more: value })
 }
 
-function versionCost(version: PostVersion): readonly string[] {
-  if (isBeingMade(version)) return [t('Being made')]
+function versionCost(version: PostVersion, hasStopped: boolean): readonly string[] {
+  if (isBeingMade(version)) return [hasStopped ? t('Not finished') : t('Being made')]
   const words = joinedWithAnd(spentLines(version.spent ?? {}))
   if (words === '') return []
   // What was paid for the Versions before it is in there.

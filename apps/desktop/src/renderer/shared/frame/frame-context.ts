@@ -55,14 +55,10 @@ export type Frame = {
   readonly target: ScreenTarget | undefined
   /** Asks about unsaved edits first. */
   readonly openScreen: (section: SectionId, target?: ScreenTarget) => void
-  /** `undefined` while the agent panel is closed. Each opening brings a new subject, or none. */
-  readonly chat: { readonly subject?: ChatSubject } | undefined
   readonly openChatOn: (subject?: ChatSubject) => void
   readonly closeChat: () => void
   /** Opens the agent panel on a new planning chat. */
   readonly planPipelines: (page: Pick<MyPage, 'id' | 'name'>) => void
-  /** The Pipeline that the builder shows. */
-  readonly shownPipeline: { readonly id: string; readonly name: string } | undefined
   readonly showingPipeline: (id: string | null, name?: string) => void
   /** Changes whenever Pipelines were made outside the Pipelines screen. */
   readonly pipelinesMade: number
@@ -73,11 +69,24 @@ export type Frame = {
   readonly notePageGone: (gone: GonePage | undefined) => void
 }
 
+/** What is open beside a screen or over it. Apart from `Frame`, so that opening it draws no screen again. */
+export type OpenInFrame = {
+  /** `undefined` while the agent panel is closed. Each opening brings a new subject, or none. */
+  readonly chat: { readonly subject?: ChatSubject } | undefined
+  /** The Pipeline that the builder shows. */
+  readonly shownPipeline: { readonly id: string; readonly name: string } | undefined
+}
+
 export const FrameContext = createContext<Frame | undefined>(undefined)
+export const OpenInFrameContext = createContext<OpenInFrame | undefined>(undefined)
 export const SignedInUserContext = createContext<User | undefined>(undefined)
 
 export function useFrame(): Frame {
   return required(useContext(FrameContext))
+}
+
+export function useOpenInFrame(): OpenInFrame {
+  return required(useContext(OpenInFrameContext))
 }
 
 /** For the screen of a section that needs a Page: the frame draws it only with one, and anew for each. */

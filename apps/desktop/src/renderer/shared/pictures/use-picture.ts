@@ -18,7 +18,8 @@ type Loaded = Pick<WantedPicture, 'key' | 'subject'> & { readonly picture: strin
 
 /** Follows one picture of a cache. It stays shown when the cache drops it. */
 export function usePicture(wanted: WantedPicture | undefined): PictureRead {
-  const [loaded, setLoaded] = useState<Loaded>()
+  // A cached picture is there from the start: were it set later, each would be drawn twice.
+  const [loaded, setLoaded] = useState(() => cachedPicture(wanted))
   const load = useEffectEvent(() => {
     if (!wanted) return
     const { key, subject } = wanted
@@ -39,4 +40,8 @@ export function usePicture(wanted: WantedPicture | undefined): PictureRead {
   const stays = wanted.subject !== undefined && loaded?.subject === wanted.subject
   const picture = wanted.cached ?? (isLoaded || stays ? loaded?.picture : null)
   return picture ? { phase: 'ready', picture } : { phase: isLoaded ? 'failed' : 'loading' }
+}
+
+function cachedPicture(wanted: WantedPicture | undefined): Loaded | undefined {
+  return wanted?.cached ? { key: wanted.key, subject: wanted.subject, picture: wanted.cached } : undefined
 }

@@ -12,17 +12,22 @@ type OpenOptions = {
 
 export type OpenPostRequest = PostRef & { readonly schedule?: true; readonly from?: Element }
 
+/** What opens and closes a sheet. It never changes, so that no screen is drawn again for each sheet. */
 export type PostSheetOpener = {
-  readonly post: OpenPostRequest | undefined
   readonly open: (pageId: string, postId: string, options?: OpenOptions) => void
   readonly close: () => void
-  /** The Post whose approval stamp is still to be played on the screen it was opened from. */
-  readonly stamping: string | undefined
   readonly approved: (postId: string) => void
   readonly stampLanded: () => void
 }
 
+export type OpenedPost = {
+  readonly post: OpenPostRequest | undefined
+  /** The Post whose approval stamp is still to be played on the screen it was opened from. */
+  readonly stamping: string | undefined
+}
+
 export const PostSheetOpenerContext = createContext<PostSheetOpener | undefined>(undefined)
+export const OpenedPostContext = createContext<OpenedPost>({ post: undefined, stamping: undefined })
 
 export function usePostSheetOpener(): PostSheetOpener {
   const opener = useContext(PostSheetOpenerContext)
@@ -30,8 +35,10 @@ export function usePostSheetOpener(): PostSheetOpener {
   return opener
 }
 
+export const useOpenedPost = () => useContext(OpenedPostContext)
+
 /** Made once, by the frame. */
-export function usePostSheetOpenerState(): PostSheetOpener {
+export function usePostSheetState(): { readonly opener: PostSheetOpener; readonly opened: OpenedPost } {
   const guard = useUnsavedGuard()
   const [post, setPost] = useState<OpenPostRequest>()
   const [stamping, setStamping] = useState<string>()
@@ -55,8 +62,8 @@ export function usePostSheetOpenerState(): PostSheetOpener {
   }, [])
   const stampLanded = useCallback(() => setStamping(undefined), [])
 
-  return useMemo(
-    () => ({ post, open, close, stamping, approved, stampLanded }),
-    [post, open, close, stamping, approved, stampLanded],
-  )
+  return {
+    opener: useMemo(() => ({ open, close, approved, stampLanded }), [open, close, approved, stampLanded]),
+    opened: useMemo(() => ({ post, stamping }), [post, stamping]),
+  }
 }

@@ -46,23 +46,24 @@ test('the shade behind words ends nowhere across the frame, so that it is no smu
 })
 
 test('the picture does not light up between two lines, nor before the first and after the last', async () => {
-  const props = lyricProps('Good bread', 'clip.mp4')
-  const lines = props.lines.flatMap((line, place) =>
-    [0, 1, 4].includes(place) ? { ...line, to: line.to - 24 } : [],
-  )
+  const props = { ...lyricProps('Good bread', 'clip.mp4'), frames: 250 }
+  const [upper, lower] = [518, 1267]
+  const lines = props.lines
+    .slice(0, 3)
+    .map((line, place) => ({ ...line, to: line.to - 24, y: place === 1 ? upper : lower }))
   const film = lyricsComposition({ ...props, shots: [], lines })
   const stage = await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' })
   const painter = film.prepare(stage)
   const wall = createCanvas(props.width, props.height)
   Object.assign(wall.getContext('2d'), { fillStyle: '#ffffff' }).fillRect(0, 0, props.width, props.height)
   const canvas = createCanvas(props.width, props.height)
-  const greyAt = (frame: number) => {
+  const greyAt = (frame: number, y: number) => {
     painter.paint(contextOf(canvas), frame, wall)
-    return canvas.data()[4 * (1267 * props.width + 2)] ?? 0
+    return canvas.data()[4 * (y * props.width + 2)] ?? 0
   }
-  const [word = 0, ...between] = [30, 0, 36, 48, 60, 299].map(greyAt)
+  const [word = 0, ...between] = [30, 0, 48, 80, 110, 249].map(frame => greyAt(frame, lower))
   expect(between).toEqual(between.map(() => word))
-  expect(greyAt(170)).toBeGreaterThan(word + 60)
+  expect(greyAt(200, upper)).toBeGreaterThan(word + 60)
 })
 
 test('a stressed word is seen in the white box of dark letters, whatever the accent', async () => {

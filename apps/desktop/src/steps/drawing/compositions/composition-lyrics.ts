@@ -42,8 +42,8 @@ const DESIGN_WIDTH = 1080
 const SPACE_EM = 0.26
 /** From the middle of a row down to its baseline. */
 const BASELINE_EM = 0.34
-/** `reachEm` is how far a shade goes past the rows. */
-const SHADE = { opacity: 0.42, reachEm: 3.6, stops: 16, fadeSeconds: 0.5, longestGapSeconds: 1.5 }
+/** `reachEm` is how far a shade goes past the rows. The longest gap is that of a line which stands elsewhere. */
+const SHADE = { opacity: 0.42, reachEm: 3.6, stops: 16, fadeSeconds: 1, longestGapSeconds: 4 }
 const { rise, slide, shake } = MOTION_PIXELS
 
 /** A whole line, by the frames since its first word came. */

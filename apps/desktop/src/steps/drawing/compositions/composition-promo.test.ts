@@ -1,6 +1,8 @@
 import { join } from 'node:path'
 import { createCanvas } from '@napi-rs/canvas'
+import { parsePalettes } from '@vellora/records/compositions/motion-promo/motion-promo-render.ts'
 import { expect, test, vi } from 'vitest'
+import { usable } from '../../../runner/step-io.ts'
 import { SHIPPED_FONTS } from '../fixtures/test-drawing.ts'
 import { promoProps } from '../fixtures/test-props.ts'
 import { promoComposition } from './composition-promo.ts'
@@ -39,6 +41,20 @@ test.each([
     }
   },
 )
+
+test('a colour too faint for letters is that of the shapes', async () => {
+  const navyAndWhite = { background: '#ffffff', ink: '#1d3557', accent: '#1d3557', onAccent: '#ffffff' }
+  const { own: palette } = usable(parsePalettes({ own: { ...navyAndWhite, shapes: '#f4a261' } }))
+  const props = promoProps('Bread', 'Sold')
+  const film = promoComposition({ ...props, ...(palette && { palette }) })
+  const painter = film.prepare(
+    await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' }),
+  )
+  const canvas = createCanvas(props.width, props.height)
+  painter.paint(contextOf(canvas), 0)
+  const corner = 4 * (props.width - 1)
+  expect([...canvas.data().subarray(corner, corner + 3)]).toEqual([0xf4, 0xa2, 0x61])
+})
 
 test('a figure in very tall letters does not run into the words under it', async () => {
   const font = { family: 'Rock Salt', weight: 400, width: 1 }

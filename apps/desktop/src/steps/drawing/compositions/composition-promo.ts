@@ -57,12 +57,13 @@ export const promoComposition: Composition<PromoProps> = props => ({
 
 function paintShapes(context: Context2D, scene: number, frame: number, arrived: number, promo: Promo): void {
   const { width, height, unit, fps, palette, dir } = promo
+  const { shapes: colour = palette.accent } = palette
   const [across, down] = CORNERS[scene % CORNERS.length] ?? CORNERS[0]
   const x = (dir === 'rtl' ? 1 - across : across) * width
   const turn = (2 * Math.PI * frame) / fps / SHAPES.turnSeconds
   const grown = unit * between(0.3, 1, overshoot(arrived))
   context.save()
-  context.fillStyle = palette.accent
+  context.fillStyle = colour
   context.beginPath()
   context.arc(
     x + SHAPES.orbit * unit * Math.cos(turn),
@@ -73,7 +74,7 @@ function paintShapes(context: Context2D, scene: number, frame: number, arrived: 
   )
   context.fill()
   context.globalAlpha = 0.3
-  context.strokeStyle = palette.accent
+  context.strokeStyle = colour
   context.lineWidth = SHAPES.arcWidth * unit
   context.lineCap = 'round'
   context.beginPath()

@@ -207,7 +207,7 @@ function paintBlock(
       context.translate(0, 1.2 * size * left)
     } else if (animation === 'wipe' && left > 0) {
       const behind = easeOut(shareDone(own - 4, ARRIVAL.frames - 4))
-      context.fillStyle = palette.accent
+      context.fillStyle = palette.shapes ?? palette.accent
       context.fillRect(...band(behind, easeOut(shareDone(own, 6))))
       clipTo(-1, behind)
     }

@@ -4,7 +4,7 @@ import { LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
 import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import { SCREENS_NOTE } from '@vellora/records/launch-film/screens.ts'
-import type { TourAction } from '@vellora/records/launch-film/tour-plan.ts'
+import { LAUNCH_FILM_TOUR_FILE, type TourAction } from '@vellora/records/launch-film/tour-plan.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { readJsonFile } from '../../../runner/read-json-file.ts'
@@ -14,7 +14,7 @@ import { writeJson } from '../../../runner/step-io.ts'
 import { captureTour, snapshotProduct } from './capture-product.ts'
 import { type CaptureOptions, productWays, signInRemover, withoutSignIn } from './product-ways.ts'
 import { buildScreens, type PicturesFolder } from './screens-output.ts'
-import { TOUR_FILE, tourPlanner } from './tour-planner.ts'
+import { tourPlanner } from './tour-planner.ts'
 
 const { width, height, scale, closeScale } = LAUNCH_FILM_CAPTURE
 
@@ -52,7 +52,7 @@ export async function capturedScreens(
       reportProgress: context.reportProgress,
       again: planner.correct,
     })
-    await writeJson(join(building, TOUR_FILE), {
+    await writeJson(join(building, LAUNCH_FILM_TOUR_FILE), {
       features: tour.features.map(({ heading, actions }) => ({ heading, actions: actions.map(asAnswered) })),
       asked: planner.asked(),
     })

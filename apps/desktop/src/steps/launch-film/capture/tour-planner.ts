@@ -3,6 +3,7 @@ import type { LaunchFilmBrief } from '@vellora/records/launch-film/brief.ts'
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
 import { pageHasFor, tourMisses, tourMissSentence } from '@vellora/records/launch-film/page-controls.ts'
 import {
+  LAUNCH_FILM_TOUR_FILE,
   type LaunchFilmTour,
   launchFilmTourRestSchema,
   launchFilmTourSchema,
@@ -19,8 +20,6 @@ import { askInStep } from '../ask-in-step.ts'
 import type { PageStructure } from './capture-page.ts'
 import type { Clean } from './capture-problem.ts'
 import type { CaptureMiss } from './capture-product.ts'
-
-export const TOUR_FILE = 'tour.json'
 
 const { answers, corrections, mostActions } = LAUNCH_FILM_CAPTURE
 
@@ -50,7 +49,10 @@ export function tourPlanner({ ai, step, context, brief, building, clean }: Plann
         note: answer === 1 ? 'Planning what to press' : 'Planning what to press again',
       })
       const prompt = launchFilmTourPrompt({ product, features, snapshot, cut, again })
-      const tour = readLaunchFilmTour(await ask(prompt, launchFilmTourSchema(features.length)), headings)
+      const tour = readLaunchFilmTour(
+        await ask(prompt, launchFilmTourSchema(features.length), true),
+        headings,
+      )
       if (!tour.ok) {
         if (answer === answers.tour) throw cannotBeRun(tour.problems)
         again = tour.problems
@@ -86,9 +88,14 @@ export function tourPlanner({ ai, step, context, brief, building, clean }: Plann
     return rest.value
   }
 
-  async function ask(prompt: string, schema: StepSchema): Promise<unknown> {
+  async function ask(prompt: string, schema: StepSchema, isMadeAgain = false): Promise<unknown> {
     const file = join(building, `answer-${++asked}.json`)
-    const question = { prompt, settings: { schema }, writes: `${step.writes}/${TOUR_FILE}` }
+    const question = {
+      prompt,
+      settings: { schema },
+      writes: `${step.writes}/${LAUNCH_FILM_TOUR_FILE}`,
+      isMadeAgain,
+    }
     const answer = await askInStep(ai, step, context, { ...question, file, what: "the AI's tour" })
     await remove(file)
     return answer
