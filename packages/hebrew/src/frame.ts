@@ -35,6 +35,8 @@ export const HEBREW_FRAME: WordTable = {
   'You are not on a Page yet': 'עוד אין לכם עמוד',
   'Make one, or accept an Invitation in the bell.': 'צרו עמוד, או קבלו הזמנה בפעמון.',
   '{name} was deleted': '{name} נמחק',
+  "You're no longer on {pageName}": 'אתם כבר לא ב{pageName}',
+  'A Manager removed you, or deleted the Page.': 'מנהל הסיר אתכם או מחק את העמוד.',
   'Posts already published stay on each platform.': 'פוסטים שכבר פורסמו נשארים ברשתות.',
 
   // The person

@@ -14,6 +14,7 @@ import { saveStepResult } from '@vellora/online-service/domain/posts/step-result
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import type { TakeOverWay } from '@vellora/records/making/take-over.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { expect, test } from 'vitest'
 import { signedInAt } from '../session/fixtures/test-service.ts'
@@ -159,6 +160,7 @@ test('a new version is made by the computer that asks for it when the one that m
   expect(await amir.read(...at)).toMatchObject({
     ...{ remadeAt: 'here_anew', making: { offline: true } },
     orderedByOthers: ['Video'],
+    redoPrice: [{ amount: 1.5 }, { kind: 'up_to' }],
   })
   await amir.remakeHere(...at)
   expect([post().makerId === hers.makerId, post().making]).toMatchObject([
@@ -266,6 +268,43 @@ test('what was bought for a Post that never got a Version is told on its sheet',
     versions: [],
     soFar: { spent, perhaps: { higgsfield: 3.5 } },
   })
+})
+
+test('what a Maker had paid stays counted when somebody else starts their Post over', async () => {
+  const { noa, at, post, saveStep, passTime, service, takeOver, make } = await making()
+  const bought = (credits: number, state: 'done' | 'failed') => ({
+    ...{
+      state,
+      position: 1,
+      attempts: 1,
+      creditsUsed: credits,
+      startedAt: new Date(service.now()).toISOString(),
+    },
+    ...(state === 'failed' && {
+      error: 'Stopped.',
+      orders: { jobs: [{ tool: 'higgsfield', ids: { id: 'a' }, credits }] },
+    }),
+  })
+  // The Checks had it made twice.
+  await saveStep('video', { ...bought(4, 'done'), spentBefore: { higgsfield: 3 } })
+  const spent = async () => (await noa.read(...at)).soFar?.spent
+  expect(await spent()).toEqual({ higgsfield: 7 })
+
+  passTime(4 * MINUTE_MS)
+  service.store.change(posts, { id: at[1] }, { slotAt: new Date(service.now() + HOUR_MS).toISOString() })
+  expect(await takeOver('amir', 'start_over')).toMatchObject({ status: 200 })
+  expect(await spent()).toEqual({ higgsfield: 7 })
+  await saveStep('video', bought(5, 'failed'), 1, 'amir')
+  expect(await spent()).toEqual({ higgsfield: 12 })
+
+  // What Amir had ordered is his alone, so Noa orders anew.
+  passTime(4 * MINUTE_MS)
+  expect(await takeOver('noa', 'start_over')).toMatchObject({ status: 200 })
+  await saveStep('video', bought(2, 'done'))
+  expect(await spent()).toEqual({ higgsfield: 14 })
+  make()
+  expect((await noa.read(...at)).versions).toMatchObject([{ spent: { higgsfield: 14 } }])
+  expect(post().paidBefore).toBeNull()
 })
 
 test('what a making cost that answers a Version is told when it is stopped, and counted with the next', async () => {
@@ -429,7 +468,8 @@ test.each([
 async function making(given: Partial<Pipeline> = {}) {
   const online = await testService()
   const { service } = online
-  const [noa, amir] = [online.join('noa'), online.join('amir')]
+  const people = { noa: online.join('noa'), amir: online.join('amir') }
+  const { noa, amir } = people
   const pageId = await online.makePage(noa, 'Hollow Bakery')
   service.store.insert(members, {
     pageId,
@@ -468,9 +508,11 @@ async function making(given: Partial<Pipeline> = {}) {
       const path = `/pages/${pageId}/posts/${id}/pick-up`
       return { byAmir: () => online.ask('POST', path, amir), byNoa: () => online.ask('POST', path, noa) }
     },
-    /** Noa's computer tells how a step ended. */
-    saveStep: (step: string, json: object, version = 1) =>
-      online.ask('PUT', `/posts/${postId}/versions/${version}/steps/${step}`, { ...noa, json }),
+    takeOver: (by: keyof typeof people, way: TakeOverWay) =>
+      online.ask('POST', `/pages/${pageId}/posts/${postId}/take-over`, { ...people[by], json: { way } }),
+    /** The Maker's computer tells how a step ended. */
+    saveStep: (step: string, json: object, version = 1, by: keyof typeof people = 'noa') =>
+      online.ask('PUT', `/posts/${postId}/versions/${version}/steps/${step}`, { ...people[by], json }),
     make: (media: Partial<Pick<PostVersion, 'cover' | 'reel'>> = {}) =>
       addVersion(service, post(), TEST_VERSION, { cover: null, reel: null, ...media }),
     addFile(kind: 'frame' | 'picture', number: number, says: string | null = null) {

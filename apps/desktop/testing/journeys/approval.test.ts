@@ -47,6 +47,8 @@ test('of two people at one Post, each approves what is on the screen and posts i
   await seenByAmir.press('Save & Approve')
   await expect.poll(() => seenByNoa.caption.inputValue()).toBe('Mine')
   await Promise.all([seenByNoa.press('Close'), seenByAmir.press('Close')])
+  // The approved Post's card is gone: the keyboard goes on at the next one.
+  await noa.page.locator('.gcard .gopen:focus').waitFor()
 
   const withStories = store
     .list(posts, { state: 'needs_approval' }, 'slotAt')

@@ -89,7 +89,7 @@ test('a person sets up a Page in the wizard, and runs it together with a second 
     .click()
   await button(page, 'Remove from Page').click()
   await button(page.getByRole('dialog'), 'Remove from Page').click()
-  await switcher(ben.page, 'Juniper & Rye', 'Editor').waitFor({ state: 'detached' })
+  await ben.page.getByText("You're no longer on Juniper & Rye").waitFor()
   await button(ben.page, 'New Page').waitFor()
 
   await button(page, 'Leave Juniper & Rye').click()

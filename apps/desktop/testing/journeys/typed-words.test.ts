@@ -20,7 +20,7 @@ test.skipIf(NO_PROCESS_LIST)(
     }
     const toStep = async () => {
       await button('Show every step').click()
-      await button('Edit Quote').click()
+      await button('Edit Carousel').click()
     }
     const toPost = () =>
       vellora.page
@@ -91,6 +91,7 @@ test.skipIf(NO_PROCESS_LIST)(
     await button('Close').click()
     await button('Discard').click()
     await button('Discard').click()
+    await field('Instagram caption').waitFor({ state: 'detached' })
     await toPost()
     await field('Instagram caption').waitFor()
     await rest()

@@ -3,10 +3,9 @@ import { mendedSheet } from '@vellora/records/compositions/kinetic/beats-of-line
 import { type Fields, fieldsOf } from '@vellora/records/core/parsed.ts'
 import { askedPart } from '@vellora/records/making/redo/last-answer.ts'
 
-/** How the words of a line arrive, however many it has. */
+/** How the words of a line arrive: in so many beats that its Reel is long enough for the Checks. */
 const BEATS = [
-  { words: 'First', move: 'slam' },
-  { words: 'then', move: 'whip' },
+  ...['slam', 'whip', 'slam', 'flip', 'whip', 'slam', 'whip'].map(move => ({ words: 'word', move })),
   { words: 'last', move: 'extrude', hold: 2 },
 ]
 

@@ -17,7 +17,7 @@ import { people } from '../domain/people/people.ts'
 import { startSession } from '../domain/people/sessions.ts'
 import { pipelines as pipelinesTable } from '../domain/pipelines.ts'
 import { recipeInUse } from '../domain/posts/clips.ts'
-import { posts } from '../domain/posts/posts.ts'
+import { posts, versionFiles } from '../domain/posts/posts.ts'
 import { savedSteps } from '../domain/posts/step-results.ts'
 import { testService } from '../fixtures/test-service.ts'
 import { fillWithDemo } from './demo.ts'
@@ -73,6 +73,13 @@ test('the demo has something to show on every screen of a Pipeline, the Library 
   ])
   const ranked = readStatsPosts(await read('/stats/posts?days=90'), asked)
   expect(ranked.ok && ranked.value.posts.length).toBeGreaterThan(300)
+
+  // With a Page go its own files alone.
+  const garden = service.store.find(pages, { name: 'Slow Garden' })
+  const deleted = await ask('DELETE', `/pages/${garden?.id}`, { token, json: { name: garden?.name } })
+  expect(deleted.status).toBe(204)
+  const lost = service.store.list(versionFiles, {}).filter(({ fileId }) => !service.files.find(fileId))
+  expect(lost).toEqual([])
 })
 
 test('a Redo in the demo begins with what the AI answered, whatever the Post is made of', async () => {

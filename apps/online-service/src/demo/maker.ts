@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
 import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
+import type { StoredFile } from '../base/files.ts'
 import type { Service } from '../base/service-context.ts'
 import type { Person } from '../domain/people/people.ts'
 import { computers } from '../domain/people/sessions.ts'
@@ -52,7 +53,16 @@ export function createDemoMaker(service: Service, { noa, amir }: DemoCast): Demo
   const { store, now } = service
   const scenes = SCENES.map(([number, ...words]) => addScene(`cover-${number}`, `video-${number}`, words))
   const film = addScene('film', 'film', FILM)
+  const copies = new Map<string, StoredFile>()
   let made = 0
+
+  /** A Page's files go with it. */
+  function ownCopy(pageId: string, file: StoredFile): StoredFile {
+    const key = `${pageId} ${file.id}`
+    const copy = copies.get(key) ?? service.files.copy(file.id)
+    copies.set(key, copy)
+    return copy
+  }
 
   function addScene(picture: string, video: string, [title, line]: readonly [string, string]) {
     return {
@@ -88,13 +98,8 @@ export function createDemoMaker(service: Service, { noa, amir }: DemoCast): Demo
     const isPictureStory = pipeline?.format === 'story' && pipeline.storyKind === 'picture'
     if (pipeline?.format === 'picture' || isPictureStory) {
       const shown = [...scenes, ...scenes].slice(first, first + (isPictureStory ? 1 : PICTURES_PER_POST))
-      for (const [
-        index,
-        {
-          title: says,
-          cover: { id },
-        },
-      ] of shown.entries()) {
+      for (const [index, { title: says, cover }] of shown.entries()) {
+        const { id } = ownCopy(post.pageId, cover)
         setVersionFile(service, { ...place, kind: 'picture', number: index + 1 }, id, says)
       }
       const pictures = { ...facts, lengthSeconds: null }
@@ -103,8 +108,8 @@ export function createDemoMaker(service: Service, { noa, amir }: DemoCast): Demo
       keepAnswer(finished, maker, facts.words, says)
       return finished
     }
-    setVersionFile(service, { ...place, kind: 'cover', number: 1 }, cover.id)
-    setVersionFile(service, { ...place, kind: 'video', number: 1 }, video.id)
+    setVersionFile(service, { ...place, kind: 'cover', number: 1 }, ownCopy(post.pageId, cover).id)
+    setVersionFile(service, { ...place, kind: 'video', number: 1 }, ownCopy(post.pageId, video).id)
     const shown = { ms: 900, source: 'agent', frames: [], bytes: cover.size } as const
     const finished = addVersion(service, pickUp(post, maker), facts, { cover: shown, reel: null })
     keepAnswer(finished, maker, facts.words)

@@ -48,7 +48,7 @@ export function remakeLines({ at, maker, paidAt = [], price }: RemakeFacts): rea
 }
 
 /** Nobody knows which steps a note changes before the Redo is begun. */
-function costLines(paidAt: readonly CostTool[], price: RemakeFacts['price']): readonly string[] {
+export function costLines(paidAt: readonly CostTool[], price: RemakeFacts['price']): readonly string[] {
   if (price && price.length > 0) {
     const most = priceInWords(price.map(each => ({ ...each, kind: 'up_to' })))
     return [t('It pays for what the note changes, with your accounts: {price}.', { price: most })]

@@ -1,4 +1,5 @@
 import { t } from '../core/words.ts'
+import { costLines } from '../making/remake-place.ts'
 import { isMakerAway, type PostMaker, TAKE_OVER_BUTTON } from '../making/take-over.ts'
 import { comesBackLine } from '../posts/post-slot.ts'
 import type { FootFacts } from './post-sheet-actions.ts'
@@ -14,11 +15,13 @@ export function remakeFoot(foot: PostSheetFoot, making: PostMaker, facts: FootFa
   }
   const isHere = facts.remadeAt === 'here' || facts.remadeAt === 'here_anew'
   if (!isHere) return { buttons: [stop], note: missesLine(facts) }
-  const note = making.you
-    ? t('Take it over to have the new version made on this computer.')
-    : t('Take it over to have the new version made on this computer, with your accounts.')
+  const costs = facts.redo ? costLines([], facts.redoPrice) : []
+  const note =
+    making.you || costs.length > 0
+      ? t('Take it over to have the new version made on this computer.')
+      : t('Take it over to have the new version made on this computer, with your accounts.')
   const takeOver = primaryButton('remake_here', t(TAKE_OVER_BUTTON), { icon: 'userPlus' })
-  return { buttons: [takeOver, stop], note: [note, missesLine(facts)].filter(Boolean).join(' ') }
+  return { buttons: [takeOver, stop], note: [note, ...costs, missesLine(facts)].filter(Boolean).join(' ') }
 }
 
 /** The note on a Post that is not made now, as the computer that has it is off, and that nobody may take over yet. */

@@ -8,7 +8,7 @@ import {
   toolPauseSignInNote,
 } from '../making/paid/tool-pause.ts'
 import { redoWaitsPhrase } from '../making/redo/redo-waits.ts'
-import type { RemakePlace } from '../making/remake-place.ts'
+import type { RemakeFacts, RemakePlace } from '../making/remake-place.ts'
 import {
   canBeTakenOver,
   isMakerAway,
@@ -77,6 +77,8 @@ export type PostSheetFootInput = {
   /** Who makes it, or makes it again. */
   readonly making?: PostMaker
   readonly remadeAt?: RemakePlace
+  /** The most that a remake pays for. */
+  readonly redoPrice?: RemakeFacts['price']
   readonly canMakeNew?: boolean
   readonly slotGone?: boolean
   /** The Version on the screen, where it is not the one that would go out. */

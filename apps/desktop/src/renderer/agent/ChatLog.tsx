@@ -157,7 +157,10 @@ function Opening({ opening, actions }: { readonly opening: ChatOpening; readonly
     <TipChatCard
       key={opening.tip.key}
       tip={opening.tip}
-      onFix={actions.fixWithAgent}
+      onFix={tip => {
+        actions.answerOpening()
+        void actions.fixWithAgent(tip)
+      }}
       onKept={actions.answerOpening}
       onLeave={actions.leaveOpening}
     />

@@ -15,6 +15,7 @@ import type { RoundPicks } from '@vellora/records/planning/agent-plan.ts'
 import type { LookPick } from '@vellora/records/planning/card-look.ts'
 import { useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import type { VelloraApi } from '../../bridge/api.ts'
+import { answerTip } from '../home/tip-answers.ts'
 import { usePicks } from '../shared/use-picks.ts'
 import {
   type ChatDraft,
@@ -126,6 +127,13 @@ function createActions(situation: () => Situation) {
     set({ opening })
   }
 
+  function answerOpening() {
+    const { opening } = get()
+    if (opening?.kind !== 'tip' || opening.isAnswered) return
+    answerTip(opening.tip)
+    set({ opening: { ...opening, isAnswered: true } })
+  }
+
   return {
     setDraft: (draft: string) => set({ draft, problem: undefined }),
     setForNewChats: (forNewChats: boolean) => set({ forNewChats }),
@@ -165,10 +173,10 @@ function createActions(situation: () => Situation) {
       pressCard({ messageId, index: BUILD_AGAIN_INDEX }, () => agentChat.buildAgain(messageId)),
 
     openOn,
-    leaveOpening: () => set({ opening: undefined }),
-    answerOpening() {
-      const { opening } = get()
-      if (opening) set({ opening: { ...opening, isAnswered: true } })
+    answerOpening,
+    leaveOpening() {
+      answerOpening()
+      set({ opening: undefined })
     },
     async fixWithAgent(fix: PipelineFix) {
       await openOn({ kind: 'fix', fix })

@@ -18,19 +18,14 @@ const OVER_THE_SCREEN = '(width < 1100px)'
 export function AgentButton() {
   const { page, pages, openChatOn, closeChat } = useFrame()
   const { chat } = useOpenInFrame()
-  const { tip: waiting, answer } = useHomeTip(page ? [page] : pages.phase === 'ready' ? pages.value : [])
+  const { tip: waiting } = useHomeTip(page ? [page] : pages.phase === 'ready' ? pages.value : [])
   const tip = useChatInUse() ? null : waiting
-
-  function open() {
-    if (tip) answer(tip)
-    openChatOn(tip ? { kind: 'tip', tip } : undefined)
-  }
 
   return (
     <AgentToggle
       open={chat !== undefined}
       tip={tip && !chat ? tipCardWords(tip).dot : undefined}
-      onPress={chat ? closeChat : open}
+      onPress={chat ? closeChat : () => openChatOn(tip ? { kind: 'tip', tip } : undefined)}
     />
   )
 }

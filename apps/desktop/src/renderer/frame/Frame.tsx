@@ -24,6 +24,7 @@ import { OlderSideNotice } from '../shared/frame/OlderSideNotice.tsx'
 import { RepressContext, useSectionRepress } from '../shared/frame/section-repress.ts'
 import type { FirstRunRecord } from '../start/use-first-run-record.ts'
 import { AgentButton, AgentColumn } from './AgentColumn.tsx'
+import { LostPageToast } from './LostPageToast.tsx'
 import { PageDeletedToast } from './PageDeletedToast.tsx'
 import { PageSwitcher } from './PageSwitcher.tsx'
 import { ProfileMenu } from './ProfileMenu.tsx'
@@ -64,9 +65,11 @@ export function Frame({
   const openAsked = useEffectEvent(frame.openScreen)
   useEffect(() => window.vellora.menu.onAsk(ask => openAsked(ask)), [])
 
-  useLayoutEffect(() => {
-    screen.current?.scrollTo({ top: 0 })
-  }, [section, page?.id])
+  const goToTop = useEffectEvent(() => {
+    // The browser lays the whole screen out for this, also when it is at its top already.
+    if (isScrolled) screen.current?.scrollTo({ top: 0 })
+  })
+  useLayoutEffect(goToTop, [section, page?.id])
 
   const open = (next: SectionId) => (staysOn(next) ? void press() : frame.openScreen(next))
 
@@ -146,6 +149,7 @@ function GonePageToast() {
     <>
       <PageDeletedToast deleted={gonePage?.how === 'deleted' ? gonePage : undefined} onDismiss={dismiss} />
       <LeftPageToast left={gonePage?.how === 'left' ? gonePage : undefined} onDismiss={dismiss} />
+      <LostPageToast lost={gonePage?.how === 'lost' ? gonePage : undefined} onDismiss={dismiss} />
     </>
   )
 }

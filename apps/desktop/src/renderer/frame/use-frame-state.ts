@@ -1,7 +1,7 @@
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { type PageScope, pageScopeOf } from '@vellora/records/people/page-choices.ts'
-import { startTransition, useMemo, useRef, useState } from 'react'
-import { useRead } from '../kit/state/use-read.ts'
+import { startTransition, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react'
+import { type ReadState, useRead } from '../kit/state/use-read.ts'
 import { useSteady } from '../kit/state/use-steady.ts'
 import type { SectionId } from '../logic/sections.ts'
 import { PAGE_CHANGED, pageChangedNotice } from '../shared/change-notices.ts'
@@ -87,6 +87,7 @@ export function useFrameState(userId: string): FrameState {
     }),
   }
   const page = scope.kind === 'page' ? listed.find(page => page.id === scope.pageId) : undefined
+  useLostPage(pages, page, name => gonePage?.name !== name && offers.notePageGone({ how: 'lost', name }))
 
   return {
     frame: useMemo(
@@ -97,4 +98,20 @@ export function useFrameState(userId: string): FrameState {
     isReady: isKnown && pages.phase !== 'loading',
     staysOn: section => section === place.section && section === asked.current,
   }
+}
+
+/** Tells of the shown Page's name when the Page is no longer among the person's own. */
+function useLostPage(
+  pages: ReadState<readonly MyPage[]>,
+  page: MyPage | undefined,
+  onLost: (name: string) => void,
+): void {
+  const shown = useRef(page)
+  const tell = useEffectEvent(onLost)
+  useEffect(() => {
+    if (pages.phase !== 'ready') return
+    const last = shown.current
+    shown.current = page
+    if (last && pages.value.every(({ id }) => id !== last.id)) tell(last.name)
+  }, [pages, page])
 }

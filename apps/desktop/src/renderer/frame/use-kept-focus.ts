@@ -1,12 +1,13 @@
 import { type RefObject, useEffect } from 'react'
+import { focusOneOf, nextAlike } from '../kit/focus/next-alike.ts'
 
 /** By then a screen has given the focus to what it wants, and a dialog has given it back. */
 const OTHERS_FIRST_MS = 100
 
 /**
  * When the control that had the focus is taken away, or moved in its list, and nobody else took the focus, the keyboard
- * goes on from there, the open dialog or the screen, and not from the window's first control. A panel may name the
- * element that takes it instead, by its id, in `data-focus-heir`.
+ * goes on from there, the same control of the list's next item, the open dialog or the screen, and not from the
+ * window's first control. A panel may name the element that takes it instead, by its id, in `data-focus-heir`.
  */
 export function useKeptFocus(screen: RefObject<HTMLElement | null>): void {
   useEffect(() => {
@@ -15,9 +16,11 @@ export function useKeptFocus(screen: RefObject<HTMLElement | null>): void {
     function onFocusOut({ target, relatedTarget }: FocusEvent) {
       if (relatedTarget || isPressed || !(target instanceof HTMLElement)) return
       const heir = target.closest<HTMLElement>('[data-focus-heir]')?.dataset.focusHeir
+      const next = nextAlike(target)
       clearTimeout(timer)
       timer = setTimeout(() => {
         if (isFocusLost()) target.focus({ preventScroll: true })
+        if (isFocusLost()) focusOneOf(next)
         if (isFocusLost() && heir) document.getElementById(heir)?.focus({ preventScroll: true })
         if (isFocusLost()) focusArea(openDialog() ?? screen.current)
       }, OTHERS_FIRST_MS)

@@ -3,9 +3,7 @@ import { GUIDES, type GuideId } from '@vellora/records/help/guides/guides.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import {
   createContext,
-  lazy,
   type ReactNode,
-  Suspense,
   useCallback,
   useContext,
   useEffect,
@@ -16,12 +14,13 @@ import {
 } from 'react'
 import { showInLayer } from '../kit/layers/Layer.tsx'
 import { Presence, useLeaving } from '../kit/motion/Presence.tsx'
+import { loadedWhenOpened } from '../kit/state/loaded-when-opened.tsx'
 import type { GuideStore } from './guide-record-keeper.ts'
 import { guideSteps, type ShownStep } from './guide-steps.ts'
 import { findGuideTargets, targetsSnapshot } from './guide-targets.ts'
 import { useGuideRecord } from './use-guide-record.ts'
 
-const GuideOverlay = lazy(async () => ({ default: (await import('./GuideOverlay.tsx')).GuideOverlay }))
+const GuideOverlay = loadedWhenOpened(async () => (await import('./GuideOverlay.tsx')).GuideOverlay)
 
 /** A screen has settled when its targets stand where they stood this long before. */
 const SETTLE_MS = 450
@@ -145,7 +144,7 @@ export function GuideProvider({ remember, autopilotOpen = false, children }: Gui
   return (
     <LayersContext value={register}>
       <GuidesContext value={guides}>{children}</GuidesContext>
-      <Presence>{overlay && showInLayer(<Suspense>{overlay}</Suspense>, document.body, 'dialog')}</Presence>
+      <Presence>{overlay && showInLayer(overlay, document.body, 'dialog')}</Presence>
     </LayersContext>
   )
 }

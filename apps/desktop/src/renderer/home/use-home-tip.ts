@@ -1,26 +1,24 @@
-import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
 import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.ts'
 import { useSyncExternalStore } from 'react'
 import { answered } from '../kit/state/reader.ts'
-import { createStore } from '../kit/state/store.ts'
 import { useRead } from '../kit/state/use-read.ts'
-import { type HomeTip, TIPS_ACCESS } from '../logic/home-tips.ts'
-import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
+import { TIPS_ACCESS } from '../logic/home-tips.ts'
 import { pickHomeTip } from './home-picks.ts'
+import { tipAnswers } from './tip-answers.ts'
 import { tipInChat } from './tip-in-chat.ts'
 
-/** Shared by Home and the agent's toggle, which offer the same tip. */
-const answersStore = createStore<{ readonly answers: NotNowRecord }>({ answers: {} })
-forgetWithPerson(() => answersStore.set({ answers: {} }))
+type TippedPages = readonly { readonly id: string; readonly access: MemberAccess }[]
 
-/** The one tip to offer on these Pages. A tip that was answered never comes back on this Computer. */
-export function useHomeTip(pages: readonly { readonly id: string; readonly access: MemberAccess }[]) {
+export function homeTips(pages: TippedPages) {
   const asked = pages.filter(page => accessAtLeast(page.access, TIPS_ACCESS)).map(page => page.id)
-  const read = useRead(() => readTips(asked), asked.join(' '), {
-    refreshOnFocus: true,
-    remember: 'home.tips',
-  })
-  const answeredHere = useSyncExternalStore(answersStore.subscribe, answersStore.get).answers
+  return { ask: () => readTips(asked), key: asked.join(' '), remember: 'home.tips' }
+}
+
+/** The one tip that Home and the agent's toggle offer on these Pages. */
+export function useHomeTip(pages: TippedPages) {
+  const { ask, key, remember } = homeTips(pages)
+  const read = useRead(ask, key, { refreshOnFocus: true, remember })
+  const answeredHere = useSyncExternalStore(tipAnswers.subscribe, tipAnswers.get).answers
   const { isWaiting } = useSyncExternalStore(tipInChat.subscribe, tipInChat.get)
   return {
     isLoading: read.phase === 'loading',
@@ -28,10 +26,6 @@ export function useHomeTip(pages: readonly { readonly id: string; readonly acces
       read.phase === 'ready' && !isWaiting
         ? pickHomeTip(read.value.lists, read.value.answers, answeredHere)
         : null,
-    answer({ pageId, key }: HomeTip) {
-      answersStore.set({ answers: { ...answeredHere, [pageId]: [...(answeredHere[pageId] ?? []), key] } })
-      window.vellora.tips.answer(pageId, key).catch(() => {})
-    },
   }
 }
 

@@ -1,4 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
+import type { MakingOutlook } from '@vellora/records/making/making-outlook.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
 import type { ManualMakingView } from '@vellora/records/making/manual/manual-making.ts'
@@ -14,6 +15,7 @@ import {
 
 export type MakingPost = MakingFacts & {
   readonly progress?: MakingStepNow | null
+  readonly outlook?: MakingOutlook
   readonly making?: Pick<PostMaker, 'you' | 'username' | 'offline' | 'elsewhere'> | null
 }
 
@@ -36,7 +38,8 @@ export function postMakingLists(
   return makingStepRows({ ...plan, now, starting: startOf(post) })
 }
 
-function startOf({ state, making, progress }: MakingPost) {
+function startOf({ state, making, progress, outlook }: MakingPost) {
+  if (outlook === 'waits_for_resume') return 'paused'
   if (state === 'changes_requested') return 'redo'
   return making?.you && !progress ? 'queued' : 'making'
 }

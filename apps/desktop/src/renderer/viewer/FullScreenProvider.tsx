@@ -1,5 +1,6 @@
-import { lazy, type ReactNode, Suspense, useEffect, useMemo, useState } from 'react'
+import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { Presence } from '../kit/motion/Presence.tsx'
+import { loadedWhenOpened } from '../kit/state/loaded-when-opened.tsx'
 import {
   type FullScreen,
   FullScreenContext,
@@ -8,8 +9,8 @@ import {
   postKey,
 } from '../shared/posts/full-screen-context.ts'
 
-const PostViewer = lazy(async () => ({ default: (await import('./PostViewer.tsx')).PostViewer }))
-const FileViewer = lazy(async () => ({ default: (await import('./FileViewer.tsx')).FileViewer }))
+const PostViewer = loadedWhenOpened(async () => (await import('./PostViewer.tsx')).PostViewer)
+const FileViewer = loadedWhenOpened(async () => (await import('./FileViewer.tsx')).FileViewer)
 
 type Request = OpenPostsRequest | OpenFileRequest
 
@@ -43,23 +44,21 @@ export function FullScreenProvider({ children }: { readonly children: ReactNode 
       <div style={{ display: 'contents' }} inert={request !== undefined}>
         {children}
       </div>
-      <Suspense>
-        <Presence>
-          {request && (
-            <WhileDrawn key={count} onChange={setDrawn}>
-              {'file' in request ? (
-                <FileViewer request={request} onClose={close} />
-              ) : (
-                <PostViewer
-                  request={request}
-                  find={(listId, post) => elements.get(`${listId} ${postKey(post)}`)}
-                  onClose={close}
-                />
-              )}
-            </WhileDrawn>
-          )}
-        </Presence>
-      </Suspense>
+      <Presence>
+        {request && (
+          <WhileDrawn key={count} onChange={setDrawn}>
+            {'file' in request ? (
+              <FileViewer request={request} onClose={close} />
+            ) : (
+              <PostViewer
+                request={request}
+                find={(listId, post) => elements.get(`${listId} ${postKey(post)}`)}
+                onClose={close}
+              />
+            )}
+          </WhileDrawn>
+        )}
+      </Presence>
     </FullScreenContext>
   )
 }

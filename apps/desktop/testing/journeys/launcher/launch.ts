@@ -198,7 +198,12 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
   async function quit() {
     await auditScreen()
     application?.signal('SIGTERM')
-    const hasEndedOrAsks = () => !application || application.hasEnded() || (window && openDialog(window))
+    const asksInWindow = async () => window?.locator('.uc-dialog').isVisible()
+    const hasEndedOrAsks = () =>
+      !application ||
+      application.hasEnded() ||
+      (window && openDialog(window)) ||
+      asksInWindow().catch(() => false)
     await until('Vellora to quit', hasEndedOrAsks).finally(kill)
   }
 

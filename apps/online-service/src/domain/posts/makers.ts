@@ -125,7 +125,12 @@ export function keepAsMade(service: Service, post: Post, by?: string): Post {
       post.state === 'changes_requested'
         ? post
         : movePost(service, post, 'changes_requested', { autonomy: post.autonomy }, by)
-    const waiting = { making: null, pickedUpAt: null, ...(post.clip && { slotAt: clipLetGoAt(now()) }) }
+    const waiting = {
+      making: null,
+      pickedUpAt: null,
+      paidBefore: null,
+      ...(post.clip && { slotAt: clipLetGoAt(now()) }),
+    }
     return movePost(service, remade, 'needs_approval', waiting, by)
   })
 }

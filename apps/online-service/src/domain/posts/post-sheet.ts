@@ -85,7 +85,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     ...((state === 'needs_approval' || isRemade(post)) && {
       remadeAt: remakePlace(service, post, computerId),
     }),
-    ...(state === 'needs_approval' && pricesAnew(store, post, pipeline)),
+    ...((state === 'needs_approval' || isRemade(post)) && pricesAnew(store, post, pipeline)),
     ...(isRemade(post) && { orderedByOthers: orderedByOthers(store, post, personId) }),
     ...makingFacts(service, post, session),
     ...stopFacts(service, post, pipeline, maker),

@@ -89,6 +89,7 @@ export function addPost(
     heldBack: null,
     clip: null,
     snap: null,
+    paidBefore: null,
     ...post,
   }
   store.insert(posts, added)

@@ -25,6 +25,7 @@ import {
   type Post,
   type PostVersion,
   postChannels,
+  posts,
   postVersions,
   versionInMaking,
 } from './posts.ts'
@@ -58,8 +59,9 @@ export function addVersion(
     fix,
     cover,
     reel,
-    extras: { ...extras, ...(before && costInAll(store, post, extras)) },
+    extras: { ...extras, ...((before || post.paidBefore) && costInAll(store, post, extras)) },
   })
+  store.change(posts, { id: post.id }, { paidBefore: null })
   if (post.trial) return trialIsMade(service, post)
   if (next === 'scheduled') return movePost(service, post, 'scheduled')
   // What is finished after Autopilot was switched off waits for a person like any other Post.
@@ -95,8 +97,10 @@ export function addTrialVersion(
   spent: SpentByTool,
 ): Post {
   const { store } = service
-  const extras = latestVersion(store, post.id) ? costInAll(store, post, { spent }) : { spent }
+  const isKnown = !latestVersion(store, post.id) && !post.paidBefore
+  const extras = isKnown ? { spent } : costInAll(store, post, { spent })
   store.insert(postVersions, { ...newVersion(service, post), madeFiles, extras })
+  store.change(posts, { id: post.id }, { paidBefore: null })
   return trialIsMade(service, post)
 }
 

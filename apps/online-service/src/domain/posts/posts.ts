@@ -89,6 +89,8 @@ export const posts = table('posts', {
   heldBack: json<{ readonly note: string | null } | null>(),
   clip: json<Clip | null>(),
   snap: json<TalkingSnap | null>(),
+  /** What was paid for its next Version that no step or order of the making under way tells. */
+  paidBefore: json<SpentSoFar | null>(),
 })
 export type Post = RowOf<typeof posts>
 
@@ -236,6 +238,8 @@ export const SENT_POSTS = `ALTER TABLE postChannels ADD COLUMN sent TEXT NOT NUL
 export const STEP_COMPUTERS = 'ALTER TABLE stepResults ADD COLUMN computerId TEXT;'
 
 export const PLANNED_AT = 'ALTER TABLE posts ADD COLUMN plannedAt TEXT;'
+
+export const PAID_BEFORE = `ALTER TABLE posts ADD COLUMN paidBefore TEXT NOT NULL DEFAULT 'null';`
 
 export const PICTURES_SAY = 'ALTER TABLE versionFiles ADD COLUMN says TEXT;'
 

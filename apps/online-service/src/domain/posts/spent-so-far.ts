@@ -2,16 +2,18 @@ import { rounded } from '@vellora/records/core/rounding.ts'
 import { toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
 import { addSpent, type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import { unansweredCost } from '@vellora/records/making/journal/journal-changes.ts'
+import type { StepResult } from '@vellora/records/making/step-results.ts'
 import type { SpentSoFar } from '@vellora/records/post-sheet/spent-so-far.ts'
 import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
-import type { Store } from '../../base/database.ts'
+import type { RowOf, Store } from '../../base/database.ts'
 import { recipeInUse } from './clips.ts'
 import {
   latestVersion,
   type Post,
   type PostVersion,
+  posts,
   stepOrders,
   stepResults,
   versionInMaking,
@@ -24,7 +26,8 @@ const plus = (one: number, other: number) => one + other
 const less = (one: number, other: number) => one - other
 
 /** For the Versions that are there, and for what the next one's making has paid so far. */
-export function spentSoFar(store: Store, { id: postId, pipelineId, state }: Post): SpentSoFar {
+export function spentSoFar(store: Store, post: Post): SpentSoFar {
+  const { id: postId, pipelineId, state, paidBefore } = post
   const made = latestVersion(store, postId)
   const before = made ? savedSteps(store, postId, made.number) : []
   const making = { postId, version: versionInMaking(store, postId) }
@@ -47,21 +50,51 @@ export function spentSoFar(store: Store, { id: postId, pipelineId, state }: Post
     const isOrdered = ordered.some(order => order.stepId === stepId)
     return tool && !isOrdered ? [{ tool, credits, isKept }] : []
   })
-  const jobs = ordered.flatMap(({ result }) => result.orders.jobs ?? [])
+  const { jobs, unanswered } = paidFor(ordered)
   // An order of a making under way may still be answered.
   const isUnderWay = BEING_MADE_STATES.includes(state)
-  const unanswered = ordered.flatMap(({ result: { orders } }) =>
-    orders.ordering && !isUnderWay
-      ? [{ tool: orders.ordering.tool, credits: unansweredCost(orders.ordering, orders.jobs ?? []) }]
-      : [],
-  )
   const earlier = costUntilMade(made?.extras ?? {})
   const sinceMade = [...finished.filter(({ isKept }) => !isKept), ...jobs]
-  return {
+  return summed(paidBefore, {
     // A making knows what it bought twice; one that began on another Computer, not all that was paid before.
     spent: larger(withAll(earlier.spent, sinceMade), withAll(spentBefore, [...finished, ...jobs])),
-    perhaps: withAll(larger(earlier.perhaps, perhapsSpent), unanswered),
-  }
+    perhaps: withAll(larger(earlier.perhaps, perhapsSpent), isUnderWay ? [] : unanswered),
+  })
+}
+
+/**
+ * Runs what lets a making begin anew on a Computer that knows nothing of what was paid for it. `forget` takes away what
+ * is not carried on.
+ */
+export function keepingCosts(store: Store, post: Post, forget = () => {}): void {
+  const making = { postId: post.id, version: versionInMaking(store, post.id) }
+  store.transaction(() => {
+    const before = spentSoFar(store, post)
+    forget()
+    for (const { stepId, result } of store.list(stepResults, making)) {
+      store.change(stepResults, { ...making, stepId }, { result: withoutEarlierCosts(result) })
+    }
+    for (const { stepId, personId, result } of store.list(stepOrders, making)) {
+      store.change(stepOrders, { ...making, stepId, personId }, { result: withoutEarlierCosts(result) })
+    }
+    const left = spentSoFar(store, { ...post, paidBefore: null })
+    const paidBefore = {
+      spent: combined(before.spent, left.spent, less),
+      perhaps: combined(before.perhaps, left.perhaps, less),
+    }
+    store.change(posts, { id: post.id }, { paidBefore })
+  })
+}
+
+/** What others had ordered for a step that this person has finished is never collected, and stays paid. */
+export function dropOthersOrders(store: Store, post: Post, stepId: string, personId: string): void {
+  const place = { postId: post.id, version: versionInMaking(store, post.id), stepId }
+  const others = store.list(stepOrders, place).filter(order => order.personId !== personId)
+  if (others.length === 0) return
+  const { jobs, unanswered } = paidFor(others)
+  const paidBefore = summed(post.paidBefore, { spent: withAll({}, jobs), perhaps: withAll({}, unanswered) })
+  store.change(posts, { id: post.id }, { paidBefore })
+  for (const order of others) store.remove(stepOrders, { ...place, personId: order.personId })
 }
 
 /** What was paid since the newest Version was made, for one that is not finished; `undefined` when that is nothing. */
@@ -76,14 +109,15 @@ export function spentSinceVersion(store: Store, post: Post): SpentSoFar | undefi
   return [since.spent, since.perhaps].some(each => Object.keys(each).length > 0) ? since : undefined
 }
 
-/** What a Version that answers another one cost: its own making may not know of all that was paid before. */
+/** What a Version cost: its own making may not know of all that was paid before. */
 export function costInAll(
   store: Store,
   post: Post,
-  { spent, perhapsSpent }: Pick<VersionFacts, 'spent' | 'perhapsSpent'>,
+  { spent = {}, perhapsSpent = {} }: Pick<VersionFacts, 'spent' | 'perhapsSpent'>,
 ): Required<Pick<VersionFacts, 'spent' | 'perhapsSpent'>> {
   const known = spentSoFar(store, post)
-  return { spent: larger(known.spent, spent), perhapsSpent: larger(known.perhaps, perhapsSpent) }
+  const told = summed(post.paidBefore, { spent, perhaps: perhapsSpent })
+  return { spent: larger(known.spent, told.spent), perhapsSpent: larger(known.perhaps, told.perhaps) }
 }
 
 export function spentOnAll(store: Store, posts: readonly Post[]): SpentByTool {
@@ -96,9 +130,27 @@ export function spentOnAll(store: Store, posts: readonly Post[]): SpentByTool {
 
 /** Up to the newest Version, and for what was given up after it. */
 function costUntilMade({ spent = {}, perhapsSpent = {}, unfinished }: PostVersion['extras']): SpentSoFar {
+  return summed(unfinished, { spent, perhaps: perhapsSpent })
+}
+
+function paidFor(rows: readonly RowOf<typeof stepOrders>[]) {
+  const orders = rows.map(({ result }) => result.orders)
   return {
-    spent: combined(spent, unfinished?.spent, plus),
-    perhaps: combined(perhapsSpent, unfinished?.perhaps, plus),
+    jobs: orders.flatMap(({ jobs = [] }) => jobs),
+    unanswered: orders.flatMap(({ ordering, jobs = [] }) =>
+      ordering ? [{ tool: ordering.tool, credits: unansweredCost(ordering, jobs) }] : [],
+    ),
+  }
+}
+
+function withoutEarlierCosts<Result extends Omit<StepResult, 'orders'>>(result: Result): Result {
+  return { ...result, spentBefore: undefined, perhapsSpent: undefined }
+}
+
+function summed(one: SpentSoFar | null | undefined, other: SpentSoFar): SpentSoFar {
+  return {
+    spent: combined(other.spent, one?.spent, plus),
+    perhaps: combined(other.perhaps, one?.perhaps, plus),
   }
 }
 

@@ -30,6 +30,7 @@ import {
   versionInMaking,
 } from '../../domain/posts/posts.ts'
 import { keptSteps, keptUploadedSteps } from '../../domain/posts/remake-place.ts'
+import { keepingCosts } from '../../domain/posts/spent-so-far.ts'
 import { isMadeElsewhere, orderedSteps, paidSteps, savedSteps } from '../../domain/posts/step-results.ts'
 import { applyBestTimes } from '../../domain/stats/best-time.ts'
 import { type Answer, ok } from '../../http/answer.ts'
@@ -215,7 +216,9 @@ function takeOver(call: PageCall): Answer {
     refuse(409, 'video_elsewhere', { state: post.state })
   }
   const taken = service.store.transaction(() => {
-    if (way === 'start_over') forgetSteps(service, post.id, versionInMaking(service.store, post.id))
+    keepingCosts(service.store, post, () => {
+      if (way === 'start_over') forgetSteps(service, post.id, versionInMaking(service.store, post.id))
+    })
     const changes = { ...makerOf(call, computerId), making: { ...FRESH_MAKING, takeOver: way } }
     if (post.makerId !== null && post.makerId !== person.id) {
       notifyOfPost(service, post, { event: 'post_taken_over', to: [post.makerId], causedBy: person.id })

@@ -6,6 +6,7 @@ import { invalid, refuse, valid } from '../../base/refusal.ts'
 import { pipelineOn } from '../../domain/pipelines.ts'
 import { dropStepFiles, forgetSteps } from '../../domain/posts/post-files.ts'
 import { type Post, posts } from '../../domain/posts/posts.ts'
+import { dropOthersOrders } from '../../domain/posts/spent-so-far.ts'
 import { savedSteps, saveStepResult, stepFilesOf } from '../../domain/posts/step-results.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, ComputerCall, PageCall, PersonCall } from '../../http/route.ts'
@@ -38,7 +39,10 @@ function saveStep(call: ComputerCall): Answer {
   requireFiles(call, post, version, stepId, result)
   const savedAt = new Date(service.now()).toISOString()
   const step = { postId: post.id, version, stepId, personId: call.person.id, savedAt }
-  saveStepResult(service.store, step, result, call.computer.id)
+  service.store.transaction(() => {
+    if (result.state === 'done') dropOthersOrders(service.store, post, stepId, call.person.id)
+    saveStepResult(service.store, step, result, call.computer.id)
+  })
   return ok()
 }
 

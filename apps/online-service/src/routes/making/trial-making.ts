@@ -18,6 +18,7 @@ import {
 import { movePost } from '../../domain/posts/post-moves.ts'
 import { addPost } from '../../domain/posts/post-slots.ts'
 import { type Post, trialPostOf, versionInMaking } from '../../domain/posts/posts.ts'
+import { keepingCosts } from '../../domain/posts/spent-so-far.ts'
 import { isMadeElsewhere } from '../../domain/posts/step-results.ts'
 import { type Answer, created, ok } from '../../http/answer.ts'
 import type { Area, PageCall } from '../../http/route.ts'
@@ -51,7 +52,7 @@ function makeTrial(call: PageCall): Answer {
   const isOld = before !== undefined && isOfOldRecipe(store, before)
   const liveWhenTested = fieldsOf(body).thenLive === true || (isStranded && pipeline.liveWhenTested)
   const post = store.transaction(() => {
-    if (isOld) forgetMaking(service, before)
+    if (isOld) keepingCosts(store, before, () => forgetMaking(service, before))
     store.change(pipelines, { id: pipeline.id }, { liveWhenTested })
     // It waits for a look, also where later Posts are made by hand.
     const trial = { slotAt: TRIAL_POST_SLOT, trial: true, autonomy: 'approve_first' } as const

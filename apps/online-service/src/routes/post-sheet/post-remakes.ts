@@ -5,6 +5,7 @@ import { changePost, isRemade, movePost } from '../../domain/posts/post-moves.ts
 import { notifyOfPost } from '../../domain/posts/post-news.ts'
 import { latestVersion, type Post, postVersions } from '../../domain/posts/posts.ts'
 import { remakePlace } from '../../domain/posts/remake-place.ts'
+import { keepingCosts } from '../../domain/posts/spent-so-far.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { PageCall, Route } from '../../http/route.ts'
 import { makerOf } from '../making/maker-calls.ts'
@@ -50,6 +51,7 @@ function remakeHere(call: PageCall, post: Post): Answer {
   if (place === 'elsewhere') refusePost(call, post, 'maker_online')
   if (place === 'elsewhere_off') refusePost(call, post, 'not_here')
   const changes = remaking(remakerOf(call, post), askedBy(call, post, making.work))
+  keepingCosts(service.store, post)
   const moved =
     state === 'changes_requested'
       ? changePost(service, post, changes)

@@ -78,7 +78,8 @@ function Shown({ pictures = [], video, sound, texts, checks, found }: ShownForOk
   return (
     <>
       {pictures.length > 0 && (
-        <ul className="for-ok-pictures">
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls by keyboard
+        <ul className="for-ok-pictures" tabIndex={0} aria-label={t('Pictures')}>
           {pictures.map(({ src, says = '' }, place) => (
             <li key={src}>
               <img

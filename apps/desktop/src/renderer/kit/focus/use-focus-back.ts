@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useLeaving } from '../motion/Presence.tsx'
+import { focusOneOf, nextAlike } from './next-alike.ts'
 
 /** Two presses of Enter that are no further apart are meant as one. */
 const DOUBLE_ENTER_MS = 500
@@ -21,15 +22,17 @@ export function useFocusBack(
     const around = focused?.closest('[role="menu"]')
     return (around && menuOpeners.get(around)) ?? focused
   })
+  const [alike] = useState(() => (before instanceof HTMLElement ? nextAlike(before) : []))
   useLayoutEffect(() => {
     if (menu?.current && before) menuOpeners.set(menu.current, before)
   }, [menu, before])
   const enteredAt = useRef<number>(undefined)
   const giveBack = useEffectEvent(() => {
-    if (before instanceof HTMLElement && before.isConnected && mayReturn()) {
-      before.focus({ preventScroll: true })
-      if (enteredAt.current !== undefined) ignoreEnter(before, enteredAt.current + DOUBLE_ENTER_MS)
-    }
+    if (!(before instanceof HTMLElement) || !mayReturn()) return
+    before.focus({ preventScroll: true })
+    // The card of a Post that was approved or deleted has gone, or is on its way out.
+    if (document.activeElement !== before) focusOneOf(alike)
+    if (enteredAt.current !== undefined) ignoreEnter(before, enteredAt.current + DOUBLE_ENTER_MS)
   })
 
   useEffect(() => {

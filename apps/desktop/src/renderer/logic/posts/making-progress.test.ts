@@ -67,6 +67,9 @@ test.each(['creating', 'changes_requested'] as const)(
       'Not started yet',
       ['next', 'next'],
     ])
+    // No free computer begins it while its Pipeline is paused.
+    const paused = postMakingLists({ ...post, outlook: 'waits_for_resume' }, plan, undefined, now)
+    expect([paused?.big, paused?.rows[0]?.time]).toEqual(['Not started yet', ''])
   },
 )
 

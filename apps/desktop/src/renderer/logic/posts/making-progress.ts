@@ -64,7 +64,7 @@ type Whereabouts = Pick<MakingSteps, 'steps' | 'saved'> & {
   readonly between?: number
   readonly made?: boolean
   /** `queued` and `redo` have not begun, and may stand behind a Build; `away` waits for a computer that is off. */
-  readonly starting?: 'redo' | 'making' | 'queued' | 'away'
+  readonly starting?: 'redo' | 'making' | 'queued' | 'paused' | 'away'
 }
 
 type RowsInput = Whereabouts & Pick<MakingSteps, 'learned'> & { readonly now: number }
@@ -222,12 +222,14 @@ function currentRow(
   starting: Whereabouts['starting'],
 ): RowBody {
   if (tone === 'failed') return failedRow()
+  if (tone === 'starting' && (starting === 'paused' || starting === 'away')) {
+    return { state: 'next', time: '', bar: null, detail: '' }
+  }
   if (tone === 'starting' && isQueued(starting)) {
     const time =
       starting === 'redo' ? t('once your computer has read the note') : t('once your computer is free')
     return { state: 'next', time, bar: null, detail: '' }
   }
-  if (tone === 'starting' && starting === 'away') return { state: 'next', time: '', bar: null, detail: '' }
   if (tone === 'starting') {
     return { state: 'live', time: '', bar: { fill: null, breathes: true }, detail: '' }
   }
@@ -257,7 +259,7 @@ function currentRow(
 }
 
 function isQueued(starting: Whereabouts['starting']): boolean {
-  return starting === 'queued' || starting === 'redo'
+  return starting === 'queued' || starting === 'redo' || starting === 'paused'
 }
 
 function madeLine({ steps, saved }: RowsInput): string {

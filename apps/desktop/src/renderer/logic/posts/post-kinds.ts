@@ -1,3 +1,4 @@
+import type { MakingOutlook } from '@vellora/records/making/making-outlook.ts'
 import { formatLabel } from '@vellora/records/planning/chat-choices.ts'
 import { DEFAULT_PIPELINE_FORMAT, type PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { BEING_MADE_STATES, type PostState } from '@vellora/records/posts/post-states.ts'
@@ -15,6 +16,7 @@ export type ThumbnailFacts = {
   readonly format?: PipelineFormat
   readonly cover?: ThumbnailCover | null
   readonly pictures?: PostPicturesRef | null
+  readonly outlook?: MakingOutlook
 }
 
 type StoryRing = { readonly story?: 'live' | 'expired' }
@@ -48,12 +50,13 @@ export function postStateTone(state: PostState): Tone {
   return STATE_TONES[state]
 }
 
-export function thumbnailKind({ state, format, cover, pictures }: ThumbnailFacts): ThumbnailKind {
+export function thumbnailKind({ state, format, cover, pictures, outlook }: ThumbnailFacts): ThumbnailKind {
   const isStory = format === 'story'
   const ring: StoryRing = isStory ? { story: state === 'expired' ? 'expired' : 'live' } : {}
   if (pictures) return { kind: 'pictures', pictures, stack: !isStory && pictures.count > 1, ...ring }
   if (cover) return { kind: 'cover', cover, ...ring }
-  if (state === 'unclaimed') return { kind: 'not_made', words: 'Not made yet' }
+  if (state === 'unclaimed' || outlook === 'waits_for_resume')
+    return { kind: 'not_made', words: 'Not made yet' }
   if (!BEING_MADE_STATES.includes(state)) return { kind: 'plain' }
   return { kind: 'making', words: 'Being made', pulse: MAKING_GOES_ON.includes(state) }
 }

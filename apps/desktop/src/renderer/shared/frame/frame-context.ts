@@ -40,7 +40,11 @@ export type ChatSubject =
       }
     }
 
-export type GonePage = { readonly how: 'deleted' | 'left'; readonly name: string }
+export type GonePage = {
+  /** Lost is what somebody else took away. */
+  readonly how: 'deleted' | 'left' | 'lost'
+  readonly name: string
+}
 
 /** What the frame offers to the screens in it. */
 export type Frame = {
@@ -63,7 +67,7 @@ export type Frame = {
   /** Changes whenever Pipelines were made outside the Pipelines screen. */
   readonly pipelinesMade: number
   readonly notePipelinesMade: () => void
-  /** The Page that the person just deleted or left, for as long as its toast shows. */
+  /** The Page that the person just lost, for as long as its toast shows. */
   readonly gonePage: GonePage | undefined
   /** With a Page, goes to Home and says that it is gone. */
   readonly notePageGone: (gone: GonePage | undefined) => void

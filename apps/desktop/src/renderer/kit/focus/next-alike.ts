@@ -1,0 +1,26 @@
+/**
+ * The same control of the other items in its list: those after it, and then those before it, the nearest first. To be
+ * asked while the control's item is still there.
+ */
+export function nextAlike(control: HTMLElement): readonly HTMLElement[] {
+  const item = control.closest('[data-slide]')
+  const list = item?.closest('.vl-slides')
+  if (!item || !list) return []
+  const items = [...list.querySelectorAll('[data-slide]')]
+  const place = items.indexOf(item)
+  return [...items.slice(place + 1), ...items.slice(0, place).reverse()]
+    .flatMap(other => [...other.querySelectorAll('button')])
+    .filter(
+      ({ className, textContent }) => className === control.className && textContent === control.textContent,
+    )
+}
+
+/** Focuses the first that takes it. Nothing moves under a pointer. */
+export function focusOneOf(controls: readonly HTMLElement[]): void {
+  for (const control of controls) {
+    control.focus({ preventScroll: true })
+    if (document.activeElement !== control) continue
+    if (control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' })
+    return
+  }
+}
