@@ -22,7 +22,7 @@ const PAGE_POLICY = [
 /** The window's page. `build.ts` builds it, with the bridge script beside it. */
 export default defineConfig({
   root: resolve(import.meta.dirname, 'src/renderer'),
-  plugins: [react(), pagePolicy(), signedInDocument()],
+  plugins: [react(), pagePolicy(), firstLetters(), signedInDocument()],
   logLevel: 'warn',
   build: {
     outDir: resolve(import.meta.dirname, 'dist/renderer'),
@@ -61,6 +61,21 @@ function pagePolicy(): Plugin {
         injectTo: 'head-prepend',
       },
     ],
+  }
+}
+
+/** The font comes with the page's files, not only when the first text asks for it. */
+function firstLetters(): Plugin {
+  return {
+    name: 'first-letters',
+    transformIndexHtml: {
+      order: 'post',
+      handler(_, { bundle = {} }) {
+        const font = Object.keys(bundle).find(name => /bricolage-grotesque-latin-opsz.*\.woff2$/.test(name))
+        const attrs = { rel: 'preload', as: 'font', type: 'font/woff2', crossorigin: true, href: `/${font}` }
+        return font ? [{ tag: 'link', attrs, injectTo: 'head' }] : []
+      },
+    },
   }
 }
 

@@ -46,8 +46,8 @@ const [toSignIn, toHome] = [
   print('Vellora, sign-in takes typing', signIn),
   print('Vellora, Home is filled', home),
 ]
-console.log(`${times(toSignIn)} times the start of an empty window until the sign-in (aim: at most 2)`)
-console.log(`${times(toHome)} times until Home (aim: at most 2.5)`)
+console.log(`${times(toSignIn)} times the start of an empty window until the sign-in (aim: at most 1.6)`)
+console.log(`${times(toHome)} times until Home (aim: at most 2)`)
 
 function print(name: string, rounds: readonly Measured[]): number {
   const ms = median(rounds.map(round => round.ms))

@@ -1,6 +1,6 @@
 // The kit's and the screens' own styles build on these.
 import './styles/base.css'
-import { addWords, speakAlways } from '@vellora/records/core/words.ts'
+import { addWords, speakAlways, t } from '@vellora/records/core/words.ts'
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
@@ -11,6 +11,7 @@ import { loadFrameCode, SessionRoot } from './frame/SessionRoot.tsx'
 import { speakStatuses } from './frame/status-region.ts'
 import { DrawFailureBoundary } from './frame/UnreachableScreen.tsx'
 import { STARTING, useSession } from './frame/use-session.ts'
+import { askFirst } from './shared/frame/first-reads.ts'
 
 const { language } = window.vellora
 document.documentElement.lang = language
@@ -33,12 +34,15 @@ void draw()
  * awaited above: the frame's file imports this one, and waits until it has run.
  */
 async function draw() {
+  const letters = loadLetters()
   const session = await window.vellora.session.state().catch(() => STARTING)
   if (session.phase === 'signed_in') {
-    // A failure leaves the starting screen, which loads the code again.
-    const frame = await loadFrameCode().catch(() => undefined)
-    await frame?.readFirst(session.user.id)
+    const { answered } = await askFirst(session.user.id)
+    // Runs while the answers are on their way. A failure leaves the starting screen, which loads the code again.
+    await loadFrameCode().catch(() => {})
+    await answered
   }
+  await letters
   const root = document.getElementById('root')
   if (!root) return
   createRoot(root).render(
@@ -48,6 +52,12 @@ async function draw() {
       </DrawFailureBoundary>
     </StrictMode>,
   )
+}
+
+/** Text that is laid out before its font is there is laid out twice, and first the system looks for another font. */
+async function loadLetters(): Promise<void> {
+  const { fontFamily } = getComputedStyle(document.body)
+  await document.fonts.load(`1em ${fontFamily}`, t('Home')).catch(() => {})
 }
 
 function Vellora({ session }: { readonly session: SessionState }) {

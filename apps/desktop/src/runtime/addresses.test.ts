@@ -15,7 +15,7 @@ test.skipIf(NO_SHELL_SCRIPTS)(
       'echo "$# $1" >"$HERE/opened"; case "$1" in *none*) echo "No browser" >&2; exit 3;; esac',
     )
     onTestFinished(opener.remove)
-    const addresses = createAddresses('linux', undefined, tmpdir)
+    const addresses = createAddresses('linux', async () => undefined, tmpdir)
     await addresses.open('https://vellora.example/a&b="two words";$(x)')
     expect(opener.wrote('opened')).toBe('1 https://vellora.example/a&b="two words";$(x)\n')
     await expect(addresses.open('https://none.example')).rejects.toThrow('No browser')
@@ -33,7 +33,7 @@ test.skipIf(NO_SHELL_SCRIPTS)(
     const umask = process.umask(0o027)
     onTestFinished(() => void process.umask(umask))
     writePrivately()
-    await createAddresses('linux', undefined, tmpdir).open('https://vellora.example/')
+    await createAddresses('linux', async () => undefined, tmpdir).open('https://vellora.example/')
     expect(opener.wrote('umask')).toMatch(/^0*27\n$/)
     expect(process.umask()).toBe(0o077)
   },
@@ -72,7 +72,11 @@ test.skipIf(NO_SHELL_SCRIPTS).each([
     )
     onTestFinished(opener.remove)
     vi.stubEnv('HOME', home)
-    await createAddresses(system, undefined, () => join(home, 'data')).open(address)
+    await createAddresses(
+      system,
+      async () => undefined,
+      () => join(home, 'data'),
+    ).open(address)
 
     const [seen, read] = [opener.wrote('arguments').trim(), opener.wrote('read')]
     expect(seen).not.toContain(CODE)

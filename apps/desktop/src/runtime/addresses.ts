@@ -25,7 +25,7 @@ const OPENED_AFTER_MS = 3_000
 
 export function createAddresses(
   platform: OperatingSystem,
-  bus: SessionBus | undefined,
+  joinBus: () => Promise<SessionBus | undefined>,
   dataFolder: () => string,
 ): AddressCalls {
   const leadingPage = createLeadingPages(dataFolder)
@@ -42,6 +42,7 @@ export function createAddresses(
   async function showInFolder(path: string) {
     if (platform === 'darwin') return run(['open', '-R', path])
     if (platform === 'win32') return selectInExplorer(path)
+    const bus = await joinBus()
     const isShown = await bus?.call(FILE_MANAGER, 'ShowItems', 'ass', [[pathToFileURL(path).href], '']).then(
       () => true,
       () => false,

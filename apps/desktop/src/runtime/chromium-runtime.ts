@@ -4,17 +4,15 @@ import { createApplication, readSwitches } from './application.ts'
 import { createChromiumGroups } from './chromium/chromium-groups.ts'
 import { createProfile } from './chromium/profile.ts'
 import { createCredentials } from './credentials.ts'
-import { isDesktopDark } from './desktop-look.ts'
+import { joinDesktopAfterWindow } from './desktop-after-window.ts'
 import { createLogin } from './login.ts'
 import { createNetwork } from './network.ts'
-import { createNotifications } from './notifications.ts'
 import { createPaths } from './paths.ts'
 import { createIconForDesktop } from './pictures.ts'
 import { createPower } from './power.ts'
 import { createProcesses } from './processes.ts'
 import type { ApplicationCalls, DesktopRuntime } from './runtime.ts'
-import { openSessionBus } from './session-bus.ts'
-import { createBusTray, createShellCalls } from './shell.ts'
+import { createShellCalls } from './shell.ts'
 import { THIS_SYSTEM } from './this-system.ts'
 import type { UpdateFeed } from './updates/release.ts'
 import { createUpdater } from './updates/updater.ts'
@@ -44,7 +42,6 @@ export function chromiumRuntime({
   const switches = readSwitches(process.argv.slice(2))
   // For tests alone: every account of this computer can use the window through that port.
   if (!isPackaged && switches.has('vellora-debugging-port')) switches.add('remote-debugging-port', '0')
-  const bus = platform === 'linux' ? openSessionBus() : undefined
   const paths = createPaths({
     platform,
     name,
@@ -52,7 +49,8 @@ export function chromiumRuntime({
     chosenDataFolder: switches.value('user-data-dir'),
   })
   const iconForDesktop = createIconForDesktop(() => paths.folder('session data'))
-  const shell = createShellCalls(windows?.tray ?? createBusTray(bus, iconForDesktop))
+  const desktop = joinDesktopAfterWindow(name, iconForDesktop)
+  const shell = createShellCalls(windows?.tray ?? desktop)
   const profile = createProfile(() => paths.folder('session data'))
   const { whenReady, closeWindows, close, ...chromium } = createChromiumGroups({
     platform,
@@ -61,7 +59,7 @@ export function chromiumRuntime({
     unseen: !isPackaged && switches.has('vellora-quiet-window'),
     hasTray: shell.hasTray,
     systemWindows: windows?.appWindows,
-    isDesktopDark: () => isDesktopDark(bus),
+    isDesktopDark: desktop.isDark,
   })
   const network = createNetwork()
   const credentials = createCredentials()
@@ -92,13 +90,13 @@ export function chromiumRuntime({
     application,
     paths,
     shell,
-    notifications: windows?.tray.notifications ?? createNotifications(name, bus, iconForDesktop),
+    notifications: windows?.tray.notifications ?? desktop.notifications,
     processes: createProcesses(),
     power: createPower(platform, windows?.keepSystemAwake),
     login: windows?.login ?? createLogin(platform),
     updates,
     credentials,
-    addresses: createAddresses(platform, bus, () => paths.folder('data')),
+    addresses: createAddresses(platform, desktop.bus, () => paths.folder('data')),
     network,
   }
 }

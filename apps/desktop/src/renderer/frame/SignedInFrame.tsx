@@ -11,8 +11,6 @@ import { Frame } from './Frame.tsx'
 import { StartingScreen } from './StartingScreen.tsx'
 import { UnsavedKeeper } from './UnsavedKeeper.tsx'
 
-export { readFirst } from './read-first.ts'
-
 type SignedInFrameProps = {
   readonly session: SignedIn
   /** Shown in the frame's place, which keeps all that was typed in it. */

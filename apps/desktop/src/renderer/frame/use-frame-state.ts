@@ -5,6 +5,7 @@ import { type ReadState, useRead } from '../kit/state/use-read.ts'
 import { useSteady } from '../kit/state/use-steady.ts'
 import type { SectionId } from '../logic/sections.ts'
 import { PAGE_CHANGED, pageChangedNotice } from '../shared/change-notices.ts'
+import { myPages } from '../shared/frame/first-reads.ts'
 import type { Frame, OpenInFrame, ScreenTarget } from '../shared/frame/frame-context.ts'
 import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
 import { usePageChanges } from './use-page-changes.ts'
@@ -24,10 +25,6 @@ type FrameState = {
   readonly isReady: boolean
   /** Whether the section shows and no other one is on its way. */
   readonly staysOn: (section: SectionId) => boolean
-}
-
-export function myPages(userId: string) {
-  return { ask: window.vellora.library.pages, key: userId, remember: 'my-pages' }
 }
 
 /** The frame's state, with what it offers to its screens. */

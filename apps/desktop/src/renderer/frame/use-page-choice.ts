@@ -2,12 +2,7 @@ import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { ALL_PAGES, type PageScope, pageScopeOf } from '@vellora/records/people/page-choices.ts'
 import { useEffect, useMemo, useState } from 'react'
 import { rememberedAnswer } from '../kit/state/reader.ts'
-
-export const PAGE_CHOICE = {
-  ask: async () => ({ ok: true, value: (await window.vellora.pageChoice.read()) ?? ALL_PAGES }) as const,
-  key: '',
-  remember: 'page-choice',
-}
+import { PAGE_CHOICE } from '../shared/frame/first-reads.ts'
 
 /** Which Page the frame shows. This Computer remembers the person's last choice. */
 export function usePageChoice(pages: readonly MyPage[]) {

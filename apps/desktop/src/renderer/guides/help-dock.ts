@@ -14,12 +14,12 @@ export type HelpDock = {
 
 const NO_BAR: HelpDock = { lift: 0, dock: undefined }
 
-/** Follows the bars at the foot of the main area, which is the button's positioned parent. */
+/** Follows the bars at the foot of the main area, in which the button stands. */
 export function useHelpDock(button: RefObject<HTMLElement | null>): HelpDock {
   const [state, setState] = useState(NO_BAR)
 
   useEffect(() => {
-    const main = button.current?.offsetParent
+    const main = button.current?.parentElement
     if (!main) return
     let frame = 0
     let watched: readonly Element[] = []

@@ -2,14 +2,9 @@ import type { HomeState } from '@vellora/records/home/home-rows.ts'
 import { createContext, type ReactNode, use } from 'react'
 import { rememberedAnswer } from '../kit/state/reader.ts'
 import { usePushed } from '../kit/state/use-pushed.ts'
+import { HOME } from '../shared/frame/first-reads.ts'
 
 const HomeStateContext = createContext<HomeState | undefined>(undefined)
-
-export const HOME = {
-  ask: async () => ({ ok: true, value: await window.vellora.home.state() }) as const,
-  key: '',
-  remember: 'home',
-}
 
 /** Reads Home's state while the frame around it is still being drawn, unless it was read ahead. */
 export function HomeStateProvider({ children }: { readonly children: ReactNode }) {

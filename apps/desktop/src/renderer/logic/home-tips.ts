@@ -4,8 +4,7 @@ import { type NoteTip, noteSeen } from '@vellora/records/pipelines/note-tip.ts'
 import { type PipelineSuggestion, POST_LINE } from '@vellora/records/pipelines/pipeline-suggestion.ts'
 import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
 import { suggestionWords } from './agent/ideas-and-lessons.ts'
-
-export const TIPS_ACCESS = 'editor' satisfies MemberAccess
+import { TIPS_ACCESS } from './tips-access.ts'
 
 type KeepsNeedingYou = Extract<PipelineSuggestion, { kind: 'keeps_needing_you' }>
 

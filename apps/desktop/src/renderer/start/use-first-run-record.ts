@@ -1,6 +1,7 @@
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
 import { useEffect, useMemo, useRef, useState } from 'react'
 import { rememberedAnswer } from '../kit/state/reader.ts'
+import { FIRST_RUN } from '../shared/frame/first-reads.ts'
 
 export type FirstRunRecord = {
   readonly phase: 'reading' | 'ready'
@@ -10,12 +11,6 @@ export type FirstRunRecord = {
   /** Shows a record at once and keeps it on this Computer. */
   readonly keep: (run: FirstRun) => void
   readonly reload: () => void
-}
-
-export const FIRST_RUN = {
-  ask: async () => ({ ok: true, value: { run: await window.vellora.firstRun.read() } }) as const,
-  key: '',
-  remember: 'first-run',
 }
 
 /** How far the signed-in person got in the first run, as this Computer keeps it. */

@@ -1,0 +1,3 @@
+import type { MemberAccess } from '@vellora/records/people/page.ts'
+
+export const TIPS_ACCESS = 'editor' satisfies MemberAccess

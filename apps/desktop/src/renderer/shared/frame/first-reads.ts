@@ -1,0 +1,68 @@
+import type { HomeState } from '@vellora/records/home/home-rows.ts'
+import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.ts'
+import { ALL_PAGES } from '@vellora/records/people/page-choices.ts'
+import { answered, readAhead, rememberedAnswer } from '../../kit/state/reader.ts'
+import { TIPS_ACCESS } from '../../logic/tips-access.ts'
+
+/** A service that takes longer is waited for by the frame, which then says so. */
+const LONGEST_WAIT_MS = 150
+
+export const HOME = {
+  ask: async () => ({ ok: true, value: await window.vellora.home.state() }) as const,
+  key: '',
+  remember: 'home',
+}
+
+export const PAGE_CHOICE = {
+  ask: async () => ({ ok: true, value: (await window.vellora.pageChoice.read()) ?? ALL_PAGES }) as const,
+  key: '',
+  remember: 'page-choice',
+}
+
+export const FIRST_RUN = {
+  ask: async () => ({ ok: true, value: { run: await window.vellora.firstRun.read() } }) as const,
+  key: '',
+  remember: 'first-run',
+}
+
+export function myPages(userId: string) {
+  return { ask: window.vellora.library.pages, key: userId, remember: 'my-pages' }
+}
+
+/** What the tips on these Pages are made of. */
+export function homeTips(pages: readonly { readonly id: string; readonly access: MemberAccess }[]) {
+  const asked = pages.filter(page => accessAtLeast(page.access, TIPS_ACCESS)).map(page => page.id)
+  return { ask: () => readTips(asked), key: asked.join(' '), remember: 'home.tips' }
+}
+
+/**
+ * Asks what Home can't be shown without, so that the first frame is drawn once and whole, not again for each answer.
+ * Resolves when all is asked; `answered` when all is there, or has taken too long.
+ */
+export async function askFirst(userId: string): Promise<{ readonly answered: Promise<unknown> }> {
+  const tooLong = new Promise(resolve => setTimeout(resolve, LONGEST_WAIT_MS))
+  const frame = [readAhead(myPages(userId)), readAhead(FIRST_RUN)]
+  await Promise.all([readAhead(HOME), readAhead(PAGE_CHOICE)])
+  // The cards wait for the tip above them.
+  const tips = readAhead(homeTips(shownPages(rememberedAnswer(HOME))))
+  return { answered: Promise.race([Promise.all([...frame, tips]), tooLong]) }
+}
+
+function shownPages(home: HomeState | undefined) {
+  const scope = rememberedAnswer(PAGE_CHOICE)
+  const pages = home?.phase === 'ready' ? home.pages : []
+  return pages.filter(({ id }) => scope?.kind !== 'page' || id === scope.pageId)
+}
+
+/** Never fails: what can't be read gives no tips. */
+async function readTips(pageIds: readonly string[]) {
+  const { tips, pipelines } = window.vellora
+  const [answers, lists] = await Promise.all([
+    pageIds.length > 0 ? tips.answered().catch(() => ({})) : {},
+    Promise.all(pageIds.map(id => answered(() => pipelines.list(id)))),
+  ])
+  return {
+    ok: true,
+    value: { answers, lists: lists.flatMap(list => (list.ok ? [list.value] : [])) },
+  } as const
+}
