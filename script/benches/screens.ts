@@ -22,7 +22,7 @@ const files = readdirSync(folder).filter(
   file => words.length === 0 || words.some(word => file.includes(word)),
 )
 
-printRow('ms (aims: painted in 100, no task over 50)', COLUMNS)
+printRow('ms (aims: 100 first, 60 again, tasks 50)', COLUMNS)
 for (const file of files) {
   const { bench }: { bench: ScreenBench } = await import(join(folder, file))
   for (const count of bench.counts) {

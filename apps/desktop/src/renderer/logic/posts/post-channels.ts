@@ -19,7 +19,7 @@ import { YOUTUBE_PRIVACY_NAMES } from '../pipelines/setting-words.ts'
 import { platformErrorWords } from '../service-sentences.ts'
 
 type LinePost = Pick<PostSheet, 'state' | 'slotAt' | 'publishAt'> &
-  Partial<Pick<PostSheet, 'versions' | 'deleted'>>
+  Partial<Pick<PostSheet, 'versions' | 'deleted' | 'outlook'>>
 type StateLine = { readonly text: string; readonly tone: Tone }
 
 export type ChannelLine = StateLine & {
@@ -142,7 +142,8 @@ function endedLine({ deleted }: LinePost): StateLine {
 }
 
 function waitingLine(post: LinePost): StateLine {
-  const { state, slotAt, versions = [] } = post
+  const { state, slotAt, outlook, versions = [] } = post
+  if (outlook === 'waits_for_resume') return { text: t('Not made yet'), tone: 'neutral' }
   switch (state) {
     case 'needs_approval':
       return postHasSlot(slotAt)
