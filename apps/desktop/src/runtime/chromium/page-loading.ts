@@ -32,6 +32,10 @@ export function createPageLoading({ load, onDocument, onFirstPaint }: PageLoadin
     follow(opened) {
       const { targetId, session } = opened
       let hasDocument = false
+      let isLoading = false
+      session.on('Page.frameStartedLoading', ({ frameId }) => {
+        if (frameId === targetId) isLoading = true
+      })
       session.on('Page.frameNavigated', ({ frame: { id, url } }) => {
         // A window's initial blank page has no http(s) address.
         if (id !== targetId || !url.startsWith('https:')) return
@@ -39,12 +43,14 @@ export function createPageLoading({ load, onDocument, onFirstPaint }: PageLoadin
         onDocument()
       })
       session.on('Page.loadEventFired', () => {
+        isLoading = false
         if (hasDocument) coming = undefined
         // Going back would lead to the page that the window opened with.
         session.send('Page.resetNavigationHistory', {})
       })
       session.on('Page.frameStoppedLoading', ({ frameId }) => {
-        if (frameId === targetId && coming !== undefined) void loadAgain(opened).catch(() => {})
+        // On a busy computer, the page that the window opened with ends only now. That stops nothing.
+        if (frameId === targetId && isLoading && coming !== undefined) void loadAgain(opened).catch(() => {})
       })
       session.on('Page.lifecycleEvent', ({ frameId, name }) => {
         if (hasPainted || !hasDocument || frameId !== targetId || name !== 'firstPaint') return

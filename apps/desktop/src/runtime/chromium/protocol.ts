@@ -112,6 +112,7 @@ export type Events = {
     readonly frame: { readonly id: string; readonly parentId?: string; readonly url: string }
   }
   'Page.frameRequestedNavigation': { readonly frameId: string; readonly disposition: string }
+  'Page.frameStartedLoading': { readonly frameId: string }
   'Page.frameStoppedLoading': { readonly frameId: string }
   'Page.javascriptDialogOpening': { readonly type: string }
   'Page.lifecycleEvent': { readonly frameId: string; readonly name: string }

@@ -48,10 +48,12 @@ export async function askFirst(userId: string): Promise<{ readonly answered: Pro
   return { answered: Promise.race([Promise.all([...frame, tips]), tooLong]) }
 }
 
+/** All of them, if the chosen one is gone. */
 function shownPages(home: HomeState | undefined) {
   const scope = rememberedAnswer(PAGE_CHOICE)
   const pages = home?.phase === 'ready' ? home.pages : []
-  return pages.filter(({ id }) => scope?.kind !== 'page' || id === scope.pageId)
+  const chosen = pages.filter(({ id }) => scope?.kind === 'page' && id === scope.pageId)
+  return chosen.length > 0 ? chosen : pages
 }
 
 /** Never fails: what can't be read gives no tips. */
