@@ -267,6 +267,8 @@ test('items slide to their places, one that went fades as a copy, and a new list
       const marked = (mark: string) => document.querySelectorAll(`.vl-slides [data-${mark}]`).length
       return [marked('sliding'), marked('slide-gone'), marked('slide-in')]
     }, name)
+  // Nothing slides from where nobody has seen it yet.
+  await page.evaluate(() => new Promise(requestAnimationFrame))
   expect(await marks('Turn items')).toEqual([3, 0, 0])
   expect(await marks('Drop item')).toEqual([2, 1, 0])
   await expect.poll(() => page.locator('[data-sliding], [data-slide-gone]').count()).toBe(0)

@@ -2,7 +2,6 @@ import {
   type ComponentProps,
   type ElementType,
   type Ref,
-  useEffect,
   useImperativeHandle,
   useLayoutEffect,
   useRef,
@@ -51,7 +50,7 @@ export function Slides({
   // would hold up their first picture.
   const before = isPainted.current ? placesIn(container.current) : NOWHERE
 
-  useEffect(() => {
+  useLayoutEffect(() => {
     const frame = requestAnimationFrame(() => {
       isPainted.current = true
     })
