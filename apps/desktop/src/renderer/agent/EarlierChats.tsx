@@ -63,7 +63,9 @@ function ChatRow({ chat: { title, updatedAt }, isOpen, disabled, onOpen, onDelet
     }
     return (
       <li key="question" className="earlier-question vl-well">
-        <p>{t('Delete “{title}” from this Computer?', { title })}</p>
+        <p>
+          {t('Delete “{title}” from this Computer?', { title })} {t("This can't be undone.")}
+        </p>
         <Button variant="danger" size="sm" disabled={disabled} onClick={confirm}>
           {t('Delete')}
         </Button>

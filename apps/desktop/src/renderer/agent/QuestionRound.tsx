@@ -19,8 +19,11 @@ export function QuestionRound({ round, picks, open, answeredInWords, onSend }: Q
   const [tapped, setTapped] = useState<RoundPicks>(() => questions.map(() => null))
   const isInWords = !picks && !open && answeredInWords
   const shown = picks ?? (isInWords ? [] : tapped)
-  const tagOf = (isPicked: boolean, index: number) =>
-    isPicked ? t('Picked') : index === 0 && about !== 'video' ? t('Suggested') : t('Tap')
+  function tagOf(isPicked: boolean, index: number): string {
+    if (isPicked) return t('Picked')
+    if (index === 0 && about !== 'video') return t('Suggested')
+    return open ? t('Tap') : ''
+  }
 
   return (
     <fieldset
