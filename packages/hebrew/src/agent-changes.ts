@@ -182,6 +182,8 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
 
   // Posts
   'A Post of {pipelineName}.': 'פוסט של {pipelineName}.',
+  'It pays only if a Check fails, with your accounts: {price}.':
+    'היא משלמת רק אם בדיקה נכשלת, מהחשבונות שלכם: {price}.',
   'It pays for what the note changes, with your accounts: {price}.':
     'היא משלמת על מה שההערה משנה, מהחשבונות שלכם: {price}.',
   'It may use your {tools} credits.': 'היא עשויה להשתמש בקרדיטים שלכם ב-{tools}.',

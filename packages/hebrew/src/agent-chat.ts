@@ -51,6 +51,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   Send: 'שליחה',
   'Adding to the Library…': 'מוסיף לספרייה…',
   'Getting your video ready…': 'מכין את הסרטון שלכם…',
+  'Sending your message after that…': 'ההודעה תישלח מיד אחר כך…',
   'Or describe your own, like “#2 but for TikTok only”…': 'או תארו משלכם, למשל ״מספר 2, אבל רק ל-TikTok״…',
   'Say what to do with this video…': 'אמרו מה לעשות עם הסרטון הזה…',
   'Say what these are for…': 'אמרו בשביל מה הם…',
@@ -64,8 +65,15 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   Keep: 'להשאיר',
   'Delete {title}': 'מחיקת {title}',
   'Delete this chat': 'מחיקת הצ׳אט הזה',
-  'This chat plans in the Format you chose. For another one, start a new chat.':
-    'הצ׳אט הזה מתכנן בפורמט שבחרתם. לפורמט אחר, התחילו צ׳אט חדש.',
+  'This chat plans in the Format you chose. To change it, write “another Format” below.':
+    'הצ׳אט הזה מתכנן בפורמט שבחרתם. כדי לשנות, כתבו למטה ״פורמט אחר״.',
+  'So far this chat plans in the Format {format}.': 'עד עכשיו הצ׳אט הזה מתכנן בפורמט {format}.',
+  'To change to {format}, choose it here.': 'כדי לעבור לפורמט {format}, בחרו אותו כאן.',
+  'To change it, choose another one here.': 'כדי לשנות, בחרו כאן פורמט אחר.',
+  'The Format {format} cannot have Hebrew words on it. A Reel can: choose it here.':
+    'בפורמט {format} אי אפשר לכתוב בעברית. בריל אפשר: בחרו בו כאן.',
+  'This Page has no Channel that takes the Format {format}. A Manager connects one on Connections ({platforms}). Then choose it again.':
+    'אין לעמוד הזה ערוץ שמקבל את הפורמט {format}. מנהל מחבר אחד במסך החיבורים ({platforms}). אחר כך בחרו בו שוב.',
   'What kind of Posts should it make?': 'איזה סוג של פוסטים להכין?',
   'A Pipeline makes one Format, and that decides where it can post.':
     'מסלול תוכן מכין פורמט אחד, והפורמט קובע איפה אפשר לפרסם.',

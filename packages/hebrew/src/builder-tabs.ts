@@ -305,6 +305,11 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     '{pipelineName} יחזור ליצור פוסטים מהמשבצת הבאה ועד היום שתבחרו. הפוסטים שיצר והנתונים שלהם נשמרים.',
   '{pipelineName} makes Posts up to and including this day, then it is Ended. Posts already made for a Slot after it that nobody has started are removed.':
     '{pipelineName} יוצר פוסטים עד היום הזה, כולל, ואז מסתיים. פוסטים למשבצות מאוחרות יותר שאיש לא התחיל יוסרו.',
+  '{count} Posts for later days still go out.': {
+    one: 'פוסט אחד ליום מאוחר יותר עדיין יתפרסם.',
+    two: 'שני פוסטים לימים מאוחרים יותר עדיין יתפרסמו.',
+    other: '{count} פוסטים לימים מאוחרים יותר עדיין יתפרסמו.',
+  },
   'Remove the end date': 'הסרת תאריך הסיום',
   'Ends on': 'מסתיים בתאריך',
   'Last day': 'היום האחרון',

@@ -48,6 +48,7 @@ export const HEBREW_CALENDAR: WordTable = {
   '{platformName} now publishes at {when}. Its other Channels keep their times.':
     'זמן הפרסום ב-{platformName} הוא עכשיו {when}. שאר הערוצים שומרים על הזמנים שלהם.',
   ' It stays approved.': ' הוא נשאר מאושר.',
+  ' Another Post of the Pipeline has that time, too.': ' גם פוסט אחר של מסלול התוכן מתפרסם אז.',
   'Moved "{title}" to {when}, where it fills the open Slot.{more}':
     'הפוסט ״{title}״ הועבר ל{when}, וממלא שם את המשבצת הפנויה.{more}',
   'Moved "{title}" to {when}. The Pipeline\'s Slots don\'t change.{more}':

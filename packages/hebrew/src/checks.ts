@@ -80,6 +80,8 @@ export const HEBREW_CHECKS: WordTable = {
     'התמונה {name} של שוט {shot} לא נמצאת בתיקייה שלה.',
   "Shot {shot}'s depth map {name} is not in the plates folder.":
     'מפת העומק {name} של שוט {shot} לא נמצאת בתיקייה שלה.',
+  "The shots are plain colours, because the Pipeline's Folders have no picture that Vellora can open. Add some as JPEG or PNG.":
+    'השוטים הם צבע אחיד, כי בתיקיות של מסלול התוכן אין תמונה ש-Vellora יכולה לפתוח. הוסיפו תמונות כקובצי JPEG או PNG.',
   '{count} shots are shorter than {seconds}.': {
     one: 'שוט אחד קצר מ{seconds}.',
     two: 'שני שוטים קצרים מ{seconds}.',

@@ -64,6 +64,8 @@ export const HEBREW_LIBRARY: WordTable = {
   "Viewers can browse the Library but can't download.": 'צופים יכולים לעיין בספרייה, אבל לא להוריד ממנה.',
   "This kind of picture can't be shown in Vellora. Posts can always use a JPEG or a PNG.":
     'תמונה מהסוג הזה לא מוצגת ב-Vellora. פוסטים תמיד יכולים להשתמש ב-JPEG או ב-PNG.',
+  "This picture can't be opened right now. If that doesn't change, its file is damaged and no Post will show it.":
+    'אי אפשר לפתוח את התמונה כרגע. אם זה לא ישתנה, הקובץ פגום ואף פוסט לא יציג אותה.',
   "This kind of file can't be played in Vellora.": 'אי אפשר לנגן קובץ מהסוג הזה ב-Vellora.',
   "This video can't be played right now. Press play to try again.":
     'אי אפשר לנגן את הסרטון כרגע. לחצו על הפעלה כדי לנסות שוב.',
@@ -274,7 +276,7 @@ export const HEBREW_LIBRARY: WordTable = {
         'ההעלאה בוטלה, אבל Vellora לא הצליחה להסיר {count} קבצים שכבר נוספו. לחצו על ביטול כדי לנסות שוב.',
     },
   '{folderName} (new Folder)': '{folderName} (תיקייה חדשה)',
-  'The agent filed {assets} into {folders}.': 'הסוכן הכניס {assets} ל{folders}.',
+  'The agent filed {assets} into {folders}.': 'הסוכן הכניס {assets} ל{folders}.\u200f',
   '{count} Assets': { one: 'קובץ אחד', two: 'שני קבצים', other: '{count} קבצים' },
   '{length} items were not filed. {first}': '{length} פריטים לא נוספו. {first}',
   'The Brand folder stays where it is.': 'תיקיית המותג נשארת במקומה.',

@@ -56,6 +56,16 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     one: 'פוסט אחד שכבר נאסף נשאר במועד הישן שלו, לצד המשבצות החדשות.',
     other: '{count} פוסטים שכבר נאספו נשארים במועדים הישנים שלהם, לצד המשבצות החדשות.',
   },
+  'Autopilot publishes them as well, so a day may get an extra Post.': {
+    one: 'הטייס האוטומטי יפרסם גם אותו, כך שאולי יהיה יום עם פוסט נוסף.',
+    other: 'הטייס האוטומטי יפרסם גם אותם, כך שאולי יהיה יום עם פוסט נוסף.',
+  },
+  'It is Scheduled and goes out as well, so a day may get an extra Post.':
+    'הוא מתוזמן ויעלה גם הוא, כך שאולי יהיה יום עם פוסט נוסף.',
+  '{count} of them are Scheduled and go out as well, so a day may get an extra Post.': {
+    one: 'אחד מהם מתוזמן ויעלה גם הוא, כך שאולי יהיה יום עם פוסט נוסף.',
+    other: '{count} מהם מתוזמנים ויעלו גם הם, כך שאולי יהיה יום עם פוסט נוסף.',
+  },
   'New Slots follow this Cadence once it is saved.': 'אחרי השמירה, המשבצות החדשות ייקבעו לפי הקצב הזה.',
   'Saving removes {count} Posts that nobody picked up.': {
     one: 'השמירה תסיר פוסט אחד שאף אחד לא אסף.',
@@ -160,12 +170,20 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'The {test} is being made': 'פוסט הבדיקה בהכנה',
   '{maker} is making the {test}': 'פוסט הבדיקה בהכנה אצל {maker}',
   '{maker} has a {test} to look at': 'פוסט בדיקה מחכה אצל {maker}',
+  'Your other computer is making the {test}': 'פוסט הבדיקה בהכנה במחשב האחר שלכם',
+  'Your other computer has a {test} to look at': 'פוסט בדיקה מחכה במחשב האחר שלכם',
   'The {test} is ready on your other computer.': 'פוסט הבדיקה מוכן במחשב האחר שלכם.',
   '{maker} has the {test} ready.': 'פוסט הבדיקה מוכן אצל {maker}.',
   'Look at it there. Once you keep it, you can go on from here, too: make the {test} here, then turn the Pipeline on.':
     'בדקו אותו שם. אחרי שתשמרו אותו, אפשר להמשיך גם מכאן: ליצור כאן {test}, ואז להפעיל את מסלול התוכן.',
   'They look at it first. Once they keep it, you can go on from here, too: make the {test} here, then turn the Pipeline on.':
     'קודם בודקים אותו שם. אחרי שיישמר, אפשר להמשיך גם מכאן: ליצור כאן {test}, ואז להפעיל את מסלול התוכן.',
+  'Your other computer began the {test}.': 'המחשב האחר שלכם התחיל ליצור {test}.',
+  '{maker} began the {test}.': 'פוסט הבדיקה התחיל אצל {maker}.',
+  "That computer hasn't been heard from since {time}. Wait for it, or go on here.":
+    'המחשב ההוא לא מחובר מאז {time}. אפשר לחכות לו, או להמשיך כאן.',
+  "Their computer hasn't been heard from since {time}. Wait for it, or go on here.":
+    'המחשב שם לא מחובר מאז {time}. אפשר לחכות לו, או להמשיך כאן.',
   'Make another one here': 'ליצור עוד אחד כאן',
   'Make a second {test}?': 'ליצור עוד {test}?',
   'The first one stays where it is. Each is made, and paid for, by itself.':
@@ -371,6 +389,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   '{done} of {of}': '{done} מתוך {of}',
   'The last {count} Posts': '{count} הפוסטים האחרונים',
   'Posted early': 'פורסם מוקדם',
+  Moved: 'הועבר',
   'Posts planned': 'פוסטים מתוכננים',
   Setup: 'הגדרה',
   'Vellora could not pause the Pipeline: {problem}': 'Vellora לא הצליחה להשהות את מסלול התוכן: {problem}',

@@ -92,6 +92,47 @@ export const HEBREW_PLANNING: WordTable = {
   "Tell me what you'd like in its place, and I'll make that.": 'ספרו לי מה תרצו במקום זה, ואצור את זה.',
   'Yes, make it like that': 'כן, ככה זה טוב',
 
+  // A plan that could not be used, and why
+  'The agent answered with a plan Vellora could not use: {reason}.':
+    'הסוכן ענה בתוכנית ש-Vellora לא יכולה להשתמש בה: {reason}.',
+  'The agent did not propose the launch film, and it has asked all the questions it may. Press Try again, or tell it more in the box and ask it to propose.':
+    'הסוכן לא הציע את סרט ההשקה, וכבר שאל את כל השאלות שמותר לו. לחצו על ״לנסות שוב״, או ספרו לו עוד ובקשו ממנו להציע.',
+  'The agent asked a second question, and a planning chat asks one. Tell it more in the box, or ask it to propose.':
+    'הסוכן שאל שאלה שנייה, ובצ׳אט תכנון שואלים רק אחת. ספרו לו עוד, או בקשו ממנו להציע.',
+  'it stopped before the plan was finished': 'היא נקטעה באמצע',
+  'it held more than one plan': 'היו בתשובה כמה תוכניות',
+  'it was not JSON': 'היא לא כתובה כ-JSON',
+  'it was not an object': 'היא אינה אובייקט',
+  'it proposed nothing': 'אין בה אף הצעה',
+  'a proposal is not an object': 'אחת ההצעות אינה אובייקט',
+  'a proposal has no name': 'לאחת ההצעות אין שם',
+  'a round has no questions': 'אין בה אף שאלה',
+  'a question is not an object': 'אחת השאלות אינה אובייקט',
+  'a question has no words': 'אחת השאלות ריקה',
+  '"{ask}" has no answer to tap': 'לשאלה ״{ask}״ אין תשובות לבחירה',
+  '"{name}" {problem}': 'ההצעה ״{name}״ {problem}',
+  'starts its Recipe from a Pipeline that the Page does not have': 'מעתיקה מתכון ממסלול תוכן שאין בעמוד',
+  'starts its Recipe from "{name}", which has no Recipe yet': 'מעתיקה את המתכון של ״{name}״, שעוד אין לו מתכון',
+  'starts its Recipe from "{name}", whose Recipe makes {made} Posts, which a {format} Pipeline cannot use':
+    'מעתיקה את המתכון של ״{name}״, שיוצר פוסטים בפורמט {made} ולא בפורמט {format}',
+  'starts from an Example that Vellora does not have': 'מתחילה מדוגמה שאין ב-Vellora',
+  'would make {made} Posts, not {format} ones': 'תיצור פוסטים בפורמט {made} ולא בפורמט {format}',
+  'posts to no Channel': 'לא מפרסמת באף ערוץ',
+  'names a Channel the Page does not have': 'מפרסמת בערוץ שאין לעמוד',
+  'posts to a Channel its Format cannot use. {why}': 'מפרסמת בערוץ שלא מתאים לפורמט שלה. {why}',
+  'has a range of pictures that turns round (the most is fewer than the fewest)':
+    'מבקשת מספר תמונות שהמקסימום שלו קטן מהמינימום',
+  'has a Story that is neither a picture nor a video': 'מבקשת סטורי שאינו תמונה ואינו סרטון',
+  'has pictures in each Post that are not a whole number from {min} to {max}':
+    'מבקשת מספר תמונות בפוסט שאינו מספר שלם מ-{min} עד {max}',
+  'has a Cadence that cannot be saved': 'באה עם קצב שאי אפשר לשמור',
+  'has an Autonomy Vellora does not have': 'באה עם רמת עצמאות שאין ב-Vellora',
+  'has an end date that is not a day': 'באה עם תאריך סיום שאינו תאריך',
+  'ends on a day that has gone': 'נגמרת ביום שכבר עבר',
+  'has needs for its steps that cannot be used: {problems}':
+    'מתארת את מה שהשלבים שלה צריכים בצורה שאי אפשר להשתמש בה: {problems}',
+  'The needs are not a list.': 'מה שהשלבים צריכים אינו רשימה.',
+
   // A planned Pipeline that could not be made as planned
   'The online service would not make the Pipeline.': 'השירות המקוון לא יצר את מסלול התוכן.',
   'The online service would not make the Pipeline ({field}).':

@@ -289,8 +289,8 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Its time came before it was ready to go out.': 'זמנו הגיע לפני שהיה מוכן לפרסום.',
   'This Post did not go out': 'הפוסט הזה לא פורסם',
   'Its Pipeline is paused': 'מסלול התוכן שלו מושהה',
-  'All its Channels are disconnected. Connect one on Connections.':
-    'כל הערוצים שלו מנותקים. אפשר לחבר ערוץ במסך החיבורים.',
+  'All its Channels are disconnected. A Manager connects them on Connections.':
+    'כל הערוצים שלו מנותקים. מנהל מחבר אותם במסך החיבורים.',
   '{name} adds its own recommended music.': 'ב-{name} מתווספת מוזיקה מומלצת משלהם.',
   "{name} gets the Post as a Reel of the pictures, with a track of the Pipeline's Music Folder.":
     'ב-{name} הפוסט עולה כריל של התמונות, עם רצועה מתיקיית המוזיקה של מסלול התוכן.',

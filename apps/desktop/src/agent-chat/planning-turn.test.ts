@@ -145,6 +145,28 @@ test('a request is tested anew when the Member changes the Format', async () => 
   expect(fit.mock.calls.map(([{ offered }]) => offered?.includes('kinetic'))).toEqual([true, false])
 })
 
+test('the Format is asked again, without the agent, when words ask for another or no Channel takes it', async () => {
+  const { keeper, replies, asked, port, answered } = await planning()
+  replies.push('Fine.', 'Here you are.')
+  await answered(keeper.send('Picture'))
+  expect(await answered(keeper.send('make it reels instead'))).toMatchObject({
+    text: 'So far this chat plans in the Format Picture. To change to Reel, choose it here.',
+    plan: { askFormat: true },
+  })
+  expect(await answered(keeper.send('Film'))).toMatchObject({
+    text: expect.stringContaining('no Channel that takes the Format Film'),
+    plan: { askFormat: true },
+  })
+  expect(asked).toHaveLength(2)
+
+  port.readPage.mockResolvedValue({
+    ...FACTS,
+    channels: [{ id: 'ch2', platform: 'youtube', name: 'bakery', connected: true }],
+  })
+  expect(await answered(keeper.send('Film'))).toMatchObject({ text: 'Here you are.' })
+  expect(asked.at(-1)?.prompt).toContain('chose the Format Film')
+})
+
 test.each(['fit', 'composeRecipe'] as const)('Stop does not wait for "%s"', async slow => {
   const never = vi.fn(() => new Promise<never>(() => {}))
   const { keeper, replies, answered } = await planning({

@@ -1,6 +1,3 @@
-import { mkdtemp } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import {
   AI_STATUS_ARGUMENTS,
   type AiAccountStatus,
@@ -11,7 +8,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { hasCode } from '../base/error-code.ts'
 import { messageOf } from '../base/error-message.ts'
 import { howLong } from '../base/how-long.ts'
-import { discard } from '../files/move-and-remove.ts'
+import { inScratchFolder } from '../files/work-folders.ts'
 import { runProgram } from '../programs/run-program.ts'
 import type { CliPrograms } from './cli-programs.ts'
 
@@ -27,37 +24,36 @@ export async function detectAiAccount(
   if (!program.ok) return program.status
   const app = AI_APP_NAMES[account]
   // Claude Code obeys the project settings of its working folder, and anybody may write to the shared /tmp.
-  const cwd = await mkdtemp(join(tmpdir(), 'vellora-ai-status-'))
-  try {
-    const run = await runProgram(program.file, [...program.args, ...AI_STATUS_ARGUMENTS[account]], {
-      cwd,
-      env: programs.environment(account),
-      signal: new AbortController().signal,
-      timeoutMs,
-    })
-    if (run.stopped) {
+  return inScratchFolder('vellora-ai-status-', async cwd => {
+    try {
+      const run = await runProgram(program.file, [...program.args, ...AI_STATUS_ARGUMENTS[account]], {
+        cwd,
+        env: programs.environment(account),
+        signal: new AbortController().signal,
+        timeoutMs,
+      })
+      if (run.stopped) {
+        return {
+          state: 'could_not_check',
+          get reason() {
+            const time = howLong(timeoutMs)
+            return t('{app} had not answered after {time}, so Vellora stopped asking.', { app, time })
+          },
+        }
+      }
+      return readAiAccountStatus(account, {
+        ok: run.code === 0,
+        stdout: run.stdout.toString(),
+        stderr: run.stderr,
+      })
+    } catch (error) {
+      if (hasCode(error, 'ENOENT')) return { state: 'not_installed' }
       return {
         state: 'could_not_check',
         get reason() {
-          const time = howLong(timeoutMs)
-          return t('{app} had not answered after {time}, so Vellora stopped asking.', { app, time })
+          return t('Vellora could not start {app}: {problem}', { app, problem: messageOf(error) })
         },
       }
     }
-    return readAiAccountStatus(account, {
-      ok: run.code === 0,
-      stdout: run.stdout.toString(),
-      stderr: run.stderr,
-    })
-  } catch (error) {
-    if (hasCode(error, 'ENOENT')) return { state: 'not_installed' }
-    return {
-      state: 'could_not_check',
-      get reason() {
-        return t('Vellora could not start {app}: {problem}', { app, problem: messageOf(error) })
-      },
-    }
-  } finally {
-    await discard(cwd)
-  }
+  })
 }

@@ -23,7 +23,7 @@ const RESULT: BuildResult = {
   ...{ fixed: [], stillWrong: [], stillWrongLines: [], offered: [], changes: [] },
 }
 
-test('a Build is seen by everybody else on the Page until it is kept, or its Computer goes away', async () => {
+test('a Build keeps everybody else on the Page from making the same until it is made, or its Computer goes away', async () => {
   const online = await testService()
   const { store } = online.service
   const [noa, amir] = [online.join('noa'), online.join('amir')]
@@ -37,6 +37,8 @@ test('a Build is seen by everybody else on the Page until it is kept, or its Com
       { lastSeenAt: new Date(online.service.now()).toISOString() },
     )
   isThere()
+  const makeTrial = ({ token }: TestPerson) =>
+    online.ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/trial-post`, { token })
   const seenBy = async ({ token }: TestPerson) =>
     (await onlinePipelines(signedInAt(online.address, token)).list(pageId)).pipelines[0]?.test
 
@@ -80,9 +82,11 @@ test('a Build is seen by everybody else on the Page until it is kept, or its Com
   changes.emit({ type: 'page_changed', pageId, change: 'posts' })
   await expect.poll(() => seenBy(amir)).toEqual({ stage: 'building', maker: 'noa' })
   expect(await seenBy(noa)).toBeUndefined()
+  expect(await makeTrial(amir)).toMatchObject({ status: 409, body: { rule: 'being_made' } })
 
+  const { lastSeenAt } = store.find(computers, { id: noa.computerId }) ?? {}
   online.passTime(4 * MINUTE_MS)
-  expect(await seenBy(amir)).toBeUndefined()
+  expect(await seenBy(amir)).toEqual({ stage: 'building', maker: 'noa', awaySince: lastSeenAt })
   isThere()
   result = RESULT
   view = endBuildView(view, { kind: 'nothing', why: '', aiSteps: 1 }, 1)
@@ -91,4 +95,12 @@ test('a Build is seen by everybody else on the Page until it is kept, or its Com
   result = { ...RESULT, accepted: new Date().toISOString() }
   reports.update(pageId)
   await expect.poll(() => seenBy(amir)).toBeUndefined()
+  expect(await makeTrial(amir)).toMatchObject({ status: 201 })
+
+  // Nothing was heard from his Computer yet, but for its own question.
+  const seesStuck = async ({ token }: TestPerson) => {
+    const source = onlinePipelines(signedInAt(online.address, token))
+    return (await source.trialPost(pageId, pipeline.id)).trialPost?.stuck
+  }
+  expect([await seesStuck(noa), await seesStuck(amir)]).toEqual([true, undefined])
 })

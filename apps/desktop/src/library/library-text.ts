@@ -1,10 +1,9 @@
-import { mkdtemp, writeFile } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
+import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { leavesOut, linksAsset, type PipelineLink } from '@vellora/records/library/library-use.ts'
 import type { LibraryView, LibraryViewAsset } from '@vellora/records/library/library-view.ts'
 import { failedAnswer, wordingOf } from '../base/worded-error.ts'
-import { discard } from '../files/move-and-remove.ts'
+import { inScratchFolder } from '../files/work-folders.ts'
 import type { AssetLinkSource, LibraryViewSource } from '../library-cache/library-source.ts'
 import type { LibraryUpload } from '../library-cache/library-upload.ts'
 import type { AssetActionsSource } from './asset-actions-source.ts'
@@ -120,23 +119,12 @@ async function uploadText(
   { pageId, folderId, name, type, description }: TextFile,
   text: string,
 ): Promise<string> {
-  const folder = await mkdtemp(join(tmpdir(), 'vellora-text-'))
-  try {
-    const file = join(folder, 'words.txt')
+  return inScratchFolder('vellora-text-', async scratch => {
+    const file = join(scratch, 'words.txt')
     await writeFile(file, text)
-    return (
-      await upload.uploadAsset({
-        pageId,
-        folderId,
-        name,
-        type,
-        file,
-        ...(description !== '' && { description }),
-      })
-    ).assetId
-  } finally {
-    await discard(folder)
-  }
+    const asset = { pageId, folderId, name, type, file, ...(description !== '' && { description }) }
+    return (await upload.uploadAsset(asset)).assetId
+  })
 }
 
 /** All of the Pipelines link the new Asset, or none does and it is gone again: the next save starts from the old one. */

@@ -278,7 +278,7 @@ test('a tested Pipeline goes live; a deleted one leaves what it published', asyn
   expect(await source.goLive(pageId, pipeline.id)).toMatchObject({ refused: 'not_trial' })
   expect(await source.deletePipeline(pageId, pipeline.id)).toMatchObject({ refused: 'draft_has_work' })
   const { trialPost } = await source.trialPost(pageId, pipeline.id)
-  expect(trialPost).toMatchObject({ state: 'creating', made: null, stuck: true })
+  expect(trialPost).toMatchObject({ state: 'creating', made: null })
   const cover = { ms: 900, source: 'agent', frames: [], bytes: 9 } as const
   addVersion(service, postOn(store, pageId, trialPost?.id ?? ''), TEST_VERSION, { cover, reel: null })
   expect((await source.trialPost(pageId, pipeline.id)).trialPost).toMatchObject({

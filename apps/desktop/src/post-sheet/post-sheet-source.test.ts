@@ -8,7 +8,7 @@ import { passExpiry } from '@vellora/online-service/domain/posts/post-expiry.ts'
 import { setVersionFile } from '@vellora/online-service/domain/posts/post-files.ts'
 import { movePost } from '@vellora/online-service/domain/posts/post-moves.ts'
 import { addVersion } from '@vellora/online-service/domain/posts/post-versions.ts'
-import { type PostVersion, postOn, posts } from '@vellora/online-service/domain/posts/posts.ts'
+import { type PostVersion, postOn, posts, stepFiles } from '@vellora/online-service/domain/posts/posts.ts'
 import { passPublishing } from '@vellora/online-service/domain/posts/publishing.ts'
 import { saveStepResult } from '@vellora/online-service/domain/posts/step-results.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
@@ -178,6 +178,33 @@ test('a new version is made by the computer that asks for it when the one that m
   passTime(HOUR_MS)
   expect(await amir.redo(...at, 1, 'Smaller words.')).toMatchObject({ ok: true, maker: { username: 'amir' } })
   expect(post().making).toMatchObject({ takeOver: 'carry_on', work: { approved: true } })
+})
+
+test('who takes a new version over reads no price for what was bought of it already', async () => {
+  const { noa, amir, at, make, isOn, passTime, service } = await making()
+  make()
+  isOn()
+  await noa.redo(...at, 1, 'Larger words.')
+  const video = service.files.add(JPEG, 'video/mp4')
+  const path = 'video/video.mp4'
+  const asked = { postId: at[1], version: 2 }
+  service.store.insert(stepFiles, {
+    ...asked,
+    stepId: 'video',
+    path,
+    fileId: video.id,
+    asVersionVideo: false,
+  })
+  const done = { state: 'done', attempts: 1, error: null, assets: [] } as const
+  const by = { ...asked, personId: '', savedAt: '' }
+  const words = { ...done, position: 0, creditsUsed: 0, text: {}, files: [] }
+  const bought = { ...done, position: 1, creditsUsed: 1.5, text: null, files: [{ path, size: video.size }] }
+  saveStepResult(service.store, { ...by, stepId: 'words' }, words, '')
+  passTime(HOUR_MS)
+  const price = async () => (await amir.read(...at)).redoPrice
+  expect(await price()).toMatchObject([{ amount: 1.5 }, { fixes: true }])
+  saveStepResult(service.store, { ...by, stepId: 'video' }, bought, '')
+  expect(await price()).toMatchObject([{ fixes: true }])
 })
 
 test('what a Post was sent back for reaches who picks it up after its Maker has gone, or stays beside it', async () => {

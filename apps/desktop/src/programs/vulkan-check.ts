@@ -1,10 +1,9 @@
-import { mkdtemp, stat, writeFile } from 'node:fs/promises'
-import { tmpdir } from 'node:os'
+import { stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { messageOf } from '../base/error-message.ts'
 import { jsonFile } from '../files/json-file.ts'
-import { discard } from '../files/move-and-remove.ts'
+import { inScratchFolder } from '../files/work-folders.ts'
 import {
   GraphicsCardNotAvailable,
   installerTool,
@@ -85,9 +84,8 @@ async function askUpscaler(
   signal: AbortSignal,
   timeoutMs: number,
 ): Promise<boolean | 'too-slow' | undefined> {
-  const folder = await mkdtemp(join(tmpdir(), 'vellora-vulkan-'))
   try {
-    return await upscalesIn(folder, signal, timeoutMs)
+    return await inScratchFolder('vellora-vulkan-', folder => upscalesIn(folder, signal, timeoutMs))
   } catch (error) {
     if (signal.aborted) throw error
     if (error instanceof ProgramTimedOut) {
@@ -100,8 +98,6 @@ async function askUpscaler(
       `The Vulkan check could not ask the Real-ESRGAN program, so it says nothing of the graphics card: ${messageOf(error)}`,
     )
     return undefined
-  } finally {
-    await discard(folder)
   }
 }
 

@@ -5,6 +5,7 @@ import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { type Clock, systemClock } from '../base/clock.ts'
 import { readJournal, writeStepJournal } from './journal-file.ts'
 import { forgetLastAnswers, keepLastAnswers } from './last-answers.ts'
+import { forgetBought, keepBought } from './paid/bought-before.ts'
 
 /** Has every step after one made again, when a person changed what that one wrote. */
 export async function forgetStepsAfterStep(
@@ -18,7 +19,10 @@ export async function forgetStepsAfterStep(
   if (position < 0) {
     throw new Error(`Step "${step}" is not one of the Recipe's steps, so nothing can be made again after it.`)
   }
-  await keepLastAnswers(postFolder, steps.slice(position + 1), await readJournal(resolve(postFolder)))
+  const madeAgain = steps.slice(position + 1)
+  const journal = await readJournal(resolve(postFolder))
+  await keepLastAnswers(postFolder, madeAgain, journal)
+  await keepBought(postFolder, madeAgain, journal)
   await changeJournal(postFolder, clock, journal => forgetStepsAfter(journal, ids, position))
 }
 
@@ -29,6 +33,7 @@ export async function forgetSteps(
   clock: Clock = systemClock,
 ): Promise<void> {
   await forgetLastAnswers(postFolder)
+  await forgetBought(postFolder)
   await changeJournal(postFolder, clock, journal => forgetStepsAfter(journal, steps, -1))
 }
 

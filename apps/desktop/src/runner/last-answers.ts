@@ -1,6 +1,6 @@
 /** What AI steps wrote before they are made again, so that they keep what nobody asked them to change. */
 import { join } from 'node:path'
-import { textStepSchema, textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
+import { textStepAsks, textStepSchema, textStepWrites } from '@vellora/examples/storybook/storybook-text.ts'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { stepsMadeAgain } from '@vellora/records/checks/fixes/steps-made-again.ts'
 import { withTypedCaptions } from '@vellora/records/checks/words/typed-captions.ts'
@@ -85,7 +85,8 @@ function wordsAreNew({ steps, journal }: RunState): boolean {
 /** The last answer of a step that is made again, without what the step itself adds to it. */
 export async function lastAnswerOf(postFolder: string, step: Step): Promise<Fields | undefined> {
   const written = answerFileOf(step) ? await tryReadJson(lastAnswerFile(postFolder, step)) : undefined
-  return isRecord(written) ? fieldsOf(askedPart(answerOf(step, written), answerSchemaOf(step))) : undefined
+  const asked = textStepAsks(step.settings) ?? answerSchemaOf(step)
+  return isRecord(written) ? fieldsOf(askedPart(answerOf(step, written), asked)) : undefined
 }
 
 export function forgetLastAnswers(postFolder: string): Promise<void> {

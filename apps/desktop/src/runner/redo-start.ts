@@ -20,6 +20,7 @@ import { redoWaitsOf } from '@vellora/records/making/redo/redo-waits.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { forgetLastAnswers, keepAnswersBefore } from './last-answers.ts'
 import { keepAsk } from './live-lessons.ts'
+import { forgetBought, keepBoughtBefore } from './paid/bought-before.ts'
 import { kleinPlatesOf, type RoutedRedo, routeRedo } from './redo-route.ts'
 import { runEnd } from './run-end.ts'
 import type { RunState } from './run-state.ts'
@@ -27,7 +28,8 @@ import { inPostFolder } from './run-step.ts'
 import type { RunResult, StartRedo } from './run-types.ts'
 
 /** Where a Redo goes back to, or the result that ends the run before any step. */
-type RedoTarget = { readonly from: string } | { readonly end: RunResult }
+type RedoTarget =
+  { readonly from: string; readonly anew?: readonly string[] | undefined } | { readonly end: RunResult }
 
 /**
  * Sends the Post back for a person's note. Returns the result that ends the run when it waits for something first.
@@ -43,7 +45,7 @@ export async function sendBackForPerson(run: RunState, redo: StartRedo): Promise
   const target = await targetOf(run, redo, facts)
   if ('end' in target) return target.end
 
-  const { from } = target
+  const { from, anew } = target
   const plan = planRedoStart({
     from,
     steps: facts,
@@ -52,12 +54,17 @@ export async function sendBackForPerson(run: RunState, redo: StartRedo): Promise
     ...(approved !== undefined && { approved }),
   })
   if (plan.kind === 'waits') {
-    await run.change(journal => ({ ...journal, waitingRedo: { id, note, from } }))
+    await run.change(journal => ({ ...journal, waitingRedo: { id, note, from, ...(anew && { anew }) } }))
     return runEnd(run, { waitingRedo: { id, waits: redoWaitsOf(run.steps, from) } })
   }
   const fix = redoFix(facts, { id, note, from })
-  if (isStartFromScratchNote(note)) await forgetLastAnswers(run.folder)
-  else await keepAnswersBefore(run, fix)
+  if (isStartFromScratchNote(note)) {
+    await forgetLastAnswers(run.folder)
+    await forgetBought(run.folder)
+  } else {
+    await keepAnswersBefore(run, fix)
+    await keepBoughtBefore(run, fix, anew)
+  }
   await run.change(journal => sendBackForRedo(journal, run.ids, fix))
   return undefined
 }
@@ -68,15 +75,15 @@ async function targetOf(
   facts: readonly RedoStepFacts[],
 ): Promise<RedoTarget> {
   const { waitingRedo } = run.journal()
-  const kept = waitingRedo?.id === redo.id ? waitingRedo.from : undefined
-  const from = kept ?? redo.from ?? stepOfNote(redo.note, facts)
+  if (waitingRedo?.id === redo.id) return waitingRedo
+  const from = redo.from ?? stepOfNote(redo.note, facts)
   if (from !== undefined) return { from }
 
   const routed = await route(run, redo, facts)
   if (!routed.ok) return { end: notRouted(run, routed.error) }
   const notKept = await keepAsk(run.options.liveLessons, redo, routed.route, run.signal)
   if (notKept !== undefined) return { end: notRouted(run, notKept) }
-  if (routed.route.kind === 'step') return { from: routed.route.step }
+  if (routed.route.kind === 'step') return { from: routed.route.step, anew: routed.route.anew }
   const changeRecipe = { id: redo.id, why: routed.route.why }
   await run.change(journal => keepRecipeChange(journal, changeRecipe))
   return { end: runEnd(run, { changeRecipe }) }

@@ -11,6 +11,7 @@ import { REDO_ROUTE_STEP } from '@vellora/records/making/redo/redo-route.ts'
 import { afterChecks, refindFix } from './after-checks.ts'
 import { finishPuttingBack } from './fix-rounds.ts'
 import { keepAnswersBefore, keepWords } from './last-answers.ts'
+import { keepBoughtBefore } from './paid/bought-before.ts'
 import { sendBackForPerson } from './redo-start.ts'
 import { runEnd } from './run-end.ts'
 import { entryOf, type RunState } from './run-state.ts'
@@ -107,7 +108,10 @@ async function startPressedFix(run: RunState, id: string): Promise<RunResult | u
   if (started.value !== journal) {
     const fix = started.value.fixes?.at(-1)
     // A round that had begun goes on, and is no new fix.
-    if (fix && fix !== journal.fixes?.at(-1)) await keepAnswersBefore(run, fix)
+    if (fix && fix !== journal.fixes?.at(-1)) {
+      await keepAnswersBefore(run, fix)
+      await keepBoughtBefore(run, fix)
+    }
     await run.change(() => started.value)
   }
   return undefined

@@ -23,6 +23,7 @@ import type { Step, StepKind } from '@vellora/records/recipes/recipe.ts'
 import type { GrokSent } from '@vellora/records/steps/tools/grok-plates-step.ts'
 import type { Clock } from '../base/clock.ts'
 import type { OnlinePresence } from '../session/waiting-service.ts'
+import type { BoughtBefore } from './paid/bought-before.ts'
 import type { CapAmounts, CostHold } from './paid/step-cost.ts'
 
 /**
@@ -55,6 +56,8 @@ export type StepMemory = {
   readonly note?: string | undefined
   /** What an AI step answered before it was sent back. */
   readonly lastAnswer?: Fields | undefined
+  /** What a paid step bought before it was made again for something else. */
+  readonly bought?: BoughtBefore | undefined
   /** For AI steps. */
   readonly lessons?: (() => Promise<readonly Lesson[]>) | undefined
   /** For Check steps. */

@@ -13,6 +13,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { roundCaps } from './fix-room.ts'
 import { lastAnswerOf } from './last-answers.ts'
 import { notifyWatcher } from './notify-watcher.ts'
+import { boughtBefore, forgetBought } from './paid/bought-before.ts'
 import { type CostHold, type CostStops, stepCost } from './paid/step-cost.ts'
 import { type TryProgress, tryProgress } from './run-progress.ts'
 import { entryOf, type RunState, withEntry } from './run-state.ts'
@@ -72,11 +73,13 @@ export async function tryStep(
   const failure = await runStep(step, run.folder, executor, run.signal, {
     ...memory(run, step, begun),
     lastAnswer: keepsLastAnswers(run.journal()) ? await lastAnswerOf(run.folder, step) : undefined,
+    bought: await boughtBefore(run.folder, step),
     ...recorders(run, change, progress, tellOfOrders),
   })
   await run.written()
   const activeMs = progress.stop()
   const measured = failure ? undefined : await sizeOf(run, step)
+  if (!failure) await forgetBought(run.folder, step)
   const lostJob = failure?.lostJob
   await change(({ jobs, ordering, aiSession, size = measured }) => ({
     state: failure ? 'failed' : 'done',

@@ -12,6 +12,7 @@ import { drawnKindOf } from '../../src/renderer/builder/look/text-style-edit.ts'
 import { publishingChoices } from '../../src/renderer/logic/pipelines/pipeline-settings.ts'
 import { setUpOf } from './all-set-ups.ts'
 import { CONTROLS, MADE_FROM, QUESTIONS, SET_UPS, withoutEffect } from './controls.ts'
+import { lostWhenRemade } from './made-again.ts'
 import { makeShaped } from './shaped-post.ts'
 import { openStudio } from './studio.ts'
 
@@ -38,6 +39,7 @@ test.concurrent.for(MADE_FROM.filter(from => from !== 'launch_film'))(
       expect(await readFile(path), file).toSatisfy(file.endsWith('.mp4') ? isMp4 : isJpeg)
     const started = studio.events.filter(({ phase }) => phase === 'started').map(({ step }) => step.id)
     expect(started).toEqual(example.recipe.steps.map(({ id }) => id))
+    expect(await lostWhenRemade(studio, postId, shaped.asked)).toEqual([])
     expect(await withoutEffect(from, shaped)).toEqual([])
   },
 )

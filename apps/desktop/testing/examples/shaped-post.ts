@@ -33,7 +33,7 @@ import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
 import { spentLines } from '../../src/renderer/logic/costs.ts'
 import { withStepTuning } from '../../src/renderer/logic/pipelines/recipe-steps.ts'
-import { aiCalls } from '../stand-ins/ai/calls.ts'
+import { type AiCall, aiCalls } from '../stand-ins/ai/calls.ts'
 import { type MadePost, makeExample } from './made-post.ts'
 import type { ExamplePipeline } from './set-up.ts'
 import type { Studio } from './studio.ts'
@@ -78,9 +78,14 @@ export const TEXT_STYLE: TextStyle = {
 /** What is answered wherever the Recipe's chart offers it. */
 const CHART_ANSWERS: readonly string[] = ['bottom', 'start', 'slow']
 
+export type AskedStep = Pick<AiCall, 'prompt' | 'args' | 'answer'> & {
+  /** Stands in the prompts of this step alone. */
+  readonly does: string
+}
+
 export type ShapedPost = {
   /** What each AI step of the Recipe was asked, and with which arguments. Empty for one that was not asked. */
-  readonly asked: readonly { readonly prompt: string; readonly args: readonly string[] }[]
+  readonly asked: readonly AskedStep[]
   /** What the drawing of its video was given, as JSON. */
   readonly drawn: string
   readonly pictures: number
@@ -128,9 +133,10 @@ export async function makeShaped(
   return {
     made,
     shaped: {
-      asked: writers.map(
-        id => calls.find(({ prompt }) => prompt.includes(does(id))) ?? { prompt: '', args: [] },
-      ),
+      asked: writers.map(does).map(words => {
+        const call = calls.find(({ prompt }) => prompt.includes(words))
+        return { prompt: '', args: [], ...call, does: words }
+      }),
       drawn: existsSync(notes) ? readFileSync(notes, 'utf8') : '',
       pictures: [...made.files.keys()].filter(name => name.startsWith('picture-')).length,
       painted: studio.paidTools.sales().flatMap(({ tool, prompt }) => (tool === 'higgsfield' ? prompt : [])),

@@ -97,8 +97,8 @@ test('a Member asks the agent, stops it, finds the chat after a restart, and pla
   await button('Remove these files').click()
   await panel().getByText('Taken out of the Library again.').waitFor()
   expect(vellora.service.inside().store.count(assets, { name: 'sayings.txt' })).toBe(0)
+  // Sent while the file is on its way, the message takes it along.
   await vellora.drop(panel(), [notes])
-  await button('Remove these files').waitFor()
   await ask('A daily quote from these')
   expect(await panel().locator('.msg-mine').innerText()).toContain('sayings.txt')
   await panel()

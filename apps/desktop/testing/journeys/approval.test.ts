@@ -73,6 +73,42 @@ test('of two people at one Post, each approves what is on the screen and posts i
   expect(told).toHaveLength(5)
 })
 
+test('a press meant for what a colleague has just changed approves nothing', async () => {
+  const { page, service } = await launchVellora({ as: 'noa' })
+  const { store, live } = service.inside()
+  const { sheet, caption, press } = sheetOf(page)
+  const post = store.find(posts, { id: store.find(postVersions, { number: 2 })?.postId ?? '' })
+  const rewrite = (instagram: string) => {
+    store.change(postVersions, { postId: post?.id, number: 2 }, { editedCaptions: { instagram } })
+    live.changed(post?.pageId ?? '', 'posts')
+  }
+  await openPost(page, post?.id)
+  await sheet.getByRole('button', { name: 'Approve', exact: true }).waitFor()
+  const pressed = caption.evaluate(pressOnceItReads, 'Just changed')
+  rewrite('Just changed')
+  await pressed
+  await page.getByText(/^Someone changed this Post while you were looking/).waitFor()
+
+  // The question on closing covers what changes under it.
+  await caption.fill('Mine')
+  await press('Close')
+  const leaving = page.getByRole('dialog', { name: 'Save your changes?' })
+  await leaving.waitFor()
+  rewrite('Changed again')
+  await expect.poll(() => caption.inputValue()).toBe('Changed again')
+  await leaving.getByRole('button', { name: 'Save & Approve' }).click()
+  await sheet.getByText('What you wrote was not saved. Mine').waitFor()
+  expect(store.find(posts, { id: post?.id })?.state).toBe('needs_approval')
+})
+
+/** In the page, since the person's press comes before anybody could have read the new words. */
+async function pressOnceItReads(caption: SVGElement | HTMLElement, words: string) {
+  const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
+  while (!(caption instanceof HTMLTextAreaElement) || caption.value !== words) await nextFrame()
+  const buttons = [...document.querySelectorAll<HTMLElement>('.ps-sheet button')]
+  buttons.find(button => button.textContent.trim() === 'Approve')?.click()
+}
+
 async function pullBack(page: Page): Promise<void> {
   await sheetOf(page).press('Pull from schedule')
   const question = page.getByRole('dialog', { name: 'Pull this Post from the schedule?' })

@@ -63,8 +63,19 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   await button('Clear').click()
   await postOn(tenth).first().waitFor()
 
+  // An open Slot at half past reaches into the next hour.
+  service.store.change(pipelines, { id: pipeline.id }, { state: 'live' })
+  service.store.change(posts, { id }, { publishAt: instantOnClock('Europe/London', tenth, '16:40') })
+  await button('Week').click()
+  const moved = grid.locator('[data-entry=post]', { hasText: pipeline.name })
+  await moved.dragTo(grid.locator('[data-entry=slot]', { hasText: pipeline.name }).last())
+  await page.getByText('where it fills the open Slot.').waitFor()
+  service.store.change(posts, { id }, { publishAt: null })
+  await button('Day').click()
+
   await vellora.service.stop()
-  await postOn(tenth).first().dragTo(grid.locator('.cal-column').nth(1).locator('.cal-hour').nth(7))
+  const second = grid.locator('.cal-column').nth(1)
+  await second.locator('[data-entry=post]', { hasText: '04:40' }).dragTo(second.locator('.cal-hour').nth(7))
   await page.locator('.vl-toast-error', { hasText: 'move the Post' }).waitFor()
 
   await button('Next day').click()

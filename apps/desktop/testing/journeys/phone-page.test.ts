@@ -80,6 +80,8 @@ test('a video plays on in full screen while colleagues work, and the text that o
   const watched = card(phone, withVideo ?? '')
   const video = watched.locator('video')
   await bringToMiddle(phone, withVideo ?? '')
+  const top = async () => (await watched.boundingBox())?.y ?? 0
+  const place = await top()
   await video.evaluate(async (element: HTMLVideoElement) => {
     element.loop = true
     element.muted = true
@@ -89,11 +91,13 @@ test('a video plays on in full screen while colleagues work, and the text that o
   const [first = ''] = await offered(phone)
   movePost(service, postOf(service, first), 'scheduled')
   const { number, editedCaptions } = latestVersion(service.store, withVideo ?? '') ?? {}
-  service.store.change(
-    postVersions,
-    { postId: withVideo ?? '', number },
-    { editedCaptions: { ...editedCaptions, instagram: 'A colleague wrote this.' } },
-  )
+  const rewrite = (instagram: string) =>
+    service.store.change(
+      postVersions,
+      { postId: withVideo ?? '', number },
+      { editedCaptions: { ...editedCaptions, instagram } },
+    )
+  rewrite('A colleague wrote this.')
   await watched.getByText('A colleague wrote this.').waitFor({ state: 'attached' })
   await card(phone, first).waitFor({ state: 'detached' })
   expect(
@@ -103,9 +107,18 @@ test('a video plays on in full screen while colleagues work, and the text that o
     ]),
   ).toEqual([true, false])
   await phone.evaluate(() => document.exitFullscreen())
+  await expect.poll(async () => Math.abs((await top()) - place)).toBeLessThan(3)
   const marked = watched.locator('section').filter({ has: phone.locator('mark:visible') })
   expect(await marked.innerText()).toMatch(/Edited\s+A colleague wrote this\.$/)
   await watched.getByText(/^Someone changed this Post while you were looking/).waitFor()
+
+  // A remake takes minutes, and what it changed is marked all the same.
+  movePost(service, postOf(service, withVideo ?? ''), 'changes_requested')
+  await watched.getByText('Changes requested').waitFor()
+  rewrite('The remake says this.')
+  movePost(service, postOf(service, withVideo ?? ''), 'needs_approval')
+  await watched.getByRole('button', { name: 'Approve' }).waitFor()
+  expect(await marked.innerText()).toMatch(/Edited\s+The remake says this\.$/)
 })
 
 async function demoService(): Promise<LaunchedService> {

@@ -14,6 +14,7 @@ import { json, type RowOf, type Store, table } from '../base/database.ts'
 import type { Service } from '../base/service-context.ts'
 import { memberAccess, pageLine, pages } from './pages.ts'
 import { people, whoOf } from './people/people.ts'
+import { pipelines } from './pipelines.ts'
 import { bellTime } from './posts/post-times.ts'
 import { posts } from './posts/posts.ts'
 
@@ -44,6 +45,7 @@ export const notifications = table('notifications', {
 })
 export type NotificationRow = RowOf<typeof notifications>
 
+const CLOCK_TIME = /\d:\d\d/
 const OVER = ['published', 'failed', 'expired'] as const
 
 /** Which pop-ups a Computer was given already. */
@@ -148,6 +150,7 @@ export function dropNews(
 /** A Notification as the bell reads it. */
 export function notificationAnswer(store: Store, row: NotificationRow) {
   const { id, event, createdAt, read, settled, settledByDelete, subjects, detail } = row
+  const { pipeline } = subjects
   const page = store.find(pages, { id: row.pageId })
   return {
     id,
@@ -160,17 +163,31 @@ export function notificationAnswer(store: Store, row: NotificationRow) {
     ...(settledByDelete && { settledByDelete }),
     post: subjects.post ? subjectNow(store, subjects.post) : null,
     channel: subjects.channel ?? null,
-    ...(subjects.pipeline && { pipeline: subjects.pipeline }),
+    ...(pipeline && { pipeline: { ...pipeline, name: pipelineName(store, pipeline.id) ?? pipeline.name } }),
     causedBy: whoOf(store, row.causedBy),
     ...(detail !== null && { detail }),
     ...(subjects.detailHe && { detailHe: subjects.detailHe }),
   }
 }
 
-/** A Post may be moved after the news of it. One whose time is over keeps the time that the news named. */
+/**
+ * A Post may be moved after the news of it, and its Pipeline renamed. One whose time is over keeps the time that the
+ * news named.
+ */
 function subjectNow(store: Store, subject: NonNullable<Subjects['post']>): NonNullable<Subjects['post']> {
   const post = store.find(posts, { id: subject.id })
-  return post && !isOneOf(OVER, post.state) ? { ...subject, slotAt: bellTime(post) } : subject
+  const name = post && pipelineName(store, post.pipelineId)
+  if (!post || name === undefined) return subject
+  return {
+    ...subject,
+    // A Post without a name of its own goes by its Pipeline's.
+    ...(subject.pipeline === undefined ? { name } : { pipeline: name }),
+    ...(!isOneOf(OVER, post.state) && { slotAt: bellTime(post) }),
+  }
+}
+
+function pipelineName(store: Store, id: string): string | undefined {
+  return store.find(pipelines, { id })?.name
 }
 
 export function wants(
@@ -206,7 +223,10 @@ function mailNews({ store, mail, now, address }: Service, row: NotificationRow):
     const { title, body } = popUpWords(notification, now(), page.timeZone)
     const link = `${address}/phone`
     const way = row.event === 'post_needs_approval' && t('Look at it and approve it here:\n{link}', { link })
-    return { subject: title, text: way ? `${body}\n\n${way}` : body }
+    // Nobody knows where a letter is read.
+    const clock =
+      CLOCK_TIME.test(body) && t("Times are on the Page's clock ({zone}).", { zone: page.timeZone })
+    return { subject: title, text: [body, clock, way].filter(Boolean).join('\n\n') }
   })
   mail({ to: person.email, ...letter })
 }

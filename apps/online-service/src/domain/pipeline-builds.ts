@@ -4,11 +4,12 @@ import {
   type TestUnderWay,
 } from '@vellora/records/pipelines/pipeline-builds.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
-import { oneOf, table } from '../base/database.ts'
+import { oneOf, type RowOf, table } from '../base/database.ts'
 import type { Service } from '../base/service-context.ts'
 import { whoOf } from './people/people.ts'
+import { computers } from './people/sessions.ts'
 import { type Pipeline, pipelinesOf } from './pipelines.ts'
-import { isOffline } from './posts/makers.ts'
+import { isAwayFor, isOffline } from './posts/makers.ts'
 import { trialPostOf } from './posts/posts.ts'
 
 /** What each Computer last said that it builds. The Builds themselves stay there. */
@@ -53,7 +54,7 @@ export function forgetBuildsOf({ store }: Service, pageId: string, personId: str
   }
 }
 
-/** Who is at a Pipeline's test Post, as a Computer or a phone sees it. Computers that are off hold nothing. */
+/** Who is at a Pipeline's test Post, as a Computer or a phone sees it. */
 export function testUnderWay(
   service: Service,
   { id: pipelineId, state }: Pipeline,
@@ -62,13 +63,28 @@ export function testUnderWay(
   if (state !== 'draft' && state !== 'trial') return undefined
   const { store } = service
   const post = trialPostOf(store, pipelineId)
-  if (post && BEING_MADE_STATES.includes(post.state) && !isOffline(service, post.computerId)) {
+  if (
+    post &&
+    BEING_MADE_STATES.includes(post.state) &&
+    !isAwayFor(service, post.computerId, askingComputer)
+  ) {
     return { stage: 'making', ...elsewhere(service, post.makerId, post.computerId === askingComputer) }
   }
-  const [build] = store
+  const builds = store
     .list(pipelineBuilds, { pipelineId }, "stage = 'building' DESC, rowid")
-    .filter(({ computerId }) => computerId !== askingComputer && !isOffline(service, computerId))
-  return build && { stage: build.stage, ...elsewhere(service, build.personId, false) }
+    .filter(({ computerId }) => computerId !== askingComputer)
+    .flatMap(build => buildElsewhere(service, build))
+  return builds.find(({ awaySince }) => awaySince === undefined) ?? builds[0]
+}
+
+function buildElsewhere(
+  service: Service,
+  { stage, personId, computerId }: RowOf<typeof pipelineBuilds>,
+): readonly TestUnderWay[] {
+  const build = { stage, ...elsewhere(service, personId, false) }
+  if (!isOffline(service, computerId)) return [build]
+  const awaySince = service.store.find(computers, { id: computerId })?.lastSeenAt
+  return awaySince ? [{ ...build, awaySince }] : []
 }
 
 function elsewhere({ store }: Service, personId: string | null, isHere: boolean) {

@@ -3,6 +3,7 @@ import { connect } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { newToken } from '../base/secrets.ts'
+import { pages } from '../domain/pages.ts'
 import { testService } from '../fixtures/test-service.ts'
 
 test('the log tells of a fault, but not the secret in its address', async () => {
@@ -53,4 +54,18 @@ test.each([
   const stopped = stop().then(() => 'ended')
   socket.write(meanwhile)
   expect(await Promise.race([stopped, wait(5000, 'still runs')])).toBe('ended')
+})
+
+test('a call that arrives after its caller gave it up does nothing', async () => {
+  const { ask, join, service } = await testService()
+  const { token } = join('noa')
+  const makePage = (name: string, answerBy: number) =>
+    ask('POST', '/pages', {
+      token,
+      json: { name, colour: '#5b3fd9', timeZone: 'Europe/London' },
+      headers: { 'answer-by': String(answerBy) },
+    })
+  expect(await makePage('Late', Date.now() - 1)).toMatchObject({ status: 409, body: { error: 'given_up' } })
+  expect(await makePage('In time', Date.now() + 60_000)).toMatchObject({ status: 201 })
+  expect(service.store.list(pages, {}).map(({ name }) => name)).toEqual(['In time'])
 })

@@ -17,6 +17,9 @@ import { send } from './sending.ts'
 /** The tokens and signatures in addresses. */
 const SECRET = /[\w-]{43,}/g
 
+/** When the caller stops waiting. What it told its person did not count must not count later, either. */
+const ANSWER_BY = 'answer-by'
+
 const LIVE_PATH = /^\/pages\/([^/]+)\/live$/
 
 export function serve(door: Door, service: Service, routes: readonly Route[]): void {
@@ -36,6 +39,7 @@ export function serve(door: Door, service: Service, routes: readonly Route[]): v
     const holder = route.access === 'signed_link' && service.links.holderOf(url)
     if (holder) service.live.addTransfer(response, holder)
     const answer = admitted(await readBody(request, route.body))
+    if (Date.now() > Number(request.headers[ANSWER_BY])) refuse(409, 'given_up')
     // What a call writes is kept whole or not at all. A handler that waits sees to its later writes itself.
     return service.store.transaction(answer)
   }

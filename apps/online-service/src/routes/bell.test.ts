@@ -5,6 +5,7 @@ import { readNotificationChoices } from '@vellora/records/notifications/notifica
 import { readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
 import { expect, test } from 'vitest'
 import { notifications, notify, settle } from '../domain/notifications.ts'
+import { notifyOfPost } from '../domain/posts/post-news.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
@@ -20,6 +21,7 @@ test('news reaches the bell, and mail and pop-ups as each person chose', async (
 
   notifyNoa()
   expect(mails()).toEqual([expect.stringContaining(`${service.address}/phone`)])
+  expect(mails()[0]).toContain("Times are on the Page's clock (")
   expect(await popUps()).toMatchObject({ ok: true, value: [{ post: POST }] })
   expect(await popUps()).toEqual({ ok: true, value: [] })
 
@@ -75,4 +77,24 @@ test('why Autopilot held a Post back is told in the Hebrew that came from its Ch
   if (!bell.ok) return expect.unreachable()
   const texts = spokenIn('he', () => bellEntries(bell.value, noa.id, service.now(), 'UTC'))
   expect(texts.map(({ text }) => text).join()).toContain('הלחם נשרף.')
+})
+
+test('after a rename the bell calls a Pipeline, and its Posts, as they are called now', async () => {
+  const { ask, join, makePage, service } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const { pipeline, posts } = livePipeline(service, pageId)
+  const [unnamed, named] = posts
+  if (!unnamed || !named) return expect.unreachable()
+  // Its caption names it, and everybody hears that it is ready.
+  addVersion(service, { ...named, state: 'creating' }, TEST_VERSION, { cover: null, reel: null })
+  notifyOfPost(service, unnamed, { event: 'post_expired', to: [noa.id] })
+  notify(service, { event: 'autopilot_stopped', pageId, to: [noa.id], pipeline })
+
+  const rename = { ...noa, json: { name: 'Rye' } }
+  await ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/rename`, rename)
+  const bell = readBell((await ask('GET', '/notifications', noa)).body)
+  const news = bell.ok ? bell.value.notifications : []
+  const names = news.map(({ post, pipeline }) => pipeline?.name ?? post?.pipeline ?? post?.name)
+  expect(names).toEqual(['Rye', 'Rye', 'Rye'])
 })

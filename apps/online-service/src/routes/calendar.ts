@@ -15,6 +15,7 @@ import type { Service } from '../base/service-context.ts'
 import { channels } from '../domain/channels.ts'
 import { pageLine, pagesOf } from '../domain/pages.ts'
 import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../domain/pipelines.ts'
+import { makingOutlook } from '../domain/posts/makers.ts'
 import { storyEndsAt } from '../domain/posts/post-expiry.ts'
 import { isOpenSlot } from '../domain/posts/post-slots.ts'
 import { thumbnailOf } from '../domain/posts/post-thumbnails.ts'
@@ -66,7 +67,7 @@ function readCalendar({ service, person, url: { searchParams } }: PersonCall): A
   // Deleted Pipelines too: what they published stays on the Calendar.
   const shown = mine
     .flatMap(({ page }) => store.list(pipelines, { pageId: page.id }, 'createdAt, id'))
-    .map(pipeline => ({ pipeline, posts: postsIn(store, pipeline, window) }))
+    .map(pipeline => ({ pipeline, posts: postsIn(service, pipeline, window) }))
     .filter(({ pipeline, posts }) => pipeline.deletedAt === null || posts.length > 0)
   return ok({
     pages: mine.map(({ page, access }) => ({ ...pageLine(page), timeZone: page.timeZone, access })),
@@ -82,7 +83,12 @@ function pipelineLine(store: Store, pipeline: Pipeline) {
   return { id, pageId, name, state, format, channels: lines }
 }
 
-function postsIn(store: Store, pipeline: Pipeline, { from, until }: CalendarWindow): readonly CalendarPost[] {
+function postsIn(
+  service: Service,
+  pipeline: Pipeline,
+  { from, until }: CalendarWindow,
+): readonly CalendarPost[] {
+  const { store } = service
   const ends = [from, until].map(end => new Date(end).toISOString())
   const found = store
     .select(calendarPosts, POSTS_IN_WINDOW, pipeline.id, ...ends, ...ends)
@@ -95,6 +101,9 @@ function postsIn(store: Store, pipeline: Pipeline, { from, until }: CalendarWind
     ...thumbnailOf(store, post),
     ...(post.state === 'needs_approval' && { expiresAt: storyEndsAt(store, { ...post, since }) }),
     ...(pipeline.madeFrom === 'clips' && BEFORE_APPROVAL_STATES.includes(post.state) && { letGo: true }),
+    ...(post.state === 'creating' && {
+      outlook: makingOutlook(service, postOn(store, post.pageId, post.id)),
+    }),
     ...(pipeline.format === 'reel' && pipeline.alsoStory && { alsoStory: true }),
   }))
 }

@@ -4,8 +4,9 @@ import { t, wordsLanguage } from '@vellora/records/core/words.ts'
 import { clipSlotLabel } from '@vellora/records/home/home-cards.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
+import { normalizeTimeZone } from '@vellora/records/people/page.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
-import type { Service } from '../base/service-context.ts'
 import type { Page } from '../domain/pages.ts'
 import { type Computer, computers, makingOff } from '../domain/people/sessions.ts'
 import type { PhoneAsk } from '../domain/phone-asks.ts'
@@ -29,9 +30,11 @@ export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAs
   const name = store.find(pipelines, { id: post.pipelineId })?.name ?? ''
   const version = post.state === 'unclaimed' ? undefined : latestVersion(store, post.id)
   const waiting = post.state === 'needs_approval' ? version : undefined
-  const seen = waiting ? contentStamp(store, waiting) : ''
-  return html`<article data-post="${post.id}" data-version="${String(waiting?.number ?? '')}" data-seen="${seen}">
-    <header><h2><bdi>${name}</bdi></h2><p><bdi>${page.name}</bdi> · ${timeLine(service, page, post)}</p></header>
+  // Whoever looks at this Version while the next one is made is told once that has come.
+  const watched = BEING_MADE_STATES.includes(post.state) ? version : waiting
+  const seen = watched ? contentStamp(store, watched) : ''
+  return html`<article data-post="${post.id}" data-version="${String(watched?.number ?? '')}" data-seen="${seen}">
+    <header><h2><bdi>${name}</bdi></h2><p><bdi>${page.name}</bdi> · ${timeLine(call, page, post)}</p></header>
     ${version ? madeOnPhone(service, post, version) : html`<div></div><div></div>`}
     <footer>
       ${refusalNote('unanswered', t('Vellora did not answer, so this press did not count. Press again in a moment.'))}
@@ -41,8 +44,10 @@ export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAs
   </article>`
 }
 
-function timeLine(service: Service, { timeZone }: Page, post: Post): string {
+/** On the phone's own clock, as far as it says which that is. */
+function timeLine({ service, url }: PersonCall, page: Page, post: Post): string {
   const { store, now } = service
+  const timeZone = normalizeTimeZone(url.searchParams.get('zone')) ?? page.timeZone
   return post.clip && post.state === 'needs_approval'
     ? clipSlotLabel(nextFreeSlot(service, pipelineOfPost(store, post), post.id)?.at, now(), timeZone)
     : homeSlotLabel(goesOutAt(store, post), now(), timeZone)

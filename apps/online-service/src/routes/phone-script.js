@@ -3,6 +3,8 @@ const TOKEN = 'vellora-phone'
 const READ_EVERY_MS = 2000
 /** A phone out of reach may wait minutes for an answer. */
 const SLOW_MS = 8000
+/** An answer that has not come by then got lost, though the phone may be back in reach. */
+const LOST_MS = 30_000
 /** Enough to see that something else lies under the finger now. */
 const RESTS_MS = 700
 
@@ -10,12 +12,19 @@ const list = document.querySelector('#posts')
 const unreachable = document.querySelector('#unreachable')
 const signedOut = document.querySelector('#signed-out')
 
-function ask(path, json) {
+/** How far the service's clock is ahead of the phone's. Unknown at first. */
+let aheadMs = Infinity
+
+async function ask(path, json, patienceMs = LOST_MS) {
   const headers = {
     authorization: `Bearer ${localStorage.getItem(TOKEN)}`,
     'content-type': 'application/json',
+    'answer-by': Date.now() + aheadMs + patienceMs,
   }
-  return fetch(path, { headers, ...(json && { method: 'POST', body: json }) })
+  const signal = AbortSignal.timeout(patienceMs)
+  const answer = await fetch(path, { headers, signal, ...(json && { method: 'POST', body: json }) })
+  aheadMs = Date.parse(answer.headers.get('date')) - Date.now()
+  return answer
 }
 
 /** The code works once, so it leaves the address at once. */
@@ -38,8 +47,9 @@ async function read() {
   const reading = ++readings
   const onScreen = isBack ? [] : cardsOnScreen()
   isBack = false
-  const answer =
-    localStorage.getItem(TOKEN) === null ? undefined : await ask(`/phone/posts?onScreen=${onScreen}`)
+  const zone = encodeURIComponent(Intl.DateTimeFormat().resolvedOptions().timeZone)
+  const path = `/phone/posts?zone=${zone}&onScreen=${onScreen}`
+  const answer = localStorage.getItem(TOKEN) === null ? undefined : await ask(path)
   const isSignedOut = !answer || answer.status === 401
   if (!isSignedOut && !answer.ok) throw new Error(`The service answered ${answer.status}.`)
   const posts = isSignedOut ? '' : await answer.text()
@@ -84,7 +94,7 @@ const wordings = new WeakMap()
 function show(posts) {
   const template = document.createElement('template')
   template.innerHTML = posts
-  scrolledTo = scrollY
+  noteScroll()
   const gone = new Map([...list.children].map(card => [card.dataset.post, card]))
   let last
   for (const news of [...template.content.children]) {
@@ -135,6 +145,7 @@ let places = new Map()
 let scrolledTo = 0
 
 function keepPlaces() {
+  if (document.fullscreenElement) return
   const stood = element => places.get(element) - scrolledTo
   const stands = element => element.getBoundingClientRect().top
   const looksAt = element =>
@@ -159,9 +170,12 @@ function rest(button) {
   button.resting = setTimeout(() => button.classList.remove('resting'), RESTS_MS)
 }
 
-addEventListener('scroll', () => {
-  scrolledTo = scrollY
-})
+/** A video in full screen leaves its room in the page, which is no change to what the person goes back to. */
+function noteScroll() {
+  if (!document.fullscreenElement) scrolledTo = scrollY
+}
+
+addEventListener('scroll', noteScroll)
 new ResizeObserver(keepPlaces).observe(list)
 
 // What was made.
@@ -217,16 +231,20 @@ list.addEventListener('click', async ({ target }) => {
   if (!button) return
   const card = button.closest('[data-post]')
   button.disabled = true
-  await run(async () => refuse(card, await send(button.dataset)))
+  await run(async () => {
+    const refusal = await send(button.dataset)
+    refuse(card, refusal)
+    button.disabled = refusal === undefined
+  })
   button.disabled = false
 })
 
 /** Why a press did not count; `undefined` when it did. */
 async function send({ path, json }) {
   try {
-    const answer = await ask(path, json)
+    const answer = await ask(path, json, SLOW_MS)
     const { error } = answer.ok ? {} : await answer.json()
-    return error === 'fault' ? 'unanswered' : error
+    return error === 'fault' || error === 'given_up' ? 'unanswered' : error
   } catch {
     return 'unanswered'
   }

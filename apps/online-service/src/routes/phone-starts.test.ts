@@ -1,4 +1,5 @@
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { expect, test } from 'vitest'
 import { channels } from '../domain/channels.ts'
 import { dropOldPhoneAsks, phoneAsks } from '../domain/phone-asks.ts'
@@ -96,6 +97,15 @@ test('a Post that was asked for stays on the phone until it is made, or its pers
   )
   await send('phone-ask/cancel', onPhone, {})
   expect(await card()).toBeUndefined()
+})
+
+test("a Post's time is on the phone's own clock", async () => {
+  const { service, ask, people, places } = await testAccess()
+  const [post] = service.store.list(posts, { pageId: places.pageId ?? '', state: 'unclaimed' })
+  const inTokyo = homeSlotLabel(post?.slotAt ?? '', service.now(), 'Asia/Tokyo')
+  const list = async (query: string) => (await ask('GET', `/phone/posts${query}`, people.onPhone)).body
+  expect(await list('?zone=Asia%2FTokyo')).toContain(inTokyo)
+  expect(await list('?zone=nowhere')).not.toContain(inTokyo)
 })
 
 test('a phone approves what a plain press would, and leaves the rest to the sheet', async () => {

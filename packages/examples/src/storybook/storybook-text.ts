@@ -43,6 +43,18 @@ const WRITES: Readonly<Record<TextStepKind, StepWrites>> = {
   layout: { besides: [], copies: [] },
 }
 
+/** What a prompt asks for in each shot. The schemas name only what no shot can do without. */
+const SHOT_ASKS: Readonly<Partial<Record<TextStepKind, StepSchema>>> = {
+  visual_script: asks('lines', 'place', 'figures', 'why', 'life', 'camera'),
+  layout: {
+    properties: {
+      ...asks('n', 'caption_y', 'cover').properties,
+      figures: { items: asks('x', 'y', 'height', 'on_steps', 'seat', 'turn', 'walk_to') },
+      life: { items: asks('kind', 'x', 'y', 'w', 'h') },
+    },
+  },
+}
+
 /** Makes a step ready for its AI. Throws what keeps it from that, as the end of a sentence that begins with the step. */
 export function prepareTextStep(parts: TextStepParts): PreparedTextStep {
   const { kind, prompt, settings, inputs, memory, postId, rotation } = parts
@@ -69,6 +81,12 @@ export function textStepWrites(settings: unknown): StepWrites {
   return isTextStepKind(kind) ? WRITES[kind] : { besides: [], copies: [] }
 }
 
+/** All that such a step's AI is asked for, where its schema does not say. */
+export function textStepAsks({ storybook: kind }: Settings): StepSchema | undefined {
+  const shot = isTextStepKind(kind) ? SHOT_ASKS[kind] : undefined
+  return shot && { properties: { world: {}, shots: { items: shot } } }
+}
+
 /** The schema for a hand-made answer of such a step; `undefined` for another step, or when it cannot be read. */
 export function textStepSchema(settings: unknown): StepSchema | undefined {
   const { storybook: kind, schema } = fieldsOf(settings)
@@ -76,4 +94,8 @@ export function textStepSchema(settings: unknown): StepSchema | undefined {
   if (!isTextStepKind(kind) || !read.ok) return undefined
   const filled = withFilledText(read.value)
   return kind === 'script' ? withFilledScript(filled) : filled
+}
+
+function asks(...names: readonly string[]) {
+  return { properties: Object.fromEntries(names.map(name => [name, {}])) }
 }

@@ -70,6 +70,23 @@ export function checkSources(
     }))
 }
 
+/** Says why the shots are plain colours, when free pictures were to stand in for paintings and none could. */
+export function checkStandInPictures(arePlainColours: boolean): readonly Finding[] {
+  if (!arePlainColours) return []
+  return [
+    {
+      owner: 'plates',
+      kind: 'worth-knowing',
+      ...worded(() =>
+        t(
+          "The shots are plain colours, because the Pipeline's Folders have no picture that Vellora can open. Add some as JPEG or PNG.",
+        ),
+      ),
+      fix: 'Link pictures that can be opened to the Pipeline.',
+    },
+  ]
+}
+
 /** Finds where a painting goes on after a cut from where its first shot began, not from where that ended. */
 export function checkCameraMoves({ shots }: Pick<ReelLayout, 'shots'>): readonly Finding[] {
   const jumps = shots.flatMap((shot, index) => {

@@ -194,11 +194,10 @@ const zoneClocks = new Map<string, Intl.DateTimeFormat>()
 
 /** A moment's date and time in a time zone, as strings. The caller must pass a known zone. */
 export function partsOf(moment: number, zone: string): ClockParts {
-  const parts = { year: '', month: '', day: '', hour: '', minute: '' }
-  for (const { type, value } of zoneClock(zone).formatToParts(moment)) {
-    if (Object.hasOwn(parts, type)) parts[type as keyof ClockParts] = value
-  }
-  return parts
+  // A full Calendar asks this hundreds of times, and `formatToParts` takes two to four times as long.
+  const written = zoneClock(zone).format(moment)
+  const [day = '', month = '', year = '', hour = '', minute = ''] = written.split(/\D+/)
+  return { year, month, day, hour, minute }
 }
 
 export function clockInZone(at: number | string, zone: string): ZoneClock {

@@ -1,12 +1,18 @@
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { isNotNegative } from '../core/parsed.ts'
-import { type Read, readerOf } from '../core/shape.ts'
+import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { sumOf } from '../core/sums.ts'
 import { COST_TOOLS, isCostTool } from './cost-tools.ts'
 import { amountAtTool, isCostKind, sureness, totalKind } from './cost-words.ts'
 
 /** What one thing costs. */
-export const readPrice = readerOf({ tool: isCostTool, amount: isNotNegative, kind: isCostKind })
+export const readPrice = readerOf({
+  tool: isCostTool,
+  amount: isNotNegative,
+  kind: isCostKind,
+  /** Paid only if a Check fails. */
+  fixes: optional(oneOf([true])),
+})
 export type Price = Read<typeof readPrice>
 
 /** A price in a sentence: "up to 37.5 Higgsfield credits and about 1,100 ElevenLabs credits". */

@@ -2,7 +2,7 @@ import { extensionOf } from '../core/file-extension.ts'
 import type { AssetType } from './library.ts'
 
 const EXTENSIONS: readonly (readonly [type: AssetType, extensions: readonly string[]])[] = [
-  ['image', ['png', 'jpg', 'jpeg', 'gif', 'webp', 'svg', 'heic', 'avif', 'bmp', 'tif', 'tiff']],
+  ['image', ['png', 'jpg', 'jpeg', 'gif', 'webp', 'svg', 'heic', 'heif', 'avif', 'bmp', 'tif', 'tiff']],
   ['video', ['mp4', 'mov', 'webm', 'm4v', 'mkv', 'avi', '3gp', 'mts', 'm2ts']],
   ['audio', ['mp3', 'wav', 'aac', 'm4a', 'flac', 'ogg', 'opus']],
   ['font', ['ttf', 'otf', 'woff', 'woff2']],

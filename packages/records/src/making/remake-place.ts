@@ -51,7 +51,9 @@ export function remakeLines({ at, maker, paidAt = [], price }: RemakeFacts): rea
 export function costLines(paidAt: readonly CostTool[], price: RemakeFacts['price']): readonly string[] {
   if (price && price.length > 0) {
     const most = priceInWords(price.map(each => ({ ...each, kind: 'up_to' })))
-    return [t('It pays for what the note changes, with your accounts: {price}.', { price: most })]
+    return price.every(({ fixes }) => fixes)
+      ? [t('It pays only if a Check fails, with your accounts: {price}.', { price: most })]
+      : [t('It pays for what the note changes, with your accounts: {price}.', { price: most })]
   }
   const tools = joinedWithAnd(paidAt.map(tool => COST_TOOL_NAMES[tool]))
   return paidAt.length > 0 ? [t('It may use your {tools} credits.', { tools })] : []

@@ -1,4 +1,4 @@
-import { isText } from '../core/parsed.ts'
+import { isText, isTime } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { oneOf, optional, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 
@@ -19,5 +19,12 @@ export const readTestUnderWay = readerOf({
   stage: oneOf(['making', ...BUILD_STAGES]),
   /** The user name of whoever's Computer has it, unless it is the one that asks. */
   maker: optional(isText),
+  /** When the online service last heard from that Computer, where it is off. */
+  awaySince: optional(isTime),
 })
 export type TestUnderWay = Read<typeof readTestUnderWay>
+
+/** Nobody is offered a second one meanwhile. */
+export function isBuildingNow({ stage, awaySince }: TestUnderWay): boolean {
+  return stage === 'building' && awaySince === undefined
+}

@@ -1,6 +1,7 @@
 import type { RouterWorld } from '../addons/routing/router-candidates.ts'
 import { fieldsOf, isRecord, isWholePositive, type ReadResult, unreadable } from '../core/parsed.ts'
 import { blockJson } from '../core/reply-block.ts'
+import { t } from '../core/words.ts'
 import { formatAllowsPlatform } from '../posts/pipeline-format.ts'
 import type { PlanQuestion } from './agent-plan.ts'
 import {
@@ -50,7 +51,9 @@ export function readLaunchFilmReply(
   const left = launchFilmQuestionsLeft(launch, roundsAsked)
   if (left === 0) {
     return unreadable(
-      'The agent did not propose the launch film, and it has asked all the questions it may. Press Try again, or tell it more in the box and ask it to propose.',
+      t(
+        'The agent did not propose the launch film, and it has asked all the questions it may. Press Try again, or tell it more in the box and ask it to propose.',
+      ),
     )
   }
   const own = launchFilmQuestions(round, left)

@@ -1,5 +1,6 @@
 import { type ReadResult, unreadable } from '../core/parsed.ts'
 import { replyBlock } from '../core/reply-block.ts'
+import { t } from '../core/words.ts'
 
 export const PLAN_OPEN = '<vellora-plan>'
 export const PLAN_CLOSE = '</vellora-plan>'
@@ -25,13 +26,13 @@ export function planningCardsOpened(reply: string): boolean {
 export function blockOf(reply: string): ReadResult<string> | undefined {
   const block = replyBlock(reply, PLAN_OPEN, PLAN_CLOSE)
   if (!block) return undefined
-  if (block.after === undefined) return unreadable('it stopped before the plan was finished')
+  if (block.after === undefined) return unreadable(t('it stopped before the plan was finished'))
   return block.after.includes(PLAN_OPEN)
-    ? unreadable('it held more than one plan')
+    ? unreadable(t('it held more than one plan'))
     : { ok: true, value: block.inside }
 }
 
 /** The sentence that stands in place of an answer whose plan can't be used. */
 export function unusable(reason: string): string {
-  return `The agent answered with a plan Vellora could not use: ${reason}.`
+  return t('The agent answered with a plan Vellora could not use: {reason}.', { reason })
 }

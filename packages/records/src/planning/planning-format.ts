@@ -80,6 +80,12 @@ export function planningFormat(messages: readonly FormatMessage[]): FormatStage 
   return chosen(answer?.role === 'person' ? formatOfWords(answer.text) : undefined) ?? { stage: 'asked' }
 }
 
+/** The one Format that a Member's words name. */
+export function formatInWords(text: string): PipelineFormat | undefined {
+  if (wantsLaunchFilm(text)) return 'film'
+  return onlyOne(FORMAT_WORDS.filter(([, words]) => words.test(text)).map(([format]) => format))
+}
+
 /** Tells the planning agent what to do about the Format. */
 export function formatLine(stage: FormatStage, channels: readonly { readonly platform: Platform }[]): string {
   const askIt = `at most one short line of words, then ${ASK_FORMAT_BLOCK} and nothing else. ${FORMAT_LINE_PROMISES_NOTHING}`
@@ -96,7 +102,7 @@ export function formatLine(stage: FormatStage, channels: readonly { readonly pla
 function chosenLine(format: PipelineFormat, channels: readonly { readonly platform: Platform }[]): string {
   const examples = examplesForFormat(format)
   return [
-    `The Member chose the Format ${FORMAT_NAMES[format]} (${FORMAT_CARD_LINES[format]().replace(/\.$/, '')}). Every idea and Pipeline you offer is of this Format. Vellora writes the Format on them, so you do not.`,
+    `The Member chose the Format ${FORMAT_NAMES[format]} (${FORMAT_CARD_LINES[format]().replace(/\.$/, '')}). Every idea and Pipeline you offer is of this Format. Vellora writes the Format on them, so you do not. When the Member wants another Format, reply with one short line of words, then ${ASK_FORMAT_BLOCK} and nothing else.`,
     channelsLine(format, channels),
     ...(examples.length > 0
       ? [
@@ -126,12 +132,6 @@ function channelsLine(format: PipelineFormat, channels: readonly { readonly plat
   )
   const notOn = others.size > 0 ? `, and not to ${joinedWithAnd([...others])}` : ''
   return `It can post to ${fitting.length === 1 ? 'Channel' : 'Channels'} ${joinedWithAnd(fitting)}${notOn}; a proposal that names another Channel is refused.`
-}
-
-/** The one Format that a Member's words name. */
-function formatInWords(text: string): PipelineFormat | undefined {
-  if (wantsLaunchFilm(text)) return 'film'
-  return onlyOne(FORMAT_WORDS.filter(([, words]) => words.test(text)).map(([format]) => format))
 }
 
 function onlyOne(formats: readonly PipelineFormat[]): PipelineFormat | undefined {

@@ -4,7 +4,6 @@ import { designTools } from '../addons/routing/recipe-tools.ts'
 import type { RouterWorld } from '../addons/routing/router-candidates.ts'
 import type { StepTool } from '../addons/routing/step-tools.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
-import { hasHebrew } from '../core/has-hebrew.ts'
 import { fitLine, oneLine } from '../core/line-fitting.ts'
 import {
   type Fields,
@@ -18,6 +17,7 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 import { type AddProblem, readFields, unwrap } from '../core/read-fields.ts'
+import { t } from '../core/words.ts'
 import { isBrandFolder } from '../library/library.ts'
 import { EVERY_HIDDEN_CHARACTER } from '../people/page.ts'
 import { checkCadence } from '../pipelines/cadence/cadence.ts'
@@ -34,12 +34,7 @@ import {
 import { isStartingAutonomy } from '../posts/post-states.ts'
 import { type ExampleId, isExampleId } from '../recipes/examples.ts'
 import type { AgentPlan, PlanQuestion, PlanRound } from './agent-plan.ts'
-import {
-  EXAMPLE_FORMAT,
-  exampleFitsFormat,
-  exampleWritesHebrew,
-  picturesForExample,
-} from './example-formats.ts'
+import { EXAMPLE_FORMAT, exampleFitsFormat, picturesForExample } from './example-formats.ts'
 import type { NamedCard } from './fit/fit-chat.ts'
 import { readLeftOutNamed } from './left-out.ts'
 import type { PlanningFacts } from './planning-facts.ts'
@@ -70,10 +65,10 @@ export function readBlockProposal(
   format: PipelineFormat,
   world?: RouterWorld,
 ): ReadResult<NamedCard> {
-  if (!isRecord(value)) return unreadable('a proposal is not an object')
+  if (!isRecord(value)) return unreadable(t('a proposal is not an object'))
   // A Pipeline's name may hold no character that doesn't show.
   const name = fitLine(oneLine(typedText(value.name)).replace(EVERY_HIDDEN_CHARACTER, ''), PIPELINE_NAME_MAX)
-  if (name === '') return unreadable('a proposal has no name')
+  if (name === '') return unreadable(t('a proposal has no name'))
   const read = readFields(addProblem => {
     const start = readStart(value, facts, format, addProblem)
     const channels = readChannels(value.channels, facts, format, addProblem)
@@ -89,14 +84,13 @@ export function readBlockProposal(
       cadence:
         cadence.ok && cadence.value.length > 0
           ? cadence.value
-          : addProblem('has a Cadence that cannot be saved'),
+          : addProblem(t('has a Cadence that cannot be saved')),
       autonomy: readAutonomy(value.autonomy, addProblem),
       endsOn: readEndsOn(value.endsOn, facts.today, addProblem),
       tools: start && readTools(value.needs, start, world, addProblem),
-      words: start && readSampleLanguage(value.sample, start, format, addProblem),
     }
   })
-  if (!read.ok) return unreadable(`"${name}" ${read.problems[0]}`)
+  if (!read.ok) return unreadable(t('"{name}" {problem}', { name, problem: read.problems[0] ?? '' }))
   const { start, channels, settings, cadence, autonomy, endsOn, tools } = read.value
   return {
     ok: true,
@@ -119,7 +113,7 @@ export function readBlockProposal(
 /** Reads the question that the agent asks; there is one in a planning chat. */
 export function readBlockRound(value: unknown, roundsAsked: number): ReadResult<PlanRound> {
   const { questions } = fieldsOf(value)
-  if (!Array.isArray(questions) || questions.length === 0) return unreadable('a round has no questions')
+  if (!Array.isArray(questions) || questions.length === 0) return unreadable(t('a round has no questions'))
   return readFields(addProblem => ({
     number: roundsAsked + 1,
     questions: questions
@@ -129,15 +123,15 @@ export function readBlockRound(value: unknown, roundsAsked: number): ReadResult<
 }
 
 export function readBlockQuestion(value: unknown): ReadResult<PlanQuestion> {
-  if (!isRecord(value)) return unreadable('a question is not an object')
+  if (!isRecord(value)) return unreadable(t('a question is not an object'))
   const ask = oneLine(typedText(value.ask))
-  if (ask === '') return unreadable('a question has no words')
+  if (ask === '') return unreadable(t('a question has no words'))
   const suggestions = Array.isArray(value.suggestions)
     ? value.suggestions.filter(isNotBlank).map(oneLine)
     : []
   return suggestions.length > 0
     ? { ok: true, value: { ask, suggestions: suggestions.slice(0, PLANNING_SUGGESTIONS_MAX) } }
-    : unreadable(`"${ask}" has no answer to tap`)
+    : unreadable(t('"{ask}" has no answer to tap', { ask }))
 }
 
 type CardStart = { readonly example: ExampleId; readonly recipeFrom?: CardRecipeSource }
@@ -150,35 +144,32 @@ function readStart(
 ): CardStart | undefined {
   if (!isAbsent(recipeFrom)) {
     const source = isWholePositive(recipeFrom) ? pipelines[recipeFrom - 1] : undefined
-    if (!source) return addProblem('starts its Recipe from a Pipeline that the Page does not have')
+    if (!source) return addProblem(t('starts its Recipe from a Pipeline that the Page does not have'))
     const { id, name, recipeExample } = source
-    if (!recipeExample) return addProblem(`starts its Recipe from "${name}", which has no Recipe yet`)
+    if (!recipeExample)
+      return addProblem(t('starts its Recipe from "{name}", which has no Recipe yet', { name }))
     return exampleFitsFormat(recipeExample, format)
       ? { example: recipeExample, recipeFrom: { pipelineId: id, name } }
       : addProblem(
-          `starts its Recipe from "${name}", whose Recipe makes ${madeBy(recipeExample)} Posts, which a ${FORMAT_NAMES[format]} Pipeline cannot use`,
+          t(
+            'starts its Recipe from "{name}", whose Recipe makes {made} Posts, which a {format} Pipeline cannot use',
+            { name, made: madeBy(recipeExample), format: t(FORMAT_NAMES[format]) },
+          ),
         )
   }
-  if (!isExampleId(example)) return addProblem('starts from an Example that Vellora does not have')
+  if (!isExampleId(example)) return addProblem(t('starts from an Example that Vellora does not have'))
   return exampleFitsFormat(example, format)
     ? { example }
-    : addProblem(`would make ${madeBy(example)} Posts, not ${FORMAT_NAMES[format]} ones`)
-}
-
-/** The sample is in the language of the Posts. */
-function readSampleLanguage(
-  sample: unknown,
-  { example }: CardStart,
-  format: PipelineFormat,
-  addProblem: AddProblem,
-): true | undefined {
-  return exampleWritesHebrew(example) || !hasHebrew(typedText(sample))
-    ? true
-    : addProblem(`would write Hebrew on a ${FORMAT_NAMES[format]}, which Vellora cannot. A Reel can have it`)
+    : addProblem(
+        t('would make {made} Posts, not {format} ones', {
+          made: madeBy(example),
+          format: t(FORMAT_NAMES[format]),
+        }),
+      )
 }
 
 function madeBy(example: ExampleId): string {
-  return FORMAT_NAMES[EXAMPLE_FORMAT[example]]
+  return t(FORMAT_NAMES[EXAMPLE_FORMAT[example]])
 }
 
 /** The Channels, each once, by their numbers among the facts. */
@@ -188,17 +179,17 @@ function readChannels(
   format: PipelineFormat,
   addProblem: AddProblem,
 ): readonly CardChannel[] | undefined {
-  if (!Array.isArray(value) || value.length === 0) return addProblem('posts to no Channel')
+  if (!Array.isArray(value) || value.length === 0) return addProblem(t('posts to no Channel'))
   const named = new Set(
     Array.from(value, number => (isWholePositive(number) ? facts.channels[number - 1] : undefined)),
   )
   const channels = [...named].flatMap(channel =>
     channel ? [{ id: channel.id, platform: channel.platform, name: channel.name }] : [],
   )
-  if (channels.length < named.size) return addProblem('names a Channel the Page does not have')
+  if (channels.length < named.size) return addProblem(t('names a Channel the Page does not have'))
   const refusal = formatChannelsRefusal(format, channels)
   return refusal
-    ? addProblem(`posts to a Channel its Format cannot use. ${withoutFullStop(refusal.text)}`)
+    ? addProblem(t('posts to a Channel its Format cannot use. {why}', { why: withoutFullStop(refusal.text) }))
     : channels
 }
 
@@ -211,7 +202,7 @@ function readFormat(
 ): FormatSettings | undefined {
   const typed = format === 'picture' ? { picturesFrom, picturesTo } : format === 'story' ? { storyKind } : {}
   const check = checkNewPipelineFormat({ format, ...typed })
-  if (!check.ok) return addProblem(`has ${formatReason(check.problems[0])}`)
+  if (!check.ok) return addProblem(formatReason(check.problems[0]))
   if (format !== 'picture' || !example) return check.value
   const isAsked = picturesFrom !== undefined || picturesTo !== undefined
   const asked = { from: check.value.picturesFrom, to: check.value.picturesTo }
@@ -221,22 +212,22 @@ function readFormat(
 
 function formatReason(problem: FormatProblem | undefined): string {
   if (problem?.rule === 'range_order') {
-    return 'a range of pictures that turns round (the most is fewer than the fewest)'
+    return t('has a range of pictures that turns round (the most is fewer than the fewest)')
   }
   return problem?.field === 'storyKind'
-    ? 'a Story that is neither a picture nor a video'
-    : `pictures in each Post that are not a whole number from ${PICTURES.min} to ${PICTURES.max}`
+    ? t('has a Story that is neither a picture nor a video')
+    : t('has pictures in each Post that are not a whole number from {min} to {max}', PICTURES)
 }
 
 function readAutonomy(value: unknown, addProblem: AddProblem): NamedCard['autonomy'] | undefined {
   if (value === undefined) return 'approve_first'
-  return isStartingAutonomy(value) ? value : addProblem('has an Autonomy Vellora does not have')
+  return isStartingAutonomy(value) ? value : addProblem(t('has an Autonomy Vellora does not have'))
 }
 
 function readEndsOn(value: unknown, today: string, addProblem: AddProblem): string | null | undefined {
   if (isAbsent(value)) return null
-  if (!isCalendarDay(value)) return addProblem('has an end date that is not a day')
-  return value < today ? addProblem('ends on a day that has gone') : value
+  if (!isCalendarDay(value)) return addProblem(t('has an end date that is not a day'))
+  return value < today ? addProblem(t('ends on a day that has gone')) : value
 }
 
 /** The tools that make the Example's steps here. A copied Recipe has its own, and most Examples need none. */
@@ -250,7 +241,7 @@ function readTools(
   const read = readNeeds(needs, example)
   if (read.ok) return designTools(example, read.value, world).map(({ tool }) => tool)
   const problems = read.problems.map(withoutFullStop).join('; ')
-  return addProblem(`has needs for its steps that cannot be used: ${problems}`)
+  return addProblem(t('has needs for its steps that cannot be used: {problems}', { problems }))
 }
 
 function readTexts(fields: Fields) {

@@ -1,8 +1,10 @@
 import type { RouterWorld } from '../addons/routing/router-candidates.ts'
 import { allRead, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { blockJson } from '../core/reply-block.ts'
+import { t } from '../core/words.ts'
 import { isBrandFolder } from '../library/library.ts'
 import type { PipelineFormat } from '../posts/pipeline-format.ts'
+import { formatWithoutHebrewWords } from './closed-format.ts'
 import type { LaunchFilmChat } from './launch-film-chat.ts'
 import { readLaunchFilmReply } from './launch-film-reply.ts'
 import { blockOf, planningVisibleText, unusable } from './planning-block.ts'
@@ -62,10 +64,12 @@ function readPlan(
   { facts, roundsAsked, world }: PlanningReading,
 ): ReadResult<WrittenReply> {
   const plan = blockJson(block)
-  if (plan === undefined) return unreadable(unusable('it was not JSON'))
-  if (!isRecord(plan)) return unreadable(unusable('it was not an object'))
+  if (plan === undefined) return unreadable(unusable(t('it was not JSON')))
+  if (!isRecord(plan)) return unreadable(unusable(t('it was not an object')))
   if (plan.askFormat === true) return { ok: true, value: { text, plan: { askFormat: true } } }
   if (plan.proposals !== undefined) {
+    const closed = formatWithoutHebrewWords(format, proposalsOf(plan.proposals))
+    if (closed) return { ok: true, value: { text: closed, plan: { askFormat: true } } }
     const cards = readCards(plan.proposals, facts, format, world)
     return cards.ok ? { ok: true, value: { text, plan: { proposals: cards.value } } } : refused(cards)
   }
@@ -74,7 +78,9 @@ function readPlan(
     return text
       ? { ok: true, value: { text } }
       : unreadable(
-          'The agent asked a second question, and a planning chat asks one. Tell it more in the box, or ask it to propose.',
+          t(
+            'The agent asked a second question, and a planning chat asks one. Tell it more in the box, or ask it to propose.',
+          ),
         )
   }
   const round = readBlockRound(plan.round, roundsAsked)
@@ -88,9 +94,13 @@ function readCards(
   format: PipelineFormat,
   world: RouterWorld | undefined,
 ) {
-  const written: readonly unknown[] = Array.isArray(value) ? value.slice(0, PLANNING_PROPOSALS_MAX) : []
-  if (written.length === 0) return unreadable('it proposed nothing')
+  const written = proposalsOf(value)
+  if (written.length === 0) return unreadable(t('it proposed nothing'))
   return allRead(written.map(proposal => readBlockProposal(proposal, facts, format, world)))
+}
+
+function proposalsOf(value: unknown): readonly unknown[] {
+  return Array.isArray(value) ? value.slice(0, PLANNING_PROPOSALS_MAX) : []
 }
 
 function refused({ problems }: { readonly problems: readonly string[] }): ReadResult<never> {

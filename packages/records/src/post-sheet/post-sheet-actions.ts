@@ -1,6 +1,5 @@
 import { t } from '../core/words.ts'
 import type { SheetFailure } from '../making/making-failure.ts'
-import { type MakingOutlook, makingOutlookLine } from '../making/making-outlook.ts'
 import {
   type SheetPause,
   toolPauseRetryNote,
@@ -19,6 +18,7 @@ import {
 } from '../making/take-over.ts'
 import { accessAtLeast, type MemberAccess } from '../people/page.ts'
 import type { ManualMaker, SheetMaker } from '../posts/maker-words.ts'
+import { type MakingOutlook, makingOutlookLine } from '../posts/making-outlook.ts'
 import type { PipelineFormat } from '../posts/pipeline-format.ts'
 import type { PostChannel } from '../posts/post-channels.ts'
 import { comesBackLine } from '../posts/post-slot.ts'

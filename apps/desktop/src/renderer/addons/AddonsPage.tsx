@@ -70,12 +70,12 @@ export function AddonsPage() {
   function closeTool() {
     setTool(undefined)
     // A press on the key's sheet, which lies over this one, closes this one alone.
-    if (back && !isKeyOpen) openScreen(back)
+    if (back && !isKeyOpen) openScreen(back, { tool })
   }
 
   function closeKey() {
     setKeyOpen(false)
-    if (back && !tool) openScreen(back)
+    if (back && !tool) openScreen(back, { tool: 'heygen' })
   }
 
   function signInOnSheet(account: ToolAccount) {

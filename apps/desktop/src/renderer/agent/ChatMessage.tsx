@@ -99,7 +99,7 @@ function Problem({ message: { id, text, shown = [] }, arrives, open, actions }: 
 }
 
 function Answer(props: MessageProps<AgentReply>) {
-  const { message, before, arrives, streamed, actions } = props
+  const { message, before, arrives, streamed, open, actions } = props
   const { id, text, shown = [], plan, choices, buildAgain } = message
   const words = wordsBesideRefusals(text, shown)
   const cardsInside = before !== undefined && shown.some(({ kind }) => kind === 'change')
@@ -107,7 +107,11 @@ function Answer(props: MessageProps<AgentReply>) {
   const refusals = shown.flatMap(block => (block.kind === 'refusal' ? [block.sentence] : []))
   const copy = [words.trim(), ...refusals].filter(Boolean).join('\n\n')
   return (
-    <div className={classNames('msg-ai', arrives && 'vl-arrive')}>
+    <div
+      className={classNames('msg-ai', arrives && 'vl-arrive')}
+      // The Formats are taller than the log, and the words may say why they are asked again.
+      data-hold-top={plan?.askFormat && open ? '' : undefined}
+    >
       {above.trim() !== '' && <MarkdownView words={above} />}
       {cardsInside && <ShownBlocks blocks={shown} messageId={id} which="changes" />}
       {under !== '' && <MarkdownView words={under} />}

@@ -3,6 +3,7 @@ import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { useLayoutEffect, useRef, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
+import { useEscape } from '../kit/focus/presses.ts'
 import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { localTimeZone, shortDateInZone } from '../logic/dates.ts'
 import type { AgentChatControl } from './agent-chat-control.ts'
@@ -52,6 +53,7 @@ export function EarlierChats({
 function ChatRow({ chat: { title, updatedAt }, isOpen, disabled, onOpen, onDelete }: RowProps) {
   const [isAsking, setAsking] = useState<boolean>()
   const focused = useRef<HTMLButtonElement>(null)
+  useEscape(() => setAsking(false), isAsking)
   useLayoutEffect(() => {
     if (isAsking !== undefined) takeLostFocus(focused.current)
   }, [isAsking])

@@ -25,7 +25,7 @@ type FormatQuestionProps = {
 export function FormatQuestion(props: FormatQuestionProps) {
   const questionId = useId()
   return (
-    <div className="choice-set" data-hold-top={props.open ? '' : undefined}>
+    <div className="choice-set">
       <div>
         <p id={questionId} className="vl-strong">
           {t('What kind of Posts should it make?')}
@@ -48,7 +48,7 @@ export function FormatQuestion(props: FormatQuestionProps) {
       </div>
       {!props.open && props.picked && (
         <p className="vl-small vl-muted">
-          {t('This chat plans in the Format you chose. For another one, start a new chat.')}
+          {t('This chat plans in the Format you chose. To change it, write “another Format” below.')}
         </p>
       )}
     </div>

@@ -21,6 +21,7 @@ import {
   type ChatDraft,
   type ChatOpening,
   chatDraft,
+  filesAreIn,
   leaveChat,
   removeVideos,
   unanswered,
@@ -86,6 +87,10 @@ function createActions(situation: () => Situation) {
   ) {
     if (isSending) return false
     isSending = true
+    if (!(await filesAreIn())) {
+      isSending = false
+      return false
+    }
     const { files, videos } = get()
     const videoIds = videos.map(({ id }) => id)
     const accepted = await isAccepted(send({ ...situation().context, ...about }, files, videoIds))
@@ -146,8 +151,10 @@ function createActions(situation: () => Situation) {
     chooseFiles,
 
     async send() {
+      // The words can still be changed while they wait.
+      if (!(await filesAreIn())) return false
       const { draft: sent, build } = get()
-      if (!(await sendWords(sent, { build }))) return false
+      if (sent.trim() === '' || !(await sendWords(sent, { build }))) return false
       set({ build: undefined })
       // What was typed while the message was on its way stays.
       const { draft } = get()

@@ -7,7 +7,7 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { useLayoutEffect, useMemo, useState } from 'react'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { needsListRows } from '../logic/pipelines/pipeline-setup.ts'
-import { pipelineStateToast } from '../logic/pipelines/pipeline-state.ts'
+import { pipelineStateToast, postsAfterEndWords } from '../logic/pipelines/pipeline-state.ts'
 import { pipelineListCard } from '../logic/pipelines/pipelines.ts'
 import { useFrame, useSignedInUser } from '../shared/frame/frame-context.ts'
 import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
@@ -113,6 +113,7 @@ export function BuilderBody(props: BuilderBodyProps) {
             current={head.entry.endsOn}
             busy={endDate.busy}
             problem={endDate.problem}
+            postsAfter={lastDay => postsAfterEndWords(head.entry, lastDay, list.pageTimeZone)}
             onCancel={endDate.close}
             onSave={endDate.save}
           />
@@ -186,9 +187,10 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
   useBuilderEdit('cadence', unsavedEditOf(cadence, t('the Cadence')))
   useBuilderEdit('channels', unsavedEditOf(channels, t('the Channels')))
   const isFilling = props.justResumed.has(head.id)
+  const viewer = useSignedInUser().username
   const card = useMemo(
-    () => pipelineListCard(entry, list.pageTimeZone, now, { isFilling }),
-    [entry, list.pageTimeZone, now, isFilling],
+    () => pipelineListCard(entry, list.pageTimeZone, now, { isFilling, viewer }),
+    [entry, list.pageTimeZone, now, isFilling, viewer],
   )
   const actions = usePipelineActions({
     ...ids,
@@ -208,7 +210,7 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
     ...{ list, page, head, now, unsaved, suggestions, onChanged, ...dialogs },
     ...{ recipe, materials, settings, build, cadence, channels, actions, tab, openTab, askLink },
     card,
-    viewer: useSignedInUser().username,
+    viewer,
     editable: mayChangePipelines(list),
     trial,
     copy: usePipelineCopy({ ...ids, askFirst: mayLeave, onCopied: props.onCopied, onStale: onChanged }),

@@ -93,12 +93,14 @@ export function useCadenceEditor({
     const problem = draft.problem ?? (moved ? cadenceRefusalText('stale') : problems.map(problemLine)[0])
     if (problem !== undefined) return { text: problem, isProblem: true }
     const plan = { pageTimeZone, channelIds, cadence: rows, endsOn }
-    const effects = {
-      removed: dirty ? postsTheCadenceRemoves(plan, posts, now).length : 0,
-      keeping: dirty ? postsKeepingOldTimes(plan, head.entry.cadence, posts, now) : 0,
+    const touched = dirty ? posts : []
+    const text = cadenceBarWords({
+      removed: postsTheCadenceRemoves(plan, touched, now).length,
+      kept: postsKeepingOldTimes(plan, head.entry.cadence, touched, now),
+      isAutopilot: head.autonomy === 'autopilot',
       fit: fit && sameCadence(rows, fit.cadence) ? fit.text : undefined,
-    }
-    return { text: cadenceBarWords(effects), isProblem: false }
+    })
+    return { text, isProblem: false }
   }
 
   return {

@@ -74,7 +74,7 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
   )
   const moving = useCalendarMoving({
     pageOf: id => pages.get(id),
-    openSlots: data.slots,
+    shown: data,
     ...{ timeZone, grouping, refresh },
   })
 

@@ -4,10 +4,16 @@ import { useLayoutEffect, useRef } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { useMeasuring } from '../kit/state/use-measuring.ts'
 import type { PlacedEntry } from '../logic/calendar.ts'
-import { postStateTone } from '../logic/posts/post-kinds.ts'
 import type { MonthCell } from './calendar-columns.ts'
 import { EntryStateMark } from './EntryStateMark.tsx'
-import { entryOpenName, entryOpenProps, type GridContext, guideAnchors, stateNameOf } from './entry-open.ts'
+import {
+  entryOpenName,
+  entryOpenProps,
+  type GridContext,
+  guideAnchors,
+  stateNameOf,
+  toneOf,
+} from './entry-open.ts'
 import { PageMark } from './PageMark.tsx'
 import { monthMinColumnWidth } from './time-grid-measures.ts'
 
@@ -52,7 +58,7 @@ export function MonthGrid({
 
 export function MonthEntry({ placed, context, anchorOf }: Shared & { readonly placed: PlacedEntry }) {
   const { entry, time } = placed
-  const tone = entry.state ? postStateTone(entry.state) : undefined
+  const tone = toneOf(entry)
   return (
     <div
       className="cal-entry cal-line"
@@ -66,7 +72,7 @@ export function MonthEntry({ placed, context, anchorOf }: Shared & { readonly pl
       <span className="vl-unseen">{entryOpenName(placed)}</span>
       {context.marksPages && <PageMark page={context.pages.get(entry.pageId)} />}
       {/* A month has no room for a tick on every past Post. Its edge is whole, and a coming one's dashed. */}
-      {tone !== 'published' && <EntryStateMark state={entry.state} />}
+      {tone !== 'published' && <EntryStateMark entry={entry} />}
       <span className="cal-when vl-tabular" aria-hidden="true">
         {time}
       </span>

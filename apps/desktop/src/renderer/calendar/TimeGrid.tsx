@@ -10,7 +10,7 @@ import { Icon } from '../kit/display/Icon.tsx'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 import { useMeasuring } from '../kit/state/use-measuring.ts'
 import type { PlacedEntry } from '../logic/calendar.ts'
-import { postStateTone } from '../logic/posts/post-kinds.ts'
+import type { DropTarget } from '../logic/calendar-moves.ts'
 import {
   BLOCK_MIN_HEIGHT_PX,
   clockText,
@@ -33,6 +33,7 @@ import {
   guideAnchors,
   kindOf,
   stateNameOf,
+  toneOf,
 } from './entry-open.ts'
 import { PageMark } from './PageMark.tsx'
 import { timeGridMinColumnWidth, useFirstHourScroll } from './time-grid-measures.ts'
@@ -144,8 +145,8 @@ export function TimeGridColumn({
   ...shared
 }: ColumnProps & { readonly layout: TimeGridLayout; readonly tops: readonly number[] }) {
   const { column, context, clock } = shared
-  const { day, key, keepsPosts, placed } = column
-  const targetAt = (hour: number) => ({ day, hour, column: keepsPosts ? key : undefined })
+  const { day, placed } = column
+  const targetAt = (hour: number) => hourTarget(column, hour)
   return (
     <fieldset
       className={classNames('cal-column', day < context.today && 'is-past')}
@@ -196,11 +197,13 @@ export function TimeGridEntry({
     <div
       className="cal-entry cal-block"
       data-entry={entry.kind}
-      data-tone={state ? postStateTone(state) : undefined}
+      data-tone={toneOf(entry)}
       style={{ top, minHeight: BLOCK_MIN_HEIGHT_PX }}
       title={[title, kindOf(entry), stateNameOf(entry), ...notes].filter(Boolean).join(' · ')}
       {...anchorOf(placed)}
       {...entryOpenProps(entry, context.onOpenPost)}
+      // An open Slot reaches into the hour after its own.
+      {...(!state && context.moving.dropOn(() => hourTarget(column, Math.floor(placed.minutes / 60))))}
       {...context.moving.pickUp({
         placed,
         column: column.keepsPosts ? column.key : undefined,
@@ -216,7 +219,7 @@ export function TimeGridEntry({
       <span className="cal-words" aria-hidden={state !== null}>
         <span className="cal-when">
           {context.marksPages && <PageMark page={page} />}
-          <EntryStateMark state={state} />
+          <EntryStateMark entry={entry} />
           <span className="vl-tabular">{time}</span>
           {own && <Icon name="clock" size={11} />}
           <span className="vl-truncate">· {kindOf(entry)}</span>
@@ -239,6 +242,10 @@ export function TimeGridEntry({
       </span>
     </div>
   )
+}
+
+function hourTarget({ day, key, keepsPosts }: GridColumn, hour: number): DropTarget {
+  return { day, hour, column: keepsPosts ? key : undefined }
 }
 
 function ColumnHeadView({ column: { head, day }, context }: Pick<ColumnProps, 'column' | 'context'>) {

@@ -13,6 +13,7 @@ import {
   type DragSource,
   type DropTarget,
   entryMoveRefusal,
+  hasPostAt,
   movedPostWords,
 } from '../logic/calendar-moves.ts'
 import { runListedAction } from '../shared/listed-action.ts'
@@ -39,7 +40,7 @@ type MovingDeps = {
   readonly pageOf: (pageId: string) => CalendarPage | undefined
   readonly timeZone: string
   readonly grouping: CalendarGrouping
-  readonly openSlots: Calendar['slots']
+  readonly shown: Pick<Calendar, 'posts' | 'slots'>
   readonly refresh: () => void
 }
 
@@ -47,7 +48,7 @@ export function useCalendarMoving({
   pageOf,
   timeZone,
   grouping,
-  openSlots,
+  shown,
   refresh,
 }: MovingDeps): CalendarMoving {
   const dragSource = useRef<DragSource>(undefined)
@@ -92,12 +93,17 @@ export function useCalendarMoving({
       void send(entry, 'move_post', (pageId, postId) => putBack(pageId, postId, to, before))
     }
     setLanding({ key: entry.key, left })
-    setToast({ tone: 'told', text: movedPostWords(entry, to, Date.now(), timeZone), undo })
+    const joinsPost = hasPostAt(shown.posts, entry, at)
+    setToast({
+      tone: 'told',
+      text: movedPostWords(entry, { ...to, joinsPost }, Date.now(), timeZone),
+      undo,
+    })
   }
 
   function drop(source: DragSource, target: DropTarget) {
     const { pipelineId } = source.placed.entry
-    const own = openSlots.filter(slot => slot.pipelineId === pipelineId).map(({ at }) => at)
+    const own = shown.slots.filter(slot => slot.pipelineId === pipelineId).map(({ at }) => at)
     const decision = calendarDropDecision(source, target, Date.now(), timeZone, own)
     if (decision.kind === 'move') void move(source.placed, decision.move)
     if (decision.kind === 'past') setToast({ tone: 'told', text: t(MOVE_INTO_THE_PAST) })
@@ -122,6 +128,8 @@ export function useCalendarMoving({
         'data-dragging': isDragged ? '' : undefined,
         onDragStart(event) {
           dragSource.current = source
+          // React hears nothing of an entry that has left the page, as when a colleague has moved its Post.
+          event.currentTarget.addEventListener('dragend', endDrag, { once: true })
           setLanding(undefined)
           event.dataTransfer.effectAllowed = 'move'
           event.dataTransfer.setData('text/plain', entry.title)
@@ -129,13 +137,13 @@ export function useCalendarMoving({
           // Dimmed only after the browser has taken the drag's picture.
           setTimeout(() => setDragged(dragSource.current))
         },
-        onDragEnd: endDrag,
       }
     },
     dropOn: targetOf => ({
       onDragOver(event) {
         if (!dragSource.current) return
         event.preventDefault()
+        event.stopPropagation()
         event.dataTransfer.dropEffect = 'move'
         const target = targetOf(event)
         if (!isSameTarget(over, target)) setOver(target)
@@ -147,6 +155,7 @@ export function useCalendarMoving({
         const source = dragSource.current
         if (!source) return
         event.preventDefault()
+        event.stopPropagation()
         endDrag()
         drop(source, targetOf(event))
       },

@@ -1,13 +1,11 @@
-import {
-  type CalendarEntry,
-  type CalendarPage,
-  POST_STATE_NAMES,
-} from '@vellora/records/calendar/calendar.ts'
+import type { CalendarEntry, CalendarPage } from '@vellora/records/calendar/calendar.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { HTMLAttributes } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
+import type { Tone } from '../kit/display/tone.ts'
 import type { PlacedEntry } from '../logic/calendar.ts'
 import { postKindName } from '../logic/posts/post-kinds.ts'
+import { postStateChip } from '../shared/posts/PostStateBadge.tsx'
 import type { PostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
 import type { CalendarMoving } from './calendar-moving.ts'
 
@@ -50,8 +48,13 @@ export function entryOpenName({ entry, time }: PlacedEntry): string {
   })
 }
 
-export function stateNameOf({ state }: CalendarEntry): string | null {
-  return state && t(POST_STATE_NAMES[state])
+export function stateNameOf({ state, outlook }: CalendarEntry): string | null {
+  return state && postStateChip({ state, outlook }).label
+}
+
+/** An open Slot has none. */
+export function toneOf({ state, outlook }: CalendarEntry): Tone | undefined {
+  return state ? postStateChip({ state, outlook }).tone : undefined
 }
 
 export function kindOf({ format, pictures }: CalendarEntry): string {

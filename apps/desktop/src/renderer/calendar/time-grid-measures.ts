@@ -41,5 +41,9 @@ export function useFirstHourScroll(body: RefObject<HTMLElement | null>, hour: nu
   const pressed = ({ target, currentTarget }: PointerEvent<HTMLElement>) => {
     if (target === currentTarget) takeOver()
   }
-  return { follow, handlers: { onWheel: takeOver, onKeyDown: takeOver, onPointerDown: pressed } }
+  // Near an edge, the browser scrolls under what is dragged.
+  return {
+    follow,
+    handlers: { onWheel: takeOver, onKeyDown: takeOver, onPointerDown: pressed, onDragStart: takeOver },
+  }
 }

@@ -1,10 +1,12 @@
 import { TOOL_ACCOUNT_NAMES } from '@vellora/records/accounts/tool-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { COST_TOOLS, type CostTool } from '@vellora/records/costs/cost-tools.ts'
+import { useRef } from 'react'
 import { RowList } from '../kit/display/Card.tsx'
 import { SectionHead } from '../kit/display/PageHeader.tsx'
 import { SummaryRow } from '../kit/display/SummaryRow.tsx'
-import { useFrame } from '../shared/frame/frame-context.ts'
+import { returnTo } from '../kit/focus/return-to.ts'
+import { useFrame, useScreenTarget } from '../shared/frame/frame-context.ts'
 import { ToolAccountLogo } from '../shared/tools/AddonLogo.tsx'
 import { useAccountsView } from '../shared/tools/use-accounts-view.ts'
 import { toolAccountBadge, toolUse } from './tool-account-words.ts'
@@ -14,6 +16,13 @@ import './Accounts.css'
 export function PaidToolsSection() {
   const { openScreen } = useFrame()
   const { view } = useAccountsView(window.vellora.toolAccounts)
+  const section = useRef<HTMLElement>(null)
+
+  // Back from its sheet.
+  useScreenTarget(({ tool }) => {
+    const row = section.current?.querySelector<HTMLElement>(`[data-tool="${tool}"]`)
+    if (row) returnTo(row)
+  })
 
   function summaryOf(tool: CostTool): string {
     if (view.phase !== 'ready') return toolUse(tool)
@@ -22,7 +31,7 @@ export function PaidToolsSection() {
   }
 
   return (
-    <section className="paid-tools">
+    <section ref={section} className="paid-tools">
       <SectionHead
         title={t('Paid tools')}
         lead={t('Your own accounts. They are listed with the rest on Add-ons.')}
@@ -31,6 +40,7 @@ export function PaidToolsSection() {
         {COST_TOOLS.map(tool => (
           <SummaryRow
             key={tool}
+            data-tool={tool}
             mark={<ToolAccountLogo tool={tool} size="sm" />}
             title={TOOL_ACCOUNT_NAMES[tool]}
             summary={summaryOf(tool)}

@@ -45,7 +45,7 @@ function NextSlots({ pages, posts, showPages, now, timeZone, onOpenCalendar, onO
         {next.map(post => {
           const page = pages.find(({ id }) => id === post.pageId)
           const when = homeSlotLabel(homeGoesOutAt(post), now, timeZone)
-          const state = postStateChip(post.state)
+          const state = postStateChip(post)
           return (
             <div key={post.id} className="next-slot">
               <button

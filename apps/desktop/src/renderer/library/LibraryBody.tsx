@@ -7,8 +7,10 @@ import { PopupMenuHolder } from '../kit/layers/PopupMenu.tsx'
 import type { Sides } from '../kit/layers/placement.ts'
 import { shownFolderName } from '../logic/library.ts'
 import type { LibraryQuery, LibrarySort } from '../logic/library-listing.ts'
+import { usedByFolder } from '../logic/library-used-by.ts'
 import { useRepressEntry } from '../shared/frame/section-repress.ts'
 import { WORDS_EDITOR } from './asset/AssetWords.tsx'
+import { UsedByLine } from './asset/UsedBy.tsx'
 import { useAssetDownload } from './asset/use-asset-download.ts'
 import { useOpenAsset } from './asset/use-open-asset.ts'
 import { DropTip } from './filing/FilingToasts.tsx'
@@ -145,12 +147,12 @@ export function LibraryBody({
             <PickBar picks={picks} commands={commands.ofPick} onMore={menu.openOnPick} />
           ) : (
             <LibraryHead
-              view={view}
               folder={folder}
               count={isWhole || isSearch ? listing.assets.length : listing.total}
               onNewFolder={here.newFolder}
             />
           )}
+          {folder && <UsedByLine use={usedByFolder(view, folder.id)} />}
           <LibraryItems
             layout={layout}
             folders={folders}

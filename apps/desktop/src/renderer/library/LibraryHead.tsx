@@ -1,28 +1,23 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { LibraryFolder } from '@vellora/records/library/library.ts'
-import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { EmptyBox } from '../kit/display/StateBoxes.tsx'
 import { assetCountWords, shownFolderName } from '../logic/library.ts'
-import { usedByFolder } from '../logic/library-used-by.ts'
-import { UsedByLine } from './asset/UsedBy.tsx'
 import type { Command } from './library-commands.ts'
 
 type LibraryHeadProps = {
-  readonly view: LibraryView
   readonly folder: LibraryFolder | undefined
   readonly count: number
   readonly onNewFolder: Command
 }
 
-export function LibraryHead({ view, folder, count, onNewFolder }: LibraryHeadProps) {
+export function LibraryHead({ folder, count, onNewFolder }: LibraryHeadProps) {
   return (
     <div className="lib-head">
       <h2 className="vl-truncate">
         <bdi>{folder ? shownFolderName(folder) : t('All')}</bdi>
       </h2>
       <span className="lib-head-count vl-muted">{assetCountWords(count)}</span>
-      {folder && <UsedByLine use={usedByFolder(view, folder.id)} />}
       {onNewFolder && (
         <Button variant="ghost" size="sm" icon="folderPlus" onClick={onNewFolder}>
           {t('New Folder')}

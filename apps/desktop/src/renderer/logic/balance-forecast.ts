@@ -181,7 +181,7 @@ export function postsInForecast(
   now: number,
 ): number {
   const plan = { pageTimeZone, cadence, endsOn, channelIds: [] }
-  return momentsBetween(plan, now, now + FORECAST_DAYS * DAY_MS).length
+  return new Set(momentsBetween(plan, now, now + FORECAST_DAYS * DAY_MS).map(({ at }) => at)).size
 }
 
 /** `postSpendOf`, with the error of a step that cannot be priced as a value. */

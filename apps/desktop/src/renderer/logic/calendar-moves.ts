@@ -1,4 +1,4 @@
-import type { CalendarEntry } from '@vellora/records/calendar/calendar.ts'
+import type { CalendarEntry, CalendarPost } from '@vellora/records/calendar/calendar.ts'
 import {
   MOVE_POST_ACCESS,
   type PostMoveRefusal,
@@ -10,6 +10,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
+import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import type { PlacedEntry } from './calendar.ts'
 import { clockText } from './time-grid.ts'
@@ -20,6 +21,8 @@ export type CalendarMove = {
   readonly platform: Platform | null
   /** It fills an open Slot of its Pipeline. */
   readonly fillsSlot?: true
+  /** Its Pipeline has another Post at that minute. */
+  readonly joinsPost?: boolean
 }
 
 export type CalendarDrop =
@@ -66,9 +69,19 @@ function slotDroppedOnto(
   return there.toSorted((one, other) => distance(one) - distance(other))[0]
 }
 
+/** Whether another Post of an entry's Pipeline is to go out at that time. */
+export function hasPostAt(posts: readonly CalendarPost[], entry: CalendarEntry, at: string): boolean {
+  return posts.some(
+    post =>
+      post.id !== entry.postId &&
+      post.pipelineId === entry.pipelineId &&
+      Date.parse(publishingTime(post)) === Date.parse(at),
+  )
+}
+
 export function movedPostWords(
   { title, state }: { readonly title: string; readonly state: PostState | null },
-  { at, platform, fillsSlot }: CalendarMove,
+  { at, platform, fillsSlot, joinsPost }: CalendarMove,
   now: number,
   timeZone: string,
 ): string {
@@ -79,7 +92,12 @@ export function movedPostWords(
       when,
     })
   }
-  const value = state === 'scheduled' ? t(' It stays approved.') : ''
+  const value = [
+    state === 'scheduled' && t(' It stays approved.'),
+    joinsPost && t(' Another Post of the Pipeline has that time, too.'),
+  ]
+    .filter(Boolean)
+    .join('')
   if (fillsSlot) {
     return t('Moved "{title}" to {when}, where it fills the open Slot.{more}', { title, when, more: value })
   }

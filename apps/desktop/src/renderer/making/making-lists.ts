@@ -1,10 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { MakingOutlook } from '@vellora/records/making/making-outlook.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import type { MakingSteps } from '@vellora/records/making/making-steps.ts'
 import type { ManualMakingView } from '@vellora/records/making/manual/manual-making.ts'
 import type { MakingStepNow } from '@vellora/records/making/step-boundary.ts'
 import { isMakerAway, type PostMaker } from '@vellora/records/making/take-over.ts'
+import type { MakingOutlook } from '@vellora/records/posts/making-outlook.ts'
 import {
   eventFitsSteps,
   type MakingFacts,

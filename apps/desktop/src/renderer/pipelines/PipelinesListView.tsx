@@ -12,7 +12,7 @@ import { useNow } from '../kit/state/use-now.ts'
 import { useSteady } from '../kit/state/use-steady.ts'
 import { pageClockLine } from '../logic/dates.ts'
 import { pipelineCardView, pipelinesLead } from '../logic/pipelines/pipelines.ts'
-import { useFrame } from '../shared/frame/frame-context.ts'
+import { useFrame, useSignedInUser } from '../shared/frame/frame-context.ts'
 import {
   type JustResumed,
   mayChangePipelines,
@@ -41,10 +41,11 @@ export function PipelinesListView({
   ...events
 }: PipelinesListViewProps) {
   const { planPipelines } = useFrame()
+  const viewer = useSignedInUser().username
   const now = useNow()
   const [menu, setMenu] = useState<{ readonly pipelineId: string; readonly at?: Point }>()
   const mayChange = mayChangePipelines(list)
-  const cards = useMemo(() => pipelineCards(list, now, justResumed), [list, now, justResumed])
+  const cards = useMemo(() => pipelineCards(list, now, justResumed, viewer), [list, now, justResumed, viewer])
   const firstWithSlots = cards.find(({ body }) => body.kind === 'slots')
   const menuHead = menu && pipelineCardView(list, menu.pipelineId, now)
   const plan = () => planPipelines({ id: page.id, name: list.pageName })

@@ -104,7 +104,7 @@ function headOf(post: PostSheet, now: number) {
     ) : isMadeTest ? (
       <Badge tone="neutral">{t('Test')}</Badge>
     ) : (
-      <PostStateBadge state={post.state} />
+      <PostStateBadge state={post.state} outlook={post.outlook} />
     ),
     subtitle: (
       <>

@@ -11,6 +11,7 @@ import { callError, wasRefused } from '../../tool-accounts/mcp-errors.ts'
 import { failureText } from '../../tool-accounts/sign-in-errors.ts'
 import { signInTokens } from '../../tool-accounts/sign-in-renewal.ts'
 import type { StepContext } from '../run-types.ts'
+import { type IsOrderedFor, takeBought } from './bought-before.ts'
 import { forgetOrder, markOrder } from './mark-order.ts'
 import { type DownloadOptions, download, type PaidFile } from './paid-download.ts'
 import { type JobAtHand, paidJobFailure } from './paid-job-failure.ts'
@@ -23,6 +24,7 @@ type JobIds = PaidJob['ids']
 /** How one thing is bought from a tool. */
 export type PaidJobTool = PaidFile & {
   readonly tool: CostTool
+  readonly isOrderedFor: IsOrderedFor
   /** What the tool does on an order: "made", "started". */
   readonly did: string
   /** Asks the price without ordering. */
@@ -60,13 +62,15 @@ export type PaidJobOptions = {
 
 /**
  * Buys one thing and writes it to the step's output. The journal has the order before it goes out and the job as soon
- * as the tool names it, so that a later try collects what was paid for and never pays for it again.
+ * as the tool names it, so that a later try collects what was paid for and never pays for it again. What an earlier
+ * Version bought with the same order is taken as it is.
  */
 export async function runPaidJob(
   tool: PaidJobTool,
   options: PaidJobOptions,
   context: StepContext,
 ): Promise<void> {
+  if (await takeBought(context, tool.isOrderedFor)) return
   const { account, store, timeoutMs, timeLimit = AbortSignal.timeout } = options
   const signIn = await usableSignIn(account, store, { marginMs: timeoutMs + SIGN_IN_SLACK_MS })
   const stop = AbortSignal.any([context.signal, timeLimit(timeoutMs)])

@@ -6,6 +6,8 @@ import { createBrowser } from './browser.ts'
 import { openScreen } from './fixtures/screen.ts'
 import { openTestWindow } from './fixtures/test-window.ts'
 
+const EMPTY_SCREEN = 0
+
 /** The screen that shows it is an X server. */
 const test = anyTest.runIf(process.platform === 'linux')
 
@@ -66,10 +68,10 @@ test('Ctrl with + enlarges what the window shows, and it stays so', async () => 
   }
 })
 
-// Some 1 in 25 windows of the browser are white for an instant whatever their look is; in a wrong look each one is.
+// Some 1 in 25 windows of the browser are white for an instant whatever their look is.
 const ownFlash = { retry: 4 }
 
-test('a window in the dark look is not light, not even before there is a page in it', ownFlash, async () => {
+test('a window has its own colour from its first moment on', ownFlash, async () => {
   const screen = await openScreen()
   const profile = mkdtempSync(join(tmpdir(), 'vellora-dark-'))
   const browser = createBrowser(() => ({
@@ -90,7 +92,7 @@ test('a window in the dark look is not light, not even before there is a page in
       { timeout: 60_000, interval: 5 },
     )
     await Promise.all([opened, shown])
-    expect(seen.filter(colour => colour > 0x7fffff)).toEqual([])
+    expect(seen.filter(colour => colour !== EMPTY_SCREEN && colour !== 0x110f16)).toEqual([])
   } finally {
     await browser.close()
     await screen.end()

@@ -88,6 +88,11 @@ export async function readLibraryPlates(platesFolder: string): Promise<string | 
   return (await readIfThere(join(platesFolder, NOTE_FILE)))?.toString('utf8').trim() || undefined
 }
 
+/** Whether the plates of a folder were to be Library pictures, and none could be used. */
+export async function arePlainColours(platesFolder: string): Promise<boolean> {
+  return (await readLibraryPlates(platesFolder)) === platesNote(false)
+}
+
 async function readablePictures(
   ffmpeg: FfmpegPrograms,
   pictures: readonly LibraryPicture[],

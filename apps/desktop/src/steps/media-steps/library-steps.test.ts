@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { ffmpeg, type MediaFolder, mediaFolder, tone } from '../../runner/fixtures/test-media.ts'
 import { testStep } from '../../runner/fixtures/test-recipe.ts'
 import { libraryMusicStep } from './library-music-step.ts'
-import { libraryPicturesStep, readLibraryPlates } from './library-pictures-step.ts'
+import { arePlainColours, libraryPicturesStep, readLibraryPlates } from './library-pictures-step.ts'
 
 const SHOTS = ['one', 'two', 'three']
 
@@ -35,6 +35,7 @@ test('the shots take the readable pictures in turn, cropped to the frame', async
   expect(second).not.toEqual(first)
   expect([assets.map(({ id }) => id).sort(), note]).toEqual([['p0', 'p2'], undefined])
   expect(await readLibraryPlates(post.path('plates'))).toContain("the Pipeline's own Library pictures")
+  expect(await arePlainColours(post.path('plates'))).toBe(false)
 })
 
 test.each([
@@ -44,6 +45,7 @@ test.each([
   const post = await mediaFolder()
   expect((await makePlates(post, 'library_pictures', sources)).note).toContain(why)
   expect(await readLibraryPlates(post.path('plates'))).toContain('The plates are plain colours')
+  expect(await arePlainColours(post.path('plates'))).toBe(true)
 })
 
 test('scenes move, whether they zoom or pan', async () => {

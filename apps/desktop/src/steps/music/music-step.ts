@@ -1,4 +1,5 @@
 import { unreadable, valueRead } from '@vellora/records/core/parsed.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
 import {
   ADD_NODE_TOOL,
   type MusicNode,
@@ -44,14 +45,19 @@ export function musicStep({ musicTracks, ...paid }: MusicStepDeps): StepExecutor
   }
   return async (step, context) => {
     const settings = toolCall(step, 'elevenlabs', 'compose_music')
-    const brief = await briefOf(step.id, context)
-    const prompt = usable(musicPrompt(settings, brief), `Step "${step.id}":`)
     const ffmpeg = findFfmpeg()
-    const seconds = await bedSeconds(step.id, context, ffmpeg, settings.tailSeconds)
-
+    const bedFor = async (inputs: readonly string[]) => {
+      const place = { ...context, inputs }
+      const brief = await briefOf(step.id, place)
+      const prompt = usable(musicPrompt(settings, brief), `Step "${step.id}":`)
+      return { brief, prompt, seconds: await bedSeconds(step.id, place, ffmpeg, settings.tailSeconds) }
+    }
+    const bed = await bedFor(context.inputs)
+    const { brief, prompt, seconds } = bed
     const job = musicJob(musicNodeArguments(settings, prompt, seconds), options.account.name)
     try {
-      await runPaidJob(job.tool, options, context)
+      const isOrderedFor = async (inputs: readonly string[]) => sameJson(await bedFor(inputs), bed)
+      await runPaidJob({ ...job.tool, isOrderedFor }, options, context)
     } catch (error) {
       const why = job.whyNotOffered()
       if (why === undefined || context.signal.aborted) throw error
@@ -75,7 +81,7 @@ function musicJob(nodeArguments: ReturnType<typeof musicNodeArguments>, accountN
     return mcp.callTool(RUN_NODES_TOOL, musicRunArguments(node, onlyPrice))
   }
 
-  const tool: PaidJobTool = {
+  const tool: Omit<PaidJobTool, 'isOrderedFor'> = {
     tool: 'elevenlabs',
     what: 'music',
     did: 'started',

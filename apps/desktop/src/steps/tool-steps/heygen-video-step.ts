@@ -8,6 +8,7 @@ import { systemClock } from '../../base/clock.ts'
 import { howLong } from '../../base/how-long.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { writeAndSync } from '../../files/write-atomically.ts'
+import { takeBought } from '../../runner/paid/bought-before.ts'
 import {
   DEFAULT_DOWNLOAD_RETRY_MS,
   DEFAULT_MAX_DOWNLOAD_BYTES,
@@ -63,8 +64,9 @@ export function heygenVideoStep({
 }: HeygenVideoStepDeps): StepExecutor {
   return async (step, context) => {
     const call = toolCall(step, 'heygen', HEYGEN_VIDEO_ACTION)
-    const client = clientFor(await usableKey(step, store, now()))
     const script = await scriptOf(step, context.inputs)
+    if (await takeBought(context, async inputs => (await scriptOf(step, inputs)) === script)) return
+    const client = clientFor(await usableKey(step, store, now()))
     // HeyGen has the whole script said, and charges for it, whatever length the step names.
     const seconds = Math.max(call.seconds ?? 0, heygenSecondsOf(script))
     const order = { body: orderBody(call, script), seconds }

@@ -33,15 +33,22 @@ export function voiceStep(deps: VoiceStepDeps): StepExecutor {
   }
   return async (step, context) => {
     const call = toolCall(step, 'elevenlabs', 'text_to_speech')
-    const [script = ''] = context.inputs
-    const narration = usable(readNarration(await readFile(script, 'utf8')), `Step "${step.id}":`)
+    const narrationIn = async ([script = '']: readonly string[]) =>
+      usable(readNarration(await readFile(script, 'utf8')), `Step "${step.id}":`)
+    const narration = await narrationIn(context.inputs)
     await context.recordSize({ unit: 'characters', count: [...narration].length })
-    await runPaidJob(narrationJob(call, narration, options.account.name), options, context)
+    const job = narrationJob(call, narration, options.account.name)
+    const isOrderedFor = async (inputs: readonly string[]) => (await narrationIn(inputs)) === narration
+    await runPaidJob({ ...job, isOrderedFor }, options, context)
   }
 }
 
 /** It has no `check`: ElevenLabs shows neither its credits nor its recent jobs. */
-function narrationJob(call: SpeechStep, narration: string, accountName: string): PaidJobTool {
+function narrationJob(
+  call: SpeechStep,
+  narration: string,
+  accountName: string,
+): Omit<PaidJobTool, 'isOrderedFor'> {
   return {
     tool: 'elevenlabs',
     what: 'narration',

@@ -6,6 +6,8 @@ import type { Page } from 'playwright-core'
 declare global {
   interface Window {
     readonly axe?: typeof axe
+    /** What the page showed when it was last looked through. */
+    elementsByKind?: ReadonlyMap<string, readonly Element[]>
   }
 }
 
@@ -18,9 +20,9 @@ const LONGEST_ENTRANCE_MS = 1_500
 const DIMMED = '.calendar[aria-busy="true"], .st-screen [aria-busy="true"]'
 
 /**
- * Returns what audits a page with axe-core and gives its serious and critical findings. An audit is slow, so it runs
- * only when the page shows a kind of element that it has not shown before, and that no journey has found faultless
- * in this build.
+ * Returns what audits a page with axe-core and gives its serious and critical findings. An audit is slow, so it looks
+ * only at the kinds of elements, with all that is inside them, that the page has not shown before, and that no journey
+ * has found faultless in this build.
  */
 export function createAudit(): (page: Page) => Promise<readonly string[]> {
   const audited = new Set<string>()
@@ -36,9 +38,10 @@ export function createAudit(): (page: Page) => Promise<readonly string[]> {
       await page.evaluate(`${axe.source}; axe.configure({ noHtml: true })`)
     }
     const timer = await page.evaluate(keepToasts)
-    const first = await findings(page)
+    const first = await findings(page, unseen)
     // A page that changed under the audit may show a fault that no person ever met.
-    const confirmed = first.length > 0 ? (await findings(page)).filter(found => first.includes(found)) : []
+    const again = first.length > 0 ? await findings(page, unseen) : []
+    const confirmed = again.filter(found => first.includes(found))
     await page.evaluate(releaseToasts, timer)
     for (const kind of unseen) audited.add(kind)
     if (confirmed.length === 0) appendFileSync(faultless, `${unseen.join('\n')}\n`)
@@ -83,12 +86,18 @@ export function settled(page: Page): Promise<void> {
   }, LONGEST_ENTRANCE_MS)
 }
 
-async function findings(page: Page): Promise<readonly string[]> {
+async function findings(page: Page, kinds: readonly string[]): Promise<readonly string[]> {
   await settled(page)
-  return page.evaluate(async dimmed => {
+  return page.evaluate(lookAt, { kinds, dimmed: DIMMED })
+
+  async function lookAt({ kinds, dimmed }: { kinds: readonly string[]; dimmed: string }) {
+    const include = kinds
+      .flatMap(kind => window.elementsByKind?.get(kind) ?? [])
+      .filter(({ isConnected }) => isConnected)
+    if (include.length === 0) return []
     // Preloading fetches the style sheets, which the page's policy refuses.
     const result = await window.axe?.run(
-      { include: document, exclude: dimmed },
+      { include, exclude: dimmed },
       {
         resultTypes: ['violations'],
         preload: false,
@@ -107,15 +116,16 @@ async function findings(page: Page): Promise<readonly string[]> {
     function isLoading(target: string) {
       return Boolean(document.querySelector(target)?.querySelector('[class*="skeleton"]'))
     }
-  }, DIMMED)
+  }
 }
 
 function kindsOfElements(dimmed: string): readonly string[] {
   const look = matchMedia('(prefers-color-scheme: dark)').matches ? 'dark' : 'light'
-  const kinds = [...document.body.querySelectorAll('*')]
-    .filter(element => element.checkVisibility() && !element.closest(dimmed))
-    .map(element =>
-      [look, document.dir, element.tagName, element.getAttribute('class'), element.role].join(' '),
-    )
-  return [...new Set(kinds)]
+  const visible = [...document.querySelectorAll('*')].filter(
+    element => element.checkVisibility() && !element.closest(dimmed),
+  )
+  window.elementsByKind = Map.groupBy(visible, element =>
+    [look, document.dir, element.tagName, element.getAttribute('class'), element.role].join(' '),
+  )
+  return [...window.elementsByKind.keys()]
 }

@@ -17,6 +17,7 @@ export type AiCall = {
   readonly fault?: Fault['is'] | undefined
   /** The title of the written piece that it chose. */
   readonly piece?: string | undefined
+  readonly answer?: unknown
 }
 
 /** A call of one of Vellora's tools in a chat turn, with its answer. */

@@ -5,9 +5,10 @@ import { propertiesOf } from './answers/answer-kind.ts'
 /** What a note may be about, by the words that name it; all else is what the Post says and shows. */
 const SUBJECTS: readonly { readonly named: RegExp; readonly fields: readonly string[] }[] = [
   { named: /colou?r|צבע/i, fields: ['palette', 'look'] },
+  { named: /title|כותרת/i, fields: ['title'] },
   {
-    named: /caption|hashtag|title|כיתוב|האשטאג|כותרת/i,
-    fields: ['title', 'caption', 'captions', 'hashtags', 'youtube_description'],
+    named: /caption|hashtag|כיתוב|האשטאג/i,
+    fields: ['caption', 'captions', 'hashtags', 'youtube_description'],
   },
 ]
 /** The looks of pictures, which their prompts only name. */
@@ -18,9 +19,10 @@ const LOOKS = [
   { look: 'dusk', named: /purple|סגול/i },
   { look: 'paper', named: /white|לבן/i },
 ]
-const LAST_ANSWER = /You have made this step before[^\n]*\n"""\n([\s\S]*?)\n"""([\s\S]*)/
-/** Ends a person's note to the step that it is about. */
-const ASKED = 'Make that change, and keep everything else as it is.'
+/** The answer that a prompt shows again, and what it asks for after that. */
+export const LAST_ANSWER = /You have made this step before[^\n]*\n"""\n([\s\S]*?)\n"""([\s\S]*)/
+/** Ends a person's note, to the step that it is about and to the later ones. */
+const ASKED = /keep (everything else|your work) as it is\./
 
 /**
  * Keeps what a note is not about, as an AI does that is shown its last answer. One that is not shown it can only write
@@ -31,7 +33,7 @@ export function keepLast(prompt: string, fresh: unknown, schema: StepSchema | un
   const last = parsedJson(written)
   if (!isRecord(last) || !isRecord(fresh)) return fresh
   const named = SUBJECTS.filter(subject => subject.named.test(note)).flatMap(({ fields }) => fields)
-  const isAboutThese = named.length > 0 && note.includes(ASKED)
+  const isAboutThese = named.length > 0 && ASKED.test(note)
   const apart = SUBJECTS.flatMap(({ fields }) => fields)
   const kept = Object.entries(last).filter(
     ([field]) => !named.includes(field) && (isAboutThese || apart.includes(field)),

@@ -64,6 +64,8 @@ export async function takeCall({
     },
   })
   const session = resume ?? randomUUID()
+  const wrong = schema ? { unasked: 'for' } : 'I would rather talk about the weather.'
+  const answer = fault?.is === 'wrong_answer' ? wrong : keepLast(prompt, good, schema)
   noteCall(folder, {
     account,
     pid: process.pid,
@@ -74,12 +76,13 @@ export async function takeCall({
     prompt: given,
     fault: fault?.is,
     piece,
+    // Only a step is asked for its answer again.
+    ...(schema && { answer }),
   })
 
-  const wrong = schema ? { unasked: 'for' } : 'I would rather talk about the weather.'
   return {
     session,
-    answer: fault?.is === 'wrong_answer' ? wrong : keepLast(prompt, good, schema),
+    answer,
     fault: fault?.is,
     resetsAt: fault?.resetsAt ?? Date.now() + HOUR_MS,
     think: () => sleep(fault?.is === 'hang' ? 24 * HOUR_MS : (aiBehaviour(folder).delayMs ?? 0)),

@@ -1,6 +1,6 @@
-import type { MakingOutlook } from '@vellora/records/making/making-outlook.ts'
 import type { MakingWork } from '@vellora/records/making/making-post.ts'
 import { POSTS_LET_GO_ON_REMOVAL } from '@vellora/records/post-sheet/changes/let-go.ts'
+import type { MakingOutlook } from '@vellora/records/posts/making-outlook.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Store } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
@@ -31,6 +31,11 @@ export const FRESH_MAKING: Making = { work: { kind: 'make' }, costExtras: {}, co
 export function isOffline({ store, now }: Service, computerId: string | null): boolean {
   const seenAt = computerId === null ? undefined : store.find(computers, { id: computerId })?.lastSeenAt
   return !seenAt || now() - Date.parse(seenAt) > OFFLINE_AFTER_MS
+}
+
+/** The Computer that asks is on, also before its first heartbeat after a sleep. */
+export function isAwayFor(service: Service, computerId: string | null, askingComputer: string | null) {
+  return (computerId === null || computerId !== askingComputer) && isOffline(service, computerId)
 }
 
 /** Picked up, and nothing of it was made or ordered yet. A Clip is made whatever its Pipeline does. */

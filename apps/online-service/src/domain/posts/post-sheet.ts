@@ -1,4 +1,4 @@
-import { receiptStepsOf } from '@vellora/records/checks/fixes/fix-cap.ts'
+import { fixLinesOf } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { type CostTool, isCapTool } from '@vellora/records/costs/cost-tools.ts'
 import { type PaidStep, paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
@@ -30,7 +30,7 @@ import { slotAt } from './post-slots.ts'
 import { timeCame } from './post-times.ts'
 import { listedVersions } from './post-versions.ts'
 import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
-import { remakePlace } from './remake-place.ts'
+import { remakePlace, stepsOfRemake } from './remake-place.ts'
 import { withSum } from './spent.ts'
 import { spentSinceVersion, spentSoFar } from './spent-so-far.ts'
 import { orderedSteps } from './step-results.ts'
@@ -85,7 +85,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     ...((state === 'needs_approval' || isRemade(post)) && {
       remadeAt: remakePlace(service, post, computerId),
     }),
-    ...((state === 'needs_approval' || isRemade(post)) && pricesAnew(store, post, pipeline)),
+    ...((state === 'needs_approval' || isRemade(post)) && pricesAnew(service, post, pipeline)),
     ...(isRemade(post) && { orderedByOthers: orderedByOthers(store, post, personId) }),
     ...makingFacts(service, post, session),
     ...stopFacts(service, post, pipeline, maker),
@@ -191,16 +191,18 @@ function orderedByOthers(store: Store, post: Post, personId: string) {
 }
 
 /** Undefined for a Recipe with a step that has no price. */
-function pricesAnew(store: Store, { pipelineId }: Post, { fixCap }: Pipeline) {
-  const recipe = parseRecipe({ steps: recipeInUse(store, pipelineId)?.steps })
+function pricesAnew(service: Service, post: Post, { fixCap }: Pipeline) {
+  const recipe = parseRecipe({ steps: recipeInUse(service.store, post.pipelineId)?.steps })
   if (!recipe.ok) return {}
   const { steps } = recipe.value
+  const made = isRemade(post) ? stepsOfRemake(service, post) : []
+  const left = steps.filter(({ id }) => !made.some(({ step }) => step.id === id))
   const pricesOf = (paid: readonly PaidStep[]) =>
-    paid.map(({ tool, amount, kind }) => ({ tool, amount, kind }))
+    paid.map(({ tool, amount, kind, fixes }) => ({ tool, amount, kind, fixes }))
   try {
     return {
       priceAnew: pricesOf(paidStepsOf(steps)),
-      redoPrice: pricesOf(receiptStepsOf({ steps, fixCap })),
+      redoPrice: pricesOf([...paidStepsOf(left), ...fixLinesOf({ steps, fixCap })]),
     }
   } catch {
     return {}

@@ -1,6 +1,11 @@
 import { bundledUploadedRecipe } from '@vellora/examples/bundled-recipes.ts'
 import { stepsAsSaved } from '@vellora/examples/example-recipes.ts'
-import { type CarryOnPlan, planCarryOn } from '@vellora/records/making/carry-on.ts'
+import {
+  type CarriedStep,
+  type CarryOnPlan,
+  planCarryOn,
+  stepsCarriedOn,
+} from '@vellora/records/making/carry-on.ts'
 import type { RemakePlace } from '@vellora/records/making/remake-place.ts'
 import type { StepFile } from '@vellora/records/making/step-files.ts'
 import { savedUploadedSteps, uploadedStepsToKeep } from '@vellora/records/making/uploaded-steps.ts'
@@ -10,7 +15,7 @@ import type { Service } from '../../base/service-context.ts'
 import { makingOff } from '../people/sessions.ts'
 import { recipeInUse } from './clips.ts'
 import { isOffline } from './makers.ts'
-import { latestVersion, type Post } from './posts.ts'
+import { latestVersion, type Post, versionInMaking } from './posts.ts'
 import { savedSteps, stepFilesOf } from './step-results.ts'
 
 const UPLOADED_STEPS_KEPT = uploadedStepsToKeep(bundledUploadedRecipe({ page: '', pipeline: '' }, true).steps)
@@ -35,6 +40,20 @@ export function keptSteps({ store }: Service, post: Post, version: number): Carr
   const saved = savedSteps(store, post.id, version)
   const made = recipe.ok ? stepsAsSaved(recipe.value.steps, tools, saved) : []
   return planCarryOn(made, saved, onlineFilesOf(store, post, version))
+}
+
+/**
+ * What another Computer can take over of a remake under way: the steps that it left as they are, and those made again.
+ * None before the first of these, as only then anybody can tell where the remake began.
+ */
+export function stepsOfRemake(service: Service, post: Post): readonly CarriedStep[] {
+  const version = versionInMaking(service.store, post.id)
+  const steps = stepsCarriedOn(keptSteps(service, post, version))
+  const before = savedSteps(service.store, post.id, version - 1)
+  const isBegun = steps.some(
+    ({ step, startedAt }) => !before.some(old => old.step === step.id && old.startedAt === startedAt),
+  )
+  return isBegun ? steps : []
 }
 
 /** The same of a video that its Maker uploaded in place of the Recipe's steps; undefined when there is none. */

@@ -29,9 +29,9 @@ import {
   postVersions,
   versionInMaking,
 } from '../../domain/posts/posts.ts'
-import { keptSteps, keptUploadedSteps } from '../../domain/posts/remake-place.ts'
+import { keptSteps, keptUploadedSteps, stepsOfRemake } from '../../domain/posts/remake-place.ts'
 import { keepingCosts } from '../../domain/posts/spent-so-far.ts'
-import { isMadeElsewhere, orderedSteps, paidSteps, savedSteps } from '../../domain/posts/step-results.ts'
+import { isMadeElsewhere, orderedSteps, paidSteps } from '../../domain/posts/step-results.ts'
 import { applyBestTimes } from '../../domain/stats/best-time.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, PageCall } from '../../http/route.ts'
@@ -183,15 +183,11 @@ function keptForTakeOver(service: Service, post: Post): CarryOnPlan {
 
 /** Nobody chooses here, so it goes on from the steps before one whose files are gone. */
 function keptForPickUp(service: Service, post: Post): CarryOnPlan {
-  const { store } = service
-  const version = versionInMaking(store, post.id)
-  const isRemade = remakeLetGo(service, post) !== undefined
-  const steps = stepsCarriedOn(keptSteps(service, post, version))
-  const before = isRemade ? savedSteps(store, post.id, version - 1) : []
-  const isBegun = steps.some(
-    ({ step, startedAt }) => !before.some(old => old.step === step.id && old.startedAt === startedAt),
-  )
-  return isBegun ? { available: true, steps } : { available: false, reason: 'nothing_made' }
+  const steps =
+    remakeLetGo(service, post) === undefined
+      ? stepsCarriedOn(keptSteps(service, post, versionInMaking(service.store, post.id)))
+      : stepsOfRemake(service, post)
+  return steps.length > 0 ? { available: true, steps } : { available: false, reason: 'nothing_made' }
 }
 
 /** Nobody knows which steps a new version takes before it is begun, unless it starts from scratch. */

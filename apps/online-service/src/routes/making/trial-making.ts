@@ -1,11 +1,13 @@
 import { loginWorks } from '@vellora/records/channels/channel-login.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { isBuildingNow } from '@vellora/records/pipelines/pipeline-builds.ts'
 import type { MakeTrialRefusal } from '@vellora/records/pipelines/trial-post.ts'
 import { TRIAL_POST_SLOT } from '@vellora/records/posts/post-slot.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Store } from '../../base/database.ts'
 import { notFound, refuse } from '../../base/refusal.ts'
 import { makingOff } from '../../domain/people/sessions.ts'
+import { testUnderWay } from '../../domain/pipeline-builds.ts'
 import { channelsOf, currentRecipe, type Pipeline, pipelineOn, pipelines } from '../../domain/pipelines.ts'
 import {
   FRESH_MAKING,
@@ -45,8 +47,10 @@ function makeTrial(call: PageCall): Answer {
     BEING_MADE_STATES.includes(before.state) &&
     before.computerId !== computerId &&
     isOffline(service, before.computerId)
+  const underWay = testUnderWay(service, pipeline, computerId)
   const rule =
     trialRefusal(store, pipeline, isStranded ? undefined : before) ??
+    (underWay && isBuildingNow(underWay) ? 'being_made' : undefined) ??
     computerRefusal(store, page.id, computerId)
   if (rule || computerId === null) refuse(409, 'invalid', { rule })
   const isOld = before !== undefined && isOfOldRecipe(store, before)

@@ -126,6 +126,8 @@ function rename(call: PageCall): Answer {
   const name = checkPipelineName(fieldsOf(call.body).name)
   if (!name.ok) invalid([{ field: 'name', rule: name.rule }])
   const renamed = change(call, pipeline, { name: name.value })
+  // The bell names it, too.
+  call.service.live.changed(pipeline.pageId, 'notifications')
   return ok({ pipeline: { id: renamed.id, pageId: renamed.pageId, name: renamed.name } })
 }
 

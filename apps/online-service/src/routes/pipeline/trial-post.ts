@@ -2,7 +2,7 @@ import { TRIAL_STUCK_STATES } from '@vellora/records/pipelines/trial-post.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../base/service-context.ts'
 import { testUnderWay } from '../../domain/pipeline-builds.ts'
-import { isOffline } from '../../domain/posts/makers.ts'
+import { isAwayFor } from '../../domain/posts/makers.ts'
 import { thumbnailOf } from '../../domain/posts/post-thumbnails.ts'
 import { latestVersion, type Post, trialPostOf } from '../../domain/posts/posts.ts'
 import { withSum } from '../../domain/posts/spent.ts'
@@ -31,16 +31,16 @@ function show(call: PageCall): Answer {
   const underWay = testUnderWay(service, pipeline, session.computerId)
   const maker = underWay?.stage === 'making' ? underWay.maker : undefined
   const answer = post && {
-    ...trialPost(service, post),
+    ...trialPost(service, post, session.computerId),
     ...(BEING_MADE_STATES.includes(post.state) && { maker, thenLive: pipeline.liveWhenTested || undefined }),
   }
   return ok({ pageId: page.id, pipelineId, trialPost: answer ?? null })
 }
 
-function trialPost(service: Service, post: Post) {
+function trialPost(service: Service, post: Post, askingComputer: string | null) {
   const { store } = service
   const { id, state, failure, wait, computerId } = post
-  const isStuck = TRIAL_STUCK_STATES.includes(state) && isOffline(service, computerId)
+  const isStuck = TRIAL_STUCK_STATES.includes(state) && isAwayFor(service, computerId, askingComputer)
   return {
     id,
     state,

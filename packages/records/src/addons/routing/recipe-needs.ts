@@ -1,6 +1,7 @@
 import { fitLine, oneLine } from '../../core/line-fitting.ts'
 import { isAbsent, isNotBlank, isRecord, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { blockJson, replyBlock } from '../../core/reply-block.ts'
+import { t } from '../../core/words.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import type { AddonStep } from '../addon-entry.ts'
@@ -74,7 +75,7 @@ export function readNeeds(
   steps?: readonly Step[],
 ): ReadResult<StepNeeds> {
   if (isAbsent(value)) return { ok: true, value: {} }
-  if (!Array.isArray(value)) return unreadable('The needs are not a list.')
+  if (!Array.isArray(value)) return unreadable(t('The needs are not a list.'))
   const wanted = new Set<AddonStep>(slotsOf(example, steps).map(({ step }) => step))
   const needs = new Map<AddonStep, StepNeed>()
   const problems: string[] = []

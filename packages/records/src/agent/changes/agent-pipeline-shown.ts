@@ -80,6 +80,8 @@ export const readPipelineChangeShown = cardReaderOf(PIPELINE_CHANGE_ACTIONS, {
   removes: ifGiven(wholeListOf(readGoingPost, GOING_MAX)),
   /** How many Posts keep the times that a new Cadence no longer makes. */
   keeps: ifGiven(isCount),
+  /** How many of them are Scheduled, so that they go out as well. */
+  keepsScheduled: ifGiven(isCount),
   /** What becomes of the Posts that a pause leaves. */
   stays: ifGiven(by(readPausedPosts)),
   /** What Autopilot may spend on each Post, while it is on. */

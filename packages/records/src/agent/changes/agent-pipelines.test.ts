@@ -92,14 +92,16 @@ test('a new Cadence takes away the Posts whose Slot goes', () => {
     cadence: ['13:00', '14:00'].map(time => ({ period: 'day', time, channelTimes: [] })),
   })
   expect(prepareCadence({ ...asked, cadence: earlier }, begun, 'page', NOW)).toMatchObject({
-    card: { removes: [], keeps: 1 },
+    card: { removes: [], keeps: 1, keepsScheduled: 1 },
   })
   expect(putBack?.steps[0]?.cadence?.from).toEqual(list.pipelines[0]?.cadence)
   expect(
     prepareCadence({ ...asked, cadence: list.pipelines[0]?.cadence ?? [] }, list, 'page', NOW),
   ).toMatchObject({ ok: false })
   const foreign = [{ ...earlier[0], channelTimes: [{ channelId: 'other', time: '10:00' }] }]
-  expect(prepareCadence({ ...asked, cadence: foreign }, list, 'page', NOW)).toMatchObject({ ok: false })
+  for (const cadence of [foreign, [...earlier, ...earlier]]) {
+    expect(prepareCadence({ ...asked, cadence }, list, 'page', NOW)).toMatchObject({ ok: false })
+  }
 })
 
 test('Undo never switches Autopilot on again', () => {

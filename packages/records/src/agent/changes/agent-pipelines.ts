@@ -4,6 +4,7 @@ import { fieldsOf, isWholePositive, type ReadResult, trimmedText, unreadable } f
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
 import {
+  cadenceEditProblems,
   postsKeepingOldTimes,
   postsNobodyPickedUp,
   postsTheCadenceRemoves,
@@ -128,17 +129,22 @@ export function prepareCadence(
     )
   }
   const to = checked.value.cadence
+  if (cadenceEditProblems(to, channelIds).length > 0) {
+    return notShown(
+      'Two rows of that Cadence have the same time on the same days, which makes one Post and not two. Leave one of them out.',
+    )
+  }
   if (sameCadence(from, to)) {
     return notShown(`${quoted(name)} has that Cadence already: there is nothing to change.`, 'shown')
   }
   const { pageTimeZone: timeZone } = list
   const plan = { pageTimeZone: timeZone, channelIds, cadence: to, endsOn }
   const removes = goingPosts(postsTheCadenceRemoves(plan, posts, now))
-  const keeps = postsKeepingOldTimes(plan, from, posts, now)
+  const kept = postsKeepingOldTimes(plan, from, posts, now)
   const cadence = { from, to }
   return {
     ok: true,
-    card: { action, pageId, pipeline: { id, name }, removes, keeps, ...autopilot, timeZone, cadence },
+    card: { action, pageId, pipeline: { id, name }, removes, ...kept, ...autopilot, timeZone, cadence },
     step: { pipelineId: id, cadence },
   }
 }

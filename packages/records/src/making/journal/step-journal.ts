@@ -2,6 +2,7 @@ import { type Repair, readRepairs } from '../../checks/fixes/repairs.ts'
 import {
   firstProblems,
   isCount,
+  isFilledTextList,
   isInteger,
   isRecord,
   isString,
@@ -73,7 +74,7 @@ const readJournalFields = resultReaderOf({
   waitingFix: optional(within(parseWaitingFix)),
   waitingRedo: optional(
     needs(
-      by(readerOf({ id: isText, note: isText, from: isText })),
+      by(readerOf({ id: isText, note: isText, from: isText, anew: optional(isFilledTextList) })),
       "The journal's waiting Redo is not { id, note, from }.",
     ),
   ),

@@ -19,10 +19,13 @@ type LastAnswer = {
  * because one before it was.
  */
 export function lastAnswerNote({ answer: last, file, schema }: LastAnswer, isAsked: boolean): string {
-  const answer = fieldsOf(askedPart(last, schema))
+  const { properties, required } = fieldsOf(schema)
+  const isHeld = ([name]: readonly [string, unknown]) =>
+    !isRecord(properties) || Object.hasOwn(properties, name)
+  const answer = Object.fromEntries(Object.entries(last).filter(isHeld))
   const written = JSON.stringify(answer, null, 2)
   const shown = textStart(written, LAST_ANSWER_MAX)
-  const gone = [fieldsOf(schema).required].flat().filter(name => isText(name) && !Object.hasOwn(answer, name))
+  const gone = [required].flat().filter(name => isText(name) && !Object.hasOwn(answer, name))
   const lost =
     gone.length > 0
       ? `What it held as ${gone.join(', ')} is gone: write that anew, so that it fits the rest. `

@@ -44,7 +44,7 @@ test('the prompt lists the steps and says which can be chosen', () => {
 
 Making again`,
   )
-  expect(prompt).toContain('only from this list: script, voice, times.\n\nWhen the words on screen')
+  expect(prompt).toContain('only from this list: script, voice, times.\n\nWhat these steps have bought')
   expect(prompt).toContain('in it):\n"""\nSlower, please\n"""\n\nAnswer with')
   expect(redoRoutePrompt({ note: '', steps: [KLEIN] })).toContain('choose the painting step (klein).')
   const talking = [{ ...AI, kind: 'built_in', action: 'talking_render' }] as const
@@ -57,8 +57,8 @@ test.each<[unknown, object]>([
     { ok: true, value: { kind: 'step', step: 'voice', why: 'It is read.' } },
   ],
   [
-    { step: 'voice', everyPost: true },
-    { ok: true, value: { kind: 'step', step: 'voice', why: '', everyPost: true } },
+    { step: 'script', everyPost: true, anew: ['voice'] },
+    { ok: true, value: { kind: 'step', step: 'script', why: '', everyPost: true, anew: ['voice'] } },
   ],
   [
     { step: 'Change the Recipe', why: '', everyPost: true },

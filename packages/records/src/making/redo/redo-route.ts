@@ -1,5 +1,6 @@
-import type { StepFacts } from '../../checks/fixes/check-fixes.ts'
+import { paidToolOf, type StepFacts } from '../../checks/fixes/check-fixes.ts'
 import {
+  isFilledTextList,
   isRecord,
   isText,
   jsonText,
@@ -8,7 +9,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { ALIGN_LYRICS_ACTION } from '../../footage/lyric/lyric-timings.ts'
-import { choiceField, closedObject } from '../../recipes/answer-fields.ts'
+import { choiceField, closedObject, listField } from '../../recipes/answer-fields.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
 import type { StepKind } from '../../recipes/recipe.ts'
 import { setInRecipe } from '../../steps/set-in-recipe.ts'
@@ -54,6 +55,8 @@ export type RedoRoute =
       readonly why: string
       /** There when the note holds for the Pipeline's next Posts too. */
       readonly everyPost?: true
+      /** The paid steps after it that are to make something else, even where they would be asked for the same. */
+      readonly anew?: readonly string[]
     }
   | { readonly kind: 'change_recipe'; readonly why: string }
 
@@ -77,6 +80,7 @@ export function redoRoutePrompt({
   const targets = redoTargets(steps)
   const painting = idsOf(targets.filter(repaintsKlein))
   const timing = idsOf(targets.filter(isLyricTiming))
+  const paid = idsOf(targets.filter(paidToolOf))
   const set = Object.entries(setInRecipe(steps.map(({ action }) => action)))
   return [
     "A finished video Post was looked at by a person, who wrote a note about what should change. Your job is only to say which step of the Post's Recipe has to be made again for the note to be carried out. You do not make the change, and you do not need to look at any file.",
@@ -86,6 +90,12 @@ export function redoRoutePrompt({
     '',
     `Making again from a step makes that step and every step after it again. Choose the LATEST step that can carry the note out: an earlier step throws away good work that did not need to change, and the voice, the music and the paintings cost money every time they are made. Choose a step only from this list: ${idsOf(targets)}.`,
     '',
+    ...(paid
+      ? [
+          `What these steps have bought is used again wherever they would be asked for the very same: ${paid}. When the note also wants something else from one of them that comes after the step you choose (another take of the voice, other music, a painting without its mistake), name that one in "anew". Else leave "anew" empty.`,
+          '',
+        ]
+      : []),
     ...(painting
       ? [
           `When the note is about how something is painted in the pictures (a broken, extra, missing or merged hand, arm, leg or head, a figure painted wrong, something in the wrong place), the paintings have to be made again: choose the painting step (${painting}). A note that names shots repaints those shots alone.`,
@@ -113,7 +123,7 @@ export function redoRoutePrompt({
     note,
     '"""',
     '',
-    `Answer with the id of the step (or "${CHANGE_THE_RECIPE}"), one short sentence saying why, and whether the note is about every Post, as {"step": "<id>", "why": "<sentence>", "everyPost": true or false}.`,
+    `Answer with the id of the step (or "${CHANGE_THE_RECIPE}"), one short sentence saying why, and whether the note is about every Post, as {"step": "<id>", "why": "<sentence>", "everyPost": true or false${paid && ', "anew": ["<id>"]'}}.`,
   ].join('\n')
 }
 
@@ -123,12 +133,14 @@ export function redoRouteSchema(targets: readonly RedoStepFacts[]): StepSchema {
     why: { type: 'string' },
     everyPost: { type: 'boolean' },
   }
-  return closedObject(fields, ['everyPost'])
+  const paid = targets.filter(paidToolOf).map(({ id }) => id)
+  const anew = paid.length > 0 && { anew: listField(choiceField(paid), 0, paid.length) }
+  return closedObject({ ...fields, ...anew }, ['everyPost', 'anew'])
 }
 
 export function readRedoRoute(answer: unknown, targets: readonly RedoStepFacts[]): ReadResult<RedoRoute> {
   if (!isRecord(answer)) return unreadable('The answer is not an object.')
-  const { step, why, everyPost } = answer
+  const { step, why, everyPost, anew } = answer
   if (step === CHANGE_THE_RECIPE) {
     return { ok: true, value: { kind: 'change_recipe', why: recipeChangeWhy(why) } }
   }
@@ -141,7 +153,13 @@ export function readRedoRoute(answer: unknown, targets: readonly RedoStepFacts[]
   const reason = typeof why === 'string' ? why.trim() : ''
   return {
     ok: true,
-    value: { kind: 'step', step: target.id, why: reason, ...(everyPost === true && { everyPost }) },
+    value: {
+      kind: 'step',
+      step: target.id,
+      why: reason,
+      ...(everyPost === true && { everyPost }),
+      ...(isFilledTextList(anew) && { anew }),
+    },
   }
 }
 

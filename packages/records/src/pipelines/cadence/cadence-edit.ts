@@ -51,14 +51,27 @@ export function cadenceEditProblems(
     : checked.problems.map(problem => editProblem(problem, typed))
 }
 
-/** A second row for the same time makes no second Post. */
+/** Rows that meet at a minute make one Post for it, with the Channel times of the first: some rows bring nothing. */
 function repeatedRows(cadence: Cadence): readonly CadenceEditProblem[] {
-  const rows = cadence.map(comparable)
-  return rows.flatMap((each, row) =>
-    rows.indexOf(each) < row
+  const isNeedless = (each: CadenceRow, row: number) =>
+    cadence.some(
+      (other, place) =>
+        covers(other, each) &&
+        (place < row || (!covers(each, other) && channelTimesOf(each) === channelTimesOf(other))),
+    )
+  return cadence.flatMap((each, row) =>
+    isNeedless(each, row)
       ? { row, part: 'time', channelId: null, text: t('Another row has this time already.') }
       : [],
   )
+}
+
+/** Whether a row has another's time on all of its days. */
+function covers(row: CadenceRow, other: CadenceRow): boolean {
+  if (row.time !== other.time) return false
+  if (row.period === 'day' || (row.period === 'week' && row.days.length === WEEKDAYS.length)) return true
+  const days: readonly unknown[] = row.days
+  return row.period === other.period && other.days.every(day => days.includes(day))
 }
 
 type CadencePost = {
@@ -83,18 +96,26 @@ export function postsTheCadenceRemoves<Post extends CadencePost>(
   return waiting.filter(({ slotAt }) => gone.has(slotAt))
 }
 
-/** How many Posts that somebody has keep a time that the saved Cadence made and a plan with the new one doesn't. */
+/** How many Posts that somebody has keep their times, and how many of those are Scheduled. */
+export type KeptTimes = { readonly keeps: number; readonly keepsScheduled: number }
+
+/** Counts the Posts at times that the saved Cadence made and a plan with the new one doesn't. */
 export function postsKeepingOldTimes(
   plan: SlotPlan,
   saved: Cadence,
   posts: readonly CadencePost[],
   now: number,
-): number {
+): KeptTimes {
   const waiting = postsNobodyPickedUp(posts)
-  const kept = posts.filter(post => !waiting.includes(post) && !post.deleted && !isOver(post))
-  const slots = kept.map(({ slotAt }) => slotAt)
-  const ownTimes = new Set(slotsNoLongerMade({ plan: { ...plan, cadence: saved }, now, postSlots: slots }))
-  return slotsNoLongerMade({ plan, now, postSlots: slots.filter(slot => !ownTimes.has(slot)) }).length
+  const theirs = posts.filter(post => !waiting.includes(post) && !post.deleted && !isOver(post))
+  const postSlots = theirs.map(({ slotAt }) => slotAt)
+  const ownTimes = new Set(slotsNoLongerMade({ plan: { ...plan, cadence: saved }, now, postSlots }))
+  const gone = new Set(slotsNoLongerMade({ plan, now, postSlots }))
+  const kept = theirs.filter(({ slotAt }) => gone.has(slotAt) && !ownTimes.has(slotAt))
+  return {
+    keeps: kept.length,
+    keepsScheduled: kept.filter(({ state }) => state === 'scheduled').length,
+  }
 }
 
 function isOver({ state }: CadencePost): boolean {
@@ -103,10 +124,14 @@ function isOver({ state }: CadencePost): boolean {
 
 function comparable(row: CadenceRow | undefined): string {
   if (!row) return ''
-  const channelTimes = row.channelTimes
+  return JSON.stringify([row.period, row.period === 'day' ? [] : row.days, row.time, channelTimesOf(row)])
+}
+
+function channelTimesOf({ channelTimes }: CadenceRow): string {
+  const times = channelTimes
     .map(({ channelId, time, timeZone }) => [channelId, time, timeZone])
     .sort(([first], [second]) => (String(first) < String(second) ? -1 : 1))
-  return JSON.stringify([row.period, row.period === 'day' ? [] : row.days, row.time, channelTimes])
+  return JSON.stringify(times)
 }
 
 function editProblem({ field, rule }: CadenceProblem, typed: unknown): CadenceEditProblem {

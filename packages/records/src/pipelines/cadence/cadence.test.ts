@@ -4,6 +4,7 @@ import { cadenceEditProblems, sameCadence } from './cadence-edit.ts'
 import { cadenceSaveProblemText, checkCadenceSaveBody, readSavedCadence } from './cadence-save.ts'
 
 const row = { period: 'day', time: '09:00' }
+const on = (...days: readonly string[]) => ({ ...row, period: 'week', days })
 const own = (entry: object) => [{ ...row, channelTimes: [{ channelId: 'ig', time: '10:00', ...entry }] }]
 
 function problemsOf(typed: unknown): readonly string[] {
@@ -67,9 +68,17 @@ test('the editor says what is wrong at its place', () => {
   expect(cadenceEditProblems([{ period: 'year', time: '09:00' }], [])).toEqual([
     { row: 0, part: 'period', channelId: null, text: 'Choose how often this row posts.' },
   ])
-  expect(cadenceEditProblems([row, { ...row, time: '18:00' }, row], [])).toEqual([
-    { row: 2, part: 'time', channelId: null, text: 'Another row has this time already.' },
-  ])
+})
+
+test.each<[string, readonly object[], readonly number[]]>([
+  ['the same row again', [row, { ...row, time: '18:00' }, row], [2]],
+  ['a Monday after every day', [row, on('mon')], [1]],
+  ['a Monday before every day', [on('mon'), row], [0]],
+  ['a Monday whose Channels have other times, before every day', [{ ...own({})[0], ...on('mon') }, row], []],
+  ['days that meet only in part', [on('mon', 'tue'), on('tue', 'wed')], []],
+])('of %s, the row that brings no Post is named', (_, rows, needless) => {
+  const problem = { part: 'time', channelId: null, text: 'Another row has this time already.' }
+  expect(cadenceEditProblems(rows, ['ig'])).toEqual(needless.map(at => ({ row: at, ...problem })))
 })
 
 test('the order of rows makes another Cadence, that of Channel times does not', () => {

@@ -13,6 +13,9 @@ export const X_LINK_WARNING = `A link makes this X post cost ${X_POST_COST_WITH_
 const LINK_WEIGHT = 23
 const EMOJI_WEIGHT = 2
 const EMOJI_OR_CHARACTER = /(\p{RGI_Emoji})|[\s\S]/gv
+const CHARACTER = /[\s\S]/gu
+/** Every emoji has one of these. Looking for whole ones takes 8 ms the first time, while a Post's sheet opens. */
+const PART_OF_EMOJI = /\p{Emoji_Presentation}|\u{FE0F}/u
 
 /** The characters that count once; all others count twice. */
 const LIGHT_CHARACTER = /[\u{0}-\u{10FF}\u{2000}-\u{200D}\u{2010}-\u{201F}\u{2032}-\u{2037}]/u
@@ -65,7 +68,8 @@ export function xCaptionToPost(caption: string): string {
 }
 
 function characterPieces(text: string): readonly WeightedPiece[] {
-  return Array.from(text.matchAll(EMOJI_OR_CHARACTER), ([character, emoji]) => ({
+  const piece = PART_OF_EMOJI.test(text) ? EMOJI_OR_CHARACTER : CHARACTER
+  return Array.from(text.matchAll(piece), ([character, emoji]) => ({
     text: character,
     weight: emoji === undefined ? (LIGHT_CHARACTER.test(character) ? 1 : 2) : EMOJI_WEIGHT,
   }))

@@ -160,13 +160,14 @@ export function Composer({ id, value, problem, canSend, blocked, onSend, ...prop
 }
 
 function DroppedChips({ control }: { readonly control: AgentChatControl }) {
-  const { files, videos, filing, takingVideo } = control
+  const { files, videos, filing, takingVideo, waitsForFiles } = control
   return (
     <PickChipsHold>
       {files.length > 0 && <FilesChip files={files} onRemove={control.removeFiles} />}
       {videos.length > 0 && <VideosChip videos={videos} onRemove={control.removeVideos} />}
       {filing && <StatusChip slide="filing" words={t('Adding to the Library…')} />}
       {takingVideo && <StatusChip slide="taking" words={t('Getting your video ready…')} />}
+      {waitsForFiles && <StatusChip slide="waiting" words={t('Sending your message after that…')} />}
     </PickChipsHold>
   )
 }

@@ -29,6 +29,8 @@ export type ChatDraft = {
   readonly build: string | undefined
   readonly filing: boolean
   readonly takingVideo: boolean
+  /** A message that was sent waits for the files that are still on their way into it. */
+  readonly waitsForFiles: boolean
   /** A large drop that waits for the Member's yes. */
   readonly upload: PendingUpload | undefined
   readonly problem: string | undefined
@@ -65,6 +67,31 @@ export function leaveChat(): void {
   chatDraft.set({ ...emptyDraft(), draft, build, forNewChats, leftOut })
 }
 
+/** False when a file did not get in, which the chat's problem says, or when the chat was left meanwhile. */
+export async function filesAreIn(): Promise<boolean> {
+  const { visit } = chatDraft.get()
+  const isStillBusy = () => {
+    const now = chatDraft.get()
+    return now.visit === visit && (now.filing || now.takingVideo)
+  }
+  if (!isStillBusy()) return true
+  chatDraft.set({ waitsForFiles: true })
+  while (isStillBusy()) await changedDraft()
+  chatDraft.set({ waitsForFiles: false })
+  const { visit: now, problem, upload } = chatDraft.get()
+  return now === visit && problem === undefined && upload === undefined
+}
+
+/** Resolves after whatever is done in the same moment: one part of a drop may end and the next begin. */
+function changedDraft(): Promise<void> {
+  return new Promise(resolve => {
+    const stop = chatDraft.subscribe(() => {
+      stop()
+      setTimeout(resolve)
+    })
+  })
+}
+
 /** For a bridge call that threw. */
 export function unanswered() {
   return { ok: false, problem: t('Vellora could not do that just now. Try again in a moment.') } as const
@@ -80,6 +107,7 @@ function emptyDraft(): ChatDraft {
     build: undefined,
     filing: false,
     takingVideo: false,
+    waitsForFiles: false,
     upload: undefined,
     problem: undefined,
     cardProblem: undefined,

@@ -42,20 +42,21 @@ export function CadenceTab({
   const mayEdit = editable && !hasEnded
   const isAlone = head.autonomy === 'autopilot'
   const autopilot = isAlone && settings.phase === 'ready' && settings.settings.autopilotOn
+  const spends = editor.dirty && autopilot && (
+    <Notice className="cadence-spends" tone="cost" icon="bolt">
+      {autopilotSlotsWords(
+        autopilot.ok,
+        autopilot.maker.username === viewer ? undefined : autopilot.maker.username,
+      )}
+    </Notice>
+  )
   return (
     <TabStack>
       {channels}
       <div>
-        <CadenceRows editor={editor} pageTimeZone={pageTimeZone} mayEdit={mayEdit} />
+        <CadenceRows editor={editor} pageTimeZone={pageTimeZone} mayEdit={mayEdit} spends={spends} />
         <XAllowanceNote warning={editor.xWarning} onFit={mayEdit ? editor.fitToLimit : undefined} />
-        {editor.dirty && autopilot && (
-          <Notice className="cadence-spends" tone="cost" icon="bolt">
-            {autopilotSlotsWords(
-              autopilot.ok,
-              autopilot.maker.username === viewer ? undefined : autopilot.maker.username,
-            )}
-          </Notice>
-        )}
+        {spends}
       </div>
       {!hasEnded && (
         <TabGroup title={t('More')}>
@@ -147,9 +148,13 @@ export function XAllowanceNote({ warning, onFit }: XAllowanceNoteProps) {
   )
 }
 
-type CadenceRowsProps = Pick<CadenceTabProps, 'editor' | 'pageTimeZone'> & { readonly mayEdit: boolean }
+type CadenceRowsProps = Pick<CadenceTabProps, 'editor' | 'pageTimeZone'> & {
+  readonly mayEdit: boolean
+  /** What a save lets Autopilot spend. A row's sheet covers the tab, and has the Save button too. */
+  readonly spends: ReactNode
+}
 
-function CadenceRows({ editor, pageTimeZone, mayEdit }: CadenceRowsProps) {
+function CadenceRows({ editor, pageTimeZone, mayEdit, spends }: CadenceRowsProps) {
   const [sheet, setSheet] = useState<{ readonly index: number; readonly timesOpen?: boolean }>()
   const { rows, channels, problems } = editor
   const openRow = sheet && rows[sheet.index]
@@ -223,6 +228,7 @@ function CadenceRows({ editor, pageTimeZone, mayEdit }: CadenceRowsProps) {
                 editor.remove(sheet.index)
               }}
             />
+            {spends}
           </SideSheet>
         )}
       </Presence>

@@ -20,6 +20,8 @@ type EndDateDialogProps = {
   readonly current: string | null
   readonly busy: boolean
   readonly problem: string | null | undefined
+  /** What still goes out after a last day, in words. */
+  readonly postsAfter: (lastDay: string) => string
   readonly onCancel: () => void
   readonly onSave: (endsOn: string | null) => Promise<boolean>
 }
@@ -32,6 +34,7 @@ export function EndDateDialog({
   current,
   busy,
   problem,
+  postsAfter,
   onCancel,
   onSave,
 }: EndDateDialogProps) {
@@ -106,6 +109,9 @@ export function EndDateDialog({
           setOwnProblem(undefined)
         }}
       />
+      <p role="status" className="vl-small">
+        {!isRestart && check.ok && postsAfter(day)}
+      </p>
     </Dialog>
   )
 }

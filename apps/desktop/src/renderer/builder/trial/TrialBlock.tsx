@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
-import type { TestUnderWay } from '@vellora/records/pipelines/pipeline-builds.ts'
+import { isBuildingNow, type TestUnderWay } from '@vellora/records/pipelines/pipeline-builds.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import { type Ref, useId, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
@@ -120,8 +120,9 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
   })
 
   const othersBuild = head.entry.test?.stage === 'making' ? undefined : head.entry.test
+  const isAsked = wantsOwn && othersBuild && !isBuildingNow(othersBuild)
   const waitsForOther =
-    othersBuild && !approved && !wantsOwn && (view.stage === 'start' || view.stage === 'failed')
+    othersBuild && !approved && !isAsked && (view.stage === 'start' || view.stage === 'failed')
 
   return (
     <>
@@ -231,19 +232,19 @@ function MakeRow({
 
 /** What somebody else builds is not made a second time unasked. */
 function OthersBuild({
-  builder: { head, viewer, editable },
+  builder: { head, viewer, editable, now },
   build,
   onMakeAnother,
 }: PanelProps & { readonly build: TestUnderWay; readonly onMakeAnother: () => void }) {
   const [isAsking, setAsking] = useState(false)
-  const words = othersBuildWords(build, viewer, head.format)
+  const words = othersBuildWords(build, viewer, head.format, now)
   return (
     <>
       <div role="status">
         <b className="vl-strong">{words.title}</b>
         <p className="vl-small vl-muted">{words.detail}</p>
       </div>
-      {editable && (
+      {editable && words.another && (
         <div className="trial-row">
           <Button size="sm" onClick={() => setAsking(true)}>
             {words.another}
@@ -251,7 +252,7 @@ function OthersBuild({
         </div>
       )}
       <Presence>
-        {isAsking && (
+        {isAsking && words.another && (
           <Question
             title={words.ask}
             paragraphs={[words.askBody]}

@@ -12,7 +12,7 @@ import { useOutsidePress } from '../../kit/focus/presses.ts'
 import { Sheet } from '../../kit/layers/Sheet.tsx'
 import { shownFolderName } from '../../logic/library.ts'
 import { PostThumbnail } from '../../shared/posts/PostThumbnail.tsx'
-import { AssetTile } from '../AssetTile.tsx'
+import { AssetTile, useAssetThumbnail } from '../AssetTile.tsx'
 import type { AssetDialogKind } from '../action-runner.ts'
 import { folderIcon, isTextFile, playableKindOf, thumbnailKindOf } from '../asset-kinds.ts'
 import { AssetKind, addedDay, Fact } from './AssetFacts.tsx'
@@ -108,12 +108,21 @@ function LargeView({ asset, canChange, mayDraw, wordsPlace, onWordsSaved }: Asse
       {mayDraw && (asset.type === 'audio' || asset.type === 'video') && (
         <p className="lib-player-note">{t("This kind of file can't be played in Vellora.")}</p>
       )}
-      {mayDraw && asset.type === 'image' && !thumbnailKindOf(asset) && (
-        <p className="lib-player-note">
-          {t("This kind of picture can't be shown in Vellora. Posts can always use a JPEG or a PNG.")}
-        </p>
-      )}
+      {mayDraw && asset.type === 'image' && <UnseenPictureNote asset={asset} />}
     </>
+  )
+}
+
+function UnseenPictureNote({ asset }: Pick<AssetSheetProps, 'asset'>) {
+  if (useAssetThumbnail(asset, true).phase !== 'none') return null
+  return (
+    <p className="lib-player-note">
+      {thumbnailKindOf(asset)
+        ? t(
+            "This picture can't be opened right now. If that doesn't change, its file is damaged and no Post will show it.",
+          )
+        : t("This kind of picture can't be shown in Vellora. Posts can always use a JPEG or a PNG.")}
+    </p>
   )
 }
 

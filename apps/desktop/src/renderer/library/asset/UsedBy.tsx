@@ -38,7 +38,9 @@ export function UsedByLine({ use }: UsedByProps) {
         {usedByChips(use).map(({ id, kind, label }) => (
           <li key={id} className={`vl-chip lib-chip lib-chip-${kind}`}>
             {kind !== 'none' && <Icon name={USE_ICONS[kind]} size={12} />}
-            <bdi className="vl-truncate">{label}</bdi>
+            <bdi className="vl-truncate" title={label}>
+              {label}
+            </bdi>
           </li>
         ))}
       </ul>

@@ -58,7 +58,7 @@ export function pipelineChangeCardWords(
     ...(spends && { badge: t('Needs your OK') }),
     ...OWN_WORDS[action](card, pipeline.name),
     facts: [
-      ...(card.keeps ? [keepingOldTimesWords(card.keeps)] : []),
+      ...(card.keeps ? [keepingOldTimesWords(card, card.autopilot !== undefined)] : []),
       ...(spends ? [autopilotSlotsWords(spends, card.autopilotMaker)] : []),
       ...(clock ? [clock] : []),
     ],

@@ -85,7 +85,7 @@ test('a pause names the Posts that go, on the clock of their Page', () => {
 
 test('a new Cadence under Autopilot needs an OK to what each Post may cost, and its Undo names what stays', () => {
   const at = (time: string) => [{ period: 'day', time, channelTimes: [] }] as const
-  const change = { cadence: { from: at('08:00'), to: at('07:00') }, keeps: 3 }
+  const change = { cadence: { from: at('08:00'), to: at('07:00') }, keeps: 3, keepsScheduled: 2 }
   const autopilot = { higgsfield: 45, heygen: 5.79, withFixes: true } as const
   const words = pipelineChangeCardWords(
     { ...OF_PIPELINE, action: 'save_cadence', ...change, autopilot, autopilotMaker: 'amir' },
@@ -94,7 +94,7 @@ test('a new Cadence under Autopilot needs an OK to what each Post may cost, and 
   )
   expect(words.badge).toBe('Needs your OK')
   expect(words.facts).toEqual([
-    '3 Posts already picked up keep their old times, beside the new Slots.',
+    '3 Posts already picked up keep their old times, beside the new Slots. Autopilot publishes them as well, so a day may get an extra Post.',
     expect.stringMatching(
       / at most 45 Higgsfield credits and \$5\.79 at HeyGen\. .* @amir's Computer, and paid from @amir's accounts\.$/,
     ),

@@ -3,7 +3,7 @@ import type { PipelineChannel } from '@vellora/records/pipelines/pipelines-list.
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import { expect, test } from 'vitest'
 import { type GoLiveFacts, goLiveView } from './go-live.ts'
-import { checkEndDate, pipelineNotes } from './pipeline-state.ts'
+import { checkEndDate, pipelineNotes, postsAfterEndWords } from './pipeline-state.ts'
 
 const CHANNEL: PipelineChannel = { id: 'c', platform: 'instagram', name: 'bakery', state: 'connected' }
 const EXPIRED = [{ ...CHANNEL, state: 'login_expired' }] as const
@@ -159,4 +159,26 @@ test.each([
     { kind: 'viewer' },
     { text: expect.stringMatching(text) },
   ])
+})
+
+test.each([
+  ['approve_first', 'for a later day'],
+  ['autopilot', '2 Posts'],
+] as const)('with %s, an end date tells which Posts go out after it', (autonomy, words) => {
+  // 23:30 in New York on the last day.
+  const lastEvening = '2031-03-10T03:30:00.000Z'
+  const posts = [
+    { id: 'a', slotAt: lastEvening, state: 'scheduled' },
+    { id: 'b', slotAt: lastEvening, publishAt: '2031-03-12T13:00:00.000Z', state: 'scheduled' },
+    { id: 'c', slotAt: '2031-03-10T13:00:00.000Z', state: 'creating' },
+    { id: 'd', slotAt: '2031-03-10T13:00:00.000Z', state: 'unclaimed' },
+  ] as const
+  expect(postsAfterEndWords({ posts, autonomy }, '2031-03-09', 'America/New_York')).toContain(words)
+})
+
+test('an Ended Pipeline says what is still finished and goes out', () => {
+  const posts = { finished: 1, waiting: 1, scheduled: 2 }
+  const facts = { state: 'ended', posts, published: 0, ends: null } as const
+  const text = expect.stringMatching(/The 2 Posts being made are .* The 2 Scheduled Posts still go out\.$/)
+  expect(pipelineNotes(facts, 'Bakery', 'editor')).toEqual([expect.objectContaining({ text })])
 })

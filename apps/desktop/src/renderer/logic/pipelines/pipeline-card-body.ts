@@ -4,6 +4,7 @@ import { SLOTS_KEPT_FILLED } from '@vellora/records/pipelines/cadence/slot-fill.
 import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
 import { holdsNoLogin } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
 import type { PipelineEntry, PipelinePost } from '@vellora/records/pipelines/pipelines-list.ts'
+import type { MakingOutlook } from '@vellora/records/posts/making-outlook.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { slotCountdown } from '../home.ts'
 import { type SetupStep, setupSteps } from './pipeline-setup.ts'
@@ -13,7 +14,9 @@ import { testUnderWayWords } from './trial-words.ts'
 export type CardSlot =
   | {
       readonly kind: 'post'
-      readonly post: Pick<PipelinePost, 'id' | 'state' | 'cover' | 'pictures'>
+      readonly post: Pick<PipelinePost, 'id' | 'state' | 'cover' | 'pictures'> & {
+        readonly outlook?: MakingOutlook
+      }
       readonly label: string
       readonly countdown: string
     }
@@ -46,13 +49,15 @@ export type PipelineCardBody =
 export type CardFacts = {
   /** New Posts were just asked for and are still awaited. */
   readonly isFilling: boolean
+  /** The user name of whoever looks, where the card's words are read. */
+  readonly viewer?: string | undefined
 }
 
 export function pipelineCardBody(
   entry: PipelineEntry,
   timeZone: string,
   now: number,
-  { isFilling }: CardFacts,
+  { isFilling, viewer }: CardFacts,
 ): PipelineCardBody {
   const { state, cadence, endsOn, channels } = entry
   if (state === 'ended') {
@@ -67,17 +72,20 @@ export function pipelineCardBody(
 
   if (state === 'draft' || state === 'trial') {
     const slots = moments.map(({ label }): CardSlot => ({ kind: 'planned', label }))
-    return { kind: 'setup', slots: asStrip(slots), progress: setupProgress(entry) }
+    return { kind: 'setup', slots: asStrip(slots), progress: setupProgress(entry, viewer) }
   }
   const slots = moments.map(({ at, label }): CardSlot => {
     const post = postInSlot(entry.posts, at)
     if (!post) return { kind: isFilling && state === 'live' ? 'filling' : 'open', label }
     if (post.deleted) return { kind: 'deleted', postId: post.id, label }
+    const waits = state === 'paused' && post.notBegun
     return {
       kind: 'post',
-      post,
-      label,
-      countdown: isOut(post) ? t('Posted early') : slotCountdown(at, now, timeZone).text,
+      post: waits ? { ...post, outlook: 'waits_for_resume' } : post,
+      ...(movedTime(post, at, now, timeZone) ?? {
+        label,
+        countdown: isOut(post) ? t('Posted early') : slotCountdown(at, now, timeZone).text,
+      }),
     }
   })
   return {
@@ -102,6 +110,13 @@ function postInSlot(posts: readonly PipelinePost[], at: string): PipelinePost | 
   return [...inSlot, ...movedHere].find(({ deleted }) => !deleted) ?? inSlot.at(-1)
 }
 
+/** What a Post's tile says in place of its Slot's time, when it goes out at another. */
+function movedTime(post: PipelinePost, slotAt: string, now: number, timeZone: string) {
+  const { publishAt } = post
+  if (!publishAt || isOut(post) || Date.parse(publishAt) === Date.parse(slotAt)) return undefined
+  return { label: homeSlotLabel(publishAt, now, timeZone), countdown: t('Moved') }
+}
+
 /** It was posted ahead of its Slot, which stays empty. */
 function isOut({ state }: Pick<PipelinePost, 'state'>): boolean {
   return state === 'publishing' || state === 'published'
@@ -111,15 +126,18 @@ function asStrip(slots: readonly CardSlot[]): readonly CardSlot[] {
   return Array.from({ length: SLOTS_KEPT_FILLED }, (_, place) => slots[place] ?? { kind: 'none' })
 }
 
-function setupProgress(entry: PipelineEntry): Extract<SlotsBody, { kind: 'setup' }>['progress'] {
+function setupProgress(
+  entry: PipelineEntry,
+  viewer: string | undefined,
+): Extract<SlotsBody, { kind: 'setup' }>['progress'] {
   // A Pipeline made from Clips has no test Post to wait for.
   const steps = setupSteps(entry.madeFrom === 'clips' ? { ...entry, state: 'trial' } : entry)
   const { next, tab = 'overview' } = steps.find(({ done }) => !done) ?? { next: t('turn it on') }
   return {
     done: steps.filter(({ done }) => done).length,
     of: steps.length,
-    ...(entry.test
-      ? { next: testUnderWayWords(entry.test, entry.format), tab: 'overview', isUnderWay: true }
+    ...(entry.test && !entry.test.awaySince
+      ? { next: testUnderWayWords(entry.test, viewer, entry.format), tab: 'overview', isUnderWay: true }
       : { next: t('Next: {next}', { next }), tab, isUnderWay: false }),
   }
 }

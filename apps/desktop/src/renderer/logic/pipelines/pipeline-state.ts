@@ -1,6 +1,6 @@
 import { entryWords } from '@vellora/records/actions/action-list.ts'
 import type { ChannelState } from '@vellora/records/channels/channel.ts'
-import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
+import { dayInZone, isCalendarDay } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.ts'
 import type { EndDateChange, EndDateRule } from '@vellora/records/pipelines/end-date.ts'
@@ -8,6 +8,8 @@ import type { PausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import { holdsNoLogin, PAUSED_NO_CHANNEL_BANNER } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
 import type { PipelineStateChange } from '@vellora/records/pipelines/pipeline-state.ts'
+import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 
 export type StateAction = {
   readonly id: 'pause' | 'resume' | 'restart' | 'delete_draft'
@@ -79,6 +81,26 @@ export function checkEndDate(
   return day < today ? refused('gone') : { ok: true, endsOn: day, state: next }
 }
 
+/** What still goes out after a Pipeline's last day; '' for nothing. Autopilot publishes also what is being made. */
+export function postsAfterEndWords(
+  { posts, autonomy }: Pick<PipelineEntry, 'posts' | 'autonomy'>,
+  lastDay: string,
+  timeZone: string,
+): string {
+  const later = posts.filter(
+    ({ state, deleted, slotAt, publishAt = slotAt }) =>
+      !deleted &&
+      (state === 'scheduled' || (autonomy === 'autopilot' && BEING_MADE_STATES.includes(state))) &&
+      dayInZone(publishAt, timeZone) > lastDay,
+  )
+  if (later.length === 0) return ''
+  return tn(
+    later.length,
+    '1 Post for a later day still goes out.',
+    '{count} Posts for later days still go out.',
+  )
+}
+
 /** Nobody picks up the Posts of a Pipeline that is made from Clips, or has Autopilot. */
 export function pipelineStateToast(
   move: PipelineStateChange,
@@ -143,10 +165,12 @@ function pausedNote({ channelStates, posts }: NoteFacts): BuilderNote {
   return { kind: 'paused', lead: t('Paused.'), text }
 }
 
-function endedNote({ ends, published }: NoteFacts): BuilderNote {
-  return {
-    kind: 'ended',
-    lead: endedWords(ends),
-    text: t('No new Posts. {kept}', { kept: keptPostsWords(published) }),
-  }
+function endedNote({ ends, published, posts }: NoteFacts): BuilderNote {
+  const { finished, waiting, scheduled } = posts
+  const text = [
+    t('No new Posts. {kept}', { kept: keptPostsWords(published) }),
+    // Only a pause lets a Post wait.
+    ...pausedPostsWords({ finished: finished + waiting, waiting: 0, scheduled }),
+  ]
+  return { kind: 'ended', lead: endedWords(ends), text: text.join(' ') }
 }

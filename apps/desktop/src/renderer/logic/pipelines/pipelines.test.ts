@@ -6,6 +6,7 @@ import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.
 import { expect, test } from 'vitest'
 import { rulesLine, sameRulesLook, settingsChangeWords } from './pipeline-settings.ts'
 import { pipelineListCard, pipelineSummaryParts } from './pipelines.ts'
+import { cadenceBarWords } from './saved-words.ts'
 
 /** The day before New York's clocks go forward. */
 const NOW = Date.parse('2031-03-08T12:00:00Z')
@@ -43,6 +44,25 @@ test('a Post that went out early leaves its Slot unfilled', () => {
   expect(cardOf({ posts }).body).toMatchObject({ slots: [{ countdown: 'Posted early' }, {}, {}], filled: 0 })
 })
 
+test('a Post that was moved out of its Slot says where to', () => {
+  const posts = [{ id: 'a', slotAt: SATURDAY, publishAt: SUNDAY, state: 'scheduled' } as const]
+  const moved = { label: 'Tomorrow 09:00', countdown: 'Moved' }
+  expect(cardOf({ posts }).body).toMatchObject({ slots: [moved, { countdown: 'in 1 day' }, {}] })
+})
+
+test('a paused Pipeline holds the Posts that are not begun, and no others', () => {
+  const posts = [
+    { id: 'a', slotAt: SATURDAY, state: 'creating', notBegun: true },
+    { id: 'b', slotAt: SUNDAY, state: 'creating' },
+  ] as const
+  const outlooks = (state: PipelineEntry['state']) => {
+    const { body } = cardOf({ state, posts })
+    return 'slots' in body && body.slots.map(slot => slot.kind === 'post' && slot.post.outlook)
+  }
+  expect(outlooks('paused')).toEqual(['waits_for_resume', undefined, false])
+  expect(outlooks('live')).toEqual([undefined, undefined, false])
+})
+
 test.each<[Partial<PipelineEntry>, object]>([
   [
     { endsOn: '2031-03-09' },
@@ -75,6 +95,22 @@ test.each<[Partial<PipelineEntry>, object]>([
   [{ state: 'draft', madeFrom: 'clips' }, { body: { progress: { done: 4, next: 'Next: turn it on' } } }],
 ])('the card of %j', (given, card) => {
   expect(cardOf(given)).toMatchObject(card)
+})
+
+test.each([
+  [{ removed: 0, keeps: 0 }, /^New Slots follow this Cadence/],
+  [{ removed: 2, keeps: 0 }, /^Saving removes 2 Posts that nobody picked up\.$/],
+  [
+    { removed: 0, keeps: 1, keepsScheduled: 1 },
+    /^1 Post .* its old time, .* It is Scheduled and goes out as well/,
+  ],
+  [
+    { removed: 1, keeps: 5, keepsScheduled: 2 },
+    /^Saving .* 5 Posts .* 2 of them are Scheduled and go out as well/,
+  ],
+])('before a Cadence is saved that touches %j, the bar says what comes of them', (touched, words) => {
+  const { removed, ...kept } = { keepsScheduled: 0, ...touched }
+  expect(cadenceBarWords({ removed, kept, isAutopilot: false })).toMatch(words)
 })
 
 test('the summary names what is made, when, where and up to how much', () => {

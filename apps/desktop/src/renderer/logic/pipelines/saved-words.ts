@@ -1,6 +1,7 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
+import type { KeptTimes } from '@vellora/records/pipelines/cadence/cadence-edit.ts'
 import { formatChannelsRefusal, type PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import type { EndDateAction } from './pipeline-state.ts'
 
@@ -22,32 +23,56 @@ export function cadenceSavedWords(name: string, removedPosts: number): string {
   return `${saved} ${tn(removedPosts, '1 Post that nobody picked up was removed.', '{count} Posts that nobody picked up were removed.')}`
 }
 
-/** Of the Posts that somebody picked up before the Cadence changed. */
-export function keepingOldTimesWords(count: number): string {
-  return tn(
-    count,
+/** Of the Posts that were picked up before the Cadence changed, and whether those go out too. */
+export function keepingOldTimesWords(
+  { keeps = 0, keepsScheduled = 0 }: Partial<KeptTimes>,
+  isAutopilot: boolean,
+): string {
+  if (keeps === 0) return ''
+  const keep = tn(
+    keeps,
     '1 Post already picked up keeps its old time, beside the new Slots.',
     '{count} Posts already picked up keep their old times, beside the new Slots.',
   )
+  if (isAutopilot) {
+    const goOut = tn(
+      keeps,
+      'Autopilot publishes it as well, so a day may get an extra Post.',
+      'Autopilot publishes them as well, so a day may get an extra Post.',
+    )
+    return `${keep} ${goOut}`
+  }
+  if (keepsScheduled === 0) return keep
+  const goOut =
+    keeps === 1
+      ? t('It is Scheduled and goes out as well, so a day may get an extra Post.')
+      : tn(
+          keepsScheduled,
+          '1 of them is Scheduled and goes out as well, so a day may get an extra Post.',
+          '{count} of them are Scheduled and go out as well, so a day may get an extra Post.',
+        )
+  return `${keep} ${goOut}`
 }
 
 type CadenceEffects = {
   readonly removed: number
-  readonly keeping: number
+  readonly kept: KeptTimes
+  readonly isAutopilot: boolean
   /** How the rows were trimmed to the X limit. */
   readonly fit?: string | undefined
 }
 
-export function cadenceBarWords({ removed: removedPosts, keeping, fit }: CadenceEffects): string {
-  const effect =
-    removedPosts === 0
-      ? t('New Slots follow this Cadence once it is saved.')
-      : tn(
-          removedPosts,
-          'Saving removes 1 Post that nobody picked up.',
-          'Saving removes {count} Posts that nobody picked up.',
-        )
-  return [fit, effect, keeping > 0 && keepingOldTimesWords(keeping)].filter(Boolean).join(' ')
+export function cadenceBarWords({ removed, kept, isAutopilot, fit }: CadenceEffects): string {
+  const removes =
+    removed > 0 &&
+    tn(
+      removed,
+      'Saving removes 1 Post that nobody picked up.',
+      'Saving removes {count} Posts that nobody picked up.',
+    )
+  const effects = [removes, keepingOldTimesWords(kept, isAutopilot)].filter(Boolean)
+  const follow = effects.length === 0 && t('New Slots follow this Cadence once it is saved.')
+  return [fit, follow, ...effects].filter(Boolean).join(' ')
 }
 
 export function channelsSummaryWords(labels: readonly string[]): string {

@@ -1,9 +1,12 @@
 import { entryWords } from '@vellora/records/actions/action-list.ts'
+import { clockInZone, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
-import type { TestUnderWay } from '@vellora/records/pipelines/pipeline-builds.ts'
+import { isBuildingNow, type TestUnderWay } from '@vellora/records/pipelines/pipeline-builds.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import type { Autonomy } from '@vellora/records/posts/post-states.ts'
+import { slotInSentence } from '@vellora/records/posts/slot-label.ts'
+import { localTimeZone } from '../dates.ts'
 import { isolated } from '../members.ts'
 
 const GO_LIVE_LINES: Readonly<Record<Autonomy, () => string>> = {
@@ -67,10 +70,18 @@ export function deleteQuestionWords({ state, postsAhead, published }: DeleteFact
   ]
 }
 
-/** Somebody is at the test Post already; on this Computer unless a maker is named. */
-export function testUnderWayWords({ stage, maker }: TestUnderWay, format: PipelineFormat): string {
+/** Somebody is at the test Post already; on this Computer unless a maker is named. `viewer` is a user name, too. */
+export function testUnderWayWords(
+  { stage, maker }: TestUnderWay,
+  viewer: string | undefined,
+  format: PipelineFormat,
+): string {
   const test = testPostName(format)
   if (maker === undefined) return t('The {test} is being made', { test })
+  if (maker === viewer)
+    return stage === 'built'
+      ? t('Your other computer has a {test} to look at', { test })
+      : t('Your other computer is making the {test}', { test })
   const who = { test, maker: isolated(`@${maker}`) }
   return stage === 'built'
     ? t('{maker} has a {test} to look at', who)
@@ -84,30 +95,30 @@ export function madeElsewhereTitle(maker: string, viewer: string | undefined, te
     : t('{maker} is making the {test}…', { test, maker: isolated(`@${maker}`) })
 }
 
-/** A Build on another Computer. A second test Post is made only by who asks for it. */
-export function othersBuildWords(
-  { stage, maker = '' }: TestUnderWay,
-  viewer: string,
-  format: PipelineFormat,
-) {
+/** A Build on another Computer. Another test Post is offered once nobody is at that one. */
+export function othersBuildWords(build: TestUnderWay, viewer: string, format: PipelineFormat, now: number) {
+  const { stage, maker = '', awaySince } = build
   const test = testPostName(format)
   const who = { test, maker: isolated(`@${maker}`) }
   const isOwn = maker === viewer
   const built = isOwn
     ? t('The {test} is ready on your other computer.', who)
     : t('{maker} has the {test} ready.', who)
+  const begun = isOwn ? t('Your other computer began the {test}.', who) : t('{maker} began the {test}.', who)
+  const making = awaySince === undefined ? madeElsewhereTitle(maker, viewer, test) : begun
+  const onceKept = isOwn
+    ? t(
+        'Look at it there. Once you keep it, you can go on from here, too: make the {test} here, then turn the Pipeline on.',
+        who,
+      )
+    : t(
+        'They look at it first. Once they keep it, you can go on from here, too: make the {test} here, then turn the Pipeline on.',
+        who,
+      )
   return {
-    title: stage === 'built' ? built : madeElsewhereTitle(maker, viewer, test),
-    detail: isOwn
-      ? t(
-          'Look at it there. Once you keep it, you can go on from here, too: make the {test} here, then turn the Pipeline on.',
-          who,
-        )
-      : t(
-          'They look at it first. Once they keep it, you can go on from here, too: make the {test} here, then turn the Pipeline on.',
-          who,
-        ),
-    another: t('Make another one here'),
+    title: stage === 'built' ? built : making,
+    detail: awaySince === undefined ? onceKept : awayWords(awaySince, isOwn, now),
+    another: isBuildingNow(build) ? undefined : t('Make another one here'),
     ask: t('Make a second {test}?', who),
     askBody: t('The first one stays where it is. Each is made, and paid for, by itself.'),
     keep: t('Wait for the first'),
@@ -144,4 +155,13 @@ export function othersBuildStays({ stage, maker }: TestUnderWay, format: Pipelin
       maker: isolated(`@${maker}`),
     },
   )
+}
+
+function awayWords(awaySince: string, isOwn: boolean, now: number): string {
+  const zone = localTimeZone()
+  const isToday = dayInZone(awaySince, zone) === dayInZone(now, zone)
+  const time = isToday ? clockInZone(awaySince, zone).time : slotInSentence(awaySince, now, zone)
+  return isOwn
+    ? t("That computer hasn't been heard from since {time}. Wait for it, or go on here.", { time })
+    : t("Their computer hasn't been heard from since {time}. Wait for it, or go on here.", { time })
 }

@@ -189,6 +189,6 @@ function pipelinePaused({ pausedNoChannel, state }: PostSheet): Banner | undefin
     tone: 'waiting',
     icon: 'pause',
     title: t('Its Pipeline is paused'),
-    body: t('All its Channels are disconnected. Connect one on Connections.'),
+    body: t('All its Channels are disconnected. A Manager connects them on Connections.'),
   }
 }

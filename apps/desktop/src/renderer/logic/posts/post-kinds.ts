@@ -1,5 +1,5 @@
-import type { MakingOutlook } from '@vellora/records/making/making-outlook.ts'
 import { formatLabel } from '@vellora/records/planning/chat-choices.ts'
+import type { MakingOutlook } from '@vellora/records/posts/making-outlook.ts'
 import { DEFAULT_PIPELINE_FORMAT, type PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { BEING_MADE_STATES, type PostState } from '@vellora/records/posts/post-states.ts'
 import {

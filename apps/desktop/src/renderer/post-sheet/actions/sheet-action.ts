@@ -6,6 +6,7 @@ import { type ActionPage, runListedAction } from '../../shared/listed-action.ts'
 import type { ScreenToast } from '../../shared/use-screen-toast.tsx'
 import { askService } from '../ask-service.ts'
 import { focusSheetIfLost } from '../SheetDialog.tsx'
+import { useSeenStamp } from './seen-stamp.ts'
 
 /** A record as it was read, and with the answers that arrived since laid over it. */
 export type PostOverlay = { readonly base: PostSheet; readonly post: PostSheet }
@@ -83,7 +84,8 @@ export function useSheetContext(reading: SheetReading, tell: SheetContext['showT
     return answer
   }
 
-  const seen = changedOn === reading.value ? undefined : reading.value.versions.at(-1)?.stamp
+  const stamp = useSeenStamp(reading.value, changedOn)
+  const seen = changedOn === reading.value ? undefined : stamp
   return { post, reading, busy, seen, showToast, run }
 }
 

@@ -16,7 +16,7 @@ export type ScreenTarget = {
   readonly tab?: string
   readonly day?: string
   readonly period?: StatsPeriod
-  /** The Tool Account whose sheet the Add-ons page opens. */
+  /** The Tool Account whose sheet the Add-ons page opens, and on whose row Connections goes on. */
   readonly tool?: ToolAccount
   /** Where to go once that sheet is closed. */
   readonly back?: SectionId

@@ -61,6 +61,33 @@ test('saving stops at the first edit that fails, and the person stays', async ()
   expect(third.save).not.toHaveBeenCalled()
 })
 
+test.each([
+  { meanwhile: 'the edit went', changed: { names: [] } },
+  { meanwhile: 'its save became another', changed: { saveLabel: 'Save' } },
+])('"Save & Approve" does nothing once $meanwhile under the question', async ({ changed }) => {
+  const save = vi.fn(async () => true)
+  let edit: UnsavedEdit = {
+    owner: 'post-sheet',
+    order: 0,
+    group: 'main',
+    names: ['Captions'],
+    saveLabel: 'Save & Approve',
+    lostOn: ['close'],
+    save,
+    discard: () => {},
+  }
+  const guard = createUnsavedGuard({
+    choose: async () => {
+      edit = { ...edit, ...changed }
+      return 'save'
+    },
+    pause: async () => {},
+  })
+  guard.register('Captions', () => edit)
+  expect(await guard.ask('close')).toBe(false)
+  expect(save).not.toHaveBeenCalled()
+})
+
 test('questions that come together are asked one after another', async () => {
   const { guard, edit, questions } = guardThat('keep', 'discard')
   edit('Goal')

@@ -69,15 +69,17 @@ export function createUnsavedGuard({ choose, pause }: GuardDeps): UnsavedGuard {
       const choice = await choose(inGroup.map(([, edit]) => edit))
       if (choice === 'keep') return false
       if (choice === 'discard') for (const [, edit] of inGroup) edit.discard()
-      else if (!(await saveEach(inGroup.map(([id]) => id)))) return false
+      else if (!(await saveEach(inGroup))) return false
       await pause()
     }
   }
 
   /** Saving one edit can change the next, so each is read anew. */
-  async function saveEach(ids: readonly string[]): Promise<boolean> {
-    for (const id of ids) {
+  async function saveEach(asked: readonly [id: string, edit: UnsavedEdit][]): Promise<boolean> {
+    for (const [place, [id, { saveLabel }]] of asked.entries()) {
       const edit = registered.get(id)?.()
+      // Somebody else's change came under the question: the press would do less than it said, or something else.
+      if (place === 0 && edit && (edit.names.length === 0 || edit.saveLabel !== saveLabel)) return false
       if (edit && edit.names.length > 0 && !(await isSaved(edit))) return false
     }
     return true

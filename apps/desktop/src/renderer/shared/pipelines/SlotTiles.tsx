@@ -1,4 +1,3 @@
-import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
@@ -9,7 +8,7 @@ import { Spinner } from '../../kit/display/Progress.tsx'
 import type { CardSlot, SlotsBody } from '../../logic/pipelines/pipeline-card-body.ts'
 import type { PipelineListCard } from '../../logic/pipelines/pipelines.ts'
 import { PostListContext } from '../posts/full-screen-context.ts'
-import { PostStateBadge } from '../posts/PostStateBadge.tsx'
+import { PostStateBadge, postStateChip } from '../posts/PostStateBadge.tsx'
 import { PostThumbnail } from '../posts/PostThumbnail.tsx'
 import { usePostSheetOpener } from '../posts/post-sheet-opener.ts'
 import { useOneAtATime } from '../use-one-at-a-time.ts'
@@ -131,12 +130,12 @@ function PostTile({
         page={page}
         label={label}
       >
-        <PostStateBadge state={post.state} small />
+        <PostStateBadge state={post.state} outlook={post.outlook} small />
       </PostThumbnail>
       <button
         type="button"
         className="slot-caption"
-        aria-description={`${t('Open Post')} · ${t(POST_STATE_NAMES[post.state])}`}
+        aria-description={`${t('Open Post')} · ${postStateChip(post).label}`}
       >
         <b>{slot.countdown}</b> <span>{slot.label}</span>
       </button>

@@ -16,10 +16,13 @@ export function pipelineCards(
   list: PipelinesList,
   now: number,
   justResumed: JustResumed,
+  viewer?: string,
 ): readonly PipelineListCard[] {
   return list.pipelines
     .toSorted((first, second) => PLACES[first.state] - PLACES[second.state])
-    .map(entry => pipelineListCard(entry, list.pageTimeZone, now, { isFilling: justResumed.has(entry.id) }))
+    .map(entry =>
+      pipelineListCard(entry, list.pageTimeZone, now, { isFilling: justResumed.has(entry.id), viewer }),
+    )
 }
 
 /** The list without the deleted Posts whose Slots were given back. */

@@ -4,6 +4,7 @@ import {
   checkCameraMoves,
   checkPlan,
   checkSources,
+  checkStandInPictures,
   type PlanRules,
   planSources,
 } from '@vellora/records/checks/plan-check.ts'
@@ -13,6 +14,7 @@ import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 import { readJsonFile } from '../../../runner/read-json-file.ts'
 import { usable } from '../../../runner/step-io.ts'
+import { arePlainColours } from '../../media-steps/library-pictures-step.ts'
 
 export type ReelPlan = {
   /** Those of Check 1. */
@@ -53,6 +55,7 @@ export async function planAndSources(
       ...checkPlan({ shotFrames, lastWordEnd: narrationEnd }, rules),
       ...checkSources(layout, name => there.has(name)),
       ...checkCameraMoves(layout),
+      ...checkStandInPictures(await arePlainColours(paths.plates)),
     ],
     narrationEnd,
     words,

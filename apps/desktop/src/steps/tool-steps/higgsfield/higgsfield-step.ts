@@ -33,6 +33,8 @@ function plateJob(plate: HiggsfieldPlate): PaidJobTool {
   return {
     ...PLATE_FILE,
     tool: 'higgsfield',
+    // All of its order is in the step's settings.
+    isOrderedFor: async () => true,
     did: 'made',
     price: mcp => sendPriceCall(mcp, plate),
     jobInPrice: plateJobInCost,

@@ -6,6 +6,7 @@ import { memoryVault } from '../../../../testing/stand-ins/memory-vault.ts'
 import { startPaidTools } from '../../../../testing/stand-ins/paid-tools/paid-tools.ts'
 import { mediaFolder } from '../../../runner/fixtures/test-media.ts'
 import { testPost, testStep } from '../../../runner/fixtures/test-recipe.ts'
+import { keepBought } from '../../../runner/paid/bought-before.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
 import { writeJson } from '../../../runner/step-io.ts'
 import { higgsfieldStep } from './higgsfield-step.ts'
@@ -69,6 +70,20 @@ test("each plate is bought once, and only the hero's plates get his picture", as
   const withHero = shop.sales().filter(sale => sale.hasReference)
   expect(withHero.map(sale => sale.prompt)).toEqual(['Place 1. No letters.'])
   expect(await readFile(join(post.folder, 'plates/p1.png'), 'utf8')).toContain(withHero[0]?.id)
+})
+
+test('of a list that is painted again, only the plates that it did not have are bought', async () => {
+  const { post, plates, make, counts } = await platesPost(3)
+  await make()
+  await keepBought(post.folder, [STEP], await post.journal())
+  await post.keep({ steps: {} })
+  const [first, second] = plates
+  const list = [{ ...second, name: 'now-first' }, { name: 'mill', prompt: 'A mill.' }, first]
+  await post.write('list.json', JSON.stringify({ plates: list }))
+  const before = await readFile(join(post.folder, 'plates/p2.png'))
+  expect((await make()).ok).toBe(true)
+  expect(await counts()).toEqual([4, 1, 3])
+  expect(await readFile(join(post.folder, 'plates/now-first.png'))).toEqual(before)
 })
 
 test('credits that drain half-way pause the Post, and after a top-up only the rest is bought', async () => {

@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises'
+import { copyFile, mkdir, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { isNotNegative } from '@vellora/records/core/parsed.ts'
 import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
@@ -9,6 +9,7 @@ import { sizeIfThere } from '../../../files/file-size.ts'
 import { DEFAULT_DOWNLOAD_RETRY_MS, DEFAULT_MAX_PICTURE_BYTES } from '../../../runner/paid/paid-download.ts'
 import { DEFAULT_MIN_POLL_MS } from '../../../runner/paid/paid-job-wait.ts'
 import { SIGN_IN_SLACK_MS, usableSignIn } from '../../../runner/paid/tool-call.ts'
+import { exists } from '../../../runner/run-step.ts'
 import { usable } from '../../../runner/step-io.ts'
 import { HIGGSFIELD } from '../../../tool-accounts/accounts.ts'
 import { connectToMcp, type McpConnection } from '../../../tool-accounts/mcp-client.ts'
@@ -53,7 +54,10 @@ export async function runPlateBatch(
       `Step "${context.stepId}" paints a batch of plates, and Vellora has no Higgsfield credit cap to hold it to, so nothing was ordered.`,
     )
   }
-  const plates = await stillToPaint(await readPlates(call, context), context)
+  const listed = await readPlates(call, context)
+  const unbought = await withoutBought(listed, call, context)
+  if (unbought.length === 0) return
+  const plates = await stillToPaint(unbought, context)
   if (plates.length === 0) {
     const names = context.repaint?.map(name => `"${name}"`).join(', ')
     return context.recordNote(
@@ -103,6 +107,29 @@ async function readPlates(
     prompt: promptEnd === undefined ? entry.prompt : `${entry.prompt.trimEnd()} ${promptEnd}`,
     index,
   }))
+}
+
+/** Takes the pictures of the plates that were ordered the same before, and returns the others. */
+async function withoutBought(
+  plates: readonly BatchPlate[],
+  call: HiggsfieldPlates,
+  context: PlateBatchContext,
+): Promise<readonly BatchPlate[]> {
+  const { bought, output } = context
+  if (!bought) return plates
+  const before = await readPlates(call, { ...context, inputs: bought.inputs }).catch(() => [])
+  const left: BatchPlate[] = []
+  for (const plate of plates) {
+    const same = before.find(
+      ({ prompt, character }) => prompt === plate.prompt && character === plate.character,
+    )
+    const picture = same && join(bought.output, `${same.name}.png`)
+    if (picture && (await exists(picture))) {
+      await mkdir(output, { recursive: true })
+      await copyFile(picture, join(output, `${plate.name}.png`))
+    } else left.push(plate)
+  }
+  return left
 }
 
 /** In a repaint: the named plates, and those whose file is gone. */

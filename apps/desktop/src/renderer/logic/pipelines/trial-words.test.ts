@@ -1,0 +1,16 @@
+import type { TestUnderWay } from '@vellora/records/pipelines/pipeline-builds.ts'
+import { expect, test } from 'vitest'
+import { othersBuildWords } from './trial-words.ts'
+
+const NOW = Date.parse('2030-03-05T12:00:00.000Z')
+const AWAY = '2030-03-05T11:05:00.000Z'
+
+test.each<[TestUnderWay, boolean, RegExp]>([
+  [{ stage: 'building', maker: 'noa' }, false, /^They look at it first/],
+  [{ stage: 'building', maker: 'noa', awaySince: AWAY }, true, /^Their computer .* since \d\d:05\./],
+  [{ stage: 'building', maker: 'amir', awaySince: AWAY }, true, /^That computer .* since \d\d:05\./],
+  [{ stage: 'built', maker: 'noa' }, true, /^They look at it first/],
+])('with %j elsewhere, another test Post is offered: %s', (build, isOffered, detail) => {
+  const words = othersBuildWords(build, 'amir', 'reel', NOW)
+  expect([words.another !== undefined, words.detail]).toEqual([isOffered, expect.stringMatching(detail)])
+})

@@ -1,0 +1,37 @@
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import { useEffect, useEffectEvent, useState } from 'react'
+
+/** Enough to notice that something else is on the screen than what a press was meant for. */
+const NOTICED_MS = 700
+const LOOKS_EVERY_MS = 100
+
+/**
+ * The stamp of what the person has seen of the latest Version. What somebody else changed counts once it has been in
+ * sight for a moment: a press may be on its way to what was there before, or a question may cover the sheet.
+ * `changedOn` is the record on which the person made the last change.
+ */
+export function useSeenStamp(read: PostSheet, changedOn: PostSheet | undefined): string | undefined {
+  const [seen, setSeen] = useState(read)
+  const latest = stampOf(read)
+  const isNews =
+    latest !== stampOf(seen) &&
+    [seen, read].every(each => each !== changedOn && each.state === 'needs_approval')
+  if (!isNews && seen !== read) setSeen(read)
+
+  const see = useEffectEvent(() => setSeen(read))
+  useEffect(() => {
+    if (!isNews) return
+    let inSightMs = 0
+    const timer = setInterval(() => {
+      inSightMs = document.querySelector('.vl-dialog') ? 0 : inSightMs + LOOKS_EVERY_MS
+      if (inSightMs >= NOTICED_MS) see()
+    }, LOOKS_EVERY_MS)
+    return () => clearInterval(timer)
+  }, [isNews, latest])
+
+  return stampOf(seen)
+}
+
+function stampOf({ versions }: PostSheet): string | undefined {
+  return versions.at(-1)?.stamp
+}
