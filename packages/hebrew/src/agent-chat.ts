@@ -72,8 +72,8 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'To change it, choose another one here.': 'כדי לשנות, בחרו כאן פורמט אחר.',
   'The Format {format} cannot have Hebrew words on it. A Reel can: choose it here.':
     'בפורמט {format} אי אפשר לכתוב בעברית. בריל אפשר: בחרו בו כאן.',
-  'This Page has no Channel that takes the Format {format}. A Manager connects one on Connections ({platforms}). Then choose it again.':
-    'אין לעמוד הזה ערוץ שמקבל את הפורמט {format}. מנהל מחבר אחד במסך החיבורים ({platforms}). אחר כך בחרו בו שוב.',
+  'This Page has no Channel that takes the Format {format}: it goes to {platforms}. A Manager connects one on Connections. Then choose it again.':
+    'אין לעמוד הזה ערוץ שמקבל את הפורמט {format}. הוא מתפרסם ב-{platforms}. מנהל מחבר ערוץ במסך החיבורים, ואז אפשר לבחור בו שוב.',
   'What kind of Posts should it make?': 'איזה סוג של פוסטים להכין?',
   'A Pipeline makes one Format, and that decides where it can post.':
     'מסלול תוכן מכין פורמט אחד, והפורמט קובע איפה אפשר לפרסם.',

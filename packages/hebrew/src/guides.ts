@@ -76,7 +76,6 @@ export const HEBREW_GUIDES: WordTable = {
     'התקרה שפוסט רשאי להוציא על הכלי הזה. פותחים כדי לשנות.',
   'The most a Post may spend on this tool.': 'התקרה שפוסט רשאי להוציא על הכלי הזה.',
   "Does each tool's balance cover the next 30 days?": 'האם היתרה בכל כלי מספיקה ל-30 הימים הבאים?',
-  'Say what you want. The agent drafts the Recipe.': 'אומרים מה רוצים. הסוכן מנסח את המתכון.',
   'What this Pipeline is for.': 'בשביל מה מסלול התוכן הזה.',
   'Each step names the tool it uses.': 'בכל שלב כתוב באיזה כלי הוא משתמש.',
   'Needs lists accounts a step still misses.': 'כאן רשומים החשבונות שעוד חסרים לשלבים.',

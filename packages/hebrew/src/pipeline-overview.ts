@@ -60,8 +60,10 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     one: 'הטייס האוטומטי יפרסם גם אותו, כך שאולי יהיה יום עם פוסט נוסף.',
     other: 'הטייס האוטומטי יפרסם גם אותם, כך שאולי יהיה יום עם פוסט נוסף.',
   },
-  'It is Scheduled and goes out as well, so a day may get an extra Post.':
-    'הוא מתוזמן ויעלה גם הוא, כך שאולי יהיה יום עם פוסט נוסף.',
+  'They are Scheduled and go out as well, so a day may get an extra Post.': {
+    one: 'הוא מתוזמן ויעלה גם הוא, כך שאולי יהיה יום עם פוסט נוסף.',
+    other: 'הם מתוזמנים ויעלו גם הם, כך שאולי יהיה יום עם פוסט נוסף.',
+  },
   '{count} of them are Scheduled and go out as well, so a day may get an extra Post.': {
     one: 'אחד מהם מתוזמן ויעלה גם הוא, כך שאולי יהיה יום עם פוסט נוסף.',
     other: '{count} מהם מתוזמנים ויעלו גם הם, כך שאולי יהיה יום עם פוסט נוסף.',
@@ -170,8 +172,9 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'The {test} is being made': 'פוסט הבדיקה בהכנה',
   '{maker} is making the {test}': 'פוסט הבדיקה בהכנה אצל {maker}',
   '{maker} has a {test} to look at': 'פוסט בדיקה מחכה אצל {maker}',
-  'Your other computer is making the {test}': 'פוסט הבדיקה בהכנה במחשב האחר שלכם',
-  'Your other computer has a {test} to look at': 'פוסט בדיקה מחכה במחשב האחר שלכם',
+  'The {test} on the computer of {maker} is deleted, too.': 'גם פוסט הבדיקה שבמחשב של {maker} יימחק.',
+  'Your other computer is making it': 'בהכנה במחשב האחר שלכם',
+  'Ready on your other computer': 'מוכן במחשב האחר שלכם',
   'The {test} is ready on your other computer.': 'פוסט הבדיקה מוכן במחשב האחר שלכם.',
   '{maker} has the {test} ready.': 'פוסט הבדיקה מוכן אצל {maker}.',
   'Look at it there. Once you keep it, you can go on from here, too: make the {test} here, then turn the Pipeline on.':

@@ -112,7 +112,8 @@ export const HEBREW_PLANNING: WordTable = {
   '"{ask}" has no answer to tap': 'לשאלה ״{ask}״ אין תשובות לבחירה',
   '"{name}" {problem}': 'ההצעה ״{name}״ {problem}',
   'starts its Recipe from a Pipeline that the Page does not have': 'מעתיקה מתכון ממסלול תוכן שאין בעמוד',
-  'starts its Recipe from "{name}", which has no Recipe yet': 'מעתיקה את המתכון של ״{name}״, שעוד אין לו מתכון',
+  'starts its Recipe from "{name}", which has no Recipe yet':
+    'מעתיקה את המתכון של ״{name}״, שעוד אין לו מתכון',
   'starts its Recipe from "{name}", whose Recipe makes {made} Posts, which a {format} Pipeline cannot use':
     'מעתיקה את המתכון של ״{name}״, שיוצר פוסטים בפורמט {made} ולא בפורמט {format}',
   'starts from an Example that Vellora does not have': 'מתחילה מדוגמה שאין ב-Vellora',

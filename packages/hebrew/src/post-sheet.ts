@@ -14,6 +14,8 @@ export const HEBREW_POST_SHEET: WordTable = {
   '{label} at {time}': '{label} בשעה {time}',
   'Saved and scheduled': 'נשמר ותוזמן',
   'Saved and approved': 'נשמר ואושר',
+  'Approved "{pipelineName}". It can go out once its Channels are connected again.':
+    'הפוסט של ״{pipelineName}״ אושר. הוא יוכל להתפרסם אחרי שהערוצים שלו יחוברו מחדש.',
   '{saved} "{pipelineName}". It publishes {when} on {channels}{others}.':
     '{saved}: ״{pipelineName}״. הפרסום: {when}, {channels}{others}.',
   now: 'עכשיו',

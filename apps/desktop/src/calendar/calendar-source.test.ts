@@ -1,5 +1,7 @@
 import { addChannel } from '@vellora/online-service/domain/channels.ts'
 import { pages } from '@vellora/online-service/domain/pages.ts'
+import { pipelines } from '@vellora/online-service/domain/pipelines.ts'
+import { FRESH_MAKING } from '@vellora/online-service/domain/posts/makers.ts'
 import { posts as postRows } from '@vellora/online-service/domain/posts/posts.ts'
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
@@ -50,6 +52,14 @@ test('an undone move publishes nothing whose time has passed meanwhile', async (
   expect(service.store.find(postRows, { id: postId })?.publishAt).toBe(inDays(5))
   service.store.change(postRows, { id: postId }, { state: 'needs_approval' })
   await expect(undo()).resolves.toBeDefined()
+})
+
+test('a Post that was picked up and not begun waits while its Pipeline is paused', async () => {
+  const { service, postId, entryOf } = await bakery()
+  service.store.change(postRows, { id: postId }, { state: 'creating', making: FRESH_MAKING })
+  expect((await entryOf())?.outlook).toBeUndefined()
+  service.store.change(pipelines, {}, { state: 'paused' })
+  expect((await entryOf())?.outlook).toBe('waits_for_resume')
 })
 
 test("Slots keep their time on the Page's clock across its change to summer time", async () => {

@@ -117,6 +117,8 @@ test('a Member asks the agent, stops it, finds the chat after a restart, and pla
   await panel().locator('.shown-numbers').waitFor()
   await button('Earlier chats').click()
   await button('Delete How is the Page doing?').click()
+  await vellora.page.keyboard.press('Escape')
+  await button('Delete How is the Page doing?').click()
   await button('Delete').click()
   await expect
     .poll(() => panel().locator('.earlier-chat b').allInnerTexts())

@@ -168,7 +168,7 @@ async function moveAndUndo({ page, service }: Vellora, id: string) {
   if (!day.startsWith(dayInZone(Date.now(), zone).slice(0, 7))) await button(page, 'Next month').click()
   await cell(otherDay).scrollIntoViewIfNeeded()
   await scheduled(cell(day)).dragTo(cell(otherDay))
-  await page.getByText(/^Moved "One loaf a day" to .* It stays approved\.$/).waitFor()
+  await page.getByText(/^Moved "One loaf a day" to .* It stays approved\./).waitFor()
   await scheduled(cell(otherDay)).waitFor()
   expect(dayInZone(stored().publishAt ?? expect.unreachable(), zone)).toBe(otherDay)
 

@@ -38,6 +38,6 @@ test('a wish for another Format that names none, or two, leaves the choice open'
 })
 
 test('a Format without a Channel is told with the platforms that take it', () => {
-  expect(formatWithoutChannelWords('film', [{ platform: 'instagram' }])).toContain('(YouTube or X)')
+  expect(formatWithoutChannelWords('film', [{ platform: 'instagram' }])).toContain('YouTube and X')
   expect(formatWithoutChannelWords('film', [{ platform: 'instagram' }, { platform: 'x' }])).toBeUndefined()
 })

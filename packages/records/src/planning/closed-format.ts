@@ -1,6 +1,6 @@
 import { PLATFORM_NAMES, type Platform } from '../channels/channel.ts'
 import { hasHebrew } from '../core/has-hebrew.ts'
-import { joinedWithOr } from '../core/joined-words.ts'
+import { joinedWithAnd } from '../core/joined-words.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import { fieldsOf, typedText } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
@@ -56,10 +56,10 @@ export function formatWithoutChannelWords(
 ): string | undefined {
   if (channels.some(({ platform }) => formatAllowsPlatform(format, platform))) return undefined
   return t(
-    'This Page has no Channel that takes the Format {format}. A Manager connects one on Connections ({platforms}). Then choose it again.',
+    'This Page has no Channel that takes the Format {format}: it goes to {platforms}. A Manager connects one on Connections. Then choose it again.',
     {
       format: t(FORMAT_NAMES[format]),
-      platforms: joinedWithOr(FORMAT_PLATFORMS[format].map(platform => PLATFORM_NAMES[platform])),
+      platforms: joinedWithAnd(FORMAT_PLATFORMS[format].map(platform => PLATFORM_NAMES[platform])),
     },
   )
 }

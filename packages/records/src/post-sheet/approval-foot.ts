@@ -55,7 +55,7 @@ export function needsApprovalFoot(facts: FootFacts): PostSheetFoot {
 }
 
 function approvalButtons(facts: FootFacts): readonly PostSheetButton[] {
-  const { approvable, postsNow, anyway, manual } = facts
+  const { approvable, postsNow, anyway, manual, included, reached } = facts
   const disabled = approvalProblemOf(facts) !== null
   const approve = approveButtonLabel({
     heldBack: facts.heldBack ?? false,
@@ -71,7 +71,8 @@ function approvalButtons(facts: FootFacts): readonly PostSheetButton[] {
     ...(recipeMayHelp(facts)
       ? [footButton('change_recipe', t('Change the Recipe'), { icon: 'sparkles' })]
       : []),
-    ...(approvable ? [footButton('approve', approve, { icon: 'check', disabled }), otherTime] : []),
+    ...(approvable ? [footButton('approve', approve, { icon: 'check', disabled })] : []),
+    ...(approvable && (postsNow || included === 0 || reached > 0) ? [otherTime] : []),
     ...(canRemake ? [footButton('redo', t('Redo with notes'), { icon: 'redo' })] : []),
     ...(canRemake && !manual
       ? [footButton('start_from_scratch', t('Start from scratch'), { icon: 'sparkles' })]

@@ -15,8 +15,8 @@ import {
 } from './post-sheet-buttons.ts'
 
 export function scheduledFoot(facts: FootFacts): PostSheetFoot {
-  const { approvable, goesOut, included } = facts
-  const canPostNow = approvable && !goesOut?.come && included > 0
+  const { approvable, goesOut, reached } = facts
+  const canPostNow = approvable && !goesOut?.come && reached > 0
   return {
     buttons: [
       ...(canPostNow ? [footButton('post_now', entryWords('post_now').button, { icon: 'send' })] : []),
@@ -72,9 +72,9 @@ export function includedWords(included: number): string {
   return tn(included, '{count} Channel', '{count} Channels')
 }
 
-function scheduledNote({ goesOut, included, ownTimes }: FootFacts): string | null {
-  if (goesOut === null) return null
-  const plural = includedWords(included)
+function scheduledNote({ goesOut, reached, ownTimes }: FootFacts): string | null {
+  if (goesOut === null || reached === 0) return null
+  const plural = includedWords(reached)
   if (goesOut.come) return t('Posting now on {plural}…', { plural })
   if (!ownTimes) return t('Publishes {label} on {plural}.', { label: goesOut.label, plural })
   const { postTime, together, others } = ownTimes

@@ -124,6 +124,16 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
     'Post now, Pull from schedule, Delete Post | Publishes Today 15:00 on 2 Channels.',
   ],
   [
+    'a scheduled Post whose Channels are all disconnected',
+    { state: 'scheduled', channels: [{ ...channel, login: 'disconnected' }] },
+    'Pull from schedule, Delete Post | null',
+  ],
+  [
+    'a scheduled Post with one Channel disconnected',
+    { state: 'scheduled', channels: [channel, { ...onX, login: 'disconnected' }] },
+    'Post now, Pull from schedule, Delete Post | Publishes Today 15:00 on 1 Channel.',
+  ],
+  [
     'a scheduled Post with a Channel that has a time of its own',
     { state: 'scheduled', ownTimes: { postTime: 'Today 16:00', together: 1, others: 'X at 15:00' } },
     'Post now, Pull from schedule, Delete Post | Publishes Today 16:00 on 1 Channel, X at 15:00.',

@@ -20,7 +20,7 @@ import { accessAtLeast, type MemberAccess } from '../people/page.ts'
 import type { ManualMaker, SheetMaker } from '../posts/maker-words.ts'
 import { type MakingOutlook, makingOutlookLine } from '../posts/making-outlook.ts'
 import type { PipelineFormat } from '../posts/pipeline-format.ts'
-import type { PostChannel } from '../posts/post-channels.ts'
+import { loginEnded, type PostChannel } from '../posts/post-channels.ts'
 import { comesBackLine } from '../posts/post-slot.ts'
 import { BY_HAND_STATES, type PostState } from '../posts/post-states.ts'
 import { editFoot, needsApprovalFoot } from './approval-foot.ts'
@@ -91,6 +91,8 @@ export type FootFacts = PostSheetFootInput & {
   readonly goesOut: PostGoesOut | null
   /** On how many Channels it goes out. */
   readonly included: number
+  /** On how many of them it can go out: it passes over each whose login has ended. */
+  readonly reached: number
   /** An approval posts it at once. */
   readonly postsNow: boolean
   /** It has a Slot; a test Post is never approved. */
@@ -170,10 +172,12 @@ function footFacts(input: PostSheetFootInput): FootFacts {
   const { slotLabel, channels, checks, clip = false } = input
   const slot = slotLabel === null ? null : { label: slotLabel, come: false }
   const goesOut = input.goesOut === undefined ? slot : input.goesOut
+  const included = channels.filter(channel => channel.included)
   return {
     ...input,
     goesOut,
-    included: channels.filter(({ included }) => included).length,
+    included: included.length,
+    reached: included.filter(channel => !loginEnded(channel)).length,
     postsNow: approvalPostsNow({ missed: goesOut?.come ?? false, clip }),
     approvable: slotLabel !== null,
     anyway: checks?.some(({ passed }) => !passed) ?? false,

@@ -124,6 +124,11 @@ export function loginMended({ login }: Pick<PostChannel, 'login'>): boolean {
   return login !== undefined && loginWorks(login)
 }
 
+/** Whether a Post would pass the Channel over. */
+export function loginEnded({ login }: Pick<PostChannel, 'login'>): boolean {
+  return login !== undefined && !loginWorks(login)
+}
+
 export function failedChannels<Channel extends Pick<PostChannel, 'included' | 'state'>>(
   channels: readonly Channel[],
 ): readonly Channel[] {

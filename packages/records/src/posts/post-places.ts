@@ -1,10 +1,10 @@
 import { PLATFORMS, type Platform, platformName } from '../channels/channel.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { storyRowLabel } from './also-story.ts'
-import type { PostChannel } from './post-channels.ts'
+import { loginEnded, type PostChannel } from './post-channels.ts'
 
 type Followed = Pick<PostChannel, 'channelId' | 'included' | 'publishAt'>
-type Place = Followed & Pick<PostChannel, 'platform' | 'name' | 'placement'>
+type Place = Followed & Pick<PostChannel, 'platform' | 'name' | 'placement' | 'login'>
 type Places<Channel> = { readonly channels: readonly Channel[]; readonly stories?: readonly Channel[] }
 
 type PlaceRow = { readonly platform: Platform; readonly isStory: boolean; readonly name: string }
@@ -14,10 +14,12 @@ const STORY = ' Story'
 
 /** Every place a Post goes out to, in rows like "Instagram · rosa" and "Instagram Story · rosa". */
 export function goesOutTo(post: Places<Place>): readonly string[] {
-  return includedPlaces(post).map(
-    ({ platform, name, placement }) =>
-      `${platformName(platform)}${placement === 'story' ? STORY : ''}${BETWEEN}${name}`,
-  )
+  return includedPlaces(post).map(placeRow)
+}
+
+/** The same for a Post that goes out at once. */
+export function goesOutNowTo(post: Places<Place>): readonly string[] {
+  return reachedPlaces(post).map(placeRow)
 }
 
 /** The places of `goesOutTo` as a sentence lists them: "Instagram, TikTok and Instagram Story". */
@@ -48,6 +50,13 @@ export function includedPlaces<Channel extends Followed>(post: Places<Channel>):
   return postPlaces(post).filter(({ included }) => included)
 }
 
+/** A Post passes over each Channel whose login has ended. */
+export function reachedPlaces<Channel extends Followed & Pick<PostChannel, 'login'>>(
+  post: Places<Channel>,
+): readonly Channel[] {
+  return includedPlaces(post).filter(place => !loginEnded(place))
+}
+
 /** A Post's Channels and its Stories. A Story follows its Channel, also while that is being changed. */
 export function postPlaces<Channel extends Followed>({
   channels,
@@ -58,4 +67,8 @@ export function postPlaces<Channel extends Followed>({
     return channel ? { ...story, included: channel.included, publishAt: channel.publishAt } : story
   })
   return [...channels, ...followed]
+}
+
+function placeRow({ platform, name, placement }: Place): string {
+  return `${platformName(platform)}${placement === 'story' ? STORY : ''}${BETWEEN}${name}`
 }

@@ -98,6 +98,7 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
           className="bell-list"
           tabIndex={0}
           view={chosen?.id}
+          othersChange
           aria-busy={isRefreshing || state.phase === 'loading'}
         >
           {state.phase === 'loading' && <ListSkeleton />}

@@ -58,7 +58,7 @@ export function KitBehaviour() {
       </section>
       <section>
         <h2>Moves</h2>
-        <SlidesSample />
+        <SlidesSample report={report} />
         <MorphSample />
         <HeightSample />
         <TabsSample />
@@ -246,18 +246,18 @@ function UnsavedSample({ report }: SampleProps) {
   )
 }
 
-function SlidesSample() {
+function SlidesSample({ report }: SampleProps) {
   const [items, setItems] = useState(['one', 'two', 'three'])
   return (
     <div className="kit-card">
       <Button onClick={() => setItems([...items.slice(1), items[0] ?? ''])}>Turn items</Button>
       <Button onClick={() => setItems(items.slice(1))}>Drop item</Button>
       <Button onClick={() => setItems(['four', 'five'])}>New items</Button>
-      <Slides className="kit-list">
+      <Slides className="kit-list" othersChange>
         {items.map(item => (
-          <span key={item} data-slide={item} className="vl-badge vl-badge-idea">
+          <Button key={item} data-slide={item} size="sm" onClick={() => report(item)}>
             {item}
-          </span>
+          </Button>
         ))}
       </Slides>
     </div>

@@ -163,7 +163,7 @@ function ReadyHome({
                 onDismiss={answerTip}
                 onSee={seen => openChatOn({ kind: 'tip', tip: seen })}
               />
-              <Slides className="home-days" view={chosen?.id}>
+              <Slides className="home-days" view={chosen?.id} othersChange>
                 {groups.length === 0 && (
                   <EmptyBox
                     icon="check"

@@ -275,6 +275,22 @@ test('items slide to their places, one that went fades as a copy, and a new list
   expect(await marks('New items')).toEqual([0, 0, 0])
 })
 
+test('a button that moved under the pointer takes no press at first, but the keyboard reaches it', async () => {
+  const page = await pages.open('behaviour', { reducedMotion: 'reduce' })
+  await stopClock(page)
+  await page.clock.runFor(100)
+  const item = (name: string) => page.getByRole('button', { name, exact: true })
+  await item('one').click()
+  await page.getByRole('button', { name: 'Turn items' }).press('Enter')
+  await page.mouse.down()
+  await page.mouse.up()
+  expect(await logOf(page)).toBe('one')
+  await item('two').press('Enter')
+  await page.clock.runFor(1000)
+  await item('three').click()
+  expect(await logOf(page)).toBe('one, two, three')
+})
+
 test.each([
   ['moves', 'no-preference', true],
   ['with reduced motion changes at once', 'reduce', false],

@@ -7,6 +7,7 @@ import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import { IconTile } from '../kit/display/IconTile.tsx'
 import { PageHeader } from '../kit/display/PageHeader.tsx'
+import { Slides } from '../kit/display/Slides.tsx'
 import { EmptyBox } from '../kit/display/StateBoxes.tsx'
 import { useNow } from '../kit/state/use-now.ts'
 import { useSteady } from '../kit/state/use-steady.ts'
@@ -87,7 +88,7 @@ export function PipelinesListView({
           }
         />
       ) : (
-        <div className="pipelines-grid">
+        <Slides className="pipelines-grid" othersChange>
           {cards.map((card, place) => (
             <PipelineCard
               key={card.id}
@@ -110,7 +111,7 @@ export function PipelinesListView({
               </span>
             </button>
           )}
-        </div>
+        </Slides>
       )}
       {menuHead && (
         <PipelineMenu

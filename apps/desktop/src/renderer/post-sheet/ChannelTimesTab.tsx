@@ -55,6 +55,8 @@ export function ChannelTimesTab({
   const isWaitingClip = waitsForFreeSlot(post)
   const isEditor = accessAtLeast(post.access, 'editor')
   const at = publishingTime(post)
+  // As they stand in the rows, which show what is not saved yet.
+  const channels = lines.map(({ channel }) => channel)
   const blockedBy = channelsBlockedBy(post)
   const changeable = blockedBy === undefined && !busy
   const mayRetry =
@@ -120,7 +122,9 @@ export function ChannelTimesTab({
         })}
       </div>
       {reason && <p className="vl-small vl-muted">{reason}</p>}
-      {blockedBy !== 'settled' && <p className="vl-small vl-muted">{timesNote(post, now, zone)}</p>}
+      {blockedBy !== 'settled' && (
+        <p className="vl-small vl-muted">{timesNote({ ...post, channels }, now, zone)}</p>
+      )}
       {move.canMove && (
         <Button
           className="ps-start"

@@ -131,11 +131,7 @@ export const GUIDE_STEPS = {
       noteByAccess: { viewer: 'The most a Post may spend on this tool.' },
     },
     { target: 'builder.balances', note: "Does each tool's balance cover the next 30 days?" },
-    {
-      target: 'builder.goal',
-      note: 'Say what you want. The agent drafts the Recipe.',
-      noteByAccess: { viewer: 'What this Pipeline is for.' },
-    },
+    { target: 'builder.goal', note: 'What this Pipeline is for.' },
     { target: 'builder.recipe', note: 'Each step names the tool it uses.' },
     { target: 'builder.needs', note: 'Needs lists accounts a step still misses.' },
     { target: 'builder.cadence', note: 'How often it posts, and when.' },

@@ -23,7 +23,7 @@ export function PlannedSlotList({ slots, head }: PlannedSlotListProps) {
           <li
             key={place}
             className={slot ? 'vl-card' : 'vl-dashed'}
-            {...(place === 0 && guideTarget('builder.slots'))}
+            {...(place === 0 && slot && guideTarget('builder.slots'))}
           >
             {slot ? (
               <Slot {...slot} />

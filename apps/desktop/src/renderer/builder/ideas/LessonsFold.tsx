@@ -107,7 +107,7 @@ function Fold({
         {shown.length === 0 ? (
           <p className="vl-muted">{t('No Lessons yet.')}</p>
         ) : (
-          <Slides as="ol" aria-label={t('Lessons')} view={open}>
+          <Slides as="ol" aria-label={t('Lessons')} view={open} othersChange>
             {shown.map((lesson, place) => (
               <LessonItem
                 key={lesson.id}

@@ -8,6 +8,7 @@ import {
 } from 'react'
 import { classNames } from '../class-names.ts'
 import { afterAnimations, ghostOf } from '../motion/motion-timing.ts'
+import { buttonPlaces, restMoved } from '../motion/rest-moved.ts'
 
 type SlidesProps = Omit<ComponentProps<'div'>, 'ref'> & {
   readonly as?: ElementType
@@ -17,6 +18,8 @@ type SlidesProps = Omit<ComponentProps<'div'>, 'ref'> & {
   readonly arriveFirst?: boolean
   /** What the container shows; when that changes, nothing moves. */
   readonly view?: unknown
+  /** Others change the items while a person aims at one, so that a button which moved takes no press for a moment. */
+  readonly othersChange?: boolean
   readonly elementRef?: Ref<HTMLElement>
 }
 
@@ -39,6 +42,7 @@ export function Slides({
   ready = true,
   arriveFirst = false,
   view,
+  othersChange = false,
   elementRef,
   className,
   ...rest
@@ -49,6 +53,7 @@ export function Slides({
   // The page still shows the items as they were before this update. Until it has shown any, nothing is measured: that
   // would hold up their first picture.
   const before = isPainted.current ? placesIn(container.current) : NOWHERE
+  const buttonsBefore = buttonPlaces(othersChange && isPainted.current ? container.current : null)
 
   useLayoutEffect(() => {
     const frame = requestAnimationFrame(() => {
@@ -65,6 +70,7 @@ export function Slides({
     if (!previous?.ready) {
       if (arriveFirst) arrive(inReadingOrder(placesIn(container.current)))
     } else if (Object.is(previous.view, view)) {
+      restMoved(container.current, buttonsBefore)
       moveOn(container.current, before)
     }
   })

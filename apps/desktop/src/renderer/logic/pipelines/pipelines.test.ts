@@ -20,7 +20,7 @@ const ENTRY: PipelineEntry = {
 }
 const deleted = (id: string, slotAt: string) => ({ id, slotAt, state: 'expired', deleted: true }) as const
 const cardOf = (given: Partial<PipelineEntry>, isFilling = false) =>
-  pipelineListCard({ ...ENTRY, ...given }, 'America/New_York', NOW, { isFilling })
+  pipelineListCard({ ...ENTRY, ...given }, 'America/New_York', NOW, { isFilling, viewer: 'noa' })
 
 test("Slots keep the Page's clock, and a given-back Slot shows its new Post", () => {
   const posts = [
@@ -92,6 +92,10 @@ test.each<[Partial<PipelineEntry>, object]>([
     { state: 'draft', recipeExample: 'kinetic', test: { stage: 'making' } },
     { body: { progress: { next: 'The test reel is being made', isUnderWay: true } } },
   ],
+  [
+    { state: 'draft', recipeExample: 'kinetic', test: { stage: 'building', maker: 'noa' } },
+    { body: { progress: { next: 'Your other computer is making it', isUnderWay: true } } },
+  ],
   [{ state: 'draft', madeFrom: 'clips' }, { body: { progress: { done: 4, next: 'Next: turn it on' } } }],
 ])('the card of %j', (given, card) => {
   expect(cardOf(given)).toMatchObject(card)
@@ -103,6 +107,10 @@ test.each([
   [
     { removed: 0, keeps: 1, keepsScheduled: 1 },
     /^1 Post .* its old time, .* It is Scheduled and goes out as well/,
+  ],
+  [
+    { removed: 0, keeps: 2, keepsScheduled: 2 },
+    /^2 Posts .* old times, .* They are Scheduled and go out as well/,
   ],
   [
     { removed: 1, keeps: 5, keepsScheduled: 2 },

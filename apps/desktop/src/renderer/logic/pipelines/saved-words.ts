@@ -44,8 +44,12 @@ export function keepingOldTimesWords(
   }
   if (keepsScheduled === 0) return keep
   const goOut =
-    keeps === 1
-      ? t('It is Scheduled and goes out as well, so a day may get an extra Post.')
+    keepsScheduled === keeps
+      ? tn(
+          keeps,
+          'It is Scheduled and goes out as well, so a day may get an extra Post.',
+          'They are Scheduled and go out as well, so a day may get an extra Post.',
+        )
       : tn(
           keepsScheduled,
           '1 of them is Scheduled and goes out as well, so a day may get an extra Post.',

@@ -1,6 +1,6 @@
 import type { TestUnderWay } from '@vellora/records/pipelines/pipeline-builds.ts'
 import { expect, test } from 'vitest'
-import { othersBuildWords } from './trial-words.ts'
+import { deleteQuestionWords, othersBuildWords } from './trial-words.ts'
 
 const NOW = Date.parse('2030-03-05T12:00:00.000Z')
 const AWAY = '2030-03-05T11:05:00.000Z'
@@ -13,4 +13,13 @@ test.each<[TestUnderWay, boolean, RegExp]>([
 ])('with %j elsewhere, another test Post is offered: %s', (build, isOffered, detail) => {
   const words = othersBuildWords(build, 'amir', 'reel', NOW)
   expect([words.another !== undefined, words.detail]).toEqual([isOffered, expect.stringMatching(detail)])
+})
+
+test('deleting a draft says whose test Post goes with it', () => {
+  const draft = { state: 'draft', format: 'reel', postsAhead: 0, publishedPosts: 0 } as const
+  const built = { stage: 'built', maker: 'amir' } as const
+  expect(deleteQuestionWords({ ...draft, test: built })).toEqual([
+    ...deleteQuestionWords(draft),
+    expect.stringMatching(/^The test reel .*@amir.* is deleted, too\.$/),
+  ])
 })

@@ -1,8 +1,8 @@
 import { entryWords } from '@vellora/records/actions/action-list.ts'
 import { clockInZone, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import { isBuildingNow, type TestUnderWay } from '@vellora/records/pipelines/pipeline-builds.ts'
+import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import type { Autonomy } from '@vellora/records/posts/post-states.ts'
 import { slotInSentence } from '@vellora/records/posts/slot-label.ts'
@@ -42,11 +42,26 @@ export function stopTrialWords(format: PipelineFormat) {
   }
 }
 
-type DeleteFacts = { readonly state: PipelineState; readonly postsAhead: number; readonly published: number }
+type DeleteFacts = Pick<PipelineEntry, 'state' | 'test' | 'format' | 'publishedPosts'> & {
+  readonly postsAhead: number
+}
 
 /** What deleting does, a paragraph for each sentence. */
-export function deleteQuestionWords({ state, postsAhead, published }: DeleteFacts): readonly string[] {
-  if (state === 'draft') return [t('Its Recipe, Cadence and ideas go with it. This cannot be undone.')]
+export function deleteQuestionWords(facts: DeleteFacts): readonly string[] {
+  const { state, test, format, postsAhead, publishedPosts: published } = facts
+  const others = test?.maker && {
+    maker: isolated(`@${test.maker}`),
+    test: testPostName(format),
+  }
+  return [
+    ...(state === 'draft'
+      ? [t('Its Recipe, Cadence and ideas go with it. This cannot be undone.')]
+      : deletedPostsWords(postsAhead, published)),
+    ...(others ? [t('The {test} on the computer of {maker} is deleted, too.', others)] : []),
+  ]
+}
+
+function deletedPostsWords(postsAhead: number, published: number): readonly string[] {
   return [
     t('It makes no more Posts. This cannot be undone.'),
     ...(postsAhead === 0
@@ -79,9 +94,7 @@ export function testUnderWayWords(
   const test = testPostName(format)
   if (maker === undefined) return t('The {test} is being made', { test })
   if (maker === viewer)
-    return stage === 'built'
-      ? t('Your other computer has a {test} to look at', { test })
-      : t('Your other computer is making the {test}', { test })
+    return stage === 'built' ? t('Ready on your other computer') : t('Your other computer is making it')
   const who = { test, maker: isolated(`@${maker}`) }
   return stage === 'built'
     ? t('{maker} has a {test} to look at', who)

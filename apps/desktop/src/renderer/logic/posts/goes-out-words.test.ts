@@ -22,6 +22,11 @@ test.each([
     { channels: [onTiktok, onFacebook, channel('x', null, false)], stories: [asStory] },
     [POST_TIME, 1, 'Facebook and Facebook Story at 20:00'],
   ],
+  [
+    'a Channel, while another is disconnected',
+    { channels: [onTiktok, { ...onFacebook, login: 'disconnected' } as const] },
+    [POST_TIME, 1, ''],
+  ],
   ['none at its time', { channels: [onFacebook] }, [EVENING, 1, '']],
   [
     'one on another day',

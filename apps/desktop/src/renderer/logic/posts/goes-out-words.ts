@@ -2,7 +2,7 @@ import { clockInZone, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { includedPlaces } from '@vellora/records/posts/post-places.ts'
+import { includedPlaces, reachedPlaces } from '@vellora/records/posts/post-places.ts'
 import {
   channelPublishingTime,
   type PostTimes,
@@ -26,9 +26,9 @@ type TickedPlaces = {
   readonly stories?: readonly PostChannel[] | undefined
 }
 
-/** When a Post goes out on its ticked places, Stories too, of which each Channel may have a time of its own. */
+/** When a Post goes out on the places it reaches, Stories too, of which each Channel may have a time of its own. */
 export function goesOutTimes(post: TickedPlaces, postTime: string, now: number, zone: string): GoesOutTimes {
-  return timesTogether(timedPlaces(post, postTime), postTime, now, zone)
+  return timesTogether(timedPlaces(post, postTime, reachedPlaces(post)), postTime, now, zone)
 }
 
 export function timesTogether(
@@ -55,9 +55,13 @@ export function otherDayWords(post: TickedPlaces & PostTimes, now: number, zone:
   return timesApart(moved, post.slotAt, now, zone)
 }
 
-function timedPlaces({ channels, stories = [] }: TickedPlaces, postTime: string): readonly TimedPlace[] {
-  return includedPlaces({ channels, stories }).map(place => ({
-    label: channelLabel(place, channels),
+function timedPlaces(
+  post: TickedPlaces,
+  postTime: string,
+  places: readonly PostChannel[] = includedPlaces(post),
+): readonly TimedPlace[] {
+  return places.map(place => ({
+    label: channelLabel(place, post.channels),
     at: channelPublishingTime(place, postTime),
   }))
 }

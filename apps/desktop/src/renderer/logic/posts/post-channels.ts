@@ -7,6 +7,7 @@ import { postSheetSlot } from '@vellora/records/post-sheet/post-sheet-times.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { publishedCaption } from '@vellora/records/posts/captions/published-captions.ts'
 import {
+  loginEnded,
   loginMended,
   type PostChannel,
   TIKTOK_ONLY_ME_UNTIL_AUDIT,
@@ -40,7 +41,7 @@ export function channelStateLines(
   const reason = sharedFailure(channels)
   const lines = channels.map(channel => {
     const { text, tone } = channelStateLine(channel, post, now, zone)
-    const reasons = [lateReason(channel, now, zone), reasonOf(channel, reason !== null, zone)]
+    const reasons = [lateReason(channel, now, zone), reasonOf(channel, post, reason !== null, zone)]
     return {
       channel,
       text: shortText(channel, zone) ?? text,
@@ -188,7 +189,7 @@ function lateReason({ state, missedAt }: PostChannel, now: number, zone: string)
   return t('It was due {time}, when the online service was away.', { time })
 }
 
-function reasonOf(channel: PostChannel, listHasReason: boolean, zone: string): string | null {
+function reasonOf(channel: PostChannel, post: LinePost, listHasReason: boolean, zone: string): string | null {
   const { included, state, lastError, held } = channel
   if (!included) return null
   if (waitsForXPosts(channel)) {
@@ -201,9 +202,15 @@ function reasonOf(channel: PostChannel, listHasReason: boolean, zone: string): s
   if (state === 'expired' && lastError === X_LET_GO_TEXT) return t(X_LET_GO_TEXT)
   if (lastError && ((state === 'failed' && !listHasReason) || state === 'retrying'))
     return platformErrorWords(lastError)
-  if (skippedForLogin(channel) && !loginMended(channel)) return t('Connect it again to post there.')
+  const wasSkipped = skippedForLogin(channel) && !loginMended(channel)
+  if (wasSkipped || willBeSkipped(channel, post)) return t('Connect it again to post there.')
   if (state === 'published' && channel.onlyMeUntilAudit) {
     return t(TIKTOK_ONLY_ME_UNTIL_AUDIT)
   }
   return youtubePrivacyNote(channel)
+}
+
+function willBeSkipped(channel: PostChannel, post: LinePost): boolean {
+  const isAhead = post.state === 'needs_approval' || post.state === 'scheduled'
+  return isAhead && ['waiting', 'scheduled'].includes(channel.state) && loginEnded(channel)
 }

@@ -2,6 +2,7 @@ import { HEBREW } from '@vellora/hebrew/he.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import type { SheetFailure } from '@vellora/records/making/making-failure.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { goesOutNowTo } from '@vellora/records/posts/post-places.ts'
 import { expect, test } from 'vitest'
 import { channelStateLines } from './post-channels.ts'
 import { failureNote, stepWhyLine } from './post-retries.ts'
@@ -9,6 +10,16 @@ import { checksLine, heldBackWords } from './post-sheet.ts'
 import { filmLineWords } from './post-sheet-words.ts'
 
 const NOW = Date.parse('2026-03-10T08:00:00Z')
+const CHANNEL: PostChannel = {
+  channelId: 'c1',
+  platform: 'tiktok',
+  name: 'bakes',
+  included: true,
+  state: 'waiting',
+  publishAt: null,
+  publishedAt: null,
+  lastError: null,
+}
 const PASSED = { passed: true, reason: null }
 const FAILED = { passed: false, reason: 'Too quiet.' }
 const NOT_RUN = { ...PASSED, notRun: true } as const
@@ -44,19 +55,19 @@ test.each<[Partial<PostChannel>, string, string | null]>([
   ],
   [{ platform: 'youtube', youtubePrivacy: 'unlisted' }, 'Not sent', 'Goes out Unlisted on YouTube.'],
 ])('a Channel with %o reads "%s"', (facts, text, reason) => {
-  const channel: PostChannel = {
-    channelId: 'c1',
-    platform: 'tiktok',
-    name: 'bakes',
-    included: true,
-    state: 'waiting',
-    publishAt: null,
-    publishedAt: null,
-    lastError: null,
-    ...facts,
-  }
   const post = { state: 'failed', slotAt: '2026-03-10T07:00:00Z', publishAt: null } as const
-  expect(channelStateLines([channel], post, NOW, 'Asia/Jerusalem').lines).toMatchObject([{ text, reason }])
+  const { lines } = channelStateLines([{ ...CHANNEL, ...facts }], post, NOW, 'Asia/Jerusalem')
+  expect(lines).toMatchObject([{ text, reason }])
+})
+
+test('a disconnected Channel is not promised to a Post that waits for its time', () => {
+  const channels = [CHANNEL, { ...CHANNEL, channelId: 'c2', name: 'breads', login: 'disconnected' }] as const
+  const post = { state: 'scheduled', slotAt: '2026-03-10T09:00:00Z', publishAt: null } as const
+  expect(channelStateLines(channels, post, NOW, 'UTC').lines.map(({ reason }) => reason)).toEqual([
+    null,
+    'Connect it again to post there.',
+  ])
+  expect(goesOutNowTo({ channels })).toEqual(['TikTok · bakes'])
 })
 
 test.each<[Partial<SheetFailure>, RegExp]>([

@@ -38,7 +38,7 @@ export function DeletePipelineDialog({ entry, actions: { running, deletion } }: 
         </>
       }
     >
-      {deleteQuestionWords({ state, postsAhead, published: entry.publishedPosts }).map(sentence => (
+      {deleteQuestionWords({ ...entry, postsAhead }).map(sentence => (
         <p key={sentence} className="vl-muted">
           {sentence}
         </p>
