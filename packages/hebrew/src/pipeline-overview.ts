@@ -173,6 +173,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   '{maker} is making the {test}': 'פוסט הבדיקה בהכנה אצל {maker}',
   '{maker} has a {test} to look at': 'פוסט בדיקה מחכה אצל {maker}',
   'The {test} on the computer of {maker} is deleted, too.': 'גם פוסט הבדיקה שבמחשב של {maker} יימחק.',
+  'The {test} on your other computer is deleted, too.': 'גם פוסט הבדיקה שבמחשב האחר שלכם יימחק.',
   'Your other computer is making it': 'בהכנה במחשב האחר שלכם',
   'Ready on your other computer': 'מוכן במחשב האחר שלכם',
   'The {test} is ready on your other computer.': 'פוסט הבדיקה מוכן במחשב האחר שלכם.',

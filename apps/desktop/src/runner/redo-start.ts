@@ -122,7 +122,7 @@ async function factsOf({ folder }: RunState, step: Step): Promise<RedoStepFacts>
     reads,
     ...(tool !== undefined && { tool }),
     ...(does !== undefined && { does }),
-    ...(kind === 'built_in' && isText(settings.action) && { action: settings.action }),
+    ...(isText(settings.action) && { action: settings.action }),
     ...(kleinPlates.length > 0 && { kleinPlates }),
   }
 }

@@ -116,7 +116,7 @@ test('a Member asks the agent, stops it, finds the chat after a restart, and pla
   await button(/^How is the Page doing\?/).click()
   await panel().locator('.shown-numbers').waitFor()
   await button('Earlier chats').click()
-  await button('Delete How is the Page doing?').click()
+  await button('Delete A daily quote from these').click()
   await vellora.page.keyboard.press('Escape')
   await button('Delete How is the Page doing?').click()
   await button('Delete').click()

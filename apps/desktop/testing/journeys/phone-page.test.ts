@@ -112,13 +112,18 @@ test('a video plays on in full screen while colleagues work, and the text that o
   expect(await marked.innerText()).toMatch(/Edited\s+A colleague wrote this\.$/)
   await watched.getByText(/^Someone changed this Post while you were looking/).waitFor()
 
-  // A remake takes minutes, and what it changed is marked all the same.
-  movePost(service, postOf(service, withVideo ?? ''), 'changes_requested')
-  await watched.getByText('Changes requested').waitFor()
-  rewrite('The remake says this.')
-  movePost(service, postOf(service, withVideo ?? ''), 'needs_approval')
-  await watched.getByRole('button', { name: 'Approve' }).waitFor()
-  expect(await marked.innerText()).toMatch(/Edited\s+The remake says this\.$/)
+  // A remake takes minutes, and a colleague may approve the Post and pull it back: what changed is marked all the same.
+  for (const [state, shown] of [
+    ['changes_requested', 'Changes requested'],
+    ['scheduled', 'Scheduled'],
+  ] as const) {
+    movePost(service, postOf(service, withVideo ?? ''), state)
+    await watched.getByText(shown).waitFor()
+    rewrite(`Written while ${shown}.`)
+    movePost(service, postOf(service, withVideo ?? ''), 'needs_approval')
+    await watched.getByRole('button', { name: 'Approve' }).waitFor()
+    expect(await marked.innerText()).toMatch(new RegExp(`Edited\\s+Written while ${shown}\\.$`))
+  }
 })
 
 async function demoService(): Promise<LaunchedService> {

@@ -5,7 +5,6 @@ import { clipSlotLabel } from '@vellora/records/home/home-cards.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
 import { normalizeTimeZone } from '@vellora/records/people/page.ts'
-import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import type { Page } from '../domain/pages.ts'
 import { type Computer, computers, makingOff } from '../domain/people/sessions.ts'
@@ -30,10 +29,9 @@ export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAs
   const name = store.find(pipelines, { id: post.pipelineId })?.name ?? ''
   const version = post.state === 'unclaimed' ? undefined : latestVersion(store, post.id)
   const waiting = post.state === 'needs_approval' ? version : undefined
-  // Whoever looks at this Version while the next one is made is told once that has come.
-  const watched = BEING_MADE_STATES.includes(post.state) ? version : waiting
-  const seen = watched ? contentStamp(store, watched) : ''
-  return html`<article data-post="${post.id}" data-version="${String(watched?.number ?? '')}" data-seen="${seen}">
+  // In every state: whatever becomes of a Post meanwhile, the person is told what of it they have not seen.
+  const seen = version ? contentStamp(store, version) : ''
+  return html`<article data-post="${post.id}" data-version="${String(version?.number ?? '')}" data-seen="${seen}">
     <header><h2><bdi>${name}</bdi></h2><p><bdi>${page.name}</bdi> · ${timeLine(call, page, post)}</p></header>
     ${version ? madeOnPhone(service, post, version) : html`<div></div><div></div>`}
     <footer>

@@ -99,6 +99,7 @@ test.each([
   [block('{'), 'it was not JSON'],
   [block([]), 'it was not an object'],
   [block({ proposals: [] }), 'it proposed nothing'],
+  [block({ foo: 1 }), 'it proposed nothing'],
   [block({ round: { questions: [] } }), 'a round has no questions'],
   [block({ round: { questions: [{ ask: 'Who?', suggestions: [''] }] } }), '"Who?" has no answer to tap'],
   [block({ proposals: [PROPOSAL, {}] }), 'a proposal has no name'],

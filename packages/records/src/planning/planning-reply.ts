@@ -73,7 +73,9 @@ function readPlan(
     const cards = readCards(plan.proposals, facts, format, world)
     return cards.ok ? { ok: true, value: { text, plan: { proposals: cards.value } } } : refused(cards)
   }
-  if (plan.round === undefined) return { ok: true, value: { text } }
+  if (plan.round === undefined) {
+    return text ? { ok: true, value: { text } } : unreadable(unusable(t('it proposed nothing')))
+  }
   if (roundsAsked >= PLANNING_ROUNDS_MAX) {
     return text
       ? { ok: true, value: { text } }

@@ -93,7 +93,7 @@ function recipeMayHelp({ recipeChange, clip }: FootFacts): boolean {
 }
 
 function approvalNote(facts: FootFacts, isStuck: boolean): string {
-  const { approvable, included, approvalProblem, postsNow, channels, format } = facts
+  const { approvable, included, reached, approvalProblem, postsNow, channels, format } = facts
   if (!approvable) return testFootNote(format)
   if (included === 0) {
     return (
@@ -102,7 +102,8 @@ function approvalNote(facts: FootFacts, isStuck: boolean): string {
     )
   }
   if (approvalProblem) return approvalProblem
-  const plural = includedWords(included)
+  if (reached === 0) return t('All its Channels are disconnected. A Manager connects them on Connections.')
+  const plural = includedWords(reached)
   if (postsNow) return t('Post it now on {plural}, or schedule it for a new time.', { plural })
   return isStuck
     ? t("It won't publish until it is fixed or someone approves it.")

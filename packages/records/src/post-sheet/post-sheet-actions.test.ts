@@ -1,18 +1,9 @@
 import { expect, test } from 'vitest'
+import { channel } from '../agent/fixtures/post-sheet.ts'
 import type { SheetFailure } from '../making/making-failure.ts'
 import type { PostChannel } from '../posts/post-channels.ts'
 import { type PostSheetFootInput, postSheetActions } from './post-sheet-actions.ts'
 
-const channel: PostChannel = {
-  channelId: 'c1',
-  platform: 'instagram',
-  name: 'noa',
-  included: true,
-  state: 'waiting',
-  publishAt: null,
-  publishedAt: null,
-  lastError: null,
-}
 const onX: PostChannel = { ...channel, channelId: 'c2', platform: 'x' }
 const post: PostSheetFootInput = {
   access: 'manager',
@@ -122,6 +113,11 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
     'a scheduled Post',
     { state: 'scheduled' },
     'Post now, Pull from schedule, Delete Post | Publishes Today 15:00 on 2 Channels.',
+  ],
+  [
+    'a Post to approve with one Channel disconnected',
+    { channels: [channel, { ...onX, login: 'disconnected' }] },
+    `*Approve*, Approve and post now, ${REMAKE}, Delete Post | One approval covers 1 Channel.`,
   ],
   [
     'a scheduled Post whose Channels are all disconnected',

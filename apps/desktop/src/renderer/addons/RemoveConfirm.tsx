@@ -1,6 +1,5 @@
 import { useEffect, useId, useRef } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
-import { useEscape } from '../kit/focus/presses.ts'
 import type { RemoveAsk } from '../logic/addons.ts'
 
 type RemoveConfirmProps = {
@@ -12,7 +11,6 @@ type RemoveConfirmProps = {
 export function RemoveConfirm({ ask, onRemove, onKeep }: RemoveConfirmProps) {
   const questionId = useId()
   const keepButton = useRef<HTMLButtonElement>(null)
-  useEscape(onKeep)
   useEffect(() => keepButton.current?.focus(), [])
   return (
     <fieldset className="addon-remove" aria-labelledby={questionId}>

@@ -53,7 +53,7 @@ export function EarlierChats({
 function ChatRow({ chat: { title, updatedAt }, isOpen, disabled, onOpen, onDelete }: RowProps) {
   const [isAsking, setAsking] = useState<boolean>()
   const focused = useRef<HTMLButtonElement>(null)
-  useEscape(() => setAsking(false), isAsking)
+  useEscape(() => setAsking(false), isAsking === true)
   useLayoutEffect(() => {
     if (isAsking !== undefined) takeLostFocus(focused.current)
   }, [isAsking])

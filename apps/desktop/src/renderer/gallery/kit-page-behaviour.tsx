@@ -253,7 +253,11 @@ function SlidesSample({ report }: SampleProps) {
       <Button onClick={() => setItems([...items.slice(1), items[0] ?? ''])}>Turn items</Button>
       <Button onClick={() => setItems(items.slice(1))}>Drop item</Button>
       <Button onClick={() => setItems(['four', 'five'])}>New items</Button>
-      <Slides className="kit-list" othersChange>
+      <Slides
+        className="kit-list"
+        othersChange
+        onClick={({ target, currentTarget }) => target === currentTarget && report('under it')}
+      >
         {items.map(item => (
           <Button key={item} data-slide={item} size="sm" onClick={() => report(item)}>
             {item}

@@ -281,6 +281,7 @@ test('a button that moved under the pointer takes no press at first, but the key
   await page.clock.runFor(100)
   const item = (name: string) => page.getByRole('button', { name, exact: true })
   await item('one').click()
+  await page.clock.runFor(1000)
   await page.getByRole('button', { name: 'Turn items' }).press('Enter')
   await page.mouse.down()
   await page.mouse.up()

@@ -11,7 +11,15 @@ import {
 const AI: RedoStepFacts = { id: 'script', name: 'Script', kind: 'ai', reads: [] }
 const STEPS: readonly RedoStepFacts[] = [
   AI,
-  { ...AI, id: 'voice', name: 'Voice', kind: 'tool', tool: 'elevenlabs', does: ' Reads the script aloud ' },
+  {
+    ...AI,
+    id: 'voice',
+    name: 'Voice',
+    kind: 'tool',
+    tool: 'elevenlabs',
+    action: 'text_to_speech',
+    does: ' Reads the script aloud ',
+  },
   { ...AI, id: 'grok', name: 'Plates', kind: 'tool', tool: 'grok' },
   { ...AI, id: 'times', name: 'Times', kind: 'built_in', action: 'align_lyrics' },
   { ...AI, id: 'cut', name: 'Cut', kind: 'built_in' },
@@ -37,7 +45,7 @@ test('the prompt lists the steps and says which can be chosen', () => {
   expect(prompt).toContain(
     `run:
 1. script (Script, AI step)
-2. voice (Voice, paid tool, elevenlabs): Reads the script aloud
+2. voice (Voice, paid tool, elevenlabs; made again, it reads the words once more with the voice that the Recipe names, and cannot be told to read them another way): Reads the script aloud
 3. grok (Plates, painted by Grok, never painted again; cannot be chosen)
 4. times (Times, built in, free; made again, it listens to the song again and decides anew when each lyric appears)
 5. cut (Cut, built in; cannot be chosen)

@@ -13,6 +13,7 @@ import { choiceField, closedObject, listField } from '../../recipes/answer-field
 import type { StepSchema } from '../../recipes/answer-schema.ts'
 import type { StepKind } from '../../recipes/recipe.ts'
 import { setInRecipe } from '../../steps/set-in-recipe.ts'
+import { SPEECH_ACTION } from '../../steps/tools/elevenlabs-steps.ts'
 
 /** The AI step that finds the step to which a Redo's note goes. */
 export const REDO_ROUTE_STEP = { id: 'redo', name: 'Where the note goes', writes: 'redo/route.json' } as const
@@ -41,7 +42,7 @@ export type RedoStepFacts = StepFacts & {
   readonly name: string
   readonly reads: readonly string[]
   readonly does?: string
-  /** What a built-in step does, as its settings name it. */
+  /** What a step does, as its settings name it. */
   readonly action?: string
   /** The plates that klein painted of a step that asks Grok for them, each named without its ending. */
   readonly kleinPlates?: readonly { readonly shot: number; readonly plate: string }[]
@@ -209,7 +210,11 @@ function kindWords(step: RedoStepFacts): string {
   if (isLyricTiming(step)) {
     return 'built in, free; made again, it listens to the song again and decides anew when each lyric appears'
   }
-  return step.kind === 'tool' && step.tool ? `paid tool, ${step.tool}` : KIND_WORDS[step.kind]
+  if (step.kind !== 'tool' || !step.tool) return KIND_WORDS[step.kind]
+  const paid = `paid tool, ${step.tool}`
+  return step.action === SPEECH_ACTION
+    ? `${paid}; made again, it reads the words once more with the voice that the Recipe names, and cannot be told to read them another way`
+    : paid
 }
 
 function answersFor(targets: readonly RedoStepFacts[]): readonly string[] {

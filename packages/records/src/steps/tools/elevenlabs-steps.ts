@@ -10,7 +10,7 @@ import {
 } from '../../core/parsed.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 
-const SPEECH_ACTION = 'text_to_speech'
+export const SPEECH_ACTION = 'text_to_speech'
 export const COMPOSE_MUSIC_ACTION = 'compose_music'
 /** How long the music runs on after the narration when its step doesn't say. */
 export const BED_EXTRA_SECONDS = 12

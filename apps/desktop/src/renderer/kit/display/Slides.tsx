@@ -2,13 +2,14 @@ import {
   type ComponentProps,
   type ElementType,
   type Ref,
+  useEffect,
   useImperativeHandle,
   useLayoutEffect,
   useRef,
 } from 'react'
 import { classNames } from '../class-names.ts'
 import { afterAnimations, ghostOf } from '../motion/motion-timing.ts'
-import { buttonPlaces, restMoved } from '../motion/rest-moved.ts'
+import { buttonPlaces, holdRestingPresses, restMoved } from '../motion/rest-moved.ts'
 
 type SlidesProps = Omit<ComponentProps<'div'>, 'ref'> & {
   readonly as?: ElementType
@@ -61,6 +62,9 @@ export function Slides({
     })
     return () => cancelAnimationFrame(frame)
   }, [])
+  useEffect(() => {
+    if (othersChange && container.current) return holdRestingPresses(container.current)
+  }, [othersChange])
   useImperativeHandle<HTMLElement | null, HTMLElement | null>(elementRef, () => container.current, [])
 
   useLayoutEffect(() => {

@@ -16,10 +16,9 @@ test.each<[TestUnderWay, boolean, RegExp]>([
 })
 
 test('deleting a draft says whose test Post goes with it', () => {
-  const draft = { state: 'draft', format: 'reel', postsAhead: 0, publishedPosts: 0 } as const
-  const built = { stage: 'built', maker: 'amir' } as const
-  expect(deleteQuestionWords({ ...draft, test: built })).toEqual([
-    ...deleteQuestionWords(draft),
-    expect.stringMatching(/^The test reel .*@amir.* is deleted, too\.$/),
-  ])
+  const draft = { state: 'draft', format: 'reel', postsAhead: 0, publishedPosts: 0, viewer: 'noa' } as const
+  const wordsFor = (maker: string) =>
+    deleteQuestionWords({ ...draft, test: { stage: 'built', maker } }).at(-1)
+  expect(wordsFor('amir')).toMatch(/^The test reel .*@amir.* is deleted, too\.$/)
+  expect(wordsFor('noa')).toBe('The test reel on your other computer is deleted, too.')
 })

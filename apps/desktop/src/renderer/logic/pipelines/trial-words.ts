@@ -44,11 +44,13 @@ export function stopTrialWords(format: PipelineFormat) {
 
 type DeleteFacts = Pick<PipelineEntry, 'state' | 'test' | 'format' | 'publishedPosts'> & {
   readonly postsAhead: number
+  /** The user name of whoever is asked. */
+  readonly viewer: string
 }
 
 /** What deleting does, a paragraph for each sentence. */
 export function deleteQuestionWords(facts: DeleteFacts): readonly string[] {
-  const { state, test, format, postsAhead, publishedPosts: published } = facts
+  const { state, test, format, postsAhead, publishedPosts: published, viewer } = facts
   const others = test?.maker && {
     maker: isolated(`@${test.maker}`),
     test: testPostName(format),
@@ -57,7 +59,13 @@ export function deleteQuestionWords(facts: DeleteFacts): readonly string[] {
     ...(state === 'draft'
       ? [t('Its Recipe, Cadence and ideas go with it. This cannot be undone.')]
       : deletedPostsWords(postsAhead, published)),
-    ...(others ? [t('The {test} on the computer of {maker} is deleted, too.', others)] : []),
+    ...(others
+      ? [
+          test.maker === viewer
+            ? t('The {test} on your other computer is deleted, too.', others)
+            : t('The {test} on the computer of {maker} is deleted, too.', others),
+        ]
+      : []),
   ]
 }
 

@@ -1,5 +1,4 @@
-import { postSheet } from '@vellora/records/agent/fixtures/post-sheet.ts'
-import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { channel as INSTAGRAM, postSheet } from '@vellora/records/agent/fixtures/post-sheet.ts'
 import { expect, test } from 'vitest'
 import {
   channelsBlockedBy,
@@ -12,16 +11,6 @@ import {
 const ZONE = 'Asia/Jerusalem'
 const SLOT = '2026-03-10T14:00:00.000Z'
 const NOW = Date.parse('2026-03-10T08:20:00Z')
-const INSTAGRAM: PostChannel = {
-  channelId: 'c1',
-  platform: 'instagram',
-  name: 'bakery',
-  included: true,
-  state: 'waiting',
-  publishAt: null,
-  publishedAt: null,
-  lastError: null,
-}
 
 const planOf = (change: PendingChannelChange, channel = INSTAGRAM) =>
   channelTimeEdits([channel], new Map([['c1', change]]), SLOT, ZONE, NOW)

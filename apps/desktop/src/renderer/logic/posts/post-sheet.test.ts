@@ -1,4 +1,5 @@
 import { HEBREW } from '@vellora/hebrew/he.ts'
+import { channel } from '@vellora/records/agent/fixtures/post-sheet.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import type { SheetFailure } from '@vellora/records/making/making-failure.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
@@ -10,16 +11,7 @@ import { checksLine, heldBackWords } from './post-sheet.ts'
 import { filmLineWords } from './post-sheet-words.ts'
 
 const NOW = Date.parse('2026-03-10T08:00:00Z')
-const CHANNEL: PostChannel = {
-  channelId: 'c1',
-  platform: 'tiktok',
-  name: 'bakes',
-  included: true,
-  state: 'waiting',
-  publishAt: null,
-  publishedAt: null,
-  lastError: null,
-}
+const CHANNEL: PostChannel = { ...channel, platform: 'tiktok', name: 'bakes' }
 const PASSED = { passed: true, reason: null }
 const FAILED = { passed: false, reason: 'Too quiet.' }
 const NOT_RUN = { ...PASSED, notRun: true } as const

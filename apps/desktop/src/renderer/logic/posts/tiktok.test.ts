@@ -1,3 +1,4 @@
+import { channel } from '@vellora/records/agent/fixtures/post-sheet.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { TRIAL_POST_SLOT } from '@vellora/records/posts/post-slot.ts'
 import {
@@ -32,16 +33,7 @@ const TIKTOK: SheetTiktok = {
   channels: [{ channelId: 'c1', choices: CHOICES, picked: false }],
 }
 const ASKS: SheetTiktok = { ...TIKTOK, rule: 'ask' }
-const CHANNEL: PostChannel = {
-  channelId: 'c1',
-  platform: 'tiktok',
-  name: 'bakes',
-  included: true,
-  state: 'waiting',
-  publishAt: null,
-  publishedAt: null,
-  lastError: null,
-}
+const CHANNEL: PostChannel = { ...channel, platform: 'tiktok', name: 'bakes' }
 const POST = {
   tiktok: TIKTOK,
   slotAt: '2026-03-10T14:00:00.000Z',

@@ -5,12 +5,14 @@ import { Button } from '../../kit/controls/Button.tsx'
 import { Dialog } from '../../kit/layers/Dialog.tsx'
 import { isolated } from '../../logic/members.ts'
 import { deleteQuestionWords } from '../../logic/pipelines/trial-words.ts'
+import { useSignedInUser } from '../frame/frame-context.ts'
 import type { PipelineActions } from './pipeline-actions.ts'
 
 type DeletePipelineDialogProps = { readonly entry: PipelineEntry; readonly actions: PipelineActions }
 
 export function DeletePipelineDialog({ entry, actions: { running, deletion } }: DeletePipelineDialogProps) {
   const keepButton = useRef<HTMLButtonElement>(null)
+  const viewer = useSignedInUser().username
   const { state } = entry
   const busy = running === 'delete'
   const pipelineName = isolated(entry.name)
@@ -38,7 +40,7 @@ export function DeletePipelineDialog({ entry, actions: { running, deletion } }: 
         </>
       }
     >
-      {deleteQuestionWords({ ...entry, postsAhead }).map(sentence => (
+      {deleteQuestionWords({ ...entry, postsAhead, viewer }).map(sentence => (
         <p key={sentence} className="vl-muted">
           {sentence}
         </p>
