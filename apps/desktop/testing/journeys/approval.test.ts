@@ -83,7 +83,8 @@ test('a press meant for what a colleague has just changed approves nothing', asy
     live.changed(post?.pageId ?? '', 'posts')
   }
   await openPost(page, post?.id)
-  await sheet.getByRole('button', { name: 'Approve', exact: true }).waitFor()
+  // A button that has just come takes no press yet.
+  await sheet.getByRole('button', { name: 'Approve', exact: true, disabled: false }).waitFor()
   const pressed = caption.evaluate(pressOnceItReads, 'Just changed')
   rewrite('Just changed')
   await pressed
