@@ -24,7 +24,7 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
     slotAt: instantOnClock(zone, tenth, '04:40'),
     state: 'scheduled',
   })
-  const postOn = (day: string) => grid.locator(`[data-day="${day}"] [data-entry=post]`, { hasText: '04:40' })
+  const postOn = (day: string) => grid.locator(`[data-day="${day}"]`).getByRole('button', { name: '04:40' })
 
   await page.setViewportSize({ width: 1120, height: 560 })
   await page.locator('[data-section=calendar]').click()

@@ -25,7 +25,7 @@ test('logos and photos go through the online service, and what one person read i
 
   const tile = page.getByRole('menuitemradio', { name: /Hollow Bakery/ }).locator('.page-tile')
   await page.locator('button.page-area').click()
-  await tile.locator('img').waitFor()
+  await tile.and(page.locator('img')).waitFor()
   await page.keyboard.press('Escape')
 
   // From here on, only the window's memory of the first person could still show this logo.

@@ -64,21 +64,16 @@ export function MonthEntry({ placed, context, anchorOf }: Shared & { readonly pl
       className="cal-entry cal-line"
       data-entry={entry.kind}
       data-tone={tone}
+      data-time={time}
       title={[entry.title, stateNameOf(entry)].filter(Boolean).join(' · ')}
       {...anchorOf(placed)}
-      {...entryOpenProps(entry, context.onOpenPost)}
+      {...entryOpenProps(entry, context.onOpenPost, entryOpenName(placed))}
       {...context.moving.pickUp({ placed })}
     >
-      <span className="vl-unseen">{entryOpenName(placed)}</span>
       {context.marksPages && <PageMark page={context.pages.get(entry.pageId)} />}
       {/* A month has no room for a tick on every past Post. Its edge is whole, and a coming one's dashed. */}
       {tone !== 'published' && <EntryStateMark entry={entry} />}
-      <span className="cal-when vl-tabular" aria-hidden="true">
-        {time}
-      </span>
-      <bdi className="cal-title vl-truncate" aria-hidden="true">
-        {entry.title}
-      </bdi>
+      <bdi className="cal-title vl-truncate">{entry.title}</bdi>
     </div>
   )
 }

@@ -25,10 +25,12 @@ export type GridContext = {
 export function entryOpenProps(
   { pageId, postId }: CalendarEntry,
   open: GridContext['onOpenPost'],
+  name?: string,
 ): HTMLAttributes<HTMLElement> {
   if (postId === null || !open) return {}
   return {
     role: 'button',
+    'aria-label': name,
     tabIndex: 0,
     onClick: () => open(pageId, postId),
     onKeyDown(event) {

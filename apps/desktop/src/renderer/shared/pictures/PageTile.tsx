@@ -18,13 +18,16 @@ type PageTileProps = {
 /** A Page's logo, or its colour with its initials. */
 export function PageTile({ name, colour, page, picture, large = false, className }: PageTileProps) {
   const logo = usePageLogo(page?.id ?? '', page?.logo ?? null)
+  const shown = picture ?? (logo.phase === 'ready' ? logo.picture : undefined)
+  const look = {
+    className: classNames('page-tile', large && 'is-large', className),
+    style: { '--pc': colour },
+  }
+  // Without a frame around it: a Calendar shows over a hundred.
+  if (shown) return <img {...look} src={shown} alt="" draggable={false} />
   return (
-    <span
-      className={classNames('page-tile', large && 'is-large', className)}
-      style={{ '--pc': colour }}
-      aria-hidden="true"
-    >
-      <PictureOrInitials read={picture ? { phase: 'ready', picture } : logo} name={name} />
+    <span {...look} aria-hidden="true">
+      <PictureOrInitials read={logo} name={name} />
     </span>
   )
 }

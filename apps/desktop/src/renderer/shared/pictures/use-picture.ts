@@ -21,7 +21,7 @@ export function usePicture(wanted: WantedPicture | undefined): PictureRead {
   // A cached picture is there from the start: were it set later, each would be drawn twice.
   const [loaded, setLoaded] = useState(() => cachedPicture(wanted))
   const load = useEffectEvent(() => {
-    if (!wanted) return
+    if (!wanted || (loaded?.key === wanted.key && loaded.picture)) return
     const { key, subject } = wanted
     let isWanted = true
     void wanted.load().then(picture => {
