@@ -33,13 +33,15 @@ export function useCalendarRead(view: CalendarView, anchor: string): CalendarRea
 
   const [drawn, setDrawn] = useState(EMPTY_CALENDAR)
   const [drawnKey, setDrawnKey] = useState<string>()
-  if (reader.phase === 'ready' && drawnKey !== key) setDrawnKey(key)
-  const isUnknown = reader.phase === 'failed' && drawnKey !== key
+  const isOtherRange = drawnKey !== key
+  if (reader.phase === 'ready' && isOtherRange) setDrawnKey(key)
+  const isUnknown = reader.phase === 'failed' && isOtherRange
   const read = reader.phase === 'ready' ? reader.value : isUnknown ? EMPTY_CALENDAR : drawn
-  // Most reads bring what is drawn already, and a full month takes long to draw.
+  // Most later reads of a range bring what is drawn already, and a full month takes long to draw.
   const data = useMemo(
-    () => (read === drawn || JSON.stringify(read) === JSON.stringify(drawn) ? drawn : read),
-    [read, drawn],
+    () =>
+      read === drawn || (!isOtherRange && JSON.stringify(read) === JSON.stringify(drawn)) ? drawn : read,
+    [read, drawn, isOtherRange],
   )
   if (data !== drawn) setDrawn(data)
 

@@ -1,9 +1,12 @@
 import { t } from '@vellora/records/core/words.ts'
-import { type ComponentType, lazy } from 'react'
+import { type ComponentType, createElement, use } from 'react'
 import { HomeScreen } from '../home/HomeScreen.tsx'
 import type { SectionId } from '../logic/sections.ts'
 
-const loadOthers = () => import('./other-screens.ts')
+type OtherScreens = typeof import('./other-screens.ts')
+
+let others: OtherScreens | undefined
+let loading: Promise<OtherScreens> | undefined
 
 export const PagePicker = loadedOnUse(others => others.PagesScreen)
 export const FirstRunWizard = loadedOnUse(others => others.FirstRunWizard)
@@ -35,6 +38,11 @@ const LATER_TYPE = [
   '500 11.5px',
 ]
 
+/** Whether every screen can be drawn at once. */
+export function areScreensLoaded(): boolean {
+  return others !== undefined
+}
+
 /** When idle, so that the Page's Library shows at its first opening, as it does at later ones. */
 export function preloadLibrary(pageId: string): () => void {
   const waiting = requestIdleCallback(() => void loadOthers().then(others => others.readLibraryAhead(pageId)))
@@ -58,6 +66,16 @@ function layOut(type: string): void {
   sample.remove()
 }
 
-function loadedOnUse<Props>(pick: (others: Awaited<ReturnType<typeof loadOthers>>) => ComponentType<Props>) {
-  return lazy(async () => ({ default: pick(await loadOthers()) }))
+function loadedOnUse<Props extends object>(
+  pick: (others: OtherScreens) => ComponentType<Props>,
+): ComponentType<Props> {
+  return props => createElement(pick(others ?? use(loadOthers())), props)
+}
+
+function loadOthers(): Promise<OtherScreens> {
+  loading ??= import('./other-screens.ts').then(loaded => {
+    others = loaded
+    return loaded
+  })
+  return loading
 }

@@ -8,6 +8,7 @@ import { PAGE_CHANGED, pageChangedNotice } from '../shared/change-notices.ts'
 import { myPages } from '../shared/frame/first-reads.ts'
 import type { Frame, OpenInFrame, ScreenTarget } from '../shared/frame/frame-context.ts'
 import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
+import { areScreensLoaded } from './screens.ts'
 import { usePageChanges } from './use-page-changes.ts'
 import { usePageChoice } from './use-page-choice.ts'
 
@@ -52,11 +53,13 @@ export function useFrameState(userId: string): FrameState {
     const isUnlisted = next?.kind === 'page' && !listed.some(page => page.id === next.pageId)
     if (isUnlisted && pages.phase !== 'loading') pages.reload()
     asked.current = section
-    // As a transition, the last screen stays until the next one's code has loaded.
-    startTransition(() => {
+    const draw = () => {
       if (next) choose(next)
       setPlace({ section, target })
-    })
+    }
+    // As a transition, which starts a frame later, the last screen stays until the next one's code has loaded.
+    if (areScreensLoaded()) draw()
+    else startTransition(draw)
   }
 
   // These never change: each change of `frame` draws the whole screen again.

@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
-import { useMemo, useState } from 'react'
+import { memo, useCallback, useMemo, useState } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
@@ -10,7 +10,6 @@ import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { Slides } from '../kit/display/Slides.tsx'
 import { EmptyBox } from '../kit/display/StateBoxes.tsx'
 import { useNow } from '../kit/state/use-now.ts'
-import { useSteady } from '../kit/state/use-steady.ts'
 import { pageClockLine } from '../logic/dates.ts'
 import { pipelineCardView, pipelinesLead } from '../logic/pipelines/pipelines.ts'
 import { useFrame, useSignedInUser } from '../shared/frame/frame-context.ts'
@@ -33,7 +32,8 @@ type PipelinesListViewProps = PipelineMenuEvents & {
   readonly onMakeNew: (pipelineId: string, postId: string) => Promise<void>
 }
 
-export function PipelinesListView({
+/** Drawn again only for another list: a long one takes a while to draw and to measure. */
+export const PipelinesListView = memo(function PipelinesListView({
   list,
   page,
   justResumed,
@@ -50,12 +50,7 @@ export function PipelinesListView({
   const firstWithSlots = cards.find(({ body }) => body.kind === 'slots')
   const menuHead = menu && pipelineCardView(list, menu.pipelineId, now)
   const plan = () => planPipelines({ id: page.id, name: list.pageName })
-  // Opening a Pipeline then draws no card again.
-  const cardEvents = {
-    onOpen: useSteady(events.onOpen),
-    onMakeNew: useSteady(onMakeNew),
-    onMenu: useSteady((pipelineId: string, at: Point) => setMenu({ pipelineId, at })),
-  }
+  const openMenu = useCallback((pipelineId: string, at: Point) => setMenu({ pipelineId, at }), [])
 
   return (
     <>
@@ -99,7 +94,9 @@ export function PipelinesListView({
               isFirstWithSlots={card === firstWithSlots}
               isMenuOpen={menu?.pipelineId === card.id && menu.at !== undefined}
               suggestion={suggestions.shown(card.id, card.suggestion)}
-              {...cardEvents}
+              onOpen={events.onOpen}
+              onMakeNew={onMakeNew}
+              onMenu={openMenu}
             />
           ))}
           {mayChange && (
@@ -125,4 +122,4 @@ export function PipelinesListView({
       )}
     </>
   )
-}
+})

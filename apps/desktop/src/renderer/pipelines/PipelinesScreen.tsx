@@ -7,6 +7,7 @@ import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { FailedBox, LoadingLine } from '../kit/display/StateBoxes.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { answered } from '../kit/state/reader.ts'
+import { useSteady } from '../kit/state/use-steady.ts'
 import { pipelineStateToast } from '../logic/pipelines/pipeline-state.ts'
 import { useChosenPage } from '../shared/frame/frame-context.ts'
 import { copiedWords, type JustResumed, withoutGivenBack } from '../shared/pipelines/pipelines-list.ts'
@@ -26,13 +27,34 @@ export function PipelinesScreen() {
   const read = usePipelinesList(page.id, justResumed.size > 0)
   const list = read.phase === 'ready' ? read.value : undefined
   const shown = useMemo(() => list && withoutGivenBack(list, givenBack), [list, givenBack])
-  const reload = () => {
+  const reload = useSteady(() => {
     if (read.phase !== 'loading') read.reload()
-  }
+  })
   const { toast, showToast } = useTextToast()
   const suggestions = usePipelineSuggestions(page.id, reload, showToast)
   const { opened, open, openOnceListed, close } = useOpenBuilder(list, reload)
   useJustResumed(shown, justResumed, setJustResumed)
+
+  const awaitPosts = (pipelineId: string) => setJustResumed(last => new Map(last).set(pipelineId, Date.now()))
+
+  // These never change: opening a Pipeline then neither draws nor measures the list again.
+  const events = {
+    onToast: showToast,
+    onChanged: reload,
+    onCopied: useSteady(({ id, name }: NamedPipeline) => {
+      showToast(copiedWords(name))
+      openOnceListed(id)
+      reload()
+    }),
+  }
+  const openSteadily = useSteady(open)
+  const makeNew = useSteady(async (pipelineId: string, postId: string) => {
+    const answer = await answered(() => window.vellora.pipelines.makeNewPost(page.id, postId))
+    if (!answer.ok) return showToast(answer.message)
+    setGivenBack(last => new Set(last).add(postId))
+    if (list?.pipelines.some(({ id, state }) => id === pipelineId && state === 'live')) awaitPosts(pipelineId)
+    reload()
+  })
 
   if (!list || !shown) {
     return (
@@ -51,27 +73,11 @@ export function PipelinesScreen() {
     )
   }
 
-  const awaitPosts = (pipelineId: string) => setJustResumed(last => new Map(last).set(pipelineId, Date.now()))
-
-  const copied = ({ id, name }: NamedPipeline) => {
-    showToast(copiedWords(name))
-    openOnceListed(id)
-    reload()
-  }
-
-  const makeNew = async (pipelineId: string, postId: string) => {
-    const answer = await answered(() => window.vellora.pipelines.makeNewPost(page.id, postId))
-    if (!answer.ok) return showToast(answer.message)
-    setGivenBack(last => new Set(last).add(postId))
-    if (list.pipelines.some(({ id, state }) => id === pipelineId && state === 'live')) awaitPosts(pipelineId)
-    reload()
-  }
-
-  const common = { page, justResumed, suggestions, onToast: showToast, onChanged: reload, onCopied: copied }
+  const common = { page, justResumed, suggestions, ...events }
   return (
     <>
       <div ref={cards} className="pipelines-list" aria-hidden={opened && true}>
-        <PipelinesListView {...common} list={shown} onOpen={open} onMakeNew={makeNew} />
+        <PipelinesListView {...common} list={shown} onOpen={openSteadily} onMakeNew={makeNew} />
       </div>
       <Presence>
         {opened && (

@@ -1,8 +1,9 @@
 import { RESUME_FILL_WAIT_MS } from '@vellora/records/pipelines/pipeline-settings.ts'
 import type { PipelineSuggestion } from '@vellora/records/pipelines/pipeline-suggestion.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
-import { type Dispatch, type SetStateAction, useEffect, useRef, useState } from 'react'
+import { type Dispatch, type SetStateAction, useEffect, useMemo, useRef, useState } from 'react'
 import { answered } from '../../kit/state/reader.ts'
+import { useSteady } from '../../kit/state/use-steady.ts'
 import { cardStillFilling, type JustResumed, pipelineCards } from './pipelines-list.ts'
 
 /** Forgets the Pipelines whose Posts have come, or have been awaited for too long. */
@@ -55,28 +56,33 @@ export function usePipelineSuggestions(
     else halfDone.current.add(pipelineId)
   }
 
-  async function notNow(pipelineId: string, suggestion: PipelineSuggestion) {
+  const notNow = useSteady(async (pipelineId: string, suggestion: PipelineSuggestion) => {
     setAway(last => new Map(last).set(pipelineId, suggestion))
     const answer = await answered(() => window.vellora.pipelines.suggestionNotNow(pageId, pipelineId))
     if (answer.ok) return finishHalf(pipelineId)
     halfDone.current.delete(pipelineId)
     setAway(last => keeping(last, id => id !== pipelineId))
     onToast(answer.message)
-  }
+  })
 
-  return {
-    shown(pipelineId, listed) {
-      const last = away.get(pipelineId)
-      if (last !== 'gone') return listed ?? last
-      return listed?.kind === 'autopilot' ? undefined : listed
-    },
-    going: pipelineId => typeof away.get(pipelineId) === 'object',
-    notNow: (pipelineId, suggestion) => void notNow(pipelineId, suggestion),
-    foldedAway(pipelineId) {
-      setAway(last => new Map(last).set(pipelineId, 'gone'))
-      finishHalf(pipelineId)
-    },
-  }
+  const foldedAway = useSteady((pipelineId: string) => {
+    setAway(last => new Map(last).set(pipelineId, 'gone'))
+    finishHalf(pipelineId)
+  })
+
+  return useMemo(
+    () => ({
+      shown(pipelineId, listed) {
+        const last = away.get(pipelineId)
+        if (last !== 'gone') return listed ?? last
+        return listed?.kind === 'autopilot' ? undefined : listed
+      },
+      going: pipelineId => typeof away.get(pipelineId) === 'object',
+      notNow: (pipelineId, suggestion) => void notNow(pipelineId, suggestion),
+      foldedAway,
+    }),
+    [away, notNow, foldedAway],
+  )
 }
 
 /** The same map when nothing goes, so that nothing is drawn again. */
