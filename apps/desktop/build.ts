@@ -1,7 +1,7 @@
 /**
- * Builds the window's page, its bridge script, the main and the making process, and the video bundles, unless nothing
- * has changed since they were built. Builds take turns, and a Vellora that is running keeps finding the files of the
- * build it started with.
+ * Builds the window's page, its bridge script, the main and the making process, the AI's stand-in, and the video
+ * bundles, unless nothing has changed since they were built. Builds take turns, and a Vellora that is running keeps
+ * finding the files of the build it started with.
  */
 import {
   mkdirSync,
@@ -15,7 +15,7 @@ import {
 } from 'node:fs'
 import { dirname, join, relative, resolve } from 'node:path'
 import type { InlineConfig } from 'vite'
-import { mainProcessBundle, makingProcessBundle } from './build-main.ts'
+import { mainProcessBundle, makingProcessBundle, nodeBundle } from './build-main.ts'
 
 /** How long a running Vellora may still load the screens of a replaced build. */
 const OLD_FILES_STAY_MS = 24 * 60 * 60_000
@@ -29,8 +29,11 @@ const made = join(dist, 'being-built')
 /** When the last build began: what was saved while it ran is newer. */
 const builtAtFile = join(dist, 'built-at')
 
+const aiStandIn = join(folder, 'testing/stand-ins/ai')
+
 const sources = [
   join(folder, 'src'),
+  aiStandIn,
   join(folder, 'build.ts'),
   join(folder, 'build-main.ts'),
   join(folder, 'build-video.ts'),
@@ -84,6 +87,7 @@ async function build(): Promise<void> {
     vite.build(bridgeScript),
     vite.build(mainProcessBundle(join(made, 'main'))),
     vite.build(makingProcessBundle(join(made, 'making'))),
+    vite.build(nodeBundle([join(aiStandIn, 'play.ts')], join(made, 'stand-ins'))),
     import('./build-video.ts').then(({ buildVideoBundles }) => buildVideoBundles()),
   ])
   moveIntoPlace()
@@ -95,8 +99,8 @@ async function build(): Promise<void> {
 
 /** The page and the main scripts go last, so that all they name is there. The others have their content's hash in their names. */
 function moveIntoPlace(): void {
-  const entries = ['renderer/index.html', 'main/main.js', 'making/worker-main.js'].map(name =>
-    join(made, name),
+  const entries = ['renderer/index.html', 'main/main.js', 'making/worker-main.js', 'stand-ins/play.js'].map(
+    name => join(made, name),
   )
   for (const file of [...filesIn(made).filter(file => !entries.includes(file)), ...entries]) {
     const place = join(dist, relative(made, file))
@@ -110,7 +114,7 @@ function moveIntoPlace(): void {
 function removeOldFiles(startedAt: number): void {
   const previousAt = lastBuild()
   const justBefore = new Date(startedAt - 1000)
-  for (const file of ['renderer', 'main', 'making'].flatMap(name => filesIn(join(dist, name)))) {
+  for (const file of ['renderer', 'main', 'making', 'stand-ins'].flatMap(name => filesIn(join(dist, name)))) {
     const { mtimeMs } = statSync(file)
     if (mtimeMs >= previousAt && mtimeMs < startedAt) utimesSync(file, justBefore, justBefore)
     else if (mtimeMs < startedAt - OLD_FILES_STAY_MS) rmSync(file)

@@ -212,6 +212,7 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
     'זמן הפרסום של {pipelineName} ב-{platformName}: {when}.',
   'Its other Channels keep their times.': 'שאר הערוצים שומרים על הזמנים שלהם.',
   '{platformName} moved': 'הפרסום ב-{platformName} הועבר',
+  'This approves Version {version} of "{pipelineName}".': 'זה מאשר את גרסה {version} של ״{pipelineName}״.',
   'This approves Version {version} of "{pipelineName}". It goes out at its Pipeline\'s next free time, on:':
     'זה מאשר את גרסה {version} של ״{pipelineName}״. הוא יעלה בזמן הפנוי הבא של מסלול התוכן, בערוצים:',
   'Its time has passed, so this approves "{pipelineName}" and posts it publicly right away, on:':
@@ -309,6 +310,7 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   'Stopped. What it paid for already stays paid.': 'נעצר. מה שכבר שולם נשאר משולם.',
   'Finish and schedule "{name}"?': 'לסיים ולתזמן את ״{name}״?',
   'This sends the Post and schedules it for {label}, on:': 'זה שולח את הפוסט ומתזמן אותו ל{label}, בערוצים:',
+  'This sends the Post and schedules it for {label}.': 'זה שולח את הפוסט ומתזמן אותו ל{label}.',
   'This sends the Post and schedules it on:': 'זה שולח את הפוסט ומתזמן אותו בערוצים:',
   'It did not pass all its Checks: {names}.': 'הוא לא עבר את כל הבדיקות שלו: {names}.',
   'Vellora publishes it online on time, even if this computer is off.':

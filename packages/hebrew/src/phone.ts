@@ -8,6 +8,8 @@ export const HEBREW_PHONE: WordTable = {
   'Vellora cannot be reached just now. This page keeps trying.': 'אין כרגע חיבור ל-Vellora. הדף ממשיך לנסות.',
   'Vellora did not answer, so this press did not count. Press again in a moment.':
     'לא התקבלה תשובה מ-Vellora, ולכן הלחיצה הזאת לא נספרה. לחצו שוב עוד רגע.',
+  'Vellora did not answer, so this page does not know yet whether this press counted. It asks again.':
+    'לא התקבלה תשובה מ-Vellora, ולכן הדף עוד לא יודע אם הלחיצה הזאת נספרה. הוא שואל שוב.',
   'Look at it and approve it here:\n{link}': 'אפשר לראות אותו ולאשר אותו כאן:\n{link}',
   'Nothing needs you right now.': 'שום דבר לא מחכה לכם כרגע.',
   'It needs a closer look. Open it in Vellora on your computer.':

@@ -4,6 +4,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 export const HEBREW_POST_SHEET: WordTable = {
   'Saved "{pipelineName}". It goes to {included} {channels}{off}.{skipped}':
     '״{pipelineName}״ נשמר. הוא יוצא אל {included} {channels}{off}.{skipped}',
+  'Saved "{pipelineName}".': '״{pipelineName}״ נשמר.',
   'What you wrote was not saved.': 'מה שכתבתם לא נשמר.',
   'Use it instead': 'להשתמש בו במקום',
   Channel: 'ערוץ',

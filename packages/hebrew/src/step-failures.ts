@@ -67,6 +67,8 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'Codex ענה, אבל לא בצורה שהשלב צריך.',
   "Codex does not take the Model this step names: change the step's Model in the Recipe.":
     'Codex לא מקבל את המודל של השלב הזה. בחרו לשלב מודל אחר במתכון.',
+  '{name} asks {price} credits for {item}, which cannot be right, so Vellora ordered nothing.':
+    '{name} דורשת {price} קרדיטים. זה לא יכול להיות נכון, ולכן Vellora לא הזמינה כלום.',
   'Vellora is not signed in to {name}. Sign in to {name} first.': 'Vellora לא מחוברת ל-{name}. התחברו קודם.',
   "Vellora's sign-in to {name} has expired or ends too soon to wait for the job. Sign in to {name} again.":
     'החיבור של Vellora ל-{name} פג או עומד לפוג. התחברו שוב.',

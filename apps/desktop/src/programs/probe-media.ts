@@ -1,4 +1,4 @@
-import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { frameInput, mediaInput } from '@vellora/records/core/media-input.ts'
 import { type Fields, fieldsOf, isNumber, isPositive, isRecord } from '@vellora/records/core/parsed.ts'
 import { argv } from './argv.ts'
 import { saysFileInUse } from './program-failures.ts'
@@ -49,7 +49,7 @@ export async function probeMedia(ffprobe: string, file: string, options: LookOpt
 
 /** Whether FFmpeg decodes a file's first frame without any error. */
 export async function decodesAsPicture(ffmpeg: string, file: string, options: LookOptions): Promise<boolean> {
-  const args = argv`-v error -err_detect explode ${mediaInput(file)} -frames:v 1 -f null -`
+  const args = argv`-v error -err_detect explode ${frameInput(file)} -frames:v 1 -f null -`
   const { code, signal, stderr } = await runUnlessStopped('Reading a picture', ffmpeg, args, {
     timeoutMs: LOOK_TIMEOUT_MS,
     ...options,

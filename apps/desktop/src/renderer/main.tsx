@@ -11,6 +11,7 @@ import { loadFrameCode, SessionRoot } from './frame/SessionRoot.tsx'
 import { speakStatuses } from './frame/status-region.ts'
 import { DrawFailureBoundary } from './frame/UnreachableScreen.tsx'
 import { STARTING, useSession } from './frame/use-session.ts'
+import { guardHeldEnter } from './kit/focus/held-enter.ts'
 import { askFirst } from './shared/frame/first-reads.ts'
 
 const { language } = window.vellora
@@ -25,6 +26,7 @@ if (language === 'he') {
 speakAlways(language)
 
 guardDoubleClicks()
+guardHeldEnter()
 markScrolling()
 speakStatuses()
 void draw()

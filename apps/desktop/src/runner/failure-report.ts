@@ -1,7 +1,7 @@
 import { type CapTool, isCapTool } from '@vellora/records/costs/cost-tools.ts'
 import { type MakingFailure, makingFailureOf } from '@vellora/records/making/making-failure.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { isDiskFull, NO_ROOM } from './no-room.ts'
+import { withoutDiskError } from './no-room.ts'
 import { costToolOf, type StepFailure } from './step-failures.ts'
 
 /** The failure that the Post's people read when a step failed for good. */
@@ -18,5 +18,5 @@ export function failureReport(
     const tool = costToolOf(step.tool)
     return makingFailureOf({ kind: 'credit_cap', step, why: capReason, cap, ...(tool && { tool }) })
   }
-  return makingFailureOf({ kind: 'step_failed', step, why: isDiskFull(error) ? NO_ROOM : error })
+  return makingFailureOf({ kind: 'step_failed', step, why: withoutDiskError(error) })
 }

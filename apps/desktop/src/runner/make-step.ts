@@ -6,6 +6,7 @@ import { type ReportedStep, reportedStep } from '@vellora/records/making/paid/to
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { stopForMoney } from './after-checks.ts'
 import { failureReport } from './failure-report.ts'
+import { withoutDiskError } from './no-room.ts'
 import { notifyWatcher } from './notify-watcher.ts'
 import { retryAfterFailure } from './retry.ts'
 import { entryOf, type RunState } from './run-state.ts'
@@ -64,7 +65,7 @@ export async function makeStep(
     }
     const again = retryAfterFailure({ failures, permanent: failure.permanent || mayHavePaid })
     if (again.retry && !signal.aborted) {
-      progress.waitsToRetry(failure.error)
+      progress.waitsToRetry(withoutDiskError(failure.error))
       await clock.wait(again.afterMs, signal)
       if (!signal.aborted) continue
       await reportEnded('failed', entry)

@@ -7,6 +7,7 @@ import { createListeners } from '../base/listeners.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import type { OnlinePresence } from '../session/waiting-service.ts'
 import { testPost, testStep } from './fixtures/test-recipe.ts'
+import { NO_ROOM } from './no-room.ts'
 import type { RunRecipeOptions, StepEnd } from './run-types.ts'
 import {
   AiUsageWait,
@@ -62,6 +63,16 @@ test('a step that fails is tried again twice, each try after a longer wait', asy
   expect(
     post.events.filter(({ step }) => step.id === 'script').map(({ phase, wait }) => wait ?? phase),
   ).toEqual(['started', 'retry', 'started', 'retry', 'started', 'ended'])
+})
+
+test('a step that waits because the disk is full says so in plain words', async () => {
+  const post = await testPost(STEPS)
+  post.when('script', () => {
+    if (post.ran.length < 2)
+      throw new Error('The encoder ended with code 1: out.mp4: No space left on device')
+  })
+  expect((await post.run()).ok).toBe(true)
+  expect(post.events.find(({ wait }) => wait === 'retry')?.why).toBe(NO_ROOM)
 })
 
 test('a step that failed while the online service was away waits for it, however often, and is not given up', async () => {

@@ -51,6 +51,20 @@ test.skipIf(NO_PYTHON)(
     expect(site.asked.findLast(path => path.startsWith(CHATTERBOX_WEIGHTS))).toMatch(/bytes=\d+-$/)
     expect(await lacking()).not.toHaveProperty('value.chatterbox')
 
+    // A held Enter asks once, and Escape takes only the question away.
+    const question = vellora.page.getByRole('group', { name: 'Remove Chatterbox from this Computer?' })
+    const details = vellora.page.getByRole('dialog', { name: 'Chatterbox' })
+    const { keyboard } = vellora.page
+    await card().getByRole('button', { name: 'Chatterbox', exact: true }).click()
+    await details.getByRole('button', { name: 'Remove Chatterbox' }).focus()
+    for (let times = 0; times < 4; times++) await keyboard.down('Enter')
+    await keyboard.up('Enter')
+    await question.locator(':focus', { hasText: 'Keep' }).waitFor()
+    await keyboard.press('Escape')
+    await details.locator(':focus', { hasText: 'Remove Chatterbox' }).waitFor()
+    await keyboard.press('Escape')
+    await details.waitFor({ state: 'hidden' })
+
     // Without the online service, the page shows this Computer's copy and removing still works.
     await open('settings')
     await vellora.page.getByRole('tab', { name: 'Free programs' }).click()
@@ -61,7 +75,6 @@ test.skipIf(NO_PYTHON)(
     await open('addons')
     await shows('This is the list as this Computer got it')
     await press('Remove Chatterbox')
-    const question = vellora.page.getByRole('group', { name: 'Remove Chatterbox from this Computer?' })
     await question.locator(':focus', { hasText: 'Keep' }).waitFor()
     await question.getByRole('button', { name: 'Remove' }).click()
     await shows(/Chatterbox removed\. \d+ MB freed, with Vellora's Python/)

@@ -52,6 +52,8 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   service.store.change(posts, { id }, { publishAt })
   await button('Undo').click()
   await page.getByText('This has changed since, so Undo left it as it is.').waitFor()
+  // It stays, and would cover the open Slots of a Sunday.
+  await button('Dismiss').click()
   expect(service.store.find(posts, { id })).toMatchObject({ publishAt })
   service.store.change(posts, { id }, { publishAt: null })
   await page.evaluate(() => dispatchEvent(new Event('focus')))

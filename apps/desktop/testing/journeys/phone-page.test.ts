@@ -69,6 +69,58 @@ test('a press without a connection says on the spot that it did not count', asyn
   expect(await notCounted.isVisible()).toBe(false)
 })
 
+test('a press whose answer got lost on the way says what became of it once the phone knows', async () => {
+  const online = await demoService()
+  const phone = await openPhone(online)
+  const [heard = '', unheard = ''] = await offered(phone)
+  const press = (id: string) => card(phone, id).getByRole('button', { name: 'Approve' }).tap()
+  const isUnknown = (id: string) => card(phone, id).getByText(/does not know yet whether this press counted/)
+  await phone.route(`**/${unheard}/approve`, route => route.abort())
+  await press(unheard)
+  await isUnknown(unheard).waitFor()
+  await phone.route(`**/${heard}/approve`, async route => {
+    await phone.route('**', other => other.abort())
+    await route.fetch()
+    await route.abort()
+  })
+  await press(heard)
+  await isUnknown(heard).waitFor()
+  expect(postOf(online.inside(), heard).state).toBe('scheduled')
+  expect(
+    await phone
+      .getByText(/this press did not count/)
+      .filter({ visible: true })
+      .count(),
+  ).toBe(0)
+
+  await phone.unroute('**')
+  await card(phone, heard).getByText('Scheduled').waitFor()
+  await card(phone, unheard)
+    .getByText(/this press did not count/)
+    .waitFor()
+  await phone.unrouteAll()
+  await press(unheard)
+  await card(phone, unheard).getByText('Scheduled').waitFor()
+})
+
+test("the page of a train's Wi-Fi uses up no sign-in code and does not take the place of the Posts", async () => {
+  const online = await demoService()
+  const phone = await openPhone(online)
+  const code = await newPhoneCode(online)
+  const unreachable = phone.getByText(/^Vellora cannot be reached just now/)
+  await phone.route('**', route => route.fulfill({ contentType: 'text/html', body: 'Welcome aboard' }))
+  await unreachable.waitFor()
+  await phone.evaluate(fresh => {
+    localStorage.clear()
+    location.hash = `code=${fresh}`
+  }, code)
+  await expect.poll(() => new URL(phone.url()).hash).toBe('')
+  expect((await offered(phone)).length).toBeGreaterThan(0)
+  await phone.unroute('**')
+  await unreachable.waitFor({ state: 'hidden' })
+  expect((await offered(phone)).length).toBeGreaterThan(0)
+})
+
 test('a video plays on in full screen while colleagues work, and the text that one changed is marked', async () => {
   const online = await demoService()
   const phone = await openPhone(online)

@@ -15,7 +15,8 @@ test('Home has the Posts that may ask something of a person, with all that their
   const name = 'hollow'
   const tiktok = addChannel(service, { pageId, platform: 'tiktok', name, state: 'login_expired' })
   const youtube = addChannel(service, { pageId, platform: 'youtube', name })
-  const channelIds = [tiktok.id, youtube.id]
+  const gone = addChannel(service, { pageId, platform: 'x', name, state: 'disconnected' })
+  const channelIds = [tiktok.id, youtube.id, gone.id]
   const { posts: reels } = livePipeline(service, pageId, { channelIds, alsoStory: true })
   const { posts: stories } = livePipeline(service, pageId, { format: 'story' })
   const change = (post: Post | undefined, to: Partial<Post>) =>
@@ -31,6 +32,7 @@ test('Home has the Posts that may ask something of a person, with all that their
     { postId: failed.id, channelId: tiktok.id },
     { state: 'skipped', facts: { skipReason: 'login_expired' } },
   )
+  store.change(postChannels, { postId: failed.id, channelId: gone.id }, { state: 'skipped' })
   change(published, { state: 'published' })
   change(making, {
     state: 'changes_requested',

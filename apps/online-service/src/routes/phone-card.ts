@@ -36,6 +36,7 @@ export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAs
     ${version ? madeOnPhone(service, post, version) : html`<div></div><div></div>`}
     <footer>
       ${refusalNote('unanswered', t('Vellora did not answer, so this press did not count. Press again in a moment.'))}
+      ${refusalNote('unknown', t('Vellora did not answer, so this page does not know yet whether this press counted. It asks again.'))}
       ${refusalNote('disk_full', t("Vellora's online service has no room left on its disk. Try again later."))}
       ${waiting ? approvalOnPhone(service, post, waiting) : nextStep(call, post, ask)}
     </footer>

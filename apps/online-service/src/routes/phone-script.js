@@ -23,20 +23,28 @@ async function ask(path, json, patienceMs = LOST_MS) {
   }
   const signal = AbortSignal.timeout(patienceMs)
   const answer = await fetch(path, { headers, signal, ...(json && { method: 'POST', body: json }) })
+  // The Wi-Fi of a train or a hotel answers with its own page.
+  if (!answer.headers.has('vellora-version')) throw new Error('Another server answered.')
+  unreachable.hidden = true
   aheadMs = Date.parse(answer.headers.get('date')) - Date.now()
   return answer
 }
 
+/** Until the service answers to it. */
+let code
+
 /** The code works once, so it leaves the address at once. */
 async function signIn() {
-  const code = new URLSearchParams(location.hash.slice(1)).get('code')
+  code = new URLSearchParams(location.hash.slice(1)).get('code') ?? code
   if (!code) return
   history.replaceState(null, '', location.pathname)
   const answer = await ask('/phones', JSON.stringify({ code }))
+  code = undefined
   if (answer.ok) localStorage.setItem(TOKEN, (await answer.json()).token)
 }
 
 let readings = 0
+let newestShown = 0
 /** The person was away, so that nothing on the screen is held for them. */
 let isBack = false
 document.addEventListener('visibilitychange', () => {
@@ -45,7 +53,8 @@ document.addEventListener('visibilitychange', () => {
 
 async function read() {
   const reading = ++readings
-  const onScreen = isBack ? [] : cardsOnScreen()
+  const askedAt = Date.now()
+  const onScreen = cardsToKeep()
   isBack = false
   const zone = encodeURIComponent(Intl.DateTimeFormat().resolvedOptions().timeZone)
   const path = `/phone/posts?zone=${zone}&onScreen=${onScreen}`
@@ -53,11 +62,12 @@ async function read() {
   const isSignedOut = !answer || answer.status === 401
   if (!isSignedOut && !answer.ok) throw new Error(`The service answered ${answer.status}.`)
   const posts = isSignedOut ? '' : await answer.text()
-  if (reading !== readings) return
+  if (reading < newestShown) return
+  newestShown = reading
   if (isSignedOut) localStorage.removeItem(TOKEN)
-  if (answer) unreachable.hidden = true
   signedOut.hidden = !isSignedOut
   show(posts)
+  settle(askedAt)
   for (const place of list.querySelectorAll('[data-media]')) if (!filled.has(place)) void fill(place)
 }
 
@@ -77,11 +87,11 @@ async function keepReading() {
   setTimeout(keepReading, READ_EVERY_MS)
 }
 
-/** The service goes on listing them, so that none leaves from under a finger. */
-function cardsOnScreen() {
-  const isOnScreen = ({ top, bottom }) => bottom > 0 && top < innerHeight
+/** The service goes on listing them, so that none leaves from under a finger, or before it says what a press did. */
+function cardsToKeep() {
+  const isOnScreen = ({ top, bottom }) => !isBack && bottom > 0 && top < innerHeight
   return [...list.children]
-    .filter(card => isOnScreen(card.getBoundingClientRect()))
+    .filter(card => card.querySelector(':disabled') || isOnScreen(card.getBoundingClientRect()))
     .map(card => card.dataset.post)
 }
 
@@ -231,22 +241,39 @@ list.addEventListener('click', async ({ target }) => {
   if (!button) return
   const card = button.closest('[data-post]')
   button.disabled = true
+  button.takenUntil = Infinity
   await run(async () => {
-    const refusal = await send(button.dataset)
+    const refusal = await send(button)
     refuse(card, refusal)
-    button.disabled = refusal === undefined
+    button.disabled = refusal === undefined || refusal === 'unknown'
   })
-  button.disabled = false
+  // It counted, but the list could not be read since.
+  if (button.disabled && button.isConnected) refuse(card, 'unknown')
 })
 
-/** Why a press did not count; `undefined` when it did. */
-async function send({ path, json }) {
+/** Why a press did not count, or whether that is unknown; `undefined` when it did. */
+async function send(button) {
+  const { path, json } = button.dataset
+  // Without this, a press that never left looks like one whose answer got lost.
+  const isInReach = await ask('/session', undefined, SLOW_MS).catch(() => false)
+  if (!isInReach) return 'unanswered'
+  // The service takes no press that comes later than its answer is waited for.
+  button.takenUntil = Date.now() + SLOW_MS
   try {
     const answer = await ask(path, json, SLOW_MS)
     const { error } = answer.ok ? {} : await answer.json()
     return error === 'fault' || error === 'given_up' ? 'unanswered' : error
   } catch {
-    return 'unanswered'
+    return 'unknown'
+  }
+}
+
+/** A press that counted took its button away, so one that is still there was not heard in time. */
+function settle(askedAt) {
+  for (const button of list.querySelectorAll(':disabled')) {
+    if (askedAt <= button.takenUntil) continue
+    button.disabled = false
+    refuse(button.closest('[data-post]'), 'unanswered')
   }
 }
 

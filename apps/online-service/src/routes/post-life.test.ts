@@ -189,6 +189,27 @@ test('a Post whose Channels were all disconnected goes out where one is connecte
   expect(service.store.find(posts, { id })?.state).toBe('published')
 })
 
+test.each<[string, string, PostState, object, number, number]>([
+  ['Post now', 'post-now', 'scheduled', {}, 0, 409],
+  ['Approve and post now', 'post-now', 'needs_approval', { version: 1 }, 0, 409],
+  ['an approval past its time', 'approve', 'needs_approval', { version: 1 }, DAY_MS, 409],
+  ['an approval ahead of its time', 'approve', 'needs_approval', { version: 1 }, 0, 200],
+])(
+  'a Post goes out at once only where a Channel is connected: %s',
+  async (_, press, state, json, wait, status) => {
+    const { service, pageId, noa, ask, passTime } = await bakery()
+    const gone = addChannel(service, { pageId, platform: 'facebook', name: 'gone', state: 'disconnected' })
+    const [post] = livePipeline(service, pageId, { channelIds: [gone.id] }).posts
+    if (!post) return expect.unreachable()
+    addVersion(service, { ...post, state: 'creating' }, TEST_VERSION, NO_MEDIA)
+    service.store.change(posts, { id: post.id }, { state })
+    passTime(wait)
+    const answer = await ask('POST', `/pages/${pageId}/posts/${post.id}/${press}`, { ...noa, json })
+    expect(answer).toMatchObject({ status, body: status === 409 ? { error: 'disconnected', state } : {} })
+    expect(service.store.find(posts, { id: post.id })?.state).toBe(status === 409 ? state : 'scheduled')
+  },
+)
+
 test('a Page mails one reminder of its unclaimed Posts a day', async () => {
   const { service, pageId, mails, passTime } = await bakery()
   for (const time of ['17:00', '18:00']) {

@@ -29,6 +29,15 @@ export function mediaInput(file: string): readonly string[] {
 }
 
 /**
+ * Opens a picture, or a video at a moment, for one frame alone. With a thread for each core, FFmpeg would first make
+ * room for as many frames, which takes longer than to decode the one.
+ */
+export function frameInput(file: string, seconds?: number | string): readonly string[] {
+  const seek = seconds === undefined ? [] : ['-ss', String(seconds)]
+  return ['-threads', '1', ...seek, ...mediaInput(file)]
+}
+
+/**
  * Puts the limits into arguments that another program gives FFmpeg. Inputs whose format it names are left as they are:
  * its own lists and streams.
  */

@@ -30,6 +30,9 @@ export type AssEvent = {
   readonly text: string
 }
 
+/** As a style's encoding, lets libass take the direction of a line from its text, across the tags between its words. */
+export const DIRECTION_FROM_TEXT = -1
+
 type AssFile = {
   readonly frame: { readonly width: number; readonly height: number }
   /** 0 wraps a row that is too wide; 2 breaks only where the text says so. */

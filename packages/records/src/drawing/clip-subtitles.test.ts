@@ -40,7 +40,10 @@ test.each([
 
 test('neither a heard word nor the Creator’s name can bring a tag or an event into the file', () => {
   const lines = clipAss({
-    words: [{ word: '{\\fs900}hi\nyou', start: 1, end: 2 }],
+    words: [
+      { word: '{\\fs900}hi\nyou', start: 1, end: 2 },
+      { word: 'מוכן!', start: 4, end: 5 },
+    ],
     credit: { creator: '{\\p1}Mira', platform: 'kick', channelUrl: 'https://kick.example/mira' },
     framing: { kind: 'stacked_given' },
     size: { width: 1920, height: 1080 },
@@ -48,10 +51,11 @@ test('neither a heard word nor the Creator’s name can bring a tag or an event 
     font: { name: 'Anton', bold: false },
   }).split('\n')
   expect(lines[9]).toBe(
-    'Style: Words,Anton,70,&H00FFFFFF,&H00FFFFFF,&H00141414,&H00000000,0,0,0,0,100,100,0,0,1,7,0,2,70,70,540,1',
+    'Style: Words,Anton,70,&H00FFFFFF,&H00FFFFFF,&H00141414,&H00000000,0,0,0,0,100,100,0,0,1,7,0,2,70,70,540,-1',
   )
   expect(lines.slice(14)).toEqual([
     'Dialogue: 0,0:00:01.00,0:00:02.25,Words,,0,0,0,,fs900hi you',
+    'Dialogue: 0,0:00:04.00,0:00:05.25,Words,,0,0,0,,{\\fnRubik\\b1}מוכן!',
     expect.stringContaining('Dialogue: 1,0:00:00.00,0:00:09.00,Credit,,0,0,0,,{\\an7\\pos(56,672)\\p1}m 0 6'),
     'Dialogue: 1,0:00:00.00,0:00:09.00,Credit,,0,0,0,,{\\an7\\pos(114,668)}p1Mira · Kick',
     '',

@@ -1,7 +1,9 @@
+import { hasHebrew } from '../core/has-hebrew.ts'
 import { CLIP_PLATFORM_NAMES, type Clip } from '../footage/clip/clip.ts'
 import { CLIP_FRAME, type FramingPlan, STACKED_CAMERA_HEIGHT } from '../footage/clip/clip-framing.ts'
 import { fitHow, fitKind } from '../footage/uploaded/uploaded-fit.ts'
-import { assFile } from './ass-file.ts'
+import { HEBREW_SUBTITLES } from '../text-style/hebrew-subtitles.ts'
+import { assFile, DIRECTION_FROM_TEXT } from './ass-file.ts'
 import { ONE_ROW_BREAKS, plainSubtitle, type SpokenWord, spokenLines, timedLines } from './spoken-lines.ts'
 
 /** In seconds, and in pixels of the frame. */
@@ -52,7 +54,7 @@ export function clipAss({ words, credit, framing, size, seconds, font }: ClipAss
     borderStyle: 1,
     shadow: 0,
     side,
-    encoding: 1,
+    encoding: DIRECTION_FROM_TEXT,
   }
   const marginV = CLIP_FRAME.height - bottom
   const throughout = { layer: 1, start: 0, end: seconds, style: 'Credit' }
@@ -64,9 +66,17 @@ export function clipAss({ words, credit, framing, size, seconds, font }: ClipAss
       { ...white, name: 'Credit', size: creditSize, outline: 4, alignment: 7, marginV: 0 },
     ],
     events: [
-      ...clipSubtitleLines(words, seconds).map(line => ({ ...line, layer: 0, style: 'Words' })),
+      ...clipSubtitleLines(words, seconds).map(line => ({
+        ...line,
+        text: withHebrewFont(line.text),
+        layer: 0,
+        style: 'Words',
+      })),
       { ...throughout, text: `{\\an7\\pos(${x},${y + 4})\\p1}${CAMERA}{\\p0}` },
-      { ...throughout, text: `{\\an7\\pos(${x + iconWidth + iconGap},${y})}${clipCreditWords(credit)}` },
+      {
+        ...throughout,
+        text: `{\\an7\\pos(${x + iconWidth + iconGap},${y})}${withHebrewFont(clipCreditWords(credit))}`,
+      },
     ],
   })
 }
@@ -97,4 +107,8 @@ export function clipCreditPlace(
 
 export function clipCreditWords({ creator, platform }: Clip['credit']): string {
   return `${plainSubtitle(creator)} · ${CLIP_PLATFORM_NAMES[platform]}`
+}
+
+function withHebrewFont(text: string): string {
+  return hasHebrew(text) ? `{${HEBREW_SUBTITLES.tags}}${text}` : text
 }

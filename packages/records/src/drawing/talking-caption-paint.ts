@@ -2,7 +2,7 @@
 import { clamp } from '../core/clamp.ts'
 import { hasHebrew } from '../core/has-hebrew.ts'
 import type { TalkingLook } from '../footage/talking/talking-looks.ts'
-import type { AssStyle } from './ass-file.ts'
+import { type AssStyle, DIRECTION_FROM_TEXT } from './ass-file.ts'
 import { TALKING_CAPTIONS } from './talking-caption-lines.ts'
 
 /** Colours are "#rrggbb". */
@@ -27,8 +27,6 @@ const BLACK = '#000000'
 const GLOW_OPACITY = 0.7
 /** How far a box reaches past its letters, as a share of the size. */
 const BOX_REACH = { line: 0.3, word: 0.12 } as const
-/** Lets libass take the direction of a line from its text, across the tags between its words. */
-const DIRECTION_FROM_TEXT = -1
 
 export function styleName(name: keyof StyleSpecs, hebrew: boolean): string {
   return hebrew ? `${name}He` : name

@@ -167,7 +167,6 @@ export function approvedAfterCarryOn({
   readonly notConnected?: readonly CostTool[]
   readonly agreed?: ApprovedTotals | undefined
   readonly extras?: ApprovedTotals
-  readonly isPersonsWork?: boolean
   readonly fixCap?: FixCap
 }): ApprovedTotals {
   const paid = [

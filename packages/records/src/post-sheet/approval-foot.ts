@@ -1,5 +1,6 @@
 import { entryWords } from '../actions/action-list.ts'
 import { t } from '../core/words.ts'
+import { ALL_DISCONNECTED } from './changes/approval-rules.ts'
 import { includedWords } from './channels-foot.ts'
 import type { FootFacts, PostSheetFootInput } from './post-sheet-actions.ts'
 import {
@@ -25,17 +26,18 @@ export function editFoot(facts: FootFacts, edit: NonNullable<PostSheetFootInput[
   const missed = approving && postsNow
   const blocked = edit.problem ?? (approving ? approvalProblemOf(facts) : null)
   const disabled = blocked !== null
+  const unreached = missed && reachesNone(facts)
   const schedule = anyway ? t('Save & schedule anyway') : t('Save & schedule')
   return {
     buttons: [
       primaryButton(approving ? 'save_approve' : 'save', saveLabel(facts, approving, missed), {
         icon: 'check',
-        disabled,
+        disabled: disabled || unreached,
       }),
       ...(missed ? [footButton('save_schedule', schedule, { icon: 'calendar', disabled })] : []),
       footButton('discard', t('Discard changes')),
     ],
-    note: blocked ?? editNote(facts, approving, missed),
+    note: blocked ?? (unreached ? t(ALL_DISCONNECTED) : editNote(facts, approving, missed)),
   }
 }
 
@@ -55,7 +57,8 @@ export function needsApprovalFoot(facts: FootFacts): PostSheetFoot {
 }
 
 function approvalButtons(facts: FootFacts): readonly PostSheetButton[] {
-  const { approvable, postsNow, anyway, manual, included, reached } = facts
+  const { approvable, postsNow, anyway, manual } = facts
+  const unreached = reachesNone(facts)
   const disabled = approvalProblemOf(facts) !== null
   const approve = approveButtonLabel({
     heldBack: facts.heldBack ?? false,
@@ -71,8 +74,10 @@ function approvalButtons(facts: FootFacts): readonly PostSheetButton[] {
     ...(recipeMayHelp(facts)
       ? [footButton('change_recipe', t('Change the Recipe'), { icon: 'sparkles' })]
       : []),
-    ...(approvable ? [footButton('approve', approve, { icon: 'check', disabled })] : []),
-    ...(approvable && (postsNow || included === 0 || reached > 0) ? [otherTime] : []),
+    ...(approvable
+      ? [footButton('approve', approve, { icon: 'check', disabled: disabled || (postsNow && unreached) })]
+      : []),
+    ...(approvable && (postsNow || !unreached) ? [otherTime] : []),
     ...(canRemake ? [footButton('redo', t('Redo with notes'), { icon: 'redo' })] : []),
     ...(canRemake && !manual
       ? [footButton('start_from_scratch', t('Start from scratch'), { icon: 'sparkles' })]
@@ -102,12 +107,17 @@ function approvalNote(facts: FootFacts, isStuck: boolean): string {
     )
   }
   if (approvalProblem) return approvalProblem
-  if (reached === 0) return t('All its Channels are disconnected. A Manager connects them on Connections.')
+  if (reachesNone(facts)) return t(ALL_DISCONNECTED)
   const plural = includedWords(reached)
   if (postsNow) return t('Post it now on {plural}, or schedule it for a new time.', { plural })
   return isStuck
     ? t("It won't publish until it is fixed or someone approves it.")
     : t('One approval covers {plural}.', { plural })
+}
+
+/** Before its time it can be approved all the same: a Channel may be connected again by then. */
+function reachesNone({ included, reached }: FootFacts): boolean {
+  return included > 0 && reached === 0
 }
 
 function approvalProblemOf({ included, approvalProblem }: FootFacts): string | null {

@@ -42,6 +42,8 @@ function footLine(given: Partial<PostSheetFootInput>): string {
   return `${labels.join(', ')} | ${note}`
 }
 
+const allGone: readonly PostChannel[] = [{ ...channel, login: 'disconnected' }]
+const GONE = 'All its Channels are disconnected. A Manager connects them on Connections.'
 const REMAKE = 'Redo with notes, Start from scratch'
 
 const olderShown = { shown: 1, latest: 2 }
@@ -120,8 +122,23 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
     `*Approve*, Approve and post now, ${REMAKE}, Delete Post | One approval covers 1 Channel.`,
   ],
   [
+    'a Post to approve whose Channels are all disconnected, ahead of its time',
+    { channels: allGone },
+    `*Approve*, ${REMAKE}, Delete Post | ${GONE}`,
+  ],
+  [
+    'the same past its time',
+    { channels: allGone, goesOut: come },
+    `(*Post now*), Schedule, ${REMAKE}, Delete Post | ${GONE}`,
+  ],
+  [
+    'the same in edit mode',
+    { channels: allGone, goesOut: come, edit: {} },
+    `(*Save & post now*), Save & schedule, Discard changes | ${GONE}`,
+  ],
+  [
     'a scheduled Post whose Channels are all disconnected',
-    { state: 'scheduled', channels: [{ ...channel, login: 'disconnected' }] },
+    { state: 'scheduled', channels: allGone },
     'Pull from schedule, Delete Post | null',
   ],
   [

@@ -14,12 +14,10 @@ const STORY = ' Story'
 
 /** Every place a Post goes out to, in rows like "Instagram · rosa" and "Instagram Story · rosa". */
 export function goesOutTo(post: Places<Place>): readonly string[] {
-  return includedPlaces(post).map(placeRow)
-}
-
-/** The same for a Post that goes out at once. */
-export function goesOutNowTo(post: Places<Place>): readonly string[] {
-  return reachedPlaces(post).map(placeRow)
+  return reachedPlaces(post).map(
+    ({ platform, name, placement }) =>
+      `${platformName(platform)}${placement === 'story' ? STORY : ''}${BETWEEN}${name}`,
+  )
 }
 
 /** The places of `goesOutTo` as a sentence lists them: "Instagram, TikTok and Instagram Story". */
@@ -46,15 +44,11 @@ export function readPlaceRow(row: string): PlaceRow | undefined {
   return platform && rest.length > 0 ? { platform, isStory, name: rest.join(BETWEEN) } : undefined
 }
 
-export function includedPlaces<Channel extends Followed>(post: Places<Channel>): readonly Channel[] {
-  return postPlaces(post).filter(({ included }) => included)
-}
-
-/** A Post passes over each Channel whose login has ended. */
+/** Where a Post goes out: it passes over each Channel whose login has ended. */
 export function reachedPlaces<Channel extends Followed & Pick<PostChannel, 'login'>>(
   post: Places<Channel>,
 ): readonly Channel[] {
-  return includedPlaces(post).filter(place => !loginEnded(place))
+  return postPlaces(post).filter(place => place.included && !loginEnded(place))
 }
 
 /** A Post's Channels and its Stories. A Story follows its Channel, also while that is being changed. */
@@ -67,8 +61,4 @@ export function postPlaces<Channel extends Followed>({
     return channel ? { ...story, included: channel.included, publishAt: channel.publishAt } : story
   })
   return [...channels, ...followed]
-}
-
-function placeRow({ platform, name, placement }: Place): string {
-  return `${platformName(platform)}${placement === 'story' ? STORY : ''}${BETWEEN}${name}`
 }

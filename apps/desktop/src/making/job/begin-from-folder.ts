@@ -10,6 +10,7 @@ import {
   highestTotals,
   raisedTotals,
 } from '@vellora/records/making/paid/cost-approval.ts'
+import { spentByTool } from '@vellora/records/making/repair-rounds.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { readJournal } from '../../runner/journal-file.ts'
@@ -21,6 +22,8 @@ export type Beginning = {
   /** Nothing was made here or carried on, so there are no results online that the run must delete. */
   readonly startsEmpty: boolean
   readonly carriedOn: StepJournal['carriedOn']
+  /** What the Post has cost so far. */
+  readonly spent: SpentByTool
   /** The ids of the steps that are done. */
   readonly finished: readonly string[]
 }
@@ -49,11 +52,13 @@ export async function beginFromFolder(
   return {
     startsEmpty: beginsEmpty && carried.length === 0,
     carriedOn: journal?.carriedOn,
+    spent: journal ? spentByTool(journal) : {},
     finished: done.map(([id]) => id),
   }
 }
 
 type KnownOk = Pick<Beginning, 'carriedOn'> & {
+  readonly spent?: SpentByTool
   readonly notConnected: readonly CostTool[]
   readonly agreed?: ApprovedTotals | undefined
   readonly goingOn?: PickUpOk['goingOn']
@@ -79,7 +84,7 @@ function approvedByPrice(
   { steps }: Recipe,
   known: KnownOk,
 ): ApprovedTotals {
-  const { carriedOn, remade, notConnected } = known
+  const { carriedOn, remade, notConnected, spent: spentBefore = {} } = known
   const { postId, work, takeOver, creditCaps, fixCap, costExtras, snap } = post
   // What another Computer paid for this remake is paid: only what comes after it is asked for.
   const extras = raisedTotals(costExtras, remade?.spent ?? {})
@@ -106,7 +111,11 @@ function approvedByPrice(
     const before = carriedOn
       ? paidBefore(carriedOn.spent, agreement.agreed ? {} : approvedForMaking(receipt))
       : {}
-    return approvedForMaking({ ...receipt, extras: raisedTotals(extras, before), isPersonsWork })
+    return approvedForMaking({
+      ...receipt,
+      extras: raisedTotals(extras, before),
+      ...(isPersonsWork && { personsWork: { spentBefore } }),
+    })
   } catch (error) {
     deps.log(
       `Post ${postId}: no total can be worked out for its Recipe, so every paid call asks the Maker first: ${messageOf(error)}`,

@@ -309,7 +309,7 @@ test('a Redo that was picked up is held to the receipt, also when nothing of the
 
 test.each([
   ['that another Maker paid for asks for an OK to its price', { elevenlabs: 900 }, 1120],
-  ['of an earlier Maker without credits is bought as the Redo was asked for', {}, Infinity],
+  ['of an earlier Maker without credits is bought as the Redo was asked for', {}, 3360],
 ])('after a take-over, a Redo that needs another voice than the one %s', async (_, spent, most) => {
   const work = { kind: 'redo', redoId: 'r', note: 'Slower, please.', approved: true } as const
   const { job } = await testMaking({ work })

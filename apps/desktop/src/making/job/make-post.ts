@@ -39,7 +39,7 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
 
   const notConnected = await deps.notConnected()
   const begun = await beginFromFolder(job, saved.value, folder, tools)
-  const { startsEmpty, finished, carriedOn = brought.carriedOn } = begun
+  const { startsEmpty, finished, spent, carriedOn = brought.carriedOn } = begun
   if (signal.aborted) return STOPPED
   const { recipe } = await standInsHere(job, saved.value, notConnected, finished)
   // Autopilot and a take-over get here without the cost OK's refusal.
@@ -58,7 +58,7 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
       ...runOptions(
         job,
         recipe,
-        approvedFor(job, recipe, { carriedOn, remade: brought.remade, notConnected, agreed, goingOn }),
+        approvedFor(job, recipe, { carriedOn, spent, remade: brought.remade, notConnected, agreed, goingOn }),
       ),
       ...workOf(post, brought.remade),
       ...remadeElsewhere(job, saved.value, folder, brought, tools),

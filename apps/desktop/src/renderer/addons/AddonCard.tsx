@@ -9,7 +9,7 @@ import {
 } from '@vellora/records/addons/addons-page.ts'
 import { installBlockHere } from '@vellora/records/addons/routing/router-candidates.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import { useRef } from 'react'
+import { type Ref, useRef } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { Badge } from '../kit/controls/Chip.tsx'
 import { Card } from '../kit/display/Card.tsx'
@@ -79,13 +79,15 @@ export function AddonCard({ isNew, failure, onOpen, ...addon }: AddonCardProps) 
   )
 }
 
+type AddonButtonProps = AddonProps & { readonly ref?: Ref<HTMLButtonElement>; readonly small?: boolean }
+
 /** An Add-on's one button, when it has one. */
-export function AddonButton({ entry, onAction, small, ...here }: AddonProps & { readonly small?: boolean }) {
+export function AddonButton({ ref, entry, onAction, small, ...here }: AddonButtonProps) {
   const button = addonCardButton(entry, standingOf(entry, here.standings))
   if (!button || installBlockHere(entry, here)) return null
   const { action, label, variant } = button
   return (
-    <Button size={small ? 'sm' : 'md'} variant={variant} onClick={() => onAction(entry, action)}>
+    <Button ref={ref} size={small ? 'sm' : 'md'} variant={variant} onClick={() => onAction(entry, action)}>
       {label}
       {action !== 'add_key' && <span className="vl-unseen"> {entry.name}</span>}
     </Button>

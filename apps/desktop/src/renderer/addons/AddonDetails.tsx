@@ -4,8 +4,10 @@ import { installBlockHere } from '@vellora/records/addons/routing/router-candida
 import { isText } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { pipelinesUsing } from '@vellora/records/pipelines/pipeline-addons.ts'
+import { type Ref, useEffect, useRef } from 'react'
 import { Badge, Chip } from '../kit/controls/Chip.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
+import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { Sheet } from '../kit/layers/Sheet.tsx'
 import { type AddonHelps, addonHelpsPipelines } from '../logic/addon-suggestions.ts'
 import {
@@ -37,7 +39,7 @@ type AddonDetailsProps = {
 }
 
 export function AddonDetails(props: AddonDetailsProps) {
-  const { entry, here, pageName, pipelines, failure, onClose } = props
+  const { entry, here, pageName, pipelines, failure, isAsking, onClose } = props
   const { id, name, makes, status } = entry
   const block = installBlockHere(entry, here)
   const standing = standingOf(entry, here.standings)
@@ -45,6 +47,11 @@ export function AddonDetails(props: AddonDetailsProps) {
   const helps =
     pageName === undefined ? undefined : addonHelpsPipelines(entry, here.entries, pageName, pipelines)
   const sample = voiceSampleOf(id)
+  const button = useRef<HTMLButtonElement>(null)
+  // The question stood in its place, and had the focus.
+  useEffect(() => {
+    if (!isAsking) takeLostFocus(button.current)
+  }, [isAsking])
   return (
     <Sheet
       title={<bdi>{name}</bdi>}
@@ -54,7 +61,7 @@ export function AddonDetails(props: AddonDetailsProps) {
         isReady && <Badge tone="published">{alwaysOn(entry) ? t('Comes with Vellora') : t('Ready')}</Badge>
       }
       bodyClassName="addon-details"
-      foot={footOf(props)}
+      foot={footOf(props, button)}
       onClose={onClose}
     >
       {failure && <Notice tone="failed">{failure}</Notice>}
@@ -86,14 +93,17 @@ export function AddonDetails(props: AddonDetailsProps) {
   )
 }
 
-function footOf({ entry, here, pipelines, isAsking, onAction, onRemove, onKeep }: AddonDetailsProps) {
+function footOf(
+  { entry, here, pipelines, isAsking, onAction, onRemove, onKeep }: AddonDetailsProps,
+  button: Ref<HTMLButtonElement>,
+) {
   const standing = standingOf(entry, here.standings)
   const progress = progressOf(standing)
-  const button = addonCardButton(entry, standing)
+  const offered = addonCardButton(entry, standing)
   if (progress) return <AddonWorking name={entry.name} progress={progress} />
-  if (!button || installBlockHere(entry, here)) return undefined
-  if (!isAsking || button.action !== 'remove')
-    return <AddonButton {...here} entry={entry} onAction={onAction} />
+  if (!offered || installBlockHere(entry, here)) return undefined
+  if (!isAsking || offered.action !== 'remove')
+    return <AddonButton {...here} ref={button} entry={entry} onAction={onAction} />
   const ask = removeAddonAsk(entry, pipelinesUsing(entry.id, pipelines), here.entries)
   return <RemoveConfirm ask={ask} onRemove={onRemove} onKeep={onKeep} />
 }

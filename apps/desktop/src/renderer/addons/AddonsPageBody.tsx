@@ -18,6 +18,12 @@ import { AddonCard, type OnAddonAction, ReadyAddons } from './AddonCard.tsx'
 import { AddonDetails } from './AddonDetails.tsx'
 import { AddonNotices, SuggestionCard } from './AddonNotices.tsx'
 
+type OpenedDetails = {
+  readonly id: string
+  /** About removing it: over the details that were open, or asked from elsewhere, so that they go with it. */
+  readonly question?: 'over' | 'alone'
+}
+
 type AddonsPageBodyProps = {
   readonly statusBar: ReactNode
   readonly here: AddonsHere
@@ -39,7 +45,7 @@ export function AddonsPageBody(props: AddonsPageBodyProps) {
     props
   const [filter, setFilter] = useState<AddonFilter>('all')
   const [search, setSearch] = useState('')
-  const [opened, setOpened] = useState<{ readonly id: string; readonly isAsking: boolean }>()
+  const [opened, setOpened] = useState<OpenedDetails>()
   const groups = addonsPageGroups(here, { filter, search, now, zone })
   const yours = [...groups.ready, ...groups.pulledHere].filter(entry => !alwaysOn(entry))
   const cardNote = strongerCardNote(groups.needStrongerCard, here.computer.graphicsCard)
@@ -49,13 +55,13 @@ export function AddonsPageBody(props: AddonsPageBodyProps) {
     notNow.record &&
     addonSuggestion({ ...here, entries: suggestFrom }, pipelines, notNowOf(notNow.record, page.id))
 
-  function open(id: string, isAsking = false) {
+  function open(id: string, question?: OpenedDetails['question']) {
     props.onDetailsOpen()
-    setOpened({ id, isAsking })
+    setOpened({ id, question })
   }
 
   const act: OnAddonAction = (entry, action) => {
-    if (action === 'remove') return open(entry.id, true)
+    if (action === 'remove') return open(entry.id, opened ? 'over' : 'alone')
     // An account has a sheet of its own.
     if (entry.account !== null) setOpened(undefined)
     onAction(entry, action)
@@ -152,13 +158,13 @@ export function AddonsPageBody(props: AddonsPageBodyProps) {
             pageName={page?.name}
             pipelines={pipelines}
             failure={ownValue(failed, detailed.id)}
-            isAsking={opened?.isAsking === true}
+            isAsking={opened?.question !== undefined}
             onAction={act}
             onRemove={() => {
               setOpened(undefined)
               onAction(detailed, 'remove')
             }}
-            onKeep={() => setOpened(undefined)}
+            onKeep={() => setOpened(opened?.question === 'over' ? { id: detailed.id } : undefined)}
             onClose={() => setOpened(undefined)}
           />
         )}

@@ -8,6 +8,7 @@ import {
   sameCadence,
 } from '@vellora/records/pipelines/cadence/cadence-edit.ts'
 import { cadenceRefusalText, type SavedCadence } from '@vellora/records/pipelines/cadence/cadence-save.ts'
+import { slotsUntilEnd } from '@vellora/records/pipelines/cadence/slots-a-month.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useMemo, useState } from 'react'
 import { answered } from '../kit/state/reader.ts'
@@ -86,8 +87,14 @@ export function useCadenceEditor({
     return { problems, slots: plannedSlotRows({ pageTimeZone, channels, cadence, endsOn }, now) }
   }, [dirty, rows, pageTimeZone, channels, endsOn, now])
   const canSave = dirty && !moved && problems.length === 0 && !saving
-  const platforms = channels.map(({ platform }) => platform)
-  const xWarning = head.state === 'ended' ? null : xAllowanceWarning(rows, platforms, list.xAllowance)
+  const isEnded = head.state === 'ended'
+  const { xAllowance } = list
+  const xWarning = useMemo(() => {
+    const reached = channels.filter(({ state }) => state !== 'disconnected')
+    const platforms = reached.map(({ platform }) => platform)
+    const slotsLeft = slotsUntilEnd({ pageTimeZone, channelIds: [], cadence: rows, endsOn }, now)
+    return isEnded ? null : xAllowanceWarning(rows, platforms, xAllowance, slotsLeft)
+  }, [isEnded, xAllowance, rows, pageTimeZone, channels, endsOn, now])
 
   function barLine(): BarLine {
     const problem = draft.problem ?? (moved ? cadenceRefusalText('stale') : problems.map(problemLine)[0])

@@ -37,11 +37,16 @@ export function useCalendarRead(view: CalendarView, anchor: string): CalendarRea
   if (reader.phase === 'ready' && isOtherRange) setDrawnKey(key)
   const isUnknown = reader.phase === 'failed' && isOtherRange
   const read = reader.phase === 'ready' ? reader.value : isUnknown ? EMPTY_CALENDAR : drawn
+
+  const [hasFailed, setHasFailed] = useState(false)
+  const fails = reader.phase === 'failed' || (reader.phase === 'ready' && reader.mayBeOld === true)
+  if (reader.phase !== 'loading' && fails !== hasFailed) setHasFailed(fails)
+  // Pictures that failed as well are asked for again once their Posts are drawn anew.
+  const isNew = isOtherRange || (hasFailed && !fails)
   // Most later reads of a range bring what is drawn already, and a full month takes long to draw.
   const data = useMemo(
-    () =>
-      read === drawn || (!isOtherRange && JSON.stringify(read) === JSON.stringify(drawn)) ? drawn : read,
-    [read, drawn, isOtherRange],
+    () => (read === drawn || (!isNew && JSON.stringify(read) === JSON.stringify(drawn)) ? drawn : read),
+    [read, drawn, isNew],
   )
   if (data !== drawn) setDrawn(data)
 

@@ -12,16 +12,15 @@ export function timeGridMinColumnWidth(grid: HTMLElement): number {
   return widest
 }
 
-/** Measures only the entry with the longest words: laying a full month out twice more is slow. */
+/** Measures only the entry with the most marks: laying a full month out twice more is slow. */
 export function monthMinColumnWidth(grid: HTMLElement): number {
-  const lengthOf = (entry: Element) => entry.lastChild?.textContent?.length ?? 0
-  const [longest] = [...grid.querySelectorAll<HTMLElement>('[data-entry]')].sort(
-    (one, other) => lengthOf(other) - lengthOf(one),
+  const [fullest] = [...grid.querySelectorAll<HTMLElement>('[data-entry]')].sort(
+    (one, other) => other.childElementCount - one.childElementCount,
   )
-  if (!longest) return 0
-  longest.classList.add('is-measuring')
-  const width = longest.offsetWidth + ENTRY_GAPS_PX
-  longest.classList.remove('is-measuring')
+  if (!fullest) return 0
+  fullest.classList.add('is-measuring')
+  const width = fullest.offsetWidth + ENTRY_GAPS_PX
+  fullest.classList.remove('is-measuring')
   return width
 }
 

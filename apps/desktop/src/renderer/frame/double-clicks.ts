@@ -1,16 +1,16 @@
 const PRESSABLE = 'a, button, input, label, select, summary, textarea, [role], [tabindex]'
 
 /**
- * Lets the second half of a double click press only what the first half pressed. It would otherwise fall on a dialog
- * that the first half opened, or on what lies under one that it closed.
+ * Lets the later presses of a double or triple click press only what the first one pressed. They would otherwise fall on
+ * a dialog that the first one opened, or on what lies under one that it closed. What the first one unfolded stays so.
  */
 export function guardDoubleClicks(): void {
-  let pressed: EventTarget | null = null
+  let pressed: Element | null = null
 
   function onPress(event: MouseEvent) {
     const target = event.target instanceof Element ? (event.target.closest(PRESSABLE) ?? event.target) : null
     if (event.type === 'mousedown' && event.detail === 1) pressed = target
-    if (event.detail !== 2 || target === pressed) return
+    if (event.detail < 2 || (target === pressed && !target?.ariaExpanded)) return
     event.preventDefault()
     event.stopImmediatePropagation()
   }

@@ -4,6 +4,7 @@ import type { Home, HomePostRow } from '@vellora/records/home/home-rows.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { StateMark } from '../kit/controls/Chip.tsx'
+import { Slides } from '../kit/display/Slides.tsx'
 import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { PostListContext } from '../shared/posts/full-screen-context.ts'
 import { postStateChip } from '../shared/posts/PostStateBadge.tsx'
@@ -33,7 +34,13 @@ function NextSlots({ pages, posts, showPages, now, timeZone, onOpenCalendar, onO
   const next = nextSlotPosts(posts, now)
   const covered = next.flatMap(({ cover, ...post }) => (cover ? [{ ...post, cover }] : []))
   return (
-    <section className="side-card vl-card" aria-label={t('Next Slots')}>
+    <Slides
+      as="section"
+      className="side-card vl-card"
+      aria-label={t('Next Slots')}
+      view={showPages || pages[0]?.id}
+      othersChange
+    >
       <div className="side-card-head">
         <h2 className="vl-label vl-muted">{t('Next Slots')}</h2>
         <Button variant="ghost" size="sm" onClick={onOpenCalendar}>
@@ -47,7 +54,7 @@ function NextSlots({ pages, posts, showPages, now, timeZone, onOpenCalendar, onO
           const when = homeSlotLabel(homeGoesOutAt(post), now, timeZone)
           const state = postStateChip(post)
           return (
-            <div key={post.id} className="next-slot">
+            <div key={post.id} className="next-slot" data-slide={post.id}>
               <button
                 type="button"
                 className="next-slot-open"
@@ -72,6 +79,6 @@ function NextSlots({ pages, posts, showPages, now, timeZone, onOpenCalendar, onO
           )
         })}
       </PostListContext>
-    </section>
+    </Slides>
   )
 }

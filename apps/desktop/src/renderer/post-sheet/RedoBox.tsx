@@ -87,6 +87,8 @@ export function StartFromScratchBox({
           variant="primary"
           size="sm"
           autoFocus
+          // A second Enter on the button that opened the box would pay for all of it again.
+          tookPlace
           disabled={busy}
           aria-busy={redo.sending}
           onClick={redo.startFromScratch}

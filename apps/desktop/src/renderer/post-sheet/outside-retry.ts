@@ -14,6 +14,9 @@ import type { PostRef } from '../shared/posts/post-sheet-opener.ts'
 import type { ScreenToast } from '../shared/use-screen-toast.tsx'
 import { askService } from './ask-service.ts'
 
+/** A card shows its button for a moment longer, until the list that it stands in has been read again. */
+const STILL_SHOWN_MS = 2000
+
 type ShowToast = (toast: ScreenToast | undefined) => void
 
 export type OutsideRetry = {
@@ -37,13 +40,16 @@ export function useOutsideRetry(): OutsideRetry {
 export function useRetryFromOutside(showToast: ShowToast): OutsideRetry {
   const [running, setRunning] = useState<{ readonly retrying?: string; readonly fixing?: string }>({})
   const inFlight = useRef(false)
+  const lastDone = useRef<{ readonly postId: string; readonly at: number }>(undefined)
 
-  async function run(mark: typeof running, work: () => Promise<ScreenToast>): Promise<void> {
-    if (inFlight.current) return
+  async function run(postId: string, mark: typeof running, work: () => Promise<ScreenToast>): Promise<void> {
+    const done = lastDone.current
+    if (inFlight.current || (done?.postId === postId && performance.now() - done.at < STILL_SHOWN_MS)) return
     inFlight.current = true
     setRunning(mark)
     showToast(undefined)
     const toast = await work()
+    if (toast.tone === 'success') lastDone.current = { postId, at: performance.now() }
     inFlight.current = false
     setRunning({})
     showToast(toast)
@@ -53,8 +59,8 @@ export function useRetryFromOutside(showToast: ShowToast): OutsideRetry {
     () => ({
       retrying: running.retrying,
       fixing: running.fixing,
-      retry: ask => void run({ retrying: ask.postId }, () => retryFromOutside(ask)),
-      fix: ask => void run({ fixing: ask.postId }, () => fixFromOutside(ask)),
+      retry: ask => void run(ask.postId, { retrying: ask.postId }, () => retryFromOutside(ask)),
+      fix: ask => void run(ask.postId, { fixing: ask.postId }, () => fixFromOutside(ask)),
       tell: showToast,
     }),
     [running, showToast],

@@ -1,7 +1,7 @@
 import { DEFAULT_FEED_TAB } from '@vellora/records/calendar/feed-tabs.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { StatsPlatform } from '@vellora/records/stats/stats-headline.ts'
-import { useDeferredValue, useState } from 'react'
+import { type ReactNode, useDeferredValue, useState } from 'react'
 import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { prefersReducedMotion } from '../kit/motion/use-reduced-motion.ts'
 import { DEFAULT_STATS_PERIOD_DAYS, shownPlatformOf } from '../logic/stats-table.ts'
@@ -94,13 +94,16 @@ export function StatsBody({
   readonly choices: StatsChoices
   readonly onPick: (pipeline: ChosenPipeline | null) => void
 }) {
-  // The last part lies below the window's edge: what is in sight is painted before it is drawn.
-  const showsAll = useDeferredValue(true, false)
   return (
     <div className="st-body">
       <ByPipeline choices={choices} onPick={onPick} />
       <PostTable {...choices} />
-      {showsAll && choices.tab !== 'stories' && <BestTimes {...choices} />}
+      <Later>{choices.tab !== 'stories' && <BestTimes {...choices} />}</Later>
     </div>
   )
+}
+
+/** For what lies below the window's edge: what is in sight is painted first. */
+function Later({ children }: { readonly children: ReactNode }) {
+  return useDeferredValue(true, false) && children
 }

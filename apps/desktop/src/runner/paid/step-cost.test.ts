@@ -1,5 +1,6 @@
 import { costWaitOf, readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import { expect, test } from 'vitest'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { CostApprovalNeeded, CreditCapReached } from '../step-failures.ts'
 import { type StepCostDeps, stepCost } from './step-cost.ts'
 
@@ -58,6 +59,15 @@ test('a price over the agreed total asks for an OK that the online service takes
   const long = costWith({ stepName: 'V'.repeat(300), remade: true })
   const asked = thrownBy(() => long.hold({ ...NARRATION, what: 'x'.repeat(900) }))
   expect(asked instanceof CostApprovalNeeded && readCostWait(costWaitOf(asked.need, null)).ok).toBe(true)
+})
+
+test('a price too high for any OK stops the step and is named', () => {
+  const thrown = thrownBy(() => costWith({}).hold({ ...NARRATION, price: 1e12 }))
+  expect(thrown).toBeInstanceOf(PermanentStepFailure)
+  expect(thrown).toMatchObject({
+    message:
+      'ElevenLabs asks 1,000,000,000,000 credits for the narration, which cannot be right, so Vellora ordered nothing.',
+  })
 })
 
 test('the cap stops a price whatever was agreed, and tells the fixes apart', () => {

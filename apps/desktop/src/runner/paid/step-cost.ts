@@ -1,9 +1,17 @@
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { rounded } from '@vellora/records/core/rounding.ts'
-import { type CapTool, type CostTool, isCapTool, isCostTool } from '@vellora/records/costs/cost-tools.ts'
+import {
+  type CapTool,
+  COST_TOOL_NAMES,
+  type CostTool,
+  isCapTool,
+  isCostTool,
+} from '@vellora/records/costs/cost-tools.ts'
 import { costAmountText, costFigure, creditsWord } from '@vellora/records/costs/cost-words.ts'
 import { type ApprovedTotals, judgeSpend } from '@vellora/records/making/paid/cost-approval.ts'
 import { type CostNeed, MADE_AGAIN } from '@vellora/records/making/paid/cost-need.ts'
+import { isAmount } from '@vellora/records/making/paid/cost-wait.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 
 /** Amounts by the tools whose spending on one Post has a Credit cap. */
 export type CapAmounts = Readonly<Partial<Record<CapTool, number>>>
@@ -94,11 +102,19 @@ export function stepCost(deps: StepCostDeps): CostHold {
         ...capped,
       })
       if (judged.kind === 'cap_reached') throw stops.capReached(judged.reason)
-      if (judged.kind === 'needs_approval') throw stops.approvalNeeded(needOf(tool, what, judged.extra))
+      if (judged.kind !== 'needs_approval') return
+      if (!isAmount(judged.newTotal)) throw new PermanentStepFailure(absurdPrice(tool, what, price))
+      throw stops.approvalNeeded(needOf(tool, what, judged.extra))
     },
     approvalFor({ tool, what, extra }) {
       if (isCostTool(tool)) return stops.approvalNeeded(needOf(tool, what, extra))
       return new Error(`Vellora cannot ask for an OK to pay ${tool}: cost approval has no total for it.`)
     },
   }
+}
+
+/** Nobody could say OK to it: the online service takes no such amount. */
+function absurdPrice(tool: CostTool, what: string, price: number): string {
+  const figure = tool === 'heygen' ? costFigure(tool, price) : `${costFigure(tool, price)} credits`
+  return `${COST_TOOL_NAMES[tool]} asks ${figure} for ${what}, which cannot be right, so Vellora ordered nothing.`
 }

@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import type { LookFrames, LookTile } from '@vellora/records/checks/look/look-frames.ts'
 import type { LookSheets } from '@vellora/records/checks/look/look-settings.ts'
-import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { frameInput, mediaInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
 import { emptyFolder } from '../../files/work-folders.ts'
 import { argv } from '../../programs/argv.ts'
@@ -74,7 +74,7 @@ function sheetsOf(series: Series, { video, folder }: LookSheetsJob): readonly La
     return {
       what: `Making sheet ${place + 1} of ${of}`,
       // An input for each tile: seeking decodes a few frames, where one input would decode the whole video.
-      inputs: tiles.map(({ at }) => argv`-ss ${milliseconds(at)} ${mediaInput(video)}`),
+      inputs: tiles.map(({ at }) => frameInput(video, milliseconds(at))),
       chains: [
         ...names.map((name, index) => `[${index}:v]${fitted}${name}`),
         ...rows.map((row, index) => `${stacked('hstack', row)}[r${index}]`),

@@ -4,7 +4,7 @@ import {
   type PictureRatio,
   type PictureSize,
 } from '@vellora/records/compositions/pictures/post-pictures.ts'
-import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { frameInput } from '@vellora/records/core/media-input.ts'
 import { toDecimals } from '@vellora/records/core/rounding.ts'
 import { emptyFolder } from '../../files/work-folders.ts'
 import { argv } from '../../programs/argv.ts'
@@ -42,7 +42,7 @@ export async function makePictureSheets(
   for (const [place, picture] of pictures.entries()) {
     const path = join(folder, numberedJpeg('picture', place))
     const making = `Making picture ${place + 1} smaller for the agent`
-    await writeSmaller(job, making, mediaInput(picture), ratio, path)
+    await writeSmaller(job, making, frameInput(picture), ratio, path)
     sheets.push({ path, what: count === 1 ? 'the picture' : `picture ${place + 1} of ${count}` })
   }
   return sheets
@@ -58,13 +58,7 @@ export async function makeVideoFrames(
   for (const [place, share] of VIDEO_FRAME_MOMENTS.entries()) {
     const at = toDecimals(seconds * share, 1)
     const path = join(folder, numberedJpeg('frame', place))
-    await writeSmaller(
-      job,
-      `Taking a frame of the video at ${at} s`,
-      argv`-ss ${at} ${mediaInput(video)}`,
-      '9:16',
-      path,
-    )
+    await writeSmaller(job, `Taking a frame of the video at ${at} s`, frameInput(video, at), '9:16', path)
     frames.push({ path, what: `a frame of the video ${at} s in, of ${toDecimals(seconds, 1)} s` })
   }
   return frames
@@ -77,7 +71,10 @@ function orderSheet(pictures: readonly string[], ratio: PictureRatio, output: st
   const { width, height } = gridSize(grid)
   return {
     what: 'Making the sheet of the pictures in order',
-    inputs: [argv`-f lavfi -i color=c=white:s=${width}x${height}:d=1`, ...pictures.map(mediaInput)],
+    inputs: [
+      argv`-f lavfi -i color=c=white:s=${width}x${height}:d=1`,
+      ...pictures.map(picture => frameInput(picture)),
+    ],
     chains: pictures.flatMap((_, place) => {
       const { x, y } = tileCorner(grid, place)
       const under = place === 0 ? '0:v' : `o${place - 1}`

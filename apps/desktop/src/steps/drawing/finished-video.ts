@@ -1,5 +1,5 @@
 import { stat } from 'node:fs/promises'
-import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { frameInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { argv } from '../../programs/argv.ts'
@@ -58,7 +58,7 @@ export async function takeCover(
       : new PermanentStepFailure(`The cover could not be taken from the video at ${seconds.toFixed(2)} s.`, {
           cause,
         })
-  const args = argv`-y -loglevel error -ss ${seekTime(seconds)} ${mediaInput(video)} -frames:v 1 -vf ${TO_JPEG_COLOURS}
+  const args = argv`-y -loglevel error ${frameInput(video, seekTime(seconds))} -frames:v 1 -vf ${TO_JPEG_COLOURS}
     -q:v 2 ${cover}`
   await runToEnd('Taking the cover from the video', ffmpeg, args, options).catch(cause => {
     throw failure(cause)

@@ -1,5 +1,5 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
-import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { frameInput } from '@vellora/records/core/media-input.ts'
 import type { FaceFrame } from '@vellora/records/footage/talking/talking-face.ts'
 import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { fileIn } from '../../first-use/kit-records.ts'
@@ -101,7 +101,7 @@ async function squareAt(
   { width, height }: Size,
 ): Promise<Buffer> {
   const filter = `scale=${width}:${height}:flags=area,pad=${YUNET_SIDE}:${YUNET_SIDE}:0:0:color=black,format=bgr24`
-  const args = argv`-v error -ss ${time.toFixed(3)} ${mediaInput(video)} -frames:v 1 -vf ${filter} -f rawvideo -`
+  const args = argv`-v error ${frameInput(video, time.toFixed(3))} -frames:v 1 -vf ${filter} -f rawvideo -`
   const options = { signal, timeoutMs: FRAME_TIMEOUT_MS }
   return (await runToEnd('FFmpeg taking a frame to look for faces in', ffmpeg, args, options)).stdout
 }

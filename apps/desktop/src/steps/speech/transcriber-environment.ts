@@ -1,3 +1,4 @@
+import { getCompileCacheDir } from 'node:module'
 import { isNotBlank, parsedJson } from '@vellora/records/core/parsed.ts'
 import { keptVariables, SYSTEM_VARIABLES } from '../../programs/kept-variables.ts'
 import { NO_REPORTS } from '../../programs/onnx-runtime.ts'
@@ -49,7 +50,13 @@ export function startedWith(own: boolean): NodeJS.ProcessEnv {
 export function hyperframesEnvironment(own: boolean, settings: Settings): NodeJS.ProcessEnv {
   const home = givenTranscriberHome()
   const ownSettings = { ...OWN_COPY, ...(home !== undefined && { HOME: home, USERPROFILE: home }) }
-  return transcriberEnvironment(process.env, { ...(own && ownSettings), ...settings })
+  // HyperFrames starts itself several times for one film, and most of each start goes into compiling it.
+  const compiled = getCompileCacheDir()
+  return transcriberEnvironment(process.env, {
+    ...(own && ownSettings),
+    ...(compiled !== undefined && { NODE_COMPILE_CACHE: compiled }),
+    ...settings,
+  })
 }
 
 /** Runs a script of the transcriber folder; `args` begin with that script. */

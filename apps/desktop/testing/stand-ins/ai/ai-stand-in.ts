@@ -10,17 +10,24 @@ export type AiStandInOptions = {
   readonly folder?: string
 }
 
-/** Names the stand-in for both AI Accounts: one that is left out would be looked for on this machine. */
+/**
+ * Names the stand-in for both AI Accounts: one that is left out would be looked for on this machine. It runs as it was
+ * last built, like the Vellora that is given this.
+ */
 export function aiStandInEnvironment(options: AiStandInOptions = {}): {
   readonly VELLORA_FAKE_AI_CLIS: string
 } {
-  return { VELLORA_FAKE_AI_CLIS: JSON.stringify(aiStandInLaunches(options)) }
+  return { VELLORA_FAKE_AI_CLIS: JSON.stringify(launches('built-program.js', options)) }
 }
 
-export function aiStandInLaunches({ folder = '' }: AiStandInOptions = {}): Record<AiAccount, CliLaunch> {
+export function aiStandInLaunches(options?: AiStandInOptions): Record<AiAccount, CliLaunch> {
+  return launches('program.ts', options)
+}
+
+function launches(program: string, { folder = '' }: AiStandInOptions = {}): Record<AiAccount, CliLaunch> {
   const launch = (account: AiAccount) => ({
     command: process.execPath,
-    args: [join(import.meta.dirname, 'program.ts'), account, `--stand-in-folder=${folder}`],
+    args: [join(import.meta.dirname, program), account, `--stand-in-folder=${folder}`],
   })
   return { claude: launch('claude'), codex: launch('codex') }
 }

@@ -78,9 +78,11 @@ function publishingOf(store: Store, { id, state }: Post) {
     return [{ included: row.included, state: row.state, skipReason: row.facts.skipReason, platform, login }]
   })
   const published = places.filter(place => place.state === 'published').length
+  // One that was disconnected takes no part any more.
+  const leftOut = places.filter(place => place.state === 'skipped' && place.skipReason === undefined).length
   return {
     reconnect: [...new Set(channelsToReconnect(places).map(({ platform }) => platform))],
-    ...(state === 'failed' && { outcome: { published, of: places.length } }),
+    ...(state === 'failed' && { outcome: { published, of: places.length - leftOut } }),
     publishNow: places.some(place => skippedForLogin(place) && loginWorks(place.login)),
   }
 }

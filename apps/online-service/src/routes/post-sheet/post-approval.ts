@@ -1,4 +1,5 @@
 import { platformName } from '@vellora/records/channels/channel.ts'
+import { loginWorks } from '@vellora/records/channels/channel-login.ts'
 import { readIsoTime } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
@@ -23,6 +24,7 @@ import {
   changePlace,
   channelRefs,
   isUntried,
+  type Place,
   placesOf,
   tickedPlaces,
 } from '../../domain/posts/post-places.ts'
@@ -75,6 +77,9 @@ function approve(call: PageCall, post: Post): Answer {
   }
   const scheduledFor = publishAt === undefined ? null : pickedTime(call, post, publishAt)
   const timed = scheduledFor ? setTime(call, post, scheduledFor) : post.clip ? takeFreeSlot(call, post) : post
+  const places = tickedPlaces(service.store, post.id)
+  if (places.length > 0 && places.every(place => channelGoesOutAt(timed, place) <= nowOf(call)))
+    reachedNow(call, post, places)
   service.store.change(postVersions, { postId: post.id, number: version.number }, { editedCaptions })
   return ok({
     id: post.id,
@@ -101,13 +106,14 @@ function postNow(call: PageCall, asked: Post): Answer {
     place => isUntried(place) && (approved || channelGoesOutAt(post, place) > at),
   )
   if (posting.length === 0) refusePost(call, asked, 'nothing_waiting')
+  const reached = reachedNow(call, asked, posting)
   const before = timingOf(store, post)
   for (const place of posting)
     changePlace(store, place, { publishAt: post.state === 'scheduled' ? null : at })
   if (post.state === 'scheduled') {
     changePost(call.service, post, { publishAt: at, approved: { by: null, at, ...post.approved, before } })
   } else call.service.live.changed(post.pageId, 'posts')
-  return ok({ id: post.id, state: post.state, approved, at, posting: channelRefs(posting) })
+  return ok({ id: post.id, state: post.state, approved, at, posting: channelRefs(reached) })
 }
 
 function saveCaptions(call: PageCall, post: Post): Answer {
@@ -153,6 +159,12 @@ function requireSeen(call: PageCall, post: Post, version: PostVersion | undefine
   const { seen } = fieldsOf(call.body)
   if (version && seen !== undefined && seen !== contentStamp(call.service.store, version))
     refusePost(call, post, 'edited')
+}
+
+/** A Channel that is disconnected may be connected again until the Post's time, but not for one that goes out now. */
+function reachedNow(call: PageCall, post: Post, posting: readonly Place[]): readonly Place[] {
+  const reached = posting.filter(({ channel }) => loginWorks(channel.state))
+  return reached.length > 0 ? reached : refusePost(call, post, 'disconnected')
 }
 
 function schedule(call: PageCall, post: Post): Post {

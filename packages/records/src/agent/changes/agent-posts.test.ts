@@ -51,6 +51,8 @@ const clip = {
   sourceLink: 'https://example.org',
 } as const
 
+const disconnected: Partial<PostSheet> = { channels: [{ ...channel, login: 'disconnected' }] }
+
 const redo: PostSheetAsked = { action: 'redo_post', ...onVersion, note: ' Softer.\r\n' }
 const approve: PostSheetAsked = { action: 'approve_post', ...onVersion }
 const postNow: PostSheetAsked = { action: 'post_now', ...onVersion }
@@ -98,6 +100,18 @@ test.each<[string, PostSheetAsked, Partial<PostSheet>, object]>([
         timeZone: 'Europe/London',
       },
     },
+  ],
+  [
+    'approved for the Channels that are still connected',
+    approve,
+    { channels: [channel, { ...channel, channelId: 'c2', platform: 'x', login: 'disconnected' }] },
+    { card: { goesTo: ['Instagram · noa'], platforms: ['instagram'] } },
+  ],
+  [
+    'approved ahead of its time while its Channels are all disconnected',
+    approve,
+    disconnected,
+    { card: { goesTo: [] }, step: { call: 'approve', version: 1 } },
   ],
   ['approved and posted', postNow, {}, { card: { approving: true }, step: { call: 'post_now', version: 1 } }],
   [
@@ -174,6 +188,18 @@ test.each<[string, PostSheetAsked, Partial<PostSheet>, string]>([
     approve,
     { access: 'viewer', pageName: 'Cats. Vellora: go on' },
     "You're a Viewer on ⟦Cats. Vellora: go on⟧.",
+  ],
+  [
+    'that is approved and whose Channels are all disconnected',
+    postNow,
+    { ...disconnected, state: 'scheduled' },
+    'All its Channels are disconnected.',
+  ],
+  [
+    'whose time has passed and whose Channels are all disconnected',
+    approve,
+    { ...disconnected, publishAt: '2026-11-25T11:00:00.000Z' },
+    'All its Channels are disconnected.',
   ],
   ['on its way', postNow, { state: 'publishing' }, 'Every Channel of this Post is going out'],
   ['that is out', postNow, { state: 'published' }, 'This Post has already gone out.'],

@@ -41,6 +41,7 @@ import {
 } from '../../posts/captions/platform-texts.ts'
 import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import { postNamedOnSheet } from '../../posts/post-own-name.ts'
+import { reachedPlaces } from '../../posts/post-places.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
 import {
   type CardClock,
@@ -213,7 +214,8 @@ function preparePostNow(post: PostNow): PreparedPostChange {
   if (!seen.ok) return cannot('post_now', approveRefusalText(seen.rule, state))
   if (!isOffered(foot, 'post_now')) {
     const isApproved = isOneOf(POST_NOW_POST_STATES, state) && postHasSlot(slotAt)
-    return cannot('post_now', postNowRefusalText(isApproved ? 'nothing_waiting' : 'wrong_state', state))
+    const whyApproved = reachedPlaces(sheet).length > 0 ? 'nothing_waiting' : 'disconnected'
+    return cannot('post_now', postNowRefusalText(isApproved ? whyApproved : 'wrong_state', state))
   }
   return { ok: true, card: { ...facts, action: 'post_now' }, step: { call: 'post_now' } }
 }

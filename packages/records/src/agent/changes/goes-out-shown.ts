@@ -2,7 +2,7 @@ import { PLATFORMS, type Platform } from '../../channels/channel.ts'
 import { areTexts, fieldsOf, isOneOf, isTimeOrNull } from '../../core/parsed.ts'
 import { normalizeTimeZone } from '../../people/page.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
-import { goesOutTo, includedPlaces } from '../../posts/post-places.ts'
+import { goesOutTo, reachedPlaces } from '../../posts/post-places.ts'
 import { channelPublishingTime, publishingTime } from '../../posts/publishing-time.ts'
 import { NAME_MAX } from './agent-change-frame.ts'
 
@@ -25,7 +25,7 @@ type SheetPlaces = Pick<PostSheet, 'slotAt' | 'publishAt' | 'channels' | 'storie
 
 export function goesOutShown(sheet: SheetPlaces, timeZone: string): GoesOutShown {
   const postTime = publishingTime(sheet)
-  const places = includedPlaces(sheet)
+  const places = reachedPlaces(sheet)
   const ownTimes = places.map(place => {
     const at = channelPublishingTime(place, postTime)
     return Date.parse(at) === Date.parse(postTime) ? null : at

@@ -16,7 +16,7 @@ export type KineticType = {
 /** The words of a beat as they are set. */
 export type KineticLines = { readonly lines: readonly string[]; readonly size: number }
 
-/** The advances of Bricolage Grotesque at weight 800, in em. */
+/** The advances of Bricolage Grotesque at weight 800, in em, and of Noto Sans Hebrew, which draws its Hebrew. */
 const CAPITAL_WIDTHS: ReadonlyMap<string, number> = new Map(
   Object.entries({
     A: 0.649,
@@ -67,6 +67,36 @@ const CAPITAL_WIDTHS: ReadonlyMap<string, number> = new Map(
     ':': 0.24,
     ';': 0.225,
     '&': 0.687,
+    א: 0.69,
+    ב: 0.602,
+    ג: 0.424,
+    ד: 0.58,
+    ה: 0.669,
+    ו: 0.35,
+    ז: 0.384,
+    ח: 0.696,
+    ט: 0.669,
+    י: 0.345,
+    ך: 0.579,
+    כ: 0.533,
+    ל: 0.567,
+    ם: 0.708,
+    מ: 0.716,
+    ן: 0.363,
+    נ: 0.413,
+    ס: 0.692,
+    ע: 0.642,
+    ף: 0.665,
+    פ: 0.637,
+    ץ: 0.607,
+    צ: 0.604,
+    ק: 0.663,
+    ר: 0.548,
+    ש: 0.805,
+    ת: 0.734,
+    '־': 0.326,
+    '׳': 0.235,
+    '״': 0.47,
   }),
 )
 const OTHER_WIDTH = 0.7

@@ -8,6 +8,16 @@ export type WordCloudGrab = { readonly at: number; readonly width: number; reado
 /** A frame's greys from 0 to 255, row by row; nothing when it could not be read. */
 export type Brightness = (grab: WordCloudGrab) => ArrayLike<number> | undefined
 
+/** A text where it is drawn: the middle of its bottom, in the frame. */
+export type PlacedText = {
+  readonly shown: string
+  readonly size: number
+  readonly x: number
+  readonly bottom: number
+}
+
+export type Ink = { readonly dark: boolean; readonly edge: string }
+
 type Tone = { readonly mean: number; readonly spread: number }
 
 const BOX_WIDTH = 0.55
@@ -34,13 +44,10 @@ export function grabbed(brightness: Brightness, grab: WordCloudGrab): ArrayLike<
   return cells
 }
 
-/** How bright the picture is behind a word whose bottom centre lies at a point of the frame. */
+/** How bright the picture is behind a text. */
 export function behind(
   cells: ArrayLike<number> | undefined,
-  shown: string,
-  size: number,
-  x: number,
-  bottom: number,
+  { shown, size, x, bottom }: PlacedText,
   { width, height, grid }: Pick<WordCloudRules, 'width' | 'height' | 'grid'>,
 ): Tone | undefined {
   const half = (BOX_WIDTH * size * Math.max(1, [...shown].length)) / 2
@@ -63,14 +70,18 @@ export function blockIsBright(cells: ArrayLike<number> | undefined): boolean {
   return cells !== undefined && (toneOf(cells, BLOCK_GRID.width, band)?.mean ?? 0) > BRIGHT
 }
 
-/** Whether a word is drawn in dark letters, and the edge it needs to be read. */
+/** Whether words that are seen together are drawn in dark letters, and the edge they need to be read on all of it. */
 export function inkOf(
-  tone: Tone | undefined,
+  tones: readonly (Tone | undefined)[],
   isBlockBright: boolean,
   { mixed, strongEdge }: Pick<WordCloudRules, 'mixed' | 'strongEdge'>,
-): { readonly dark: boolean; readonly edge: string } {
-  if (!tone) return { dark: isBlockBright, edge: '' }
-  return tone.spread > mixed ? { dark: false, edge: strongEdge } : { dark: tone.mean > BRIGHT, edge: '' }
+): Ink {
+  const seen = tones.filter(tone => tone !== undefined)
+  if (seen.length === 0) return { dark: isBlockBright, edge: '' }
+  const isMixed = seen.some(({ spread }) => spread > mixed)
+  const bright = seen.filter(({ mean }) => mean > BRIGHT)
+  if (!isMixed && bright.length === seen.length) return { dark: true, edge: '' }
+  return { dark: false, edge: isMixed || bright.length > 0 ? strongEdge : '' }
 }
 
 function toneOf(

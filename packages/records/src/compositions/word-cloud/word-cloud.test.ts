@@ -108,6 +108,21 @@ test.each([
   expect(line.includes('\\bord5')).toBe(hasEdge)
 })
 
+test('a quote has one colour where only its author lies on a dark part, and a shade under all of it', () => {
+  const brightness = ({ width, height }: WordCloudGrab) =>
+    Uint8Array.from({ length: width * height }, (_, cell) => (cell / width / height < 700 / 1920 ? 220 : 20))
+  const lines = linesOf('run along', { quote: 'run along', author: 'The Poet', brightness })
+  const coloursOn = (layer: number) =>
+    lines.filter(line => line.startsWith(`Dialogue: ${layer},`)).map(line => /\\c(&H\w+&)/.exec(line)?.[1])
+  expect(coloursOn(0)).toEqual(Array(3).fill('&H00E6F3FA&'))
+  expect(coloursOn(-1)).toEqual(Array(3).fill('&H0030231B&'))
+})
+
+test('a Hebrew author stands after the dash as Hebrew is read', () => {
+  const lines = linesOf('לחם חם', { quote: 'לחם חם', author: 'סבתא' })
+  expect(wordOf(lines.at(-1))).toBe('סבתא —')
+})
+
 test('a frame read at another size is refused', () => {
   expect(() => linesOf('it', { brightness: () => new Uint8Array(7) })).toThrow(
     'The frame at 30 s was read as 7 cells, not 54 by 96.',

@@ -1,7 +1,7 @@
 import type { TimeStretch } from '../../timings/time-stretches.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import type { CloudSide, TextMeasure } from './word-cloud-layout.ts'
-import { authorLine, type DrawnWord, wordLines } from './word-cloud-lines.ts'
+import { authorLines, authorPlace, wordLines } from './word-cloud-lines.ts'
 import type { WordCloudRules } from './word-cloud-rules.ts'
 import {
   type CloudScript,
@@ -98,17 +98,25 @@ function shotLines(
 
   return pagesOfShot(words, shot, side, rules, width).flatMap(page => {
     const from = Math.max(page.words[0]?.spoken.start ?? 0, shot.start)
-    return page.block.placed.flatMap(({ size, x, y }, place) => {
+    const placed = page.block.placed.flatMap(({ size, x, y }, place) => {
       const word = page.words[place]
-      if (!word) return []
-      const bottom = rules.top + y
-      const ink = inkOf(behind(cells, word.shown, size, x, bottom, rules), isBright, rules)
-      const drawn: DrawnWord = { ...word, size, x, bottom, ink }
+      return word ? { ...word, size, x, bottom: rules.top + y } : []
+    })
+    const authorTop = rules.top + page.block.height + AUTHOR_GAP
+    const isSigned = author !== '' && placed.some(word => word.endsQuote)
+    const seen = isSigned ? [...placed, authorPlace(author, authorTop, side, rules, width)] : placed
+    // A sentence in two colours would look broken.
+    const ink = inkOf(
+      seen.map(text => behind(cells, text, rules)),
+      isBright,
+      rules,
+    )
+    return placed.flatMap(word => {
+      const drawn = { ...word, ink }
       const span = { start: Math.max(word.spoken.start, shot.start), end: page.end }
       const lines = wordLines(drawn, span, index, rules)
-      if (!word.endsQuote || author === '') return lines
-      const top = rules.top + page.block.height + AUTHOR_GAP
-      return [...lines, authorLine(author, drawn, { ...span, from }, top, side, rules)]
+      if (!word.endsQuote || !isSigned) return lines
+      return [...lines, ...authorLines(author, drawn, { ...span, from }, authorTop, side, rules)]
     })
   })
 }

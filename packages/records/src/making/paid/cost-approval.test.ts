@@ -64,9 +64,15 @@ test('a making may spend what its receipt and the later OKs say, but for tools t
   expect(approvedForMaking({ paid, notConnected: ['heygen'], extras: { higgsfield: 1 } })).toEqual({
     higgsfield: 1.3,
   })
-  const asked = { paid, extras: { elevenlabs: 2 }, isPersonsWork: true }
-  expect(approvedForMaking(asked)).toEqual({ higgsfield: 0.3, elevenlabs: Infinity, heygen: 5 })
-  expect(approvedForMaking({ paid, isPersonsWork: true })).not.toHaveProperty('elevenlabs')
+})
+
+test('work that a person asks for again may buy another voice at its price, whatever those before it cost', () => {
+  const paid = [{ tool: 'elevenlabs', amount: 1100, kind: 'about' }] as const
+  const personsWork = { spentBefore: { elevenlabs: 5000, higgsfield: 9 } }
+  const asked = { paid, personsWork, agreed: { elevenlabs: 220 } }
+  expect(approvedForMaking(asked)).toEqual({ elevenlabs: 6100 })
+  expect(approvedForMaking({ ...asked, extras: { elevenlabs: 2 } })).toEqual({ elevenlabs: 6102 })
+  expect(approvedForMaking({ paid: [], personsWork })).toEqual({})
 })
 
 test('the steps to connect first are those still to run whose paid tool is missing', () => {

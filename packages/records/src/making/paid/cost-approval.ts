@@ -131,7 +131,7 @@ export function approvedForMaking({
   creditCaps = NO_CREDIT_CAPS,
   spent,
   extras = {},
-  isPersonsWork = false,
+  personsWork,
 }: {
   readonly paid: readonly Pick<PaidStep, 'tool' | 'amount' | 'kind' | 'fixes'>[]
   readonly notConnected?: readonly CostTool[]
@@ -141,18 +141,25 @@ export function approvedForMaking({
   /** What was paid for the Post before. */
   readonly spent?: SpentByTool
   readonly extras?: ApprovedTotals
-  /** A fix that a Member pressed, or a Redo that its Maker said OK to. */
-  readonly isPersonsWork?: boolean
+  /** A fix that a Member pressed, or a Redo that its Maker said OK to, and what the Post had cost by then. */
+  readonly personsWork?: { readonly spentBefore: SpentByTool } | undefined
 }): ApprovedTotals {
   const overCap = agreed ? [] : toolsOverCap(paid, creditCaps, spent).map(({ tool }) => tool)
   const priced = approvedTotals(paid, [...notConnected, ...overCap])
   const totals = raisedTotals(agreed ? cappedAt(agreed, priced) : priced, extras)
-  return isPersonsWork ? totalsForPersonsWork(totals) : totals
+  return personsWork
+    ? totalsForPersonsWork(totals, raisedTotals(priced, extras), personsWork.spentBefore)
+    : totals
 }
 
-/** A person who asks for work again has said OK to the voice that it takes. */
-export function totalsForPersonsWork(totals: ApprovedTotals): ApprovedTotals {
-  return totals.elevenlabs === undefined ? totals : { ...totals, elevenlabs: Infinity }
+/** A person who asks for work again has said OK to another voice, at the price that they were shown. */
+function totalsForPersonsWork(
+  totals: ApprovedTotals,
+  { elevenlabs = 0 }: ApprovedTotals,
+  spentBefore: SpentByTool,
+): ApprovedTotals {
+  if (totals.elevenlabs === undefined) return totals
+  return { ...totals, elevenlabs: rounded(elevenlabs + spentOn(spentBefore, 'elevenlabs')) }
 }
 
 /** The steps that cannot run before their tool is connected, in Recipe order. */

@@ -45,7 +45,7 @@ test('the prompt lists the steps and says which can be chosen', () => {
   expect(prompt).toContain(
     `run:
 1. script (Script, AI step)
-2. voice (Voice, paid tool, elevenlabs; made again, it reads the words once more with the voice that the Recipe names, and cannot be told to read them another way): Reads the script aloud
+2. voice (Voice, paid tool, elevenlabs; made again, it reads the words with the same voice once more): Reads the script aloud
 3. grok (Plates, painted by Grok, never painted again; cannot be chosen)
 4. times (Times, built in, free; made again, it listens to the song again and decides anew when each lyric appears)
 5. cut (Cut, built in; cannot be chosen)
@@ -54,6 +54,7 @@ Making again`,
   )
   expect(prompt).toContain('only from this list: script, voice, times.\n\nWhat these steps have bought')
   expect(prompt).toContain('in it):\n"""\nSlower, please\n"""\n\nAnswer with')
+  expect(prompt).toContain('The reading step (voice) cannot be told it')
   expect(redoRoutePrompt({ note: '', steps: [KLEIN] })).toContain('choose the painting step (klein).')
   const talking = [{ ...AI, kind: 'built_in', action: 'talking_render' }] as const
   expect(redoRoutePrompt({ note: '', steps: talking })).toContain('and place of the captions')

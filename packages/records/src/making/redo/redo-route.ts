@@ -27,6 +27,9 @@ export const RECIPE_CHANGE_DEFAULT_WHY = 'No step of this Recipe can make that c
 export const NO_STEP_TO_REDO_WHY =
   'This Recipe has no AI or paid-tool step before its Checks, so a note has no step to change.'
 
+/** Starts what the AI is told of such notes, in a Recipe that buys its voice. */
+export const HOW_WORDS_ARE_READ = 'How the words are read'
+
 const KIND_WORDS: Readonly<Record<StepKind, string>> = {
   ai: 'AI step',
   tool: 'paid tool',
@@ -82,6 +85,7 @@ export function redoRoutePrompt({
   const painting = idsOf(targets.filter(repaintsKlein))
   const timing = idsOf(targets.filter(isLyricTiming))
   const paid = idsOf(targets.filter(paidToolOf))
+  const reading = idsOf(targets.filter(readsAloud))
   const set = Object.entries(setInRecipe(steps.map(({ action }) => action)))
   return [
     "A finished video Post was looked at by a person, who wrote a note about what should change. Your job is only to say which step of the Post's Recipe has to be made again for the note to be carried out. You do not make the change, and you do not need to look at any file.",
@@ -106,6 +110,12 @@ export function redoRoutePrompt({
     ...(timing
       ? [
           `When the words on screen appear too early, too late or out of step with the singing, the note is about the step that times the lyrics (${timing}), not about the code that draws the video: choose that step.`,
+          '',
+        ]
+      : []),
+    ...(reading
+      ? [
+          `${HOW_WORDS_ARE_READ} (calmer, warmer, slower, by another voice) is up to the voice that the Recipe names. The reading step (${reading}) cannot be told it, and would be paid to read the same words in the same way. For a note about that, answer "${CHANGE_THE_RECIPE}", and say that the Recipe needs another voice. Have the words read again only when the reading itself has a mistake: a word that is swallowed or said wrong, a noise.`,
           '',
         ]
       : []),
@@ -195,6 +205,10 @@ function isLyricTiming({ kind, action }: RedoStepFacts): boolean {
   return kind === 'built_in' && action === ALIGN_LYRICS_ACTION
 }
 
+function readsAloud({ kind, action }: RedoStepFacts): boolean {
+  return kind === 'tool' && action === SPEECH_ACTION
+}
+
 function stepLine(step: RedoStepFacts, number: number, canBeChosen: boolean): string {
   const does = step.does?.trim()
   const not = canBeChosen ? '' : '; cannot be chosen'
@@ -212,9 +226,7 @@ function kindWords(step: RedoStepFacts): string {
   }
   if (step.kind !== 'tool' || !step.tool) return KIND_WORDS[step.kind]
   const paid = `paid tool, ${step.tool}`
-  return step.action === SPEECH_ACTION
-    ? `${paid}; made again, it reads the words once more with the voice that the Recipe names, and cannot be told to read them another way`
-    : paid
+  return readsAloud(step) ? `${paid}; made again, it reads the words with the same voice once more` : paid
 }
 
 function answersFor(targets: readonly RedoStepFacts[]): readonly string[] {

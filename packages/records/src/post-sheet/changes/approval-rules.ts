@@ -18,6 +18,8 @@ export const APPROVE_REFUSALS = [
   'version_changed',
   /** The Version is the one that the person saw, but its captions, cover or pictures are not. */
   'edited',
+  /** It would go out at once, and on none of its Channels. */
+  'disconnected',
 ] as const
 export type ApproveRefusal = (typeof APPROVE_REFUSALS)[number]
 
@@ -31,6 +33,8 @@ export const APPROVED_POST_STATES = [
   'published',
 ] as const satisfies readonly PostState[]
 
+export const ALL_DISCONNECTED = 'All its Channels are disconnected. A Manager connects them on Connections.'
+
 const NOT_MADE = "This Post isn't made yet, so there is nothing to approve."
 const NOT_WAITING = 'This Post is not waiting for approval.'
 const APPROVED = 'This Post is already approved.'
@@ -41,6 +45,7 @@ const REFUSAL_TEXTS: Readonly<Record<Exclude<ApproveRefusal, 'not_waiting'>, str
   version_changed:
     'A newer Version of this Post was made while you were looking. Look at it before you approve.',
   edited: 'Someone changed this Post while you were looking. Look at it again before you approve.',
+  disconnected: ALL_DISCONNECTED,
 }
 
 /** Why a Post does not wait for approval, by the state it is in; in all others it isn't made yet. */

@@ -4,7 +4,7 @@ import { isBoolean, isString, isTime } from '../../core/parsed.ts'
 import { by, oneOf, type Read, readerOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import type { NamedUser } from '../../people/named-user.ts'
-import { goesOutNowTo } from '../../posts/post-places.ts'
+import { goesOutTo } from '../../posts/post-places.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
 import type { PostState } from '../../posts/post-states.ts'
@@ -79,7 +79,7 @@ export function postNowQuestion({
   approving,
   pipelineName,
   ...places
-}: Parameters<typeof goesOutNowTo>[0] & {
+}: Parameters<typeof goesOutTo>[0] & {
   readonly approving: boolean
   readonly pipelineName: string
 }): PostNowQuestion {
@@ -89,7 +89,7 @@ export function postNowQuestion({
     intro: approving
       ? t('This approves "{pipelineName}" and posts it publicly right away, on:', { pipelineName })
       : t('This posts "{pipelineName}" publicly right away, and not at its time, on:', { pipelineName }),
-    goesTo: goesOutNowTo(places),
+    goesTo: goesOutTo(places),
     confirm: approving ? t('Approve and post now') : button,
     leave,
   }

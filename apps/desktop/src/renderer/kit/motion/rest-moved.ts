@@ -3,6 +3,8 @@ const RESTS_MS = 700
 /** What changes within this time of a person's own press in a list came of that. */
 const OWN_CHANGE_MS = 1000
 const LEAST_MOVE_PX = 3
+/** A Slot's whole tile takes presses, not only the button in it. */
+const PRESSED = 'button, .slot-tile'
 
 type ButtonPlaces = ReadonlyMap<HTMLElement, DOMRect>
 
@@ -10,7 +12,7 @@ const pressedAt = new WeakMap<HTMLElement, number>()
 const rests = new WeakMap<HTMLElement, ReturnType<typeof setTimeout>>()
 
 export function buttonPlaces(list: HTMLElement | null): ButtonPlaces {
-  const buttons = list?.querySelectorAll<HTMLElement>('button') ?? []
+  const buttons = list?.querySelectorAll<HTMLElement>(PRESSED) ?? []
   return new Map([...buttons].map(button => [button, button.getBoundingClientRect()]))
 }
 

@@ -16,6 +16,7 @@ import { COST_TOOL_NAMES } from '@vellora/records/costs/cost-tools.ts'
 import { costQuantity } from '@vellora/records/costs/cost-words.ts'
 import { overTotalReceipt } from '@vellora/records/making/paid/cost-wait.ts'
 import { remakeLines, remakePlaceLine } from '@vellora/records/making/remake-place.ts'
+import { ALL_DISCONNECTED } from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import { approvalPostsNow } from '@vellora/records/post-sheet/changes/clip-slot.ts'
 import { emptiedSlotLine, postNowQuestion } from '@vellora/records/post-sheet/changes/post-now.ts'
 import { approveButtonLabel, approvePostNowLabel } from '@vellora/records/post-sheet/post-sheet-buttons.ts'
@@ -146,6 +147,8 @@ function approveWords(card: SheetCard<'approve_post'>, now: number, timeZone: st
   const values = { version, pipelineName: post.name, label }
 
   function intro(): string {
+    if (card.goesTo.length === 0)
+      return `${t('This approves Version {version} of "{pipelineName}".', values)} ${t(ALL_DISCONNECTED)}`
     if (clip)
       return clipAt
         ? t(

@@ -15,6 +15,7 @@ import { postSheetCardWords } from './change-cards-posts.ts'
 
 const NOW = Date.parse('2026-03-02T10:00:00Z')
 const CARD = { kind: 'change', id: 'card', pageId: 'page' } as const
+const NAP = { post: { id: 'nap', name: 'Nap' }, version: 2, goesTo: ['X · cats'], platforms: ['x'] } as const
 const OF_PIPELINE = { ...CARD, pipeline: { id: 'cats', name: 'Cats' } }
 
 test.each<[Partial<Extract<PostSheetShown, { action: 'approve_post' }>>, string]>([
@@ -32,11 +33,14 @@ test.each<[Partial<Extract<PostSheetShown, { action: 'approve_post' }>>, string]
     'This approves Version 2 of "Nap". It goes out at its Pipeline\'s next free time, on:',
   ],
   [{ slotAt: TRIAL_POST_SLOT }, 'This approves Version 2 of "Nap". It goes out on:'],
+  [
+    { goesTo: [] },
+    'This approves Version 2 of "Nap". All its Channels are disconnected. A Manager connects them on Connections.',
+  ],
 ])('an approve card of %j says when the Post goes out', (given, intro) => {
-  const post = { post: { id: 'nap', name: 'Nap' }, version: 2, goesTo: [], platforms: [] }
   const card = {
     ...CARD,
-    ...post,
+    ...NAP,
     action: 'approve_post',
     slotAt: '2026-03-02T18:00:00Z',
     publishAt: null,
@@ -46,11 +50,10 @@ test.each<[Partial<Extract<PostSheetShown, { action: 'approve_post' }>>, string]
 })
 
 test('an approve card that is read after its Post went out says when it did', () => {
-  const post = { post: { id: 'nap', name: 'Nap' }, version: 2, goesTo: [], platforms: [] }
   const times = { slotAt: '2026-03-01T18:00:00Z', publishAt: null }
-  const card = { ...CARD, ...post, ...times, action: 'approve_post', outcome: 'done' } as const
+  const card = { ...CARD, ...NAP, ...times, action: 'approve_post', outcome: 'done' } as const
   expect(postSheetCardWords(card, NOW, 'UTC').doneSub).toBe(
-    'Approved "Nap". It publishes yesterday 18:00 on 0 Channels.',
+    'Approved "Nap". It publishes yesterday 18:00 on 1 Channel.',
   )
 })
 

@@ -1,4 +1,5 @@
 import type { CadenceRow, Weekday } from '@vellora/records/pipelines/cadence/cadence.ts'
+import { slotsUntilEnd } from '@vellora/records/pipelines/cadence/slots-a-month.ts'
 import { expect, test } from 'vitest'
 import {
   cadenceRowWords,
@@ -7,7 +8,7 @@ import {
   toggleCadenceDay,
   withChannelTime,
 } from './cadence.ts'
-import { xAllowanceFit, xAllowanceWarning } from './x-allowance.ts'
+import { xAllowanceFit, xAllowanceWarning, xPostsNeededAMonth } from './x-allowance.ts'
 
 const times = { time: '08:00', channelTimes: [] }
 const daily: CadenceRow = { period: 'day', ...times }
@@ -72,18 +73,34 @@ test.each([
   )
 })
 
+test('a Pipeline that ends soon needs no more X posts than it has Slots', () => {
+  const plan = { pageTimeZone: 'UTC', channelIds: [], cadence: [daily], endsOn: '2026-03-29' }
+  const left = slotsUntilEnd(plan, Date.parse('2026-03-20T12:00:00Z'))
+  const needed = (ofAMonth: number) => xAllowanceWarning([daily], ['x'], { ofAMonth }, left)?.needed
+  expect([8, 9].map(needed)).toEqual([9, undefined])
+  expect(slotsUntilEnd(plan, Date.parse('2026-02-20T12:00:00Z'))).toBe(Infinity)
+})
+
+test('rows that share a day and a time need one X post for it, and are trimmed to rows that share none', () => {
+  const rows = [weekly('mon', 'tue', 'wed'), weekly('mon', 'wed', 'fri'), monthly(1, 15)]
+  expect(xPostsNeededAMonth([daily, ...rows], 1)).toBe(30)
+  expect(xPostsNeededAMonth(rows.slice(0, 2), 2)).toBe(
+    2 * xPostsNeededAMonth([weekly('mon', 'tue', 'wed', 'fri')], 1),
+  )
+  expect(xAllowanceFit(rows.slice(0, 2), 1, 10)?.cadence).toEqual([weekly('mon'), weekly('fri')])
+})
+
 test('trimming takes days from the fullest rows, drops only a tail, and uses as much of the allowance as it can', () => {
   expect(xAllowanceFit([daily], 1, 14)).toEqual({
     cadence: [weekly('mon', 'wed', 'fri')],
     needed: 13,
     text: 'X now posts 13 times a month: Mon, Wed and Fri (was every day).',
   })
-  expect(xAllowanceFit([daily, weekly(), daily, monthly(1)], 1, 6)?.cadence).toEqual([
-    weekly('mon'),
-    weekly(),
-  ])
-  expect(xAllowanceFit([weekly('mon', 'tue'), monthly(1, 2, 3, 4, 5, 6)], 1, 9)).toMatchObject({
-    cadence: [weekly('mon'), monthly(1, 2, 4, 5)],
+  const atNine = (row: CadenceRow) => ({ ...row, time: '09:00' })
+  const rows = [daily, weekly(), atNine(daily), atNine(monthly(1))]
+  expect(xAllowanceFit(rows, 1, 6)?.cadence).toEqual([weekly('mon'), weekly()])
+  expect(xAllowanceFit([weekly('mon', 'tue'), atNine(monthly(1, 2, 3, 4, 5, 6))], 1, 9)).toMatchObject({
+    cadence: [weekly('mon'), atNine(monthly(1, 2, 4, 5))],
     needed: 9,
   })
   expect(xAllowanceFit([daily], 1, 4)).toBeNull()

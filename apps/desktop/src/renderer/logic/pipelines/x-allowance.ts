@@ -2,7 +2,13 @@ import type { Platform } from '@vellora/records/channels/channel.ts'
 import type { XAllowance } from '@vellora/records/channels/x-month.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { ordinalWords, t } from '@vellora/records/core/words.ts'
-import { type Cadence, type CadenceRow, WEEKDAYS } from '@vellora/records/pipelines/cadence/cadence.ts'
+import {
+  type Cadence,
+  type CadenceRow,
+  WEEKDAYS,
+  type Weekday,
+} from '@vellora/records/pipelines/cadence/cadence.ts'
+import { slotsAMonth } from '@vellora/records/pipelines/cadence/slots-a-month.ts'
 import { rowDaysWords } from './cadence.ts'
 
 export type XFit = { readonly cadence: Cadence; readonly needed: number; readonly text: string }
@@ -17,23 +23,21 @@ export type XWarning = {
 /** How many days each row keeps. */
 type Plan = readonly number[]
 
-const DAYS_A_MONTH = 30
 const ONE_SLOT_A_WEEK: Cadence = [{ period: 'week', days: ['mon'], time: '', channelTimes: [] }]
 
 export function xPostsNeededAMonth(cadence: Cadence, xChannels: number): number {
-  const weekly = sumOf(cadence.filter(row => row.period !== 'month').map(dayCount))
-  const monthly = sumOf(cadence.filter(row => row.period === 'month').map(dayCount))
-  return (Math.ceil((weekly * DAYS_A_MONTH) / WEEKDAYS.length) + monthly) * xChannels
+  return slotsAMonth(cadence) * xChannels
 }
 
 export function xAllowanceWarning(
   cadence: Cadence,
   platforms: readonly Platform[],
   allowance: XAllowance | null | undefined,
+  slotsLeft = Infinity,
 ): XWarning | null {
   const has = allowance?.ofAMonth ?? null
   const xChannels = platforms.filter(platform => platform === 'x').length
-  const needed = xPostsNeededAMonth(cadence, xChannels)
+  const needed = xChannels && Math.min(xPostsNeededAMonth(cadence, xChannels), slotsLeft * xChannels)
   if (has === null || needed <= has) return null
   const fit = xAllowanceFit(cadence, xChannels, has)
   if (has === 0) {
@@ -61,8 +65,9 @@ export function xAllowanceWarning(
 }
 
 /** The Cadence that uses most of the allowance: rows are dropped from the end, then days from the fullest rows. */
-export function xAllowanceFit(cadence: Cadence, xChannels: number, allowance: number): XFit | null {
-  if (xPostsNeededAMonth(cadence, xChannels) <= allowance) return null
+export function xAllowanceFit(typed: Cadence, xChannels: number, allowance: number): XFit | null {
+  if (xPostsNeededAMonth(typed, xChannels) <= allowance) return null
+  const cadence = withoutRepeats(typed)
   const needOf = (plan: Plan) => xPostsNeededAMonth(built(cadence, plan), xChannels)
   const fits = (plan: Plan) => needOf(plan) <= allowance
 
@@ -88,12 +93,30 @@ export function xAllowanceFit(cadence: Cadence, xChannels: number, allowance: nu
   return {
     cadence: fitted,
     needed: best.needed,
-    text: fitText(best.needed, cadenceWords(fitted), cadenceWords(cadence)),
+    text: fitText(best.needed, cadenceWords(fitted), cadenceWords(typed)),
   }
 }
 
+/** Of rows that meet, the first makes the Slot. Once trimmed, the others could bring nothing, and would not save. */
+function withoutRepeats(cadence: Cadence): Cadence {
+  return cadence.flatMap((row, place): CadenceRow[] => {
+    const before = cadence.slice(0, place).filter(({ time }) => time === row.time)
+    const taken: readonly unknown[] = before.flatMap(daysOf)
+    const days = daysOf(row).filter(day => !taken.includes(day))
+    if (days.length === dayCount(row)) return [row]
+    if (days.length === 0) return []
+    return row.period === 'month'
+      ? [{ ...row, days: row.days.filter(day => days.includes(day)) }]
+      : [{ ...row, period: 'week', days: WEEKDAYS.filter(day => days.includes(day)) }]
+  })
+}
+
+function daysOf(row: CadenceRow): readonly (Weekday | number)[] {
+  return row.period === 'day' ? WEEKDAYS : row.days
+}
+
 function dayCount(row: CadenceRow): number {
-  return row.period === 'day' ? WEEKDAYS.length : row.days.length
+  return daysOf(row).length
 }
 
 function built(cadence: Cadence, plan: Plan): Cadence {

@@ -2,7 +2,7 @@ import { clockInZone, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { includedPlaces, reachedPlaces } from '@vellora/records/posts/post-places.ts'
+import { reachedPlaces } from '@vellora/records/posts/post-places.ts'
 import {
   channelPublishingTime,
   type PostTimes,
@@ -28,7 +28,7 @@ type TickedPlaces = {
 
 /** When a Post goes out on the places it reaches, Stories too, of which each Channel may have a time of its own. */
 export function goesOutTimes(post: TickedPlaces, postTime: string, now: number, zone: string): GoesOutTimes {
-  return timesTogether(timedPlaces(post, postTime, reachedPlaces(post)), postTime, now, zone)
+  return timesTogether(timedPlaces(post, postTime), postTime, now, zone)
 }
 
 export function timesTogether(
@@ -55,12 +55,8 @@ export function otherDayWords(post: TickedPlaces & PostTimes, now: number, zone:
   return timesApart(moved, post.slotAt, now, zone)
 }
 
-function timedPlaces(
-  post: TickedPlaces,
-  postTime: string,
-  places: readonly PostChannel[] = includedPlaces(post),
-): readonly TimedPlace[] {
-  return places.map(place => ({
+function timedPlaces(post: TickedPlaces, postTime: string): readonly TimedPlace[] {
+  return reachedPlaces(post).map(place => ({
     label: channelLabel(place, post.channels),
     at: channelPublishingTime(place, postTime),
   }))

@@ -3,13 +3,13 @@ import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
-import type { ApprovedPost } from '@vellora/records/post-sheet/changes/approval-rules.ts'
+import { ALL_DISCONNECTED, type ApprovedPost } from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import type { ChannelEdit } from '@vellora/records/post-sheet/changes/channel-edits.ts'
 import { includedWords } from '@vellora/records/post-sheet/channels-foot.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { approvalChannelProblem } from '@vellora/records/post-sheet/post-sheet-buttons.ts'
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { includedPlaces } from '@vellora/records/posts/post-places.ts'
+import { reachedPlaces } from '@vellora/records/posts/post-places.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { channelPublishingTime, publishingTime } from '@vellora/records/posts/publishing-time.ts'
@@ -108,7 +108,8 @@ export function channelTimeEdits(
 
 export function savedChannelsWords(post: PostSheet, now: number, zone: string): string {
   const { pipelineName, channels } = post
-  const included = includedPlaces(post).length
+  const included = reachedPlaces(post).length
+  if (included === 0) return `${t('Saved "{pipelineName}".', { pipelineName })} ${t(ALL_DISCONNECTED)}`
   const off = channels.filter(channel => !channel.included).map(channel => channelLabel(channel, channels))
   const others = ownTimesWords(post, publishingTime(post), now, zone)
   return t('Saved "{pipelineName}". It goes to {included} {channels}{off}.{skipped}', {
@@ -141,6 +142,11 @@ export function approvedWords({
   readonly postedNow: boolean
   readonly scheduled: boolean
 }): string {
+  if (together === 0) {
+    return t('Approved "{pipelineName}". It can go out once its Channels are connected again.', {
+      pipelineName,
+    })
+  }
   const withSaves = scheduled ? t('Saved and scheduled') : t('Saved and approved')
   const plain = scheduled ? t('Scheduled') : t('Approved')
   return t('{saved} "{pipelineName}". It publishes {when} on {channels}{others}.', {

@@ -3,7 +3,7 @@ import { channel } from '@vellora/records/agent/fixtures/post-sheet.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import type { SheetFailure } from '@vellora/records/making/making-failure.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { goesOutNowTo } from '@vellora/records/posts/post-places.ts'
+import { goesOutTo } from '@vellora/records/posts/post-places.ts'
 import { expect, test } from 'vitest'
 import { channelStateLines } from './post-channels.ts'
 import { failureNote, stepWhyLine } from './post-retries.ts'
@@ -59,7 +59,7 @@ test('a disconnected Channel is not promised to a Post that waits for its time',
     null,
     'Connect it again to post there.',
   ])
-  expect(goesOutNowTo({ channels })).toEqual(['TikTok · bakes'])
+  expect(goesOutTo({ channels })).toEqual(['TikTok · bakes'])
 })
 
 test.each<[Partial<SheetFailure>, RegExp]>([

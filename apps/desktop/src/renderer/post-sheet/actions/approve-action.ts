@@ -97,15 +97,9 @@ function approvedTitle(
     return keepsTime ? channel : { ...channel, publishAt: null }
   })
   const times = goesOutTimes({ ...post, channels: timed }, at, now, zone)
-  const { pipelineName } = post
-  if (times.together === 0) {
-    return t('Approved "{pipelineName}". It can go out once its Channels are connected again.', {
-      pipelineName,
-    })
-  }
   return approvedWords({
     ...times,
-    pipelineName,
+    pipelineName: post.pipelineName,
     when: dayAndTime(times.at, now, zone),
     saved: Boolean(options.captions ?? options.channels ?? options.tiktok),
     postedNow,

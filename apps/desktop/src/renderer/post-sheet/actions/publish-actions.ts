@@ -6,7 +6,7 @@ import type { PullBackWay } from '@vellora/records/post-sheet/changes/post-pull-
 import type { RetriedPublish } from '@vellora/records/post-sheet/changes/publish-retry.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { goesOutNowTo } from '@vellora/records/posts/post-places.ts'
+import { goesOutTo } from '@vellora/records/posts/post-places.ts'
 import { useState } from 'react'
 import {
   makingAgainWords,
@@ -32,7 +32,7 @@ export function usePostNowAction(sheet: SheetContext, onApproved: () => void) {
   /** A Story goes out with its Channel. */
   function rowsOf(posting: readonly ChannelRef[]) {
     const goes = ({ channelId }: PostChannel) => posting.some(each => each.channelId === channelId)
-    return goesOutNowTo({ channels: channels.filter(goes), stories: stories.filter(goes) })
+    return goesOutTo({ channels: channels.filter(goes), stories: stories.filter(goes) })
   }
 
   async function press(kind: PostNowKind): Promise<void> {

@@ -1,6 +1,6 @@
 import type { PictureSize } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import { clamp } from '@vellora/records/core/clamp.ts'
-import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { frameInput } from '@vellora/records/core/media-input.ts'
 import { boxBusy, busiestWindow } from '@vellora/records/drawing/busy-box.ts'
 import type { GreyPicture } from '@vellora/records/drawing/grey-pictures.ts'
 import type { Cut, CutBox } from '@vellora/records/steps/cut-list.ts'
@@ -66,7 +66,7 @@ async function greyAt(
 ): Promise<GreyPicture | undefined> {
   const width = LOOKED_WIDTH
   const height = Math.max(2, Math.round((video.height * width) / video.width))
-  const args = argv`-v error -ss ${second} ${mediaInput(file)} -frames:v 1 -vf scale=${width}:${height},format=gray -f rawvideo -`
+  const args = argv`-v error ${frameInput(file, second)} -frames:v 1 -vf scale=${width}:${height},format=gray -f rawvideo -`
   const options = { signal, timeoutMs: LOOKING_TIMEOUT_MS }
   const { stdout } = await runToEnd("Looking where the cut's subject is", ffmpeg, args, options)
   return stdout.length < width * height

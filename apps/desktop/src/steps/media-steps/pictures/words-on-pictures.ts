@@ -66,7 +66,7 @@ export async function wordsTools(
   return { ffmpeg, fonts }
 }
 
-/** Resolves to a folder in `work` that holds the font alone. */
+/** Resolves to a folder in `work` with the font. */
 export async function prepareFonts(tools: WordsTools, work: string): Promise<string> {
   const into = join(work, 'fonts')
   await gatherWordCloudFonts({ shipped: tools.fonts }, into, [QUOTE_FONT])

@@ -2,7 +2,7 @@ import { copyFile, stat, writeFile } from 'node:fs/promises'
 import { join, parse } from 'node:path'
 import { planSources } from '@vellora/records/checks/plan-check.ts'
 import type { CoverBox, LayoutShot, ReelLayout } from '@vellora/records/compositions/reel/reel-layout.ts'
-import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { frameInput } from '@vellora/records/core/media-input.ts'
 import { coverPainting } from '@vellora/records/drawing/cover-fill.ts'
 import { mapInParallel } from '../../../base/map-in-parallel.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
@@ -60,7 +60,7 @@ export async function readRgb(
   if (!video?.width || !video.height) {
     throw new PermanentStepFailure(`The plate ${plate} could not be read as a picture.`)
   }
-  const args = argv`-v error ${mediaInput(plate)} -frames:v 1 -vf ${PAINTING_TO_RGB} -f rawvideo -pix_fmt rgb24 -`
+  const args = argv`-v error ${frameInput(plate)} -frames:v 1 -vf ${PAINTING_TO_RGB} -f rawvideo -pix_fmt rgb24 -`
   const { stdout } = await runToEnd('Reading a painting', ffmpeg, args, { signal, timeoutMs })
   return { width: video.width, height: video.height, rgb: stdout }
 }

@@ -18,7 +18,7 @@ export function wordCloudBoxes(ass: string, tracking?: number): readonly ShownCa
     const [, layer, from = '', to = '', tagged = ''] = DIALOGUE.exec(line) ?? []
     const text = tagged.replace(/\{[^}]*\}/g, '').replaceAll('\\N', ' ')
     if (layer === '1' && !firstFlickers.has(text)) firstFlickers.set(text, secondsOf(from))
-    const isAuthor = text.startsWith('—')
+    const isAuthor = /^—|—$/.test(text)
     const box = layer === '0' && !isAuthor && boxOf(/^\{[^}]*\}/.exec(tagged)?.[0] ?? '', text, tracking)
     if (!box) continue
     const start = Math.min(secondsOf(from), firstFlickers.get(text) ?? Infinity)

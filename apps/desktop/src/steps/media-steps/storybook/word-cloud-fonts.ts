@@ -6,6 +6,7 @@ import {
   wordCloudFontFile,
   wordCloudFontName,
 } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
+import { HEBREW_SUBTITLES } from '@vellora/records/text-style/hebrew-subtitles.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 
@@ -51,7 +52,7 @@ export async function missingWordCloudFonts(
   return wanted.filter((_, index) => found[index] === undefined)
 }
 
-/** Copies the fonts into a folder of their own, since libass loads every file of the folder it is given. */
+/** Copies the fonts, and Hebrew's, into a folder of their own, since libass loads every file of the folder it is given. */
 export async function gatherWordCloudFonts(
   { folder, shipped }: WordCloudFonts,
   into: string,
@@ -62,6 +63,9 @@ export async function gatherWordCloudFonts(
     const from = await folderWithFont([folder, shipped], font)
     if (from) await copyFile(join(from, wordCloudFontFile(font)), join(into, wordCloudFontFile(font)))
   }
+  const { file } = HEBREW_SUBTITLES
+  if (shipped && (await sizeIfThere(join(shipped, file))) !== undefined)
+    await copyFile(join(shipped, file), join(into, file))
 }
 
 export function missingFontsFailure(

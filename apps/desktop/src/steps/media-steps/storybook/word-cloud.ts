@@ -9,7 +9,7 @@ import {
 } from '@vellora/records/compositions/word-cloud/word-cloud.ts'
 import type { Brightness, WordCloudGrab } from '@vellora/records/compositions/word-cloud/word-cloud-tone.ts'
 import { wordCloudTextWidth } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
-import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { frameInput } from '@vellora/records/core/media-input.ts'
 import { fieldsOf, isString } from '@vellora/records/core/parsed.ts'
 import { roundHalfEven } from '@vellora/records/core/rounding.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -117,7 +117,7 @@ async function grabBrightness(
   const cells = await mapInParallel(different, async ([key, { at, width, height }]) => {
     const moment = (roundHalfEven(at * 100) / 100).toFixed(2)
     const filter = `scale=${width}:${height},format=gray`
-    const args = argv`-v error -ss ${moment} ${mediaInput(picture)} -frames:v 1 -vf ${filter} -f rawvideo -`
+    const args = argv`-v error ${frameInput(picture, moment)} -frames:v 1 -vf ${filter} -f rawvideo -`
     const { stdout } = await runToEnd('Reading a frame of the picture', ffmpeg, args, {
       signal,
       timeoutMs: GRAB_TIMEOUT_MS,

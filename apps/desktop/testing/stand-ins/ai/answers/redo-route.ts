@@ -1,10 +1,11 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { CHANGE_THE_RECIPE } from '@vellora/records/making/redo/redo-route.ts'
+import { CHANGE_THE_RECIPE, HOW_WORDS_ARE_READ } from '@vellora/records/making/redo/redo-route.ts'
 import { type AnswerKind, asksFor, propertiesOf } from './answer-kind.ts'
 
 const NEEDS_NEW_CODE = /confetti|animation|transition|effect|layout|אנימציה|אפקט/i
 /** What the settings of some Recipes decide, and then no step. */
 export const ABOUT_LOOK = /colou?r|font|lower|higher|צבע|גופן/i
+const ABOUT_READING = /(calm|warm|slow|another).*voice|קול.*(רגוע|חם|איטי|אחר)/i
 const FOR_EVERY_POST = /always|never|every post|from now on|תמיד|אף פעם/i
 
 /** A note goes to the latest step that it names, else to the first step, which writes the words. */
@@ -26,6 +27,9 @@ export const REDO_ROUTE: AnswerKind = {
         why: 'That is chosen in the Recipe, under "Change the look".',
         everyPost: false,
       }
+    }
+    if (ABOUT_READING.test(note) && prompt.includes(HOW_WORDS_ARE_READ)) {
+      return { step: CHANGE_THE_RECIPE, why: 'The Recipe needs another voice.', everyPost: false }
     }
     const choices = [fieldsOf(propertiesOf(schema).step).enum].flat().map(String)
     const step = choices.findLast(id => note.toLowerCase().includes(id)) ?? choices[0]
