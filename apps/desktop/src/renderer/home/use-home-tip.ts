@@ -6,7 +6,7 @@ import { tipAnswers } from './tip-answers.ts'
 import { isTipInSight, tipInChat } from './tip-in-chat.ts'
 
 /** Changes come in numbers, as while Posts are made, and each read asks for every Page's Pipelines. */
-const READ_AFTER_MS = 1000
+const READ_AFTER_MS = 5000
 
 /** The one tip that Home and the agent's toggle offer on these Pages. */
 export function useHomeTip(pages: Parameters<typeof homeTips>[0]) {
