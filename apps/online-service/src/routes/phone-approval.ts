@@ -19,7 +19,11 @@ import { type Post, type PostVersion, versionFiles } from '../domain/posts/posts
 import { type Html, html, paragraph } from '../http/html.ts'
 
 /** Why a press is refused on a Post that still waits for approval. */
-const SEEN_TOO_LATE = ['edited', 'version_changed'] as const satisfies readonly ApproveRefusal[]
+const REFUSED_WHILE_WAITING = [
+  'edited',
+  'version_changed',
+  'disconnected',
+] as const satisfies readonly ApproveRefusal[]
 
 /** What was made of a Post, and its captions. */
 export function madeOnPhone(service: Service, post: Post, version: PostVersion): Html {
@@ -35,7 +39,9 @@ export function madeOnPhone(service: Service, post: Post, version: PostVersion):
 export function approvalOnPhone(service: Service, post: Post, version: PostVersion): Html {
   if (!takesOnePress(service, post, version))
     return paragraph(t('It needs a closer look. Open it in Vellora on your computer.'))
-  const refusals = SEEN_TOO_LATE.map(refusal => refusalNote(refusal, approveRefusalText(refusal, post.state)))
+  const refusals = REFUSED_WHILE_WAITING.map(refusal =>
+    refusalNote(refusal, approveRefusalText(refusal, post.state)),
+  )
   const seen = { version: version.number, seen: contentStamp(service.store, version) }
   return html`${{ html: refusals.map(note => note.html).join('') }}<button data-path="/pages/${post.pageId}/posts/${post.id}/approve" data-json="${JSON.stringify(seen)}">${entryWords('approve_post').button}</button>`
 }
