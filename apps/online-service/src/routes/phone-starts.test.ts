@@ -99,6 +99,28 @@ test('a Post that was asked for stays on the phone until it is made, or its pers
   expect(await card()).toBeUndefined()
 })
 
+test('no text that a computer answers with holds the service up', async () => {
+  const { service, ask, people, places } = await testAccess()
+  const { manager, onPhone } = people
+  const pageId = places.pageId ?? ''
+  const [post] = service.store.list(posts, { pageId, state: 'unclaimed' }, 'slotAt DESC')
+  const path = `/pages/${pageId}/posts/${post?.id}`
+  const fitsManyForms = `x${[' uses x', ' for x', '. x', ' is x', ' and x'].map(words => words.repeat(110)).join('')}.`
+  const answer = async (json: object) => {
+    const { askedAt } = service.store.find(phoneAsks, {}) ?? {}
+    return (await ask('POST', `${path}/phone-start`, { ...manager, json: { askedAt, ...json } })).status
+  }
+  const inHebrew = { ...onPhone, headers: { 'accept-language': 'he' } }
+
+  await ask('POST', `${path}/phone-ask`, { ...onPhone, json: { computerId: manager.computerId } })
+  const lines = (count: number) => ({ receipt: { ordered: Array(count).fill({ text: fitsManyForms }) } })
+  expect(await answer(lines(1000))).toBe(400)
+  expect(await answer(lines(2))).toBe(204)
+  expect(await ask('GET', '/phone/posts', inHebrew)).toMatchObject({ status: 200 })
+  expect(await answer({ refused: fitsManyForms })).toBe(204)
+  expect(await ask('GET', '/phone/posts', inHebrew)).toMatchObject({ status: 200 })
+})
+
 test("a Post's time is on the phone's own clock", async () => {
   const { service, ask, people, places } = await testAccess()
   const [post] = service.store.list(posts, { pageId: places.pageId ?? '', state: 'unclaimed' })

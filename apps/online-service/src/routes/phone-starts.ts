@@ -1,3 +1,4 @@
+import { shortened } from '@vellora/records/core/cut-text.ts'
 import {
   type Fields,
   fieldsOf,
@@ -6,6 +7,7 @@ import {
   isText,
   recordsIn,
 } from '@vellora/records/core/parsed.ts'
+import { FAILURE_WHY_MAX } from '@vellora/records/posts/post-states.ts'
 import { invalid, refuse } from '../base/refusal.ts'
 import { computers } from '../domain/people/sessions.ts'
 import { dropOldPhoneAsks, PHONE_ASK_TABLES, type PhoneReceipt, phoneAsks } from '../domain/phone-asks.ts'
@@ -13,6 +15,10 @@ import { posts } from '../domain/posts/posts.ts'
 import { type Answer, done, ok } from '../http/answer.ts'
 import type { Area, ComputerCall, PageCall } from '../http/route.ts'
 import { editorsPost } from './making/maker-calls.ts'
+
+/** No Recipe comes near it. A cost that is agreed to is never shown in part. */
+const RECEIPT_LINES_MAX = 50
+const RECEIPT_LINE_MAX = 300
 
 const POST = '/pages/{pageId}/posts/{postId}'
 
@@ -85,7 +91,8 @@ function takeAnswer(call: PageCall): Answer {
   const { key, asked } = openAsk(call)
   const { receipt, hebrew, refused } = fieldsOf(call.body)
   if (asked.computerId !== call.session.computerId) refuse(409, 'ask_over')
-  if (isNotBlank(refused)) call.service.store.change(phoneAsks, key, { refused })
+  if (isNotBlank(refused))
+    call.service.store.change(phoneAsks, key, { refused: shortened(refused, FAILURE_WHY_MAX) })
   else if (!isRecord(receipt)) invalid([{ field: 'receipt', rule: 'invalid' }])
   else if (asked.ok) refuse(409, 'ask_over')
   else {
@@ -126,5 +133,7 @@ function phoneReceipt({
     ...recordsIn(shortfalls).map(({ lead, rest }) => joined(' ', lead, rest)),
   ]
   const sums = recordsIn(totals).map(({ toolName, amount }) => joined(': ', toolName, amount))
-  return { lines: texts, totals: sums, canOk: canOk === true }
+  if (texts.length + sums.length > RECEIPT_LINES_MAX) invalid([{ field: 'receipt', rule: 'invalid' }])
+  const short = (line: string) => shortened(line, RECEIPT_LINE_MAX)
+  return { lines: texts.map(short), totals: sums.map(short), canOk: canOk === true }
 }

@@ -1,8 +1,7 @@
 import { quoted } from '../core/agent-quoted.ts'
-import { escapeRegExp } from '../core/escape-reg-exp.ts'
 import { hasHebrew } from '../core/has-hebrew.ts'
 import { sentenceText, type Wording } from '../core/sentence.ts'
-import { knownTexts, t, tn, type WordValues, wordsLanguage } from '../core/words.ts'
+import { knownTexts, type Language, t, tn, type WordValues, wordsLanguage } from '../core/words.ts'
 
 export const STOPPED_REASON_FALLBACK = 'Vellora could not do this one. Look at it again, then try once more.'
 
@@ -44,6 +43,17 @@ const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'sentence'])
 
 /** The fewest letters of its own with which a known text counts as a form; shorter ones fit unrelated sentences. */
 const FORM_LETTERS_MIN = 12
+
+/** Others write some of these texts: what is longer, or has more parts, is not looked for. */
+const ENGLISH_MAX = 2000
+const PARTS_MAX = 60
+
+/** Taken apart once for all sentences: there are thousands. */
+let knownForms: {
+  readonly language?: Language
+  readonly texts: number
+  readonly longest: readonly { readonly form: string; readonly own: readonly string[] }[]
+} = { texts: 0, longest: [] }
 
 /** Translates a part of a sentence; `undefined` when its words are not known. */
 type Translate = (english: string) => string | undefined
@@ -102,11 +112,14 @@ export function stoppedPartWayForAgent({
 export function inLanguage(english: string, shortForms: readonly string[] = []): string | undefined {
   // Caches the parts of the sentence: several forms ask for the same ones, and the work would double with each.
   const known = new Map<string, string | undefined>()
+  let parts = 0
   const translate: Translate = text => {
-    if (!known.has(text)) known.set(text, translateUncached(text, translate, shortForms))
+    if (!known.has(text) && parts++ < PARTS_MAX) {
+      known.set(text, translateUncached(text, translate, shortForms))
+    }
     return known.get(text)
   }
-  return translate(english)
+  return english.length > ENGLISH_MAX ? undefined : translate(english)
 }
 
 function translateUncached(
@@ -120,7 +133,7 @@ function translateUncached(
   const known = lastSentenceApart(english, translate)
   if (known) return known
   for (const form of [...REFUSALS, ...formsLike(english), ...SHORT_FORMS, ...shortForms, WITH_A_REASON]) {
-    const places = patternOf(form).exec(english)?.groups
+    const places = placesIn(form, english)
     const values = places && valuesInLanguage(form, places, translate)
     if (values) return translateForm(form, values)
   }
@@ -152,14 +165,22 @@ function sentencesApart(english: string, translate: Translate): string | undefin
 
 /** The texts with places whose own words all stand in a sentence, those that say most of it first. */
 function formsLike(english: string): readonly string[] {
-  return knownTexts()
+  return longForms()
+    .filter(({ own }) => own.every(words => english.includes(words)))
+    .map(({ form }) => form)
+}
+
+function longForms(): typeof knownForms.longest {
+  const texts = knownTexts()
+  if (knownForms.language === wordsLanguage() && knownForms.texts === texts.length) return knownForms.longest
+  const longest = texts
     .filter(text => text.includes('{'))
     .map(form => ({ form, own: form.split(PLACE).filter((_, index) => index % 2 === 0) }))
-    .filter(({ own }) => own.every(words => english.includes(words)))
-    .map(({ form, own }) => ({ form, letters: own.join('').match(/\p{L}/gu)?.length ?? 0 }))
+    .map(({ form, own }) => ({ form, own, letters: own.join('').match(/\p{L}/gu)?.length ?? 0 }))
     .filter(({ letters }) => letters >= FORM_LETTERS_MIN)
     .sort((one, other) => other.letters - one.letters)
-    .map(({ form }) => form)
+  knownForms = { language: wordsLanguage(), texts: texts.length, longest }
+  return longest
 }
 
 function translateForm(form: string, values: WordValues): string {
@@ -183,11 +204,24 @@ function valuesInLanguage(
   return values
 }
 
-function patternOf(form: string): RegExp {
-  const parts = form.split(PLACE)
-  const pattern = parts.map((part, index) => {
-    if (index % 2 === 0) return escapeRegExp(part)
-    return parts.indexOf(part) < index ? `\\k<${part}>` : `(?<${part}>.+?)`
-  })
-  return new RegExp(`^${pattern.join('')}$`, 's')
+/**
+ * What fills a form's places in a text. Each place ends where the form's next words first come: a pattern, which tries
+ * every way, takes minutes for a text that is made for that.
+ */
+function placesIn(form: string, english: string): Readonly<Record<string, string>> | undefined {
+  const [first = '', ...rest] = form.split(PLACE)
+  if (!english.startsWith(first)) return undefined
+  const places = new Map<string, string>()
+  let from = first.length
+  for (let part = 0; part < rest.length; part += 2) {
+    const [name = '', own = ''] = rest.slice(part, part + 2)
+    const isLast = part + 2 === rest.length
+    const to = isLast ? english.length - own.length : english.indexOf(own, from + 1)
+    if (to <= from || !english.startsWith(own, to)) return undefined
+    const text = english.slice(from, to)
+    if ((places.get(name) ?? text) !== text) return undefined
+    places.set(name, text)
+    from = to + own.length
+  }
+  return Object.fromEntries(places)
 }
