@@ -109,6 +109,10 @@ export const HEBREW_LAUNCH_FILM: WordTable = {
     'בסיור יש עוד {count} פעולות, וליכולת הזאת נשארו {max}.',
   'the tour presses "{name}", which Vellora never presses (it signs out, or deletes the account).':
     'הסיור לוחץ על ״{name}״, ו-Vellora אף פעם לא לוחצת על זה (זה מנתק מהחשבון או מוחק אותו).',
+  'the tour presses "{name}", which Vellora never presses (it ends a subscription).':
+    'הסיור לוחץ על ״{name}״, ו-Vellora אף פעם לא לוחצת על זה (זה מבטל מינוי).',
+  'the tour presses "{name}", which Vellora never presses (it may buy or pay for something).':
+    'הסיור לוחץ על ״{name}״, ו-Vellora אף פעם לא לוחצת על זה (זה עלול לקנות משהו או לשלם).',
   'an action is not a click, a type or a wait.': 'אחת הפעולות אינה לחיצה, הקלדה או המתנה.',
   'a wait is between {min} and {max} milliseconds.': 'המתנה נמשכת {min} עד {max} אלפיות שנייה.',
   'a type needs the role and the name of a field that takes text.': 'להקלדה צריך סוג ושם של שדה טקסט.',

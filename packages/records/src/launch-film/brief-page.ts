@@ -4,8 +4,9 @@ import { t } from '../core/words.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { LAUNCH_FILM_BRIEF, type LaunchFilmFeature } from './brief.ts'
 import { LAUNCH_FILM_FILES, LAUNCH_FILM_SCREENS_ACTION } from './launch-film.ts'
+import { neverPressed } from './never-pressed.ts'
 import { type PageControl, plainName } from './page-controls.ts'
-import { neverPressed, TOUR_ROLES } from './tour-plan.ts'
+import { TOUR_ROLES } from './tour-plan.ts'
 
 const NOT_A_START = ['heading', 'img']
 const SHORTEST_NAME = 2
@@ -33,7 +34,7 @@ export function pageStarts(controls: readonly PageControl[]): readonly PageContr
     ({ role, name }) =>
       isOneOf(TOUR_ROLES, role) &&
       !NOT_A_START.includes(role) &&
-      !neverPressed(name) &&
+      !neverPressed({ role, name }) &&
       plainName(name).length >= SHORTEST_NAME,
   )
   return [...Map.groupBy(usable, ({ role, name }) => `${role} ${plainName(name)}`).values()].flatMap(same =>

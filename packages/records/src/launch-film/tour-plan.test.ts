@@ -1,11 +1,6 @@
 import { expect, test } from 'vitest'
 import { checkAgainstSchema, parseStepSchema } from '../recipes/answer-schema.ts'
-import {
-  launchFilmTourSchema,
-  neverPressed,
-  readLaunchFilmTour,
-  readLaunchFilmTourRest,
-} from './tour-plan.ts'
+import { launchFilmTourSchema, readLaunchFilmTour, readLaunchFilmTourRest } from './tour-plan.ts'
 
 const click = { do: 'click', role: 'button', name: ' New plan ' }
 const wait = { do: 'wait', ms: 800 }
@@ -105,43 +100,4 @@ test('a feature that was pressed may end there', () => {
       'Feature "Plan it": a wait is between 100 and 5000 milliseconds.',
     ],
   })
-})
-
-test.each([
-  [' Sign-out', true],
-  ['Signout ', true],
-  ['Delete my account', true],
-  ['Close  account settings', true],
-  ['Delete account4', false],
-  ['Cancel your plan', true],
-  ['Cancel', false],
-  ['Sign out of all devices', true],
-  ['Log me out', true],
-  ['Delete workspace', true],
-  ['Leave this team', true],
-  ['Pay now', true],
-  ['Pay $49', true],
-  ['Confirm and pay', true],
-  ['Place order', true],
-  ['Upgrade to Pro', true],
-  ['התנתקות', true],
-  ['התנתק/י מכל המכשירים', true],
-  ['יְצִיאָה', true],
-  ['מחיקת החשבון', true],
-  ['מחקו את סביבת העבודה', true],
-  ['ביטול המנוי', true],
-  ['שלם עכשיו', true],
-  ['מעבר לתשלום', true],
-  ['Payments', false],
-  ['Payroll', false],
-  ['Design outline', false],
-  ['Delete row', false],
-  ['Save order', false],
-  ['Blog outline', false],
-  ['תשלומים', false],
-  ['שמירת ההזמנה', false],
-  ['מחיקת שורה', false],
-  ['ביטול', false],
-])('"%s" is never pressed: %s', (name, never) => {
-  expect(neverPressed(name)).toBe(never)
 })

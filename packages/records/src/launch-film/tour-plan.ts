@@ -12,7 +12,7 @@ import { t } from '../core/words.ts'
 import { choiceField, closedObject, listField, textField } from '../recipes/answer-fields.ts'
 import type { StepSchema } from '../recipes/answer-schema.ts'
 import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
-import { plainName } from './page-controls.ts'
+import { neverPressed } from './never-pressed.ts'
 
 /** Where the Screens step leaves the tour that it went, in its output. */
 export const LAUNCH_FILM_TOUR_FILE = 'tour.json'
@@ -67,30 +67,6 @@ type ReadActions = {
 
 const { mostActions, mostPresses, waitMs, nameChars, textChars } = LAUNCH_FILM_CAPTURE
 
-/** What an account is called, or the place that all its work is in. */
-const ACCOUNT = 'account|workspace|organi[sz]ation|team|profile|company|store|shop'
-const HEBREW_ACCOUNT = 'חשבון|חשבונ[יך]|סביבת ה?עבודה|מרחב ה?עבודה|ארגון|צוות|פרופיל|חנות'
-
-/** Tested on a name in lower case with single spaces. A name that only mentions paying, as "Payments", is pressed. */
-const NEVER_PRESSED = [
-  wholeWords('(?:sign|log)(?: me)?[ -]?(?:out|off)|end (?:all |other )*sessions?'),
-  wholeWords(
-    `(?:delete|close|deactivate|remove|erase|leave)(?: (?:my|your|the|this|our|entire|whole))* (?:${ACCOUNT})`,
-  ),
-  wholeWords('(?:cancel|end)(?: (?:my|your|the|this))? (?:subscription|plan|membership)'),
-  /^[^\p{L}]*(?:pay|buy|purchase|check ?out|subscribe|upgrade|donate)(?!\p{L})/u,
-  wholeWords(
-    '(?:and|&|to) (?:pay|buy|checkout|payment)|(?:confirm|complete|submit|make|send|place)(?: (?:a|the|my|your))? (?:payment|purchase)|place(?: (?:the|my|your))? order',
-  ),
-  wholeWords('[לו]?(?:התנתק|תתנתק)(?:ות|י|ו)?|ניתוק|יציאה|(?:צא|צאי|צאו|לצאת) מ\\p{L}+'),
-  wholeWords(
-    `(?:ל?מחיקת|ל?מחוק|מחק[יו]?|ל?סגירת|ל?סגור|סגר[יו]|ל?השבתת|להשבית|השבת[יו]?|ל?הסרת|להסיר|הסר|הסיר[יו]|עזיבת|עזוב)(?: את)? ה?(?:${HEBREW_ACCOUNT})`,
-  ),
-  wholeWords('(?:ל?ביטול|ל?בטל|בטל[יו])(?: את)? ה?(?:מנוי|מינוי|תוכנית|חבילה)'),
-  /^[^\p{L}]*(?:ל?תשלום|ל?שלם|שלמ[יו]|ל?קנ(?:ה|י|ו|ות|ייה|יית)|ל?רכיש[הת]|ל?רכוש|רכש[יו]|ל?שדרוג|שדרג[יו]?)(?!\p{L})/u,
-  wholeWords('[ול]תשלום|ו?לשלם|ושלם|(?:אישור|ביצוע|השלמת|אשר[יו]?|בצע[יו]?)(?: את)? ה?(?:תשלום|רכישה)'),
-]
-
 const TARGET = { role: choiceField(TOUR_ROLES), name: textField(1, nameChars) }
 
 const ACTION_SCHEMA = closedObject(
@@ -103,13 +79,6 @@ const ACTION_SCHEMA = closedObject(
   },
   ['role', 'name', 'text', 'ms', 'hug'],
 )
-
-/** Whether a control's name says that it signs out, deletes an account or a workspace, ends a subscription or pays. */
-export function neverPressed(name: string): boolean {
-  // Without Hebrew's vowel points and direction marks, which are not seen as letters.
-  const plain = plainName(name.replace(/[\p{Mn}\p{Cf}]/gu, ''))
-  return NEVER_PRESSED.some(pattern => pattern.test(plain))
-}
 
 /** The form of a tour through so many features. */
 export function launchFilmTourSchema(features: number): StepSchema {
@@ -223,13 +192,8 @@ function readAction(value: unknown): TourAction | string {
       ? t('a type needs the role and the name of a field that takes text.')
       : t('a click needs the role and the name of the control.')
   }
-  if (neverPressed(target.name)) {
-    const { name } = target
-    return t(
-      'the tour presses "{name}", which Vellora never presses (it signs out, or deletes the account).',
-      { name },
-    )
-  }
+  const never = neverPressed(target)
+  if (never) return never
   const hug = readTarget(value.hug, TOUR_ROLES)
   if (value.hug !== undefined && !hug) return t('the part to highlight needs a role and a name.')
   const marked = { target, ...(hug && { hug }) }
@@ -250,9 +214,4 @@ function inFeature(heading: string, problems: readonly string[]): string[] {
 
 function nothingToPress(): string {
   return t('the tour has nothing to press.')
-}
-
-/** `\b` knows no Hebrew letters. */
-function wholeWords(words: string): RegExp {
-  return new RegExp(`(?<![\\p{L}\\p{N}])(?:${words})(?![\\p{L}\\p{N}])`, 'u')
 }

@@ -1,6 +1,7 @@
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
+import { neverPressed } from '@vellora/records/launch-film/never-pressed.ts'
 import { type CapturedPress, closeUpClip } from '@vellora/records/launch-film/screens.ts'
-import { neverPressed, type TourAction } from '@vellora/records/launch-film/tour-plan.ts'
+import type { TourAction } from '@vellora/records/launch-film/tour-plan.ts'
 import type { Locator, Page } from 'playwright-core'
 import { settle } from './capture-browser.ts'
 import { boxOf, fieldOf, hugBoxOf, namesOf } from './capture-page.ts'
@@ -30,11 +31,9 @@ export async function capturePress(
   const { role, name } = action.target
   const named = `the ${role} "${name}"`
   const control = hits.first()
-  const refused = (await namesOf(control)).find(neverPressed)
-  if (refused) {
-    throw new CaptureProblem(
-      `${prefix}the tour presses "${refused}", which Vellora never presses (it signs out, or deletes the account).`,
-    )
+  for (const own of await namesOf(control)) {
+    const never = neverPressed({ role, name: own })
+    if (never) throw new CaptureProblem(`${prefix}${never}`)
   }
   await orProblem(`${prefix}${named} cannot be brought into view.`, () => control.scrollIntoViewIfNeeded())
   await page.waitForTimeout(SCROLL_MS)
