@@ -7,10 +7,8 @@ import { certificateIn } from '@vellora/online-service/base/certificate.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { startOnlineService } from '@vellora/online-service/service.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { chromium } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
-import { findBrowser } from '../runtime/chromium/find-browser.ts'
-import { THIS_SYSTEM } from '../runtime/this-system.ts'
+import { startBrowser } from '../../testing/journeys/browser.ts'
 import { fetchByFingerprint } from '../session/own-certificate.ts'
 import { serveBrowserPages } from './browser-pages.ts'
 
@@ -92,12 +90,7 @@ test('the Phone page ends with Vellora, and shows nothing that others answer at 
   await fetchByFingerprint(fetch, false, { VELLORA_ONLINE_URL: secureAddress })(address)
   const pages = await serveBrowserPages(new URL(secureAddress).origin)
   onTestFinished(pages.stop)
-  const browser = await chromium.launch({
-    executablePath: findBrowser(THIS_SYSTEM, process.env),
-    args: ['--no-sandbox'],
-  })
-  onTestFinished(() => browser.close())
-  const page = await browser.newPage()
+  const page = await (await startBrowser()).newPage()
   const held = page.waitForResponse(/while-vellora-runs$/)
   await page.goto(`${pages.origin}/phone`)
   await held

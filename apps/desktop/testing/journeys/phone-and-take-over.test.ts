@@ -1,12 +1,10 @@
 import { posts, postVersions } from '@vellora/online-service/domain/posts/posts.ts'
 import { stepFilesOf } from '@vellora/online-service/domain/posts/step-results.ts'
 import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
-import { chromium } from 'playwright-core'
-import { expect, onTestFinished, test } from 'vitest'
-import { findBrowser } from '../../src/runtime/chromium/find-browser.ts'
-import { THIS_SYSTEM } from '../../src/runtime/this-system.ts'
+import { expect, test } from 'vitest'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
+import { openInBrowser } from './browser.ts'
 import { launchVellora } from './journey.ts'
 import { until } from './launcher/until.ts'
 import { homeLists, MAKING_MS, planSpokenQuote } from './unattended.ts'
@@ -26,16 +24,7 @@ test("a Post started from a phone is taken over when its Maker's Computer dies, 
   const computer = session.phase === 'signed_in' && session.computer.name
   const code = await maker.page.evaluate(() => window.vellora.settings.phoneCode())
   const address = `${service.address}/phone${code.ok ? new URL(code.value.address).hash : ''}`
-  const browser = await chromium.launch({
-    executablePath: findBrowser(THIS_SYSTEM, process.env),
-    args: ['--no-sandbox'],
-  })
-  onTestFinished(() => browser.close())
-  const openPhone = async () => {
-    const phone = await browser.newPage({ viewport: { width: 360, height: 720 } })
-    await phone.goto(address)
-    return phone
-  }
+  const openPhone = () => openInBrowser(address, { viewport: { width: 360, height: 720 } })
   const phone = await openPhone()
   const card = phone.locator(`[data-post="${id}"]`)
   await card.getByRole('button', { name: `Start on ${computer}`, exact: true }).click()

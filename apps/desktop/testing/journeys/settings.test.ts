@@ -2,6 +2,7 @@ import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { NO_RESTART_IN_PLACE } from '../system-gaps.ts'
+import { openInBrowser } from './browser.ts'
 import { launchVellora } from './journey.ts'
 
 test('a person changes their profile, adds a phone, and turns Vellora dark and Hebrew', async () => {
@@ -61,12 +62,8 @@ test('a person changes their profile, adds a phone, and turns Vellora dark and H
   const address = await vellora.openedAddress()
   expect(address).toMatch(/\/phone#code=[\w-]{43}$/)
   const [, code] = address.split('#code=')
-  const signedIn = await fetch(`${service.address}/phones`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json', 'user-agent': 'Android' },
-    body: JSON.stringify({ code }),
-  })
-  expect(signedIn.status).toBe(201)
+  const phone = await openInBrowser(address, { userAgent: 'Android' })
+  await phone.locator('[data-post]').first().waitFor()
   await sees('Android phone')
   await expect.poll(() => phonePage.getAttribute('href')).not.toContain(code)
   await vellora.picture('settings-computer')

@@ -1,4 +1,7 @@
-/** The header with which the application and its online service say their number to each other, each time. */
+/**
+ * The header with which the application and its online service say their number to each other, each time. The Phone page
+ * (`phone-script.js`) takes an answer without it for another server's.
+ */
 export const VERSION_HEADER = 'vellora-version'
 
 /**
