@@ -9,6 +9,8 @@ export type DataFolder = {
   readonly certificate: string
   readonly outbox: string
   readonly files: string
+  /** Files that the database did not list, in a folder for each day on which some were found. */
+  readonly aside: string
   /** Plays the plates repository: Grok's requests, and the plates that somebody drops beside them. */
   readonly plates: string
 }
@@ -17,8 +19,9 @@ export function openDataFolder(folder: string): DataFolder {
   const inside = (name: string) => join(folder, name)
   const outbox = inside('outbox')
   const files = inside('files')
+  const aside = inside('set aside')
   const plates = inside('plates')
-  for (const path of [folder, outbox, files, plates]) mkdirSync(path, { recursive: true })
+  for (const path of [folder, outbox, files, aside, plates]) mkdirSync(path, { recursive: true })
   return {
     database: inside('service.sqlite'),
     settings: inside('settings.json'),
@@ -26,6 +29,7 @@ export function openDataFolder(folder: string): DataFolder {
     certificate: inside('certificate.pem'),
     outbox,
     files,
+    aside,
     plates,
   }
 }

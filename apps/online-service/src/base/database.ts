@@ -1,3 +1,4 @@
+import { statSync } from 'node:fs'
 import { DatabaseSync, type SQLInputValue, type SQLOutputValue, type StatementSync } from 'node:sqlite'
 import { isOneOf } from '@vellora/records/core/parsed.ts'
 
@@ -79,13 +80,23 @@ export function oneOf<Value extends string>(values: readonly Value[]): Guard<Val
 /** SQLite's code for a database of which a part is damaged. */
 export const SQLITE_CORRUPT = 11
 
-/** Opens the one database of a data folder. A second service is kept out, and so is one that is older than the data. */
-export function openStore(path: string, migrations: readonly Migrations[]): Store {
+/**
+ * Opens the one database of a data folder. A second service is kept out, and so is one that is older than the data.
+ * `beforeNew` is called before a new database is made, and may throw.
+ */
+export function openStore(
+  path: string,
+  migrations: readonly Migrations[],
+  beforeNew: () => void = () => {},
+): Store {
+  // SQLite would delete the log beside a file that is missing or empty.
+  if (!statSync(path, { throwIfNoEntry: false })?.size) beforeNew()
   const database = new DatabaseSync(path, { timeout: 1000 })
   try {
     database.exec('PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL;')
     const { quick_check: found } = database.prepare('PRAGMA quick_check(1)').get() ?? {}
     if (found !== 'ok') throw Object.assign(new Error(String(found)), { errcode: SQLITE_CORRUPT })
+    if (!database.prepare('SELECT 1 FROM sqlite_schema').get()) beforeNew()
     migrate(database, migrations)
   } catch (error) {
     database.close()

@@ -1,6 +1,5 @@
 import { createHash, randomUUID } from 'node:crypto'
-import { constants, copyFileSync, createWriteStream, readdirSync, rmSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { constants, copyFileSync, createWriteStream, rmSync, writeFileSync } from 'node:fs'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
@@ -205,12 +204,6 @@ export function createUploads(store: Store, files: Files, links: SignedLinks, no
       for (const upload of old) forget(upload)
     },
   }
-}
-
-/** Takes away what a service that was ended in the middle of a write left behind. */
-export function removeStrayFiles(folder: string, store: Store): void {
-  const isKnown = (id: string) => store.count(storedFiles, { id }) + store.count(uploads, { id }) > 0
-  for (const name of readdirSync(folder)) if (!isKnown(name)) rmSync(join(folder, name), { force: true })
 }
 
 function sizesOfParts({ size, partSize }: Upload): readonly number[] {
