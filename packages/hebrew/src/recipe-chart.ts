@@ -98,6 +98,9 @@ export const HEBREW_RECIPE_CHART: WordTable = {
   'How should the footage be cut?': 'איך לחתוך את הצילומים?',
   'Cut on the beat': 'חיתוך על הקצב',
   'Quick cuts that land with the music': 'חיתוכים מהירים עם המוזיקה',
+  'In time with the song': 'בתזמון עם השיר',
+  'A performance of it plays through, other videos are cut on the beat':
+    'ביצוע של השיר מוצג ברצף, וסרטונים אחרים נחתכים על הקצב',
   'Slow and long': 'איטי וארוך',
   'Fewer cuts, in slow motion': 'פחות חיתוכים, בהילוך איטי',
   'One video, uncut': 'סרטון אחד, בלי חיתוכים',

@@ -135,7 +135,12 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   Rougher: 'פחות טוב',
   '{toolName} is installed. Once the Pipeline is made, its Recipe tab offers to switch {stepName} to it.':
     '{toolName} מותקן. אחרי שמסלול התוכן ייווצר, לשונית המתכון שלו תציע להעביר אליו את השלב {stepName}.',
+  '{toolName} is ready. Once the Pipeline is made, its Recipe tab offers to switch {stepName} to it.':
+    '{toolName} מוכן. אחרי שמסלול התוכן ייווצר, לשונית המתכון שלו תציע להעביר אליו את השלב {stepName}.',
   '{name} is installed. Switch {stepName} to it?': '{name} מותקן. להעביר אליו את השלב {stepName}?',
+  '{name} is ready. Switch {stepName} to it?': '{name} מוכן. להעביר אליו את השלב {stepName}?',
+  "{toolName} can't do this step, so {other} does it.":
+    '{toolName} לא יכול לבצע את השלב הזה, ולכן {other} מבצע אותו.',
   'It {does} {amount}{free}{saving}.': 'הוא {does} {amount}{free}{saving}.',
   sounds: 'נשמע',
   reads: 'נקרא',
@@ -146,6 +151,8 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   " and it's free": ' והוא בחינם',
   " and it's on your plan": ' והוא כלול במנוי שלכם',
   ', so each Post costs less': ', כך שכל פוסט עולה פחות',
+  ', but each Post costs more': ', אבל כל פוסט עולה יותר',
+  ', but each Post costs about {amount} more': ', אבל כל פוסט עולה בערך {amount} יותר',
   ', so each Post saves about {amount}': ', כך שכל פוסט חוסך בערך {amount}',
   'Switch {stepName}': 'להעביר את {stepName}',
   'Keep {toolName}': 'להישאר עם {toolName}',

@@ -10,6 +10,7 @@ import {
   type ToolChange,
 } from '@vellora/records/addons/routing/step-sheet.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
+import { toolInUse } from '@vellora/records/addons/routing/tool-in-use.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { type Language, spokenIn, t } from '@vellora/records/core/words.ts'
 import { exampleBlueprint } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
@@ -140,7 +141,7 @@ export function recipeChanger(deps: RecipeChangerDeps): RecipeChanger {
         }
       }
 
-      const tool = changedStepTool(was, other.tool)
+      const tool = changedStepTool(toolInUse(example, was), other.tool)
       const steps = await stepsMadeWith([tool], current, await exampleRecipes(example, project))
       const tools = current.tools.map(saved => (saved === was ? tool : saved))
       const answer = await save({ steps }, tools)

@@ -69,6 +69,18 @@ test("the Recipe tab's rows follow the saved tools and the steps there are", () 
   ])
 })
 
+test('a voice that cannot speak Hebrew gives way to the one that Posts are made and paid with', () => {
+  const needs = { voice: { step: 'voice', words: 'A calm voice', hebrew: true } } as const
+  const tools = designTools('storybook', needs, world).map(({ tool }) => tool)
+  expect(tools[0]).toMatchObject({ tool: 'kokoro', cost: 'free' })
+  expect(toolRows('storybook', tools).find(({ key }) => key === 'voice')).toMatchObject({
+    toolName: 'ElevenLabs',
+    cost: 'paid',
+    tool: { tool: 'elevenlabs', reason: "Kokoro voice can't do this step, so ElevenLabs does it." },
+  })
+  expect(toolsPaidSteps('storybook', tools).map(({ id }) => id)).toEqual(['voice', 'plates'])
+})
+
 test.each([
   [{}, 'Free 3D icons / built_in'],
   [{ pictures: 'models' }, '3D models / built_in'],

@@ -11,6 +11,7 @@ import { needsFor, type StepNeeds } from './recipe-needs.ts'
 import { GROK_PLATES, OUTLINES, type OutlineRow } from './recipe-outlines.ts'
 import {
   grokPaints,
+  madeWith,
   OWN_ACTION,
   OWN_TOOL,
   RECIPE_SLOTS,
@@ -21,6 +22,7 @@ import {
 import { routeRecipe, type StepRoute } from './router.ts'
 import type { RouterWorld } from './router-candidates.ts'
 import { STEP_TOOL_TEXT_MOST, type StepTool } from './step-tools.ts'
+import { toolInUse } from './tool-in-use.ts'
 
 /** The tool that was picked for one slot of an Example. */
 export type DesignedTool = { readonly slot: ToolSlot; readonly pick: StepRoute; readonly tool: StepTool }
@@ -83,15 +85,19 @@ export function toolRows(
   tools: readonly StepTool[],
   steps?: RowSteps,
 ): readonly ToolRow[] {
+  const inUse = tools.map(tool => toolInUse(example, tool))
   return OUTLINES[example]
     .filter(row => !('slot' in row) || !steps || steps.some(({ id }) => id === row.slot.stepId))
-    .flatMap(row => toolRow(row, tools, steps ?? []) ?? [])
+    .flatMap(row => toolRow(row, inUse, steps ?? []) ?? [])
 }
 
 /** The steps that an Example's own paid tools still make, as they are priced. */
 export function toolsPaidSteps(example: ExampleId, tools: readonly StepTool[]): readonly PricedStep[] {
   return RECIPE_SLOTS[example]
-    .filter(({ stepId, own }) => (toolOf(stepId, tools)?.tool ?? own) === own)
+    .filter(slot => {
+      const saved = toolOf(slot.stepId, tools)
+      return !saved || madeWith(slot, saved) === slot.own
+    })
     .map(ownStep)
 }
 

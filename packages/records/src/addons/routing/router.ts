@@ -51,8 +51,11 @@ export type WouldDo = {
   readonly line: string
 }
 
-/** A clearly better tool that the Member has installed. */
-export type InstalledBetter = Pick<WouldDo, 'tool' | 'quality' | 'saves'>
+/** A clearly better tool that is ready here. */
+export type ReadyBetter = Pick<WouldDo, 'tool' | 'quality' | 'saves'> & {
+  /** Whether it was installed; a Member signs in to the others. */
+  readonly isInstalled: boolean
+}
 
 /** The tool that makes a step here, and why. */
 export type StepRoute = {
@@ -75,7 +78,7 @@ export type StepOptions = {
   readonly current: RoutedTool | null
   readonly others: readonly ToolOption[]
   readonly wouldDo: WouldDo | null
-  readonly installed: InstalledBetter | null
+  readonly better: ReadyBetter | null
 }
 
 const OTHERS_MOST = 2
@@ -127,7 +130,7 @@ export function stepOptions(
     current: current ? toolOf(current) : null,
     others: nextBest(candidates, toolId, weighed ? wholeScore(weighed) : 0),
     wouldDo: wouldDoOf(dream, base),
-    installed: installedBetterOf(dream, base),
+    better: dream?.ready && dream.entry ? betterOf(dream, base) : null,
   }
 }
 
@@ -217,21 +220,15 @@ function sparesCost(candidate: RouterCandidate, base: RouterCandidate): boolean 
 function wouldDoOf(dream: RouterCandidate | undefined, base: RouterCandidate): WouldDo | null {
   const action = dream?.entry && !dream.ready ? cardAction(dream.entry)?.action : undefined
   if (!dream || !action) return null
-  const better = betterOf(dream, base)
-  return { ...better, action, line: wouldDoLine(better.tool, better.quality) }
+  const { tool, quality, saves } = betterOf(dream, base)
+  return { tool, quality, saves, action, line: wouldDoLine(tool, quality) }
 }
 
-function installedBetterOf(
-  dream: RouterCandidate | undefined,
-  base: RouterCandidate,
-): InstalledBetter | null {
-  return dream?.ready && dream.entry && isDownload(dream.entry) ? betterOf(dream, base) : null
-}
-
-function betterOf(dream: RouterCandidate, base: RouterCandidate): InstalledBetter {
+function betterOf(dream: RouterCandidate, base: RouterCandidate): ReadyBetter {
   return {
     tool: toolOf(dream),
     quality: qualityAgainst(dream, wholeScore(base)),
     saves: sparesCost(dream, base),
+    isInstalled: dream.entry !== null && isDownload(dream.entry),
   }
 }

@@ -6,11 +6,12 @@ import { downloadTotalWords } from '../addons-page.ts'
 import type { ToolCost } from '../tool-cost.ts'
 import { runnerCatalogue } from './recipe-slots.ts'
 import { toolRows } from './recipe-tools.ts'
-import { type InstalledBetter, stepOptions, type ToolQuality, type WouldDo } from './router.ts'
+import { type ReadyBetter, stepOptions, type ToolQuality, type WouldDo } from './router.ts'
 import type { RouterWorld } from './router-candidates.ts'
 import { stepSpendAmount } from './step-costs.ts'
 import { READY_WORDS } from './step-sheet.ts'
 import type { StepTool } from './step-tools.ts'
+import { toolInUse } from './tool-in-use.ts'
 
 /** A better tool that is not set up here, as the line under a step shows it. */
 export type WouldDoView = {
@@ -24,12 +25,14 @@ export type WouldDoView = {
   readonly needs: string | null
 }
 
-/** The offer to switch a step to a better tool that was installed. */
+/** The offer to switch a step to a better tool that was installed, or signed in to. */
 export type SwitchOffer = {
   readonly key: string
   readonly addonId: string
   readonly toolId: string
   readonly toolName: string
+  /** Whether it was installed, not signed in to. */
+  readonly isInstalled: boolean
   readonly head: string
   readonly body: string
   readonly switchLabel: string
@@ -99,17 +102,21 @@ export function adviceFrom(
   estimate: CostEstimate = STORYBOOK_ESTIMATE,
 ): readonly StepAdvice[] {
   const rows = toolRows(example, tools)
-  return tools.flatMap(saved => {
-    const { stepId, step, need } = saved
-    const { wouldDo, installed } = stepOptions({ ...need, step }, saved.tool, world)
-    const isOffered = installed !== null && !answered.includes(offerKey(stepId, installed.tool.id))
+  return tools.flatMap(tool => {
+    const saved = toolInUse(example, tool)
+    const { stepId, step, need, by } = saved
+    const { wouldDo, better } = stepOptions({ ...need, step }, saved.tool, world)
+    // An account may have been there when a Member chose another tool.
+    const isOffered =
+      better !== null &&
+      (better.isInstalled || by === 'vellora') &&
+      !answered.includes(offerKey(stepId, better.tool.id))
     if (!wouldDo && !isOffered) return []
     const name = rows.find(({ key }) => key === stepId)?.name ?? ADDON_STEP_NAMES[step]
-    const saving = stepSpendAmount(example, saved, estimate)
     return {
       stepId,
       wouldDo: wouldDo && wouldDoView(wouldDo, world),
-      offer: isOffered ? offerOf(saved, name, installed, saving) : null,
+      offer: isOffered ? offerOf(saved, name, better, costClause(example, saved, better, estimate)) : null,
     }
   })
 }
@@ -130,20 +137,36 @@ function wouldDoView({ tool, action, line }: WouldDo, { entries, computer }: Rou
 function offerOf(
   saved: StepTool,
   stepName: string,
-  { tool, quality, saves }: InstalledBetter,
-  amount: string | undefined,
+  { tool, quality, isInstalled }: ReadyBetter,
+  cost: string,
 ): SwitchOffer {
   const how = saved.step === 'voice' && quality === 'As good' ? 'as natural' : HOW[quality]
-  const less = amount === undefined ? ', so each Post costs less' : `, so each Post saves about ${amount}`
   return {
     key: offerKey(saved.stepId, tool.id),
     addonId: tool.addonId ?? tool.id,
     toolId: tool.id,
     toolName: tool.name,
-    head: `${tool.name} is installed. Switch ${stepName} to it?`,
-    body: `It ${VERB[saved.step]} ${how}${FREE_CLAUSE[tool.cost]}${saves ? less : ''}.`,
+    isInstalled,
+    head: `${tool.name} is ${isInstalled ? 'installed' : 'ready'}. Switch ${stepName} to it?`,
+    body: `It ${VERB[saved.step]} ${how}${FREE_CLAUSE[tool.cost]}${cost}.`,
     switchLabel: `Switch ${stepName}`,
     keepLabel: `Keep ${saved.toolName}`,
     kept: `${stepName} stays ${saved.toolName}. Vellora won't ask again.`,
   }
+}
+
+/** What a switch saves, or newly costs. */
+function costClause(
+  example: ExampleId,
+  saved: StepTool,
+  { tool, saves }: ReadyBetter,
+  estimate: CostEstimate,
+): string {
+  if (saves) {
+    const amount = stepSpendAmount(example, saved, estimate)
+    return amount === undefined ? ', so each Post costs less' : `, so each Post saves about ${amount}`
+  }
+  if (tool.cost !== 'paid' || saved.cost === 'paid') return ''
+  const amount = stepSpendAmount(example, { ...saved, tool: tool.id, cost: tool.cost }, estimate)
+  return amount === undefined ? ', but each Post costs more' : `, but each Post costs about ${amount} more`
 }

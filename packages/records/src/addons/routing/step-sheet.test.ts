@@ -101,6 +101,22 @@ test('a better tool that was installed is offered until that is answered', () =>
   expect(adviceFor('storybook', [voice], world, ['voice/chatterbox'])).toEqual([])
 })
 
+test('a better tool that was signed in to is offered, with its price, unless a Member chose another', () => {
+  const kokoro = { ...voice, tool: 'kokoro', toolName: 'Kokoro voice', cost: 'free' } as const
+  const world = worldOf({ elevenlabs: ready })
+  expect(adviceFor('storybook', [kokoro], world)).toMatchObject([
+    {
+      wouldDo: null,
+      offer: {
+        key: 'voice/elevenlabs',
+        head: 'ElevenLabs is ready. Switch Voice to it?',
+        body: 'It sounds better, but each Post costs about $0.18 more.',
+      },
+    },
+  ])
+  expect(adviceFor('storybook', [{ ...kokoro, by: 'member' }], world)).toEqual([])
+})
+
 test.each([
   ['voice/chatterbox', true],
   ['voice/', false],

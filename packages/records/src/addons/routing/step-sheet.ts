@@ -9,6 +9,7 @@ import { type RoutedTool, stepOptions, type ToolOption } from './router.ts'
 import type { RouterWorld } from './router-candidates.ts'
 import { stepCostWords } from './step-costs.ts'
 import { STEP_TOOL_TEXT_MOST, type StepTool, TOOL_ID } from './step-tools.ts'
+import { toolInUse } from './tool-in-use.ts'
 
 /** Another tool that could make a step. */
 export type OtherTool = ToolOption & {
@@ -50,7 +51,8 @@ const QUALITY_WORDS: Readonly<Record<ToolOption['quality'], string>> = {
   Rougher: 'Clearly rougher than {against}',
 }
 
-export function stepSheetOptions(example: ExampleId, saved: StepTool, world: RouterWorld): StepSheetOptions {
+export function stepSheetOptions(example: ExampleId, tool: StepTool, world: RouterWorld): StepSheetOptions {
+  const saved = toolInUse(example, tool)
   const need = { ...saved.need, step: saved.step }
   const makable = { ...world, entries: runnerCatalogue(world.entries) }
   const { current, others } = stepOptions(need, saved.tool, makable)

@@ -142,11 +142,3 @@ test('the cover shows the first line with all its words', () => {
   expect(lyricCoverSeconds(propsOf(planOf(line('la', 10.9, 11.1))))).toBe(11.067)
   expect(lyricCoverSeconds(propsOf(planOf()))).toBe(0)
 })
-
-test('a performance that is cut on the beat stays in time with its song', () => {
-  const beats = Array.from({ length: 24 }, (_, beat) => beat / 2)
-  const { shots = [] } = propsOf(planOf(line('la la', 2, 2.6)), {}, { beats, inTime: true })
-  expect(shots.length).toBeGreaterThan(2)
-  for (const { from, footageFrom, rate } of shots)
-    expect([footageFrom - from, rate]).toEqual([600, undefined])
-})

@@ -77,8 +77,6 @@ export type LyricParts = {
   readonly footageFrames: number
   /** How long the one take is that the Post shows. The footage repeats a shorter one than the Post. */
   readonly takeFrames?: number | undefined
-  /** Whether the footage plays on in time with the song from shot to shot. */
-  readonly inTime?: boolean
 } & Partial<Omit<ShotCutterInput, 'fps' | 'frames' | 'footageFrames'>>
 
 type LyricStyle = DrawnTextStyle<LyricMotion>
@@ -99,7 +97,7 @@ export const STRESSED_EM = 1.1
 const ROUNDING = 1e-6
 
 export function buildLyricProps(parts: LyricParts, style: LyricStyle = drawnTextStyle('lyric')): LyricProps {
-  const { render, plan, footageFrames, takeFrames = footageFrames, beats, slowShare, inTime } = parts
+  const { render, plan, footageFrames, takeFrames = footageFrames, beats, slowShare } = parts
   const { width, height, fps } = render
   const frames = Math.max(1, Math.ceil(plan.seconds * fps - ROUNDING))
   const inSong = Math.max(0, Math.round(plan.start * fps))
@@ -115,7 +113,7 @@ export function buildLyricProps(parts: LyricParts, style: LyricStyle = drawnText
     footage: SOURCES_FILES.footage,
     footageFrames,
     footageFrom,
-    ...(shots.length > 0 && { shots: inTime ? shots.map(shot => playedOn(shot, footageFrom)) : shots }),
+    ...(shots.length > 0 && { shots }),
     accent: LYRIC_ACCENTS[plan.accent],
     lines: plan.lines.map((line, index) => {
       const next = plan.lines.slice(index + 1).find(({ zone }) => style.box || zone === line.zone)
@@ -140,11 +138,6 @@ function slowTake(frames: number, footageFrames: number): readonly BeatShot[] {
   return Math.ceil(frames * SLOW_RATE) <= footageFrames
     ? [{ from: 0, footageFrom: 0, rate: SLOW_RATE, framing: { zoom: [1, 1.08], x: 50, y: 50 } }]
     : []
-}
-
-/** A shot of a performance: only its framing changes, so that lips stay with the song. */
-function playedOn({ from, framing, burn }: BeatShot, footageFrom: number): BeatShot {
-  return { from, footageFrom: footageFrom + from, framing, ...(burn && { burn }) }
 }
 
 function lineProps(

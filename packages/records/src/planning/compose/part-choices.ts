@@ -46,31 +46,41 @@ const QUIET_MUSIC = -24
 const ZONE_TOP: readonly (string | undefined)[] = ['top', 'upper']
 const ZONE_BOTTOM: readonly (string | undefined)[] = ['lower', 'bottom']
 
+const FOOTAGE_CUT: Answer<FootagePart> = {
+  id: 'beat',
+  label: 'Cut on the beat',
+  small: 'Quick cuts that land with the music',
+  is: part => hasBeatCut(part) && !isSlow(part),
+  apply: (part, blueprint) => cutOn(part, blueprint),
+}
+const OTHER_FOOTAGE_CUTS: readonly Answer<FootagePart>[] = [
+  {
+    id: 'slow',
+    label: 'Slow and long',
+    small: 'Fewer cuts, in slow motion',
+    is: isSlow,
+    apply: (part, blueprint) => cutOn(part, blueprint, { every: 'bar', [BEAT_CUT_SLOW]: 'all' }),
+  },
+  {
+    id: 'uncut',
+    label: 'One video, uncut',
+    small: 'A single take from start to end',
+    is: ({ items }) => items !== undefined && !isPartRuleCall(items) && items.length === 1,
+    apply: part => ({ ...part, items: [{ from: 0 }] }),
+  },
+]
+
 /** A Part has the first question that is about it. */
 export const QUESTIONS: readonly PartQuestion[] = [
-  questionAbout('How should the footage be cut?', isLibraryFootage, [
+  questionAbout('How should the footage be cut?', isPerformance, [
     {
-      id: 'beat',
-      label: 'Cut on the beat',
-      small: 'Quick cuts that land with the music',
-      is: part => hasBeatCut(part) && !isSlow(part),
-      apply: (part, blueprint) => cutOn(part, blueprint),
+      ...FOOTAGE_CUT,
+      label: 'In time with the song',
+      small: 'A performance of it plays through, other videos are cut on the beat',
     },
-    {
-      id: 'slow',
-      label: 'Slow and long',
-      small: 'Fewer cuts, in slow motion',
-      is: isSlow,
-      apply: (part, blueprint) => cutOn(part, blueprint, { every: 'bar', [BEAT_CUT_SLOW]: 'all' }),
-    },
-    {
-      id: 'uncut',
-      label: 'One video, uncut',
-      small: 'A single take from start to end',
-      is: ({ items }) => items !== undefined && !isPartRuleCall(items) && items.length === 1,
-      apply: part => ({ ...part, items: [{ from: 0 }] }),
-    },
+    ...OTHER_FOOTAGE_CUTS,
   ]),
+  questionAbout('How should the footage be cut?', isLibraryFootage, [FOOTAGE_CUT, ...OTHER_FOOTAGE_CUTS]),
   questionAbout('Where should the words sit?', isWords, [
     {
       id: 'top',
@@ -133,7 +143,7 @@ export function partChoices(
   maker?: ChartMaker,
 ): PartChoices | undefined {
   const part = partWithId(blueprint, partId)
-  const asked = part && QUESTIONS.find(({ asks }) => asks(part, blueprint))
+  const asked = part && questionOf(part, blueprint)
   if (!part || !asked) return undefined
   const offered = asked.choices.filter(
     choice =>
@@ -159,10 +169,14 @@ export function choosePart(
 ): ReadResult<Blueprint> {
   const part = partWithId(blueprint, partId)
   const isOffered = partChoices(blueprint, partId, maker)?.choices.some(({ id }) => id === choiceId)
-  const choice = QUESTIONS.flatMap(({ choices }) => choices).find(({ id }) => id === choiceId)
+  const choice = part && questionOf(part, blueprint)?.choices.find(({ id }) => id === choiceId)
   return part && choice && isOffered
     ? applied(blueprint, part, choice)
     : unreadable(t('Part {id} has no choice {choice}.', { id: jsonText(partId), choice: jsonText(choiceId) }))
+}
+
+function questionOf(part: BlueprintPart, blueprint: Blueprint): PartQuestion | undefined {
+  return QUESTIONS.find(({ asks }) => asks(part, blueprint))
 }
 
 /** Ties a question to the kind of Part that it is about. */
@@ -208,6 +222,15 @@ function isLibraryFootage(part: BlueprintPart, blueprint: Blueprint): part is Fo
     part.from !== undefined &&
     'linked' in part.from &&
     cutTo(part, blueprint) !== undefined
+  )
+}
+
+/** Footage under the words of the song that it is cut to. It may show the song being sung. */
+function isPerformance(part: BlueprintPart, blueprint: Blueprint): part is FootagePart {
+  if (!isLibraryFootage(part, blueprint)) return false
+  const song = cutTo(part, blueprint)
+  return blueprint.parts.some(
+    other => other.kind === 'words' && isPartRuleCall(other.items) && other.items.follow === song,
   )
 }
 

@@ -67,7 +67,7 @@ export const EXAMPLE_WORDS: Readonly<Record<ExampleId, Readonly<Record<string, P
     music: MUSIC_UNDER,
   },
   lyric_motion: {
-    footage: { title: 'Your performance footage', line: LIBRARY_VIDEOS, pick: 'Cut on the beat' },
+    footage: { title: 'Your performance footage', line: LIBRARY_VIDEOS, pick: 'In time with the song' },
     lyrics: {
       title: "The song's lyrics",
       line: 'Each word moves in as it is sung.',

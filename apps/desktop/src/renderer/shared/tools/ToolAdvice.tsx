@@ -48,15 +48,18 @@ export function ToolAdvice({
   }
   if (working) return <InstallProgress progress={working} />
   if (offer && card) {
+    const values = { toolName: offer.toolName, stepName }
     return (
       <p className="tool-advice">
-        {t(
-          '{toolName} is installed. Once the Pipeline is made, its Recipe tab offers to switch {stepName} to it.',
-          {
-            toolName: offer.toolName,
-            stepName,
-          },
-        )}
+        {offer.isInstalled
+          ? t(
+              '{toolName} is installed. Once the Pipeline is made, its Recipe tab offers to switch {stepName} to it.',
+              values,
+            )
+          : t(
+              '{toolName} is ready. Once the Pipeline is made, its Recipe tab offers to switch {stepName} to it.',
+              values,
+            )}
       </p>
     )
   }

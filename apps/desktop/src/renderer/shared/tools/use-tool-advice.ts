@@ -13,9 +13,9 @@ type ToolAdviceReader = {
   readonly answered: (key: string) => void
 }
 
-const HEAD = /^.+ is installed\. Switch (.+) to it\?$/
+const HEAD = /^.+ is (?:installed|ready)\. Switch (.+) to it\?$/
 const BODY =
-  /^It (sounds|reads|looks) (better|as good|as natural|a bit rougher|rougher)( and it's free| and it's on your plan)?(?:(, so each Post costs less)|, so each Post saves about (.+))?\.$/
+  /^It (sounds|reads|looks) (better|as good|as natural|a bit rougher|rougher)( and it's free| and it's on your plan)?(?:(, so each Post costs less|, but each Post costs more)|, so each Post saves about (.+)|, but each Post costs about (.+) more)?\.$/
 const SWITCH = /^Switch (.+)$/
 const KEEP = /^Keep (.+)$/
 const KEPT = /^(.+?) stays (.+)\. Vellora won't ask again\.$/
@@ -66,15 +66,24 @@ export function useReloadOnInstall(read: ReadState<unknown>, installs: AddonInst
 export function offerWords(offer: SwitchOffer): SwitchOffer {
   return {
     ...offer,
-    head: reworded(offer.head, HEAD, ([step = '']) =>
-      t('{name} is installed. Switch {stepName} to it?', { name: offer.toolName, stepName: stepName(step) }),
-    ),
-    body: reworded(offer.body, BODY, ([verb = '', how = '', free, less, amount]) =>
+    head: reworded(offer.head, HEAD, ([step = '']) => {
+      const values = { name: offer.toolName, stepName: stepName(step) }
+      return offer.isInstalled
+        ? t('{name} is installed. Switch {stepName} to it?', values)
+        : t('{name} is ready. Switch {stepName} to it?', values)
+    }),
+    body: reworded(offer.body, BODY, ([verb = '', how = '', free, change, saved, added]) =>
       t('It {does} {amount}{free}{saving}.', {
         does: t(verb),
         amount: t(how),
         free: free ? t(free) : '',
-        saving: amount ? t(', so each Post saves about {amount}', { amount }) : less ? t(less) : '',
+        saving: saved
+          ? t(', so each Post saves about {amount}', { amount: saved })
+          : added
+            ? t(', but each Post costs about {amount} more', { amount: added })
+            : change
+              ? t(change)
+              : '',
       }),
     ),
     switchLabel: reworded(offer.switchLabel, SWITCH, ([step = '']) =>

@@ -133,15 +133,18 @@ type Cutting = Exclude<FootageCut, string> & {
   readonly footageMemory: FootageMemory | undefined
 }
 
-/** Hears the song and looks at the footage. Without a steady beat there is nothing to cut on. */
+/**
+ * Hears the song and looks at the footage. Without a steady beat there is nothing to cut on, and a performance in time
+ * with its song plays through.
+ */
 async function whatToCutBy(
   work: FootageWork,
   { song, plan, fps, synced, slowShare, stretches, footageMemory }: Cutting,
 ): Promise<Partial<LyricParts>> {
+  if (synced && slowShare === undefined) return {}
   await mkdir(work.folder, { recursive: true })
   const heard = await clipBeats(work, song, plan)
   if (!heard) return { slowShare }
-  if (synced && slowShare === undefined) return { ...heard, inTime: true }
   const looks = await footageLooks(work)
   const earlier = await footageMemory?.earlier().catch(() => [])
   return {
