@@ -107,6 +107,7 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
       return refused(wordingOf(error))
     })
   if ('problem' in made) return made
+  forgetFacts(chats, pageId)
 
   const { id: pipelineId, name } = made
   const reading = isClips ? undefined : card.reading

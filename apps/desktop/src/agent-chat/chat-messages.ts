@@ -2,7 +2,6 @@ import {
   type AgentContext,
   checkAgentMessage,
   type PersonMessage,
-  type PlanningScope,
   parseAgentContext,
   startAgentChat,
   withAgentMessage,
@@ -11,7 +10,6 @@ import { withChoice } from '@vellora/records/agent/chat/agent-chat-choice.ts'
 import type { ChatRefusal } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { isAbsent } from '@vellora/records/core/parsed.ts'
 import { sentenceBy, sentences } from '@vellora/records/core/sentence.ts'
-import { wantsLaunchFilm } from '@vellora/records/launch-film/film-requests.ts'
 import { composeAnswers, type RoundPicks } from '@vellora/records/planning/agent-plan.ts'
 import { type ChatFile, readChatFiles } from '@vellora/records/planning/chat-files.ts'
 import type { DroppedVideo } from '@vellora/records/planning/reference/reference-video.ts'
@@ -109,7 +107,7 @@ export async function retryMessage(chats: Chats, typedContext?: unknown): Promis
 
 async function startMessage(chats: Chats, written: Written, context?: AgentContext): Promise<Sent> {
   const { current, shared } = chats
-  const planning = planningScopeOf(chats) ?? launchFilmScope(chats, written.text, context)
+  const planning = planningScopeOf(chats)
   const fix =
     !planning && context?.pageId && context.fix
       ? { pageId: context.pageId, pipelineId: context.fix }
@@ -160,12 +158,6 @@ async function readDropped(
   if (!files) return refused(FILES_UNREADABLE)
   const videos = await droppedVideosOf(chats.shared, videoIds)
   return videos ? { files, videos } : refused(VIDEOS_UNREADABLE)
-}
-
-/** Asking for a launch film on a Page's screen begins to plan it at once. */
-function launchFilmScope({ shared }: Chats, text: string, context?: AgentContext): PlanningScope | undefined {
-  if (!shared.deps.planning || context?.pageId === undefined || !wantsLaunchFilm(text)) return undefined
-  return { pageId: context.pageId, pageName: context.scope }
 }
 
 /** Returns the check to make after a wait: the same chat is still open, unchanged, and free for a message. */

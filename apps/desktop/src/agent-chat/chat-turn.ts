@@ -8,6 +8,7 @@ import type { ChatAccountState } from '@vellora/records/agent/chat/agent-chat-st
 import type { AgentShownBlock } from '@vellora/records/agent/chat/agent-shown.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { spokenIn } from '@vellora/records/core/words.ts'
+import { wantsLaunchFilm } from '@vellora/records/launch-film/film-requests.ts'
 import { type BuildAgainOffer, readBuildAgainBlock } from '@vellora/records/planning/build-again.ts'
 import { planningBlockOpened, planningCardsOpened } from '@vellora/records/planning/planning-block.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
@@ -15,6 +16,7 @@ import { planningFormat } from '@vellora/records/planning/planning-format.ts'
 import { messageOf } from '../base/error-message.ts'
 import { type Chats, latestOf, type RunningTurn, showChat, untilSaved } from './chat-state.ts'
 import { type MessageNotes, turnPrompt } from './message-notes.ts'
+import { readFacts } from './page-facts.ts'
 import { planningMessage } from './planning-cards.ts'
 import { preparePlanning, type Turn } from './planning-turn.ts'
 import {
@@ -61,7 +63,8 @@ async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): 
   const { chats, running } = turn
   const { shared } = chats
   await saveChat(chats, turn.chat)
-  const answering = facts ? answerPlanning(turn, notes, facts) : answerPlain(turn, notes)
+  // What a Build is to change says nothing about the Pipeline that the chat plans.
+  const answering = facts && !notes.build ? answerPlanning(turn, notes, facts) : answerPlain(turn, notes)
   const { reply, content } = await answering.catch((error: unknown): Answered => {
     shared.logged('Could not ask the agent: ')(error)
     const reply = failedWith(
@@ -74,8 +77,9 @@ async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): 
   if (shared.isClosed && reply.kind === 'stopped' && content.problem) return
 
   chats.accountState = accountStateAfter(reply) ?? chats.accountState
-  const change = reply.kind === 'reply' ? readBuildAgainBlock(reply.text).change : undefined
-  const offer = notes.build && !content.problem && { buildAgain: offerOf(notes.build, change) }
+  // Only the agent takes in what the message asks to change, so nobody else's answer offers a Build.
+  const again = reply.kind === 'reply' && !content.problem ? readBuildAgainBlock(reply.text).again : undefined
+  const offer = notes.build && again && { buildAgain: offerOf(notes.build, again) }
   const message = {
     ...shared.stamp(),
     role: 'agent',
@@ -87,8 +91,11 @@ async function runTurn(turn: Turn, notes: MessageNotes, facts?: PlanningFacts): 
   await showAndSave(chats, withAgentMessage(latestOf(chats, turn.chat), message))
 }
 
-function offerOf({ pipelineId, name, format, terms }: BuildAgainOffer, change?: string): BuildAgainOffer {
-  return { pipelineId, name, format, terms, ...(change && { change }) }
+function offerOf(
+  { pipelineId, name, format, terms }: BuildAgainOffer,
+  again: Pick<BuildAgainOffer, 'change'>,
+): BuildAgainOffer {
+  return { pipelineId, name, format, terms, ...again }
 }
 
 async function answerPlain(turn: Turn, notes: MessageNotes): Promise<Answered> {
@@ -101,6 +108,11 @@ async function answerPlain(turn: Turn, notes: MessageNotes): Promise<Answered> {
   if (planning) {
     turn.chat = { ...latestOf(chats, chat), planning }
     chats.current = turn.chat
+    // Who asks for a launch film has chosen its Format.
+    if (wantsLaunchFilm(chat.messages.at(-1)?.text ?? '')) {
+      const page = await readFacts(chats, planning.pageId)
+      if (page.ok) return answerPlanning(turn, notes, page.facts)
+    }
     return { reply, content: withShownOf(reply, withFormatQuestion(reply.text)) }
   }
   const content = messageFor(shared, reply, chat)
@@ -114,7 +126,7 @@ async function answerPlanning(turn: Turn, notes: MessageNotes, facts: PlanningFa
     [prepared.fitLine, turnPrompt(turn.chat.messages, notes, turn.chats.shared.language, prepared.facts)]
       .filter(Boolean)
       .join('\n\n')
-  const reply = prepared.reply ?? (await askAgent(turn, prompt(), facts.pageId))
+  const reply = prepared.reply ?? (await askAgent(turn, prompt(), facts.pageId, true))
   const content = await planningMessage(turn, reply, prepared)
   if (content) return { reply, content }
   const stopped: Reply = { kind: 'stopped', text: '' }
@@ -122,9 +134,14 @@ async function answerPlanning(turn: Turn, notes: MessageNotes, facts: PlanningFa
   return { reply: stopped, content: withLead(prepared.notFiled, stoppedContent) }
 }
 
-async function askAgent(turn: Turn, prompt: string, pageId: string | undefined): Promise<Reply> {
+async function askAgent(
+  turn: Turn,
+  prompt: string,
+  pageId: string | undefined,
+  planning = false,
+): Promise<Reply> {
   const { chats, running, signal, chat } = turn
-  const { account, model, effort, planning, messages } = chat
+  const { account, model, effort, messages } = chat
   const { deps, translated } = chats.shared
   const ask = deps.ask[account]
   if (signal.aborted) return { kind: 'stopped', text: '' }
@@ -134,7 +151,7 @@ async function askAgent(turn: Turn, prompt: string, pageId: string | undefined):
     )
 
   // Vellora asks the Format itself, so a plan that comes before it is chosen is not waited for.
-  const cutsAtPlan = planning !== undefined && planningFormat(messages).stage !== 'chosen'
+  const cutsAtPlan = planning && planningFormat(messages).stage !== 'chosen'
   const cut = new AbortController()
 
   function onText(text: string, shown?: readonly AgentShownBlock[]) {

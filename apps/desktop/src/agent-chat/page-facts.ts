@@ -35,7 +35,7 @@ export async function readFacts(
   }
 }
 
-/** For when the Library has changed: a read that began before the change is no good either. */
+/** For when the Page has changed: a read that began before the change is no good either. */
 export function forgetFacts(chats: Chats, pageId: string): void {
   if (chats.factsKept?.facts.pageId === pageId) chats.factsKept = undefined
   if (chats.factsReading?.pageId === pageId) chats.factsReading = undefined

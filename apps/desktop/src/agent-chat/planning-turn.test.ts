@@ -1,5 +1,6 @@
 import { MEASURED_VIDEO } from '@vellora/records/checks/reference/fixtures/measured-video.ts'
 import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
+import { buildTerms } from '@vellora/records/planning/build-terms.ts'
 import type { FitResult, FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
 import { LINK_LINE } from '@vellora/records/planning/reference/video-links.ts'
@@ -9,12 +10,13 @@ import type { AgentChatDeps, PlanningPort, VideoPort } from './chat-deps.ts'
 import { testChat } from './fixtures/test-chat.ts'
 
 const AT = '2026-11-16T10:00:00.000Z'
+const CHANNEL = { id: 'ch1', platform: 'instagram', name: 'bakery', connected: true } as const
 const FACTS: PlanningFacts = {
   pageId: 'p1',
   pageName: 'Bakery',
   timeZone: 'UTC',
   today: '2026-11-16',
-  channels: [{ id: 'ch1', platform: 'instagram', name: 'bakery', connected: true }],
+  channels: [CHANNEL],
   pipelines: [],
   folders: [],
 }
@@ -41,12 +43,20 @@ const REFUSED = {
   refused: [{ rule: { id: 'real_person', says: 'a real person' } }],
 } as const
 
+const PORT: PlanningPort = {
+  readPage: async () => FACTS,
+  makePipeline: async () => ({ id: 'l1', name: 'Words' }),
+  noteUnmet: async () => {},
+  saveTextStyle: async () => {},
+  saveColours: async () => {},
+}
+
 /** A planning chat whose Format is a Reel as soon as the next message says so. */
 async function planning(deps: Partial<AgentChatDeps> = {}, request = 'Something for mornings') {
   const port = {
+    ...PORT,
     readPage: vi.fn(async () => FACTS),
-    makePipeline: vi.fn<PlanningPort['makePipeline']>(async () => ({ id: 'l1', name: 'Words' })),
-    noteUnmet: vi.fn(async () => {}),
+    makePipeline: vi.fn(PORT.makePipeline),
     saveTextStyle: vi.fn(async () => {}),
     saveColours: vi.fn(async () => {}),
   }
@@ -145,26 +155,63 @@ test('a request is tested anew when the Member changes the Format', async () => 
   expect(fit.mock.calls.map(([{ offered }]) => offered?.includes('kinetic'))).toEqual([true, false])
 })
 
-test('the Format is asked again, without the agent, when words ask for another or no Channel takes it', async () => {
-  const { keeper, replies, asked, port, answered } = await planning()
+test.each([
+  'I want a story about a baker who opens at five',
+  'Use a picture of the shop instead of the logo',
+  'Film',
+  'אני רוצה סרט על האופה במקום זה',
+])('"%s" reaches the agent of a chat about Reels', async message => {
+  const { keeper, replies, asked, answered } = await planning()
   replies.push('Fine.', 'Here you are.')
-  await answered(keeper.send('Picture'))
-  expect(await answered(keeper.send('make it reels instead'))).toMatchObject({
-    text: 'So far this chat plans in the Format Picture. To change to Reel, choose it here.',
-    plan: { askFormat: true },
-  })
+  await answered(keeper.send('Reel'))
+  expect(await answered(keeper.send(message))).toMatchObject({ text: 'Here you are.' })
+  expect(asked.at(-1)?.prompt).toContain(message)
+})
+
+test('a Format that no Channel takes is asked again without the agent, until one is connected', async () => {
+  const { keeper, replies, asked, port, answered } = await planning()
+  replies.push('Here you are.')
   expect(await answered(keeper.send('Film'))).toMatchObject({
     text: expect.stringContaining('no Channel that takes the Format Film'),
     plan: { askFormat: true },
   })
-  expect(asked).toHaveLength(2)
+  expect(asked).toHaveLength(1)
 
   port.readPage.mockResolvedValue({
     ...FACTS,
-    channels: [{ id: 'ch2', platform: 'youtube', name: 'bakery', connected: true }],
+    channels: [{ ...CHANNEL, platform: 'youtube' }],
   })
   expect(await answered(keeper.send('Film'))).toMatchObject({ text: 'Here you are.' })
-  expect(asked.at(-1)?.prompt).toContain('chose the Format Film')
+  expect(asked.at(-1)?.prompt).toContain('It can post to Channel 1')
+})
+
+test("a wish for a Build is the agent's in any chat, and only its own offer builds again", async () => {
+  const terms = buildTerms({ example: 'kinetic', copied: false }, 'no_graphics_card')
+  const rebuild = { of: async () => ({ name: 'Words', format: 'reel', terms }) as const, start: vi.fn() }
+  const { keeper, replies, answered } = await planning({ rebuild })
+  const about = { section: 'Pipelines', scope: 'Bakery', pageId: 'p1', build: 'l1' }
+  replies.push('Sure. <vellora-build-again>{"change":"Confetti."}</vellora-build-again>', 'Which words?')
+  expect(await answered(keeper.send('I want a film of confetti behind the words', about))).toMatchObject({
+    text: 'Sure.',
+    buildAgain: { pipelineId: 'l1', change: 'Confetti.' },
+  })
+  const asks = await answered(keeper.send('Change the words', about))
+  expect([asks.text, asks.buildAgain, asks.plan]).toEqual(['Which words?', undefined, undefined])
+})
+
+test('a launch film is planned when the agent takes a message for that wish, not when one is mentioned', async () => {
+  const readPage = async () => ({ ...FACTS, channels: [{ ...CHANNEL, platform: 'youtube' as const }] })
+  const { keeper, replies, answered } = await testChat({ planning: { ...PORT, readPage } })
+  const page = { section: 'Stats', scope: 'Bakery', pageId: 'p1' }
+  replies.push('It did well.')
+  await answered(keeper.send('How did our launch film do last week?', page))
+  expect(keeper.state().planning).toBeUndefined()
+
+  const notes = { shown: [], helpUnanswered: false, planning: { pageId: 'p1', pageName: 'Bakery' } }
+  replies.push({ kind: 'reply', text: "Let's plan it.", notes }, 'Fine.')
+  const answer = await answered(keeper.send('Make a launch film for our app', page))
+  expect(answer.plan?.round?.questions[0]?.ask).toBe('What kind of product is it?')
+  expect(keeper.state().planning).toEqual(notes.planning)
 })
 
 test.each(['fit', 'composeRecipe'] as const)('Stop does not wait for "%s"', async slow => {

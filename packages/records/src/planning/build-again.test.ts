@@ -12,14 +12,17 @@ const CLOSE = '</vellora-build-again>'
 
 test.each([
   ['no block at all ', 'no block at all ', undefined],
-  [`Once more. ${OPEN}{}${CLOSE}`, 'Once more.', undefined],
-  [`Slower. ${OPEN}{"change":"Make  it\\nslower."}${CLOSE} Fine?`, 'Slower.  Fine?', 'Make it slower.'],
-  [`Slower. ${OPEN}\`\`\`json\n{"change":"Slower"}\n\`\`\`${CLOSE}`, 'Slower.', 'Slower'],
+  [`Once more. ${OPEN}{}${CLOSE}`, 'Once more.', {}],
+  [
+    `Slower. ${OPEN}{"change":"Make  it\\nslower."}${CLOSE} Fine?`,
+    'Slower.  Fine?',
+    { change: 'Make it slower.' },
+  ],
+  [`Slower. ${OPEN}\`\`\`json\n{"change":"Slower"}\n\`\`\`${CLOSE}`, 'Slower.', { change: 'Slower' }],
   [`Slower. ${OPEN}{"change":"Slo`, 'Slower.', undefined],
-  [`Slower. ${OPEN}{"change":7}${CLOSE}`, 'Slower.', undefined],
-  [`Slower. ${OPEN}{"change":"${'😀'.repeat(450)}"}${CLOSE}`, 'Slower.', '😀'.repeat(400)],
-])('the reply %j shows as %j', (reply, text, change) => {
-  expect(readBuildAgainBlock(reply)).toEqual({ text, ...(change !== undefined && { change }) })
+  [`Slower. ${OPEN}{"change":"${'😀'.repeat(450)}"}${CLOSE}`, 'Slower.', { change: '😀'.repeat(400) }],
+])('the reply %j shows as %j and offers the Build %j', (reply, text, again) => {
+  expect(readBuildAgainBlock(reply)).toEqual({ text, ...(again && { again }) })
 })
 
 test('the agent promises no Build for what only the look of a talking Recipe changes', () => {

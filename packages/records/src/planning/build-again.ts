@@ -1,7 +1,7 @@
 import { QUOTED_NOTE, quoted } from '../core/agent-quoted.ts'
 import { firstCharacters } from '../core/cut-text.ts'
 import { oneLine } from '../core/line-fitting.ts'
-import { fieldsOf, isNotBlank, isString, isTime, typedText } from '../core/parsed.ts'
+import { isNotBlank, isRecord, isString, isTime, typedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { blockJson, replyBlock } from '../core/reply-block.ts'
 import { by, optional, type Read, readerOf } from '../core/shape.ts'
@@ -57,12 +57,19 @@ export function buildChangeLine({ name, format, example }: BuildNote): string {
   ].join(' ')
 }
 
-/** A reply without its block, which the Member never sees, and the change that the block asks for. */
-export function readBuildAgainBlock(reply: string): { readonly text: string; readonly change?: string } {
+/** A reply without its block, which the Member never sees, and the Build that the block offers. */
+export function readBuildAgainBlock(reply: string): {
+  readonly text: string
+  /** Without a change it is the same Build again. */
+  readonly again?: { readonly change?: string }
+} {
   const block = replyBlock(reply, BUILD_AGAIN_OPEN, BUILD_AGAIN_CLOSE)
   if (!block) return { text: reply }
-  const change = cutChange(typedText(fieldsOf(blockJson(block.inside)).change))
-  return { text: (block.before + (block.after ?? '')).trim(), ...(change && { change }) }
+  const text = (block.before + (block.after ?? '')).trim()
+  const again = blockJson(block.inside)
+  if (!isRecord(again)) return { text }
+  const change = cutChange(typedText(again.change))
+  return { text, again: change ? { change } : {} }
 }
 
 /** What a Build works from: the request, and what the Member asked to have changed since. */

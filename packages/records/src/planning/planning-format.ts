@@ -81,7 +81,7 @@ export function planningFormat(messages: readonly FormatMessage[]): FormatStage 
 }
 
 /** The one Format that a Member's words name. */
-export function formatInWords(text: string): PipelineFormat | undefined {
+function formatInWords(text: string): PipelineFormat | undefined {
   if (wantsLaunchFilm(text)) return 'film'
   return onlyOne(FORMAT_WORDS.filter(([, words]) => words.test(text)).map(([format]) => format))
 }

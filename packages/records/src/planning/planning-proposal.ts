@@ -95,7 +95,7 @@ export function readBlockProposal(
   return {
     ok: true,
     value: {
-      name,
+      name: freeName(name, facts),
       goal: fitLine(typedText(value.goal), PIPELINE_GOAL_MAX),
       ...start,
       ...readTexts(value),
@@ -135,6 +135,16 @@ export function readBlockQuestion(value: unknown): ReadResult<PlanQuestion> {
 }
 
 type CardStart = { readonly example: ExampleId; readonly recipeFrom?: CardRecipeSource }
+
+/** Numbers a name that a Pipeline of the Page has already. */
+function freeName(name: string, { pipelines }: PlanningFacts): string {
+  const taken = new Set(pipelines.map(pipeline => pipeline.name.toLowerCase()))
+  let free = name
+  for (let n = 2; taken.has(free.toLowerCase()); n++) {
+    free = `${fitLine(name, PIPELINE_NAME_MAX - ` ${n}`.length)} ${n}`
+  }
+  return free
+}
 
 function readStart(
   { recipeFrom, example }: Fields,

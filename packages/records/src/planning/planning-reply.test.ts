@@ -66,6 +66,13 @@ function cardOf(proposal: object, more?: Parameters<typeof read>[1]) {
   return result.value.plan?.proposals?.[0]
 }
 
+test('a card takes no name that the Page has already', () => {
+  expect([cardOf({ name: 'words' })?.name, cardOf({ name: 'Words too' })?.name]).toEqual([
+    'words 2',
+    'Words too',
+  ])
+})
+
 test.each([
   ['words alone', ' Hi ', { text: 'Hi' }],
   ['no plan in its block', `Hi ${block({})}`, { text: 'Hi' }],

@@ -13,7 +13,7 @@ const HELP_QUESTION = /^(?:how (?:do|does|can) |what is an? |what does |איך (
 const TOPICS: readonly (readonly [RegExp, (turn: ChatTurn) => Promise<void>])[] = [
   [HELP_QUESTION, fromHelp],
   [/\b(?:move|reschedule|postpone)\b|הזז|תזיז|להזיז|העבר/i, movePost],
-  [/\b(?:new|plan|make|create|start)\b.*\bpipeline|מסלול (?:תוכן )?חדש|תכנן/i, planPipeline],
+  [/\b(?:new|plan|make|create|start)\b.*\b(?:pipeline|launch film)|מסלול (?:תוכן )?חדש|תכנן/i, planPipeline],
   [/\bdoing\b|\bstats\b|numbers|\bviews\b|best post|מצב העמוד|מספרים|צפיות|ביצועים/i, howItGoes],
   [/approv|waiting|waits|אישור|מחכ/i, whatWaits],
   [/coming|this week|next week|calendar|scheduled|השבוע|לוח|מתוכנן/i, whatIsComing],

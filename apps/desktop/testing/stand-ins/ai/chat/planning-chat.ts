@@ -41,6 +41,10 @@ const CARDS = {
   },
 } as const
 
+/** Asks for another Format than the one that was chosen. */
+const OTHER_FORMAT =
+  /^(?:make|turn) (?:it|them) (?:into )?(?:an? )?(?:reels?|stor(?:y|ies)|pictures?|films?)(?: instead)?[.!]?$|(?:another|different) format|פורמט אחר/i
+
 /** Asks the Format, then how often to post, then proposes one Pipeline. */
 export const PLANNING_CHAT: AnswerKind = {
   name: 'planning chat',
@@ -54,9 +58,11 @@ export const PLANNING_CHAT: AnswerKind = {
 }
 
 function planningReply(turn: ChatTurn): string {
-  const { prompt, inLanguage } = turn
+  const { prompt, message, inLanguage } = turn
   const card = Object.entries(CARDS).find(([format]) => prompt.includes(`chose the Format ${format} (`))?.[1]
-  if (!card) return `${inLanguage("Let's plan it.", 'בוא נתכנן.')} ${ASK_FORMAT_BLOCK}`
+  if (!card || OTHER_FORMAT.test(message)) {
+    return `${inLanguage("Let's plan it.", 'בוא נתכנן.')} ${ASK_FORMAT_BLOCK}`
+  }
   const channels = /It can post to Channels? ([\d, and]+)/
     .exec(prompt)?.[1]
     ?.match(/\d+/g)
