@@ -1,5 +1,6 @@
 import { cp } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { BuildAcceptAnswer } from '@vellora/records/builds/build-answers.ts'
 import {
   BUILD_FULL_FOLDER,
@@ -18,7 +19,7 @@ import {
   keptBuildAutonomy,
   wonOutcomeOf,
 } from '@vellora/records/builds/build-result.ts'
-import { TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
+import { recipeAsPicked, TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
 import { journalGoingOn, stepsThatFit } from '@vellora/records/builds/still-fits.ts'
 import { lessonsOfBuild } from '@vellora/records/lessons/lesson-drafts.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
@@ -144,19 +145,25 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
 
   async function saveRecipe(madeFrom: BuildMadeFrom): Promise<Problem | undefined> {
     const { start } = madeFrom
-    const { pageId, pipelineId, name, goal, example } = start
+    const { pageId, pipelineId, name } = start
     const current = (await pipelines?.recipe(pageId, pipelineId))?.current
     if (!pipelines || !current) return 'failed'
+    const recipe = composedFor(start)
+      ? await recipeWithLaterTools(madeFrom, current.tools)
+      : recipeAsPicked(current, start)
     // It has it already, and what somebody changed in it since is meant.
-    if (!composedFor(start)) return undefined
-    const { withLaterTools } = await import('./build-recipes.ts')
-    const own = await deps.recipes(example, { name, goal })
-    const recipe = withLaterTools(madeFrom.recipe, own, example, current.tools)
+    if (recipe === current) return undefined
     const save = buildRecipeSave({ start, recipe }, current.version, await loadFreshTail(name))
     const answer = await pipelines.saveRecipe(pageId, pipelineId, save)
     if ('saved' in answer || answer.refused === 'unchanged') return undefined
     warn(`Pipeline ${pipelineId}: the Build's Recipe was not saved (${answer.refused}).`)
     return 'failed'
+  }
+
+  async function recipeWithLaterTools({ start, recipe }: BuildMadeFrom, tools: readonly StepTool[]) {
+    const { withLaterTools } = await import('./build-recipes.ts')
+    const { example, name, goal } = start
+    return withLaterTools(recipe, await deps.recipes(example, { name, goal }), example, tools)
   }
 
   async function approveFirst(

@@ -319,6 +319,26 @@ describe('accepting', () => {
     expect(['tries/1', 'tries/2', 'tries/3'].map(has)).toEqual([false, false, true])
   })
 
+  test("a picked take is saved in the Pipeline's Recipe, also when it was built again with a change", async () => {
+    const { deps, starter, results, online, idle } = await testBuilds()
+    await starter.build(START)
+    await starter.makeTakes(PIPELINE)
+    await idle()
+    expect(await starter.pickTake(PIPELINE, 3)).toBe(true)
+    await idle()
+    await starter.rebuild(PIPELINE, 'Warmer', START.costOk)
+    await idle()
+    const up = { parts: [{ id: 'title', zone: 'upper' }] }
+    expect(vi.mocked(deps.run).mock.lastCall?.[0].recipe.blueprint).toMatchObject(up)
+
+    const own = DRAFT.steps.map(step => (step.id === 'words' ? { ...step, prompt: 'In rhyme.' } : step))
+    online.pipelines.recipe.mockResolvedValue({ current: { version: 2, ...DRAFT, steps: own, tools: [] } })
+    expect(await results.accept(PAGE, PIPELINE)).toMatchObject({ ok: true })
+    expect(online.pipelines.saveRecipe.mock.calls).toMatchObject([
+      [PAGE, PIPELINE, { basedOn: 2, recipe: { steps: own }, blueprint: up }],
+    ])
+  })
+
   test('is refused while takes are made from the result', async () => {
     const { build, starter, results, idle } = await testBuilds()
     await starter.build(START)

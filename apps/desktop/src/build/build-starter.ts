@@ -2,7 +2,7 @@ import { join } from 'node:path'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
 import type { BuildMadeFrom, BuildStart } from '@vellora/records/builds/build-folder.ts'
-import { TAKES_FOLDER } from '@vellora/records/builds/build-takes.ts'
+import { recipeAsPicked, TAKES_FOLDER } from '@vellora/records/builds/build-takes.ts'
 import { withChange } from '@vellora/records/planning/build-again.ts'
 import type { BuildCostOk } from '@vellora/records/planning/build-terms.ts'
 import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
@@ -106,7 +106,10 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
       return {}
     }
     lastBegun.set(pipelineId, { start, change, recipe })
-    const job = { ...jobOf(folderOf(pipelineId), start, read.value, change), computer: deps.computer() }
+    const job = {
+      ...jobOf(folderOf(pipelineId), start, recipeAsPicked(read.value, start), change),
+      computer: deps.computer(),
+    }
     const wishes = beginning.resumed ? beginning.wishes : await deps.wishesOf?.(start.pageId, pipelineId)
     return { done: builds.start(job, { ...beginning, by, wishes }, takes.endTakes(pipelineId)) }
   }

@@ -4,7 +4,6 @@ import { wonOutcomeOf } from '@vellora/records/builds/build-result.ts'
 import {
   pickableTakes,
   planTakes,
-  recipeOfTake,
   TAKE_LEVERS,
   TAKES_COUNT,
   TAKES_RECORD,
@@ -126,8 +125,7 @@ export function createStarterTakes(deps: StarterTakesDeps) {
     await jsonFile(join(folder, TAKES_RECORD)).write({ ...record, picked: n })
     const changes = withChange(madeFrom.start.changes, takeChange(take, take.levers))
     const start = { ...madeFrom.start, costOk: record.costOk, take: { n, id: take.id }, changes }
-    const recipe = recipeOfTake(madeFrom.recipe, take, madeFrom.start.example)
-    return deps.begin({ ...madeFrom, recipe, start }, 'the take could not be finished')
+    return deps.begin({ ...madeFrom, start }, 'the take could not be finished')
   }
 
   function stopTakes(pipelineId: string): boolean {

@@ -5,6 +5,7 @@ import {
   pickableTakes,
   planTakes,
   readTakesRecord,
+  recipeAsPicked,
   recipeOfTake,
   takeChange,
   takesTerms,
@@ -55,11 +56,18 @@ test("a take leaves alone what is the Member's own", () => {
   expect(takesOf(logo)).toEqual([])
 })
 
-test('a picked take is a change that is known again', () => {
+test('a picked take is a change that is known again, and does to a Recipe what the take did', () => {
   const change = takeChange({ id: 'close' }, ['words'])
   expect(change).toBe('The Member picked the take "Up close": Put the words at the top of the screen.')
   expect(isTakeChange(change)).toBe(true)
   expect(isTakeChange('The Member picked the take that is slow')).toBe(false)
+
+  const words: BlueprintPart = { ...caption, items: [{ text: 'Rise early' }] }
+  const draft = { steps: DRAFT_STEPS, blueprint: { ...DRAFT_BLUEPRINT, parts: [words] } }
+  const picked = recipeAsPicked(draft, { changes: ['Warmer', change] })
+  expect(picked).toEqual(recipeOfTake(draft, { id: 'close', levers: ['words'] }))
+  expect(recipeAsPicked(picked, { changes: [change] })).toBe(picked)
+  expect(recipeAsPicked(draft, { changes: ['Put the words at the top of the screen.'] })).toBe(draft)
 })
 
 test('the takes are told with what a Build uses after them', () => {

@@ -11,6 +11,7 @@ import {
   unreadable,
   valueRead,
 } from '../core/parsed.ts'
+import { sameJson } from '../core/same-json.ts'
 import { oneOf } from '../core/shape.ts'
 import { exampleBlueprint } from '../pipelines/recipe/example-blueprints.ts'
 import {
@@ -177,17 +178,30 @@ export function takesOffered(plans: readonly TakePlan[]): boolean {
 /** A take's Recipe: its chart says what the take's name does. */
 export function recipeOfTake<Made extends Recipe>(
   recipe: Made,
-  { id, levers = [], parts = [] }: Pick<MadeTake, 'id' | 'levers' | 'parts'>,
+  { id, levers = [] }: Pick<MadeTake, 'id' | 'levers'>,
   example?: ExampleId,
 ): Made {
   const start = recipe.blueprint ?? (example && exampleBlueprint(example))
-  const blueprint = levers.reduce((now, lever, place) => {
+  const blueprint = levers.reduce((now, lever) => {
     const { answer } = TAKE_SPECS[id][lever]
-    const part = parts[place]
+    const part = partOf(lever, now)
     if (!now || answer === undefined || part === undefined) return now
-    return valueRead(choosePart(now, part, answer, recipe)) ?? now
+    return valueRead(choosePart(now, part.id, answer, recipe)) ?? now
   }, start)
-  return blueprint === start ? recipe : { ...recipe, blueprint }
+  return sameJson(blueprint, start) ? recipe : { ...recipe, blueprint }
+}
+
+/** The Recipe of a Build whose Member picked a take, which is one of the changes that they asked for. */
+export function recipeAsPicked<Made extends Recipe>(
+  recipe: Made,
+  { changes = [], example }: { readonly changes?: readonly string[]; readonly example?: ExampleId },
+): Made {
+  return changes.reduce((now, change) => {
+    const id = TAKE_IDS.find(each => change.startsWith(changeStart(each)))
+    if (!id) return now
+    const levers = TAKE_LEVERS.filter(lever => change.includes(TAKE_SPECS[id][lever].ask))
+    return recipeOfTake(now, { id, levers }, example)
+  }, recipe)
 }
 
 /** What the AI steps of a take are told. */
@@ -198,7 +212,7 @@ export function takeNote(id: TakeId, levers: readonly TakeLever[]): string {
 
 /** A picked take as one of the changes that the Member asked for. */
 export function takeChange({ id }: Pick<TakePlan, 'id'>, levers: readonly TakeLever[] = TAKE_LEVERS): string {
-  return `${CHANGE_START}${TAKE_SPECS[id].name}": ${asksOf(id, levers).join(' ')}`
+  return `${changeStart(id)} ${asksOf(id, levers).join(' ')}`
 }
 
 export function isTakeChange(sentence: string): boolean {
@@ -262,7 +276,7 @@ export function pickableTakes({ made, picked }: TakesRecord): readonly MadeTake[
 function planTake(id: TakeId, draft: DraftPlan, gate: BuildGate): Omit<TakePlan, 'n'> | undefined {
   const { steps, blueprint, endsAt } = draft
   let pulls = TAKE_LEVERS.flatMap((lever): readonly Pull[] => {
-    const part = blueprint?.parts.find(each => isPartOf(lever, each))
+    const part = partOf(lever, blueprint)
     const { answer = '' } = TAKE_SPECS[id][lever]
     // Only the drawing can move words, whatever the AI that writes them is asked.
     const isMoved = lever !== 'words' || (part && keepsToAnswer({ steps }, part.id, answer))
@@ -303,8 +317,14 @@ function isMadeTake(value: unknown): value is MadeTake {
   )
 }
 
-function isPartOf(lever: TakeLever, { kind }: BlueprintPart): boolean {
-  return lever === 'words' ? kind === 'words' : kind === 'footage' || kind === 'pictures'
+function partOf(lever: TakeLever, blueprint: Blueprint | undefined): BlueprintPart | undefined {
+  return blueprint?.parts.find(({ kind }) =>
+    lever === 'words' ? kind === 'words' : kind === 'footage' || kind === 'pictures',
+  )
+}
+
+function changeStart(id: TakeId): string {
+  return `${CHANGE_START}${TAKE_SPECS[id].name}":`
 }
 
 function asksOf(id: TakeId, levers: readonly TakeLever[]): readonly string[] {
