@@ -112,6 +112,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'POST /pages/{pageId}/posts/{postId}/redo/waits': 'maker',
   'POST /pages/{pageId}/posts/{postId}/redo/recipe': 'maker',
 
+  'PUT /posts/{postId}/versions/{version}/begun': 'maker',
   'PUT /posts/{postId}/versions/{version}/steps/{stepId}': 'maker',
   'GET /posts/{postId}/versions/{version}/steps': 'editor',
   'DELETE /posts/{postId}/versions/{version}/steps': 'maker',

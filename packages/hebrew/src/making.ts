@@ -511,6 +511,8 @@ export const HEBREW_MAKING: WordTable = {
     'השירות המקוון שלח משהו שאינו רשימת הפוסטים שצריך ליצור.',
   'The online service sent something that is not a list of Posts: {problem}':
     'השירות המקוון שלח משהו שאינו רשימת פוסטים.',
+  'The online service did not say that the Post may be begun: {problem}':
+    'השירות המקוון לא אמר שאפשר להתחיל בפוסט.',
   'The online service did not say the Post was picked up: {problem}': 'השירות המקוון לא אמר שהפוסט נאסף.',
   'The online service did not say the Post was taken over: {problem}': 'השירות המקוון לא אמר שהפוסט נלקח.',
   'The online service did not say the Post was being made again: {problem}':

@@ -3,6 +3,7 @@ import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { HEBREW } from '@vellora/hebrew/he.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
+import { NO_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import { type SavedStep, stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
@@ -100,6 +101,7 @@ async function byHand(
     log: () => {},
     executors: async () => ({ ai: play, tool: play, built_in: play, check: play }),
     reports: {
+      begin: async () => NO_CREDIT_CAPS,
       ...{ redoWaits: noop, costWait: noop, redoRecipe: noop, aiUsageWaits: noop, aiUsageOver: noop },
       ...{ pause: noop, step: noop, fail, trialMade: noop },
     },

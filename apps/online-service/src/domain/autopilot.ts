@@ -10,6 +10,7 @@ import { whoOf } from './people/people.ts'
 import { currentRecipe, type Pipeline, pipelines, type StandingOk, slotPlanOf } from './pipelines.ts'
 import { isOffline } from './posts/makers.ts'
 import { notifyOfPost, postSubject } from './posts/post-news.ts'
+import { syncSlots } from './posts/post-slots.ts'
 import { eveningBefore, goesOutAt, timeCame } from './posts/post-times.ts'
 import { type Post, posts } from './posts/posts.ts'
 
@@ -71,6 +72,7 @@ export function dropStandingOks(service: Service, pageId: string, personId: stri
     if (pipeline.autopilotOn?.personId === personId) switchOff(service, pipeline, reason, [])
     if (pipeline.eveningPickUp?.personId === personId) {
       store.change(pipelines, { id: pipeline.id }, { eveningPickUp: null })
+      syncSlots(service, pipeline.id)
       live.changed(pageId, 'pipelines')
     }
   }
@@ -110,6 +112,7 @@ function switchOff(
   store.transaction(() => {
     store.change(pipelines, { id }, { autonomy, autopilotOn: null, autopilotStop })
     store.change(posts, { pipelineId: id, state: 'unclaimed', trial: false }, { autonomy })
+    syncSlots(service, id)
     const makerId = autopilotOn?.personId
     const maker = makerId !== undefined && memberAccess(service, pageId, makerId) ? [makerId] : []
     const to = [...maker, ...membersWith(store, pageId, 'manager')]

@@ -3,9 +3,8 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { IDEA_TAKING_STATES } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { type RowOf, type Store, table } from '../base/database.ts'
 import type { Service } from '../base/service-context.ts'
-import { hasWork } from './posts/post-slots.ts'
 import { timeCame } from './posts/post-times.ts'
-import { latestVersion, type Post, posts } from './posts/posts.ts'
+import { hasWork, latestVersion, type Post, posts } from './posts/posts.ts'
 
 type StoreNow = Pick<Service, 'store' | 'now'>
 

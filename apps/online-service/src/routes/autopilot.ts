@@ -8,6 +8,7 @@ import { pagesOf } from '../domain/pages.ts'
 import { whoOf } from '../domain/people/people.ts'
 import { makingOff } from '../domain/people/sessions.ts'
 import { type Pipeline, pipelines, pipelinesOf, type StandingOk } from '../domain/pipelines.ts'
+import { syncSlots } from '../domain/posts/post-slots.ts'
 import { eveningBefore } from '../domain/posts/post-times.ts'
 import { type Post, posts } from '../domain/posts/posts.ts'
 import { autopilotLockOf } from '../domain/posts/recent-posts.ts'
@@ -84,11 +85,12 @@ function switchOn(call: PageCall): Answer {
     asker: call.person.username,
   })
   if (!allowed.ok) refuse(409, allowed.refusal, { ...lock, maker })
-  requireAutonomy(store, pipeline, 'autopilot')
+  requireAutonomy(call.service, pipeline, 'autopilot')
 
   const autopilotOn = standingOk(call, amounts, pipeline.autopilotOn)
   store.transaction(() => {
     change(call, pipeline, { autonomy: 'autopilot', autopilotOn, autopilotStop: null, eveningPickUp: null })
+    syncSlots(call.service, pipeline.id)
     store.change(
       posts,
       { pipelineId: pipeline.id, state: 'unclaimed', trial: false },
@@ -112,7 +114,9 @@ function sayEveningOk(call: PageCall): Answer {
 }
 
 function takeBackEveningOk(call: PageCall): Answer {
-  change(call, pipelineAsked(call), { eveningPickUp: null })
+  const pipeline = pipelineAsked(call)
+  change(call, pipeline, { eveningPickUp: null })
+  syncSlots(call.service, pipeline.id)
   return ok()
 }
 

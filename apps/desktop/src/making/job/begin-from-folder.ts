@@ -15,10 +15,17 @@ import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { readJournal } from '../../runner/journal-file.ts'
 import { carryOnFromOnline } from '../../runner/post-steps/carry-on.ts'
+import { describeFailure } from '../../session/describe-failure.ts'
+import { type MakingOutcome, STOPPED } from '../process/worker-protocol.ts'
 import type { PostJob } from './making-dependencies.ts'
 import type { BroughtRemake, PickUpOk } from './pick-up-ok.ts'
 
+/** After a start that was not given. What the Computer has to make is listed anew by then. */
+const START_AGAIN_MS = 10_000
+
 export type Beginning = {
+  /** Whether any step was begun, here or on another Computer. */
+  readonly isBegun: boolean
   /** Nothing was made here or carried on, so there are no results online that the run must delete. */
   readonly startsEmpty: boolean
   readonly carriedOn: StepJournal['carriedOn']
@@ -48,12 +55,30 @@ export async function beginFromFolder(
       ? await carryOnFromOnline({ postId, version, steps, tools, postFolder, signal }, deps)
       : []
   const journal = await journalNow()
-  const done = Object.entries(journal?.steps ?? {}).filter(([, { state }]) => state === 'done')
+  const begun = Object.entries(journal?.steps ?? {})
+  const done = begun.filter(([, { state }]) => state === 'done')
   return {
+    isBegun: begun.length > 0,
     startsEmpty: beginsEmpty && carried.length === 0,
     carriedOn: journal?.carriedOn,
     spent: journal ? spentByTool(journal) : {},
     finished: done.map(([id]) => id),
+  }
+}
+
+/**
+ * Asks the online service for the start of a Post of which nothing is made, and returns the job with the Credit caps that
+ * it keeps from then on. Without the start it is asked for again soon, if the Post is still this Computer's to make.
+ */
+export async function withStart(job: PostJob, { isBegun }: Beginning): Promise<PostJob | MakingOutcome> {
+  const { post, deps, signal } = job
+  if (isBegun || post.work.kind !== 'make') return job
+  try {
+    return { ...job, post: { ...post, creditCaps: await deps.reports.begin(post) } }
+  } catch (error) {
+    if (signal.aborted) return STOPPED
+    deps.log(`Post ${post.postId} is not begun now: ${describeFailure(error)}`)
+    return { kind: 'paused', resumesAt: new Date(deps.clock.now() + START_AGAIN_MS).toISOString() }
   }
 }
 

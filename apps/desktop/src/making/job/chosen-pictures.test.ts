@@ -71,6 +71,7 @@ test('other music goes under the pictures that people left, in their order', asy
   const post = testJob(postId, { pageId, version: 2, work, recipe: { version: 1, steps } })
   const noop = async () => {}
   const reports = {
+    begin: async () => post.creditCaps,
     ...{ redoWaits: noop, costWait: noop, redoRecipe: noop, aiUsageWaits: noop, aiUsageOver: noop },
     ...{ pause: noop, step: noop, fail: noop, trialMade: noop },
   }

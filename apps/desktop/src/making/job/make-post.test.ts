@@ -64,6 +64,7 @@ async function testMaking(given: Partial<MakingPost>, more: Partial<MakingDepend
   const waits: number[] = []
   const report = () => vi.fn(async (..._: readonly unknown[]) => {})
   const reports = {
+    begin: vi.fn(async () => given.creditCaps ?? { higgsfield: 80, heygen: 5 }),
     ...{
       redoWaits: report(),
       costWait: report(),
@@ -122,6 +123,15 @@ test('a test Post without an Upload step hands in what its steps made, a page wr
     { kind: 'page', path: 'page/page.html' },
     { kind: 'file', path: 'notes/notes.json' },
   ])
+})
+
+test('a Post that is not given the start has none of its steps made, and asks again soon', async () => {
+  const { make, reports, ran } = await testMaking(TRIAL)
+  reports.begin.mockRejectedValueOnce(REFUSED)
+  expect(await make()).toEqual({ kind: 'paused', resumesAt: new Date(NOW + 10_000).toISOString() })
+  expect(ran).toEqual([])
+  expect(await make()).toEqual({ kind: 'handed_in' })
+  expect([reports.begin.mock.calls.length, ran]).toEqual([2, ['page', 'notes']])
 })
 
 test.each([

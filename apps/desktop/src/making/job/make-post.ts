@@ -17,7 +17,7 @@ import { stepResultsWatcher } from '../../runner/step-results.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import { type MakingOutcome, NO_RECIPE, notMade, STOPPED } from '../process/worker-protocol.ts'
 import { beforeRunning } from './ai-usage-pause.ts'
-import { approvedFor, beginFromFolder } from './begin-from-folder.ts'
+import { approvedFor, beginFromFolder, withStart } from './begin-from-folder.ts'
 import { beginWithChosenPictures } from './chosen-pictures.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { type PickUpOk, pickUpOkOf } from './pick-up-ok.ts'
@@ -47,6 +47,8 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   if (why !== undefined) return refuse(job, why)
   const [toConnect] = stepsToConnectFirst(recipe.steps, notConnected, finished)
   if (toConnect) return pausedForTool(job, { kind: 'sign_in', ...toConnect, notConnected: true })
+  const started = await withStart(job, begun)
+  if ('kind' in started) return started
 
   const { totals: agreed, goingOn } = await pickUpOkOf(deps.postsFolder, post).catch(
     (): Partial<PickUpOk> => ({}),
@@ -56,9 +58,16 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
     await beginWithChosenPictures(job, recipe, folder)
     const result = await runRecipe(recipe, folder, {
       ...runOptions(
-        job,
+        started,
         recipe,
-        approvedFor(job, recipe, { carriedOn, spent, remade: brought.remade, notConnected, agreed, goingOn }),
+        approvedFor(started, recipe, {
+          carriedOn,
+          spent,
+          remade: brought.remade,
+          notConnected,
+          agreed,
+          goingOn,
+        }),
       ),
       ...workOf(post, brought.remade),
       ...remadeElsewhere(job, saved.value, folder, brought, tools),

@@ -1,4 +1,6 @@
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
+import type { CreditCaps } from '@vellora/records/costs/cost-tools.ts'
+import { readCreditCaps } from '@vellora/records/costs/credit-caps.ts'
 import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { AI_USAGE_REFUSALS, aiUsageRefusalText } from '@vellora/records/making/ai/ai-usage-limits.ts'
 import type { MakingFailure } from '@vellora/records/making/making-failure.ts'
@@ -11,12 +13,19 @@ import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files
 import { isPostState } from '@vellora/records/posts/post-states.ts'
 import { onlineAnswered } from '../../session/failure-sentences.ts'
 import type { OnlineCalls } from '../../session/online-calls.ts'
+import { unreadableAs } from '../../session/unreadable-answer.ts'
+import { MAKES_ITS_POSTS, versionPath } from '../../session/version-path.ts'
 
 export type PostRef = Pick<MakingPost, 'pageId' | 'postId'>
 type RedoRef = PostRef & Pick<MakingPost, 'version'> & { readonly redoId: string }
 
-/** The reports that a making sends to the online service about its Post. */
+/** What a making asks the online service and tells it about its Post. */
 export type MakingReports = {
+  /**
+   * Asks for the start, and returns the Credit caps that the Post keeps from then on. Throws while it is not to be begun:
+   * its Pipeline was paused, or the Post let go.
+   */
+  readonly begin: (post: Pick<MakingPost, 'postId' | 'version' | 'pickedUpAt'>) => Promise<CreditCaps>
   readonly redoWaits: (post: RedoRef, waits: RedoWaits) => Promise<void>
   readonly costWait: (post: PostRef & { readonly costOks?: number }, wait: CostWait) => Promise<void>
   readonly redoRecipe: (post: RedoRef, why: string) => Promise<void>
@@ -108,7 +117,7 @@ const AI_USAGE = {
   },
 }
 
-export function makingReports({ send }: OnlineCalls): MakingReports {
+export function makingReports({ send, read }: OnlineCalls): MakingReports {
   async function report(
     { pageId, postId }: PostRef,
     { route, doneOn, retryable, ...words }: Report,
@@ -130,6 +139,18 @@ export function makingReports({ send }: OnlineCalls): MakingReports {
   }
 
   return {
+    begin: ({ postId, version, pickedUpAt }) =>
+      read(
+        {
+          method: 'PUT',
+          path: `${versionPath(postId, version)}/begun`,
+          json: { pickedUpAt },
+          what: 'begin the Post',
+          forbidden: MAKES_ITS_POSTS,
+        },
+        readCreditCaps,
+        unreadableAs('The online service did not say that the Post may be begun: {problem}'),
+      ),
     redoWaits: (post, waits) =>
       report(post, REPORTS.redoWaits, { version: post.version, id: post.redoId, waits }),
     costWait: (post, wait) => report(post, REPORTS.costWait, { wait, oks: post.costOks ?? 0 }),

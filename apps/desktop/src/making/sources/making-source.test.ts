@@ -44,6 +44,8 @@ test('a Post is made through waits and a failure, and another Editor takes it ov
   })
   const [job = neverThere()] = jobs
 
+  await expect(his.begin(job)).rejects.toThrow()
+  expect(await hers.begin(job)).toEqual(job.creditCaps)
   await hers.step(job, {
     step: STEP,
     position: 1,

@@ -1,6 +1,5 @@
 import type { MakingWork } from '@vellora/records/making/making-post.ts'
 import { POSTS_LET_GO_ON_REMOVAL } from '@vellora/records/post-sheet/changes/let-go.ts'
-import type { MakingOutlook } from '@vellora/records/posts/making-outlook.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Store } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
@@ -9,7 +8,6 @@ import { currentRecipe, pipelines } from '../pipelines.ts'
 import { clipLetGoAt } from './clips.ts'
 import { forgetSteps } from './post-files.ts'
 import { changePost, isRemade, movePost } from './post-moves.ts'
-import { hasWork } from './post-slots.ts'
 import { timeCame } from './post-times.ts'
 import {
   latestVersion,
@@ -36,28 +34,6 @@ export function isOffline({ store, now }: Service, computerId: string | null): b
 /** The Computer that asks is on, also before its first heartbeat after a sleep. */
 export function isAwayFor(service: Service, computerId: string | null, askingComputer: string | null) {
   return (computerId === null || computerId !== askingComputer) && isOffline(service, computerId)
-}
-
-/** Picked up, and nothing of it was made or ordered yet. A Clip is made whatever its Pipeline does. */
-export function isNotBegun(service: Pick<Service, 'store'>, post: Post): boolean {
-  const { id: postId, state, autonomy, trial, clip, making } = post
-  if (state !== 'creating' || autonomy === 'manual' || trial || clip || !making) return false
-  const hasStarted = making.progress !== undefined || hasWork(service, postId)
-  return !hasStarted && service.store.count(stepOrders, { postId }) === 0
-}
-
-/** Pausing a Pipeline stops what it would pay for: a Post that is not begun waits until somebody resumes it. */
-export function waitsForResume(service: Pick<Service, 'store'>, post: Post): boolean {
-  const isPaused = service.store.count(pipelines, { id: post.pipelineId, state: 'paused' }) > 0
-  return isPaused && isNotBegun(service, post)
-}
-
-export function makingOutlook({ store }: Pick<Service, 'store'>, post: Post): MakingOutlook | undefined {
-  if (post.state !== 'creating') return undefined
-  if (waitsForResume({ store }, post)) return 'waits_for_resume'
-  // What is finished after Autopilot was switched off waits for a person.
-  const isAlone = store.count(pipelines, { id: post.pipelineId, autonomy: 'autopilot' }) > 0
-  return isAlone && post.autonomy === 'autopilot' ? 'goes_out' : undefined
 }
 
 const NOBODY = { makerId: null, computerId: null } as const

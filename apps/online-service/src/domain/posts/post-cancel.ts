@@ -1,9 +1,10 @@
 import { slotsNoLongerMade } from '@vellora/records/pipelines/cadence/slot-fill.ts'
 import type { Service } from '../../base/service-context.ts'
 import { type Pipeline, slotPlanOf } from '../pipelines.ts'
-import { isNotBegun, letGo } from './makers.ts'
+import { letGo } from './makers.ts'
+import { isNotBegun, removePost } from './not-begun.ts'
 import { canMove, movePost } from './post-moves.ts'
-import { removePost, syncSlots } from './post-slots.ts'
+import { syncSlots } from './post-slots.ts'
 import { type Post, postChannels, posts } from './posts.ts'
 import { spentOnAll } from './spent-so-far.ts'
 

@@ -1,24 +1,19 @@
 import { randomUUID } from 'node:crypto'
 import { SLOTS_KEPT_FILLED, slotsNoLongerMade } from '@vellora/records/pipelines/cadence/slot-fill.ts'
-import {
-  type ChannelSlot,
-  nextChannelSlots,
-  type SlotPlan,
-} from '@vellora/records/pipelines/cadence/slots.ts'
+import { type ChannelSlot, nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
-import { formatAllowsPlatform } from '@vellora/records/posts/pipeline-format.ts'
 import type { Store } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
-import { dropNews } from '../notifications.ts'
-import { channelsOf, type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
-import { dropStepFiles } from './post-files.ts'
-import { type Post, postChannels, posts, postVersions, stepResults } from './posts.ts'
+import { type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
+import { followPipeline, removePost } from './not-begun.ts'
+import { giveChannels, ownTimeIn, slotAt } from './pipeline-places.ts'
+import { hasWork, type Post, postChannels, posts } from './posts.ts'
 
 /**
- * Brings a Pipeline's Posts in line with its Slots. To be called after each write of its state, Cadence, end date or
- * Channels: Posts that nobody has and whose Slot is gone go, the next Slots are filled, and those that wait get the
- * Channels and times that hold now, but for times that a person gave them. `before` is the Cadence that a new one
- * replaced. Returns how many Posts went.
+ * Brings a Pipeline's Posts in line with it. To be called after each write of its state, Cadence, end date, Channels or
+ * Autonomy, and when a standing OK ends: Posts that nobody has and whose Slot is gone go, the next Slots are filled, and
+ * those that wait get the Channels and times that hold now, but for times that a person gave them. `before` is the
+ * Cadence that a new one replaced. Returns how many Posts that nobody has went.
  */
 export function syncSlots(service: Service, pipelineId: string, before?: Pipeline['cadence']): number {
   const { store, live, now } = service
@@ -27,6 +22,7 @@ export function syncSlots(service: Service, pipelineId: string, before?: Pipelin
   const planBefore = slotPlanOf(store, { ...pipeline, ...(before && { cadence: before }) })
   return store.transaction(() => {
     const isLive = pipeline.state === 'live'
+    followPipeline(service, pipeline)
     const waiting = waitingPosts(service, pipeline)
     const plan = { ...slotPlanOf(store, pipeline), ...(!isLive && { cadence: [] }) }
     const gone = new Set(slotsNoLongerMade({ plan, now: now(), postSlots: waiting.map(post => post.slotAt) }))
@@ -37,7 +33,7 @@ export function syncSlots(service: Service, pipelineId: string, before?: Pipelin
     for (const post of going) removePost(service, post)
     if (isLive) {
       for (const post of staying) {
-        addChannels(service, post, pipeline, slotAt(plan, post.slotAt), slotAt(planBefore, post.slotAt))
+        giveChannels(store, post, pipeline, slotAt(plan, post.slotAt), slotAt(planBefore, post.slotAt))
       }
       fillSlots(service, pipeline)
     }
@@ -53,6 +49,7 @@ export function passSlots(service: Service): void {
     const { pageTimeZone } = slotPlanOf(store, pipeline)
     if (isPastEndDate(pipeline.endsOn, now(), pageTimeZone)) {
       store.change(pipelines, { id: pipeline.id }, { state: 'ended' })
+      syncSlots(service, pipeline.id)
       live.changed(pipeline.pageId, 'pipelines')
     } else if (store.transaction(() => fillSlots(service, pipeline)) > 0)
       live.changed(pipeline.pageId, 'posts')
@@ -93,16 +90,8 @@ export function addPost(
     ...post,
   }
   store.insert(posts, added)
-  addChannels({ store }, added, pipeline, slot)
+  giveChannels(store, added, pipeline, slot)
   return added
-}
-
-/** Leaves nothing of a Post that nobody has begun. */
-export function removePost(service: Service, { id, pageId }: Pick<Post, 'id' | 'pageId'>): void {
-  dropStepFiles(service, { postId: id })
-  service.store.remove(posts, { id })
-  dropNews(service, { pageId, about: id })
-  service.live.changed(pageId, 'posts')
 }
 
 /** The next Slot that holds no Post, leaving aside the one that is looking for a Slot. */
@@ -142,11 +131,6 @@ export function takeSlot(
   return { slotAt: slot.at, publishAt: null }
 }
 
-/** Whether something of a Post is made already, so that it stays when its Slot goes. */
-export function hasWork({ store }: Pick<Service, 'store'>, postId: string): boolean {
-  return store.count(stepResults, { postId }) + store.count(postVersions, { postId }) > 0
-}
-
 /** A Clip fills its Slot only once it is approved. */
 function fillSlots(service: Service, pipeline: Pipeline): number {
   if (pipeline.madeFrom === 'clips') return 0
@@ -159,57 +143,8 @@ function nextSlots({ store, now }: Service, pipeline: Pipeline): readonly Channe
   return nextChannelSlots(slotPlanOf(store, pipeline), now() + 1, SLOTS_KEPT_FILLED)
 }
 
-/** The Slot that a Cadence has at a moment, if any. */
-export function slotAt(plan: SlotPlan, at: string): ChannelSlot | undefined {
-  return nextChannelSlots(plan, Date.parse(at), 1).find(slot => slot.at === at)
-}
-
 function waitingPosts(service: Service, { id }: Pipeline): readonly Post[] {
   return service.store
     .list(posts, { pipelineId: id, state: 'unclaimed', trial: false })
     .filter(post => !hasWork(service, post.id))
-}
-
-/**
- * Gives a Post its Pipeline's Channels. One that it had already keeps what people chose for it there, and its time
- * where that is not the one of the Slot as it was before.
- */
-function addChannels(
-  { store }: Pick<Service, 'store'>,
-  { id: postId, publishAt }: Post,
-  pipeline: Pipeline,
-  slot?: ChannelSlot,
-  slotBefore?: ChannelSlot,
-): void {
-  const before = new Map(
-    store.list(postChannels, { postId }).map(row => [`${row.channelId} ${row.story}`, row]),
-  )
-  store.remove(postChannels, { postId })
-  const isStoryToo = pipeline.format === 'reel' && pipeline.alsoStory
-  for (const { id: channelId, platform } of channelsOf(store, pipeline)) {
-    const ofSlot = publishAt === null ? ownTimeIn(slot, channelId) : null
-    const timed = before.get(`${channelId} false`)?.publishAt ?? null
-    const isGiven = timed !== null && timed !== ownTimeIn(slotBefore, channelId)
-    for (const story of isStoryToo && formatAllowsPlatform('story', platform) ? [false, true] : [false]) {
-      const { included = true, facts = {} } = before.get(`${channelId} ${story}`) ?? {}
-      store.insert(postChannels, {
-        postId,
-        channelId,
-        story,
-        included,
-        state: 'waiting',
-        publishAt: isGiven ? timed : ofSlot,
-        publishedAt: null,
-        lastError: null,
-        facts,
-        sent: null,
-      })
-    }
-  }
-}
-
-/** A Channel's time in a Slot, where it is not the Slot's. */
-function ownTimeIn(slot: ChannelSlot | undefined, channelId: string): string | null {
-  const at = slot?.channels.find(channel => channel.channelId === channelId)?.at ?? null
-  return at === slot?.at ? null : at
 }

@@ -1,6 +1,7 @@
 import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
 import type { ReelFacts } from '@vellora/records/compositions/pictures/picture-reel.ts'
+import type { CreditCaps } from '@vellora/records/costs/cost-tools.ts'
 import { SOME_TOOL } from '@vellora/records/costs/spent-by-tool.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
@@ -33,6 +34,10 @@ export type Making = {
   readonly stepRetries: number
   readonly orderAgain?: string
   readonly takeOver?: TakeOverWay
+  /** The OK of its Pipeline under which it was picked up, when nobody pressed for this very Post. */
+  readonly standing?: 'autopilotOn' | 'eveningPickUp'
+  /** There once its Computer was given the start. From then on its Pipeline's settings change it no more. */
+  readonly begun?: { readonly at: string; readonly creditCaps: CreditCaps }
   readonly progress?: StepBoundary
 }
 
@@ -373,4 +378,9 @@ export function latestVersion(store: Store, postId: string): PostVersion | undef
 /** The number of the Version that a making makes. */
 export function versionInMaking(store: Store, postId: string): number {
   return (latestVersion(store, postId)?.number ?? 0) + 1
+}
+
+/** Whether something of a Post is made already, so that it stays when its Slot goes. */
+export function hasWork({ store }: { readonly store: Store }, postId: string): boolean {
+  return store.count(stepResults, { postId }) + store.count(postVersions, { postId }) > 0
 }

@@ -8,7 +8,7 @@ import { memberAccess, pages } from '../../domain/pages.ts'
 import { pipelines } from '../../domain/pipelines.ts'
 import { platesDueAt } from '../../domain/plates-repository.ts'
 import { recipeInUse } from '../../domain/posts/clips.ts'
-import { waitsForResume } from '../../domain/posts/makers.ts'
+import { waitsForResume } from '../../domain/posts/not-begun.ts'
 import { goesOutAt } from '../../domain/posts/post-times.ts'
 import { latestVersion, type Making, type Post, posts, versionInMaking } from '../../domain/posts/posts.ts'
 import { type Answer, ok } from '../../http/answer.ts'
@@ -53,7 +53,7 @@ export function makingJob(service: Service, post: Post, making: Making) {
   const { fixCap, creditCaps, ai } = store.find(pipelines, { id: pipelineId }) ?? notFound()
   const page = store.find(pages, { id: pageId }) ?? notFound()
   const recipe = recipeInUse(store, pipelineId)
-  const { progress: _, ...facts } = making
+  const { progress: _, standing: __, begun, ...facts } = making
   const madeAgain = making.work.kind === 'make' ? undefined : latestVersion(store, id)
   return {
     pageId,
@@ -62,7 +62,7 @@ export function makingJob(service: Service, post: Post, making: Making) {
     deadline: goesOutAt(store, post),
     version: versionInMaking(store, id),
     fixCap,
-    creditCaps,
+    creditCaps: begun?.creditCaps ?? creditCaps,
     ai,
     recipe: recipe
       ? {

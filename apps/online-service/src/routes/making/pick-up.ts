@@ -38,6 +38,7 @@ import type { Area, PageCall } from '../../http/route.ts'
 import { makerOf, makingComputer } from './maker-calls.ts'
 
 const PICK_UP_WAYS = ['hand', 'autopilot', 'evening'] as const
+const STANDING_OKS = { autopilot: 'autopilotOn', evening: 'eveningPickUp' } as const
 
 /** How a Post becomes somebody's to make. */
 export const pickUpArea: Area = {
@@ -67,9 +68,10 @@ function pickUp(call: PageCall): Answer {
   const maker = { ...makerOf(call, computerId), autonomy }
   applyBestTimes(service, pipeline, post)
   const work = autonomy === 'manual' ? undefined : remakeLetGo(service, post)
+  const standing = by === 'autopilot' || by === 'evening' ? { standing: STANDING_OKS[by] } : {}
   const moved = work
     ? pickUpRemake(call, post, maker, work)
-    : movePost(service, post, 'creating', { ...maker, making: FRESH_MAKING }, person.id)
+    : movePost(service, post, 'creating', { ...maker, making: { ...FRESH_MAKING, ...standing } }, person.id)
   const version = versionInMaking(service.store, post.id)
   const madeElsewhere = isMadeElsewhere(service.store, post.id, version, computerId)
   return ok({ ...pickedUp(moved), ...(madeElsewhere && { madeElsewhere }) })

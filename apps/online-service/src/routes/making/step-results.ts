@@ -1,9 +1,10 @@
-import { isCount } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isCount } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { readStepResult, type StepResult } from '@vellora/records/making/step-results.ts'
 import { PAST_POSTS_LIMIT } from '@vellora/records/making/step-times.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
 import { pipelineOn } from '../../domain/pipelines.ts'
+import { begin } from '../../domain/posts/not-begun.ts'
 import { dropStepFiles, forgetSteps } from '../../domain/posts/post-files.ts'
 import { type Post, posts } from '../../domain/posts/posts.ts'
 import { dropOthersOrders } from '../../domain/posts/spent-so-far.ts'
@@ -12,11 +13,13 @@ import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, ComputerCall, PageCall, PersonCall } from '../../http/route.ts'
 import { editorsPost, makersPost, versionMade } from './maker-calls.ts'
 
-const STEPS = '/posts/{postId}/versions/{version}/steps'
+const VERSION = '/posts/{postId}/versions/{version}'
+const STEPS = `${VERSION}/steps`
 
-/** How the steps of a making ended, and how long those of earlier Posts took. */
+/** The start of a making, how its steps ended, and how long those of earlier Posts took. */
 export const stepResultsArea: Area = {
   routes: [
+    { method: 'PUT', path: `${VERSION}/begun`, access: 'computer', answer: giveStart },
     { method: 'PUT', path: `${STEPS}/{stepId}`, access: 'computer', answer: saveStep },
     { method: 'GET', path: STEPS, access: 'person', answer: listSteps },
     { method: 'DELETE', path: STEPS, access: 'computer', answer: forgetFrom },
@@ -27,6 +30,15 @@ export const stepResultsArea: Area = {
       answer: stepTimes,
     },
   ],
+}
+
+/** For the pick-up that asks: the Post may have been let go and picked up again since. */
+function giveStart(call: ComputerCall): Answer {
+  const post = makersPost(call)
+  versionMade(call, post)
+  const isThisPickUp = fieldsOf(call.body).pickedUpAt === post.pickedUpAt
+  const begun = isThisPickUp ? begin(call.service, post) : undefined
+  return begun ? ok({ creditCaps: begun.creditCaps }) : refuse(409, 'not_now', { state: post.state })
 }
 
 function saveStep(call: ComputerCall): Answer {

@@ -21,6 +21,7 @@ import { invalid, refuse, valid } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
 import { whoOf } from '../../domain/people/people.ts'
 import { channelsOf, formatOf, type Pipeline, pipelines, postsFormatOf } from '../../domain/pipelines.ts'
+import { isNotBegun, isStillAgreed } from '../../domain/posts/not-begun.ts'
 import { syncSlots } from '../../domain/posts/post-slots.ts'
 import { goesOutAt } from '../../domain/posts/post-times.ts'
 import { posts } from '../../domain/posts/posts.ts'
@@ -31,6 +32,9 @@ import type { Area, PageCall } from '../../http/route.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
 
 const SETTINGS = '/pages/{pageId}/pipelines/{pipelineId}/settings'
+
+/** What is left of them once a Pipeline is made by hand. */
+const NO_STANDING_OKS = { autopilotOn: null, eveningPickUp: null }
 
 const FORMAT_FIXED =
   "A Pipeline's Format is fixed once it has been tested. Copy the Pipeline to post another Format."
@@ -56,7 +60,7 @@ function changeSettings(call: PageCall): Answer {
   const problems = formatSettingsProblems(next)
   if (problems.length > 0) invalid(problems.map(formatProblemText))
   if (next.format !== pipeline.format) requireFormat(store, pipeline, next)
-  if (next.autonomy !== pipeline.autonomy) requireAutonomy(store, pipeline, next.autonomy)
+  if (next.autonomy !== pipeline.autonomy) requireAutonomy(service, pipeline, next.autonomy)
 
   const { autonomy, creditCaps, fixCap, ai, bestTime } = next
   const changes = {
@@ -68,7 +72,8 @@ function changeSettings(call: PageCall): Answer {
   store.transaction(() => {
     store.change(pipelines, { id: pipeline.id }, changes)
     store.change(posts, { pipelineId: pipeline.id, state: 'unclaimed', trial: false }, { autonomy })
-    if (next.alsoStory !== pipeline.alsoStory) syncSlots(service, pipeline.id)
+    if (next.alsoStory !== pipeline.alsoStory || autonomy !== pipeline.autonomy)
+      syncSlots(service, pipeline.id)
   })
   service.live.changed(pipeline.pageId, 'pipelines')
   if (autonomy !== pipeline.autonomy) service.live.changed(pipeline.pageId, 'posts')
@@ -82,8 +87,9 @@ function requireFormat(store: Store, pipeline: Pipeline, { format }: PipelineSet
   if (refusal) refuse(409, 'channels_not_allowed', { text: refusal.text })
 }
 
-/** A Post that is being made keeps its way of making, so the Pipeline waits for it. */
-export function requireAutonomy(store: Store, pipeline: Pipeline, autonomy: Autonomy): void {
+/** A Post that is begun keeps its way of making, so the Pipeline waits for it. */
+export function requireAutonomy(service: Service, pipeline: Pipeline, autonomy: Autonomy): void {
+  const { store } = service
   const joinsManual = autonomy === 'manual'
   if (joinsManual && pipeline.madeFrom === 'clips')
     refuse(409, 'clips_not_manual', { text: CLIPS_NOT_MANUAL_LINE })
@@ -91,6 +97,7 @@ export function requireAutonomy(store: Store, pipeline: Pipeline, autonomy: Auto
   const inTheWay = store
     .list(posts, { pipelineId: pipeline.id, trial: false }, 'slotAt')
     .filter(post => BEING_MADE_STATES.includes(post.state) && (post.autonomy === 'manual') !== joinsManual)
+    .filter(post => !isNotBegun(service, post) || isStillAgreed(post, NO_STANDING_OKS))
     .map(
       (post): PostInMaking => ({
         id: post.id,

@@ -1,0 +1,91 @@
+import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
+import type { MakingOutlook } from '@vellora/records/posts/making-outlook.ts'
+import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
+import type { Service } from '../../base/service-context.ts'
+import { dropNews } from '../notifications.ts'
+import { type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
+import { letGo } from './makers.ts'
+import { followChannels, slotAt } from './pipeline-places.ts'
+import { dropStepFiles } from './post-files.ts'
+import { changePost } from './post-moves.ts'
+import { hasWork, type Making, type Post, posts, stepOrders } from './posts.ts'
+
+type Begun = NonNullable<Making['begun']>
+
+/**
+ * Picked up, and its Computer was not given the start: it is made by its Pipeline's settings of the moment when it is. A
+ * person asked for this very test Post, Clip or part of a video, so those are made whatever their Pipeline does.
+ */
+export function isNotBegun(service: Pick<Service, 'store'>, post: Post): boolean {
+  const { id: postId, state, autonomy, trial, clip, snap, making } = post
+  if (state !== 'creating' || autonomy === 'manual' || trial || clip || snap || !making) return false
+  if (making.begun || making.progress || wasPaidFor(post) || hasWork(service, postId)) return false
+  return service.store.count(stepOrders, { postId }) === 0
+}
+
+/** Pausing a Pipeline stops what it would pay for: a Post that is not begun waits until somebody resumes it. */
+export function waitsForResume(service: Pick<Service, 'store'>, post: Post): boolean {
+  const isPaused = service.store.count(pipelines, { id: post.pipelineId, state: 'paused' }) > 0
+  return isPaused && isNotBegun(service, post)
+}
+
+export function makingOutlook({ store }: Pick<Service, 'store'>, post: Post): MakingOutlook | undefined {
+  if (post.state !== 'creating') return undefined
+  if (waitsForResume({ store }, post)) return 'waits_for_resume'
+  // What is finished after Autopilot was switched off waits for a person.
+  const isAlone = store.count(pipelines, { id: post.pipelineId, autonomy: 'autopilot' }) > 0
+  return isAlone && post.autonomy === 'autopilot' ? 'goes_out' : undefined
+}
+
+/** Brings the Posts that are picked up and not begun in line with what their Pipeline says now. */
+export function followPipeline(service: Service, pipeline: Pipeline): void {
+  for (const post of service.store.list(posts, { pipelineId: pipeline.id, state: 'creating' })) {
+    if (isNotBegun(service, post)) follow(service, pipeline, post)
+  }
+}
+
+/** Gives a Post's Computer the start, once for each pick-up; `undefined` when the Post is not to be made now. */
+export function begin(service: Service, post: Post): Begun | undefined {
+  const { store, now } = service
+  const pipeline = store.find(pipelines, { id: post.pipelineId })
+  if (!pipeline) return undefined
+  return store.transaction(() => {
+    if (isNotBegun(service, post)) follow(service, pipeline, post)
+    const followed = store.find(posts, { id: post.id })
+    if (!followed?.making || waitsForResume(service, followed)) return undefined
+    const { making } = followed
+    const begun = making.begun ?? { at: new Date(now()).toISOString(), creditCaps: pipeline.creditCaps }
+    if (!making.begun) changePost(service, followed, { making: { ...making, begun } })
+    return begun
+  })
+}
+
+/** Whether the OK under which a Post was picked up still stands. What a person picked up has theirs. */
+export function isStillAgreed(
+  { making, makerId }: Pick<Post, 'making' | 'makerId'>,
+  pipeline: Pick<Pipeline, 'autopilotOn' | 'eveningPickUp'>,
+): boolean {
+  return !making?.standing || pipeline[making.standing]?.personId === makerId
+}
+
+/** Leaves nothing of a Post that nobody has begun. */
+export function removePost(service: Service, { id, pageId }: Pick<Post, 'id' | 'pageId'>): void {
+  dropStepFiles(service, { postId: id })
+  service.store.remove(posts, { id })
+  dropNews(service, { pageId, about: id })
+  service.live.changed(pageId, 'posts')
+}
+
+function follow(service: Service, pipeline: Pipeline, post: Post): void {
+  const plan = slotPlanOf(service.store, pipeline)
+  const goesOutAt = Date.parse(publishingTime(post))
+  if (isPastEndDate(pipeline.endsOn, goesOutAt, plan.pageTimeZone)) removePost(service, post)
+  else if (!isStillAgreed(post, pipeline)) letGo(service, post)
+  else followChannels(service.store, post, pipeline, slotAt(plan, post.slotAt))
+}
+
+/** What was given up of it stays known, and so the Post. */
+function wasPaidFor({ paidBefore }: Post): boolean {
+  const { spent = {}, perhaps = {} } = paidBefore ?? {}
+  return Object.keys({ ...spent, ...perhaps }).length > 0
+}
