@@ -98,7 +98,7 @@ async function failedForAbsence(
   const unfollow = presence.onChange(isAway => isAway && progress.waiting('online_service'))
   const wasAway = await presence.wasAwaySince(begunAt)
   unfollow()
-  return wasAway && !signal.aborted
+  return (wasAway || failure.heldBack === true) && !signal.aborted
 }
 
 export function lineOf({ id, name }: Step, outcome: StepLine['outcome'], error?: string): StepLine {

@@ -78,7 +78,10 @@ export type StepRecords = {
     jobs: PaidJob | readonly PaidJob[],
     options?: { readonly stillOrdering?: boolean },
   ) => Promise<void>
-  /** Nothing may be ordered before its promise is kept. */
+  /**
+   * Asks the online service whether the Post is still made here, and writes the mark. Nothing may be ordered before its
+   * promise is kept; it throws an `OrderHeldBack` for a service that can't say so now.
+   */
   readonly recordOrdering: (mark: OrderMark) => Promise<void>
   readonly clearOrdering: () => Promise<void>
   readonly recordGrok: (sent: GrokSent) => Promise<void>
@@ -101,6 +104,8 @@ export type StepEnd = {
 /** Follows the steps of a run, which waits for each call. */
 export type RunWatcher = {
   readonly onStepEnded?: (end: StepEnd) => unknown
+  /** An order is to go out, as the entry says. It goes out unless this throws. */
+  readonly onOrdering?: (soFar: StepEnd) => Promise<void>
   /** What a step under way has ordered and paid for changed. The run does not wait for this one. */
   readonly onOrdered?: (soFar: StepEnd) => unknown
   /** Whatever was reported of the steps from this position on is out of date. */

@@ -58,6 +58,9 @@ export class CostApprovalNeeded extends PermanentStepFailure {
   }
 }
 
+/** Nothing was ordered: the online service couldn't say whether the Post is still made here. It is asked again later. */
+export class OrderHeldBack extends Error {}
+
 /** An order went out, and nobody can tell whether the tool charged for it. */
 export class MayHaveCharged extends PermanentStepFailure {
   readonly tool: CostTool
@@ -155,6 +158,7 @@ export type StepFailure = {
   readonly grokWait?: string
   readonly grokLateUntil?: string
   readonly costNeed?: CostNeed
+  readonly heldBack?: true
   readonly mayHaveCharged?: CostTool
   readonly lostJob?: PaidJob['ids']
 }
@@ -172,6 +176,7 @@ export function stepFailureOf(thrown: unknown): StepFailure {
     ...(thrown instanceof GrokWait && { grokWait: thrown.request }),
     ...(thrown instanceof GrokWait && thrown.lateUntil && { grokLateUntil: thrown.lateUntil }),
     ...(thrown instanceof CostApprovalNeeded && { costNeed: thrown.need }),
+    ...(thrown instanceof OrderHeldBack && { heldBack: true }),
     ...(thrown instanceof MayHaveCharged && { mayHaveCharged: thrown.tool }),
     ...(thrown instanceof UncollectableJob && { lostJob: thrown.ids }),
   }

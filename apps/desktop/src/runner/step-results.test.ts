@@ -1,9 +1,11 @@
 import type { StepResult } from '@vellora/records/making/step-results.ts'
 import { expect, test } from 'vitest'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { type TestPost, testPost, testStep } from './fixtures/test-recipe.ts'
 import { writeStepJournal } from './journal-file.ts'
 import type { StepFilesToSend } from './post-steps/step-files-source.ts'
+import { OrderHeldBack } from './step-failures.ts'
 import { type StepResultsDeps, stepResultsWatcher } from './step-results.ts'
 
 const VIDEO = testStep('video', 'built_in', { reads: ['script/out.txt'], writes: 'video/final.mp4' })
@@ -74,6 +76,26 @@ test('what was ordered while the online service was away is sent again before th
   const { onOrdered } = watcherOf(online, { clock: { wait: async () => {} } })
   await onOrdered({ step: VIDEO, position: 1, outcome: 'failed', entry, postFolder: '' })
   expect(online.saved.get('video')?.orders).toEqual({ jobs })
+})
+
+const AWAY = new LibraryCacheError('Away.', true)
+const NOT_YOURS = new LibraryCacheError('Made elsewhere.', false)
+
+test.each<[string, readonly Error[], unknown]>([
+  ['whose note was taken', [], undefined],
+  ['whose note was taken after two answers that were lost', [AWAY, AWAY], undefined],
+  ['that the online service cannot speak for', [AWAY, AWAY, AWAY], expect.any(OrderHeldBack)],
+  ['that the online service refuses', [NOT_YOURS], new PermanentStepFailure('Made elsewhere.')],
+])('an order %s', async (_, failures, expected) => {
+  const online = fakeOnline()
+  online.failures.push(...failures)
+  const ordering = { tool: 'heygen', at: '2030-01-01T12:00:00.000Z', price: 4.83 } as const
+  const entry = { state: 'running', attempts: 1, ordering } as const
+  const { onOrdering } = watcherOf(online, { clock: { wait: async () => {} } })
+  const order = { step: VIDEO, position: 1, outcome: 'failed', entry, postFolder: '' } as const
+  const thrown = await onOrdering(order).catch((error: unknown) => error)
+  expect(thrown).toEqual(expected)
+  expect(online.saved.get('video')?.orders).toEqual(expected === undefined ? { ordering } : undefined)
 })
 
 test('what was paid for a step that is made again is told with every result', async () => {

@@ -17,6 +17,8 @@ import { stepResultIsSaved } from '@vellora/records/making/step-size.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { versionVideoPath } from '@vellora/records/steps/upload-step.ts'
 import { type Clock, systemClock } from '../base/clock.ts'
+import { messageOf } from '../base/error-message.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
@@ -26,9 +28,15 @@ import { scanStepFiles } from './post-steps/step-files.ts'
 import type { ListedStepFile, StepFilesSource } from './post-steps/step-files-source.ts'
 import { inPostFolder } from './run-step.ts'
 import type { RunWatcher, StepEnd } from './run-types.ts'
+import { OrderHeldBack } from './step-failures.ts'
 
 /** A purchase may take many minutes, in which nothing else is sent. */
 const ORDER_RETRY_MS = 20_000
+/** The waits before the online service is asked again whether an order may go out. */
+const ASK_TO_ORDER_AGAIN_MS = [2000, 10_000]
+
+const NOT_ASKED =
+  'Vellora could not ask the online service whether this Post is still made on this computer, so it ordered nothing.'
 
 /** Why a result is not kept online. One that is `retryable` is sent again when the next step ends. */
 export type NotSaved = {
@@ -113,16 +121,20 @@ export function stepResultsWatcher({
     }
     for (const [position, result] of [...waiting].toSorted(([one], [other]) => one - other)) {
       try {
-        const { step, postFolder } = result.end
-        // A journal that does not read stops the run by itself.
-        const earlier = earlierCostsOf(await readJournal(postFolder).catch(() => ({})))
-        await steps.save(postId, version, step.id, { ...(await resultOf(result)), ...earlier })
+        await save(result)
       } catch (error) {
         if (signal?.aborted || reportNotSaved(error)) return
       }
       // Something newer of the step may have come meanwhile.
       if (waiting.get(position) === result) waiting.delete(position)
     }
+  }
+
+  async function save(result: Waiting): Promise<void> {
+    const { step, postFolder } = result.end
+    // A journal that does not read stops the run by itself.
+    const earlier = earlierCostsOf(await readJournal(postFolder).catch(() => ({})))
+    await steps.save(postId, version, step.id, { ...(await resultOf(result)), ...earlier })
   }
 
   const send = () => inTurn(sendAllWaiting)
@@ -203,6 +215,22 @@ export function stepResultsWatcher({
       if (end.outcome === 'ran') await lookForNewCovers(end.position)
       waiting.set(end.position, { end })
       await send()
+    },
+
+    async onOrdering(soFar) {
+      ordering.abort()
+      // Older news of the step must not come after this.
+      waiting.delete(soFar.position)
+      for (const waitMs of [...ASK_TO_ORDER_AGAIN_MS, undefined]) {
+        await send()
+        try {
+          return await inTurn(() => save({ end: soFar }))
+        } catch (cause) {
+          if (!reportNotSaved(cause)) throw new PermanentStepFailure(messageOf(cause), { cause })
+          if (waitMs === undefined || signal?.aborted) throw new OrderHeldBack(NOT_ASKED, { cause })
+          await clock.wait(waitMs, signal ?? new AbortController().signal)
+        }
+      }
     },
 
     async onOrdered(soFar) {

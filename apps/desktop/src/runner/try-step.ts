@@ -1,6 +1,6 @@
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { addAiUse } from '@vellora/records/making/ai/ai-use.ts'
-import { CARRIED_ON_ID, type PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
+import { CARRIED_ON_ID, type OrderMark, type PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import {
   keepsLastAnswers,
   noteForStep,
@@ -18,7 +18,7 @@ import { type CostHold, type CostStops, stepCost } from './paid/step-cost.ts'
 import { type TryProgress, tryProgress } from './run-progress.ts'
 import { entryOf, type RunState, withEntry } from './run-state.ts'
 import { inPostFolder, runStep } from './run-step.ts'
-import type { StepExecutor, StepMemory, StepRecords } from './run-types.ts'
+import type { StepEnd, StepExecutor, StepMemory, StepRecords } from './run-types.ts'
 import { CostApprovalNeeded, CreditCapReached, type StepFailure } from './step-failures.ts'
 import { measureStepSize } from './step-size.ts'
 
@@ -37,6 +37,11 @@ type EntryChange = (
   changed: (entry: JournalEntry) => Partial<JournalEntry>,
   options?: { readonly isMoney: boolean },
 ) => Promise<void>
+
+type OrdersOnline = {
+  readonly askToOrder: (ordering: OrderMark) => Promise<void> | undefined
+  readonly tellOfOrders: () => void
+}
 
 const COST_STOPS: CostStops = {
   capReached: reason => new CreditCapReached(reason),
@@ -59,11 +64,12 @@ export async function tryStep(
       return withEntry(journal, step.id, inOrder({ ...entry, ...changed(entry) }))
     }, options)
 
-  const tellOfOrders = () => {
-    const entry = entryOf(run.journal(), step.id) ?? begun
-    const soFar = { step, position, outcome: 'failed', entry, postFolder: run.folder } as const
-    void notifyWatcher(run.options.watcher?.onOrdered, soFar)
+  const soFar = (changed: Partial<JournalEntry> = {}): StepEnd => {
+    const entry = { ...(entryOf(run.journal(), step.id) ?? begun), ...changed }
+    return { step, position, outcome: 'failed', entry, postFolder: run.folder }
   }
+  const tellOfOrders = () => void notifyWatcher(run.options.watcher?.onOrdered, soFar())
+  const askToOrder = (ordering: OrderMark) => run.options.watcher?.onOrdering?.(soFar({ ordering }))
 
   await run.change(journal => withEntry(journal, step.id, begun))
   // What was kept online of the step is forgotten at the start of a run.
@@ -74,7 +80,7 @@ export async function tryStep(
     ...memory(run, step, begun),
     lastAnswer: keepsLastAnswers(run.journal()) ? await lastAnswerOf(run.folder, step) : undefined,
     bought: await boughtBefore(run.folder, step),
-    ...recorders(run, change, progress, tellOfOrders),
+    ...recorders(run, change, progress, { askToOrder, tellOfOrders }),
   })
   await run.written()
   const activeMs = progress.stop()
@@ -147,7 +153,7 @@ function recorders(
   run: RunState,
   change: EntryChange,
   progress: TryProgress,
-  tellOfOrders: () => void,
+  { askToOrder, tellOfOrders }: OrdersOnline,
 ): StepRecords {
   return {
     async recordJob(jobs, { stillOrdering = false } = {}) {
@@ -166,8 +172,10 @@ function recorders(
       tellOfOrders()
     },
     async recordOrdering(ordering) {
+      // The mark comes second: a making that is cut off in this wait has ordered nothing.
+      await askToOrder(ordering)
+      run.signal.throwIfAborted()
       await change(() => ({ ordering }), { isMoney: true })
-      tellOfOrders()
       await run.reserveRoom()
     },
     async clearOrdering() {

@@ -1,6 +1,8 @@
 import { posts, stepOrders } from '@vellora/online-service/domain/posts/posts.ts'
 import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
+import { NO_PROCESS_LIST } from '../system-gaps.ts'
+import { descendantsOf, runningProcesses } from '../torture/process-list.ts'
 import { launchVellora } from './journey.ts'
 import { until } from './launcher/until.ts'
 import { homeLists, MAKING_MS, planSpokenQuote } from './unattended.ts'
@@ -41,3 +43,55 @@ test.each([
   await until('the hand-in', () => store.find(posts, { id })?.state === 'needs_approval', MAKING_MS)
   expect(paidTools.sales()).toHaveLength(sold)
 })
+
+test.skipIf(NO_PROCESS_LIST)(
+  'a computer that wakes up orders nothing for a Post that another has carried on',
+  async () => {
+    const desk = await launchVellora({ as: 'noa', audit: false })
+    const { service, paidTools } = desk
+    const { store, now } = service.inside()
+    await desk.connectTool('elevenlabs')
+    const { id } = planSpokenQuote(service.inside())
+    store.change(posts, { id }, { slotAt: new Date(now() + 5 * HOUR_MS).toISOString() })
+    await homeLists(desk, id, 'unclaimed')
+    paidTools.fail('price', 'late')
+    await desk.page.evaluate(postId => window.vellora.making.pickUp(postId), id)
+    await until('the price', () => paidTools.calls.includes('price'), MAKING_MS)
+    const wake = closeLid(desk.pid)
+    onTestFinished(wake)
+
+    const laptop = await launchVellora({
+      as: 'noa',
+      service,
+      environment: paidTools.environment,
+      audit: false,
+    })
+    await laptop.connectTool('elevenlabs')
+    service.passTime(4 * MINUTE_MS)
+    await homeLists(laptop, id, 'creating')
+    await laptop.page.locator(`.gcard[data-slide="${id}"]`).getByRole('button', { name: 'Take over' }).click()
+    await laptop.page.getByRole('button', { name: 'OK, take over' }).click()
+    await until('the hand-in', () => store.find(posts, { id })?.state === 'needs_approval', MAKING_MS)
+    wake()
+    const isMade = () => desk.page.evaluate(() => window.vellora.makingProgress.current())
+    await until('the end of its making', async () => (await isMade()).length === 0, MAKING_MS)
+    expect(paidTools.sales()).toHaveLength(1)
+  },
+)
+
+/** Stops all that a Vellora runs, as a sleep does. Returns how it wakes. */
+function closeLid(pid: number | undefined): () => void {
+  const pids = descendantsOf(pid, runningProcesses()).map(child => child.pid)
+  const all = pid === undefined ? pids : [pid, ...pids]
+  const signal = (name: NodeJS.Signals) => {
+    for (const one of all) {
+      try {
+        process.kill(one, name)
+      } catch {
+        // It has ended.
+      }
+    }
+  }
+  signal('SIGSTOP')
+  return () => signal('SIGCONT')
+}

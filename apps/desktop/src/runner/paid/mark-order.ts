@@ -1,29 +1,46 @@
 import type { OrderMark } from '@vellora/records/making/journal/journal-entry.ts'
+import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { failureText } from '../../tool-accounts/sign-in-errors.ts'
 import type { StepContext } from '../run-types.ts'
+import { OrderHeldBack } from '../step-failures.ts'
 
 type JournalMarks = Pick<StepContext, 'recordOrdering' | 'clearOrdering'>
 
-/** Notes in the journal that an order goes out. Throws, and nothing may be ordered, when that fails or was stopped. */
+/** How long the online service's word that a Post is still made here is good. A lid may close in the middle of it. */
+const WORD_HOLDS_MS = 15_000
+
+/**
+ * Notes online and in the journal that an order goes out, and returns the time of its mark. Throws, and nothing may be
+ * ordered, when that fails or was stopped.
+ */
 export async function markOrder(
   context: JournalMarks,
   mark: Omit<OrderMark, 'at'>,
   /** What then did not happen: "it did not order the voice: nothing was paid for". */
   consequence: string,
   stop: AbortSignal,
-): Promise<void> {
-  try {
-    await context.recordOrdering({ ...mark, at: new Date().toISOString() })
-  } catch (cause) {
-    await forgetOrder(context)
-    throw new Error(
-      `Vellora could not write to the Post's journal (${failureText(cause)}), so ${consequence}.`,
-      { cause },
-    )
+  now: () => number = Date.now,
+): Promise<string> {
+  for (;;) {
+    const began = now()
+    const at = new Date(began).toISOString()
+    try {
+      await context.recordOrdering({ ...mark, at })
+    } catch (cause) {
+      await forgetOrder(context)
+      stop.throwIfAborted()
+      if (cause instanceof OrderHeldBack || cause instanceof PermanentStepFailure) throw cause
+      throw new Error(
+        `Vellora could not write to the Post's journal (${failureText(cause)}), so ${consequence}.`,
+        { cause },
+      )
+    }
+    if (stop.aborted) {
+      await forgetOrder(context)
+      stop.throwIfAborted()
+    }
+    if (now() - began < WORD_HOLDS_MS) return at
   }
-  if (!stop.aborted) return
-  await forgetOrder(context)
-  stop.throwIfAborted()
 }
 
 /** A mark that could not be removed is settled by the next attempt. */

@@ -9,6 +9,7 @@ import {
   CreditCapReached,
   costToolOf,
   MayHaveCharged,
+  OrderHeldBack,
   pauseKindOf,
   ToolPaused,
   UncollectableJob,
@@ -43,7 +44,8 @@ export function paidJobFailure(error: unknown, failed: FailedJob): Error {
   if (
     error instanceof CreditCapReached ||
     error instanceof CostApprovalNeeded ||
-    error instanceof MayHaveCharged
+    error instanceof MayHaveCharged ||
+    (error instanceof OrderHeldBack && !failed.stopped.aborted)
   ) {
     return error
   }

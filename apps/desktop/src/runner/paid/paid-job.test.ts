@@ -8,6 +8,7 @@ import { type PaidTools, startPaidTools } from '../../../testing/stand-ins/paid-
 import type { Fault } from '../../../testing/stand-ins/paid-tools/shop.ts'
 import { paidSteps } from '../../../testing/torture/paid-steps.ts'
 import { type TestPost, testPost, testStep } from '../fixtures/test-recipe.ts'
+import { OrderHeldBack } from '../step-failures.ts'
 import type { PaidJobOptions } from './paid-job.ts'
 
 type SellingTool = (typeof BOTH)[number]
@@ -193,6 +194,26 @@ test('nothing is ordered over what the Maker agreed to', async () => {
   expect(waitingCostApproval?.why).toMatch(/^The narration would cost \d+ credits, and 0 of the 5 credits/)
   expect(await bought()).toEqual([])
 })
+
+test.each(BOTH)(
+  'an order at %s waits until the online service can speak for it, and goes out once',
+  async tool => {
+    const { post, make, bought } = await buyer(tool)
+    const unasked: unknown[] = []
+    const { ok } = await make({
+      presence: { awayMs: () => 0, onChange: () => () => {}, wasAwaySince: async () => false },
+      watcher: {
+        async onOrdering({ entry }) {
+          if (unasked.length === 3) return
+          unasked.push([entry.ordering?.tool, await bought(), (await post.journal()).steps.buy?.ordering])
+          throw new OrderHeldBack('Away.')
+        },
+      },
+    })
+    expect([ok, post.waits, (await bought()).length]).toEqual([true, [], 1])
+    expect(unasked).toEqual(Array(3).fill([tool, [], undefined]))
+  },
+)
 
 test('nothing is ordered that the journal could not hold', async () => {
   const { post, make, bought } = await buyer('higgsfield')

@@ -7,6 +7,7 @@ import { heygenCost } from '@vellora/records/costs/heygen-price.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { systemClock } from '../../base/clock.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { markOrder } from '../../runner/paid/mark-order.ts'
 import type { StepContext } from '../../runner/run-types.ts'
 import { MayHaveCharged, ToolPaused } from '../../runner/step-failures.ts'
 import { type HeygenClient, HeygenError } from '../../tool-accounts/heygen-client.ts'
@@ -59,13 +60,17 @@ function unansweredOrderTime({ context: { earlierOrdering: mark }, now }: VideoP
 }
 
 async function markNewOrder(purchase: VideoPurchase): Promise<string> {
-  const { context, seconds, now } = purchase
+  const { context, seconds, stop, now } = purchase
   const what = `a presenter video of about ${seconds} ${seconds === 1 ? 'second' : 'seconds'}`
   context.cost?.hold({ tool: 'heygen', price: heygenCost(seconds), what, call: 'presenter video' })
   await checkBalance(purchase)
-  const at = new Date(now()).toISOString()
-  await context.recordOrdering({ tool: 'heygen', at, price: heygenCost(seconds) })
-  return at
+  return markOrder(
+    context,
+    { tool: 'heygen', price: heygenCost(seconds) },
+    'it did not order the video: nothing was paid for',
+    stop,
+    now,
+  )
 }
 
 /** A balance that cannot be read does not hold the order up. */

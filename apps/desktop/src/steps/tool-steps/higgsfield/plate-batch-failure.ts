@@ -8,6 +8,7 @@ import {
   CostApprovalNeeded,
   CreditCapReached,
   MayHaveCharged,
+  OrderHeldBack,
   pauseKindOf,
   ToolPaused,
   UncollectableJob,
@@ -29,6 +30,8 @@ type FailedBatch = {
 export function batchFailure(error: unknown, failed: FailedBatch): Error {
   const { ledger, stop, stopped } = failed
   if (!stop.aborted && (error instanceof CostApprovalNeeded || error instanceof MayHaveCharged)) return error
+  // What is ordered of the batch already is no reason to give the Post up for it.
+  if (!stopped.aborted && error instanceof OrderHeldBack) return error
   const message = failureMessage(error, failed)
   const cause = { cause: error }
   if (!stop.aborted) {
