@@ -24,9 +24,8 @@ import { stepOutputPaths, stepSidecarPaths } from '@vellora/records/making/step-
 import { isInFolder } from '@vellora/records/recipes/post-folder-paths.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { moveOver, remove } from '../files/move-and-remove.ts'
-import { keepAnswersBefore } from './last-answers.ts'
+import { keepBefore } from './kept-before.ts'
 import { notifyWatcher } from './notify-watcher.ts'
-import { keepBoughtBefore } from './paid/bought-before.ts'
 import { readReport } from './read-reports.ts'
 import { entryOf, type RunState } from './run-state.ts'
 import { exists, inPostFolder } from './run-step.ts'
@@ -46,8 +45,7 @@ export async function startRound(
   check: number,
 ): Promise<number> {
   const saved = await saveRound(run, fix, check)
-  await keepAnswersBefore(run, fix)
-  await keepBoughtBefore(run, fix)
+  await keepBefore(run, fix)
   const round = fixesByItself([...(run.journal().fixes ?? []), fix])
   const planned: Repair[] = []
   // One after another: two of them may copy the same plate, which Windows refuses to do at once.

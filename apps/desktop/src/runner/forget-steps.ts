@@ -4,8 +4,7 @@ import type { StepJournal } from '@vellora/records/making/journal/step-journal.t
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { type Clock, systemClock } from '../base/clock.ts'
 import { readJournal, writeStepJournal } from './journal-file.ts'
-import { forgetLastAnswers, keepLastAnswers } from './last-answers.ts'
-import { forgetBought, keepBought } from './paid/bought-before.ts'
+import { forgetKept, keepOfSteps } from './kept-before.ts'
 
 /** Has every step after one made again, when a person changed what that one wrote. */
 export async function forgetStepsAfterStep(
@@ -21,8 +20,7 @@ export async function forgetStepsAfterStep(
   }
   const madeAgain = steps.slice(position + 1)
   const journal = await readJournal(resolve(postFolder))
-  await keepLastAnswers(postFolder, madeAgain, journal)
-  await keepBought(postFolder, madeAgain, journal)
+  await keepOfSteps(postFolder, madeAgain, journal)
   await changeJournal(postFolder, clock, journal => forgetStepsAfter(journal, ids, position))
 }
 
@@ -32,8 +30,7 @@ export async function forgetSteps(
   steps: readonly string[],
   clock: Clock = systemClock,
 ): Promise<void> {
-  await forgetLastAnswers(postFolder)
-  await forgetBought(postFolder)
+  await forgetKept(postFolder)
   await changeJournal(postFolder, clock, journal => forgetStepsAfter(journal, steps, -1))
 }
 

@@ -18,9 +18,8 @@ import {
 } from '@vellora/records/making/redo/redo-route.ts'
 import { redoWaitsOf } from '@vellora/records/making/redo/redo-waits.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { forgetLastAnswers, keepAnswersBefore } from './last-answers.ts'
+import { forgetKept, keepBefore } from './kept-before.ts'
 import { keepAsk } from './live-lessons.ts'
-import { forgetBought, keepBoughtBefore } from './paid/bought-before.ts'
 import { kleinPlatesOf, type RoutedRedo, routeRedo } from './redo-route.ts'
 import { runEnd } from './run-end.ts'
 import type { RunState } from './run-state.ts'
@@ -58,13 +57,8 @@ export async function sendBackForPerson(run: RunState, redo: StartRedo): Promise
     return runEnd(run, { waitingRedo: { id, waits: redoWaitsOf(run.steps, from) } })
   }
   const fix = redoFix(facts, { id, note, from })
-  if (isStartFromScratchNote(note)) {
-    await forgetLastAnswers(run.folder)
-    await forgetBought(run.folder)
-  } else {
-    await keepAnswersBefore(run, fix)
-    await keepBoughtBefore(run, fix, anew)
-  }
+  if (isStartFromScratchNote(note)) await forgetKept(run.folder)
+  else await keepBefore(run, fix, anew)
   await run.change(journal => sendBackForRedo(journal, run.ids, fix))
   return undefined
 }

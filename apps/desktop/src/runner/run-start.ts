@@ -10,8 +10,8 @@ import type { StepJournal } from '@vellora/records/making/journal/step-journal.t
 import { REDO_ROUTE_STEP } from '@vellora/records/making/redo/redo-route.ts'
 import { afterChecks, refindFix } from './after-checks.ts'
 import { finishPuttingBack } from './fix-rounds.ts'
-import { keepAnswersBefore, keepWords } from './last-answers.ts'
-import { keepBoughtBefore } from './paid/bought-before.ts'
+import { keepBefore } from './kept-before.ts'
+import { keepWords } from './last-answers.ts'
 import { sendBackForPerson } from './redo-start.ts'
 import { runEnd } from './run-end.ts'
 import { entryOf, type RunState } from './run-state.ts'
@@ -108,10 +108,7 @@ async function startPressedFix(run: RunState, id: string): Promise<RunResult | u
   if (started.value !== journal) {
     const fix = started.value.fixes?.at(-1)
     // A round that had begun goes on, and is no new fix.
-    if (fix && fix !== journal.fixes?.at(-1)) {
-      await keepAnswersBefore(run, fix)
-      await keepBoughtBefore(run, fix)
-    }
+    if (fix && fix !== journal.fixes?.at(-1)) await keepBefore(run, fix)
     await run.change(() => started.value)
   }
   return undefined

@@ -85,7 +85,6 @@ export async function tryStep(
   await run.written()
   const activeMs = progress.stop()
   const measured = failure ? undefined : await sizeOf(run, step)
-  if (!failure) await forgetBought(run.folder, step)
   const lostJob = failure?.lostJob
   await change(({ jobs, ordering, aiSession, size = measured }) => ({
     state: failure ? 'failed' : 'done',
@@ -97,6 +96,8 @@ export async function tryStep(
     activeMs,
     size,
   }))
+  // Only now: a making that is cut off before the journal says "done" takes it once more, and pays nothing.
+  if (!failure) await forgetBought(run.folder, step)
 
   const entry = entryOf(run.journal(), step.id) ?? begun
   const hasPaid = (entry.jobs ?? []).length > (begun.jobs ?? []).length

@@ -1,7 +1,9 @@
-import { readFile } from 'node:fs/promises'
+import { mkdir, readFile } from 'node:fs/promises'
 import { START_FROM_SCRATCH_NOTE } from '@vellora/records/making/redo/redo-note.ts'
 import { expect, test } from 'vitest'
+import { remove } from '../../files/move-and-remove.ts'
 import { testPost, testStep } from '../fixtures/test-recipe.ts'
+import { JOURNAL_FILE } from '../journal-file.ts'
 import type { StartRedo } from '../run-types.ts'
 import { takeBought } from './bought-before.ts'
 
@@ -33,4 +35,22 @@ test.each<[string, Omit<StartRedo, 'id'>, { readonly says?: string; readonly ane
   expect(takes).toBe(1)
   expect((await post.run({ startRedo: { id: 'r', approved: true, ...redo } })).ok).toBe(true)
   expect([takes, await readFile(`${post.folder}/voice/out.txt`, 'utf8')]).toEqual([bought, `Take ${bought}`])
+})
+
+test('a making that is cut off just before a step is noted as done pays for its voice no second time', async () => {
+  const post = await testPost(STEPS)
+  const inTheWay = `${post.folder}/${JOURNAL_FILE}.tmp`
+  let takes = 0
+  let isCutOff = false
+  post.when('voice', async context => {
+    if (!(await takeBought(context, async () => true))) takes += 1
+    if (isCutOff) await mkdir(inTheWay, { recursive: true })
+  })
+  await post.run()
+  isCutOff = true
+  const startRedo = { id: 'r', note: 'Another title', from: 'script', approved: true }
+  await expect(post.run({ startRedo })).rejects.toThrow('EISDIR')
+  isCutOff = false
+  await remove(inTheWay)
+  expect([(await post.run({ startRedo })).ok, takes]).toEqual([true, 1])
 })
