@@ -239,6 +239,9 @@ export const HEBREW_MAKING: WordTable = {
   'Higgsfield finished the plate "{name}" without a picture.': 'Higgsfield סיים את "{name}" בלי תמונה.',
   'Higgsfield\'s moderation turned the plate "{name}" down {count} times, and gave its credits back each time.':
     'הסינון של Higgsfield דחה את התמונה "{name}" {count} פעמים, והקרדיטים הוחזרו בכל פעם.',
+  'Higgsfield\'s moderation turned the plate "{name}" down {count} times.':
+    'הסינון של Higgsfield דחה את התמונה "{name}" {count} פעמים.',
+  'Higgsfield could not paint the plate "{name}".': 'Higgsfield לא הצליח לצייר את התמונה "{name}".',
   'Higgsfield could not paint the plate "{name}", and gave its credits back.':
     'Higgsfield לא הצליח לצייר את התמונה "{name}" והחזיר את הקרדיטים.',
   'Plates that are paid for: {plates} ({credits} credits).':

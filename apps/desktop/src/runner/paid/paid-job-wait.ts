@@ -1,6 +1,7 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
+import { judgeOrdering } from '@vellora/records/making/paid/paid-order-check.ts'
 import { systemClock } from '../../base/clock.ts'
 import type { McpConnection } from '../../tool-accounts/mcp-client.ts'
 import { isRetryable } from '../../tool-accounts/mcp-errors.ts'
@@ -11,17 +12,22 @@ export const DEFAULT_MIN_POLL_MS = 1000
 export const DEFAULT_POLL_MS = 3000
 export const MAX_POLL_MS = 30_000
 
-/** What the Maker reads of a job that failed. */
+/** What the Maker reads of a job that failed and whose credits came back. */
 export const GIVEN_BACK = 'It cost nothing. Retry step orders it again, and pays for it then.'
 
 /** What a tool says of a job. */
 export type JobProgress =
   | { readonly state: 'waiting'; readonly afterMs?: number | undefined }
   | { readonly state: 'done'; readonly url: string }
-  /** `why` is a whole sentence. A tool gives back what a failed job cost, unless it is `charged`. */
+  /** `why` is a whole sentence. What a job cost that failed after its work was done (`charged`) never comes back. */
   | { readonly state: 'failed'; readonly why: string; readonly charged?: true }
 
 type Poll<Progress> = (connection: McpConnection, ids: PaidJob['ids']) => Promise<ReadResult<Progress>>
+
+/** Whether an account shows that what it paid for a failed job came back: it stands as before the order. */
+export function hasComeBack(before: number | null | undefined, now: number | null | undefined): boolean {
+  return judgeOrdering(before ?? undefined, now ?? null).kind === 'nothing_charged'
+}
 
 /** Asks about a job until it has ended. Only the stop ends the wait for a tool that cannot be reached. */
 export async function waitForJob<Progress extends JobProgress>(

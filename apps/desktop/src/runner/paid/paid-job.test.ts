@@ -175,18 +175,34 @@ test('a token that runs out in the middle of a job is renewed; a withdrawn sign-
   expect([(await first.bought()).length, (await second.bought()).length]).toEqual([1, 1])
 })
 
-test.each(BOTH)(
-  'a job that fails at %s costs nothing, and Retry step says that it orders anew',
-  async tool => {
+test.each([
+  ['higgsfield', /It cost nothing\. Retry step orders it again, and pays for it then\.$/, 0],
+  // It shows no balance, so nothing tells that the credits came back.
+  ['elevenlabs', /The narration was paid for \(\d+ credits\), and its job .* is in the Post's journal\.$/, 1],
+] as const)(
+  'a job that fails at %s counts as paid, unless the tool shows otherwise',
+  async (tool, why, paid) => {
     const { make, bought, spent } = await buyer(tool)
     shop.spoilJob(tool)
-    expect((await make()).failed?.why).toMatch(/Retry step orders it again, and pays for it then\.$/)
-    expect(await spent()).toBe(0)
+    expect((await make()).failed?.why).toMatch(why)
+    const price = (await bought())[0]?.credits ?? 0
+    expect(await spent()).toBe(paid * price)
     expect((await make()).ok).toBe(true)
-    const [, sale] = await bought()
-    expect(await spent()).toBe(sale?.credits)
+    expect([await spent(), (await bought()).length]).toEqual([(paid + 1) * price, 2])
   },
 )
+
+test('what a failed order cost counts towards what was agreed to', async () => {
+  const { make, bought } = await buyer('elevenlabs')
+  shop.spoilJob('elevenlabs')
+  await make()
+  const price = (await bought())[0]?.credits ?? 0
+  const { waitingCostApproval } = await make({
+    costApproval: { approved: { elevenlabs: 2 * price - 1 } },
+  })
+  expect(waitingCostApproval).toMatchObject({ spent: price })
+  expect(await bought()).toHaveLength(1)
+})
 
 test('nothing is ordered over what the Maker agreed to', async () => {
   const { make, bought } = await buyer('elevenlabs')

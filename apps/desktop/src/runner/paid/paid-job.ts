@@ -15,7 +15,7 @@ import { type IsOrderedFor, takeBought } from './bought-before.ts'
 import { forgetOrder, markOrder } from './mark-order.ts'
 import { type DownloadOptions, download, type PaidFile } from './paid-download.ts'
 import { type JobAtHand, paidJobFailure } from './paid-job-failure.ts'
-import { GIVEN_BACK, type JobProgress, toolEstimateNote, waitForJob } from './paid-job-wait.ts'
+import { GIVEN_BACK, hasComeBack, type JobProgress, toolEstimateNote, waitForJob } from './paid-job-wait.ts'
 import { type OrderEvidence, settleOrdering, unsettled } from './settle-ordering.ts'
 import { SIGN_IN_SLACK_MS, usableSignIn } from './tool-call.ts'
 
@@ -110,7 +110,7 @@ async function paidResult(deal: Deal): Promise<string> {
     job.paid = { job: earlier }
     const ended = await untilEnded(deal, earlier.ids)
     if (ended.state === 'done') return ended.url
-    if (!ended.charged) await givenBack(deal, earlier)
+    // Its credits still count: nothing tells that they came back.
     job.phase = 'before'
     job.paid = undefined
   }
@@ -172,8 +172,9 @@ async function orderAnew(deal: Deal): Promise<string> {
   }
   const ended = await untilEnded(deal, ids)
   if (ended.state === 'done') return ended.url
-  if (ended.charged) throw new Error(ended.why)
-  await givenBack(deal, paid)
+  const now = ended.charged ? null : ((await tool.check?.evidence.balance(mcp)) ?? null)
+  if (!hasComeBack(balance, now)) throw new Error(ended.why)
+  await context.recordJob({ ...paid, credits: 0 })
   job.phase = 'before'
   job.paid = undefined
   throw new Error(`${ended.why} ${GIVEN_BACK}`)
@@ -204,10 +205,6 @@ async function recordPaid({ context, job }: Deal, paid: PaidJob): Promise<void> 
     job.paid = { job: paid, notWritten: failureText(error) }
     throw error
   })
-}
-
-async function givenBack({ context }: Deal, job: PaidJob): Promise<void> {
-  await context.recordJob({ ...job, credits: 0 })
 }
 
 function untilEnded({ tool, options, stop, mcp }: Deal, ids: JobIds) {

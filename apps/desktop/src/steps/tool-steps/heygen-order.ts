@@ -34,19 +34,21 @@ const IDEMPOTENCY_KEPT_MS = 23 * HOUR_MS
 const ORDER_TRIES = 4
 
 /**
- * Orders the video and returns its id. The order's key is made from the time in the journal's mark, so an order
+ * Orders the video. Returns its id, and the balance before it where that is known. The order's key is made from the time in the journal's mark, so an order
  * whose answer was lost goes out again as the same one.
  */
-export async function orderVideo(purchase: VideoPurchase): Promise<string> {
+export async function orderVideo(
+  purchase: VideoPurchase,
+): Promise<{ readonly videoId: string; readonly balance?: number | undefined }> {
   const { step, context, seconds } = purchase
   const unanswered = unansweredOrderTime(purchase)
-  const at = unanswered ?? (await markNewOrder(purchase))
+  const { at, balance } = unanswered ? { at: unanswered } : await markNewOrder(purchase)
   const digest = createHash('sha256')
     .update(`${basename(context.postFolder)}|${step.id}|${at}`)
     .digest('hex')
   const videoId = await send(purchase, `vellora-${digest.slice(0, 40)}`, unanswered !== undefined)
   await context.recordJob({ tool: 'heygen', ids: { video_id: videoId }, credits: heygenCost(seconds) })
-  return videoId
+  return { videoId, balance }
 }
 
 function unansweredOrderTime({ context: { earlierOrdering: mark }, now }: VideoPurchase): string | undefined {
@@ -59,22 +61,23 @@ function unansweredOrderTime({ context: { earlierOrdering: mark }, now }: VideoP
   )
 }
 
-async function markNewOrder(purchase: VideoPurchase): Promise<string> {
+async function markNewOrder(purchase: VideoPurchase) {
   const { context, seconds, stop, now } = purchase
   const what = `a presenter video of about ${seconds} ${seconds === 1 ? 'second' : 'seconds'}`
   context.cost?.hold({ tool: 'heygen', price: heygenCost(seconds), what, call: 'presenter video' })
-  await checkBalance(purchase)
-  return markOrder(
+  const balance = await checkBalance(purchase)
+  const at = await markOrder(
     context,
     { tool: 'heygen', price: heygenCost(seconds) },
     'it did not order the video: nothing was paid for',
     stop,
     now,
   )
+  return { at, balance }
 }
 
 /** A balance that cannot be read does not hold the order up. */
-async function checkBalance({ step, client, throwIfStopped }: VideoPurchase): Promise<void> {
+async function checkBalance({ step, client, throwIfStopped }: VideoPurchase): Promise<number | undefined> {
   const account = await client.me().catch((error: unknown) => {
     if (wasSignInRefused(error)) throw error
   })
@@ -82,6 +85,7 @@ async function checkBalance({ step, client, throwIfStopped }: VideoPurchase): Pr
   const { balanceUsd } = readHeygenAccount(account)
   if (balanceUsd !== undefined && balanceUsd <= 0)
     throw emptyBalance(step, 'the balance read from HeyGen is $0')
+  return balanceUsd
 }
 
 async function send(purchase: VideoPurchase, key: string, wasSentBefore: boolean): Promise<string> {

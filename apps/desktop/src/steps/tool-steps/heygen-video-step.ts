@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { heygenKeyExpiry, heygenPauseWhy } from '@vellora/records/accounts/heygen-key.ts'
+import { heygenKeyExpiry, heygenPauseWhy, readHeygenAccount } from '@vellora/records/accounts/heygen-key.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
 import { heygenSecondsOf } from '@vellora/records/costs/heygen-price.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -14,7 +14,7 @@ import {
   DEFAULT_MAX_DOWNLOAD_BYTES,
   download,
 } from '../../runner/paid/paid-download.ts'
-import { DEFAULT_MIN_POLL_MS, GIVEN_BACK } from '../../runner/paid/paid-job-wait.ts'
+import { DEFAULT_MIN_POLL_MS, GIVEN_BACK, hasComeBack } from '../../runner/paid/paid-job-wait.ts'
 import { toolCall } from '../../runner/paid/tool-call.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import { ToolPaused, UncollectableJob, withFullStop } from '../../runner/step-failures.ts'
@@ -138,31 +138,31 @@ async function scriptOf({ id }: Step, [file = '']: readonly string[]): Promise<s
 async function finishedVideo(purchase: VideoPurchase): Promise<string> {
   const earlierId = purchase.context.earlierJobs.findLast(({ tool }) => tool === 'heygen')?.ids.video_id
   const earlier = isText(earlierId) ? await earlierVideo(purchase, earlierId) : undefined
-  const video =
-    earlier?.status === 'completed' ? earlier : await orderedVideo(purchase, await orderVideo(purchase))
-  if (video.status === 'failed') {
-    const why = withFullStop(video.failureMessage || video.failureCode || 'it did not say why')
-    throw new PermanentStepFailure(`HeyGen could not make the video: ${why} ${GIVEN_BACK}`)
-  }
+  const video = earlier?.status === 'completed' ? earlier : await newVideo(purchase)
   if (video.videoUrl !== undefined) return video.videoUrl
   throw new PermanentStepFailure('HeyGen says the video is ready but gave no address for it.')
 }
 
 /** One that HeyGen no longer has would fail every Retry step, so its Maker is asked whether to order again. */
 function earlierVideo(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
-  return orderedVideo(purchase, videoId).catch((cause: unknown) => {
+  return untilEnded(purchase, videoId).catch((cause: unknown) => {
     if (!(cause instanceof HeygenError && cause.status === 404)) throw cause
     throw new UncollectableJob('heygen', cause.message, { video_id: videoId }, { cause })
   })
 }
 
-/** HeyGen takes nothing for a video that failed. */
-async function orderedVideo(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
+async function newVideo(purchase: VideoPurchase): Promise<HeygenVideoState> {
+  const { context, client } = purchase
+  const { videoId, balance } = await orderVideo(purchase)
   const video = await untilEnded(purchase, videoId)
-  if (video.status === 'failed') {
-    await purchase.context.recordJob({ tool: 'heygen', ids: { video_id: videoId }, credits: 0 })
-  }
-  return video
+  if (video.status !== 'failed') return video
+  const why = withFullStop(video.failureMessage || video.failureCode || 'it did not say why')
+  const now = readHeygenAccount(await client.me().catch(() => undefined)).balanceUsd
+  const isFree = hasComeBack(balance, now)
+  if (isFree) await context.recordJob({ tool: 'heygen', ids: { video_id: videoId }, credits: 0 })
+  throw new PermanentStepFailure(
+    `HeyGen could not make the video: ${why} ${isFree ? GIVEN_BACK : 'It counts as paid for: HeyGen does not show that the money came back.'}`,
+  )
 }
 
 async function untilEnded(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {

@@ -5,12 +5,18 @@ import { waitForJob } from '../../../runner/paid/paid-job-wait.ts'
 import type { McpConnection } from '../../../tool-accounts/mcp-client.ts'
 import { callError } from '../../../tool-accounts/mcp-errors.ts'
 import { failureText } from '../../../tool-accounts/sign-in-errors.ts'
-import { askAboutPlate, PLATE_FILE } from './higgsfield-calls.ts'
-import { type Batch, type BatchPlate, latestJob, recordGivenBack } from './plate-batch-state.ts'
+import { askAboutPlate, HIGGSFIELD_EVIDENCE, PLATE_FILE } from './higgsfield-calls.ts'
+import { type Batch, type BatchPlate, latestJob, takeBack } from './plate-batch-state.ts'
 
 export type Outcome = { readonly plate: BatchPlate } & (
   | { readonly kind: 'written' }
-  | { readonly kind: 'failed'; readonly turnedDown: boolean; readonly charged: boolean }
+  | {
+      readonly kind: 'failed'
+      readonly turnedDown: boolean
+      readonly hasNoPicture: boolean
+      /** Its credits came back. */
+      readonly isFree: boolean
+    }
   | { readonly kind: 'error'; readonly error: unknown }
 )
 
@@ -50,9 +56,10 @@ async function collect(batch: Batch, plate: BatchPlate): Promise<Outcome> {
   const poll = (connection: McpConnection) => askAboutPlate(connection, ids, plate.index)
   const ended = await waitForJob({ poll }, mcp, ids, { stop: signal, minPollMs })
   if (ended.state === 'failed') {
-    const { turnedDown, charged = false } = ended
-    if (job && !charged) await recordGivenBack(batch, job)
-    return { plate, kind: 'failed', turnedDown, charged }
+    const { turnedDown, charged: hasNoPicture = false } = ended
+    const now = hasNoPicture ? null : await HIGGSFIELD_EVIDENCE.balance(mcp)
+    const isFree = job !== undefined && (await takeBack(batch, job, now))
+    return { plate, kind: 'failed', turnedDown, hasNoPicture, isFree }
   }
   const bytes = await download(PLATE_FILE, account, ended.url, { stop: signal, retryMs, maxBytes })
   await writeWhole(join(context.output, `${plate.name}.png`), bytes).catch((cause: unknown) => {

@@ -18,6 +18,8 @@ import { type Batch, type BatchPlate, creditsPaid, latestJob } from './plate-bat
 /** Moderation refusals of one plate that end the step. */
 const TURNED_DOWN_TRIES = 3
 
+type TurnDowns = { readonly count: number; readonly areFree: boolean }
+
 /** Orders the plates that have no job and collects all of them, with a bounded number in flight. */
 export async function paintPlates(
   batch: Batch,
@@ -28,7 +30,7 @@ export async function paintPlates(
   const toCollect = plates.filter(plate => hasJob(batch, plate))
   const fromBefore = new Set(toCollect)
   const queue = plates.filter(plate => !fromBefore.has(plate))
-  const turnDowns = new Map<BatchPlate, number>()
+  const turnDowns = new Map<BatchPlate, TurnDowns>()
   let price: number | undefined
   let refusals = 0
 
@@ -45,7 +47,7 @@ export async function paintPlates(
       if (job) ledger.lostJob = job.ids
       throw outcome.error
     }
-    if (!fromBefore.delete(plate)) turnDowns.set(plate, countTurnDown(outcome, turnDowns.get(plate) ?? 0))
+    if (!fromBefore.delete(plate)) turnDowns.set(plate, countTurnDown(outcome, turnDowns.get(plate)))
     requeue([plate])
   }
 
@@ -81,20 +83,27 @@ function hasJob({ ledger }: Batch, plate: BatchPlate): boolean {
 
 /** The plate's moderation refusals with this one. Throws for any other failure, and for the last refusal. */
 function countTurnDown(
-  { plate: { name }, turnedDown, charged }: Extract<Outcome, { kind: 'failed' }>,
-  before: number,
-) {
-  const count = before + 1
-  if (turnedDown && count < TURNED_DOWN_TRIES) return count
+  { plate: { name }, turnedDown, hasNoPicture, isFree }: Extract<Outcome, { kind: 'failed' }>,
+  before: TurnDowns = { count: 0, areFree: true },
+): TurnDowns {
+  const count = before.count + 1
+  const areFree = before.areFree && isFree
+  if (turnedDown && count < TURNED_DOWN_TRIES) return { count, areFree }
   const again = t('Retry step orders it again, and pays for it then.')
-  if (charged)
+  if (hasNoPicture)
     throw new Error(`${t('Higgsfield finished the plate "{name}" without a picture.', { name })} ${again}`)
-  const why = turnedDown
-    ? t(
-        `Higgsfield's moderation turned the plate "{name}" down {count} times, and gave its credits back each time.`,
-        { name, count },
-      )
-    : t('Higgsfield could not paint the plate "{name}", and gave its credits back.', { name })
+  if (turnedDown) {
+    const why = areFree
+      ? t(
+          `Higgsfield's moderation turned the plate "{name}" down {count} times, and gave its credits back each time.`,
+          { name, count },
+        )
+      : t(`Higgsfield's moderation turned the plate "{name}" down {count} times.`, { name, count })
+    throw new Error(`${why} ${again}`)
+  }
+  const why = isFree
+    ? t('Higgsfield could not paint the plate "{name}", and gave its credits back.', { name })
+    : t('Higgsfield could not paint the plate "{name}".', { name })
   throw new Error(`${why} ${again}`)
 }
 

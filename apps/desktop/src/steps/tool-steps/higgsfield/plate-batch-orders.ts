@@ -47,6 +47,7 @@ export async function orderPlates(
     'it did not order these plates: nothing more was paid for',
     signal,
   )
+  if (ledger.ordered === 0) ledger.balance = balance ?? undefined
   const { hasOrdered } = ledger
   ledger.hasOrdered = true
   ledger.mayBeCharged = true
@@ -83,6 +84,7 @@ async function takeAnswer(
       rejections.push(`Higgsfield would not paint plate "${plate.name}": ${fate.why}`)
     }
   }
+  batch.ledger.ordered += jobs.length * price
   const unclear = those('unclear')
   if (jobs.length > 0) await recordOrdered(batch, jobs, unclear.length > 0)
   else if (unclear.length === 0) await forgetOrder(batch.context)

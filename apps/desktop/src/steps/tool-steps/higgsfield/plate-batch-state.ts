@@ -1,3 +1,4 @@
+import { rounded } from '@vellora/records/core/rounding.ts'
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import type { PlateListEntry } from '@vellora/records/making/paid/plate-list.ts'
 import type { PlateOrder } from '@vellora/records/steps/tools/higgsfield-plate.ts'
@@ -30,6 +31,11 @@ export type Ledger = {
   /** How many of them the journal holds. */
   journaled: number
   hasOrdered: boolean
+  /** The balance before this attempt's first order, if Higgsfield said it. */
+  balance?: number | undefined
+  /** What this attempt has ordered, and what of it has come back. */
+  ordered: number
+  cameBack: number
   /** An order is out, and nothing says yet what became of it. */
   mayBeCharged: boolean
   /** An earlier job whose plate cannot be collected. */
@@ -60,11 +66,23 @@ export function creditsPaid({ paid }: Pick<Ledger, 'paid'>): number {
   return paid.reduce((sum, { credits }) => sum + credits, 0)
 }
 
-/** Higgsfield gave a failed job's credits back. */
-export async function recordGivenBack({ ledger, context }: Batch, job: PaidJob): Promise<void> {
+/**
+ * Counts a failed job as free if the balance shows that its credits came back, and returns whether it does. More than
+ * this attempt has ordered can't have: then somebody has topped the account up.
+ */
+export async function takeBack(
+  { ledger, context }: Batch,
+  job: PaidJob,
+  now: number | null,
+): Promise<boolean> {
+  const { balance, ordered, cameBack } = ledger
+  const back = balance === undefined || now === null ? 0 : rounded(now - balance + ordered)
+  if (job.credits === 0 || back < rounded(cameBack + job.credits) || back > rounded(ordered)) return false
+  ledger.cameBack += job.credits
   const free = { ...job, credits: 0 }
   ledger.paid.splice(ledger.paid.indexOf(job), 1, free)
   await context.recordJob(free, { stillOrdering: true })
+  return true
 }
 
 /** Counts jobs as paid for, then writes them to the journal. */

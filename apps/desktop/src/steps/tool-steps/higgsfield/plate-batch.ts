@@ -76,7 +76,14 @@ export async function runPlateBatch(
   const halt = new AbortController()
   const signal = AbortSignal.any([stop, halt.signal])
   const paid = context.earlierJobs.filter(job => job.tool === 'higgsfield')
-  const ledger: Ledger = { paid, journaled: paid.length, hasOrdered: false, mayBeCharged: false }
+  const ledger: Ledger = {
+    paid,
+    journaled: paid.length,
+    hasOrdered: false,
+    ordered: 0,
+    cameBack: 0,
+    mayBeCharged: false,
+  }
   let mcp: McpConnection | undefined
   let collector: Collector | undefined
   try {
