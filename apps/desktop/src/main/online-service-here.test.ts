@@ -1,6 +1,8 @@
+import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:http'
 import { createServer as createSecureServer } from 'node:https'
+import { connect } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join as pathOf } from 'node:path'
 import { certificateIn } from '@vellora/online-service/base/certificate.ts'
@@ -9,8 +11,9 @@ import { startOnlineService } from '@vellora/online-service/service.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { startBrowser } from '../../testing/journeys/browser.ts'
-import { fetchByFingerprint } from '../session/own-certificate.ts'
-import { serveBrowserPages } from './browser-pages.ts'
+import { liveUrl } from '../session/live-socket.ts'
+import { fetchByFingerprint, listenByFingerprint } from '../session/own-certificate.ts'
+import { type BrowserPages, serveBrowserPages } from './browser-pages.ts'
 
 const AUTHORIZATION = 'Bearer a-secret'
 
@@ -46,31 +49,77 @@ test('whoever takes the port of the online service hears nothing, and the servic
   expect((await ask()).status).toBe(401)
 })
 
-test('what a browser keeps for the Phone page is worth nothing to the online service', async () => {
-  const { address, secureAddress, ask, join } = await testService()
-  await fetchByFingerprint(fetch, false, { VELLORA_ONLINE_URL: secureAddress })(address)
-  const pages = await serveBrowserPages(new URL(secureAddress).origin)
-  onTestFinished(pages.stop)
-  expect(await (await fetch(`${pages.origin}/phone`)).text()).toContain('<title>')
-
-  const made = await ask('POST', '/phones/codes', { token: join('noa').token })
-  const [, code] = String(fieldsOf(made.body).address).split('#code=')
-  const headers = { 'content-type': 'application/json' }
-  const answer = await fetch(`${pages.origin}/phones`, {
-    method: 'POST',
-    headers,
-    body: JSON.stringify({ code }),
+test("the online service's certificate counts for no other server, and its live sockets open by it", async () => {
+  const { address, secureAddress, dataFolder, join, makePage } = await testService()
+  const environment = { VELLORA_ONLINE_URL: secureAddress }
+  const call = fetchByFingerprint(fetch, false, environment)
+  expect((await call(`${address}/session`)).status).toBe(401)
+  const noa = join('noa')
+  const live = liveUrl(new URL(secureAddress).origin, await makePage(noa, 'Bakery'))
+  await new Promise<void>((onOpen, fail) => {
+    const onClose = () => fail(new Error('It did not open.'))
+    const socket = listenByFingerprint(false, environment)(live, noa.token, {
+      onOpen,
+      onMessage() {},
+      onClose,
+    })
+    onTestFinished(socket.close)
   })
-  const { token } = await answer.json()
-  const reading = { headers: { authorization: `Bearer ${token}` } }
-  expect((await fetch(`${pages.origin}/phone/posts`, reading)).status).toBe(200)
-  expect((await fetch(`${address}/phone/posts`, reading)).status).toBe(401)
+
+  const certificate = await certificateIn(pathOf(dataFolder, 'certificate.pem'))
+  const other = createSecureServer({ key: certificate, cert: certificate }, (_, response) => response.end())
+  await new Promise<void>(resolve => other.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => void other.close())
+  await expect(call(`https://127.0.0.1:${fieldsOf(other.address()).port}`)).rejects.toThrow()
+})
+
+test('the Phone page in this browser is one phone, has a token of no worth elsewhere, and is signed out at the end', async () => {
+  const { address, secureAddress, ask, join } = await testService()
+  const pages = await pagesOf(secureAddress)
+  const noa = join('noa')
+  const phones = async () => fieldsOf((await ask('GET', '/phones', { token: noa.token })).body).phones
+  async function signIn(): Promise<string> {
+    const made = await ask('POST', '/phones/codes', { token: noa.token })
+    const [, code] = String(fieldsOf(made.body).address).split('#code=')
+    const headers = { 'content-type': 'application/json' }
+    const body = JSON.stringify({ code })
+    const answer = await fetch(`${pages.origin}/phones`, { method: 'POST', headers, body })
+    return (await answer.json()).token
+  }
+  const read = async (origin: string, token: string) =>
+    (await fetch(`${origin}/phone/posts`, { headers: { authorization: `Bearer ${token}` } })).status
+
+  const tokens = [await signIn(), await signIn()]
+  await expect.poll(phones).toHaveLength(1)
+  for (const token of tokens) {
+    expect(await read(pages.origin, token)).toBe(200)
+    expect(await read(address, token)).toBe(401)
+  }
+  expect(await read(pages.origin, 'another')).toBe(401)
+  await pages.stop()
+  expect(await phones()).toEqual([])
+})
+
+test('the pages in the browser answer odd headers, and no other name that leads to them', async () => {
+  const { host, port, origin } = new URL((await pagesOf((await testService()).secureAddress)).origin)
+  expect((await fetch(`${origin}/phone`)).headers.get('content-security-policy')).toBe(
+    "frame-ancestors 'none'",
+  )
+  async function statusOf(...headers: readonly string[]) {
+    const socket = connect(Number(port), '127.0.0.1')
+    socket.write(['GET /phone HTTP/1.1', ...headers, '', ''].join('\r\n'))
+    const [answer] = await once(socket, 'data')
+    socket.destroy()
+    return String(answer).slice(9, 12)
+  }
+  for (const odd of ['trailer: x', 'te: trailers', 'connection: upgrade\r\nupgrade: websocket']) {
+    expect([odd, await statusOf(`host: ${host}`, odd)]).toEqual([odd, '200'])
+  }
+  expect(await statusOf('host: attacker.example')).toBe('421')
 })
 
 test('no path leads from the pages in the browser to another site', async () => {
-  const { secureAddress } = await testService()
-  const pages = await serveBrowserPages(new URL(secureAddress).origin)
-  onTestFinished(pages.stop)
+  const pages = await pagesOf((await testService()).secureAddress)
   let calls = 0
   const other = createServer().on('connection', socket => {
     calls += 1
@@ -86,21 +135,25 @@ test('no path leads from the pages in the browser to another site', async () => 
 })
 
 test('the Phone page ends with Vellora, and shows nothing that others answer at its address', async () => {
-  const { address, secureAddress } = await testService()
-  await fetchByFingerprint(fetch, false, { VELLORA_ONLINE_URL: secureAddress })(address)
-  const pages = await serveBrowserPages(new URL(secureAddress).origin)
-  onTestFinished(pages.stop)
+  const pages = await pagesOf((await testService()).secureAddress)
   const page = await (await startBrowser()).newPage()
   const held = page.waitForResponse(/while-vellora-runs$/)
   await page.goto(`${pages.origin}/phone`)
   await held
   await page.getByText('This page is not signed in.').waitFor()
 
-  pages.stop()
+  await pages.stop()
   await page.waitForURL(/^blob:/)
   await page.getByText('This page is not signed in.').waitFor()
   expect(await page.locator('script').count()).toBe(0)
 })
+
+async function pagesOf(secureAddress: string): Promise<BrowserPages> {
+  const { origin, hash } = new URL(secureAddress)
+  const pages = await serveBrowserPages(origin, hash.slice(1))
+  onTestFinished(pages.stop)
+  return pages
+}
 
 function temporaryFolder(): string {
   const folder = mkdtempSync(pathOf(tmpdir(), 'vellora-here-'))

@@ -1,5 +1,10 @@
 import type { DesktopRuntime } from '../runtime/runtime.ts'
-import { onlineAddress, onlineIsThisComputer, siteHere } from '../session/online-address.ts'
+import {
+  onlineAddress,
+  onlineFingerprint,
+  onlineIsThisComputer,
+  siteHere,
+} from '../session/online-address.ts'
 import { fetchByFingerprint } from '../session/own-certificate.ts'
 import type { BrowserPages } from './browser-pages.ts'
 
@@ -7,30 +12,36 @@ import type { BrowserPages } from './browser-pages.ts'
 export function reachingServiceHere(runtime: DesktopRuntime, environment: NodeJS.ProcessEnv): DesktopRuntime {
   const { addresses, network, application } = runtime
   const online = onlineAddress(application.isPackaged, environment)
-  if (!online || !onlineIsThisComputer(online)) return runtime
+  const fingerprint = onlineFingerprint(application.isPackaged, environment)
+  if (!online || !fingerprint || !onlineIsThisComputer(online)) return runtime
   const service = new URL(online)
   const fetch = fetchByFingerprint(network.fetch, application.isPackaged, environment)
+  const startPages = () => servePages(service.origin, fingerprint)
   let pages: Promise<BrowserPages> | undefined
 
   async function open(address: string) {
     const url = URL.parse(siteHere(address, online))
     if (url?.host !== service.host) return addresses.open(address)
-    // Its certificate is trusted from the first call on, which may be this one.
-    await fetch(service, { method: 'HEAD' }).catch(() => {})
-    pages ??= servePages(service.origin)
+    pages ??= startPages()
     const { origin } = await pages
     return addresses.open(origin + url.href.slice(url.origin.length))
   }
 
+  async function endPages() {
+    const served = pages
+    pages = undefined
+    await (await served)?.stop()
+  }
+
   return {
     ...runtime,
-    addresses: { ...addresses, open },
+    addresses: { ...addresses, open, endPages },
     network: { fetch },
   }
 }
 
 /** Loaded when it is first needed: Node takes longer to load its web server than anything else at a start. */
-async function servePages(online: string): Promise<BrowserPages> {
+async function servePages(online: string, fingerprint: string): Promise<BrowserPages> {
   const { serveBrowserPages } = await import('./browser-pages.ts')
-  return serveBrowserPages(online)
+  return serveBrowserPages(online, fingerprint)
 }

@@ -16,13 +16,17 @@ export type LiveSocketHandlers = {
 
 export type LiveSocket = { readonly close: () => void }
 
-/** Opens a connection on which the online service says what changes. It throws when it cannot even try. */
+/**
+ * Opens a connection on which the online service says what changes. It throws when it cannot even try. Without a
+ * `dispatcher`, it goes the way of Node's own.
+ */
 export function openLiveSocket(
   address: string,
   token: string,
   { onOpen, onMessage, onClose }: LiveSocketHandlers,
+  dispatcher?: object,
 ): LiveSocket {
-  const options = { headers: { authorization: `Bearer ${token}` } }
+  const options = { headers: { authorization: `Bearer ${token}` }, ...(dispatcher && { dispatcher }) }
   // Node's own takes headers; the types know only a browser's, which does not.
   const socket: WebSocket = Reflect.construct(WebSocket, [address, options])
   const over = new AbortController()

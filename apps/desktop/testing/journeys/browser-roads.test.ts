@@ -3,7 +3,7 @@ import { openInBrowser, PHONE } from './browser.ts'
 import { button, section } from './first-steps.ts'
 import { launchVellora } from './journey.ts'
 
-test('a Post is approved on the Phone page that Settings opened, and leaves the window', async () => {
+test('a Post is approved on the Phone page that Settings opened, and the page ends with the sign-in', async () => {
   const vellora = await launchVellora({ as: 'noa' })
   const { page } = vellora
   await section(page, 'settings').click()
@@ -20,4 +20,9 @@ test('a Post is approved on the Phone page that Settings opened, and leaves the 
   await button(card, 'Approve').tap()
   await card.getByText('Scheduled').waitFor()
   await inWindow.waitFor({ state: 'detached' })
+
+  await page.getByRole('button', { name: /^Your profile/ }).click()
+  await button(page, 'Sign out').click()
+  await phone.waitForURL(/^blob:/)
+  await phone.getByText(/^This page is not signed in/).waitFor()
 })

@@ -13,6 +13,9 @@ const TOKENS = readFileSync(new URL(import.meta.resolve('@vellora/design-system/
 
 const STYLE = readFileSync(join(import.meta.dirname, 'browser-page.css'), 'utf8')
 
+/** Laid unseen over a page of somebody else's, ours would take presses that were meant for that page. */
+const NEVER_IN_A_FRAME = { 'content-security-policy': "frame-ancestors 'none'" }
+
 export function html(texts: TemplateStringsArray, ...values: readonly (string | Html)[]): Html {
   const filled = texts.map((text, place) => {
     const value = values[place] ?? ''
@@ -36,7 +39,7 @@ ${content}
 </main>
 </html>
 `
-  return { status, bytes: page.html, type: 'text/html; charset=utf-8' }
+  return { status, bytes: page.html, type: 'text/html; charset=utf-8', headers: NEVER_IN_A_FRAME }
 }
 
 export function paragraph(text: string): Html {

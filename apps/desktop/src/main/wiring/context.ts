@@ -7,8 +7,9 @@ import { createHomeKeeper, type HomeKeeper } from '../../home/home-keeper.ts'
 import type { DesktopRuntime } from '../../runtime/runtime.ts'
 import { withCachedSecret } from '../../session/cached-secret.ts'
 import { type CredentialVault, systemCredentialStore } from '../../session/credential-store.ts'
-import { openLiveSocket } from '../../session/live-socket.ts'
+import type { openLiveSocket } from '../../session/live-socket.ts'
 import { credentialService, onlineAddress } from '../../session/online-address.ts'
+import { listenByFingerprint } from '../../session/own-certificate.ts'
 import { createSessionKeeper, type SessionKeeper } from '../../session/session-keeper.ts'
 import { SESSION_TOKEN_KEY } from '../../session/stored-session.ts'
 import type { ComputerSettingsKeeper } from '../../settings/computer-settings-keeper.ts'
@@ -39,6 +40,7 @@ export type EarlyContext = {
 export type WiringContext = EarlyContext & {
   readonly link: WindowLink
   readonly fetch: typeof fetch
+  readonly listen: typeof openLiveSocket
   readonly vault: CredentialVault
   /** The name under which `vault` keeps its entries; other processes open the same store with it. */
   readonly credentialService: string
@@ -73,13 +75,15 @@ export function createWiringContext(early: EarlyContext, pageUrl: string): Wirin
     logger,
   })
   atQuit(session.stop)
-  const home = createHomeKeeper({ baseUrl, session, listen: openLiveSocket, fetch, logger })
+  const listen = listenByFingerprint(application.isPackaged, process.env)
+  const home = createHomeKeeper({ baseUrl, session, listen, fetch, logger })
   atQuit(home.stop)
 
   return {
     ...early,
     link: linkWindows(runtime, pageUrl),
     fetch,
+    listen,
     vault,
     credentialService: service,
     secretsInMemory,

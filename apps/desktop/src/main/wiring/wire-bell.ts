@@ -4,7 +4,6 @@ import { createNotificationsKeeper } from '../../notifications/notifications-kee
 import { createPopUpKeeper, type PopUp } from '../../notifications/pop-up-keeper.ts'
 import { createPopUpPresses } from '../../notifications/pop-up-presses.ts'
 import { NOTIFICATIONS_CHANNELS } from '../../notifications/window-calls.ts'
-import { openLiveSocket } from '../../session/live-socket.ts'
 import { serveNotifications } from '../handlers/notifications.ts'
 import { systemPopUp } from '../shell/system-pop-up.ts'
 import { iconFiles } from '../shell/window-chrome.ts'
@@ -13,10 +12,10 @@ import type { WiringContext } from './context.ts'
 
 /** The bell in the window, and what it pops up on the desktop. */
 export function wireBell(context: WiringContext): void {
-  const { runtime, link, session, home, fetch, dataFile, atQuit } = context
+  const { runtime, link, session, home, fetch, listen, dataFile, atQuit } = context
   const logger = context.log('session')
   const online = { baseUrl: context.onlineOrigin, session, fetch, logger }
-  const bell = createNotificationsKeeper({ ...online, listen: openLiveSocket, onJoinedPage: home.refresh })
+  const bell = createNotificationsKeeper({ ...online, listen, onJoinedPage: home.refresh })
   const presses = createPopUpPresses(() => link.tellEveryWindow(NOTIFICATIONS_CHANNELS.popUpPressed, null))
   bell.onChange(({ phase }) => {
     if (phase === 'idle') presses.forget()
