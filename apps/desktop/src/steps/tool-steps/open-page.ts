@@ -18,7 +18,7 @@ export type OpenedPage = {
 
 export type AddressesOf = (host: string) => Promise<readonly LookupAddress[]>
 
-/** Sends one GET, to one of these addresses and no other. */
+/** Sends one GET, to one of these addresses and no other, or through this computer's proxy. */
 export type PageRequest = (
   url: URL,
   addresses: readonly LookupAddress[],
@@ -87,17 +87,15 @@ export async function openPage(
   return { status, ok, text: async () => (ok ? readText(page, limits.maxBytes, signal).catch(explain) : '') }
 }
 
-/** The addresses that a page's host stands for. Fails unless all of them are public. */
+/** The addresses that a page's host stands for. Fails unless all are public. Behind a proxy, none may be known. */
 export async function refusePrivate(
   address: string,
   addressesOf: AddressesOf,
   typed: boolean,
 ): Promise<readonly LookupAddress[]> {
   const host = new URL(address).hostname.replace(/^\[(.*)\]$/, '$1')
-  const found = await addressesOf(host).catch(() => {
-    throw new Error(`Vellora could not reach the page ${address}: this computer did not find where it is.`)
-  })
-  if (found.length > 0 && found.every(isPublic)) return found
+  const found = await addressesOf(host).catch(() => [])
+  if (found.every(isPublic)) return found
   // A name may lead somewhere else on the next try; a number never will.
   throw typed && isIP(host) ? new PermanentStepFailure(PRIVATE_ADDRESS_WHY) : new Error(PRIVATE_ADDRESS_WHY)
 }
@@ -107,16 +105,16 @@ export function requestPage(
   addresses: readonly LookupAddress[],
   signal: AbortSignal,
 ): Promise<IncomingMessage> {
+  const client = url.protocol === 'https:' ? https : http
   const options = {
     headers: { accept: 'text/html', 'accept-encoding': 'gzip, br', 'user-agent': 'Vellora' },
     ...onlyTo(addresses),
     // A user name in the address is not sent.
     auth: null,
-    agent: false,
+    agent: new client.Agent({ proxyEnv: process.env }),
     signal,
   }
   return new Promise((resolve, reject) => {
-    const client = url.protocol === 'https:' ? https : http
     client.get(url, options, resolve).on('error', reject)
   })
 }
@@ -126,7 +124,10 @@ export function requestPage(
  * that one.
  */
 export function onlyTo(addresses: readonly LookupAddress[]) {
-  const lookup: LookupFunction = (_host, _options, found) => found(null, [...addresses])
+  const lookup: LookupFunction = (host, _options, found) => {
+    const unknown = new Error(`Vellora could not reach ${host}: this computer did not find where it is.`)
+    found(addresses.length > 0 ? null : unknown, [...addresses])
+  }
   return { lookup, autoSelectFamily: true }
 }
 

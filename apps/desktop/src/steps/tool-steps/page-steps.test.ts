@@ -2,7 +2,7 @@ import { once } from 'node:events'
 import { createServer, type RequestListener } from 'node:http'
 import { isIP } from 'node:net'
 import { gzipSync } from 'node:zlib'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { testAiStep } from '../ai-steps/fixtures/test-ai-step.ts'
 import { TITLE_STEP } from '../ai-steps/fixtures/title-step.ts'
@@ -72,6 +72,22 @@ test('a page is unpacked, cut at its limit, and asked for without the name in it
     response.end(gzipSync('a'.repeat(5_000_000)))
   })
   expect(await fetch(origin.replace('//', '//ann:secret@'), new AbortController().signal)).toHaveLength(1000)
+})
+
+test("a page that only this computer's proxy finds is asked for through it, and a private one is not", async () => {
+  const asked: unknown[] = []
+  const { origin } = await site(({ url, headers }, response) => {
+    asked.push([url, headers['proxy-authorization']])
+    response.end('Rye')
+  })
+  onTestFinished(() => void vi.unstubAllEnvs())
+  vi.stubEnv('http_proxy', origin.replace('shop.test', 'ann:secret@127.0.0.1'))
+  vi.stubEnv('no_proxy', 'direct.test')
+  const open = (address: string) => openPage(address, new AbortController().signal, undefined, addressesOf)
+  expect(await (await open('http://far.test/rye')).text()).toBe('Rye')
+  await expect(open('http://two-faced.test/')).rejects.toThrow('a private address')
+  await expect(open('http://direct.test/')).rejects.toThrow('did not find where it is')
+  expect(asked).toEqual([['http://far.test/rye', `Basic ${btoa('ann:secret')}`]])
 })
 
 test('a page that stalls halfway runs out of time', async () => {

@@ -102,11 +102,13 @@ test.each([
   expect(other.asked.toSorted()).toEqual(loaded.map(path => `GET /${path}`).toSorted())
 })
 
-test("behind this computer's proxy a product of the internet is reached through it", async () => {
+test("behind this computer's proxy a product of the internet is reached through it, as its person may", async () => {
   const shop = await openShop({ '/plain': '<h1>Rye</h1>' })
-  const proxy = createServer().on('connect', ({ url }, socket) => {
+  const proxy = createServer().on('connect', ({ url, headers }, socket) => {
     const onward = connect(Number(new URL(shop.address).port), '127.0.0.1')
-    socket.write(url === 'shop.example:80' ? 'HTTP/1.1 200 OK\r\n\r\n' : 'HTTP/1.1 403 No\r\n\r\n')
+    const isRight =
+      url === 'shop.example:80' && headers['proxy-authorization'] === `Basic ${btoa('ann:p@ss')}`
+    socket.write(isRight ? 'HTTP/1.1 200 OK\r\n\r\n' : 'HTTP/1.1 407 No\r\n\r\n')
     socket.pipe(onward).pipe(socket)
   })
   await once(proxy.listen(0, '127.0.0.1'), 'listening')
@@ -114,9 +116,12 @@ test("behind this computer's proxy a product of the internet is reached through 
     vi.unstubAllEnvs()
     proxy.close()
   })
-  vi.stubEnv('https_proxy', `http://127.0.0.1:${Object(proxy.address()).port}`)
+  vi.stubEnv('https_proxy', `http://ann:p%40ss@127.0.0.1:${Object(proxy.address()).port}`)
+  vi.stubEnv('no_proxy', 'localhost,.example:443')
   const address = { url: 'http://shop.example/plain', host: 'shop.example' }
   expect((await snapshotProduct({ address, ownHosts: [], signal })).text).toContain('Rye')
+  vi.stubEnv('no_proxy', 'localhost, .example')
+  await expect(snapshotProduct({ address, ownHosts: [], signal })).rejects.toThrow('shop.example')
 })
 
 test.each([

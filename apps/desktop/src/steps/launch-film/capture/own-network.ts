@@ -29,7 +29,7 @@ export async function productNetwork(ownHosts: readonly string[]) {
 
   async function reach(host: string, port: number, gone: AbortSignal): Promise<Socket> {
     const isAllowed = allowed.includes(host)
-    const proxy = isAllowed ? undefined : process.env.https_proxy || process.env.HTTPS_PROXY
+    const proxy = isAllowed ? undefined : proxyFor(host, port)
     const found = await addressesOf(host).catch((error: unknown) => {
       // Behind a proxy, a computer may know no names but those of its own network.
       if (proxy) return []
@@ -95,10 +95,23 @@ async function connectTo(
   return socket
 }
 
-/** Through this computer's own proxy, which looks the name up itself. */
+/** This computer's own proxy, unless it is told to reach the host without it. */
+function proxyFor(host: string, port: number): string | undefined {
+  const { https_proxy, HTTPS_PROXY, no_proxy, NO_PROXY } = process.env
+  const exceptions = (no_proxy || NO_PROXY || '').toLowerCase().split(/[\s,]+/)
+  const isDirect = exceptions.some(exception => {
+    const name = exception.endsWith(`:${port}`) ? exception.slice(0, -`:${port}`.length) : exception
+    return name === '*' || name === host || (/^\*?\../.test(name) && host.endsWith(name.replace('*', '')))
+  })
+  return isDirect ? undefined : https_proxy || HTTPS_PROXY
+}
+
+/** Through a proxy, which looks the name up itself. */
 async function connectThrough(proxy: string, target: string, signal: AbortSignal): Promise<Socket> {
-  const { hostname, port } = new URL(proxy)
-  const asked = request({ hostname, port, method: 'CONNECT', path: target, agent: false, signal })
+  const { hostname, port, username, password } = new URL(proxy)
+  const credentials = Buffer.from(decodeURIComponent(`${username}:${password}`)).toString('base64')
+  const headers = username ? { 'proxy-authorization': `Basic ${credentials}` } : {}
+  const asked = request({ hostname, port, method: 'CONNECT', path: target, headers, agent: false, signal })
   return new Promise((resolve, reject) => {
     asked
       .on('error', reject)
