@@ -260,7 +260,7 @@ export const HEBREW_ADDONS: WordTable = {
   'A step up from {using}': 'שדרוג לעומת {using}',
   'its voice': 'הקול',
   'its music and sound': 'המוזיקה והצליל',
-  'its captions': 'הכתוביות',
+  'its captions': { by: 'sense', when: { post: 'הכיתובים' }, other: 'הכתוביות' },
   'its video clips': 'קטעי הווידאו',
   'its pictures': 'התמונות',
   'its editing': 'העריכה',

@@ -214,6 +214,8 @@ export const HEBREW_POSTS: WordTable = {
     'הפוסט הזה עוד לא נוצר, ולכן אין לו כיתובים לשנות.',
   'A newer Version of this Post was made while you were looking. Look at it before you change its captions.':
     'בזמן שהסתכלתם נוצרה גרסה חדשה של הפוסט. בדקו אותה לפני שתשנו את הכיתובים.',
+  'Someone changed the captions of this Post while you were looking. Look at them again before you change them.':
+    'בזמן שהסתכלתם מישהו שינה את הכיתובים של הפוסט. בדקו אותם שוב לפני שתשנו אותם.',
 
   'This Pipeline has no time left in its Cadence to post this Clip. Pick a time, or post it now.':
     'בקצב של מסלול התוכן הזה לא נשאר זמן לפרסם את הקליפ. בחרו זמן, או פרסמו אותו עכשיו.',
@@ -229,6 +231,15 @@ export const HEBREW_POSTS: WordTable = {
     'בזמן שהסתכלתם נוצרה גרסה חדשה של הפוסט. בדקו אותה לפני שתאשרו.',
   'Someone changed this Post while you were looking. Look at it again before you approve.':
     'בזמן שהסתכלתם מישהו שינה את הפוסט. בדקו אותו שוב לפני שתאשרו.',
+  'Someone changed this Post while you were looking: {what}. Look at it again before you approve.':
+    'בזמן שהסתכלתם מישהו שינה בפוסט את {what}. בדקו אותו שוב לפני שתאשרו.',
+  'its pictures or its cover': 'התמונות או תמונת השער',
+  'its Channels': 'הערוצים',
+  'its time': 'הזמן',
+  'its choices for a platform': 'הבחירות לאחת הרשתות',
+  'its music': 'המוזיקה',
+  "This Post's time came while you were looking, so approving it posts it publicly right away. Look at it again before you approve.":
+    'בזמן שהסתכלתם הזמן של הפוסט הגיע, ולכן אם תאשרו אותו הוא יתפרסם מיד, לעיני כולם. בדקו אותו שוב לפני שתאשרו.',
   'This Post is not waiting for approval.': 'הפוסט הזה לא מחכה לאישור.',
   "This Post was sent back for changes. It needs approval again once it's remade.":
     'הפוסט הזה הוחזר לתיקון. כשיהיה מוכן מחדש, צריך לאשר אותו שוב.',

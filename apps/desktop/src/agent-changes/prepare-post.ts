@@ -10,6 +10,7 @@ import {
   type PostSheetStep,
   preparePostSheetChange,
 } from '@vellora/records/agent/changes/agent-posts.ts'
+import type { SeenPost } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import type { WindowCall, WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { type OfPost, POST_SHEET_CHANNELS } from '../post-sheet/window-calls.ts'
 import { cardClock } from './card-clock.ts'
@@ -39,13 +40,9 @@ export const preparePost: ChangePreparer<PostSheetAsked> = async (asked, context
   let ended = card
   const steps = oneStep(async () => {
     const post: OfPost = [page.id, asked.post]
-    const seen = card.stamp
-    if (step.call === 'post_now')
-      return answerValue(call(POST_SHEET_CHANNELS.postNow, ...post, step.version, seen))
-    if (step.call !== 'approve') return answerValue(postCall(call, post, step))
-    const approved = await answerValue(
-      call(POST_SHEET_CHANNELS.approve, ...post, step.version, undefined, undefined, undefined, seen),
-    )
+    const seen: SeenPost = { version: card.version, stamp: card.stamp }
+    if (step.call !== 'approve') return answerValue(postCall(call, post, step, seen))
+    const approved = await answerValue(call(POST_SHEET_CHANNELS.approve, ...post, seen))
     ended = approvedCard(card, approved)
   })
   return { ok: true, card, steps, planned: putBack?.steps, ended: () => ended }
@@ -60,19 +57,23 @@ export const captionPutBack: PutBack<CaptionShown> = (putBack, card, call) => as
   const { postId, version, key, restore } = stepAt(readCaptionPutBack(putBack, card, 1), index)
   const { versions } = await answerValue(call(POST_SHEET_CHANNELS.read, card.pageId, postId))
   if (!captionStillAsLeft(card, versions)) throw new Error(CHANGED_SINCE)
-  await answerValue(call(POST_SHEET_CHANNELS.saveCaptions, card.pageId, postId, version, { [key]: restore }))
+  const seen: SeenPost = { version, stamp: versions.at(-1)?.stamp }
+  await answerValue(call(POST_SHEET_CHANNELS.saveCaptions, card.pageId, postId, seen, { [key]: restore }))
 }
 
 function postCall(
   call: WindowCall,
   post: OfPost,
-  step: Exclude<PostSheetStep, { readonly call: 'approve' | 'post_now' }>,
+  step: Exclude<PostSheetStep, { readonly call: 'approve' }>,
+  seen: SeenPost,
 ): Promise<WindowCallAnswer<unknown>> {
   switch (step.call) {
+    case 'post_now':
+      return call(POST_SHEET_CHANNELS.postNow, ...post, seen, step.version !== undefined)
     case 'redo':
       return call(POST_SHEET_CHANNELS.redo, ...post, step.version, step.note)
     case 'save_captions':
-      return call(POST_SHEET_CHANNELS.saveCaptions, ...post, step.version, step.captions)
+      return call(POST_SHEET_CHANNELS.saveCaptions, ...post, seen, step.captions)
     case 'fix':
       return call(POST_SHEET_CHANNELS.fix, ...post, step.version)
     case 'cost_ok':

@@ -49,6 +49,7 @@ import {
   readRemakeRefused,
   remakeRefusalText,
 } from '@vellora/records/post-sheet/changes/remake-answers.ts'
+import type { SeenPost } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import {
   readTiktokChoicesRefused,
   readTiktokChoicesSave,
@@ -271,12 +272,13 @@ function publishingMoves({ read, parse }: OnlineCalls) {
           false,
         ),
       ),
-    postNow: (pageId: string, postId: string, version?: number, seen?: string) =>
+    /** `approves`: it waits for approval, which this gives as well. */
+    postNow: (pageId: string, postId: string, seen: SeenPost, approves: boolean) =>
       parse(
         {
           method: 'POST',
           path: postPath(pageId, postId, '/post-now'),
-          json: { version, seen },
+          json: { ...(approves && { version: seen.version }), seen: seen.stamp },
           what: 'post the Post now',
           forbidden: 'Only an Editor or a Manager of the Page can post a Post now',
           refusals: {
@@ -285,8 +287,8 @@ function publishingMoves({ read, parse }: OnlineCalls) {
               'The online service did not take the request, and the Post was not posted.',
             ),
             ...conflict(
-              refusalSentence(readPostNowRefused, ({ refusal, state, approvedBy }) =>
-                postNowRefusalText(refusal, state, approvedBy),
+              refusalSentence(readPostNowRefused, ({ refusal, state, approvedBy, changed }) =>
+                postNowRefusalText(refusal, state, approvedBy, changed),
               ),
               'The online service did not post the Post now, and Vellora does not know why. Look at the Post again.',
             ),

@@ -8,7 +8,13 @@ import { passExpiry } from '@vellora/online-service/domain/posts/post-expiry.ts'
 import { setVersionFile } from '@vellora/online-service/domain/posts/post-files.ts'
 import { movePost } from '@vellora/online-service/domain/posts/post-moves.ts'
 import { addVersion } from '@vellora/online-service/domain/posts/post-versions.ts'
-import { type PostVersion, postOn, posts, stepFiles } from '@vellora/online-service/domain/posts/posts.ts'
+import {
+  type PostVersion,
+  postChannels,
+  postOn,
+  posts,
+  stepFiles,
+} from '@vellora/online-service/domain/posts/posts.ts'
 import { passPublishing } from '@vellora/online-service/domain/posts/publishing.ts'
 import { saveStepResult } from '@vellora/online-service/domain/posts/step-results.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
@@ -21,14 +27,16 @@ import { signedInAt } from '../session/fixtures/test-service.ts'
 import { onlinePostSheet } from './post-sheet-source.ts'
 
 const STEP = { id: 'video', name: 'Video' }
+/** The first Version, by whoever changed something themselves a moment ago. */
+const SEEN = { version: 1, stamp: undefined }
 const JPEG = Uint8Array.of(0xff, 0xd8, 0xff, 1)
 
 test('of two Members who approve at once one does, and the Post can be pulled back and deleted', async () => {
   const { noa, amir, at, make } = await making()
   make()
-  await noa.saveCaptions(...at, 1, { x: 'Short.' })
+  await noa.saveCaptions(...at, SEEN, { x: 'Short.' })
   const tries = await Promise.allSettled(
-    [noa, amir].map(sheet => sheet.approve(...at, 1, { instagram: 'Ours.' })),
+    [noa, amir].map(sheet => sheet.approve(...at, SEEN, { captions: { instagram: 'Ours.' } })),
   )
   expect(tries.filter(({ status }) => status === 'rejected')).toMatchObject([
     {
@@ -56,9 +64,9 @@ test('a Post that is pulled back right after "Post now" has its own times again'
   const publishAt = new Date(Date.now() + 5 * DAY_MS).toISOString()
   await noa.saveChannels(...at, [{ channelId: tiktok, publishAt }])
   const before = await noa.read(...at)
-  for (const version of [1, undefined]) {
-    if (version === undefined) await noa.approve(...at, 1, {})
-    await noa.postNow(...at, version)
+  for (const approves of [true, false]) {
+    if (!approves) await noa.approve(...at, SEEN)
+    await noa.postNow(...at, SEEN, approves)
     await noa.pullBack(...at, 'pull_back')
     const { publishAt, slotAt, channels } = await noa.read(...at)
     expect({ publishAt, slotAt, channels }).toEqual({
@@ -67,14 +75,14 @@ test('a Post that is pulled back right after "Post now" has its own times again'
       channels: before.channels,
     })
   }
-  expect(await noa.approve(...at, 1, {})).toMatchObject({ postedNow: false })
+  expect(await noa.approve(...at, SEEN)).toMatchObject({ postedNow: false })
 })
 
 test('a Post that failed on one Channel of three is tried again there alone', async () => {
   const { noa, at, make, service, x, publish } = await making()
   make()
   service.store.change(channels, { id: x }, { account: 'refuses' })
-  expect((await noa.postNow(...at, 1)).posting).toHaveLength(3)
+  expect((await noa.postNow(...at, SEEN, true)).posting).toHaveLength(3)
   publish()
   const failed = await noa.read(...at)
   expect(failed.channels.map(({ state }) => state).sort()).toEqual(['failed', 'published', 'published'])
@@ -102,7 +110,7 @@ test('a Post that is going out can still be moved and stopped on the Channels th
   const moved = (days: number) =>
     [x, tiktok].map(channelId => ({ channelId, publishAt: new Date(day + days * DAY_MS).toISOString() }))
   await noa.saveChannels(...at, moved(1))
-  await noa.approve(...at, 1)
+  await noa.approve(...at, SEEN)
   passTime(day - service.now())
   publish()
   const { state, channels } = await noa.read(...at)
@@ -133,7 +141,7 @@ test('a Post sent back with a note comes again as a new Version, and the old one
   await expect(amir.redoOk(...at, 2)).rejects.toThrow("Only this Post's Maker can OK it")
   make()
   expect((await noa.read(...at)).versions.at(-1)).toMatchObject({ number: 2, redoId })
-  await expect(noa.approve(...at, 1)).rejects.toThrow('A newer Version')
+  await expect(noa.approve(...at, SEEN)).rejects.toThrow('A newer Version')
 })
 
 test('a new version is made by the computer that asks for it when the one that made the Post is off', async () => {
@@ -370,7 +378,7 @@ test('what a making cost that answers a Version is told when it is stopped, and 
 test('a Post whose time came while the online service was away says when it was due', async () => {
   const { noa, at, make, post, service, passTime, publish, x } = await making()
   make()
-  await noa.approve(...at, 1)
+  await noa.approve(...at, SEEN)
   service.store.change(channels, { id: x }, { account: 'refuses' })
   const dueAt = post().slotAt
   passTime(Date.parse(dueAt) - service.now() + HOUR_MS)
@@ -418,6 +426,69 @@ test("until somebody picks, TikTok gets the Pipeline's privacy and AI-made label
     aiMadeLabel: false,
     channels: [{ choices: { privacy: 'SELF_ONLY' }, picked: false }],
   })
+})
+
+test('an approved Post goes out as its sheet said, whatever its Pipeline says since, also when it is tried again', async () => {
+  const { service, post, noa, at, make, publish, tiktok } = await making()
+  const said = (rulesLook: Partial<typeof DEFAULT_RULES_LOOK>) =>
+    saveLooks(service.store, post().pipelineId, { rulesLook: { ...DEFAULT_RULES_LOOK, ...rulesLook } })
+  said({ tiktokPrivacy: 'SELF_ONLY', instagramTrialReels: true })
+  make()
+  service.store.change(channels, { id: tiktok }, { account: 'refuses' })
+  await noa.approve(...at, SEEN)
+  const approved = await noa.read(...at)
+  said({ aiMadeLabel: false })
+  expect(await noa.read(...at)).toEqual(approved)
+
+  await noa.postNow(...at, SEEN, false)
+  publish()
+  service.store.change(channels, { id: tiktok }, { account: 'posts' })
+  await noa.retryPublish(...at)
+  publish()
+  const sentTo = (channelId: string | undefined) =>
+    service.store.find(postChannels, { postId: at[1], channelId })?.sent
+  const instagram = approved.channels.find(({ platform }) => platform === 'instagram')
+  expect(sentTo(instagram?.channelId)).toMatchObject({ trialReel: true, aiMadeLabel: true })
+  expect(sentTo(tiktok)).toMatchObject({ tiktok: { privacy: 'SELF_ONLY' }, aiMadeLabel: true })
+})
+
+test('a press is refused when somebody changed what its person saw, and says what', async () => {
+  const { noa, amir, at, make, addFile, tiktok, x, passTime } = await making({ format: 'picture' })
+  for (const number of [1, 2]) addFile('picture', number)
+  make()
+  const choices = {
+    privacy: 'SELF_ONLY',
+    allowComment: false,
+    allowDuet: false,
+    allowStitch: false,
+    yourBrand: false,
+    brandedContent: false,
+  } as const
+  const publishAt = new Date(Date.now() + 5 * DAY_MS).toISOString()
+  const changes = {
+    'its pictures or its cover': () => amir.editPictures(...at, 1, { was: [1, 2], now: [2, 1] }),
+    'its choices for a platform': () => amir.saveTiktokChoices(...at, tiktok, choices),
+    'its music': () => amir.editMusic(...at, { action: 'remove' }),
+    'its time': () => amir.saveChannels(...at, [{ channelId: tiktok, publishAt }]),
+    'its Channels': () => amir.saveChannels(...at, [{ channelId: x, included: false }]),
+    'its captions': () => amir.saveCaptions(...at, SEEN, { instagram: 'Theirs.' }),
+  }
+  const seen = async () => ({ version: 1, stamp: (await noa.read(...at)).versions[0]?.stamp, late: false })
+  for (const [what, change] of Object.entries(changes)) {
+    const before = await seen()
+    await change()
+    const refused = `while you were looking: ${what}.`
+    await expect(noa.approve(...at, before)).rejects.toThrow(refused)
+    await expect(noa.postNow(...at, before, true)).rejects.toThrow(refused)
+    const save = noa.saveCaptions(...at, before, { x: what })
+    // Other words than those that a colleague wrote are no loss to them.
+    if (what === 'its captions') await expect(save).rejects.toThrow('Someone changed the captions')
+    else await save
+  }
+  const last = await seen()
+  passTime(3 * DAY_MS)
+  await expect(noa.approve(...at, last)).rejects.toThrow('posts it publicly right away')
+  expect(await noa.approve(...at, { ...last, late: true })).toMatchObject({ postedNow: true })
 })
 
 test('a frame or an uploaded picture becomes the cover', async () => {

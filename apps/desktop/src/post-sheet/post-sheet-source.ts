@@ -20,6 +20,7 @@ import {
   readStartedRedo,
   redoMakerRefusalText,
 } from '@vellora/records/post-sheet/changes/redo-answers.ts'
+import type { SeenPost } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { readPostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import type { CaptionSave } from '@vellora/records/posts/captions/published-captions.ts'
@@ -45,9 +46,18 @@ const NOT_SENT_BACK =
   'The online service did not send the Post back, and Vellora does not know why. Look at the Post again.'
 const MAY_BE_REMADE = 'Look at the Post again: it may be being remade.'
 
-const approveRefused = refusalSentence(readApproveRefused, ({ refusal, state, approvedBy }) =>
-  approveRefusalText(refusal, state, approvedBy),
+const approveRefused = refusalSentence(readApproveRefused, ({ refusal, state, approvedBy, changed }) =>
+  approveRefusalText(refusal, state, approvedBy, changed),
 )
+
+/** What a person changes in the press that approves. */
+export type ApprovalChanges = {
+  readonly captions?: PlatformTexts
+  /** A time for all Channels, in place of theirs. */
+  readonly publishAt?: string
+  /** The captions of a Clip may go out without its Credit. */
+  readonly anyway?: boolean
+}
 
 export type PostSheetSource = ReturnType<typeof onlinePostSheet>
 
@@ -79,11 +89,8 @@ function postReview({ read }: OnlineCalls) {
     approve: (
       pageId: string,
       postId: string,
-      version: number,
-      captions: PlatformTexts = {},
-      publishAt?: string,
-      anyway?: boolean,
-      seen?: string,
+      { version, stamp, late }: SeenPost,
+      { captions = {}, publishAt, anyway }: ApprovalChanges = {},
     ) =>
       read(
         {
@@ -94,7 +101,8 @@ function postReview({ read }: OnlineCalls) {
             ...(Object.keys(captions).length > 0 && { captions }),
             ...(publishAt !== undefined && { publishAt }),
             ...(anyway && { anyway }),
-            seen,
+            seen: stamp,
+            late,
           },
           what: 'approve the Post',
           forbidden: 'Only an Editor or a Manager of the Page can approve its Posts',
@@ -116,12 +124,12 @@ function postReview({ read }: OnlineCalls) {
           closing: 'Look at the Post again: it may be approved.',
         }),
       ),
-    saveCaptions: (pageId: string, postId: string, version: number, captions: CaptionSave) =>
+    saveCaptions: (pageId: string, postId: string, { version, stamp }: SeenPost, captions: CaptionSave) =>
       read(
         {
           method: 'POST',
           path: postPath(pageId, postId, '/captions'),
-          json: { version, captions },
+          json: { version, captions, seen: stamp },
           what: "save the Post's captions",
           forbidden: "Only an Editor or a Manager of the Page can change its Posts' captions",
           refusals: {

@@ -10,10 +10,10 @@ import { captionPlatform } from '@vellora/records/posts/captions/caption-rules.t
 import { CAPTION_KEYS } from '@vellora/records/posts/captions/platform-texts.ts'
 import { publishedCaption } from '@vellora/records/posts/captions/published-captions.ts'
 import type { Service } from '../base/service-context.ts'
-import { contentStamp } from '../domain/posts/content-stamp.ts'
 import { tickedPlaces } from '../domain/posts/post-places.ts'
 import { pipelineOfPost } from '../domain/posts/post-sheet.ts'
 import { nextFreeSlot } from '../domain/posts/post-slots.ts'
+import { postStamp } from '../domain/posts/post-stamp.ts'
 import { timeCame } from '../domain/posts/post-times.ts'
 import { type Post, type PostVersion, versionFiles } from '../domain/posts/posts.ts'
 import { type Html, html, paragraph } from '../http/html.ts'
@@ -42,7 +42,7 @@ export function approvalOnPhone(service: Service, post: Post, version: PostVersi
   const refusals = REFUSED_WHILE_WAITING.map(refusal =>
     refusalNote(refusal, approveRefusalText(refusal, post.state)),
   )
-  const seen = { version: version.number, seen: contentStamp(service.store, version) }
+  const seen = { version: version.number, seen: postStamp(service, post, version) }
   return html`${{ html: refusals.map(note => note.html).join('') }}<button data-path="/pages/${post.pageId}/posts/${post.id}/approve" data-json="${JSON.stringify(seen)}">${entryWords('approve_post').button}</button>`
 }
 

@@ -10,10 +10,10 @@ import type { Page } from '../domain/pages.ts'
 import { type Computer, computers, makingOff } from '../domain/people/sessions.ts'
 import type { PhoneAsk } from '../domain/phone-asks.ts'
 import { pipelines } from '../domain/pipelines.ts'
-import { contentStamp } from '../domain/posts/content-stamp.ts'
 import { isOffline } from '../domain/posts/makers.ts'
 import { pipelineOfPost } from '../domain/posts/post-sheet.ts'
 import { nextFreeSlot } from '../domain/posts/post-slots.ts'
+import { postStamp } from '../domain/posts/post-stamp.ts'
 import { goesOutAt } from '../domain/posts/post-times.ts'
 import { latestVersion, type Post } from '../domain/posts/posts.ts'
 import { type Html, html, paragraph } from '../http/html.ts'
@@ -30,7 +30,7 @@ export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAs
   const version = post.state === 'unclaimed' ? undefined : latestVersion(store, post.id)
   const waiting = post.state === 'needs_approval' ? version : undefined
   // In every state: whatever becomes of a Post meanwhile, the person is told what of it they have not seen.
-  const seen = version ? contentStamp(store, version) : ''
+  const seen = version ? postStamp(service, post, version) : ''
   return html`<article data-post="${post.id}" data-version="${String(version?.number ?? '')}" data-seen="${seen}">
     <header><h2><bdi>${name}</bdi></h2><p><bdi>${page.name}</bdi> · ${timeLine(call, page, post)}</p></header>
     ${version ? madeOnPhone(service, post, version) : html`<div></div><div></div>`}

@@ -1,5 +1,6 @@
 import {
   fieldsOf,
+  isBoolean,
   isPositive,
   isText,
   isWholeBetween,
@@ -18,10 +19,12 @@ import type {
   PicturesChange,
 } from '@vellora/records/post-sheet/changes/post-changes.ts'
 import { redoNoteText } from '@vellora/records/post-sheet/changes/redo-answers.ts'
+import type { SeenPost } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { NOTES_MOST } from '@vellora/records/post-sheet/version-checks.ts'
 import { COVER_MOST_FRAMES } from '@vellora/records/posts/cover/cover-pick.ts'
 import { readScheduleAt } from '@vellora/records/posts/schedule-time.ts'
 import { readTiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
+import type { ApprovalChanges } from '../../post-sheet/post-sheet-source.ts'
 import type { OfPost, OfVersion } from '../../post-sheet/window-calls.ts'
 import { argument, argumentBy, argumentByAll, postIdOf, refuse } from '../window-calls/arguments.ts'
 
@@ -32,7 +35,6 @@ const NOT_APPROVED = 'The Post was not approved.'
 const NOTE_PLACE_MOST = 5 * NOTES_MOST
 
 export const versionOf = argument(isWholePositive, 'That is not a Version of the Post.')
-export const stampOf = argument(isText, 'That is not a Version of the Post.')
 const trackOf = argument(isRecordId, "That is not a track of the Pipeline's Music Folder.")
 
 export const channelIdsOf = argument(
@@ -50,8 +52,8 @@ export const wayOf = argument(
   'Vellora did not say whether to pull the Post from the schedule or delete it.',
 )
 
-export const captionEditsOf = argumentByAll(readCaptionEdits, NOT_APPROVED)
-export const timeAheadOf = argumentByAll(at => readScheduleAt(at, Date.now()), NOT_APPROVED)
+const captionEditsOf = argumentByAll(readCaptionEdits, NOT_APPROVED)
+const timeAheadOf = argumentByAll(at => readScheduleAt(at, Date.now()), NOT_APPROVED)
 export const captionSaveOf = argumentByAll(readCaptionSave, 'The caption was not saved.')
 export const channelEditsOf = argumentBy(
   channels => readChannelEdits({ channels }),
@@ -63,6 +65,24 @@ export const tiktokChoicesOf = argumentBy(readTiktokChoices, why =>
 export const orderAgainOf = (options: unknown) => ({ orderAgain: fieldsOf(options).orderAgain === true })
 export const coverOf = bytesOf('That is not a picture Vellora can use as a cover.')
 export const pictureOf = bytesOf('That is not a picture Vellora can add.')
+
+export function seenOf(value: unknown): SeenPost {
+  const { version, stamp, late } = fieldsOf(value)
+  return {
+    version: versionOf(version),
+    stamp: isText(stamp) ? stamp : undefined,
+    late: isBoolean(late) ? late : undefined,
+  }
+}
+
+export function approvalChangesOf(value: unknown): ApprovalChanges {
+  const { captions, publishAt, anyway } = fieldsOf(value)
+  return {
+    ...(captions !== undefined && { captions: captionEditsOf(captions) }),
+    ...(publishAt !== undefined && { publishAt: timeAheadOf(publishAt) }),
+    anyway: anyway === true,
+  }
+}
 
 /** The checks of the arguments that name a Post, and one of its Versions. */
 export const OF_POST = [postIdOf, postIdOf] as const

@@ -12,7 +12,7 @@ test.each([
   ["That is not a Post of Vellora's.", () => ask(read, '../page', 'post')],
   [
     'The Post was not approved. That time has passed. Pick a later one.',
-    () => ask(approve, ...POST, 1, undefined, '2020-01-01T00:00:00.000Z'),
+    () => ask(approve, ...POST, { version: 1 }, { publishAt: '2020-01-01T00:00:00.000Z' }),
   ],
   ['Say what should change.', () => ask(redo, ...POST, 1, ' \r\n')],
   ['That is not a Version of the Post.', () => ask(postNow, ...POST, null)],

@@ -7,7 +7,7 @@ import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 import {
-  captionEditsOf,
+  approvalChangesOf,
   captionSaveOf,
   channelEditsOf,
   channelIdsOf,
@@ -24,10 +24,8 @@ import {
   pictureOf,
   picturesChangeOf,
   redoNoteOf,
-  stampOf,
+  seenOf,
   tiktokChoicesOf,
-  timeAheadOf,
-  versionOf,
   wayOf,
 } from './post-sheet-arguments.ts'
 
@@ -59,15 +57,8 @@ export function postSheetHandlers(
   return handlersOf(POST_SHEET_CHANNELS, {
     ...sheet({
       read: ['read the Post', ...OF_POST],
-      approve: [
-        'approve the Post',
-        ...OF_VERSION,
-        optional(captionEditsOf),
-        optional(timeAheadOf),
-        isTrue,
-        optional(stampOf),
-      ],
-      saveCaptions: ["save the Post's captions", ...OF_VERSION, captionSaveOf],
+      approve: ['approve the Post', ...OF_POST, seenOf, approvalChangesOf],
+      saveCaptions: ["save the Post's captions", ...OF_POST, seenOf, captionSaveOf],
       fix: ['send the Post back for its fix', ...OF_VERSION],
       redo: ['send the Post back with your note', ...OF_VERSION, redoNoteOf],
       redoOk: ['say OK to the Redo', ...OF_VERSION],
@@ -77,7 +68,7 @@ export function postSheetHandlers(
       retryPublish: ['publish the Post again', ...OF_POST, optional(channelIdsOf), isTrue],
       letGo: ['let the Post go', ...OF_POST],
       publishNow: ['publish the Post now', ...OF_POST],
-      postNow: ['post the Post now', ...OF_POST, optional(versionOf), optional(stampOf)],
+      postNow: ['post the Post now', ...OF_POST, seenOf, isTrue],
       saveChannels: ["save the Post's Channels", ...OF_POST, channelEditsOf],
     }),
     ...cost({

@@ -42,7 +42,7 @@ export function MusicSection({ music, ask, busy, onRemove, onAdd, onChange }: Mu
     <section className="ps-section" aria-label={t('Music')}>
       <div className="ps-line">
         <h3 className="vl-title-3">{t('Music')}</h3>
-        {canRemove && (on || track) && (
+        {canRemove && (on || track || !canChange) && (
           <Button {...atEnd} onClick={on ? onRemove : onAdd}>
             {on ? t('Remove music') : t('Add music back')}
           </Button>

@@ -24,7 +24,7 @@ const LOST_ON: readonly Leaving[] = ['close', 'section', 'post', 'app']
 
 export function PostSheetView({ request, reading, now }: ViewProps) {
   // The window's own toast, so that an answer shows even when the sheet has closed meanwhile.
-  const sheet = useSheetContext(reading, useOutsideRetry().tell)
+  const sheet = useSheetContext(reading, now, useOutsideRetry().tell)
   const edits = useSheetEdits(sheet, now)
   const actions = useSheetActions(sheet)
   const { post, busy } = sheet

@@ -1,7 +1,9 @@
+import type { Platform } from '@vellora/records/channels/channel.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { stuckCard } from '@vellora/records/post-sheet/stuck-card.ts'
+import type { PostMusic } from '@vellora/records/posts/picture-post.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { postPlaces } from '@vellora/records/posts/post-places.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
@@ -169,16 +171,18 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
 /** A picture Post's music, or a Talking Post's lines. */
 function Materials({
   sheet: { post, busy },
+  edits,
   actions: { music, redo, snap },
   shown,
 }: Omit<DetailsProps, 'onPick'>) {
+  const heard = musicOn(post.music, edits.channels.plan.channels)
   const mayChange = accessAtLeast(post.access, 'editor') && shown === post.versions.at(-1)
   const kept = shown?.talkingKept
   return (
     <>
-      {post.music && shown && (
+      {heard && shown && (
         <MusicSection
-          music={mayChange ? post.music : { ...post.music, canChange: false, canRemove: false }}
+          music={mayChange ? heard : { ...heard, canChange: false, canRemove: false }}
           ask={{ pageId: post.pageId, postId: post.id }}
           busy={busy}
           onRemove={music.remove}
@@ -204,4 +208,11 @@ function Materials({
       )}
     </>
   )
+}
+
+/** On the ticked Channels. Where there is no track, the music is TikTok's own. */
+function musicOn(music: PostMusic | undefined, channels: readonly PostChannel[]): PostMusic | undefined {
+  const isTicked = (on: Platform) => channels.some(({ platform, included }) => platform === on && included)
+  if (!music || (music.track === null && !isTicked('tiktok'))) return undefined
+  return { ...music, channels: music.channels.filter(({ platform }) => isTicked(platform)) }
 }

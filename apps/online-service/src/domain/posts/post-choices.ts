@@ -1,7 +1,7 @@
 import type { TiktokChannelChoices, TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
 import { json, type RowOf, type Store, table } from '../../base/database.ts'
 import { channels } from '../channels.ts'
-import { looksOf } from '../pipeline-looks.ts'
+import { type PlatformRules, platformRulesOf } from '../pipeline-looks.ts'
 import { pipelines } from '../pipelines.ts'
 import { type Post, type PostChannelRow, versionFiles } from './posts.ts'
 
@@ -57,17 +57,25 @@ export function saveChoices(store: Store, postId: string, change: Partial<PostCh
   })
 }
 
+/** What holds for a Post where nobody chose for it. */
+export function rulesOf(
+  store: Store,
+  { pipelineId, platformRules }: Pick<Post, 'pipelineId' | 'platformRules'>,
+): PlatformRules {
+  return platformRules ?? platformRulesOf(store, pipelineId)
+}
+
 /** Whom a Post that still has to go out is shown to there: as its Pipeline says, unless a person chose. */
 export function audienceOf(
   store: Store,
-  { pipelineId, state: postState }: Post,
+  post: Post,
   { channelId, story, state, facts }: PostChannelRow,
 ): Pick<PostChannelRow['facts'], 'trialReel' | 'youtubePrivacy'> {
-  if (story || state === 'published' || postState === 'expired') return {}
-  const { instagramTrialReels, youtubePrivacy } = looksOf(store, pipelineId).rulesLook
+  if (story || state === 'published' || post.state === 'expired') return {}
+  const { instagramTrialReels, youtubePrivacy } = rulesOf(store, post)
   const platform = store.find(channels, { id: channelId })?.platform
   if (platform === 'youtube') return { youtubePrivacy }
-  const isReel = store.find(pipelines, { id: pipelineId })?.format === 'reel'
+  const isReel = store.find(pipelines, { id: post.pipelineId })?.format === 'reel'
   if (platform !== 'instagram' || !isReel || facts.trialReel !== undefined) return {}
   return { trialReel: instagramTrialReels }
 }
@@ -75,12 +83,12 @@ export function audienceOf(
 /** How a Post goes out on a TikTok Channel: as a person picked, or as its Pipeline says. */
 export function tiktokChoicesOf(
   store: Store,
-  post: Pick<Post, 'id' | 'pipelineId'>,
+  post: Pick<Post, 'id' | 'pipelineId' | 'platformRules'>,
   channelId: string,
 ): Omit<TiktokChannelChoices, 'channelId'> {
   const picked = choicesOf(store, post.id).tiktok.find(saved => saved.channelId === channelId)
   if (picked) return { choices: picked.choices, picked: true }
-  const { tiktokPrivacy: privacy } = looksOf(store, post.pipelineId).rulesLook
+  const { tiktokPrivacy: privacy } = rulesOf(store, post)
   return { choices: { ...TIKTOK_PRESET, privacy }, picked: false }
 }
 

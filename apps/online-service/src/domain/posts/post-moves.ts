@@ -1,6 +1,7 @@
 import type { PostChannelState } from '@vellora/records/posts/post-channels.ts'
 import { canChangePostState, type PostState } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../base/service-context.ts'
+import { platformRulesOf } from '../pipeline-looks.ts'
 import { notifyOfMove } from './post-news.ts'
 import { type Post, postChannels, posts } from './posts.ts'
 
@@ -37,7 +38,15 @@ export function movePost(
 ): Post {
   if (!canMove(post, to)) throw new Error(`A Post that is ${post.state} does not become ${to}.`)
   const { store, live, now } = service
-  const moved = { state: to, since: new Date(now()).toISOString(), wait: null, failure: null, ...changes }
+  const moved = {
+    state: to,
+    since: new Date(now()).toISOString(),
+    wait: null,
+    failure: null,
+    ...(to === 'scheduled' && { platformRules: platformRulesOf(store, post.pipelineId) }),
+    ...(to === 'needs_approval' && { platformRules: null }),
+    ...changes,
+  }
   return store.transaction(() => {
     store.change(posts, { id: post.id }, moved)
     const channelState = CHANNEL_STATES[to]

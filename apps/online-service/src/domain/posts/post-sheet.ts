@@ -15,22 +15,20 @@ import type { Service } from '../../base/service-context.ts'
 import { memberAccess, type Page } from '../pages.ts'
 import { people, whoOf } from '../people/people.ts'
 import type { Session } from '../people/sessions.ts'
-import { looksOf } from '../pipeline-looks.ts'
 import { type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
 import { platesDueAt } from '../plates-repository.ts'
 import { clipSummary, recipeInUse } from './clips.ts'
-import { contentStamp } from './content-stamp.ts'
 import { makerSeen } from './home-posts.ts'
 import { makingOutlook } from './not-begun.ts'
 import { slotAt } from './pipeline-places.ts'
-import { audienceOf, tiktokChoicesOf } from './post-choices.ts'
+import { audienceOf, rulesOf, tiktokChoicesOf } from './post-choices.ts'
 import { isRemade } from './post-moves.ts'
 import { musicOf } from './post-music.ts'
 import { type Place, placesOf } from './post-places.ts'
-
+import { postStamp } from './post-stamp.ts'
 import { timeCame } from './post-times.ts'
 import { listedVersions } from './post-versions.ts'
-import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
+import { latestVersion, type Post, type PostVersion, posts, versionFiles } from './posts.ts'
 import { remakePlace, stepsOfRemake } from './remake-place.ts'
 import { withSum } from './spent.ts'
 import { spentSinceVersion, spentSoFar } from './spent-so-far.ts'
@@ -51,6 +49,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
   const maker = sheetMaker(service, post, personId)
   const places = placesOf(store, id)
   const versions = listedVersions(service, post)
+  const latest = latestVersion(store, id)
   // A video may be handed in by hand in place of a Pipeline's pictures.
   const isVideo =
     store.count(versionFiles, { postId: id, kind: 'video' }) > 0 &&
@@ -75,7 +74,10 @@ export function postSheet(service: Service, post: Post, { page, session, access 
       .map(place => ({ ...channelRow(place), ...audienceOf(store, post, place) })),
     stories: places.filter(({ story }) => story).map(channelRow),
     alsoStory: places.some(({ story }) => story),
-    versions: versions.map(version => versionLine(store, version, maker)),
+    versions: versions.map(version => ({
+      ...versionLine(store, version, maker),
+      ...(latest?.number === version.number && { stamp: postStamp(service, post, latest) }),
+    })),
     ...(versions.length === 0 && { soFar: spentSoFar(store, post) }),
     unfinished: spentSinceVersion(store, post),
     ...(post.makerId !== null && { maker }),
@@ -166,7 +168,6 @@ function versionLine(store: Store, version: PostVersion, maker: SheetMaker) {
     ...facts,
     ...extras,
     ...withSum(extras.spent),
-    stamp: contentStamp(store, version),
     madeBy: madeBy ? { id: madeBy.id, username: madeBy.username, photo: madeBy.photo } : null,
     fix: fix && { ...fix, maker },
     redo: redo && { id: redo.id, by: whoOf(store, redo.by), waits: redo.waits, ok: redo.ok, maker },
@@ -264,7 +265,7 @@ function newPostFacts({ store, now }: Service, { pipelineId, slotAt: at }: Post,
 function tiktokOf(store: Store, post: Post, places: readonly Place[]): SheetTiktok | undefined {
   const onTiktok = places.filter(({ channel, story }) => channel.platform === 'tiktok' && !story)
   if (onTiktok.length === 0) return undefined
-  const { aiMadeLabel } = looksOf(store, post.pipelineId).rulesLook
+  const { aiMadeLabel } = rulesOf(store, post)
   const channels = onTiktok.map(({ channelId }) => ({
     channelId,
     ...tiktokChoicesOf(store, post, channelId),

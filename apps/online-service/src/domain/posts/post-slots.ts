@@ -87,6 +87,7 @@ export function addPost(
     clip: null,
     snap: null,
     paidBefore: null,
+    platformRules: null,
     ...post,
   }
   store.insert(posts, added)

@@ -25,6 +25,7 @@ import { isAutonomy, POST_STATES } from '@vellora/records/posts/post-states.ts'
 import type { TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
 import { json, oneOf, type RowOf, type Store, table } from '../../base/database.ts'
 import { notFound } from '../../base/refusal.ts'
+import type { PlatformRules } from '../pipeline-looks.ts'
 
 /** How the making of a Post goes, from its pick-up on. */
 export type Making = {
@@ -96,6 +97,8 @@ export const posts = table('posts', {
   snap: json<TalkingSnap | null>(),
   /** What was paid for its next Version that no step or order of the making under way tells. */
   paidBefore: json<SpentSoFar | null>(),
+  /** What its Pipeline said when it was approved. Until then its Pipeline's present rules hold. */
+  platformRules: json<PlatformRules | null>(),
 })
 export type Post = RowOf<typeof posts>
 
@@ -245,6 +248,8 @@ export const STEP_COMPUTERS = 'ALTER TABLE stepResults ADD COLUMN computerId TEX
 export const PLANNED_AT = 'ALTER TABLE posts ADD COLUMN plannedAt TEXT;'
 
 export const PAID_BEFORE = `ALTER TABLE posts ADD COLUMN paidBefore TEXT NOT NULL DEFAULT 'null';`
+
+export const PLATFORM_RULES = `ALTER TABLE posts ADD COLUMN platformRules TEXT NOT NULL DEFAULT 'null';`
 
 export const PICTURES_SAY = 'ALTER TABLE versionFiles ADD COLUMN says TEXT;'
 

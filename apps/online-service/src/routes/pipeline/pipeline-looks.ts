@@ -1,7 +1,7 @@
 import { checkRulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { checkTextStyle } from '@vellora/records/text-style/text-style.ts'
 import { valid } from '../../base/refusal.ts'
-import { LOOK_TABLES, looksOf, saveLooks } from '../../domain/pipeline-looks.ts'
+import { APPROVED_PLATFORM_RULES, LOOK_TABLES, looksOf, saveLooks } from '../../domain/pipeline-looks.ts'
 import type { Pipeline } from '../../domain/pipelines.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, PageCall } from '../../http/route.ts'
@@ -17,7 +17,7 @@ export const pipelineLooksArea: Area = {
     { method: 'GET', path: `${PIPELINE}/text-style`, access: 'viewer', answer: showStyle },
     { method: 'POST', path: `${PIPELINE}/text-style`, access: 'editor', answer: saveStyle },
   ],
-  migrations: { area: 'pipelineLooks', scripts: [LOOK_TABLES] },
+  migrations: { area: 'pipelineLooks', scripts: [LOOK_TABLES, APPROVED_PLATFORM_RULES] },
 }
 
 function showRules(call: PageCall): Answer {

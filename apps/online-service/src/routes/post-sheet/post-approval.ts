@@ -1,6 +1,6 @@
 import { platformName } from '@vellora/records/channels/channel.ts'
 import { loginWorks } from '@vellora/records/channels/channel-login.ts'
-import { readIsoTime } from '@vellora/records/core/calendar-days.ts'
+import { MINUTE_MS, readIsoTime } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
 import { checkSendBackPost } from '@vellora/records/post-sheet/changes/approval-rules.ts'
@@ -16,9 +16,9 @@ import {
   PULL_BACK_ACCESS,
   type PullBackWay,
 } from '@vellora/records/post-sheet/changes/post-pull-back.ts'
+import { changedSince, type SeenPart } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { invalid, valid } from '../../base/refusal.ts'
 import { whoOf } from '../../domain/people/people.ts'
-import { contentStamp } from '../../domain/posts/content-stamp.ts'
 import { changePost, movePost } from '../../domain/posts/post-moves.ts'
 import {
   changePlace,
@@ -30,7 +30,8 @@ import {
 } from '../../domain/posts/post-places.ts'
 import { pipelineOfPost } from '../../domain/posts/post-sheet.ts'
 import { nextFreeSlot, takeSlot } from '../../domain/posts/post-slots.ts'
-import { channelGoesOutAt, setTiming, timeCame, timingOf } from '../../domain/posts/post-times.ts'
+import { postStamp } from '../../domain/posts/post-stamp.ts'
+import { channelGoesOutAt, goesOutAt, setTiming, timeCame, timingOf } from '../../domain/posts/post-times.ts'
 import {
   latestVersion,
   type Post,
@@ -63,11 +64,17 @@ export function waitingVersion(call: PageCall, post: Post): PostVersion {
   return latest ?? refusePost(call, post, 'nothing_made')
 }
 
+/** A Post that goes out so soon after its time still goes out at the time that its person saw. */
+const ON_TIME_MS = MINUTE_MS
+
 /** Past its time a Post goes out at once, unless a new time is given. */
 function approve(call: PageCall, post: Post): Answer {
   const { service, person } = call
   const version = versionToApprove(call, post)
-  const { captions = {}, publishAt, anyway } = fieldsOf(call.body)
+  const { captions = {}, publishAt, anyway, late } = fieldsOf(call.body)
+  const isUnsaid = late === false && publishAt === undefined && !post.clip
+  if (isUnsaid && service.now() - Date.parse(goesOutAt(service.store, post)) > ON_TIME_MS)
+    refusePost(call, post, 'time_came')
   const edits = valid(readCaptionEdits(captions, platformsOf(call, post)))
   const editedCaptions = captionsAfterSave(version, edits) ?? version.editedCaptions
   if (post.clip && anyway !== true) {
@@ -116,9 +123,10 @@ function postNow(call: PageCall, asked: Post): Answer {
   return ok({ id: post.id, state: post.state, approved, at, posting: channelRefs(reached) })
 }
 
+/** Whatever else of the Post changed meanwhile, the new words take the place of those that the person saw. */
 function saveCaptions(call: PageCall, post: Post): Answer {
   const { store, live } = call.service
-  const version = versionToApprove(call, post)
+  const version = versionToApprove(call, post, ['captions'])
   const save = valid(readCaptionSave(fieldsOf(call.body).captions, platformsOf(call, post)))
   const editedCaptions = captionsAfterSave(version, save) ?? version.editedCaptions
   if (post.clip) {
@@ -147,18 +155,25 @@ function pullBack(call: PageCall, post: Post, way: PullBackWay): Answer {
 }
 
 /** A test Post never goes out. */
-function versionToApprove(call: PageCall, post: Post): PostVersion {
+function versionToApprove(call: PageCall, post: Post, about?: readonly SeenPart[]): PostVersion {
   if (post.trial) refusePost(call, post, 'not_waiting')
   const version = waitingVersion(call, post)
-  requireSeen(call, post, version)
+  requireSeen(call, post, version, about)
   return version
 }
 
 /** An older application does not say what its person saw. */
-function requireSeen(call: PageCall, post: Post, version: PostVersion | undefined): void {
+function requireSeen(
+  call: PageCall,
+  post: Post,
+  version: PostVersion | undefined,
+  about?: readonly SeenPart[],
+): void {
   const { seen } = fieldsOf(call.body)
-  if (version && seen !== undefined && seen !== contentStamp(call.service.store, version))
-    refusePost(call, post, 'edited')
+  if (!version || typeof seen !== 'string') return
+  const changed = changedSince(seen, postStamp(call.service, post, version))
+  const counted = about ? changed.filter(part => about.includes(part)) : changed
+  if (counted.length > 0) refusePost(call, post, 'edited', { changed: counted })
 }
 
 /** A Channel that is disconnected may be connected again until the Post's time, but not for one that goes out now. */

@@ -8,6 +8,7 @@ import { approvalLinkExpired } from '../../posts/post-slot.ts'
 import { canChangePostState, type PostState } from '../../posts/post-states.ts'
 import { approvalEndsAt } from '../../posts/publishing-time.ts'
 import { answeredPost } from './answered-post.ts'
+import { readSeenParts, type SeenPart, seenPartNames } from './seen-post.ts'
 
 const APPROVAL = { from: 'needs_approval', to: 'scheduled' } as const satisfies Record<string, PostState>
 
@@ -16,12 +17,18 @@ export const APPROVE_REFUSALS = [
   'slot_came',
   'nothing_made',
   'version_changed',
-  /** The Version is the one that the person saw, but its captions, cover or pictures are not. */
+  /** The Version is the one that the person saw, but what goes out of it, where or when is not. */
   'edited',
+  /** The person saw a time that was still ahead, and an approval would now send it out at once. */
+  'time_came',
   /** It would go out at once, and on none of its Channels. */
   'disconnected',
 ] as const
 export type ApproveRefusal = (typeof APPROVE_REFUSALS)[number]
+export type ApproveRefusalFacts = {
+  readonly approvedBy?: NamedUser | undefined
+  readonly changed?: readonly SeenPart[]
+}
 
 /** Why nothing can be asked of the latest Version of a Post that waits for approval. */
 export const SEND_BACK_REFUSALS = ['not_waiting', 'nothing_made', 'version_changed'] as const
@@ -45,6 +52,8 @@ const REFUSAL_TEXTS: Readonly<Record<Exclude<ApproveRefusal, 'not_waiting'>, str
   version_changed:
     'A newer Version of this Post was made while you were looking. Look at it before you approve.',
   edited: 'Someone changed this Post while you were looking. Look at it again before you approve.',
+  time_came:
+    "This Post's time came while you were looking, so approving it posts it publicly right away. Look at it again before you approve.",
   disconnected: ALL_DISCONNECTED,
 }
 
@@ -129,12 +138,18 @@ export function checkSendBackPost(
   return waitingForApproval(post.state) ? latestVersionSeen(post) : { ok: false, rule: 'not_waiting' }
 }
 
-/** `approvedBy` is whoever approved it first. */
+/** `approvedBy` is whoever approved it first, and `changed` what is another than the person saw. */
 export function approveRefusalText(
   refusal: ApproveRefusal,
   state: PostState | null,
   approvedBy?: NamedUser,
+  changed: readonly SeenPart[] = [],
 ): string {
+  if (refusal === 'edited' && changed.length > 0)
+    return t(
+      'Someone changed this Post while you were looking: {what}. Look at it again before you approve.',
+      { what: seenPartNames(changed) },
+    )
   if (refusal !== 'not_waiting') return t(REFUSAL_TEXTS[refusal])
   if (approvedBy && state !== null && isApprovedPostState(state)) {
     return t('{name} approved this Post before you.', { name: approvedBy.username })
@@ -142,9 +157,15 @@ export function approveRefusalText(
   return t(state === null ? NOT_WAITING : (NOT_WAITING_TEXTS[state] ?? NOT_MADE))
 }
 
-export function readApproveRefused(
-  body: unknown,
-): (Refusal<ApproveRefusal> & { readonly approvedBy?: NamedUser | undefined }) | null {
+export function readApproveRefused(body: unknown): (Refusal<ApproveRefusal> & ApproveRefusalFacts) | null {
   const refused = readRefusal(body, APPROVE_REFUSALS)
-  return refused && { ...refused, approvedBy: readNamedUser(fieldsOf(body).approvedBy) }
+  const { approvedBy, changed } = fieldsOf(body)
+  const parts = readSeenParts(changed)
+  return (
+    refused && {
+      ...refused,
+      approvedBy: readNamedUser(approvedBy),
+      ...(parts.length > 0 && { changed: parts }),
+    }
+  )
 }

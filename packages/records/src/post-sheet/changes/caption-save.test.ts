@@ -49,6 +49,9 @@ test('a Facebook caption without hashtags borrows the first that another has', (
     captions.tiktok,
   )
   expect(publishedCaption({ captions, editedCaptions: { facebook: '' } }, 'facebook')).toBe('')
+  // What a person writes for one platform touches no other.
+  const written = { captions, editedCaptions: { tiktok: 'Only here #x' } }
+  expect(publishedCaption(written, 'facebook')).toBe('Hello\n\n#a #b #c #d #e')
 })
 
 test('a Version made without a YouTube description goes out with another caption', () => {

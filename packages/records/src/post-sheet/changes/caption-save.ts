@@ -51,7 +51,10 @@ export const readSavedCaptions = resultReaderFor(
 )
 export type SavedCaptions = Read<typeof readSavedCaptions>
 
-export type CaptionSaveRefused = Refusal<SendBackRefusal> | { readonly text: string }
+/** `edited`: somebody else wrote other captions than the person saw. */
+const CAPTION_SAVE_REFUSALS = [...SEND_BACK_REFUSALS, 'edited'] as const
+type CaptionSaveRefusal = (typeof CAPTION_SAVE_REFUSALS)[number]
+export type CaptionSaveRefused = Refusal<CaptionSaveRefusal> | { readonly text: string }
 
 export function captionsEditable(
   post: { readonly state: PostState; readonly slotAt: string },
@@ -125,10 +128,10 @@ export function captionsAfterSave(version: VersionCaptions, save: CaptionSave): 
 /** Why captions were not saved: a known reason, or the online service's own text about a missing Credit. */
 export function readCaptionSaveRefused(body: unknown): CaptionSaveRefused | null {
   const { error, text } = fieldsOf(body)
-  return error === 'credit_missing' && isText(text) ? { text } : readRefusal(body, SEND_BACK_REFUSALS)
+  return error === 'credit_missing' && isText(text) ? { text } : readRefusal(body, CAPTION_SAVE_REFUSALS)
 }
 
-export function captionSaveRefusalText(refusal: SendBackRefusal, state: PostState | null): string {
+export function captionSaveRefusalText(refusal: CaptionSaveRefusal, state: PostState | null): string {
   switch (refusal) {
     case 'not_waiting':
       return state !== null && isApprovedPostState(state)
@@ -139,6 +142,10 @@ export function captionSaveRefusalText(refusal: SendBackRefusal, state: PostStat
     case 'version_changed':
       return t(
         'A newer Version of this Post was made while you were looking. Look at it before you change its captions.',
+      )
+    case 'edited':
+      return t(
+        'Someone changed the captions of this Post while you were looking. Look at them again before you change them.',
       )
   }
 }

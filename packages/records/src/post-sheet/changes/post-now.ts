@@ -9,8 +9,14 @@ import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 import { postHasSlot } from '../../posts/post-slot.ts'
 import type { PostState } from '../../posts/post-states.ts'
 import { homeSlotLabel } from '../../posts/slot-label.ts'
-import { type ApproveRefusal, approveRefusalText, readApproveRefused } from './approval-rules.ts'
+import {
+  type ApproveRefusal,
+  type ApproveRefusalFacts,
+  approveRefusalText,
+  readApproveRefused,
+} from './approval-rules.ts'
 import { waitsForFreeSlot } from './clip-slot.ts'
+import type { SeenPart } from './seen-post.ts'
 
 export const POST_NOW_ACCESS = entryAccess('post_now')
 
@@ -51,6 +57,7 @@ export function postNowRefusalText(
   refusal: PostNowRefusal,
   state: PostState | null,
   approvedBy?: NamedUser,
+  changed?: readonly SeenPart[],
 ): string {
   switch (refusal) {
     case 'wrong_state': {
@@ -60,13 +67,11 @@ export function postNowRefusalText(
     case 'nothing_waiting':
       return t('Every Channel of this Post is going out or has gone out already.')
     default:
-      return approveRefusalText(refusal, state, approvedBy)
+      return approveRefusalText(refusal, state, approvedBy, changed)
   }
 }
 
-export function readPostNowRefused(
-  body: unknown,
-): (Refusal<PostNowRefusal> & { readonly approvedBy?: NamedUser | undefined }) | null {
+export function readPostNowRefused(body: unknown): (Refusal<PostNowRefusal> & ApproveRefusalFacts) | null {
   return readApproveRefused(body) ?? readRefusal(body, POST_NOW_REFUSALS)
 }
 

@@ -27,18 +27,21 @@ export function publishedCaption(version: VersionCaptions, key: CaptionKey): str
 }
 
 /** A Version made before there were YouTube descriptions goes out with another platform's caption. */
-export function youtubeDescriptionOf(version: VersionCaptions): string {
-  const { captions, editedCaptions } = version
+export function youtubeDescriptionOf({ captions, editedCaptions }: VersionCaptions): string {
   const own = editedCaptions.youtube_description ?? captions.youtube_description
-  return own ?? firstWritten(version, ['instagram', 'tiktok', 'facebook'])
+  return own ?? firstMade(captions, ['instagram', 'tiktok', 'facebook'])
 }
 
-/** Facebook's caption; one without hashtags takes some of the others'. */
+/**
+ * Facebook's caption; one without hashtags takes some of the others', as they were made. What a person writes for
+ * another platform is meant for that one alone.
+ */
 export function facebookCaptionOf(version: VersionCaptions): string {
   if (!facebookCaptionBorrowed(version)) return captionOf(version, 'facebook')
-  const text = firstWritten(version, ['facebook', ...LENDERS])
+  const { captions } = version
+  const text = firstMade(captions, ['facebook', ...LENDERS])
   if (hashtagsOf(text).length > 0) return text
-  const lent = LENDERS.map(key => hashtagsOf(captionOf(version, key))).find(tags => tags.length > 0)
+  const lent = LENDERS.map(key => hashtagsOf(captions[key] ?? '')).find(tags => tags.length > 0)
   return withHashtags(text, (lent ?? []).slice(0, BORROWED_HASHTAGS_MAX))
 }
 
@@ -66,6 +69,6 @@ export function changedCaptions(version: VersionCaptions, written: CaptionSave):
   return changed
 }
 
-function firstWritten(version: VersionCaptions, keys: readonly CaptionKey[]): string {
-  return keys.map(key => captionOf(version, key)).find(text => text.trim() !== '') ?? ''
+function firstMade(captions: PlatformTexts, keys: readonly CaptionKey[]): string {
+  return keys.map(key => captions[key] ?? '').find(text => text.trim() !== '') ?? ''
 }

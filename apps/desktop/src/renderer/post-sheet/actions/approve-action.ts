@@ -1,5 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { ApprovedPost } from '@vellora/records/post-sheet/changes/approval-rules.ts'
+import { type SeenPart, stampWithout } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
@@ -22,6 +23,10 @@ type ApproveOptions = {
   readonly anyway?: boolean
 }
 
+/** What the saves just before the approval changed of what the person saw. */
+const CHANNELS_SAVE: readonly SeenPart[] = ['channels', 'times', 'choices']
+const TIKTOK_SAVE: readonly SeenPart[] = ['choices']
+
 /** A button's place inside the sheet. */
 type RingPlace = Pick<DOMRect, 'left' | 'top' | 'width' | 'height'>
 
@@ -35,19 +40,17 @@ export function useApproveAction(sheet: SheetContext, onApproved: () => void) {
   const isStill = useReducedMotion()
 
   async function press(button: Element | undefined, options: ApproveOptions): Promise<boolean> {
-    const { captions, publishAt, anyway } = options
+    const { channels, tiktok, ...changes } = options
+    const own = [...(channels ? CHANNELS_SAVE : []), ...(tiktok ? TIKTOK_SAVE : [])]
     const ring = isStill ? undefined : placeInSheet(button)
     const answer = await runOnVersion({
       listed: 'approve_post',
-      call: version =>
+      call: (_, { stamp, ...seen }) =>
         window.vellora.postSheet.approve(
           post.pageId,
           post.id,
-          version,
-          captions,
-          publishAt,
-          anyway,
-          sheet.seen,
+          { ...seen, stamp: stamp && stampWithout(stamp, own) },
+          changes,
         ),
       failure: failureTitle(options),
       overlay: withApproved,

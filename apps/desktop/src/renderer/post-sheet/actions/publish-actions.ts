@@ -39,8 +39,7 @@ export function usePostNowAction(sheet: SheetContext, onApproved: () => void) {
     setQuestion(undefined)
     const answer = await runOnVersion({
       listed: 'post_now',
-      call: version =>
-        window.vellora.postSheet.postNow(pageId, id, kind === 'approve' ? version : undefined, sheet.seen),
+      call: (_, seen) => window.vellora.postSheet.postNow(pageId, id, seen, kind === 'approve'),
       failure: t('Vellora did not post the Post now'),
       words: ({ posting, approved }) => postedNowWords(pipelineName, rowsOf(posting), Boolean(approved)),
     })

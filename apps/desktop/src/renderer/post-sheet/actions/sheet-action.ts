@@ -1,5 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
+import type { SeenPost } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import { approvalLinkExpired } from '@vellora/records/posts/post-slot.ts'
+import { approvalEndsAt } from '@vellora/records/posts/publishing-time.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { type ActionPage, runListedAction } from '../../shared/listed-action.ts'
@@ -38,13 +41,16 @@ export type SheetContext = {
   readonly post: PostSheet
   readonly reading: SheetReading
   readonly busy: boolean
-  /** What the person sees of the latest Version, while no change of theirs is still to be read. */
-  readonly seen: string | undefined
+  readonly seen: Omit<SeenPost, 'version'>
   readonly showToast: (toast: ScreenToast | undefined) => void
   readonly run: Run
 }
 
-export function useSheetContext(reading: SheetReading, tell: SheetContext['showToast']): SheetContext {
+export function useSheetContext(
+  reading: SheetReading,
+  now: number,
+  tell: SheetContext['showToast'],
+): SheetContext {
   const showToast = useToastsOfSheet(tell)
   const [busy, setBusy] = useState(false)
   const [changedOn, setChangedOn] = useState<PostSheet>()
@@ -85,7 +91,7 @@ export function useSheetContext(reading: SheetReading, tell: SheetContext['showT
   }
 
   const stamp = useSeenStamp(reading.value, changedOn)
-  const seen = changedOn === reading.value ? undefined : stamp
+  const seen = { stamp: changedOn === reading.value ? undefined : stamp, late: timeHasCome(post, now) }
   return { post, reading, busy, seen, showToast, run }
 }
 
@@ -112,15 +118,16 @@ export function useSheetAction(sheet: SheetContext, { untilRead = false } = {}) 
     return answer
   }
 
-  /** For a call that names the latest Version. */
+  /** For a call about the latest Version, as the person saw it. */
   async function runOnVersion<Value>(
     call: Omit<SheetCall<Value>, 'call'> & {
       readonly failure: string
-      readonly call: (version: number) => Promise<WindowCallAnswer<Value>>
+      readonly call: (version: number, seen: SeenPost) => Promise<WindowCallAnswer<Value>>
     },
   ) {
     const version = sheet.post.versions.at(-1)?.number
-    if (version !== undefined) return run({ ...call, call: () => call.call(version) })
+    const { seen } = sheet
+    if (version !== undefined) return run({ ...call, call: () => call.call(version, { version, ...seen }) })
     sheet.showToast({ tone: 'error', title: call.failure, text: t('This Post has no Version yet.') })
     return undefined
   }
@@ -131,6 +138,12 @@ export function useSheetAction(sheet: SheetContext, { untilRead = false } = {}) 
 /** The overlay of an answer that only says where the Post stands now. */
 export function withState(post: PostSheet, { state }: Pick<PostSheet, 'state'>): PostSheet {
   return { ...post, state }
+}
+
+/** Whether the sheet says so, by the clock that it shows. */
+function timeHasCome({ slotAt, publishAt, channels }: PostSheet, now: number): boolean {
+  const channelTimes = channels.filter(({ included }) => included).map(channel => channel.publishAt)
+  return approvalLinkExpired(approvalEndsAt({ slotAt, publishAt, channelTimes }), now)
 }
 
 function sheetAsker({ access, pageName }: PostSheet): ActionPage {

@@ -1,0 +1,50 @@
+import { createHash } from 'node:crypto'
+import { stampOf } from '@vellora/records/post-sheet/changes/seen-post.ts'
+import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
+import type { Service } from '../../base/service-context.ts'
+import { pipelines } from '../pipelines.ts'
+import { audienceOf, picturesOf } from './post-choices.ts'
+import { type Place, placesOf } from './post-places.ts'
+import { nextFreeSlot } from './post-slots.ts'
+import { channelGoesOutAt } from './post-times.ts'
+import { type Post, type PostVersion, versionFiles } from './posts.ts'
+import { sentPost } from './sent-post.ts'
+
+/**
+ * Changes with all that goes out of a Post and that people can change, so that nobody approves what they have not seen.
+ * An approval and a publishing leave it as it is.
+ */
+export function postStamp(service: Service, post: Post, version: PostVersion): string {
+  const { store } = service
+  const { number, editedCaptions, cover, reel } = version
+  const places = placesOf(store, post.id)
+  const sent = places.map(place => {
+    const facts = { ...place.facts, ...audienceOf(store, post, place) }
+    const { captions: _, withMusic, ...choices } = sentPost(store, post, { ...place, facts })
+    return { withMusic: withMusic ?? null, choices }
+  })
+  const files = store
+    .list(versionFiles, { postId: post.id, version: number }, 'kind, number')
+    .map(({ kind, number: place, fileId }) => [kind, place, fileId])
+  const order = picturesOf(store, post.id, number).map(picture => picture.number)
+  return stampOf({
+    captions: hash(editedCaptions),
+    pictures: hash([files, order, cover, reel]),
+    channels: hash(places.map(({ channelId, story, included }) => [channelId, story, included])),
+    times: hash(timesOf(service, post, places)),
+    choices: hash(sent.map(({ choices }) => choices)),
+    music: hash(sent.map(({ withMusic }) => withMusic)),
+  })
+}
+
+/** A Clip waits for its Pipeline's next free Slot, which gives its Channels their times. */
+function timesOf(service: Service, post: Post, places: readonly Place[]): readonly unknown[] {
+  if (!post.clip) return places.map(place => channelGoesOutAt(post, place))
+  const pipeline = service.store.find(pipelines, { id: post.pipelineId })
+  const isWaiting = pipeline && post.state === 'needs_approval'
+  return [isWaiting ? nextFreeSlot(service, pipeline, post.id)?.at : publishingTime(post)]
+}
+
+function hash(value: unknown): string {
+  return createHash('sha256').update(JSON.stringify(value)).digest('hex').slice(0, 12)
+}

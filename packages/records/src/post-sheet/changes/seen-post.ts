@@ -1,0 +1,52 @@
+import { joinedWithAnd } from '../../core/joined-words.ts'
+import { t } from '../../core/words.ts'
+
+/** What a person looks at before a press on a Post, and how a sentence names it. */
+const SEEN_PARTS = {
+  captions: 'its captions',
+  pictures: 'its pictures or its cover',
+  channels: 'its Channels',
+  times: 'its time',
+  choices: 'its choices for a platform',
+  music: 'its music',
+} as const
+export type SeenPart = keyof typeof SEEN_PARTS
+
+const PARTS = Object.keys(SEEN_PARTS).filter((part): part is SeenPart => Object.hasOwn(SEEN_PARTS, part))
+const BETWEEN = '.'
+
+/** What a person saw of a Post when they pressed. Whoever asks for it takes the press for that alone. */
+export type SeenPost = {
+  readonly version: number
+  /** That of the Version on the screen; `undefined` while a change of their own is still to be read. */
+  readonly stamp: string | undefined
+  /** Whether the screen said that the Post's time had come, so that an approval sends it out at once. */
+  readonly late?: boolean | undefined
+}
+
+/** A Version's stamp: a hash of each part, so that it also tells which of them changed. */
+export function stampOf(hashes: Readonly<Record<SeenPart, string>>): string {
+  return PARTS.map(part => hashes[part]).join(BETWEEN)
+}
+
+/** A stamp that says nothing of what its person has just changed themselves. */
+export function stampWithout(stamp: string, own: readonly SeenPart[]): string {
+  const hashes = stamp.split(BETWEEN)
+  return PARTS.map((part, place) => (own.includes(part) ? '' : (hashes[place] ?? ''))).join(BETWEEN)
+}
+
+/** What is another than the person saw; all of it when the stamp is an earlier Vellora's. */
+export function changedSince(seen: string, now: string): readonly SeenPart[] {
+  const [before, after] = [seen.split(BETWEEN), now.split(BETWEEN)]
+  if (before.length !== after.length) return PARTS
+  return PARTS.filter((_, place) => before[place] !== '' && before[place] !== after[place])
+}
+
+export function readSeenParts(value: unknown): readonly SeenPart[] {
+  return Array.isArray(value) ? PARTS.filter(part => value.includes(part)) : []
+}
+
+/** For the sentences that say why a press was refused: "its time and its Channels". */
+export function seenPartNames(parts: readonly SeenPart[]): string {
+  return joinedWithAnd(parts.map(part => t(SEEN_PARTS[part], { sense: 'post' })))
+}
