@@ -10,11 +10,12 @@ import { forLog } from './base/disk-full.ts'
 import { createFiles } from './base/files.ts'
 import { createLimits } from './base/limits.ts'
 import { createLive } from './base/live.ts'
-import { hasDamagedLog, usedBefore } from './base/lost-data.ts'
+import { hasDamagedLog, lastWrittenAt, usedBefore } from './base/lost-data.ts'
 import { createOutbox, type Letter } from './base/mail.ts'
 import type { Service } from './base/service-context.ts'
 import { settingsIn } from './base/settings.ts'
 import { createSignedLinks, signingKeyOf } from './base/signed-links.ts'
+import { createSteadyClock } from './base/steady-clock.ts'
 import { sortStrayFiles } from './base/stray-files.ts'
 import { createTurns } from './base/turns.ts'
 import { createUploads } from './base/uploads.ts'
@@ -52,8 +53,9 @@ export type OnlineService = {
 
 /** Starts the service on a data folder. When it cannot start, it throws a sentence that says why. */
 export async function startOnlineService(options: OnlineServiceOptions): Promise<OnlineService> {
-  const { dataFolder, port, now = Date.now } = options
+  const { dataFolder, port } = options
   const folder = openDataFolder(dataFolder)
+  const now = options.now ?? createSteadyClock({ atLeast: lastWrittenAt(folder) })
   const store = openOwnStore(folder, dataFolder)
   const { door, certificate } = await openOwnDoor(folder, port).catch(error => {
     store.close()

@@ -41,6 +41,7 @@ export const HEBREW_HOME: WordTable = {
   'Its making waits.': 'ההכנה שלו ממתינה.',
   '{maker} is making it.': 'בהכנה אצל {maker}.',
   'Its time passed before it was approved.': 'המועד שלו עבר לפני שאושר.',
+  'Its time passed while the online service was away.': 'המועד שלו עבר כשהשירות המקוון לא היה זמין.',
   '{maker} was making it and is offline.': 'היה בהכנה אצל {maker}, והמחשב לא מחובר.',
   'It went out on {published} of {of} Channels.': 'הוא פורסם ב-{published} מתוך {of} ערוצים.',
   'Also goes out as a Story.': 'יפורסם גם כסטורי.',

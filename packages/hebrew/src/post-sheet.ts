@@ -287,6 +287,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'It waits in the TikTok inbox. Post it from there, with this caption.':
     'הוא ממתין בתיבת ההודעות של TikTok. מפרסמים אותו משם, עם הכיתוב הזה.',
   'Its time passed before it was approved': 'זמנו עבר לפני שאושר',
+  'Its time passed while the online service was away': 'זמנו עבר כשהשירות המקוון לא היה זמין',
   'It is kept, and goes out only when somebody gives it a new time or posts it now.':
     'הוא נשמר, ויתפרסם רק כשמישהו יקבע לו זמן חדש או יפרסם אותו עכשיו.',
   'Its time came before it was ready to go out.': 'זמנו הגיע לפני שהיה מוכן לפרסום.',

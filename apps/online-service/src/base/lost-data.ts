@@ -1,4 +1,4 @@
-import { closeSync, existsSync, openSync, readdirSync, readSync } from 'node:fs'
+import { closeSync, existsSync, openSync, readdirSync, readSync, statSync } from 'node:fs'
 import type { DataFolder } from './data-folder.ts'
 
 /** How SQLite's write-ahead log begins; the last bit says in which order its checksums take their bytes. */
@@ -8,6 +8,11 @@ const LOG_HEADER_BYTES = 32
 /** What says that a service ran on this data before, and that there has to be a database. */
 export function usedBefore({ files, port }: DataFolder) {
   return { hasFiles: readdirSync(files).length > 0, wasServed: existsSync(port) }
+}
+
+export function lastWrittenAt({ database }: DataFolder): number {
+  const times = [database, `${database}-wal`].map(file => statSync(file, { throwIfNoEntry: false })?.mtimeMs)
+  return Math.max(0, ...times.map(time => time ?? 0))
 }
 
 /** SQLite passes over a log with a damaged start without a word, and then deletes it with the newest changes in it. */

@@ -173,6 +173,47 @@ test('a test Post that was stopped is made again, also where later Posts are mad
   expect(await ask('GET', '/computer/making', noa)).toMatchObject({ body: { posts: [{ trial: true }] } })
 })
 
+test('what could not go out for many hours waits for a person, who may still post it', async () => {
+  const { service, pageId, noa, ask, passTime } = await bakery()
+  const { id: channelId } = addChannel(service, { pageId, platform: 'facebook', name: 'hollow' })
+  const [tonight] = livePipeline(service, pageId, { channelIds: [channelId] }).posts
+  const id = tonight?.id ?? ''
+  if (tonight) addVersion(service, { ...tonight, state: 'creating' }, TEST_VERSION, NO_MEDIA)
+  const stateOf = () => service.store.find(posts, { id })?.state
+  service.store.change(posts, { id }, { state: 'scheduled' })
+  passTime(untilSlot(service, tonight) + 7 * HOUR_MS)
+  for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
+  expect(stateOf()).toBe('needs_approval')
+  const json = { version: 1 }
+  expect(await ask('POST', `/pages/${pageId}/posts/${id}/approve`, { ...noa, json })).toMatchObject({
+    status: 200,
+  })
+  for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
+  expect(stateOf()).toBe('published')
+})
+
+test('a Channel with a later time that came many hours ago waits until somebody tries it again', async () => {
+  const { service, pageId, noa, ask, passTime } = await bakery()
+  const [first, late] = ['one', 'two'].map(name =>
+    addChannel(service, { pageId, platform: 'facebook', name }),
+  )
+  const channelIds = [first?.id ?? '', late?.id ?? '']
+  const [post] = livePipeline(service, pageId, { channelIds }).posts
+  const id = post?.id ?? ''
+  const publishAt = new Date(Date.parse(post?.slotAt ?? '') + HOUR_MS).toISOString()
+  service.store.change(postChannels, { postId: id, channelId: channelIds[1] ?? '' }, { publishAt })
+  service.store.change(posts, { id }, { state: 'scheduled' })
+  const statesAfter = (ms: number) => {
+    passTime(ms)
+    for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
+    return service.store.list(postChannels, { postId: id }, 'publishAt').map(({ state }) => state)
+  }
+  expect(statesAfter(untilSlot(service, post))).toEqual(['published', 'waiting'])
+  expect(statesAfter(8 * HOUR_MS)).toEqual(['published', 'failed'])
+  expect((await ask('POST', `/pages/${pageId}/posts/${id}/publishing/retry`, noa)).status).toBe(200)
+  expect(statesAfter(0)).toEqual(['published', 'published'])
+})
+
 test('a Post whose Channels were all disconnected goes out where one is connected again', async () => {
   const { service, pageId, noa, ask, passTime } = await bakery()
   const gone = ['one', 'two'].map(name => addChannel(service, { pageId, platform: 'facebook', name }))
@@ -180,7 +221,7 @@ test('a Post whose Channels were all disconnected goes out where one is connecte
   const id = post?.id ?? ''
   service.store.change(posts, { id }, { state: 'scheduled' })
   for (const channel of gone) disconnectChannel(service, channel, noa.id)
-  passTime(DAY_MS)
+  passTime(untilSlot(service, post))
   for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
   expect(service.store.find(posts, { id })?.state).toBe('failed')
   service.store.change(channels, { pageId, name: 'one' }, { state: 'connected' })
@@ -228,7 +269,7 @@ test('a login that ends under a Reel and its Story is told once', async () => {
   const { id } = addChannel(service, { pageId, platform: 'instagram', name: 'hollow', account: 'login_ends' })
   const [post] = livePipeline(service, pageId, { channelIds: [id], alsoStory: true }).posts
   service.store.change(posts, { id: post?.id ?? '' }, { state: 'scheduled' })
-  passTime(DAY_MS)
+  passTime(untilSlot(service, post))
   for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
   expect(service.store.count(notifications, { personId: noa.id, event: 'channel_login_expired' })).toBe(1)
 })
@@ -242,7 +283,7 @@ test('a Channel that is disconnected after its login ended keeps a Post on its w
   const publishAt = new Date(Date.parse(post?.slotAt ?? '') + HOUR_MS).toISOString()
   service.store.change(postChannels, { postId: id, channelId: late.id }, { publishAt })
   service.store.change(posts, { id }, { state: 'scheduled' })
-  passTime(Date.parse(post?.slotAt ?? '') - service.now() + 1)
+  passTime(untilSlot(service, post))
   for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
   const channel = service.store.find(channels, { id: gone.id })
   expect(channel?.state).toBe('login_expired')
@@ -266,7 +307,7 @@ test.each<[readonly (typeof ACCOUNT_WAYS)[number][], PostState, readonly string[
   const publishAt = new Date(Date.parse(post?.slotAt ?? '') + HOUR_MS).toISOString()
   service.store.change(postChannels, { postId: post?.id ?? '', channelId: late }, { publishAt })
   service.store.change(posts, { id: post?.id ?? '' }, { state: 'scheduled', makerId: noa.id })
-  passTime(Date.parse(post?.slotAt ?? '') - service.now() + 1)
+  passTime(untilSlot(service, post))
   for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
   expect(service.store.find(posts, { id: post?.id ?? '' })?.state).toBe('publishing')
   passTime(HOUR_MS)
@@ -285,7 +326,7 @@ test('a Post over the month’s Posts to X waits for the next month', async () =
   const [post, other] = livePipeline(service, pageId, { channelIds: [x.id] }).posts
   const schedule = (id = '') => service.store.change(posts, { id }, { state: 'scheduled' })
   schedule(post?.id)
-  passTime(DAY_MS)
+  passTime(untilSlot(service, post))
   letTimePass(service)
   const hold = service.store.find(postChannels, { postId: post?.id ?? '' })?.facts.held
   expect(Date.parse(hold?.until ?? '')).toBeGreaterThan(service.now())
@@ -314,7 +355,7 @@ test('a Reel is a trial reel on Instagram as its Pipeline says, unless a person 
   expect(await trialReel(second)).toBe(false)
 
   service.store.change(posts, { id: first }, { state: 'scheduled' })
-  passTime(DAY_MS)
+  passTime(untilSlot(service, made[0]))
   for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
   saveLooks(service.store, pipeline.id, { rulesLook: DEFAULT_RULES_LOOK })
   expect(await trialReel(first)).toBe(true)
@@ -494,6 +535,11 @@ async function bakery() {
 
 function letTimePass(service: Service): void {
   for (const { timePasses } of service.areas) timePasses?.(service)
+}
+
+/** How long until a Post's time has come. */
+function untilSlot({ now }: Service, post: Post | undefined): number {
+  return Date.parse(post?.slotAt ?? '') - now() + 1
 }
 
 function statesOf({ store }: Service): readonly PostState[] {

@@ -46,6 +46,8 @@ const readPostFields = readerOf({
   outlook: optional(isMakingOutlook),
   /** Why Autopilot held it back, in a line. */
   heldBack: optional(by(readerOf({ short: isText }))),
+  /** It was approved, and the online service was away at its time. */
+  wasMissed: optional(oneOf([true])),
   cover: optional(by(readPostCoverRef)),
   format: optional(isPipelineFormat),
   pictures: optional(by(readPostPicturesRef)),

@@ -88,7 +88,13 @@ export function whyLine(card: HomeCardRecord, now: number, timeZone: string, wai
   if (job === 'making' && post.maker && !post.maker.you) {
     return { line: t('{maker} is making it.', { maker: isolated(`@${post.maker.username}`) }) }
   }
-  if (missed && job !== 'making') return { line: t('Its time passed before it was approved.') }
+  if (missed && job !== 'making') {
+    return {
+      line: post.wasMissed
+        ? t('Its time passed while the online service was away.')
+        : t('Its time passed before it was approved.'),
+    }
+  }
   if (isTakeOver(card) && post.maker) {
     return {
       line: t('{maker} was making it and is offline.', { maker: isolated(`@${post.maker.username}`) }),

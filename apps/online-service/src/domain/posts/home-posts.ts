@@ -61,6 +61,7 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     ...thumbnailOf(store, post),
     format: pipeline.format,
     ...(isWaiting && {
+      wasMissed: store.list(postChannels, { postId: id }).some(({ facts }) => facts.missedAt !== undefined),
       expiresAt: storyEndsAt(store, post),
       fixFacts: fixFactsOf(service, post, reader.personId),
     }),

@@ -26,7 +26,7 @@ export function changePlace(
 }
 
 /** Whether nothing was tried there yet. */
-export function isUntried({ state }: Place): boolean {
+export function isUntried({ state }: Pick<PostChannelRow, 'state'>): boolean {
   return state === 'waiting' || state === 'scheduled'
 }
 

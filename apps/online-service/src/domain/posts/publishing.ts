@@ -1,21 +1,25 @@
 import { randomUUID } from 'node:crypto'
 import { platformName } from '@vellora/records/channels/channel.ts'
 import { X_LET_GO_TEXT } from '@vellora/records/channels/x-month.ts'
-import { DAY_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Service } from '../../base/service-context.ts'
 import { type Channel, channels } from '../channels.ts'
 import { notifications, notify } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
 import { audienceOf } from './post-choices.ts'
 import { canMove, movePost } from './post-moves.ts'
-import { channelGoesOutAt, timeCame } from './post-times.ts'
+import { isUntried } from './post-places.ts'
+import { channelGoesOutAt, goesOutAt, timeCame } from './post-times.ts'
 import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
 import { sentPost } from './sent-post.ts'
 import { xMonth } from './x-month.ts'
 
 /** Posts that are due are looked for far more often. */
 const LATE_MS = 5 * MINUTE_MS
+/** After so long a person says whether it still fits the day. */
+const TOO_LATE_MS = 6 * HOUR_MS
 const X_WAIT_MOST_MS = 30 * DAY_MS
+const MISSED = 'Its time passed while the online service was away.'
 /** The states of a Channel that still has to go out. */
 const AHEAD: readonly PostChannelRow['state'][] = [
   'waiting',
@@ -33,7 +37,7 @@ export function passPublishing(service: Service): void {
   for (const post of store.list(posts, { state: 'scheduled' })) {
     if (!timeCame(service, post)) continue
     noteMissed(service, post)
-    movePost(service, post, 'publishing')
+    movePost(service, post, isTooLate(service, post) ? 'needs_approval' : 'publishing')
   }
   for (const post of store.list(posts, { state: 'publishing' })) {
     store.transaction(() => {
@@ -46,15 +50,23 @@ export function passPublishing(service: Service): void {
 }
 
 /** What stood ready before its time, and is only begun so long after it, had nobody to send it out. */
-function noteMissed({ store, now }: Service, post: Post): void {
+function noteMissed(service: Service, post: Post): void {
+  const { store } = service
   for (const row of store.list(postChannels, { postId: post.id, included: true })) {
-    const { channelId, story, state, facts } = row
+    const { channelId, story, facts } = row
     const dueAt = channelGoesOutAt(post, row)
-    const isLate = now() - Date.parse(dueAt) >= LATE_MS && Date.parse(post.since) < Date.parse(dueAt)
-    if (!isLate || facts.held || (state !== 'waiting' && state !== 'scheduled')) continue
+    if (!wasMissed(service, post, dueAt, LATE_MS) || facts.held || !isUntried(row)) continue
     const change = { facts: { ...facts, missedAt: dueAt } }
     store.change(postChannels, { postId: post.id, channelId, story }, change)
   }
+}
+
+function isTooLate(service: Service, post: Post): boolean {
+  return wasMissed(service, post, goesOutAt(service.store, post), TOO_LATE_MS)
+}
+
+function wasMissed({ now }: Service, { since }: Post, dueAt: string, lateMs: number): boolean {
+  return now() - Date.parse(dueAt) >= lateMs && Date.parse(since) < Date.parse(dueAt)
 }
 
 /** Ends the publishing of a Post once nothing of it is ahead; also after a failed Channel is out of the way. */
@@ -112,10 +124,13 @@ function beginOn(
   if (!channel || channel.state === 'disconnected') return { state: 'skipped' }
   if (channel.state === 'login_expired')
     return { state: 'skipped', facts: { ...facts, skipReason: 'login_expired' } }
+  const dueAt = channelGoesOutAt(post, row)
+  if (isUntried(row) && !held && wasMissed(service, post, dueAt, TOO_LATE_MS))
+    return { state: 'failed', lastError: MISSED, facts }
   if (channel.platform === 'x') {
     const { used, of, until } = xMonth(service, post.pageId)
     const isFull = of !== null && used >= of
-    const waitedMs = service.now() - Date.parse(channelGoesOutAt(post, row))
+    const waitedMs = service.now() - Date.parse(dueAt)
     if (isFull && waitedMs > X_WAIT_MOST_MS) return { state: 'failed', lastError: X_LET_GO_TEXT, facts }
     if (isFull && held?.until === until) return undefined
     if (isFull) return waitForMonth(service, post, facts, until)

@@ -184,6 +184,11 @@ function reachedNow(call: PageCall, post: Post, posting: readonly Place[]): read
 
 function schedule(call: PageCall, post: Post): Post {
   const by = call.person.id
+  const { store } = call.service
+  for (const place of placesOf(store, post.id)) {
+    const { missedAt, ...facts } = place.facts
+    if (missedAt !== undefined) changePlace(store, place, { facts })
+  }
   return movePost(call.service, post, 'scheduled', { approved: { by, at: nowOf(call) } }, by)
 }
 

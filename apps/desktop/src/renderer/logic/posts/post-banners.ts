@@ -159,7 +159,9 @@ function missed(post: PostSheet, now: number): Banner | undefined {
   return {
     tone: 'approval',
     icon: 'clockOff',
-    title: t('Its time passed before it was approved'),
+    title: post.channels.some(({ missedAt }) => missedAt !== undefined)
+      ? t('Its time passed while the online service was away')
+      : t('Its time passed before it was approved'),
     body: t('It is kept, and goes out only when somebody gives it a new time or posts it now.'),
   }
 }
