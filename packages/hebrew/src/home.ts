@@ -39,6 +39,8 @@ export const HEBREW_HOME: WordTable = {
   'Its Pipeline is paused. It is made once somebody resumes it.':
     'מסלול התוכן שלו מושהה. הוא יוכן כשמישהו יחזיר אותו לפעולה.',
   'Its making waits.': 'ההכנה שלו ממתינה.',
+  'Your other computer is making it.': 'בהכנה במחשב האחר שלכם.',
+  'You are making it by hand on your other computer.': 'אתם מכינים אותו ידנית במחשב האחר שלכם.',
   '{maker} is making it.': 'בהכנה אצל {maker}.',
   'Its time passed before it was approved.': 'המועד שלו עבר לפני שאושר.',
   'Its time passed while the online service was away.': 'המועד שלו עבר כשהשירות המקוון לא היה זמין.',

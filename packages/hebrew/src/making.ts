@@ -65,6 +65,8 @@ export const HEBREW_MAKING: WordTable = {
   'Carry on where they left off': 'להמשיך מהמקום שבו הוא נעצר',
   'You already ordered: {steps}. What you paid for is collected here, and not paid for again.':
     'כבר הזמנתם: {steps}. מה ששילמתם עליו נאסף כאן, ולא משלמים עליו שוב.',
+  'Perhaps paid already: {steps}. It was ordered, and no answer came. It is not paid for again unless you say so.':
+    'ייתכן שכבר שולם: {steps}. ההזמנה נשלחה, ולא הגיעה תשובה. לא משלמים שוב בלי האישור שלכם.',
   'This may be paid for twice.': 'ייתכן שמשלמים על זה פעמיים.',
   'Somebody else already ordered: {steps}. Only they can collect it. Here it is ordered again, for {cost}.':
     'מישהו אחר כבר הזמין: {steps}. רק מי שהזמין יכול לקבל את זה. כאן זה מוזמן שוב, במחיר {cost}.',

@@ -343,6 +343,8 @@ export const HEBREW_POST_SHEET: WordTable = {
     'תקרת הקרדיטים היא עכשיו {capAmount}: אפשר לנסות את השלב שוב.',
   "Raise the Credit cap on the Pipeline's Autonomy and credits tab, then press Retry step.":
     'יש להעלות את תקרת הקרדיטים בלשונית האוטונומיה והקרדיטים של מסלול התוכן, ואז לנסות את השלב שוב.',
+  'Only you can have it ordered again.': 'רק אתם יכולים להזמין אותו שוב.',
+  'on your other computer': 'במחשב האחר שלכם',
   'Only the Maker can order it again.': 'רק היוצר יכול להזמין אותו שוב.',
   "{pipelineName} won't go out, and it's gone from Home and the Calendar.":
     '{pipelineName} לא יפורסם, והוסר ממסך הבית ומלוח השנה.',

@@ -132,6 +132,7 @@ async function byHand(
       connected: async () => true,
       balance: async () => 100_000,
       channels: async () => [],
+      retryStep: noop,
       make: (post, job, signal) => makeManualStep({ post, deps: jobDeps, signal }, job),
       uploadedRecipe: bundledUploadedRecipe,
       refuseVideo: async () => undefined,
@@ -238,10 +239,7 @@ test('a note that the step was not made with is not told as made, and goes again
 })
 
 test.each([
-  [
-    new LibraryCacheError("Only the Post's Maker can make it.", false),
-    'This Post is not yours to make any more',
-  ],
+  [new LibraryCacheError('It is made on another computer.', false), 'It is made on another computer.'],
   [new LibraryCacheError('No answer.', true), 'saved on this computer'],
 ])('leaving a Post says that it stays yours only when it does: %s', async (error, words) => {
   const { keeper, openAndOk, source } = await byHand()
@@ -307,13 +305,26 @@ test('nothing is paid for a Post that Expired while it was open', async () => {
   expect(ran).toEqual(['idea', 'script'])
 })
 
-test('a step that fails is reported, and is not tried again by itself', async () => {
-  const { openAndOk, instead, ran, fail } = await byHand()
+test('a step that fails is reported and not tried again by itself; Try again takes the Post out of Failed first', async () => {
+  const retryStep = vi
+    .fn(async () => {})
+    .mockRejectedValueOnce(new LibraryCacheError('Its Slot came.', false))
+  const { keeper, session, openAndOk, instead, ran, fail } = await byHand({ retryStep })
   instead.set('idea', () => Promise.reject(new PermanentStepFailure('No flour.')))
-  expect((await openAndOk()).view.next).toMatchObject({
-    error: { values: { line: { form: 'Making stopped at idea: No flour.' } } },
-  })
+  expect((await openAndOk()).view.next).toMatchObject({ error: 'Making stopped at idea: No flour.' })
   expect([ran, fail.mock.calls.length]).toEqual([['idea'], 1])
+
+  instead.clear()
+  await keeper.tryAgain()
+  await keeper.whenIdle()
+  expect([(await session()).view.next, ran]).toMatchObject([{ error: 'Its Slot came.' }, ['idea']])
+  await keeper.tryAgain()
+  await keeper.whenIdle()
+  expect([(await session()).view.next.kind, ran, retryStep.mock.calls.length]).toEqual([
+    'judge',
+    ['idea', 'idea'],
+    2,
+  ])
 })
 
 test('a Post that works on without its screen is not started twice, and keeps another one out', async () => {

@@ -13,7 +13,6 @@ import type { ManualMediaKind } from '@vellora/records/window/manual-media.ts'
 import { createListeners, type Remove } from '../base/listeners.ts'
 import { createSerialQueue, type SerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
-import { NOT_YOURS } from '../making/process/worker-protocol.ts'
 import type { ByHandOnline } from '../runner/post-steps/by-hand-online.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
@@ -23,7 +22,7 @@ import type { ManualMakingSource } from './manual-making-source.ts'
 import { manualPresses } from './manual-presses.ts'
 import { DONE, NO_POST, type OpenPost, pathIn, recipeStepOf, refused, wordingFor } from './open-post.ts'
 import type { BalanceDeps } from './paid-card.ts'
-import { createPostFlow, type MakeStep } from './post-flow.ts'
+import { createPostFlow, type MakeStep, type PostFlowDeps } from './post-flow.ts'
 import { type FolderDeps, readOpenPost } from './read-open-post.ts'
 import { sessionOf } from './session-record.ts'
 import { changeStep, editStep } from './step-edits.ts'
@@ -39,6 +38,7 @@ export type ManualMakingDeps = FolderDeps &
     readonly source: ManualMakingSource
     readonly pickUp: (pageId: string, postId: string) => Promise<unknown>
     readonly make: MakeStep
+    readonly retryStep: PostFlowDeps['retryStep']
     readonly online?: ByHandOnline
     /** Asks Home to read again. */
     readonly changed: () => Promise<unknown>
@@ -243,7 +243,7 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
       await deps.source.read(left.opened.post.postId)
       return DONE
     } catch (error) {
-      if (error instanceof LibraryCacheError && !error.retryable) return refused(NOT_YOURS)
+      if (error instanceof LibraryCacheError && !error.retryable) return refused(error.wording)
       return refused(
         'What you made is saved on this computer. The online service could not be asked whether the Post is still yours.',
       )

@@ -73,6 +73,8 @@ export type OpenPost = {
   /** Queued behind other work of this Computer, such as a Build. */
   running?: ManualWorking & { readonly stop: AbortController; readonly isQueued?: boolean }
   halted?: ManualHalt
+  /** Its last step failed for good, and so did the Post; the next press takes it out of that. */
+  hasFailed?: boolean
   /** Goes with each job of its step until one makes it. */
   pendingChange?: { readonly step: string; readonly id: string; readonly note: string }
   /** Settles once the online service knows what the Maker changed, or could not be told. */

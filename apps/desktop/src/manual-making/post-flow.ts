@@ -7,7 +7,13 @@ import type { ManualCard } from '@vellora/records/making/manual/manual-making-st
 import { okStep } from '@vellora/records/making/manual/manual-record.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
 import type { SerialQueue } from '../base/serial-queue.ts'
-import { type MakingOutcome, type ManualJob, notMade, STOPPED } from '../making/process/worker-protocol.ts'
+import {
+  type MakingOutcome,
+  type ManualJob,
+  NOT_YOURS,
+  notMade,
+  STOPPED,
+} from '../making/process/worker-protocol.ts'
 import { readJournal } from '../runner/journal-file.ts'
 import type { ByHandOnline } from '../runner/post-steps/by-hand-online.ts'
 import { describeFailure } from '../session/describe-failure.ts'
@@ -18,6 +24,7 @@ import {
   lookAtChannels,
   lookWhereItGoes,
 } from './finish-card.ts'
+import type { ManualMakingSource } from './manual-making-source.ts'
 import { writeManualRecord } from './manual-record-file.ts'
 import { type OpenPost, pathIn, pickedChoice, wordingFor, wordsFor } from './open-post.ts'
 import { type BalanceDeps, lookAtBalance, paidAskOf } from './paid-card.ts'
@@ -36,6 +43,9 @@ export type MakeStep = (
 export type PostFlowDeps = BalanceDeps &
   ChannelsDeps & {
     readonly make: MakeStep
+    readonly source: Pick<ManualMakingSource, 'read'>
+    /** Takes a Post out of Failed. */
+    readonly retryStep: (pageId: string, postId: string) => Promise<unknown>
     readonly online?: ByHandOnline
     readonly now: () => number
     readonly warn: (line: string) => void
@@ -126,8 +136,9 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       publish(post)
     }
     await post.toldOnline
-    const outcome = await deps
-      .make(post.opened.post, job, stop.signal, onStatus)
+    const outcome = await takeOutOfFailed(post)
+      .then(() => deps.make(post.opened.post, job, stop.signal, onStatus))
+      .then(made => whyNotTheirs(post, made))
       .catch(error =>
         stop.signal.aborted
           ? STOPPED
@@ -138,6 +149,19 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       await (post.halted ? showHalt(post, post.halted.error) : advance(post))
       if (job.finish && post.finished) deps.onFinished()
     })
+  }
+
+  async function takeOutOfFailed(post: OpenPost) {
+    const { pageId, postId } = post.opened.post
+    if (post.hasFailed) await deps.retryStep(pageId, postId)
+    post.hasFailed = false
+  }
+
+  /** A making only learns that it was refused; the online service says why. */
+  async function whyNotTheirs(post: OpenPost, outcome: MakingOutcome): Promise<MakingOutcome> {
+    if (outcome.kind === 'not_made' && outcome.reason === NOT_YOURS)
+      await deps.source.read(post.opened.post.postId)
+    return outcome
   }
 
   /** A change that ended before it began leaves the step made, so there is no failed card to show its error. */
@@ -191,6 +215,7 @@ async function readAgain(post: OpenPost) {
 
 function noteOutcome(post: OpenPost, { stopAfter: step, paid, finish }: ManualJob, outcome: MakingOutcome) {
   post.running = undefined
+  if (outcome.kind === 'failed') post.hasFailed = true
   if (paid) post.balances.clear()
   if (outcome.kind === 'step_made') post.pendingChange = undefined
   if (outcome.kind === 'cost_wait') post.extra = { step, wait: outcome.wait }
@@ -205,9 +230,11 @@ function whyHalted(outcome: MakingOutcome): Wording | undefined {
   if (outcome.kind === 'stopped') return 'Stopped.'
   if (outcome.kind === 'not_made') return outcome.reason
   if (outcome.kind !== 'failed') return undefined
-  const { step, why } = outcome.failure
+  const { kind, step, why } = outcome.failure
+  const line = makingStoppedLine(step.name, why)
+  if (kind === 'step_failed') return line
   return sentence(
     '{line} The Post is Failed now: press Retry step on its Post sheet or on Home to make this step again.',
-    { line: asSentence(makingStoppedLine(step.name, why)) },
+    { line: asSentence(line) },
   )
 }

@@ -96,6 +96,12 @@ test('amounts are written with separators and no more digits than they need', ()
 test.each<[string, OrderedStep, readonly number[], RegExp | undefined]>([
   ['a voice', { name: 'Voice', yours: true, credits: 913 }, [46.5], /^You already ordered: Voice\./],
   [
+    'a voice whose order was never answered',
+    { name: 'Voice', yours: true, credits: 0, unanswered: true },
+    [46.5, 1100],
+    /^Perhaps paid already: Voice\./,
+  ],
+  [
     'some plates',
     { name: 'Plates', yours: true, credits: 30 },
     [16.5, 1100],

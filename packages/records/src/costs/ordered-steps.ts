@@ -1,7 +1,7 @@
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { isBoolean, isNotNegative, isText } from '../core/parsed.ts'
 import { rounded } from '../core/rounding.ts'
-import { optional, type Read, readerOf } from '../core/shape.ts'
+import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { sumOf } from '../core/sums.ts'
 import { t } from '../core/words.ts'
 import { stepName } from '../recipes/step-name.ts'
@@ -15,6 +15,8 @@ export const readOrderedStep = readerOf({
   yours: isBoolean,
   /** What the reader paid for it. */
   credits: optional(isNotNegative),
+  /** The answer to one of its orders never came. */
+  unanswered: optional(oneOf([true])),
 })
 export type OrderedStep = Read<typeof readOrderedStep>
 
@@ -42,19 +44,28 @@ export function orderedNotes(
   paid: readonly PaidStep[],
   ordered: readonly OrderedStep[],
 ): readonly OrderedNote[] {
-  const linesOf = (yours: boolean) => {
-    const names = ordered.filter(step => step.yours === yours).map(({ name }) => name)
+  const linesOf = (isMeant: (step: OrderedStep) => boolean) => {
+    const names = ordered.filter(isMeant).map(({ name }) => name)
     return paid.filter(({ step, fixes }) => !fixes && names.includes(step))
   }
   const stepsOf = (lines: readonly PaidStep[]) =>
     joinedWithAnd([...new Set(lines.map(({ step }) => stepName(step)))])
-  const [mine, again] = [linesOf(true), linesOf(false)]
+  const mine = linesOf(({ yours, unanswered }) => yours && !unanswered)
+  const perhaps = linesOf(({ yours, unanswered }) => yours && unanswered === true)
+  const again = linesOf(({ yours }) => !yours)
   return [
     mine.length > 0 && {
       paysAgain: false,
       text: t('You already ordered: {steps}. What you paid for is collected here, and not paid for again.', {
         steps: stepsOf(mine),
       }),
+    },
+    perhaps.length > 0 && {
+      paysAgain: false,
+      text: t(
+        'Perhaps paid already: {steps}. It was ordered, and no answer came. It is not paid for again unless you say so.',
+        { steps: stepsOf(perhaps) },
+      ),
     },
     again.length > 0 && {
       paysAgain: true,

@@ -26,6 +26,11 @@ test.each([
   ['a failed making of somebody offline', post({ state: 'failed', failure: {}, maker: BEN }), 'pick_up'],
   ['a failed publishing of somebody offline', post({ state: 'failed', maker: BEN }), 'fix'],
   ['a Post that you make by hand', post({ manual: true, maker: YOU }), 'continue'],
+  [
+    'the same on your other computer',
+    post({ manual: true, maker: { ...YOU, offline: false, elsewhere: true } }),
+    'making',
+  ],
   ['the same when its time came', post({ manual: true, maker: YOU, slotAt: PAST }), null],
   ['a Post that waits for credits', post({ state: 'waiting_for_tool_credits' }), 'on_hold'],
   ['one whose cost only you can OK', post({ state: 'waiting_for_cost_approval', maker: YOU }), 'continue'],

@@ -68,7 +68,10 @@ export function homeJob(post: HomeJobPost, access: MemberAccess, now: number): H
   const isAhead = Date.parse(homeGoesOutAt(post)) > now
   if (post.outlook === 'waits_for_resume') return isAhead ? 'on_hold' : null
   if (canTakeOver(post, access, now)) return 'pick_up'
-  if (isMadeByHand(post) && maker?.you) return isAhead ? 'continue' : null
+  if (isMadeByHand(post) && maker?.you) {
+    if (!isAhead) return null
+    return maker.elsewhere ? 'making' : 'continue'
+  }
   if (isExpiringPostState(state) && !isAhead) return null
   if (maker?.you && MAKER_ENDS.includes(state)) return 'continue'
   return state === 'needs_approval' && post.needsFix ? 'needs_fix' : (JOB_OF_STATE[state] ?? null)

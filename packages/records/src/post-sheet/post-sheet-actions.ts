@@ -209,7 +209,7 @@ function unclaimedFoot({ slotLabel, goesOut, autopilot, manual, checks }: FootFa
   }
 }
 
-function creatingFoot({ approvable, manual, slotLabel, format, outlook }: FootFacts): PostSheetFoot {
+function creatingFoot({ approvable, manual, making, slotLabel, format, outlook }: FootFacts): PostSheetFoot {
   if (outlook) return onlyNote(makingOutlookLine(outlook))
   if (!manual || !approvable) {
     return onlyNote(
@@ -219,8 +219,12 @@ function creatingFoot({ approvable, manual, slotLabel, format, outlook }: FootFa
   if (manual.maker !== 'you') {
     return onlyNote(t('Its Maker makes it step by step. It is scheduled when they finish it.'))
   }
+  const letGo = footButton('let_go', t('Let it go'))
+  if (making?.elsewhere) {
+    return { buttons: [letGo], note: t('You are making it by hand on your other computer.') }
+  }
   return {
-    buttons: [primaryButton('continue_making', t('Continue making')), footButton('let_go', t('Let it go'))],
+    buttons: [primaryButton('continue_making', t('Continue making')), letGo],
     note: t('Let it go and it is Unclaimed again.{more}', {
       more: slotLabel === null ? '' : t(' Expires {slot} if nobody picks it up.', { slot: slotLabel }),
     }),

@@ -88,6 +88,13 @@ export function whyLine(card: HomeCardRecord, now: number, timeZone: string, wai
   if (job === 'making' && post.maker && !post.maker.you) {
     return { line: t('{maker} is making it.', { maker: isolated(`@${post.maker.username}`) }) }
   }
+  if (job === 'making' && post.maker?.elsewhere) {
+    return {
+      line: post.manual
+        ? t('You are making it by hand on your other computer.')
+        : t('Your other computer is making it.'),
+    }
+  }
   if (missed && job !== 'making') {
     return {
       line: post.wasMissed

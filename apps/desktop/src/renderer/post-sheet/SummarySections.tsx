@@ -24,6 +24,7 @@ export function MakerLine({ post }: { readonly post: PostSheet }) {
       </span>
     )
   }
+  const isElsewhere = maker === post.making && post.making.you && post.making.elsewhere
   return (
     <span className="ps-maker">
       <Avatar size={24} user={{ id: maker.id, displayName: maker.username, photo: maker.photo }} />
@@ -32,6 +33,7 @@ export function MakerLine({ post }: { readonly post: PostSheet }) {
         <b>
           <bdi>{maker.username}</bdi>
         </b>
+        {isElsewhere && <span className="vl-muted"> {t('on your other computer')}</span>}
       </span>
     </span>
   )

@@ -62,9 +62,12 @@ export function orderedSteps(store: Store, { id: postId, pipelineId }: Post, per
     if (!order) return []
     // One that the Recipe moved since comes after other steps than it was ordered with.
     const isInPlace = order.result.position === place
-    const { jobs = [] } = order.result.orders
+    const { jobs = [], ordering } = order.result.orders
     const credits = sumOf(jobs.map(job => (job.lost ? 0 : job.credits)))
-    const ordered = order.personId === personId ? { yours: true, credits } : { yours: false }
+    const ordered =
+      order.personId === personId
+        ? { yours: true, credits, ...(ordering && { unanswered: true }) }
+        : { yours: false }
     return [{ name, ...ordered, place: isInPlace ? place : undefined }]
   })
 }

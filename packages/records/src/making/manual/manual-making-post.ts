@@ -28,6 +28,7 @@ export const MANUAL_MAKING_REFUSALS = [
   'not_maker',
   'other_computer',
   'slot_came',
+  'failed',
 ] as const
 export type ManualMakingRefusal = (typeof MANUAL_MAKING_REFUSALS)[number]
 
@@ -36,11 +37,14 @@ const REFUSAL_TEXTS: Readonly<Record<ManualMakingRefusal, string>> = {
   not_making: 'This Post is not being made any more: it was let go, or it is made already.',
   not_maker: "Only the Post's Maker can make it step by step.",
   other_computer: 'This Post is being made on another of your computers. Open it there.',
+  failed:
+    'A step of this Post failed. Press Retry step on its Post sheet or on Home, and then go on with it here.',
   slot_came: 'The time this Post goes out has come, so it can no longer be made.',
 }
 
 export function readManualMakingRefusal(body: unknown): ManualMakingRefusal | null {
-  const { error } = fieldsOf(body)
+  const { error, state } = fieldsOf(body)
+  if (error === 'not_making' && state === 'failed') return 'failed'
   return isOneOf(MANUAL_MAKING_REFUSALS, error) ? error : null
 }
 

@@ -94,7 +94,9 @@ export function failureNote(failure: SheetFailure, now: number): string {
       return deleted ? `${note} ${deleted}` : note
     }
     case 'may_have_charged':
-      return t('Only the Maker can order it again.')
+      return maker === 'you'
+        ? t('Only you can have it ordered again.')
+        : t('Only the Maker can order it again.')
   }
 }
 
