@@ -96,6 +96,7 @@ export function readSource(file: string, source: string): Source {
         const given = partsOf(node.arguments)
         const name = nameOf(node.callee)
         if (isTranslation(node)) translated.push(keyOf(node))
+        else if (name === 'sentences') translated.push(...given.filter(isText))
         else if (name) calls.set(name, [...(calls.get(name) ?? []), given])
         // In `LIST.map(entry => …)`, `entry` stands for what is in the list.
         for (const callback of given) {
@@ -258,7 +259,10 @@ function refusalOf(node: Node): unknown {
 }
 
 function keyOf(call: Node): unknown {
-  return partsOf(call.arguments)[KEY_ARGUMENT.get(nameOf(call.callee) ?? '') ?? 0]
+  const key = partsOf(call.arguments)[KEY_ARGUMENT.get(nameOf(call.callee) ?? '') ?? 0]
+  // Hebrew has no capitals, so that one translation serves both.
+  const isCapitalised = isNode(key) && key.type === 'CallExpression' && nameOf(key.callee) === 'capitalised'
+  return isCapitalised ? partsOf(key.arguments)[0] : key
 }
 
 function isTranslation(node: Node): boolean {
@@ -309,6 +313,10 @@ function walk(value: unknown, see: (node: Node) => void): void {
 
 function partsOf(value: unknown): readonly unknown[] {
   return Array.isArray(value) ? value : []
+}
+
+function isText(node: unknown): boolean {
+  return textOf(node).length > 0
 }
 
 function isNode(value: unknown): value is Node {

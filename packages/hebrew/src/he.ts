@@ -32,6 +32,7 @@ import { HEBREW_MEMBERS } from './members.ts'
 import { HEBREW_NOTIFICATIONS } from './notifications.ts'
 import { HEBREW_NUMBERS } from './numbers.ts'
 import { HEBREW_PAGES } from './pages.ts'
+import { HEBREW_PAID_STEPS } from './paid-steps.ts'
 import { HEBREW_PHONE } from './phone.ts'
 import { HEBREW_PHOTOS } from './photos.ts'
 import { HEBREW_PIPELINE_OVERVIEW } from './pipeline-overview.ts'
@@ -90,6 +91,7 @@ export const HEBREW_TABLES: readonly WordTable[] = [
   HEBREW_NOTIFICATIONS,
   HEBREW_NUMBERS,
   HEBREW_PAGES,
+  HEBREW_PAID_STEPS,
   HEBREW_PHONE,
   HEBREW_PHOTOS,
   HEBREW_PIPELINE_OVERVIEW,

@@ -2,6 +2,28 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** Why a step of a Post's making failed, where a person can do something about it. Making says it in English. */
 export const HEBREW_STEP_FAILURES: WordTable = {
+  // What comes before the reason
+  'Step "{id}":': 'שלב ״{id}״:',
+  '{What} ({path}) cannot be used:': 'יש בעיה עם {What} (\u2068{path}\u2069):',
+  '{What} ({path}) cannot be checked:': 'אי אפשר לבדוק את {What} (\u2068{path}\u2069):',
+
+  "the Post's words": 'המילים של הפוסט',
+  "the pictures' manifest": 'רשימת התמונות',
+  "the Checks' report": 'דוח הבדיקות',
+  'the list of what is in the film': 'רשימת מה שיש בסרט',
+  'the beat sheet': 'תוכנית הקצב',
+  "the music's beat": 'הקצב של המוזיקה',
+  'the line plan': 'תוכנית השורות',
+  'the quote': 'המשפט',
+  "the Story's words": 'המילים של הסטורי',
+  'the carousel': 'הקרוסלה',
+  'the brief': 'הבריף',
+  'the word timings': 'תזמון המילים',
+  'the scene plan': 'תוכנית הסצנות',
+  'the layout': 'הפריסה',
+  'the words for the pictures': 'המילים לתמונות',
+  'wrote a script that breaks the rules:': 'כתב תסריט שלא עומד בכללים:',
+
   // Words that are drawn
   "The quote has no letters Vellora's font can draw, so there is nothing to set on the picture.":
     'בגופן של Vellora אין אף אחת מהאותיות של המשפט, ולכן אין מה לכתוב על התמונה.',
@@ -67,8 +89,6 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'Codex ענה, אבל לא בצורה שהשלב צריך.',
   "Codex does not take the Model this step names: change the step's Model in the Recipe.":
     'Codex לא מקבל את המודל של השלב הזה. בחרו לשלב מודל אחר במתכון.',
-  '{name} asks {price} credits for {item}, which cannot be right, so Vellora ordered nothing.':
-    '{name} דורשת {price} קרדיטים. זה לא יכול להיות נכון, ולכן Vellora לא הזמינה כלום.',
   'Vellora is not signed in to {name}. Sign in to {name} first.': 'Vellora לא מחוברת ל-{name}. התחברו קודם.',
   "Vellora's sign-in to {name} has expired or ends too soon to wait for the job. Sign in to {name} again.":
     'החיבור של Vellora ל-{name} פג או עומד לפוג. התחברו שוב.',

@@ -3,6 +3,7 @@ import { FREE_STEPS_REPORT } from '@vellora/records/builds/free-steps.ts'
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
 import { remakesElevenLabs } from '@vellora/records/checks/elevenlabs-tries.ts'
 import { planAfterChecks, type WaitingFixWhy, wholeFix } from '@vellora/records/checks/fixes/after-checks.ts'
+import { englishText } from '@vellora/records/core/sentence.ts'
 import { sentencesOfFreeSteps, withCheckedLessonProblems } from '@vellora/records/lessons/checked-lessons.ts'
 import { fixJudged, keepFix } from '@vellora/records/making/journal/journal-changes.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -74,7 +75,7 @@ export async function stopForMoney(
   if (check === undefined) return undefined
   const why: WaitingFixWhy = capReason === undefined ? 'free_allowance' : 'credit_cap'
   const voice = remakesElevenLabs(step.id, run.steps.slice(0, check), fix.keep)
-  await stopRound(run, { id: randomUUID(), why, voice, fix, reason })
+  await stopRound(run, { id: randomUUID(), why, voice, fix, reason: englishText(reason) })
   return check
 }
 

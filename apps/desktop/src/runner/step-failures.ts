@@ -1,3 +1,10 @@
+import {
+  asSentence,
+  englishText,
+  type Sentence,
+  sentence,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import { type CostTool, isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import type { AiSession, PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import { costNeedLine } from '@vellora/records/making/paid/cost-approval.ts'
@@ -6,6 +13,7 @@ import { saysOutOfCredits } from '@vellora/records/making/paid/paid-order-check.
 import type { ToolPauseKind } from '@vellora/records/making/paid/tool-pause.ts'
 import { messageOf } from '../base/error-message.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { callTextOf, wasRefused, wasSignInRefused } from '../tool-accounts/mcp-errors.ts'
 
 // What a step throws says by its type what becomes of the Post. Every message is a whole sentence for a person.
@@ -17,8 +25,8 @@ export class EarlierAnswerFailed extends PermanentStepFailure {
   /** The answer's path in the Post's folder. */
   readonly answer: string
 
-  constructor(message: string, answer: string) {
-    super(message)
+  constructor(wording: Wording, answer: string) {
+    super(wording)
     this.answer = answer
   }
 }
@@ -28,8 +36,8 @@ export class ReadAnswerRefused extends EarlierAnswerFailed {
   /** Sentences for the AI. */
   readonly problems: readonly string[]
 
-  constructor(message: string, answer: string, problems: readonly string[]) {
-    super(message, answer)
+  constructor(wording: Wording, answer: string, problems: readonly string[]) {
+    super(wording, answer)
     this.problems = problems
   }
 }
@@ -37,10 +45,10 @@ export class ReadAnswerRefused extends EarlierAnswerFailed {
 /** A paid call would pass the Post's Credit cap. */
 export class CreditCapReached extends PermanentStepFailure {
   /** The cap's own sentence; the message may say more. */
-  readonly reason: string
+  readonly reason: Wording
 
-  constructor(reason: string, message = reason, options?: Cause) {
-    super(message, options)
+  constructor(reason: Wording, wording = reason, options?: Cause) {
+    super(wording, options)
     this.reason = reason
   }
 }
@@ -65,8 +73,8 @@ export class OrderHeldBack extends Error {}
 export class MayHaveCharged extends PermanentStepFailure {
   readonly tool: CostTool
 
-  constructor(tool: CostTool, message: string, options?: Cause) {
-    super(message, options)
+  constructor(tool: CostTool, wording: Wording, options?: Cause) {
+    super(wording, options)
     this.tool = tool
   }
 }
@@ -75,41 +83,41 @@ export class MayHaveCharged extends PermanentStepFailure {
 export class UncollectableJob extends MayHaveCharged {
   readonly ids: PaidJob['ids']
 
-  constructor(tool: CostTool, message: string, ids: PaidJob['ids'], options?: Cause) {
-    super(tool, message, options)
+  constructor(tool: CostTool, wording: Wording, ids: PaidJob['ids'], options?: Cause) {
+    super(tool, wording, options)
     this.ids = ids
   }
 }
 
 /** An AI's answer failed its checks. It may answer better on another try. */
-export class AnswerRefused extends Error {
+export class AnswerRefused extends WordedError {
   readonly problems: readonly string[]
 
-  constructor(message: string, problems: readonly string[], options?: Cause) {
-    super(message, options)
+  constructor(wording: Wording, problems: readonly string[], options?: Cause) {
+    super(wording, options)
     this.problems = problems
   }
 }
 
 /** The AI Account is at its usage limit. */
-export class AiUsageWait extends Error {
+export class AiUsageWait extends WordedError {
   /** When to ask it again. */
   readonly resumesAt: string
   /** Where its next try carries on. */
   readonly session: AiSession | undefined
 
   constructor(
-    message: string,
+    wording: Wording,
     wait: { readonly resumesAt: string; readonly session?: AiSession | undefined },
   ) {
-    super(message)
+    super(wording)
     this.resumesAt = wait.resumesAt
     this.session = wait.session
   }
 }
 
 /** The request for plates has gone to Grok. */
-export class GrokWait extends Error {
+export class GrokWait extends WordedError {
   override name = 'GrokWait'
   readonly request: string
   /** When klein paints what Grok has not, if the request went out late. */
@@ -123,7 +131,7 @@ export class GrokWait extends Error {
 }
 
 /** A paid step goes on once the Member signs in to a tool, or tops it up. */
-export class ToolPaused extends Error {
+export class ToolPaused extends WordedError {
   override name = 'ToolPaused'
   readonly kind: ToolPauseKind
   readonly tool: CostTool
@@ -133,10 +141,10 @@ export class ToolPaused extends Error {
   constructor(
     kind: ToolPauseKind,
     tool: CostTool,
-    message: string,
+    wording: Wording,
     options: Cause & { readonly notConnected?: boolean } = {},
   ) {
-    super(message, options)
+    super(wording, options)
     this.kind = kind
     this.tool = tool
     this.notConnected = (kind === 'sign_in' && options.notConnected) || undefined
@@ -146,9 +154,11 @@ export class ToolPaused extends Error {
 /** A failed try of a step, as the run reads it. */
 export type StepFailure = {
   readonly error: string
+  /** What `error` says, where that is put together from parts. */
+  readonly wording?: Sentence
   readonly permanent: boolean
-  readonly capReason?: string
-  readonly allowanceReason?: string
+  readonly capReason?: Wording
+  readonly allowanceReason?: Wording
   readonly usage?: AiUsageWait
   /** The AI had answered. */
   readonly answerRefused?: true
@@ -166,9 +176,10 @@ export type StepFailure = {
 export function stepFailureOf(thrown: unknown): StepFailure {
   return {
     error: messageOf(thrown),
+    ...(thrown instanceof WordedError && typeof thrown.wording === 'object' && { wording: thrown.wording }),
     permanent: thrown instanceof PermanentStepFailure,
     ...(thrown instanceof CreditCapReached && { capReason: thrown.reason }),
-    ...(thrown instanceof FreeAllowanceUsed && { allowanceReason: thrown.message }),
+    ...(thrown instanceof FreeAllowanceUsed && { allowanceReason: thrown.wording }),
     ...(thrown instanceof AiUsageWait && { usage: thrown }),
     ...(thrown instanceof AnswerRefused && { answerRefused: true }),
     ...(thrown instanceof EarlierAnswerFailed && { earlierAnswer: thrown.answer }),
@@ -201,8 +212,9 @@ export function pauseKindOf(
 }
 
 /** A sentence with a full stop, unless it ends in another way. */
-export function withFullStop(sentence: string): string {
-  return /[.!?]$/.test(sentence) ? sentence : `${sentence}.`
+export function withFullStop(wording: Wording): Sentence {
+  const whole = asSentence(wording)
+  return /[.!?]$/.test(englishText(whole)) ? whole : sentence('{sentence}.', { sentence: whole })
 }
 
 function pauseOf({ kind, tool, notConnected }: ToolPaused): StepFailure['paused'] {

@@ -1,21 +1,33 @@
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import {
+  asSentence,
+  type Sentence,
+  sentence,
+  sentences,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { messageOf } from '../base/error-message.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
+import { wordingOf } from '../base/worded-error.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import { readJsonFile } from './read-json-file.ts'
 import { inPostFolder } from './run-step.ts'
 
 /** The value that was read; problems fail the step for good, in one sentence after `lead`. */
-export function usable<Value>(read: ReadResult<Value>, lead?: string): Value {
+export function usable<Value>(read: ReadResult<Value>, lead?: Wording): Value {
   if (read.ok) return read.value
-  throw new PermanentStepFailure([...(lead === undefined ? [] : [lead]), ...read.problems].join(' '))
+  throw new PermanentStepFailure(sentences(...(lead === undefined ? [] : [lead]), ...read.problems))
 }
 
 /** A step's settings; wrong ones fail it for good. */
 export function settingsOf<Settings>(step: Step, parse: (step: Step) => ReadResult<Settings>): Settings {
-  return usable(parse(step), `Step "${step.id}"`)
+  return usable(parse(step), sentence('Step "{id}"', { id: step.id }))
+}
+
+/** Names a step before what is wrong with it. */
+export function atStep(id: string): Sentence {
+  return sentence('Step "{id}":', { id })
 }
 
 /** Reads a JSON file that an earlier step wrote and that this step can't do without. `what` is "the quote". */
@@ -27,7 +39,13 @@ export async function readMade<Value>(
   verb: 'used' | 'checked' = 'used',
 ): Promise<Value> {
   const made = read(await readJsonFile(inPostFolder(postFolder, path), what))
-  return usable(made, `${capitalised(what)} (${path}) cannot be ${verb}:`)
+  return usable(
+    made,
+    sentence(verb === 'used' ? '{What} ({path}) cannot be used:' : '{What} ({path}) cannot be checked:', {
+      What: asSentence(capitalised(what)),
+      path,
+    }),
+  )
 }
 
 /** Writes a step's JSON result atomically, indented and with a final line break. */
@@ -36,10 +54,11 @@ export function writeJson(file: string, value: unknown): Promise<void> {
 }
 
 /** For pure work that throws sentences: it would throw the same again, so the step fails for good. */
-export function failingForGood<Value>(work: () => Value, lead = ''): Value {
+export function failingForGood<Value>(work: () => Value, lead?: Sentence): Value {
   try {
     return work()
   } catch (cause) {
-    throw new PermanentStepFailure(`${lead}${messageOf(cause)}`, { cause })
+    const why = wordingOf(cause)
+    throw new PermanentStepFailure(lead ? sentences(lead, why) : why, { cause })
   }
 }

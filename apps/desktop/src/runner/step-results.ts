@@ -17,9 +17,9 @@ import { stepResultIsSaved } from '@vellora/records/making/step-size.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { versionVideoPath } from '@vellora/records/steps/upload-step.ts'
 import { type Clock, systemClock } from '../base/clock.ts'
-import { messageOf } from '../base/error-message.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
+import { wordingOf } from '../base/worded-error.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { readJournal } from './journal-file.ts'
@@ -226,7 +226,7 @@ export function stepResultsWatcher({
         try {
           return await inTurn(() => save({ end: soFar }))
         } catch (cause) {
-          if (!reportNotSaved(cause)) throw new PermanentStepFailure(messageOf(cause), { cause })
+          if (!reportNotSaved(cause)) throw new PermanentStepFailure(wordingOf(cause), { cause })
           if (waitMs === undefined || signal?.aborted) throw new OrderHeldBack(NOT_ASKED, { cause })
           await clock.wait(waitMs, signal ?? new AbortController().signal)
         }

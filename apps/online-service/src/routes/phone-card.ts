@@ -80,7 +80,9 @@ function stateNow(post: Post, ask: PhoneAsk | undefined): Html {
   const hasEnded = ask && (state === 'failed' || state === 'expired')
   return all([
     html`<p class="state"><b>${t(POST_STATE_NAMES[state])}</b></p>`,
-    ...(failure ? [html`<p><bdi>${makingStoppedLine(failure.step.name, failure.why)}</bdi></p>`] : []),
+    ...(failure
+      ? [html`<p><bdi>${makingStoppedLine(failure.step.name, failure.why, failure.whyHe)}</bdi></p>`]
+      : []),
     ...(hasEnded ? [button(post, '/cancel', {}, t('Got it'), 'quiet')] : []),
   ])
 }

@@ -127,6 +127,8 @@ export function asWrittenNow(
   stored: string,
   values: WordValues,
 ): { readonly english: string; readonly values: WordValues } {
+  // A form without words only says in which order others stand; every other such form reads the same.
+  if (!/\p{L}/u.test(wordsAlone(stored))) return { english: stored, values }
   const language = wordsLanguage()
   const english = tables[language].has(stored) ? stored : textsByWords[language].get(wordsAlone(stored))
   if (english === undefined || english === stored) return { english: stored, values }

@@ -36,7 +36,7 @@ const readPostFields = readerOf({
   state: isPostState,
   /** The platforms whose Channel must be connected again. */
   reconnect: orElse(listOf(onlyIf(oneOf(PLATFORMS))), []),
-  failure: optional(by(readerOf({ step: isText, why: isText }))),
+  failure: optional(by(readerOf({ step: isText, why: isText, whyHe: optional(isText) }))),
   outcome: optional(by(readPublishOutcome)),
   publishNow: optional(oneOf([true])),
   maker: orElse(by(readPostMaker), null),

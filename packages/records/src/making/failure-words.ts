@@ -129,6 +129,9 @@ function translateUncached(
 ): string | undefined {
   const whole = t(english)
   if (whole !== english) return whole
+  // Hebrew has no capitals: what begins a sentence may be known from the middle of one.
+  const inside = english.charAt(0).toLowerCase() + english.slice(1)
+  if (t(inside) !== inside) return t(inside)
   // A form that ends in a reason would take the sentence after it for a part of that.
   const known = lastSentenceApart(english, translate)
   if (known) return known

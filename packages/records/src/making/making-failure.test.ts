@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { asSentence, sentence, sentences } from '../core/sentence.ts'
+import { addWords, spokenIn } from '../core/words.ts'
 import {
   canRetryStepNow,
   type MakingFailure,
@@ -8,6 +10,7 @@ import {
   readRetryStepRefused,
   readSheetFailure,
 } from './making-failure.ts'
+import { whyInLanguage } from './stop-reason.ts'
 import { readWorkingFilesDue, workingFilesAreDue } from './working-files.ts'
 
 const FAILURE: MakingFailure = {
@@ -50,6 +53,23 @@ test('a failure with texts of any length is reported so that its reader takes it
   const step = { id: 'a'.repeat(300), name: 'Plate '.repeat(50) }
   const failure = makingFailureOf({ ...FAILURE, step, why: 'It broke here. '.repeat(90), remake: step })
   expect(parseMakingFailureReport(failure)).toEqual({ ok: true, value: failure })
+})
+
+test('a failure says why in Hebrew too, also what a tool said and what it cost', () => {
+  addWords('he', {
+    '{name} could not make the {what}: {said}': '{name} לא הצליח ליצור את ה{what}: {said}',
+    narration: 'קריינות',
+    'It cost nothing.': 'זה לא עלה כלום.',
+  })
+  const form = '{name} could not make the {what}: {said}'
+  const values = { name: 'ElevenLabs', what: asSentence('narration'), said: 'Voice is gone.' }
+  const failure = makingFailureOf({ ...FAILURE, why: sentences(sentence(form, values), 'It cost nothing.') })
+  const { why, whyHe } = failure
+  expect(why).toBe('ElevenLabs could not make the narration: Voice is gone. It cost nothing.')
+  expect(whyHe).toBe('ElevenLabs לא הצליח ליצור את הקריינות: Voice is gone. זה לא עלה כלום.')
+  expect(parseMakingFailureReport(failure)).toEqual({ ok: true, value: failure })
+  expect([whyInLanguage(why, whyHe), spokenIn('he', () => whyInLanguage(why, whyHe))]).toEqual([why, whyHe])
+  expect(makingFailureOf({ ...FAILURE, why: 'Nobody knows these words.' })).not.toHaveProperty('whyHe')
 })
 
 test('the Post sheet shows only a failure that it can read whole', () => {

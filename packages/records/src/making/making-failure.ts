@@ -14,6 +14,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../core/parsed.ts'
+import { englishText, isWording } from '../core/sentence.ts'
 import { nullIfAbsent, oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
@@ -21,7 +22,7 @@ import { isSheetMaker } from '../posts/maker-words.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
 import { FAILURE_WHY_MAX, type PostState } from '../posts/post-states.ts'
 import { PAUSE_STEP_MAX, type ReportedStep, readReportedStep, reportedStep } from './paid/tool-pause.ts'
-import { NO_WHY } from './stop-reason.ts'
+import { NO_WHY, whyInHebrew } from './stop-reason.ts'
 
 export const FAILURE_KINDS = ['step_failed', 'credit_cap', 'may_have_charged'] as const
 export type FailureKind = (typeof FAILURE_KINDS)[number]
@@ -43,6 +44,8 @@ export type MakingFailure = {
   readonly kind: FailureKind
   readonly step: ReportedStep
   readonly why: string
+  /** The same in Hebrew, where all of it is known. */
+  readonly whyHe?: string
   /** The paid tool that it is about; a possible charge always has one. */
   readonly tool: CostTool | null
   /** The Credit cap at which the step stopped; such a stop always has one. */
@@ -56,6 +59,7 @@ const readShown = readerOf({
   kind: oneOf(FAILURE_KINDS),
   step: isText,
   why: isText,
+  whyHe: optional(isText),
   tool: nullIfAbsent(isCostTool),
   cap: nullIfAbsent(isNumber),
   /** The Pipeline's Credit cap now. */
@@ -92,7 +96,10 @@ const STATE_TEXTS: Readonly<Partial<Record<PostState, string>>> = {
   expired: 'This Post Expired: it reached its publish time before it was made.',
 }
 
-/** The report of a stop, cut to what its reader takes: a report that is refused would be lost. */
+/**
+ * The report of a stop, cut to what its reader takes: a report that is refused would be lost. It says why in both
+ * languages, as only the process that makes Posts has the sentence; whoever reads it may have another Vellora.
+ */
 export function makingFailureOf({
   kind,
   step,
@@ -102,10 +109,12 @@ export function makingFailureOf({
   remake,
 }: Pick<MakingFailure, 'kind' | 'step'> &
   Partial<Pick<MakingFailure, 'tool' | 'cap' | 'remake'>> & { readonly why: unknown }): MakingFailure {
+  const whyHe = isWording(why) ? whyInHebrew(why) : undefined
   return {
     kind,
     step: reportedStep(step),
-    why: plainFailureWhy(why),
+    why: plainFailureWhy(isWording(why) ? englishText(why) : why),
+    ...(whyHe && { whyHe }),
     tool,
     cap,
     ...(remake && { remake: reportedStep(remake) }),
@@ -125,7 +134,7 @@ export function plainFailureWhy(error: unknown): string {
 
 export function parseMakingFailureReport(value: unknown): ReadResult<MakingFailure> {
   if (!isRecord(value)) return unreadable(t('The failure is not an object with a kind, a step and a reason.'))
-  const { kind, why, tool = null, cap = null } = value
+  const { kind, why, whyHe, tool = null, cap = null } = value
   const step = readReportedStep(value.step)
   const remake = readReportedStep(value.remake)
   const isKind = isOneOf(FAILURE_KINDS, kind)
@@ -134,7 +143,11 @@ export function parseMakingFailureReport(value: unknown): ReadResult<MakingFailu
   const isCap = cap === null || isNotNegative(cap)
   const failure =
     isKind && step && isWhy && isTool && isCap
-      ? { kind, step, why: why.trim(), tool, cap, ...(remake && { remake }) }
+      ? {
+          ...{ kind, step, why: why.trim() },
+          ...(isNotBlankUpTo(whyHe, FAILURE_WHY_MAX) && { whyHe }),
+          ...{ tool, cap, ...(remake && { remake }) },
+        }
       : undefined
   return checkedValue(failure, [
     !isKind && `The failure's kind is ${givenText(kind)}; it must be one of ${FAILURE_KINDS.join(', ')}.`,

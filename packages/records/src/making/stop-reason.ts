@@ -1,10 +1,12 @@
 import { cutText, textStart } from '../core/cut-text.ts'
 import { hasHebrew } from '../core/has-hebrew.ts'
+import { oneLine } from '../core/line-fitting.ts'
 import type { Wording } from '../core/sentence.ts'
-import { t, wordsLanguage } from '../core/words.ts'
+import { spokenIn, t, wordsLanguage } from '../core/words.ts'
+import { FAILURE_WHY_MAX } from '../posts/post-states.ts'
 import { stepName } from '../recipes/step-name.ts'
 import { aiAccountSignedOutIn } from './ai/ai-signed-out.ts'
-import { inLanguage, isHalfEnglish, stoppedReason } from './failure-words.ts'
+import { inLanguage, isHalfEnglish, stoppedReason, translated } from './failure-words.ts'
 
 export const NO_WHY = 'The step did not say why.'
 
@@ -123,9 +125,19 @@ export function stepSentenceInLanguage(reason: string): string | undefined {
   return said === '' || LOOKS_RAW.test(said) || isHalfEnglish(said) ? undefined : said
 }
 
-export function whyInLanguage(reason: string): string {
-  const isPlainReason = wordsLanguage() === 'en' && stopReasonOf(reason).kind !== 'ai_signed_out'
-  return isPlainReason ? reason : stopReasonWords(reason)
+/** A reason as people read it. `inHebrew` is what its Maker's Vellora said of it, which a new one always does. */
+export function whyInLanguage(reason: string, inHebrew?: string): string {
+  const said = wordsLanguage() === 'en' ? reason : inHebrew
+  return said === undefined || stopReasonOf(reason).kind === 'ai_signed_out' ? stopReasonWords(reason) : said
+}
+
+/** A reason in Hebrew. A tool's own words stand in it as they are; `undefined` when others are not known. */
+export function whyInHebrew(reason: Wording): string | undefined {
+  return spokenIn('he', () => {
+    if (typeof reason === 'string') return stepSentenceInLanguage(reason)
+    const said = oneLine(translated(reason))
+    return hasHebrew(said) ? cutText(said, FAILURE_WHY_MAX) : undefined
+  })
 }
 
 /** Why a step that was made by hand stopped. What a step throws is English, and so it stands in the journal. */
@@ -140,9 +152,9 @@ export function makingStoppedTitle(step: string): string {
 }
 
 /** One line that says where making stopped and why, short enough for a Notification. */
-export function makingStoppedLine(step: string, reason: string): string {
+export function makingStoppedLine(step: string, reason: string, inHebrew?: string): string {
   const title = makingStoppedTitle(textStart(step, STEP_NAME_MAX))
-  const why = cutText(whyInLanguage(reason), FAILURE_LINE_MAX - title.length - 2)
+  const why = cutText(whyInLanguage(reason, inHebrew), FAILURE_LINE_MAX - title.length - 2)
   return `${title}: ${why || t(NO_WHY)}`
 }
 
@@ -151,8 +163,8 @@ export function isMakingStoppedLine(detail: string): boolean {
 }
 
 /** Translates the English line of `makingStoppedLine` that the online service stored. */
-export function sayMakingStoppedLine(detail: string): string {
+export function sayMakingStoppedLine(detail: string, inHebrew?: string): string {
   const [, step, reason] = ENGLISH_LINE.exec(detail) ?? []
   if (wordsLanguage() === 'en' || step === undefined || reason === undefined) return detail
-  return makingStoppedLine(step, reason)
+  return makingStoppedLine(step, reason, inHebrew)
 }

@@ -359,8 +359,10 @@ function expiredText({ post, slot, detail }: BellFacts): string {
   })
 }
 
-function failedText({ post, slot, detail }: BellFacts): string {
-  if (detail !== null && isMakingStoppedLine(detail)) return `${post}: ${sayMakingStoppedLine(detail)}`
+function failedText({ post, slot, detail, detailHe }: BellFacts): string {
+  if (detail !== null && isMakingStoppedLine(detail)) {
+    return `${post}: ${sayMakingStoppedLine(detail, detailHe?.[0]?.problem)}`
+  }
   const value = slot === null ? '' : t(' Its Slot was {slot}.', { slot })
   return t('{post} did not publish.{problem}', { post, problem: value }) + afterSpace(detail)
 }

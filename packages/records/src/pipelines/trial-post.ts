@@ -90,7 +90,7 @@ export type TrialVersion = {
 
 /** Why a test Post stopped. */
 export type TrialStop =
-  | { readonly kind: 'failed'; readonly step: string; readonly why: string }
+  | { readonly kind: 'failed'; readonly step: string; readonly why: string; readonly whyHe?: string }
   | {
       readonly kind: 'paused'
       readonly pause: ToolPauseKind
@@ -216,9 +216,9 @@ function readTrialVersion(value: unknown): TrialVersion | undefined {
 }
 
 function readStop(state: PostState, failure: unknown, pause: unknown): TrialStop | undefined {
-  const { step, why } = fieldsOf(failure)
+  const { step, why, whyHe } = fieldsOf(failure)
   if (state === 'failed' && isStepText(step) && isTextUpTo(why, FAILURE_WHY_MAX)) {
-    return { kind: 'failed', step, why }
+    return { kind: 'failed', step, why, ...(isText(whyHe) && { whyHe }) }
   }
   const { kind, tool, step: pausedStep, notConnected } = fieldsOf(pause)
   if (!isOneOf(TOOL_PAUSE_KINDS, kind) || !isCostTool(tool) || TOOL_PAUSE_STATES[kind] !== state) {

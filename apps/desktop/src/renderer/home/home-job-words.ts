@@ -108,8 +108,10 @@ export function whyLine(card: HomeCardRecord, now: number, timeZone: string, wai
     }
   }
   if (job === 'continue' && post.state !== 'creating') return { line: stateName }
-  if (job === 'fix' && post.failure)
-    return { line: stepWhyLine(post.failure), title: makingStoppedLine(post.failure.step, post.failure.why) }
+  if (job === 'fix' && post.failure) {
+    const { step, why, whyHe } = post.failure
+    return { line: stepWhyLine(post.failure), title: makingStoppedLine(step, why, whyHe) }
+  }
   if (job === 'fix' && post.outcome)
     return { line: t('It went out on {published} of {of} Channels.', post.outcome) }
   return { line: (job === 'making' && outlook) || homeJobWords()[job].why }

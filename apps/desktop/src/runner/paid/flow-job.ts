@@ -1,4 +1,6 @@
 import { isText, isTextList, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
+import { t } from '@vellora/records/core/words.ts'
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import {
   FLOW_STATUS_TOOL,
@@ -20,7 +22,9 @@ export async function pollFlowJob(
   const { flow_id, session_ids } = ids
   if (!isText(flow_id) || !isTextList(session_ids)) {
     const names = Object.keys(ids).join(', ') || 'nothing'
-    return unreadable(`The journal's job for the ${what} has no flow_id and session_ids (it has ${names}).`)
+    return unreadable(
+      t("The journal's job for the {what} has no flow_id and session_ids (it has {names}).", { what, names }),
+    )
   }
   const context = `Vellora is checking whether the ${what} of a Post is ready.`
   const status = readSpeechStatus(
@@ -28,7 +32,7 @@ export async function pollFlowJob(
     what,
   )
   if (!status.ok) return status
-  return { ok: true, value: progressOf(status.value, `${accountName} could not make the ${what}`) }
+  return { ok: true, value: progressOf(status.value, { what, accountName }) }
 }
 
 /** The ids by which the journal knows the flow that an order started. */
@@ -38,15 +42,17 @@ export function readFlowJob(answer: unknown, what: FlowWords['what']): ReadResul
 
 function progressOf(
   status: Extract<ReturnType<typeof readSpeechStatus>, { readonly ok: true }>['value'],
-  couldNot: string,
+  { what, accountName: name }: FlowWords,
 ): JobProgress {
   switch (status.state) {
     case 'waiting': {
       const { afterSeconds } = status
       return { state: 'waiting', afterMs: afterSeconds === undefined ? undefined : afterSeconds * 1000 }
     }
-    case 'failed':
-      return { state: 'failed', why: withFullStop(`${couldNot}: ${status.why}`) }
+    case 'failed': {
+      const values = { name, what: asSentence(what), said: withFullStop(status.why) }
+      return { state: 'failed', why: sentence('{name} could not make the {what}: {said}', values) }
+    }
     case 'done':
       return status
   }

@@ -1,5 +1,7 @@
+import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import type { OrderMark } from '@vellora/records/making/journal/journal-entry.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { failureText } from '../../tool-accounts/sign-in-errors.ts'
 import type { StepContext } from '../run-types.ts'
 import { OrderHeldBack } from '../step-failures.ts'
@@ -17,7 +19,7 @@ export async function markOrder(
   context: JournalMarks,
   mark: Omit<OrderMark, 'at'>,
   /** What then did not happen: "it did not order the voice: nothing was paid for". */
-  consequence: string,
+  consequence: Wording,
   stop: AbortSignal,
   now: () => number = Date.now,
 ): Promise<string> {
@@ -30,8 +32,11 @@ export async function markOrder(
       await forgetOrder(context)
       stop.throwIfAborted()
       if (cause instanceof OrderHeldBack || cause instanceof PermanentStepFailure) throw cause
-      throw new Error(
-        `Vellora could not write to the Post's journal (${failureText(cause)}), so ${consequence}.`,
+      throw new WordedError(
+        sentence("Vellora could not write to the Post's journal ({problem}), so {consequence}.", {
+          problem: failureText(cause),
+          consequence: asSentence(consequence),
+        }),
         { cause },
       )
     }

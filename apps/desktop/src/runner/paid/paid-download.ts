@@ -1,5 +1,5 @@
 import { isText } from '@vellora/records/core/parsed.ts'
-import { englishText } from '@vellora/records/core/sentence.ts'
+import { asSentence, type SentenceValues, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { systemClock } from '../../base/clock.ts'
 import { troubleOf, troubleSentence } from '../../session/failure-sentences.ts'
 import { secureAddress } from '../../session/secure-address.ts'
@@ -10,6 +10,8 @@ import { failureText } from '../../tool-accounts/sign-in-errors.ts'
 export const DEFAULT_DOWNLOAD_RETRY_MS = 1000
 export const DOWNLOAD_ATTEMPTS = 3
 export const DOWNLOAD_TIMEOUT_MS = 120_000
+
+const CHECK_CONNECTION = "Check this computer's internet connection, then try again."
 
 const MIB = 1024 * 1024
 /** For audio and video. */
@@ -60,11 +62,11 @@ export async function downloadOnce(
   url: URL,
   { stop, maxBytes }: Pick<DownloadOptions, 'stop' | 'maxBytes'>,
 ): Promise<Bytes> {
-  const couldNot = `Vellora could not download the ${what}.`
+  const couldNot = sentence('Vellora could not download the {what}.', { what: asSentence(what) })
   const from = `the ${what} from ${url.origin}`
   const signal = AbortSignal.any([stop, AbortSignal.timeout(DOWNLOAD_TIMEOUT_MS)])
   const response = await fetch(url, { redirect: 'error', signal }).catch((cause: unknown) => {
-    throw callError(`${couldNot} Check this computer's internet connection, then try again.`, true, {
+    throw callError(sentences(couldNot, asSentence(CHECK_CONNECTION)), true, {
       detail: `Vellora could not download ${from}: ${failureText(cause)}`,
       cause,
     })
@@ -73,23 +75,30 @@ export async function downloadOnce(
   const type = response.headers.get('content-type') ?? ''
   if (!response.ok || !file.accepts.test(type)) await response.body?.cancel()
   if (!response.ok) {
-    throw callError(`${couldNot} ${englishText(troubleSentence("The tool's file storage", status))}`, true, {
+    throw callError(sentences(couldNot, troubleSentence("The tool's file storage", status)), true, {
       retryable: troubleOf(status) === 'busy',
       detail: `${url.origin} answered ${status} when Vellora asked for the ${what}`,
     })
   }
-  const wrong = (sent: string) => callError(`${url.origin} sent ${sent}.`, true, { retryable: false })
+  const wrong = (form: string, values: SentenceValues = {}) =>
+    callError(sentence(form, { address: url.origin, ...values }), true, { retryable: false })
+  const wanted = asSentence(file.is)
   if (!file.accepts.test(type)) {
-    throw wrong(`${isText(type) ? type : 'something of no known type'} instead of ${file.is}`)
+    throw isText(type)
+      ? wrong('{address} sent {type} instead of {wanted}.', { type, wanted })
+      : wrong('{address} sent something of no known type instead of {wanted}.', { wanted })
   }
   const bytes = await readCapped(response, maxBytes).catch((cause: unknown) => {
-    throw callError(`${couldNot} The download broke off. Try again.`, true, {
+    throw callError(sentences(couldNot, asSentence('The download broke off. Try again.')), true, {
       detail: `The download of ${from} broke off: ${failureText(cause)}`,
       cause,
     })
   })
-  if (!bytes) throw wrong(`more than ${capWords(maxBytes)} for the ${what}, which is not one`)
-  if (bytes.length === 0) throw wrong(`an empty file instead of ${file.is}`)
+  if (!bytes) {
+    const values = { most: capWords(maxBytes), what: asSentence(what) }
+    throw wrong('{address} sent more than {most} for the {what}, which is not one.', values)
+  }
+  if (bytes.length === 0) throw wrong('{address} sent an empty file instead of {wanted}.', { wanted })
   return bytes
 }
 

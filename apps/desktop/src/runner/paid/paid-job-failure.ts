@@ -1,7 +1,16 @@
+import {
+  asSentence,
+  type Sentence,
+  sentence,
+  sentenceBy,
+  sentences,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
+import { tn } from '@vellora/records/core/words.ts'
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
-import { messageOf } from '../../base/error-message.ts'
 import { howLong } from '../../base/how-long.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError, wordingOf } from '../../base/worded-error.ts'
 import type { ToolAccountRecord } from '../../tool-accounts/accounts.ts'
 import { isRetryable, wasRefused } from '../../tool-accounts/mcp-errors.ts'
 import {
@@ -54,17 +63,18 @@ export function paidJobFailure(error: unknown, failed: FailedJob): Error {
   const isLost = phase === 'ordering' && !wasRefused(error)
   const pause = stop.aborted ? undefined : pauseKindOf(error, { maybeCharged: phase === 'ordering' })
   const isEmptied = pause === 'credits' && phase === 'paid'
-  const message = [
-    isLost || paid ? withFullStop(firstSentence(error, failed)) : firstSentence(error, failed),
+  const more = [
     ...(isLost ? [lostWords(failed)] : []),
     ...(paid && !isEmptied ? [paidWords(paid, failed)] : []),
-  ].join(' ')
+  ]
+  const first = firstSentence(error, failed)
+  const wording = more.length > 0 ? sentences(withFullStop(first), ...more) : first
 
   const costTool = costToolOf(account.id)
   const options = { cause: error }
-  if (pause && costTool) return new ToolPaused(pause, costTool, message, options)
+  if (pause && costTool) return new ToolPaused(pause, costTool, wording, options)
   if (isLost && !tool.check && !stop.aborted && costTool)
-    return new MayHaveCharged(costTool, message, options)
+    return new MayHaveCharged(costTool, wording, options)
   const isOutOfTime = stop.aborted && !stopped.aborted
   const mayTryAgain = {
     before: isRetryable(error),
@@ -72,36 +82,54 @@ export function paidJobFailure(error: unknown, failed: FailedJob): Error {
     resuming: isRetryable(error) || isOutOfTime,
     paid: false,
   }[phase]
-  if (mayTryAgain) return new Error(message, options)
+  if (mayTryAgain) return new WordedError(wording, options)
   return phase === 'resuming' && paid && !stop.aborted && costTool
-    ? new UncollectableJob(costTool, message, paid.job.ids, options)
-    : new PermanentStepFailure(message, options)
+    ? new UncollectableJob(costTool, wording, paid.job.ids, options)
+    : new PermanentStepFailure(wording, options)
 }
 
-function firstSentence(error: unknown, { tool, account, timeoutMs, stop, stopped }: FailedJob): string {
-  if (stopped.aborted) return `Making was stopped before the ${tool.what} was ready.`
-  if (stop.aborted) {
-    return `${account.name} had not finished the ${tool.what} after ${howLong(timeoutMs)}, so Vellora stopped waiting for it.`
-  }
-  return messageOf(error)
+function firstSentence(error: unknown, { tool, account, timeoutMs, stop, stopped }: FailedJob): Wording {
+  const what = asSentence(tool.what)
+  if (stopped.aborted) return sentence('Making was stopped before the {what} was ready.', { what })
+  if (!stop.aborted) return wordingOf(error)
+  return sentence('{name} had not finished the {what} after {time}, so Vellora stopped waiting for it.', {
+    name: account.name,
+    what,
+    time: sentenceBy(() => howLong(timeoutMs)),
+  })
 }
 
-function lostWords({ tool, account: { name } }: FailedJob): string {
-  const next = tool.check
-    ? `Retry step checks ${name}'s credits and recent jobs before it orders again.`
-    : 'Nothing was ordered again.'
-  return `${name} may have ${tool.did} and charged for the ${tool.what}. ${next}`
+function lostWords({ tool, account: { name } }: FailedJob): Sentence {
+  const { did, what } = tool
+  return sentences(
+    sentence('{name} may have {did} and charged for the {what}.', { name, did, what: asSentence(what) }),
+    tool.check
+      ? sentence("Retry step checks {name}'s credits and recent jobs before it orders again.", { name })
+      : asSentence('Nothing was ordered again.'),
+  )
 }
 
 function paidWords(
   { job: { ids, credits }, notWritten }: NonNullable<JobAtHand['paid']>,
-  { tool: { what }, account: { name } }: FailedJob,
-): string {
-  const named = Object.entries(ids)
+  { tool, account: { name } }: FailedJob,
+): Sentence {
+  const job = Object.entries(ids)
     .map(([id, value]) => `${id} ${[value].flat().join(', ')}`)
     .join('; ')
-  const paidFor = `The ${what} was paid for (${credits} ${credits === 1 ? 'credit' : 'credits'})`
-  return notWritten === undefined
-    ? `${paidFor}, and its job (${named}) is in the Post's journal.`
-    : `${paidFor}, but Vellora could not write its job (${named}) to the Post's journal (${notWritten}). Keep these ids: ${name} can find the ${what} by them.`
+  const what = asSentence(tool.what)
+  const price = sentenceBy(() => tn(credits, '{count} credit', '{count} credits'))
+  if (notWritten === undefined) {
+    return sentence("The {what} was paid for ({price}), and its job ({job}) is in the Post's journal.", {
+      what,
+      price,
+      job,
+    })
+  }
+  return sentences(
+    sentence(
+      "The {what} was paid for ({price}), but Vellora could not write its job ({job}) to the Post's journal ({problem}).",
+      { what, price, job, problem: notWritten },
+    ),
+    sentence('Keep these ids: {name} can find the {what} by them.', { name, what }),
+  )
 }

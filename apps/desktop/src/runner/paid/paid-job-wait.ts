@@ -1,8 +1,10 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentences, type Wording } from '@vellora/records/core/sentence.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import { judgeOrdering } from '@vellora/records/making/paid/paid-order-check.ts'
 import { systemClock } from '../../base/clock.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import type { McpConnection } from '../../tool-accounts/mcp-client.ts'
 import { isRetryable } from '../../tool-accounts/mcp-errors.ts'
 
@@ -13,14 +15,17 @@ export const DEFAULT_POLL_MS = 3000
 export const MAX_POLL_MS = 30_000
 
 /** What the Maker reads of a job that failed and whose credits came back. */
-export const GIVEN_BACK = 'It cost nothing. Retry step orders it again, and pays for it then.'
+export const GIVEN_BACK = sentences(
+  asSentence('It cost nothing.'),
+  asSentence('Retry step orders it again, and pays for it then.'),
+)
 
 /** What a tool says of a job. */
 export type JobProgress =
   | { readonly state: 'waiting'; readonly afterMs?: number | undefined }
   | { readonly state: 'done'; readonly url: string }
   /** `why` is a whole sentence. What a job cost that failed after its work was done (`charged`) never comes back. */
-  | { readonly state: 'failed'; readonly why: string; readonly charged?: true }
+  | { readonly state: 'failed'; readonly why: Wording; readonly charged?: true }
 
 type Poll<Progress> = (connection: McpConnection, ids: PaidJob['ids']) => Promise<ReadResult<Progress>>
 
@@ -64,7 +69,7 @@ async function askOnce<Progress>(
   try {
     const read = await poll(connection, ids)
     if (read.ok) return read.value
-    throw new Error(read.problems.join(' '))
+    throw new WordedError(sentences(...read.problems))
   } catch (error) {
     if (stop.aborted || !isRetryable(error)) throw error
     return undefined

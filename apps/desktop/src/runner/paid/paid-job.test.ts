@@ -1,5 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { HEBREW } from '@vellora/hebrew/he.ts'
+import { addWords } from '@vellora/records/core/words.ts'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { memoryVault } from '../../../testing/stand-ins/memory-vault.ts'
@@ -96,12 +98,14 @@ test.each([
 test('an order at ElevenLabs without an answer is never repeated before the Member says so', async () => {
   const { make, bought, spent } = await buyer('elevenlabs')
   shop.fail(ORDER.elevenlabs, 'lost')
+  addWords('he', HEBREW)
   expect((await make()).failed).toMatchObject({
     kind: 'may_have_charged',
     tool: 'elevenlabs',
     why: expect.stringContaining(
       'may have started and charged for the narration. Nothing was ordered again.',
     ),
+    whyHe: expect.stringContaining('ייתכן ש-ElevenLabs כבר התחיל וחייב על הקריינות. שום דבר לא הוזמן שוב.'),
   })
   expect((await make()).failed?.why).toContain(
     'there is no way to tell whether it charged for the narration.',

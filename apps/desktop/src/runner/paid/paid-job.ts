@@ -1,8 +1,10 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { asSentence, type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 import type { OrderMark, PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import type { RecentJob } from '@vellora/records/making/paid/higgsfield-recent-jobs.ts'
 import type { WantedJob } from '@vellora/records/making/paid/paid-order-check.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { writeAndSync } from '../../files/write-atomically.ts'
 import type { CredentialVault } from '../../session/credential-store.ts'
 import type { ToolAccountRecord } from '../../tool-accounts/accounts.ts'
@@ -154,7 +156,7 @@ async function orderAnew(deal: Deal): Promise<string> {
   await markOrder(
     context,
     { tool: tool.tool, price, ...(typeof balance === 'number' && { balance }) },
-    `it did not order the ${what}: nothing was paid for`,
+    sentence('it did not order the {what}: nothing was paid for', { what: asSentence(what) }),
     stop,
   )
 
@@ -173,11 +175,11 @@ async function orderAnew(deal: Deal): Promise<string> {
   const ended = await untilEnded(deal, ids)
   if (ended.state === 'done') return ended.url
   const now = ended.charged ? null : ((await tool.check?.evidence.balance(mcp)) ?? null)
-  if (!hasComeBack(balance, now)) throw new Error(ended.why)
+  if (!hasComeBack(balance, now)) throw new WordedError(ended.why)
   await context.recordJob({ ...paid, credits: 0 })
   job.phase = 'before'
   job.paid = undefined
-  throw new Error(`${ended.why} ${GIVEN_BACK}`)
+  throw new WordedError(sentences(ended.why, GIVEN_BACK))
 }
 
 async function askPrice(
@@ -191,10 +193,7 @@ async function askPrice(
     const { name } = options.account
     const { ids, credits = 0 } = made
     if (ids) await recordPaid(deal, { tool: tool.tool, ids, credits })
-    const look = ids ? '' : ` Look in ${name}'s history before making it again.`
-    throw new Error(
-      `${name} ${tool.did} the ${tool.what} when it was only asked the price, so it may have charged for it.${look}`,
-    )
+    throw new WordedError(madeWhenAsked({ name, did: tool.did, what: tool.what, isKnown: Boolean(ids) }))
   }
   return { price: readOrThrow(tool.readPrice(answer)), estimatedMs: tool.estimatedMs?.(answer) }
 }
@@ -220,7 +219,7 @@ async function saveResult(
 ): Promise<void> {
   const bytes = await download(tool, account, url, options)
   await writeAndSync(output, bytes).catch((cause: unknown) => {
-    const why = `Vellora could not write the ${tool.what} to this computer's disk (${failureText(cause)}).`
+    const why = notOnDisk(tool.what, cause)
     // What was paid for is still there to be collected.
     throw callError(why, false, { retryable: true, cause })
   })
@@ -228,5 +227,33 @@ async function saveResult(
 
 function readOrThrow<Value>(read: ReadResult<Value>): Value {
   if (read.ok) return read.value
-  throw new Error(read.problems.join(' '))
+  throw new WordedError(sentences(...read.problems))
+}
+
+/** A tool that was only asked the price made the thing. `isKnown`: by ids that it can be collected with. */
+export function madeWhenAsked({
+  name,
+  did,
+  what,
+  isKnown,
+}: {
+  readonly name: string
+  readonly did: string
+  readonly what: string
+  readonly isKnown: boolean
+}): Sentence {
+  const made = sentence(
+    '{name} {did} the {what} when it was only asked the price, so it may have charged for it.',
+    { name, did, what: asSentence(what) },
+  )
+  return isKnown
+    ? made
+    : sentences(made, sentence("Look in {name}'s history before making it again.", { name }))
+}
+
+export function notOnDisk(what: string, cause: unknown): Sentence {
+  return sentence("Vellora could not write the {what} to this computer's disk ({problem}).", {
+    what: asSentence(what),
+    problem: failureText(cause),
+  })
 }

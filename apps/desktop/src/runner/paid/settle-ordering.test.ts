@@ -1,3 +1,4 @@
+import { englishText } from '@vellora/records/core/sentence.ts'
 import type { RecentJob } from '@vellora/records/making/paid/higgsfield-recent-jobs.ts'
 import { expect, test } from 'vitest'
 import type { McpConnection } from '../../tool-accounts/mcp-client.ts'
@@ -78,7 +79,11 @@ test.each([
   ],
 ])('%s settles an order', async (_, balances, jobs, more, settled) => {
   const found = await settle(balances, jobs, more)
-  if ('why' in settled) expect(found).toMatchObject({ kind: 'ask', why: expect.stringMatching(settled.why) })
+  if ('why' in settled)
+    expect({ ...found, why: 'why' in found && englishText(found.why) }).toMatchObject({
+      kind: 'ask',
+      why: expect.stringMatching(settled.why),
+    })
   else expect(found).toMatchObject(settled)
 })
 

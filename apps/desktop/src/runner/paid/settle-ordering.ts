@@ -1,3 +1,10 @@
+import {
+  asSentence,
+  type Sentence,
+  sentence,
+  sentences,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import type { OrderMark } from '@vellora/records/making/journal/journal-entry.ts'
 import type { RecentJob } from '@vellora/records/making/paid/higgsfield-recent-jobs.ts'
 import {
@@ -27,7 +34,7 @@ export type Settlement<Wanted extends WantedJob = WantedJob> =
   /** The tool made what was ordered, one job for each that was wanted. */
   | { readonly kind: 'adopt'; readonly found: readonly JobMatch<Wanted>[] }
   /** Nobody but the Member can tell. */
-  | { readonly kind: 'ask'; readonly why: string }
+  | { readonly kind: 'ask'; readonly why: Wording }
 
 export type OrderToSettle<Wanted extends WantedJob> = {
   readonly mark: OrderMark
@@ -47,15 +54,22 @@ export type OrderToSettle<Wanted extends WantedJob> = {
 export async function settleOrdering<Wanted extends WantedJob>(
   order: OrderToSettle<Wanted>,
 ): Promise<Settlement<Wanted>> {
-  const { mark, mcp, evidence, wanted, known = [], accountName, what } = order
-  const them = wanted.length > 1 ? `these ${what}s` : `the ${what}`
-  const ask = (reason: string) => {
-    const lead = `The last attempt was ordering ${them} from ${accountName} when it ended, and the answer never came back.`
-    return { kind: 'ask', why: `${lead} ${reason} Nothing was ordered again.` } as const
+  const { mark, mcp, evidence, wanted, known = [], accountName: name, what } = order
+  const them = asSentence(wanted.length > 1 ? `these ${what}s` : `the ${what}`)
+  const ask = (...reasons: readonly Sentence[]) => {
+    const lead = sentence(
+      'The last attempt was ordering {them} from {name} when it ended, and the answer never came back.',
+      { them, name },
+    )
+    const why = sentences(lead, ...reasons, asSentence('Nothing was ordered again.'))
+    return { kind: 'ask', why } as const
   }
   if (!evidence) {
     return ask(
-      `${accountName} does not show Vellora its credits or its recent jobs, so there is no way to tell whether it charged for ${them}.`,
+      sentence(
+        '{name} does not show Vellora its credits or its recent jobs, so there is no way to tell whether it charged for {them}.',
+        { name, them },
+      ),
     )
   }
   const verdict = await judgeOnceArrived(order, evidence)
@@ -65,11 +79,16 @@ export async function settleOrdering<Wanted extends WantedJob>(
   if (found) return { kind: 'adopt', found }
   // Looked at second: a refund of other work on the account may have put the balance back to where it was.
   if (verdict.kind === 'nothing_charged') return { kind: 'order_again' }
-  return ask(`${balanceWords(verdict, accountName)}, and ${jobsWords(recent, wanted.length, them)}.`)
+  return ask(
+    sentence('{balance}, and {jobs}.', {
+      balance: balanceWords(verdict, name),
+      jobs: jobsWords(recent, wanted.length, them),
+    }),
+  )
 }
 
 /** The failure of a step whose order only the Member can settle. */
-export function unsettled(accountId: string, why: string): Error {
+export function unsettled(accountId: string, why: Wording): Error {
   const tool = costToolOf(accountId)
   return tool ? new MayHaveCharged(tool, why) : new PermanentStepFailure(why)
 }
@@ -87,18 +106,21 @@ async function judgeOnceArrived(
   return judgeOrdering(mark.balance, await balance(mcp))
 }
 
-function balanceWords(verdict: OrderingVerdict, account: string): string {
+function balanceWords(verdict: OrderingVerdict, name: string): Sentence {
   const reason = verdict.kind === 'look_in_history' ? verdict.reason : 'unknown'
-  return {
-    lower: `${account}'s credits went down since the order`,
-    higher: `${account}'s credits went up since the order, which could hide a charge`,
-    unknown: `Vellora could not compare ${account}'s credits from before and after the order`,
-  }[reason]
+  return sentence(
+    {
+      lower: "{name}'s credits went down since the order",
+      higher: "{name}'s credits went up since the order, which could hide a charge",
+      unknown: "Vellora could not compare {name}'s credits from before and after the order",
+    }[reason],
+    { name },
+  )
 }
 
-function jobsWords(recent: readonly RecentJob[] | null, wanted: number, them: string): string {
-  if (!recent) return 'Vellora could not read its recent jobs'
+function jobsWords(recent: readonly RecentJob[] | null, wanted: number, them: Sentence): Sentence {
+  if (!recent) return asSentence('Vellora could not read its recent jobs')
   return wanted > 1
-    ? `its recent jobs do not clearly show all of ${them}`
-    : `none of its recent jobs is clearly ${them}`
+    ? sentence('its recent jobs do not clearly show all of {them}', { them })
+    : sentence('none of its recent jobs is clearly {them}', { them })
 }

@@ -1,5 +1,6 @@
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { rounded } from '@vellora/records/core/rounding.ts'
+import { asSentence, type Sentence, sentence } from '@vellora/records/core/sentence.ts'
 import {
   type CapTool,
   COST_TOOL_NAMES,
@@ -12,6 +13,7 @@ import { type ApprovedTotals, judgeSpend } from '@vellora/records/making/paid/co
 import { type CostNeed, MADE_AGAIN } from '@vellora/records/making/paid/cost-need.ts'
 import { isAmount } from '@vellora/records/making/paid/cost-wait.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 
 /** Amounts by the tools whose spending on one Post has a Credit cap. */
 export type CapAmounts = Readonly<Partial<Record<CapTool, number>>>
@@ -108,13 +110,19 @@ export function stepCost(deps: StepCostDeps): CostHold {
     },
     approvalFor({ tool, what, extra }) {
       if (isCostTool(tool)) return stops.approvalNeeded(needOf(tool, what, extra))
-      return new Error(`Vellora cannot ask for an OK to pay ${tool}: cost approval has no total for it.`)
+      return new WordedError(
+        sentence('Vellora cannot ask for an OK to pay {tool}: cost approval has no total for it.', { tool }),
+      )
     },
   }
 }
 
 /** Nobody could say OK to it: the online service takes no such amount. */
-function absurdPrice(tool: CostTool, what: string, price: number): string {
-  const figure = tool === 'heygen' ? costFigure(tool, price) : `${costFigure(tool, price)} credits`
-  return `${COST_TOOL_NAMES[tool]} asks ${figure} for ${what}, which cannot be right, so Vellora ordered nothing.`
+function absurdPrice(tool: CostTool, item: string, amount: number): Sentence {
+  const figure = costFigure(tool, amount)
+  return sentence('{name} asks {price} for {item}, which cannot be right, so Vellora ordered nothing.', {
+    name: COST_TOOL_NAMES[tool],
+    price: tool === 'heygen' ? figure : sentence('{amount} credits', { amount: figure }),
+    item: asSentence(item),
+  })
 }

@@ -1,3 +1,4 @@
+import { sentence, sentences, type Wording } from '@vellora/records/core/sentence.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { parseToolStep, type ToolCall } from '@vellora/records/steps/tools/tool-step.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
@@ -22,14 +23,24 @@ export function toolCall<
   Tool extends ToolCall['tool'],
   Action extends Extract<ToolCall, { readonly tool: Tool }>['action'],
 >(step: Step, tool: Tool, action?: Action): CallTo<Tool, Action> {
+  const named = sentence('Step "{id}"', { id: step.id })
   const read = parseToolStep(step)
-  if (!read.ok) throw new PermanentStepFailure(`Step "${step.id}" ${read.problems.join(' ')}`)
+  if (!read.ok) throw new PermanentStepFailure(sentences(named, ...read.problems))
   const call = read.value
   if (isCallTo(call, tool, action)) return call
   throw new PermanentStepFailure(
     call.tool === tool
-      ? `Step "${step.id}" calls ${tool} to ${call.action}, which is not ${action}.`
-      : `Step "${step.id}" calls ${call.tool}, which is not a call to ${tool}.`,
+      ? sentence('Step "{id}" calls {tool} to {action}, which is not {wanted}.', {
+          id: step.id,
+          tool,
+          action: call.action,
+          wanted: String(action),
+        })
+      : sentence('Step "{id}" calls {other}, which is not a call to {tool}.', {
+          id: step.id,
+          other: call.tool,
+          tool,
+        }),
   )
 }
 
@@ -43,12 +54,16 @@ export async function usableSignIn(
   const signIn = await currentSignIn(account, store, { marginMs: margin, now })
   const { name } = account
   if (!signIn) {
-    throw signInNeeded(account, `Vellora is not signed in to ${name}. Sign in to ${name} first.`, true)
+    const why = sentence('Vellora is not signed in to {name}. Sign in to {name} first.', { name })
+    throw signInNeeded(account, why, true)
   }
   if (signInHasEnded(signIn, now(), margin) && !canBeRenewed(signIn)) {
     throw signInNeeded(
       account,
-      `Vellora's sign-in to ${name} has expired or ends too soon to wait for the job. Sign in to ${name} again.`,
+      sentence(
+        "Vellora's sign-in to {name} has expired or ends too soon to wait for the job. Sign in to {name} again.",
+        { name },
+      ),
       false,
     )
   }
@@ -63,7 +78,7 @@ function isCallTo<Tool, Action>(
   return call.tool === tool && (action === undefined || call.action === action)
 }
 
-function signInNeeded({ id }: ToolAccountRecord, why: string, notConnected: boolean): Error {
+function signInNeeded({ id }: ToolAccountRecord, why: Wording, notConnected: boolean): Error {
   const tool = costToolOf(id)
   return tool ? new ToolPaused('sign_in', tool, why, { notConnected }) : new PermanentStepFailure(why)
 }

@@ -15,11 +15,13 @@ import {
   readPostText,
 } from '@vellora/records/checks/pipeline-rules.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
+import { type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { IdeaStats } from '@vellora/records/stats/idea-stats.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { wordingOf } from '../../base/worded-error.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
@@ -47,7 +49,7 @@ export function storybookTextStep(deps: StorybookTextDeps): StepExecutor {
   return async (step, context) => {
     if (step.settings.storybook === undefined) return ai(step, context)
     const { output, signal } = context
-    const lead = `Step "${step.id}" `
+    const lead = sentence('Step "{id}"', { id: step.id })
     const kind = kindOf(step, deps.account)
     const plates = kind === 'layout' && context.inputs.length === 2 ? context.inputs[1] : undefined
     const sheet = join(dirname(output), SHEET_FILE)
@@ -107,15 +109,15 @@ async function memoryFor(
   return { ideas: idea ? [idea] : [], briefs, scripts, ...(stats && { stats }) }
 }
 
-function finishAnswer(finish: PreparedTextStep['finish'], answer: unknown, lead: string): unknown {
+function finishAnswer(finish: PreparedTextStep['finish'], answer: unknown, lead: Sentence): unknown {
   try {
     return finish(answer)
   } catch (cause) {
-    throw new AnswerRefused(`${lead}${messageOf(cause)}`, [messageOf(cause)], { cause })
+    throw new AnswerRefused(sentences(lead, wordingOf(cause)), [messageOf(cause)], { cause })
   }
 }
 
-function checkRules(script: unknown, rules: PostTextRules, { scripts }: StoryMemory, lead: string): void {
+function checkRules(script: unknown, rules: PostTextRules, { scripts }: StoryMemory, lead: Sentence): void {
   const words = readPostText(script)
   if (!words.ok) return
   const pastQuotes = scripts.map(({ quote }) => quote)
@@ -123,5 +125,5 @@ function checkRules(script: unknown, rules: PostTextRules, { scripts }: StoryMem
     ({ problem, fix }) => `${problem} ${fix}`,
   )
   if (broken.length > 0)
-    throw new AnswerRefused(`${lead}wrote a script that breaks the rules: ${broken.join(' ')}`, broken)
+    throw new AnswerRefused(sentences(lead, 'wrote a script that breaks the rules:', ...broken), broken)
 }

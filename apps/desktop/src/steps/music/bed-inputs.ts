@@ -1,5 +1,6 @@
 import { basename } from 'node:path'
 import { isPositive } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import {
   type MusicBrief,
   musicSeconds,
@@ -10,12 +11,12 @@ import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepPlace } from '../../runner/run-types.ts'
-import { usable } from '../../runner/step-io.ts'
+import { atStep, usable } from '../../runner/step-io.ts'
 
 // A step that makes the music under a voice reads two files: the brief, then the voice.
 
 export async function briefOf(stepId: string, { inputs: [brief = ''] }: StepPlace): Promise<MusicBrief> {
-  return usable(readMusicBrief(await readJsonFile(brief, 'the brief')), `Step "${stepId}":`)
+  return usable(readMusicBrief(await readJsonFile(brief, 'the brief')), atStep(stepId))
 }
 
 /** How long the music has to be: the voice, and a tail after it. */
@@ -28,6 +29,9 @@ export async function bedSeconds(
   const { audio } = await probeMedia(ffprobe, voice, { signal })
   if (audio && isPositive(audio.seconds)) return musicSeconds(audio.seconds, tailSeconds)
   throw new PermanentStepFailure(
-    `Step "${stepId}": ${basename(voice)} has no sound with a length, so the music cannot be made as long as the voice.`,
+    sentence(
+      'Step "{id}": {file} has no sound with a length, so the music cannot be made as long as the voice.',
+      { id: stepId, file: basename(voice) },
+    ),
   )
 }

@@ -1,5 +1,6 @@
 import { unreadable, valueRead } from '@vellora/records/core/parsed.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
+import { sentences } from '@vellora/records/core/sentence.ts'
 import {
   ADD_NODE_TOOL,
   type MusicNode,
@@ -13,6 +14,7 @@ import {
 } from '@vellora/records/steps/tools/elevenlabs-music.ts'
 import { readSpeechEstimate, speechJobInEstimate } from '@vellora/records/steps/tools/elevenlabs-speech.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { pollFlowJob, readFlowJob } from '../../runner/paid/flow-job.ts'
 import { DEFAULT_DOWNLOAD_RETRY_MS, DEFAULT_MAX_DOWNLOAD_BYTES } from '../../runner/paid/paid-download.ts'
@@ -20,7 +22,7 @@ import { type PaidJobOptions, type PaidJobTool, runPaidJob } from '../../runner/
 import { DEFAULT_MIN_POLL_MS } from '../../runner/paid/paid-job-wait.ts'
 import { toolCall } from '../../runner/paid/tool-call.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { usable } from '../../runner/step-io.ts'
+import { atStep, usable } from '../../runner/step-io.ts'
 import type { McpConnection } from '../../tool-accounts/mcp-client.ts'
 import { toolSaid } from '../../tool-accounts/mcp-errors.ts'
 import { bedSeconds, briefOf } from './bed-inputs.ts'
@@ -49,7 +51,7 @@ export function musicStep({ musicTracks, ...paid }: MusicStepDeps): StepExecutor
     const bedFor = async (inputs: readonly string[]) => {
       const place = { ...context, inputs }
       const brief = await briefOf(step.id, place)
-      const prompt = usable(musicPrompt(settings, brief), `Step "${step.id}":`)
+      const prompt = usable(musicPrompt(settings, brief), atStep(step.id))
       return { brief, prompt, seconds: await bedSeconds(step.id, place, ffmpeg, settings.tailSeconds) }
     }
     const bed = await bedFor(context.inputs)
@@ -75,7 +77,7 @@ function musicJob(nodeArguments: ReturnType<typeof musicNodeArguments>, accountN
   async function runNode(mcp: McpConnection, onlyPrice: boolean): Promise<unknown> {
     if (!node) {
       const added = readMusicNode(await mcp.callTool(ADD_NODE_TOOL, nodeArguments))
-      if (!added.ok) throw new Error(added.problems.join(' '))
+      if (!added.ok) throw new WordedError(sentences(...added.problems))
       node = added.value
     }
     return mcp.callTool(RUN_NODES_TOOL, musicRunArguments(node, onlyPrice))

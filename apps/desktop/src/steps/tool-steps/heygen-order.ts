@@ -3,6 +3,7 @@ import { basename } from 'node:path'
 import { readHeygenAccount } from '@vellora/records/accounts/heygen-key.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Fields } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { heygenCost } from '@vellora/records/costs/heygen-price.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { systemClock } from '../../base/clock.ts'
@@ -69,7 +70,7 @@ async function markNewOrder(purchase: VideoPurchase) {
   const at = await markOrder(
     context,
     { tool: 'heygen', price: heygenCost(seconds) },
-    'it did not order the video: nothing was paid for',
+    sentence('it did not order the {what}: nothing was paid for', { what: asSentence('video') }),
     stop,
     now,
   )
@@ -129,10 +130,16 @@ async function orderFailure(
     const detail = `HeyGen answered 402 when Vellora asked it to make the video (${error.detail})`
     return emptyBalance(step, detail, error)
   }
-  return new PermanentStepFailure(`HeyGen would not make the video (${error.detail})`, { cause: error })
+  return new PermanentStepFailure(
+    sentence('HeyGen would not make the video ({said})', { said: error.detail }),
+    { cause: error },
+  )
 }
 
 function emptyBalance({ name }: Step, detail: string, cause?: unknown): ToolPaused {
-  const sentence = `${name} needs HeyGen, but the HeyGen API balance is empty. Add to it at ${HEYGEN_TOP_UP_PAGE}, then press Retry. (${detail})`
-  return new ToolPaused('credits', 'heygen', sentence, { cause })
+  const why = sentence(
+    '{step} needs HeyGen, but the HeyGen API balance is empty. Add to it at {page}, then press Retry. ({detail})',
+    { step: name, page: HEYGEN_TOP_UP_PAGE, detail },
+  )
+  return new ToolPaused('credits', 'heygen', why, { cause })
 }

@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { englishText } from '@vellora/records/core/sentence.ts'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { memoryVault } from '../../../testing/stand-ins/memory-vault.ts'
@@ -116,7 +117,7 @@ test('a video that was paid for is collected later, and one that failed is order
   const { shop, make, meets, books } = await presenterPost()
   shop.spoilJob('heygen')
   expect((await make()).failed?.why).toBe(
-    `HeyGen could not make the video: The avatar could not be rendered. ${GIVEN_BACK}`,
+    `HeyGen could not make the video: The avatar could not be rendered. ${englishText(GIVEN_BACK)}`,
   )
   expect(await books()).toEqual([[PRICE], 0])
   const failingPolls = () => meets(POLL, 'broken', 'broken', 'broken', 'broken', 'broken')

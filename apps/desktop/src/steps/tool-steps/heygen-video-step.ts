@@ -1,12 +1,14 @@
 import { readFile } from 'node:fs/promises'
 import { heygenKeyExpiry, heygenPauseWhy, readHeygenAccount } from '@vellora/records/accounts/heygen-key.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
+import { asSentence, type Sentence, sentence, sentenceBy, sentences } from '@vellora/records/core/sentence.ts'
 import { heygenSecondsOf } from '@vellora/records/costs/heygen-price.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { HEYGEN_VIDEO_ACTION, type HeygenVideo } from '@vellora/records/steps/tools/heygen-step.ts'
 import { systemClock } from '../../base/clock.ts'
 import { howLong } from '../../base/how-long.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { writeAndSync } from '../../files/write-atomically.ts'
 import { takeBought } from '../../runner/paid/bought-before.ts'
 import {
@@ -46,6 +48,7 @@ export type HeygenVideoStepDeps = {
 const HEYGEN_VIDEO_TIMEOUT_MS = 30 * 60_000
 const POLL_FAILURES = 5
 const VIDEO_FILE = { what: 'video', file: { accepts: /^video\//i, is: 'a video' } }
+const NOT_GIVEN_BACK = 'It counts as paid for: HeyGen does not show that the money came back.'
 const WAITING_NOTES = { pending: 'HeyGen has the video in line', processing: 'HeyGen is making the video' }
 
 const sharedGate = runningGate()
@@ -120,9 +123,9 @@ export function orderBody({ avatarId, voiceId, aspectRatio, resolution }: Heygen
 
 async function usableKey(step: Step, store: HeygenVideoStepDeps['store'], now: number): Promise<string> {
   const stored = await loadHeygenKey(store)
-  if (!stored) throw keyPause(step, 'no key is kept', { notConnected: true })
+  if (!stored) throw keyPause(step, asSentence('no key is kept'), { notConnected: true })
   if (heygenKeyExpiry(stored.expiresAt, now).state === 'ended')
-    throw keyPause(step, "the key's time has passed")
+    throw keyPause(step, asSentence("the key's time has passed"))
   return stored.key
 }
 
@@ -130,7 +133,7 @@ async function scriptOf({ id }: Step, [file = '']: readonly string[]): Promise<s
   const script = (await readFile(file, 'utf8')).trim()
   if (script !== '') return script
   throw new PermanentStepFailure(
-    `Step "${id}": the script is empty, so there is nothing for the presenter to say.`,
+    sentence('Step "{id}": the script is empty, so there is nothing for the presenter to say.', { id }),
   )
 }
 
@@ -156,13 +159,14 @@ async function newVideo(purchase: VideoPurchase): Promise<HeygenVideoState> {
   const { videoId, balance } = await orderVideo(purchase)
   const video = await untilEnded(purchase, videoId)
   if (video.status !== 'failed') return video
-  const why = withFullStop(video.failureMessage || video.failureCode || 'it did not say why')
+  const failed = sentence('{name} could not make the {what}: {said}', {
+    ...{ name: HEYGEN.name, what: asSentence(VIDEO_FILE.what) },
+    said: withFullStop(video.failureMessage || video.failureCode || 'it did not say why'),
+  })
   const now = readHeygenAccount(await client.me().catch(() => undefined)).balanceUsd
   const isFree = hasComeBack(balance, now)
   if (isFree) await context.recordJob({ tool: 'heygen', ids: { video_id: videoId }, credits: 0 })
-  throw new PermanentStepFailure(
-    `HeyGen could not make the video: ${why} ${isFree ? GIVEN_BACK : 'It counts as paid for: HeyGen does not show that the money came back.'}`,
-  )
+  throw new PermanentStepFailure(sentences(failed, isFree ? GIVEN_BACK : asSentence(NOT_GIVEN_BACK)))
 }
 
 async function untilEnded(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
@@ -186,17 +190,25 @@ async function untilEnded(purchase: VideoPurchase, videoId: string): Promise<Hey
 
 function keyPause(
   step: Step,
-  detail: string,
+  detail: string | Sentence,
   options: { readonly notConnected?: boolean; readonly cause?: unknown } = {},
 ): ToolPaused {
   const why = heygenPauseWhy(step.name, options.notConnected === true)
-  return new ToolPaused('sign_in', 'heygen', `${why} (${detail})`, options)
+  return new ToolPaused(
+    'sign_in',
+    'heygen',
+    sentence('{why} ({detail})', { why: asSentence(why), detail }),
+    options,
+  )
 }
 
 function stopped(ownStop: AbortSignal, timeoutMs: number): Error {
-  return new Error(
+  return new WordedError(
     ownStop.aborted
       ? 'Making was stopped before the video was ready.'
-      : `HeyGen had not finished the video after ${howLong(timeoutMs)}, so Vellora stopped waiting for it.`,
+      : sentence('{name} had not finished the {what} after {time}, so Vellora stopped waiting for it.', {
+          ...{ name: HEYGEN.name, what: asSentence(VIDEO_FILE.what) },
+          time: sentenceBy(() => howLong(timeoutMs)),
+        }),
   )
 }

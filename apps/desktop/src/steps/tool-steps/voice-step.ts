@@ -14,7 +14,7 @@ import { type PaidJobOptions, type PaidJobTool, runPaidJob } from '../../runner/
 import { DEFAULT_MIN_POLL_MS } from '../../runner/paid/paid-job-wait.ts'
 import { toolCall } from '../../runner/paid/tool-call.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { usable } from '../../runner/step-io.ts'
+import { atStep, usable } from '../../runner/step-io.ts'
 import { ELEVENLABS } from '../../tool-accounts/accounts.ts'
 
 export type VoiceStepDeps = Pick<PaidJobOptions, 'store'> & Partial<PaidJobOptions>
@@ -34,7 +34,7 @@ export function voiceStep(deps: VoiceStepDeps): StepExecutor {
   return async (step, context) => {
     const call = toolCall(step, 'elevenlabs', 'text_to_speech')
     const narrationIn = async ([script = '']: readonly string[]) =>
-      usable(readNarration(await readFile(script, 'utf8')), `Step "${step.id}":`)
+      usable(readNarration(await readFile(script, 'utf8')), atStep(step.id))
     const narration = await narrationIn(context.inputs)
     await context.recordSize({ unit: 'characters', count: [...narration].length })
     const job = narrationJob(call, narration, options.account.name)

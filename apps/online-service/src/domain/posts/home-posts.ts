@@ -52,7 +52,7 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     publishAt,
     state,
     ...publishingOf(store, post),
-    ...(failure && { failure: { step: failure.step.name, why: failure.why } }),
+    ...(failure && { failure: { step: failure.step.name, why: failure.why, whyHe: failure.whyHe } }),
     maker: makerSeen(service, post, reader),
     manual: autonomy === 'manual',
     autopilot: autonomy === 'autopilot',

@@ -105,8 +105,12 @@ function approvalNews(store: Store, { id, heldBack, clip }: Post): Omit<PostNews
   return { event: 'autopilot_post_held', detail: note, ...(failed?.he && { detailHe: failed.he }) }
 }
 
-function failureDetail(store: Store, { id, failure }: Post): Pick<News, 'detail'> {
-  if (failure) return { detail: makingStoppedLine(failure.step.name, failure.why) }
+function failureDetail(store: Store, { id, failure }: Post): Pick<News, 'detail' | 'detailHe'> {
+  if (failure) {
+    const { step, why, whyHe } = failure
+    const detailHe = whyHe === undefined ? undefined : [{ of: why, problem: whyHe }]
+    return { detail: makingStoppedLine(step.name, why), ...(detailHe && { detailHe }) }
+  }
   const [failed] = store.list(postChannels, { postId: id, state: 'failed' })
   return failed?.lastError ? { detail: failed.lastError } : {}
 }

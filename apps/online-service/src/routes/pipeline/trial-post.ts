@@ -48,7 +48,7 @@ function trialPost(service: Service, post: Post, askingComputer: string | null) 
     made: versionMade(service, post),
     ...thumbnailOf(store, post),
     ...(isStuck && { stuck: true }),
-    ...(failure && { failure: { step: failure.step.name, why: failure.why } }),
+    ...(failure && { failure: { step: failure.step.name, why: failure.why, whyHe: failure.whyHe } }),
     ...(wait?.pause && { pause: { ...wait.pause, step: wait.pause.step.name } }),
   }
 }

@@ -9,6 +9,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { needs, type Read, resultReaderOf } from '../../core/shape.ts'
+import { t } from '../../core/words.ts'
 import { nodeErrorText, readSpeechEstimate, seen, speechJobInEstimate } from './elevenlabs-speech.ts'
 import { BED_EXTRA_SECONDS, type MusicStep, type WordsByName } from './elevenlabs-steps.ts'
 
@@ -79,7 +80,10 @@ export function readMusicNode(answer: unknown): ReadResult<MusicNode> {
   }
   const answered = isRecord(answer) ? `only ${Object.keys(answer).join(', ') || 'nothing'}` : seen(answer)
   return unreadable(
-    `ElevenLabs added the music node, but its answer had no flow_id and one node in node_ids (${answered}).`,
+    t(
+      'ElevenLabs added the music node, but its answer had no flow_id and one node in node_ids ({answered}).',
+      { answered },
+    ),
   )
 }
 

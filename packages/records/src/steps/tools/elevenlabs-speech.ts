@@ -12,6 +12,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { type Read, readerOf } from '../../core/shape.ts'
+import { t } from '../../core/words.ts'
 import type { SpeechStep } from './elevenlabs-steps.ts'
 
 export const SPEECH_TOOL = 'creative_generate_speech'
@@ -49,10 +50,14 @@ export function speechArguments({ modelId, voiceId }: SpeechStep, narration: str
 }
 
 export function readSpeechEstimate(answer: unknown, what: Sound = 'narration'): ReadResult<SpeechPrice> {
-  if (!isRecord(answer)) return unreadable(`ElevenLabs' price was ${seen(answer)}, with no estimate.`)
+  if (!isRecord(answer))
+    return unreadable(t("ElevenLabs' price was {seen}, with no estimate.", { seen: seen(answer) }))
   if (speechJobInEstimate(answer)) {
     return unreadable(
-      `ElevenLabs answered the price call (estimate_only) with a job (${seen(answer)}), so it started the ${what} although it was only asked the price.`,
+      t(
+        'ElevenLabs answered the price call (estimate_only) with a job ({seen}), so it started the {what} although it was only asked the price.',
+        { seen: seen(answer), what },
+      ),
     )
   }
   const estimate = fieldsOf(answer.estimate)
@@ -61,12 +66,14 @@ export function readSpeechEstimate(answer: unknown, what: Sound = 'narration'): 
   )
   if (errors.length > 0) {
     const reasons = errors.map(error => nodeErrorText(error, SEEN_MAX)).join('; ')
-    return unreadable(`ElevenLabs says the ${what} cannot be made: ${reasons}.`)
+    return unreadable(t('ElevenLabs says the {what} cannot be made: {reasons}.', { what, reasons }))
   }
   const { credits, estimated_runtime_seconds: seconds } = estimate
   if (!isNotNegative(credits)) {
     return unreadable(
-      `ElevenLabs' price had no estimate.credits (${seen(answer)}), so Vellora did not make the call.`,
+      t("ElevenLabs' price had no estimate.credits ({seen}), so Vellora did not make the call.", {
+        seen: seen(answer),
+      }),
     )
   }
   const isBelieved = isPositive(seconds) && seconds <= MOST_ESTIMATED_RUNTIME_SECONDS
@@ -88,7 +95,10 @@ export function readSpeechJob(answer: unknown, what: Sound = 'narration'): ReadR
   return job
     ? { ok: true, value: job }
     : unreadable(
-        `ElevenLabs started the ${what}, but its answer had no flow_id and session_ids (${seen(answer)}).`,
+        t('ElevenLabs started the {what}, but its answer had no flow_id and session_ids ({seen}).', {
+          what,
+          seen: seen(answer),
+        }),
       )
 }
 
@@ -102,7 +112,10 @@ export function readSpeechStatus(answer: unknown, what: Sound = 'narration'): Re
   } = fieldsOf(answer)
   if (typeof isCompleted !== 'boolean' && typeof hasFailures !== 'boolean') {
     return unreadable(
-      `ElevenLabs' answer about the ${what} said neither all_completed nor has_failures (${seen(answer)}).`,
+      t("ElevenLabs' answer about the {what} said neither all_completed nor has_failures ({seen}).", {
+        what,
+        seen: seen(answer),
+      }),
     )
   }
   const made = recordsIn(generations)
@@ -119,7 +132,10 @@ export function readSpeechStatus(answer: unknown, what: Sound = 'narration'): Re
   const url = made.map(generation => generation.content_url).find(isText)
   return url === undefined
     ? unreadable(
-        `ElevenLabs said the ${what} was made, but none of its generations has a content_url for the audio (${seen(made[0])}).`,
+        t(
+          'ElevenLabs said the {what} was made, but none of its generations has a content_url for the audio ({seen}).',
+          { what, seen: seen(made[0]) },
+        ),
       )
     : { ok: true, value: { state: 'done', url } }
 }

@@ -9,6 +9,7 @@ import {
   recordsIn,
   unreadable,
 } from '../../core/parsed.ts'
+import { t } from '../../core/words.ts'
 
 /** The longest and the usual wait before a job is asked about again. */
 export const MAX_POLL_AFTER_SECONDS = 15
@@ -71,7 +72,10 @@ export function readMediaUpload(answer: unknown): ReadResult<MediaUpload> {
     return { ok: true, value: { mediaId, uploadUrl, contentType: isNotBlank(type) ? type : 'image/png' } }
   }
   return unreadable(
-    `Higgsfield did not give an address to send the hero's picture to (it answered ${shown(answer)}), so nothing was ordered.`,
+    t(
+      "Higgsfield did not give an address to send the hero's picture to (it answered {shown}), so nothing was ordered.",
+      { shown: shown(answer) },
+    ),
   )
 }
 
@@ -80,7 +84,9 @@ export function readMediaConfirm(answer: unknown, mediaId: string): ReadResult<s
   return result?.status === 'uploaded'
     ? { ok: true, value: mediaId }
     : unreadable(
-        `Higgsfield did not take the hero's picture (it answered ${shown(answer)}), so nothing was ordered.`,
+        t("Higgsfield did not take the hero's picture (it answered {shown}), so nothing was ordered.", {
+          shown: shown(answer),
+        }),
       )
 }
 
@@ -97,13 +103,18 @@ export function plateJobInCost(
 export function readPlateCost(answer: unknown): ReadResult<number> {
   if (plateJobInCost(answer)) {
     return unreadable(
-      `Higgsfield answered the price call (get_cost) with a job (${shown(answer)}), so it ordered the plate although it was only asked the price.`,
+      t(
+        'Higgsfield answered the price call (get_cost) with a job ({shown}), so it ordered the plate although it was only asked the price.',
+        { shown: shown(answer) },
+      ),
     )
   }
   const credits = costIn(answer)
   return credits === undefined
     ? unreadable(
-        `Higgsfield did not say what the plate costs (it answered ${shown(answer)}), so nothing was ordered.`,
+        t('Higgsfield did not say what the plate costs (it answered {shown}), so nothing was ordered.', {
+          shown: shown(answer),
+        }),
       )
     : { ok: true, value: credits }
 }
@@ -113,7 +124,9 @@ export function readSubmittedJob(answer: unknown, index: number): ReadResult<str
   const job = recordsIn(fieldsOf(answer).jobs).find(entry => entry.index === index)
   return isNotBlank(job?.job_id)
     ? { ok: true, value: job.job_id }
-    : unreadable(`Higgsfield did not make a job for the plate (it answered ${shown(answer)}).`)
+    : unreadable(
+        t('Higgsfield did not make a job for the plate (it answered {shown}).', { shown: shown(answer) }),
+      )
 }
 
 export function readPlateProgress(answer: unknown, jobId: string): ReadResult<PlateProgress> {
@@ -121,7 +134,10 @@ export function readPlateProgress(answer: unknown, jobId: string): ReadResult<Pl
   const job = recordsIn(jobs).find(({ job_id: id }) => id === jobId)
   if (typeof hasEnded !== 'boolean' || !job) {
     return unreadable(
-      `Higgsfield's answer about job ${jobId} could not be read (it answered ${shown(answer)}).`,
+      t("Higgsfield's answer about job {jobId} could not be read (it answered {shown}).", {
+        jobId,
+        shown: shown(answer),
+      }),
     )
   }
   if (!hasEnded) {

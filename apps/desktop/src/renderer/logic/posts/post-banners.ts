@@ -110,7 +110,7 @@ function orderedElsewhere({ making, remadeAt, orderedByOthers, access }: PostShe
 
 function failure({ failure, access }: PostSheet, now: number): Banner | undefined {
   if (!failure) return undefined
-  const why = whyInLanguage(failure.why)
+  const why = whyInLanguage(failure.why, failure.whyHe)
   return {
     tone: 'failed',
     icon: 'alert',

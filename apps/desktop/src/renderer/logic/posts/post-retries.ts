@@ -121,9 +121,12 @@ export function makingAgainWords(
   }
 }
 
-export function stepWhyLine({ step, why }: Pick<SheetFailure, 'step' | 'why'>, most = STEP_WHY_MOST): string {
+export function stepWhyLine(
+  { step, why, whyHe }: Pick<SheetFailure, 'step' | 'why' | 'whyHe'>,
+  most = STEP_WHY_MOST,
+): string {
   const name = stepName(step)
-  const text = whyInLanguage(why).replace(/\s+/g, ' ').trim()
+  const text = whyInLanguage(why, whyHe).replace(/\s+/g, ' ').trim()
   const sentence = /^.*?[.!?](?= |$)/.exec(text)?.[0] ?? text
   if (!sentence) return name
   const room = most - name.length - 2

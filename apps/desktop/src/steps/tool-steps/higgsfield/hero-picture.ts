@@ -1,7 +1,9 @@
 import { readFile } from 'node:fs/promises'
 import { extname } from 'node:path'
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { readMediaConfirm, readMediaUpload } from '@vellora/records/steps/tools/higgsfield-plate.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 import { usable } from '../../../runner/step-io.ts'
 import type { McpConnection } from '../../../tool-accounts/mcp-client.ts'
 import { callError } from '../../../tool-accounts/mcp-errors.ts'
@@ -65,13 +67,19 @@ async function put(
   const headers = { 'Content-Type': type }
   const response = await fetch(address, { method: 'PUT', headers, body, redirect: 'manual', signal }).catch(
     (cause: unknown) => {
-      const why = `Vellora could not send the hero's picture to ${name}, so nothing was ordered. Check this computer's internet connection, then try again.`
+      const why = sentence(
+        "Vellora could not send the hero's picture to {name}, so nothing was ordered. Check this computer's internet connection, then try again.",
+        { name },
+      )
       throw callError(why, false, { retryable: true, detail: failureText(cause), cause })
     },
   )
   await response.body?.cancel()
   if (response.ok) return
-  throw new Error(
-    `${name} did not take the hero's picture (it answered ${response.status}), so nothing was ordered.`,
+  throw new WordedError(
+    sentence("{name} did not take the hero's picture (it answered {status}), so nothing was ordered.", {
+      name,
+      status: response.status,
+    }),
   )
 }

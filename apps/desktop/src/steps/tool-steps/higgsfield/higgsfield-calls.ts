@@ -1,4 +1,5 @@
 import { isText, type ReadResult, unreadable, valueRead } from '@vellora/records/core/parsed.ts'
+import { t } from '@vellora/records/core/words.ts'
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import { BALANCE_TOOL, readHiggsfieldBalance } from '@vellora/records/making/paid/higgsfield-balance.ts'
 import { readRecentHiggsfieldJobs } from '@vellora/records/making/paid/higgsfield-recent-jobs.ts'
@@ -49,8 +50,8 @@ export async function askAboutPlate(
 ): Promise<ReadResult<PlateJobProgress>> {
   const { job_id } = ids
   if (!isText(job_id)) {
-    const has = Object.keys(ids).join(', ') || 'nothing'
-    return unreadable(`The journal's job for the plate has no job_id (it has ${has}).`)
+    const names = Object.keys(ids).join(', ') || 'nothing'
+    return unreadable(t("The journal's job for the plate has no job_id (it has {names}).", { names }))
   }
   const answer = await mcp.callTool('jobs_wait', { jobs: [{ index, job_id }], timeout_seconds: WAIT_SECONDS })
   const read = readPlateProgress(answer, job_id)

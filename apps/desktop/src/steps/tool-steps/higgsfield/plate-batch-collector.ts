@@ -1,10 +1,10 @@
 import { join } from 'node:path'
 import { writeWhole } from '../../../files/write-atomically.ts'
 import { download } from '../../../runner/paid/paid-download.ts'
+import { notOnDisk } from '../../../runner/paid/paid-job.ts'
 import { waitForJob } from '../../../runner/paid/paid-job-wait.ts'
 import type { McpConnection } from '../../../tool-accounts/mcp-client.ts'
 import { callError } from '../../../tool-accounts/mcp-errors.ts'
-import { failureText } from '../../../tool-accounts/sign-in-errors.ts'
 import { askAboutPlate, HIGGSFIELD_EVIDENCE, PLATE_FILE } from './higgsfield-calls.ts'
 import { type Batch, type BatchPlate, latestJob, takeBack } from './plate-batch-state.ts'
 
@@ -63,7 +63,7 @@ async function collect(batch: Batch, plate: BatchPlate): Promise<Outcome> {
   }
   const bytes = await download(PLATE_FILE, account, ended.url, { stop: signal, retryMs, maxBytes })
   await writeWhole(join(context.output, `${plate.name}.png`), bytes).catch((cause: unknown) => {
-    const why = `Vellora could not write the plate to this computer's disk (${failureText(cause)}).`
+    const why = notOnDisk(PLATE_FILE.what, cause)
     // Retryable: the job is not lost, and must not be offered for ordering again.
     throw callError(why, false, { retryable: true, cause })
   })

@@ -1,9 +1,15 @@
-import { isText } from '@vellora/records/core/parsed.ts'
-import { t } from '@vellora/records/core/words.ts'
+import {
+  asSentence,
+  type Sentence,
+  sentence,
+  sentenceBy,
+  sentences,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import { costNumber } from '@vellora/records/costs/cost-words.ts'
-import { messageOf } from '../../../base/error-message.ts'
 import { howLong } from '../../../base/how-long.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { WordedError, wordingOf } from '../../../base/worded-error.ts'
 import {
   CostApprovalNeeded,
   CreditCapReached,
@@ -32,46 +38,55 @@ export function batchFailure(error: unknown, failed: FailedBatch): Error {
   if (!stop.aborted && (error instanceof CostApprovalNeeded || error instanceof MayHaveCharged)) return error
   // What is ordered of the batch already is no reason to give the Post up for it.
   if (!stopped.aborted && error instanceof OrderHeldBack) return error
-  const message = failureMessage(error, failed)
+  const wording = failureWording(error, failed)
   const cause = { cause: error }
   if (!stop.aborted) {
-    if (error instanceof CreditCapReached) return new CreditCapReached(error.reason, message, cause)
+    if (error instanceof CreditCapReached) return new CreditCapReached(error.reason, wording, cause)
     const pause = pauseKindOf(error, { maybeCharged: ledger.mayBeCharged })
-    if (pause) return new ToolPaused(pause, 'higgsfield', message, cause)
+    if (pause) return new ToolPaused(pause, 'higgsfield', wording, cause)
   }
   const isOutOfTime = stop.aborted && !stopped.aborted
-  if (!ledger.hasOrdered && (isRetryable(error) || isOutOfTime)) return new Error(message, cause)
+  if (!ledger.hasOrdered && (isRetryable(error) || isOutOfTime)) return new WordedError(wording, cause)
   return ledger.lostJob && !stop.aborted
-    ? new UncollectableJob('higgsfield', message, ledger.lostJob, cause)
-    : new PermanentStepFailure(message, cause)
+    ? new UncollectableJob('higgsfield', wording, ledger.lostJob, cause)
+    : new PermanentStepFailure(wording, cause)
 }
 
-function failureMessage(error: unknown, failed: FailedBatch): string {
+function failureWording(error: unknown, failed: FailedBatch): Wording {
   const { ledger, options } = failed
   const { name } = options.account
   const more = [
-    ledger.mayBeCharged &&
-      `${name} may have made and charged for these plates. Retry step checks ${name}'s credits and recent jobs before it orders again.`,
-    paidWords(ledger),
-  ].filter(isText)
+    ...(ledger.mayBeCharged
+      ? [
+          sentence('{name} may have made and charged for these plates.', { name }),
+          sentence("Retry step checks {name}'s credits and recent jobs before it orders again.", { name }),
+        ]
+      : []),
+    ...paidWords(ledger),
+  ]
   const first = firstSentence(error, failed)
-  return more.length > 0 ? [withFullStop(first), ...more].join(' ') : first
+  return more.length > 0 ? sentences(withFullStop(first), ...more) : first
 }
 
-function firstSentence(error: unknown, { options, stop, stopped }: FailedBatch): string {
+function firstSentence(error: unknown, { options, stop, stopped }: FailedBatch): Wording {
   if (stopped.aborted) return 'Making was stopped before the plates were ready.'
-  if (!stop.aborted) return messageOf(error)
-  return `${options.account.name} had not finished the plates after ${howLong(options.timeoutMs)}, so Vellora stopped waiting for them.`
+  if (!stop.aborted) return wordingOf(error)
+  return sentence('{name} had not finished the plates after {time}, so Vellora stopped waiting for them.', {
+    name: options.account.name,
+    time: sentenceBy(() => howLong(options.timeoutMs)),
+  })
 }
 
 /** Nothing when no plate is paid for. */
-function paidWords({ paid, journaled }: Ledger): string {
+function paidWords({ paid, journaled }: Ledger): readonly Sentence[] {
   const plates = paid.filter(({ credits }) => credits > 0).length
-  if (plates === 0) return ''
+  if (plates === 0) return []
   const credits = costNumber(creditsPaid({ paid }))
-  const paidFor = t('Plates that are paid for: {plates} ({credits} credits).', { plates, credits })
   const lost = paid.length - journaled
-  return lost === 0
-    ? `${paidFor} ${t('Making again does not pay for them a second time.')}`
-    : `${paidFor} Vellora could not note ${lost} of them on this computer.`
+  return [
+    sentence('Plates that are paid for: {plates} ({credits} credits).', { plates, credits }),
+    lost === 0
+      ? asSentence('Making again does not pay for them a second time.')
+      : sentence('Vellora could not note {lost} of them on this computer.', { lost }),
+  ]
 }

@@ -1,7 +1,7 @@
 import { mkdir } from 'node:fs/promises'
 import { isText } from '@vellora/records/core/parsed.ts'
 import { rounded } from '@vellora/records/core/rounding.ts'
-import { t } from '@vellora/records/core/words.ts'
+import { asSentence, type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import {
   HIGGSFIELD_JOBS_AT_ONCE,
@@ -9,6 +9,7 @@ import {
   pauseAfterRefusals,
 } from '@vellora/records/making/paid/plate-orders.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 import { CreditCapReached } from '../../../runner/step-failures.ts'
 import { isRetryable } from '../../../tool-accounts/mcp-errors.ts'
 import type { Collector, Outcome } from './plate-batch-collector.ts'
@@ -78,7 +79,9 @@ export async function paintPlates(
 function hasJob({ ledger }: Batch, plate: BatchPlate): boolean {
   const job = latestJob(ledger, plate)
   if (!job || isText(job.ids.job_id)) return job !== undefined
-  throw new PermanentStepFailure(`The journal's job for plate "${plate.name}" has no job_id.`)
+  throw new PermanentStepFailure(
+    sentence(`The journal's job for plate "{name}" has no job_id.`, { name: plate.name }),
+  )
 }
 
 /** The plate's moderation refusals with this one. Throws for any other failure, and for the last refusal. */
@@ -89,22 +92,25 @@ function countTurnDown(
   const count = before.count + 1
   const areFree = before.areFree && isFree
   if (turnedDown && count < TURNED_DOWN_TRIES) return { count, areFree }
-  const again = t('Retry step orders it again, and pays for it then.')
+  const failed = (why: Sentence) =>
+    new WordedError(sentences(why, asSentence('Retry step orders it again, and pays for it then.')))
   if (hasNoPicture)
-    throw new Error(`${t('Higgsfield finished the plate "{name}" without a picture.', { name })} ${again}`)
+    throw failed(sentence('Higgsfield finished the plate "{name}" without a picture.', { name }))
   if (turnedDown) {
-    const why = areFree
-      ? t(
-          `Higgsfield's moderation turned the plate "{name}" down {count} times, and gave its credits back each time.`,
-          { name, count },
-        )
-      : t(`Higgsfield's moderation turned the plate "{name}" down {count} times.`, { name, count })
-    throw new Error(`${why} ${again}`)
+    throw failed(
+      areFree
+        ? sentence(
+            `Higgsfield's moderation turned the plate "{name}" down {count} times, and gave its credits back each time.`,
+            { name, count },
+          )
+        : sentence(`Higgsfield's moderation turned the plate "{name}" down {count} times.`, { name, count }),
+    )
   }
-  const why = isFree
-    ? t('Higgsfield could not paint the plate "{name}", and gave its credits back.', { name })
-    : t('Higgsfield could not paint the plate "{name}".', { name })
-  throw new Error(`${why} ${again}`)
+  throw failed(
+    isFree
+      ? sentence('Higgsfield could not paint the plate "{name}", and gave its credits back.', { name })
+      : sentence('Higgsfield could not paint the plate "{name}".', { name }),
+  )
 }
 
 /** Throws when the Credit cap or the cost OK leaves room for no plate. */
@@ -122,8 +128,9 @@ function countToOrder(
   })
   if ('count' in decision) return decision.count
   if ('capReached' in decision) {
-    const remade = before > 0 ? ` ${rounded(before)} of that was spent before this step was made again.` : ''
-    throw new CreditCapReached(`${decision.capReached}${remade}`)
+    const form = '{credits} of that was spent before this step was made again.'
+    const remade = before > 0 ? [sentence(form, { credits: rounded(before) })] : []
+    throw new CreditCapReached(sentences(decision.capReached, ...remade))
   }
   const { plates, extra } = decision.needsApproval
   const what = plates === 1 ? '1 more plate' : `${plates} more plates`

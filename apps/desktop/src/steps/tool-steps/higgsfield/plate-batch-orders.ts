@@ -1,12 +1,15 @@
+import { type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { isRateLimit } from '@vellora/records/making/ai/rate-limit.ts'
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import { readSubmittedPlates } from '@vellora/records/making/paid/plate-orders.ts'
 import { plateJobInCost, readPlateCost } from '@vellora/records/steps/tools/higgsfield-plate.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 import { forgetOrder, markOrder } from '../../../runner/paid/mark-order.ts'
+import { madeWhenAsked } from '../../../runner/paid/paid-job.ts'
 import { usable } from '../../../runner/step-io.ts'
 import { callTextOf, isRetryable, wasRefused } from '../../../tool-accounts/mcp-errors.ts'
 import { failureText } from '../../../tool-accounts/sign-in-errors.ts'
-import { HIGGSFIELD_EVIDENCE, sendOrder, sendPriceCall } from './higgsfield-calls.ts'
+import { HIGGSFIELD_EVIDENCE, PLATE_FILE, sendOrder, sendPriceCall } from './higgsfield-calls.ts'
 import { type Batch, type BatchPlate, plateJobOf, recordPaid } from './plate-batch-state.ts'
 
 export type OrderResult = {
@@ -22,9 +25,8 @@ export async function askPlatePrice(batch: Batch, plate: BatchPlate): Promise<nu
   if (!made) return usable(readPlateCost(answer))
   const { name } = batch.options.account
   if (made.ids) await recordPaid(batch, [plateJobOf(plate, made.ids.job_id, made.credits ?? 0)])
-  const look = made.ids ? '' : ` Look in ${name}'s history before making it again.`
-  throw new Error(
-    `${name} made the plate when it was only asked the price, so it may have charged for it.${look}`,
+  throw new WordedError(
+    madeWhenAsked({ name, did: 'made', what: PLATE_FILE.what, isKnown: Boolean(made.ids) }),
   )
 }
 
@@ -76,12 +78,13 @@ async function takeAnswer(
   const fates = readSubmittedPlates(answer, indices)
   const those = (kind: (typeof fates)[number]['kind']) => plates.filter((_, at) => fates[at]?.kind === kind)
   const jobs: PaidJob[] = []
-  const rejections: string[] = []
+  const rejections: Sentence[] = []
   for (const [at, plate] of plates.entries()) {
     const fate = fates[at]
     if (fate?.kind === 'job') jobs.push(plateJobOf(plate, fate.jobId, price))
     if (fate?.kind === 'rejected') {
-      rejections.push(`Higgsfield would not paint plate "${plate.name}": ${fate.why}`)
+      const values = { name: plate.name, said: fate.why }
+      rejections.push(sentence('Higgsfield would not paint plate "{name}": {said}', values))
     }
   }
   batch.ledger.ordered += jobs.length * price
@@ -91,17 +94,31 @@ async function takeAnswer(
   if (unclear.length > 0) {
     batch.ledger.mayBeCharged = true
     const names = unclear.map(({ name }) => `"${name}"`).join(', ')
-    throw new Error(`${batch.options.account.name}'s answer did not say what became of plate ${names}.`)
+    throw new WordedError(
+      sentence("{name}'s answer did not say what became of plate {names}.", {
+        name: batch.options.account.name,
+        names,
+      }),
+    )
   }
-  if (rejections.length > 0) throw new Error(rejections.join(' '))
+  if (rejections.length > 0) throw new WordedError(sentences(...rejections))
   return { ordered: those('job'), refused: those('refused') }
 }
 
 async function recordOrdered(batch: Batch, jobs: readonly PaidJob[], stillOrdering: boolean): Promise<void> {
   await recordPaid(batch, jobs, stillOrdering).catch((cause: unknown) => {
     const list = jobs.map(({ ids }) => `plate "${ids.plate}": job ${ids.job_id}`).join('; ')
-    throw new Error(
-      `Vellora could not write ${jobs.length === 1 ? 'a job' : 'jobs'} to the Post's journal (${failureText(cause)}). Keep these ids: ${batch.options.account.name} can find the plates by them. ${list}.`,
+    const { name } = batch.options.account
+    throw new WordedError(
+      sentences(
+        sentence(
+          jobs.length === 1
+            ? "Vellora could not write a job to the Post's journal ({problem})."
+            : "Vellora could not write jobs to the Post's journal ({problem}).",
+          { problem: failureText(cause) },
+        ),
+        sentence('Keep these ids: {name} can find the plates by them. {jobs}.', { name, jobs: list }),
+      ),
       { cause },
     )
   })

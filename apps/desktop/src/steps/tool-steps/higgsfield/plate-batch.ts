@@ -1,6 +1,7 @@
 import { copyFile, mkdir, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { isNotNegative } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
 import type { HiggsfieldPlates } from '@vellora/records/steps/tools/higgsfield-step.ts'
 import { systemClock } from '../../../base/clock.ts'
@@ -10,7 +11,7 @@ import { DEFAULT_DOWNLOAD_RETRY_MS, DEFAULT_MAX_PICTURE_BYTES } from '../../../r
 import { DEFAULT_MIN_POLL_MS } from '../../../runner/paid/paid-job-wait.ts'
 import { SIGN_IN_SLACK_MS, usableSignIn } from '../../../runner/paid/tool-call.ts'
 import { exists } from '../../../runner/run-step.ts'
-import { usable } from '../../../runner/step-io.ts'
+import { atStep, usable } from '../../../runner/step-io.ts'
 import { HIGGSFIELD } from '../../../tool-accounts/accounts.ts'
 import { connectToMcp, type McpConnection } from '../../../tool-accounts/mcp-client.ts'
 import { signInTokens } from '../../../tool-accounts/sign-in-renewal.ts'
@@ -51,7 +52,10 @@ export async function runPlateBatch(
   // What was said OK to may be all that holds it.
   if (cap !== Infinity && !isNotNegative(cap)) {
     throw new PermanentStepFailure(
-      `Step "${context.stepId}" paints a batch of plates, and Vellora has no Higgsfield credit cap to hold it to, so nothing was ordered.`,
+      sentence(
+        'Step "{id}" paints a batch of plates, and Vellora has no Higgsfield credit cap to hold it to, so nothing was ordered.',
+        { id: context.stepId },
+      ),
     )
   }
   const listed = await readPlates(call, context)
@@ -107,7 +111,7 @@ async function readPlates(
   { promptEnd, ...look }: HiggsfieldPlates,
   { inputs: [list = ''], stepId }: PlateBatchContext,
 ): Promise<readonly BatchPlate[]> {
-  const entries = usable(readPlateList(await readFile(list, 'utf8')), `Step "${stepId}":`)
+  const entries = usable(readPlateList(await readFile(list, 'utf8')), atStep(stepId))
   return entries.map((entry, index) => ({
     ...look,
     ...entry,
