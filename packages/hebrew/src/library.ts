@@ -318,7 +318,7 @@ export const HEBREW_LIBRARY: WordTable = {
 
   // Songs and footage
   'the song (a track)': 'השיר (קובץ שמע)',
-  'the lyrics (a .txt file)': 'מילות השיר (קובץ \u2066.txt\u2069)',
+  'the lyrics (a .txt or .lrc file)': 'מילות השיר (קובץ \u2066.txt\u2069 או \u2066.lrc\u2069)',
   'the performance footage (a video, or a Folder of them)': 'צילומי ההופעה (סרטון, או תיקייה של סרטונים)',
   'a song (a track)': 'שיר (קובץ שמע)',
   'your videos (a video, or a Folder of them)': 'הסרטונים שלכם (סרטון, או תיקייה של סרטונים)',

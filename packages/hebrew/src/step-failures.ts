@@ -42,8 +42,8 @@ export const HEBREW_STEP_FAILURES: WordTable = {
   'No track of the Music Folder can be cut to a launch film. {problems} Put a track you may use in the Music Folder (a steady beat of about 108 to 124 BPM, as long as the film, which is 60 to 100 seconds) and make the Post again.':
     'אף קטע בתיקיית המוזיקה לא מתאים לסרט השקה. הוסיפו אליה קטע שמותר לכם להשתמש בו, עם קצב יציב של בערך 108 עד 124 BPM ובאורך הסרט (60 עד 100 שניות), וצרו את הפוסט שוב.',
   'This Pipeline links no song to make a Post with.': 'למסלול התוכן לא מקושר שיר שאפשר ליצור ממנו פוסט.',
-  'To make a lyric video, the Pipeline must link the lyrics (a .txt file) beside the song.':
-    'כדי ליצור קליפ מילים צריך לקשר למסלול התוכן גם את מילות השיר (קובץ txt), ליד השיר.',
+  'To make a lyric video, the Pipeline must link the lyrics (a .txt or .lrc file) beside the song.':
+    'כדי ליצור קליפ מילים צריך לקשר למסלול התוכן גם את מילות השיר (קובץ txt או lrc), ליד השיר.',
   'The song ({song}) has no sound in it.': 'בשיר ({song}) אין צליל.',
   'The footage ({footage}) has no picture in it.': 'בצילומים ({footage}) אין תמונה.',
 

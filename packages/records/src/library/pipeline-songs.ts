@@ -32,7 +32,7 @@ export function lyricSongsOf(
     pairs.length === 0 ? videos.length === 0 : choices.some(({ footage }) => footage.length === 0)
   const missing = [
     ...(tracks.length === 0 ? [t('the song (a track)')] : []),
-    ...(lyrics.length === 0 ? [t('the lyrics (a .txt file)')] : []),
+    ...(lyrics.length === 0 ? [t('the lyrics (a .txt or .lrc file)')] : []),
     ...(lacksFootage ? [t('the performance footage (a video, or a Folder of them)')] : []),
   ]
   return missing.length > 0
@@ -97,8 +97,9 @@ function stemOf(name: string): string {
   return (dot < 0 ? name : name.slice(0, dot)).trim().toLowerCase()
 }
 
-function isLyricsFile({ type, name }: LibraryAsset): boolean {
-  return type === 'document' && name.toLowerCase().endsWith('.txt')
+/** Plain lyrics, or with the time of each line. */
+export function isLyricsFile({ type, name }: Pick<LibraryAsset, 'type' | 'name'>): boolean {
+  return type === 'document' && /\.(?:txt|lrc)$/i.test(name)
 }
 
 function isTrack({ type }: LibraryAsset): boolean {

@@ -13,6 +13,7 @@ import type { LibraryAsset } from '../../library/library.ts'
 import type { LibraryContents } from '../../library/library-cache.ts'
 import type { PipelineLink } from '../../library/library-use.ts'
 import { musicFoldersOf, ownAssetsOf } from '../../library/pipeline-assets.ts'
+import { isLyricsFile } from '../../library/pipeline-songs.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import { fittingExampleBlueprint } from './example-blueprints.ts'
 
@@ -75,7 +76,7 @@ export function givenMaterials(library: LibraryContents, links: readonly Pipelin
   return {
     videos: ofType('video').filter(asset => !inMusic(asset)).length,
     songs: ofType('audio').filter(asset => !inMusic(asset)).length,
-    lyrics: ofType('document').filter(({ name }) => /\.txt$/i.test(name)).length,
+    lyrics: own.filter(isLyricsFile).length,
     music: ofType('audio').filter(inMusic).length,
     pictures: ofType('image').length,
   }

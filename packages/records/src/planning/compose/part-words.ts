@@ -30,6 +30,8 @@ const MUSIC_UNDER: PartWords = {
   pick: 'Under the voice',
 }
 
+export const LIBRARY_MUSIC_UNDER = 'One of the tracks in your Library, quieter while the voice speaks.'
+
 const LIBRARY_MUSIC: PartWords = {
   title: 'Music',
   line: 'One of the tracks in your Library.',

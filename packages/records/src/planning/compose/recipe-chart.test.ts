@@ -41,6 +41,17 @@ test("a fresh Recipe's music from the Library does not promise what its Example'
   expect(recipeChart(fresh, 'kinetic')).toMatchObject([{ line: 'One of the tracks in your Library.' }])
 })
 
+test('music under a voice that a step takes from the Library is not said to be made', () => {
+  const lines = ['library_music', 'compose_music'].map(action => {
+    const maker = { steps: [step('music', 'built_in', [], { settings: { action } })] }
+    return recipeChart(EXAMPLE_BLUEPRINTS.storybook, 'storybook', maker).at(-1)?.line
+  })
+  expect(lines).toEqual([
+    'One of the tracks in your Library, quieter while the voice speaks.',
+    'Made for each Post, quieter while the voice speaks.',
+  ])
+})
+
 test('music that was taken out is offered again', () => {
   const { storybook } = EXAMPLE_BLUEPRINTS
   const silent = { ...storybook, parts: storybook.parts.filter(({ id }) => id !== 'music') }

@@ -1,11 +1,18 @@
-import { type Blueprint, type BlueprintPart, linkedKindOf, type PartKind } from '../../blueprint/blueprint.ts'
+import {
+  type Blueprint,
+  type BlueprintPart,
+  linkedKindOf,
+  type PartKind,
+  type SoundPart,
+} from '../../blueprint/blueprint.ts'
 import { ownValue } from '../../core/own-value.ts'
 import { exampleBlueprint, fittingExampleBlueprint } from '../../pipelines/recipe/example-blueprints.ts'
 import type { SavedRecipeVersion } from '../../pipelines/recipe/recipe-versions.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import type { ChartMaker } from '../../steps/chart-answers.ts'
+import { LIBRARY_MUSIC_ACTION } from '../../steps/library-steps.ts'
 import { partChoices } from './part-choices.ts'
-import { EXAMPLE_WORDS, type PartWords, wordsOfKind } from './part-words.ts'
+import { EXAMPLE_WORDS, LIBRARY_MUSIC_UNDER, type PartWords, wordsOfKind } from './part-words.ts'
 import { asLookSays, partsToAddBack } from './recipe-choices.ts'
 
 /** Where a Post shows a Part, in the order of the chart. */
@@ -85,6 +92,7 @@ function rowOf(
     place: PLACES[part.kind],
     icon: iconOf(part),
     ...words,
+    ...(part.kind === 'sound' && isLibraryMusic(part, maker) && { line: LIBRARY_MUSIC_UNDER }),
     pick: chosen?.label ?? words.pick,
     choices: choices !== undefined,
   }
@@ -95,6 +103,15 @@ function wordsOf(part: BlueprintPart, example: ExampleId): PartWords {
   const named = exampleBlueprint(example)?.parts.find(({ id }) => id === part.id)
   const isAsNamed = named !== undefined && linkedKindOf(named) === linkedKindOf(part)
   return (isAsNamed ? ownValue(EXAMPLE_WORDS[example], part.id) : undefined) ?? wordsOfKind(part)
+}
+
+/** Whether a step takes a voice's music from the Library in place of having it made. */
+function isLibraryMusic({ from }: SoundPart, maker: ChartMaker | undefined): boolean {
+  const madeBy = from && 'step' in from ? from.step : undefined
+  return (
+    maker?.steps.some(({ id, settings }) => id === madeBy && settings.action === LIBRARY_MUSIC_ACTION) ??
+    false
+  )
 }
 
 function iconOf(part: BlueprintPart): ChartIcon {

@@ -10,6 +10,7 @@ import {
 } from '@vellora/records/library/library-use.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { keyOf } from '@vellora/records/library/pipeline-assets.ts'
+import { isLyricsFile } from '@vellora/records/library/pipeline-songs.ts'
 import { describeAsset, folderCountsLine, shownFolderName } from '../library.ts'
 import { searchReady, searchTextOf, searchWords } from '../library-listing.ts'
 
@@ -125,7 +126,7 @@ export function linkedFilesCount(
     audio: ofType('audio').length,
     pictures: ofType('image').length,
     videos: ofType('video').length,
-    lyrics: ofType('document').filter(({ name }) => /\.(txt|lrc)$/i.test(name)).length,
+    lyrics: linked.filter(isLyricsFile).length,
   }
 }
 

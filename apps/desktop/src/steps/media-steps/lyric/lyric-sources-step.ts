@@ -10,6 +10,7 @@ import {
   SOURCES_FILES,
 } from '@vellora/records/footage/lyric/lyric-sources.ts'
 import { parseLyrics } from '@vellora/records/footage/lyric/lyrics.ts'
+import { withoutTimes } from '@vellora/records/footage/lyric/timed-lyrics.ts'
 import { messageOf } from '../../../base/error-message.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { withoutBom } from '../../../files/json-file.ts'
@@ -117,7 +118,7 @@ export async function readLyrics({ name, file }: NamedFile) {
   const written = await readFile(file, 'utf8').catch((cause: unknown) => {
     throw new Error(`Cannot read the lyrics (${name}): ${messageOf(cause)}`, { cause })
   })
-  const text = withoutBom(written)
+  const text = withoutTimes(withoutBom(written))
   return { text, lines: usable(parseLyrics(text), `The lyrics (${name}) cannot be used:`) }
 }
 
@@ -160,7 +161,7 @@ async function playableVideos(
 async function lyricsText(lyrics: NamedFile | undefined): Promise<string> {
   if (lyrics) return (await readLyrics(lyrics)).text
   throw new PermanentStepFailure(
-    'To make a lyric video, the Pipeline must link the lyrics (a .txt file) beside the song.',
+    'To make a lyric video, the Pipeline must link the lyrics (a .txt or .lrc file) beside the song.',
   )
 }
 
