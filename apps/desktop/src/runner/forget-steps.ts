@@ -1,5 +1,5 @@
 import { resolve } from 'node:path'
-import { forgetStepsAfter } from '@vellora/records/making/journal/journal-changes.ts'
+import { makeAfreshAfter } from '@vellora/records/making/journal/journal-changes.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { type Clock, systemClock } from '../base/clock.ts'
@@ -21,7 +21,7 @@ export async function forgetStepsAfterStep(
   const madeAgain = steps.slice(position + 1)
   const journal = await readJournal(resolve(postFolder))
   await keepOfSteps(postFolder, madeAgain, journal)
-  await changeJournal(postFolder, clock, journal => forgetStepsAfter(journal, ids, position))
+  await changeJournal(postFolder, clock, journal => makeAfreshAfter(journal, ids, position))
 }
 
 /** Has these steps made again, from something else. */
@@ -31,7 +31,7 @@ export async function forgetSteps(
   clock: Clock = systemClock,
 ): Promise<void> {
   await forgetKept(postFolder)
-  await changeJournal(postFolder, clock, journal => forgetStepsAfter(journal, steps, -1))
+  await changeJournal(postFolder, clock, journal => makeAfreshAfter(journal, steps, -1))
 }
 
 async function changeJournal(

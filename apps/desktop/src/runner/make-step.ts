@@ -1,5 +1,5 @@
 import { isPaidStep } from '@vellora/records/builds/free-steps.ts'
-import { forgetStepsAfter, keepAiUsagePause } from '@vellora/records/making/journal/journal-changes.ts'
+import { keepAiUsagePause, makeAfreshAfter } from '@vellora/records/making/journal/journal-changes.ts'
 import type { JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import { type ReportedStep, reportedStep } from '@vellora/records/making/paid/tool-pause.ts'
@@ -115,7 +115,7 @@ async function goBackToAnswer(
   // A fix also keeps steps that come after the one that failed.
   const begun = steps.slice(place).filter(({ id }) => entryOf(journal(), id))
   if (!answerer || begun.some(step => step.kind === 'tool' || isPaidStep(step))) return undefined
-  await change(before => forgetStepsAfter(before, ids, place - 1))
+  await change(before => makeAfreshAfter(before, ids, place - 1))
   return reportedStep(answerer)
 }
 

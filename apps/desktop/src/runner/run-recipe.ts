@@ -1,7 +1,7 @@
 import { mkdir } from 'node:fs/promises'
 import { resolve } from 'node:path'
 import { freeStepsGates } from '@vellora/records/builds/free-steps.ts'
-import { forgetStepsAfter } from '@vellora/records/making/journal/journal-changes.ts'
+import { forgetStepsAfter, makeAfreshAfter } from '@vellora/records/making/journal/journal-changes.ts'
 import { isStepFinished, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import { reportedStep } from '@vellora/records/making/paid/tool-pause.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
@@ -84,7 +84,7 @@ async function stopAtGate(run: RunState, position: number, step: Step): Promise<
   const failed = await runFreeSteps(options.freeSteps, { ...gate, step, folder, signal }, steps)
   if (!failed) return undefined
   const remake = steps.findIndex(made => reportedStep(made).id === failed.remake?.id)
-  if (remake >= 0) await run.change(journal => forgetStepsAfter(journal, ids, remake - 1))
+  if (remake >= 0) await run.change(journal => makeAfreshAfter(journal, ids, remake - 1))
   return { line: lineOf(step, 'failed', failed.why), end: { failed } }
 }
 

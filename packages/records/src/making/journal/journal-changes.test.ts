@@ -13,6 +13,7 @@ import {
   keepAiUsagePause,
   keepFix,
   keepRecipeChange,
+  makeAfreshAfter,
   remembering,
   sendBack,
   sendBackForRedo,
@@ -20,6 +21,7 @@ import {
 } from './journal-changes.ts'
 import type { PaidJob } from './journal-entry.ts'
 import type { WaitingFix } from './journal-fixes.ts'
+import { repaintForStep } from './journal-notes.ts'
 import { type JournalEntry, parseStepJournal, type StepJournal } from './step-journal.ts'
 
 // A step may be called like something that every record inherits.
@@ -238,4 +240,14 @@ test.each([
   ['soon', true],
 ])('at noon a pause for AI usage until %s is over: %s', (resumesAt, isOver) => {
   expect(aiUsagePauseDue({ step: 'script', resumesAt }, Date.parse('2025-03-01T12:00:00Z'))).toBe(isOver)
+})
+
+test.each([
+  ['before it', 0, undefined],
+  ['after it', 3, ['oven']],
+])('a step paints only some plates again, unless a step %s was changed', (_, position, plates) => {
+  const fix: Fix = { ...FIX, from: 'plates', repaint: ['oven'] }
+  const changed = makeAfreshAfter({ steps: { plates: done() }, fixes: [FIX, fix] }, STEPS, position)
+  expect(repaintForStep(changed, 'plates')).toEqual(plates)
+  expect(changed.fixes).toHaveLength(2)
 })

@@ -5,6 +5,7 @@ import { isTime, type RuleResult } from '../../core/parsed.ts'
 import { addSpent } from '../../costs/spent-by-tool.ts'
 import type { OrderMark, PaidJob } from './journal-entry.ts'
 import type { WaitingFix } from './journal-fixes.ts'
+import { repaintForStep } from './journal-notes.ts'
 import { type AiUsagePause, isStepFinished, type JournalEntry, type StepJournal } from './step-journal.ts'
 
 // All changes are pure: they return a new journal, or the very same one where nothing changes.
@@ -38,6 +39,16 @@ export function forgetStepsAfter(
   const forgotten = steps.slice(position + 1).filter(id => !keep.includes(id))
   const left = forgetSteps(journal, forgotten)
   return keepWaitingFix ? left : without(left, 'waitingFix')
+}
+
+/**
+ * Forgets the steps after a position since what they are made from is new. A step among them that was to paint only some
+ * plates again paints them all.
+ */
+export function makeAfreshAfter(journal: StepJournal, steps: Steps, position: number): StepJournal {
+  const isOver = steps.slice(position + 1).some(step => repaintForStep(journal, step))
+  const fixes = journal.fixes?.map((fix, place, all) => (place === all.length - 1 ? wholeFix(fix) : fix))
+  return forgetStepsAfter(isOver && fixes ? { ...journal, fixes } : journal, steps, position)
 }
 
 /**
@@ -180,6 +191,10 @@ function sentBack(journal: StepJournal, steps: Steps, fix: Fix): KeptFields {
     ...(perhapsSpent && { perhapsSpent }),
     ...(fixSpent && { fixSpent }),
   }
+}
+
+function wholeFix({ repaint, ...fix }: Fix): Fix {
+  return fix
 }
 
 /** The answer for some of its plates may have come. */
