@@ -274,5 +274,5 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'POST /forgot-password/{token}': 'open',
   'GET /confirm-email/{token}': 'open',
   'POST /confirm-email/{token}': 'open',
-  'GET /invitations/{token}': 'open',
+  'POST /late-links/{token}': 'open',
 }

@@ -61,7 +61,7 @@ function isPort(port: number | 'kept'): boolean {
 
 /** No mail leaves this machine, so the terminal is where a person finds its link. */
 function printMail({ to, subject, text }: Letter): void {
-  const links = text.match(/https?:\/\/\S+/g) ?? []
+  const links = text.match(/\b(?:https?:\/|vellora)\/\S+/g) ?? []
   // People's own words stand in a mail, and must not steer the terminal.
   const lines = [`Mail to ${to}: ${subject}`, ...links].map(line => line.replace(/\p{Cc}/gu, ' '))
   console.error(lines.join('\n  '))

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { basename } from 'node:path'
 import { HEBREW } from '@vellora/hebrew/he.ts'
 import { isRecord } from '@vellora/records/core/parsed.ts'
@@ -69,6 +70,7 @@ export async function startOnlineService(options: OnlineServiceOptions): Promise
   const live = createLive()
   const service: Service = {
     address,
+    run: randomUUID(),
     now,
     store,
     files,

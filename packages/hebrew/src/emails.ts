@@ -20,26 +20,27 @@ export const HEBREW_EMAILS: WordTable = {
   'Go back to Vellora to carry on.': 'חזרו ל-Vellora כדי להמשיך.',
   'This link does not work any more': 'הקישור הזה כבר לא עובד',
   'Ask for a new one.': 'בקשו קישור חדש.',
+  'It is too old, or the online service restarted since it was mailed.':
+    'הוא ישן מדי, או שהשירות המקוון הופעל מחדש מאז שנשלח.',
+  'Send me a new link': 'שלחו לי קישור חדש',
+  'A new link is on its way.': 'קישור חדש בדרך אליכם.',
+  'Several links were mailed just now. Use the newest, or try again in 15 minutes.':
+    'כמה קישורים כבר נשלחו עכשיו. פתחו את האחרון, או נסו שוב בעוד 15 דקות.',
   'Something went wrong': 'משהו השתבש',
   'The online service made a mistake; its log says which.': 'בשירות המקוון קרתה תקלה. היומן שלו אומר איזו.',
   "You're invited": 'הוזמנתם',
-  'You are invited to join Vellora.': 'הוזמנתם להצטרף ל-Vellora.',
-  '@{username} invited you to join {page} as {access}.':
-    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד {page} בתור {access}.',
-  'Open Vellora, choose Sign up and paste the address of this page as your Invitation.':
-    'פתחו את Vellora, בחרו ״הרשמה״ והדביקו את הכתובת של הדף הזה בתור הזמנה.',
-  'Open Vellora: the Invitation is in the bell.': 'פתחו את Vellora: ההזמנה מחכה בפעמון.',
   "You're invited to {page}": 'הוזמנתם לעמוד {page}',
   '@{username} invited you to join {page} as {access}.\n\nOpen Vellora: the Invitation is in the bell.':
     '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד {page} בתור {access}.\n\nפתחו את Vellora: ההזמנה מחכה בפעמון.',
-  '@{username} invited you to join {page} as {access}.\n\nOpen this link to go on:\n{link}':
-    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד {page} בתור {access}.\n\nכדי להמשיך, פתחו את הקישור:\n{link}',
+  '@{username} invited you to join {page} as {access}.\n\nOpen Vellora, choose Sign up and paste this as your Invitation:\n{link}':
+    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד {page} בתור {access}.\n\nפתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בתור הזמנה:\n{link}',
   "You're invited to Vellora": 'הוזמנתם ל-Vellora',
-  'Open this link to go on:\n{link}': 'כדי להמשיך, פתחו את הקישור:\n{link}',
+  'Open Vellora, choose Sign up and paste this as your Invitation:\n{link}':
+    'פתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בתור הזמנה:\n{link}',
   'Confirm your email for Vellora': 'אישור האימייל שלכם ל-Vellora',
-  'Hello {username},\n\nOpen this link to confirm your email:\n{link}\n\nIt works for 3 days.':
-    'שלום {username},\n\nכדי לאשר את האימייל, פתחו את הקישור:\n{link}\n\nהוא עובד שלושה ימים.',
+  'Hello {username},\n\nOpen this link to confirm your email:\n{link}\n\nIt works for 3 days, or until the online service restarts. Its page then sends you a new one.':
+    'שלום {username},\n\nכדי לאשר את האימייל, פתחו את הקישור:\n{link}\n\nהוא עובד שלושה ימים, או עד שהשירות המקוון יופעל מחדש. אז הדף שלו ישלח לכם קישור חדש.',
   'Choose a new password for Vellora': 'בחירת סיסמה חדשה ל-Vellora',
-  'Hello {username},\n\nOpen this link to choose a new password:\n{link}\n\nIt works for an hour. If you did not ask for it, do nothing.':
-    'שלום {username},\n\nכדי לבחור סיסמה חדשה, פתחו את הקישור:\n{link}\n\nהוא עובד שעה. אם לא ביקשתם אותו, אין צורך לעשות דבר.',
+  'Hello {username},\n\nOpen this link to choose a new password:\n{link}\n\nIt works for an hour, or until the online service restarts. Its page then sends you a new one. If you did not ask for it, do nothing.':
+    'שלום {username},\n\nכדי לבחור סיסמה חדשה, פתחו את הקישור:\n{link}\n\nהוא עובד שעה, או עד שהשירות המקוון יופעל מחדש. אז הדף שלו ישלח לכם קישור חדש. אם לא ביקשתם אותו, אין צורך לעשות דבר.',
 }

@@ -13,6 +13,8 @@ import type { Uploads } from './uploads.ts'
 export type Service = {
   /** The service's own origin. */
   readonly address: string
+  /** Another one after each start, for what ends with the service. */
+  readonly run: string
   readonly now: () => number
   readonly settings: () => Settings
   readonly store: Store

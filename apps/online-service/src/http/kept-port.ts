@@ -7,7 +7,7 @@ import { type Door, openDoor } from './door.ts'
 const OWN_PORTS = [20_000, 30_000] as const
 const TRIES = 20
 
-/** Listens where the service did before: mailed links and other people's Velloras look for it there. */
+/** Listens where the service did before: other people's Velloras look for it there. */
 export async function openKeptDoor(file: string, certificate: string): Promise<Door> {
   const kept = keptPort(file)
   const again = kept === undefined ? undefined : await openDoor(kept, certificate).catch(() => undefined)
@@ -36,7 +36,8 @@ async function openNewDoor(tries: number, certificate: string): Promise<Door> {
 function movedWords(kept: number, port: number): string {
   return [
     `Port ${kept} is taken by another program, so the online service is at port ${port} from now on.`,
-    'Links in mails that it sent before no longer work, and others who joined start Vellora with the new address.',
+    `Links in mails that lead to port ${kept} no longer work. Vellora mails new ones: press "Sign in", or "Forgot your password?".`,
+    'Others who joined start Vellora with the new address.',
   ].join('\n')
 }
 

@@ -46,15 +46,14 @@ test('people join a Page from the bell and by a mailed link, until it is full', 
   })
 })
 
-test('the link of an Invitation sends whoever is on Vellora already to their bell', async () => {
+test('the mail of an Invitation sends whoever is on Vellora already to their bell', async () => {
   const { ask, join, makePage, mails } = await testService()
   const [noa, amir] = [join('noa'), join('amir')]
   const pageId = await makePage(noa, 'Hollow Bakery')
   const path = `/pages/${pageId}/invitations`
   const invited = await ask('POST', path, { ...noa, json: { to: 'amir@example.com', access: 'editor' } })
   expect(readSentInvitation(invited.body)).toMatchObject({ ok: true, value: { to: { kind: 'email' } } })
-  const link = /http\S+/.exec(mails()[0] ?? '')?.[0] ?? ''
-  expect((await ask('GET', link)).body).toContain('the Invitation is in the bell')
+  expect(mails()[0]).toContain('the Invitation is in the bell')
   expect((await ask('GET', '/notifications', amir)).body).toMatchObject({ invitations: [{}] })
 })
 

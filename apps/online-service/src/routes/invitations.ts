@@ -12,7 +12,7 @@ import {
   invitations,
   isFor,
   joinPage,
-  newInvitationToken,
+  newInvitationLink,
   SENDS,
   sentNow,
   stateOf,
@@ -137,34 +137,38 @@ function personOf(service: Service, { personId, email }: Target): string | undef
 
 /** Mails an Invitation. One by address gets a new link, which ends the one before it. */
 function send(service: Service, invitation: Invitation, page: Page, sender: Person): void {
-  const { store, mail, address } = service
+  const { store, mail } = service
   const person = invitation.personId ? store.find(people, { id: invitation.personId }) : undefined
-  const facts = { username: sender.username, page: page.name }
   if (person) {
     if (!person.emailConfirmedAt || !wants(store, person.id, 'email', 'invitation_received')) return
-    const letter = spokenIn(person.language, () => ({
-      subject: t("You're invited to {page}", facts),
-      text: t(
-        '@{username} invited you to join {page} as {access}.\n\nOpen Vellora: the Invitation is in the bell.',
-        {
-          ...facts,
-          access: accessWithArticle(invitation.access),
-        },
-      ),
-    }))
+    const letter = spokenIn(person.language, () => letterOf(invitation, page, sender))
     mail({ to: person.email, ...letter })
   } else if (invitation.email !== null) {
-    const { token, tokenHash } = newInvitationToken()
+    const { link, tokenHash } = newInvitationLink()
     store.change(invitations, { id: invitation.id }, { tokenHash })
-    const letter = spokenIn(sender.language, () => ({
-      subject: t("You're invited to {page}", facts),
-      text: t('@{username} invited you to join {page} as {access}.\n\nOpen this link to go on:\n{link}', {
-        ...facts,
-        access: accessWithArticle(invitation.access),
-        link: `${address}/invitations/${token}`,
-      }),
-    }))
+    const hasAccount = personWithAddress(service, invitation.email) !== undefined
+    const letter = spokenIn(sender.language, () =>
+      letterOf(invitation, page, sender, hasAccount ? undefined : link),
+    )
     mail({ to: invitation.email, ...letter })
+  }
+}
+
+/** Without a link for whoever has an account, and so a bell. */
+function letterOf({ access }: Invitation, page: Page, sender: Person, link?: string) {
+  const facts = { username: sender.username, page: page.name, access: accessWithArticle(access) }
+  return {
+    subject: t("You're invited to {page}", facts),
+    text:
+      link === undefined
+        ? t(
+            '@{username} invited you to join {page} as {access}.\n\nOpen Vellora: the Invitation is in the bell.',
+            facts,
+          )
+        : t(
+            '@{username} invited you to join {page} as {access}.\n\nOpen Vellora, choose Sign up and paste this as your Invitation:\n{link}',
+            { ...facts, link },
+          ),
   }
 }
 

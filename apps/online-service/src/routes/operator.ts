@@ -4,7 +4,7 @@ import { checkOperatorInvitation } from '@vellora/records/people/operator-invita
 import { invalid, notFound, refuse } from '../base/refusal.ts'
 import type { Service } from '../base/service-context.ts'
 import {
-  newInvitationToken,
+  newInvitationLink,
   type OperatorInvitation,
   operatorInvitations,
   SENDS,
@@ -58,11 +58,11 @@ function invite({ service, person, body }: PersonCall): Answer {
   requireNoAccount(service, email)
   requireNotInvited(service, email)
   service.limits.take(SENDS, person.id)
-  const { token, tokenHash } = newInvitationToken()
+  const { link, tokenHash } = newInvitationLink()
   const base = { id: randomUUID(), email, tokenHash, sentBy: person.id, resentAt: null, ended: null }
   const invitation: OperatorInvitation = { ...base, ...sentNow(service) }
   service.store.insert(operatorInvitations, invitation)
-  mailLink(service, person, email, token)
+  mailLink(service, person, email, link)
   return created({ invitation: answerOf(service, invitation) })
 }
 
@@ -72,10 +72,10 @@ function resend({ service, person, path }: PersonCall): Answer {
   requireNoAccount(service, known.email)
   requireNotInvited(service, known.email, known.id)
   service.limits.take(SENDS, person.id)
-  const { token, tokenHash } = newInvitationToken()
+  const { link, tokenHash } = newInvitationLink()
   const { sentAt: resentAt, expiresAt } = sentNow(service)
   service.store.change(operatorInvitations, { id: known.id }, { tokenHash, resentAt, expiresAt })
-  mailLink(service, person, known.email, token)
+  mailLink(service, person, known.email, link)
   return ok({ invitation: answerOf(service, { ...known, resentAt, expiresAt }) })
 }
 
@@ -101,15 +101,10 @@ function invitationNamed({ store }: Service, id: string): OperatorInvitation {
   return invitation && invitation.ended !== 'cancelled' ? invitation : notFound()
 }
 
-function mailLink(
-  { mail, address }: Service,
-  { language }: PersonCall['person'],
-  to: string,
-  token: string,
-): void {
+function mailLink({ mail }: Service, { language }: PersonCall['person'], to: string, link: string): void {
   const letter = spokenIn(language, () => ({
     subject: t("You're invited to Vellora"),
-    text: t('Open this link to go on:\n{link}', { link: `${address}/invitations/${token}` }),
+    text: t('Open Vellora, choose Sign up and paste this as your Invitation:\n{link}', { link }),
   }))
   mail({ to, ...letter })
 }

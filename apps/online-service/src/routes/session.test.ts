@@ -98,7 +98,7 @@ test('an address that nobody confirmed keeps nobody out, and a link that a progr
   const strangersLink = linkIn(mails()[0])
   const json = { to: stranger.email, access: 'manager' }
   await ask('POST', `/pages/${await makePage(noa, 'Hollow Bakery')}/invitations`, { ...noa, json })
-  const invitationToken = linkIn(mails()[1]).split('/').at(-1)
+  const [, invitationToken] = /\svellora\/invitations\/(\S+)/.exec(mails()[1] ?? '') ?? []
 
   const signIn = (password: string) =>
     ask('POST', '/sessions', { json: { ...SIGN_IN, login: 'dora', password } })
@@ -158,6 +158,31 @@ test('a forgotten password is replaced by the mailed link, once, and ends every 
   expect(await form(link, { password: 'yet another one' })).toMatchObject({ status: 404 })
   expect(await ask('GET', '/session', noa)).toMatchObject({ status: 401 })
   expect(await ask('POST', '/sessions', { json: SIGN_IN })).toMatchObject({ status: 201 })
+})
+
+test('a mailed link lets nobody in after a restart or its time, and brings a new one that does', async () => {
+  const before = await testService()
+  await before.ask('POST', '/users', { json: NOA })
+  const heardMeanwhile = new URL(linkIn(before.mails()[0])).pathname
+  await before.stop()
+
+  const { ask, mails, passTime } = await testService({ dataFolder: before.dataFolder })
+  const press = (body: unknown) => ask('POST', /action="([^"]+)/.exec(String(body))?.[1] ?? 'no form')
+  const late = await ask('POST', heardMeanwhile, { form: { password: NOA.password } })
+  expect(late.status).toBe(404)
+  expect(await ask('POST', '/sessions', { json: SIGN_IN })).toMatchObject({ status: 403 })
+  expect(await press(late.body)).toMatchObject({ status: 200 })
+  expect(await confirm(ask, mails().at(-1))).toMatchObject({ status: 200 })
+  expect((await ask('GET', heardMeanwhile)).body).toContain('Your email is confirmed')
+
+  await ask('POST', '/forgot-password', { form: { login: 'noa' } })
+  passTime(2 * 60 * 60_000)
+  const tooOld = await ask('GET', linkIn(mails().at(-1)))
+  expect(tooOld.status).toBe(404)
+  await press(tooOld.body)
+  const form = { password: 'another password' }
+  expect(await ask('POST', linkIn(mails().at(-1)), { form })).toMatchObject({ status: 200 })
+  while ((await press(late.body)).status === 200) expect(mails().length).toBeLessThan(12)
 })
 
 test.each([

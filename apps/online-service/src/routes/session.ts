@@ -16,11 +16,12 @@ import {
   operatorInvitations,
   waits,
 } from '../domain/people/invitations.ts'
-import { forgetLinks, MAILS, mailConfirmation } from '../domain/people/mailed-tokens.ts'
+import { forgetLinks, forgetOldLinks, MAILS, mailConfirmation } from '../domain/people/mailed-tokens.ts'
 import {
   forgetOtherSignUps,
   isLanguage,
   isPasswordOf,
+  LINKS_END_WITH_SERVICE,
   ONLY_CONFIRMED_EMAILS_ARE_HELD,
   PEOPLE_TABLES,
   type Person,
@@ -64,9 +65,10 @@ export const sessionArea: Area = {
       CODES_END_WITH_SESSIONS,
       SHARED_MACHINE_TABLE,
       ONLY_CONFIRMED_EMAILS_ARE_HELD,
+      LINKS_END_WITH_SERVICE,
     ],
   },
-  timePasses: ({ store, now }) => void store.run('DELETE FROM mailedTokens WHERE expiresAt < ?', now()),
+  timePasses: forgetOldLinks,
 }
 
 function signUpStatus({ service }: OpenCall): Answer {

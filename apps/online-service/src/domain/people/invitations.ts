@@ -86,10 +86,13 @@ export function sentNow({ now }: Service) {
   return { sentAt, expiresAt: new Date(now() + INVITATION_LIFETIME_DAYS * DAY_MS).toISOString() }
 }
 
-/** A mailed secret and what is kept of it. */
-export function newInvitationToken() {
+/**
+ * What a person pastes into Vellora, and what is kept of it. It lasts over restarts, so it is no address: whoever has the
+ * service's port meanwhile never hears it.
+ */
+export function newInvitationLink() {
   const token = newToken()
-  return { token, tokenHash: hashToken(token) }
+  return { link: `vellora/invitations/${token}`, tokenHash: hashToken(token) }
 }
 
 /** The Invitations of a Page that wait, but for one that may be counted already. */

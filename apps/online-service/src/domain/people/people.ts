@@ -1,3 +1,4 @@
+import { oneOf } from '@vellora/records/core/shape.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import type { Login } from '@vellora/records/people/session.ts'
 import type { User } from '@vellora/records/people/user.ts'
@@ -23,10 +24,12 @@ export type Person = RowOf<typeof people>
 /** Secrets that were mailed to a person, kept as hashes. */
 export const mailedTokens = table('mailedTokens', {
   hash: 'text',
-  purpose: 'text',
+  purpose: oneOf(['confirm', 'reset']),
   personId: 'text',
   email: 'text',
   expiresAt: 'number',
+  /** The run of the service that mailed it. */
+  run: 'text',
 })
 
 export const PEOPLE_TABLES = `
@@ -55,6 +58,10 @@ export const ONLY_CONFIRMED_EMAILS_ARE_HELD = `
   ALTER TABLE people ADD COLUMN email TEXT NOT NULL DEFAULT '';
   UPDATE people SET email = heldEmail;
   UPDATE people SET heldEmail = id WHERE emailConfirmedAt IS NULL;
+`
+
+export const LINKS_END_WITH_SERVICE = `
+  ALTER TABLE mailedTokens ADD COLUMN run TEXT NOT NULL DEFAULT '';
 `
 
 export function personByLogin(store: Store, { kind, value }: Login): Person | undefined {
