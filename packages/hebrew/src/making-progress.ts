@@ -76,6 +76,8 @@ export const HEBREW_MAKING_PROGRESS: WordTable = {
   'Make the {test} for {pipelineName}?': 'ליצור {test} עבור {pipelineName}?',
   'Making the {test} pays for these tools': 'יצירת {test} כרוכה בתשלום לכלים האלה',
   'Nothing to pay for the {test}': 'אין מה לשלם על {test}',
+  'First the {test} is made from what you approved, which costs nothing':
+    'קודם יוצרים {test} ממה שאישרתם, בלי עלות',
   'OK, make the {test}': 'אישור, ליצור {test}',
   'Vellora could not make the {test}.': 'Vellora לא הצליחה ליצור {test}.',
   'Vellora could not make the {test}': 'Vellora לא הצליחה ליצור {test}',

@@ -165,6 +165,8 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'עדיין אפשר להמשיך: הפוסט יתוזמן, והבדיקות שלא עברו יופיעו בחלונית שלו.',
 
   "Every step is OK'd. This is what goes out, and where.": 'כל השלבים אושרו. זה מה שייצא, ולאן.',
+  'Every step is made, but some Checks did not pass. This is what goes out, and where.':
+    'כל השלבים מוכנים, אבל יש בדיקות שלא עברו. זה מה שייצא, ולאן.',
   "Reading the Post's Channels": 'קורא את הערוצים של הפוסט',
   "Reading the Post's Channels, one moment.": 'קורא את הערוצים של הפוסט, רק רגע.',
   'Schedule for {goesOut}': 'לתזמן: {goesOut}',

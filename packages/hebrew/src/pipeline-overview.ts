@@ -283,6 +283,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     'בחרו אותם בלשונית קצב ומשבצות. את הערוצים של העמוד מחברים במסך החיבורים.',
   'A Channel that is not connected cannot publish. A Manager can reconnect it.':
     'ערוץ שלא מחובר לא יכול לפרסם. מנהל יכול לחבר אותו מחדש.',
+  'Its Channels are connected.': 'הערוצים שלו מחוברים.',
   'Nothing. Every Channel this Pipeline posts to is connected.':
     'כלום. כל הערוצים של מסלול התוכן הזה מחוברים.',
   'Choose its Channels first, on the Cadence and Slots tab.': 'קודם בחרו לו ערוצים, בלשונית קצב ומשבצות.',

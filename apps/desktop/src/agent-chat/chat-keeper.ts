@@ -127,7 +127,12 @@ function newChat(chats: Chats): void {
   closeChat(chats)
 }
 
-function beginPlanning(chats: Chats, pageId: unknown, pageName: unknown): ChatAnswer {
+async function beginPlanning(chats: Chats, pageId: unknown, pageName: unknown): Promise<ChatAnswer> {
+  // Whoever plans something new has left the card that waits for a press.
+  if (chats.running && chats.shared.deps.changeAsking?.()) {
+    chats.running.stopper.abort()
+    await Promise.allSettled(chats.shared.unfinished)
+  }
   const refusal = unavailable(chats)
   if (refusal) return refusal
   if (!chats.shared.deps.planning) return refused(CANNOT_PLAN)

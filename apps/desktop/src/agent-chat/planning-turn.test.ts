@@ -62,7 +62,7 @@ async function planning(deps: Partial<AgentChatDeps> = {}, request = 'Something 
   }
   const build = vi.fn(async () => {})
   const chat = await testChat({ planning: port, build, ...deps })
-  chat.keeper.beginPlanning('p1', 'Bakery')
+  await chat.keeper.beginPlanning('p1', 'Bakery')
   chat.replies.push(PROPOSAL)
   const first = await chat.answered(chat.keeper.send(request))
   return { ...chat, port, build, first }
@@ -212,6 +212,15 @@ test('a launch film is planned when the agent takes a message for that wish, not
   const answer = await answered(keeper.send('Make a launch film for our app', page))
   expect(answer.plan?.round?.questions[0]?.ask).toBe('What kind of product is it?')
   expect(keeper.state().planning).toEqual(notes.planning)
+})
+
+test('planning something new leaves a card that waits for a press', async () => {
+  const { keeper, asked } = await testChat({ planning: PORT, changeAsking: () => true })
+  await keeper.send('Remove our logo')
+  await expect.poll(() => asked.length).toBe(1)
+  expect(await keeper.beginPlanning('p1', 'Bakery')).toEqual({ ok: true })
+  expect(keeper.state()).toMatchObject({ planning: { pageId: 'p1' }, chats: [{ title: 'Remove our logo' }] })
+  expect(keeper.state().current).toBeUndefined()
 })
 
 test.each(['fit', 'composeRecipe'] as const)('Stop does not wait for "%s"', async slow => {

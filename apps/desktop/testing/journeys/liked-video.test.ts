@@ -101,7 +101,9 @@ test('a Member plans from a video they like, builds, picks a take, has it change
   expect(keptVideos()).toEqual([])
   const writtenBefore = written().length
   await button('Get it ready').click()
-  await vellora.page.locator('.cost-ok .vl-dialog-foot button:enabled', { hasText: /OK|Make/ }).click()
+  await vellora.page
+    .locator('.cost-ok .vl-dialog-foot button:enabled', { hasText: 'Turn the Pipeline on' })
+    .click()
   await overview().getByRole('region', { name: 'Next Slots' }).getByText('3 of 3').waitFor(WHILE_DRAWING)
   expect(written()).toHaveLength(writtenBefore)
 })

@@ -6,7 +6,7 @@ import { posts } from '@vellora/online-service/domain/posts/posts.ts'
 import { entryWords } from '@vellora/records/actions/action-list.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { fill, type Language, spokenIn } from '@vellora/records/core/words.ts'
+import { type Language, spokenIn } from '@vellora/records/core/words.ts'
 import { expect } from 'vitest'
 import { NO_PROCESS_LIST } from '../system-gaps.ts'
 import { runningProcesses } from '../torture/process-list.ts'
@@ -131,7 +131,7 @@ async function buildAndGoLive({ page, t, see }: Road) {
   await see('built')
   await button(overview, t('Get it ready')).click()
   await see('cost')
-  await button(page, fill(t('OK, make the {test}'), { test: t('test reel') })).click()
+  await button(page.getByRole('dialog'), t('Turn the Pipeline on')).click()
   await overview.getByRole('region', { name: t('Next Slots') }).waitFor(WHILE_DRAWING)
   await see('live')
 }

@@ -121,6 +121,9 @@ test('a fresh Recipe gets its Checks, words and upload beside what it drew', () 
     ['draw/measured-blueprint.json'],
     ['post_checks/report.json', 'draw/out.mp4', 'draw/cover.jpg', 'post_words/words.json'],
   ])
+  const named = DRAFT_STEPS.map(step => (step.id === 'lines' ? { ...step, name: 'Words' } : step))
+  const names = withFreshTail({ steps: named }, TAIL).steps.map(({ name }) => name)
+  expect(new Set(names).size).toBe(names.length)
   expect(withFreshTail(made, TAIL)).toBe(made)
   expect(() => withFreshTail({ steps: DRAFT_STEPS.slice(0, -1) }, TAIL)).toThrow(/ends with its Drawing/)
 })

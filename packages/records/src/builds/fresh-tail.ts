@@ -24,10 +24,15 @@ export function withFreshTail<Made extends Recipe>(recipe: Made, tail: FreshTail
   if (drawing?.kind !== 'built_in' || drawing.settings.action !== GENERAL_DRAWING_ACTION) {
     throw new Error('Only a Recipe that ends with its Drawing is given the Checks, the Words and the Upload.')
   }
-  return { ...recipe, steps: [...recipe.steps, ...tailSteps(drawing.writes, tail)] }
+  return { ...recipe, steps: [...recipe.steps, ...tailSteps(drawing.writes, tail, wordsName(recipe.steps))] }
 }
 
-function tailSteps(video: string, { words, numbers }: FreshTail): readonly Step[] {
+/** The step that writes what is on the screen is often called Words, too. */
+function wordsName(steps: readonly Step[]): string {
+  return steps.some(({ name }) => name.trim().toLowerCase() === 'words') ? 'Captions' : 'Words'
+}
+
+function tailSteps(video: string, { words, numbers }: FreshTail, name: string): readonly Step[] {
   const folder = video.includes('/') ? video.slice(0, video.lastIndexOf('/')) : video
   const inputs = {
     report: 'post_checks/report.json',
@@ -47,7 +52,7 @@ function tailSteps(video: string, { words, numbers }: FreshTail): readonly Step[
     },
     {
       id: 'post_words',
-      name: 'Words',
+      name,
       kind: 'ai',
       does: "Writes the title and each platform's caption and hashtags from what the video shows. Your AI Account does it.",
       settings: { uploaded: 'words', schema: words.schema },

@@ -60,6 +60,7 @@ export const GETTING_STARTED_EN: readonly GettingStartedStep[] = [
     title: 'Describe your first Pipeline',
     body: paragraphs(
       'Say what your Page should post, the way you would to a friend. Vellora makes a draft of it. Open the draft in Pipelines, choose the days and times it posts under Cadence and Slots, and start its Recipe from an Example.',
+      'You plan every later Pipeline with the agent: press New Pipeline, say what you want, and the agent picks the Example that fits.',
     ),
   },
   {

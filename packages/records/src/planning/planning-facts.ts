@@ -90,8 +90,7 @@ export function planningFactsFrom({
   readonly library: FactsLibrary
   readonly now: number
 }): PlanningFacts {
-  const rows = folderTreeRows(library.folders)
-  const moreFolders = rows.length - FACTS_FOLDERS_MAX
+  const moreFolders = library.folders.length - FACTS_FOLDERS_MAX
   return {
     pageId: list.pageId,
     pageName: list.pageName,
@@ -99,9 +98,13 @@ export function planningFactsFrom({
     today: dayInZone(now, list.pageTimeZone),
     channels: channels.map(({ id, platform, name, connected }) => ({ id, platform, name, connected })),
     pipelines: list.pipelines.slice(0, FACTS_PIPELINES_MAX).map(pipelineFact),
-    folders: rows.slice(0, FACTS_FOLDERS_MAX).map(row => folderFact(row, library)),
+    folders: libraryFolderFacts(library).slice(0, FACTS_FOLDERS_MAX),
     ...(moreFolders > 0 && { moreFolders }),
   }
+}
+
+export function libraryFolderFacts(library: FactsLibrary): readonly FolderFact[] {
+  return folderTreeRows(library.folders).map(row => folderFact(row, library))
 }
 
 /** The facts as they open each message to the planning agent. */

@@ -132,7 +132,7 @@ function useScope(
   )
 }
 
-/** Follows the bottom for another chat and after the Member's message; a new Pipeline card is read from its head. */
+/** Follows the bottom for another chat and after the Member's message; a new Pipeline card is read from its top. */
 function useFollowing(chatId: string | undefined, last: AgentMessage | undefined, isNew: boolean) {
   const { log, follow, hold } = useChatScroll()
   const sentId = last?.role === 'person' && last.id
@@ -144,9 +144,8 @@ function useFollowing(chatId: string | undefined, last: AgentMessage | undefined
   }, [sentId, follow])
   useLayoutEffect(() => {
     if (!proposalId) return
-    const element = [...(log.current?.querySelectorAll('.msg-ai') ?? [])].at(-1)?.querySelector('.pcard')
-    const head = element?.querySelector('header')?.getBoundingClientRect()
-    hold(element && head ? { element, height: head.bottom - element.getBoundingClientRect().top } : undefined)
+    const [answer] = [...(log.current?.querySelectorAll('.msg-ai') ?? [])].slice(-1)
+    hold(answer?.querySelector('.pcard') ?? undefined)
   }, [proposalId, hold, log])
   return log
 }

@@ -6,9 +6,6 @@ export const NEAR_BOTTOM_PX = 48
 export const GLIDE_PX = 96
 export const HOLD_GAP_PX = 14
 
-/** An element, and how much of it must be seen. */
-type ScrollAnchor = { readonly element: Element; readonly height: number }
-
 /** Keeps the log at its newest line for as long as the Member reads along. */
 export function useChatScroll() {
   const log = useRef<HTMLDivElement>(null)
@@ -23,7 +20,7 @@ export function useChatScroll() {
     () => ({
       log,
       follow: () => follower.current?.follow(),
-      hold: (anchor: ScrollAnchor | undefined) => follower.current?.hold(anchor),
+      hold: (element: Element | undefined) => follower.current?.hold(element),
     }),
     [],
   )
@@ -31,6 +28,7 @@ export function useChatScroll() {
 
 function followLog(log: HTMLElement) {
   let isFollowing = true
+  let held: Element | undefined
   let isGliding = false
   let lastTop = log.scrollTop
   let lastHeights = { content: log.scrollHeight, view: log.clientHeight }
@@ -54,20 +52,24 @@ function followLog(log: HTMLElement) {
 
   function follow() {
     isFollowing = true
+    held = undefined
     jump()
   }
 
-  /** Ends the following, and scrolls until that much of the element is in view. */
-  function hold(anchor: ScrollAnchor | undefined) {
-    const wasGliding = isGliding
+  /** Ends the following, and keeps the element's top in view until the Member scrolls or presses. */
+  function hold(element: Element | undefined) {
+    if (isGliding) log.scrollTo({ top: log.scrollTop, behavior: 'instant' })
     isFollowing = false
     isGliding = false
-    const top = anchor
-      ? topOf(anchor.element) + Math.min(anchor.height, log.clientHeight) - log.clientHeight
-      : 0
-    if (top - log.scrollTop > 1)
+    held = element
+    toHeld()
+  }
+
+  function toHeld() {
+    if (!held?.isConnected) return
+    const top = clamp(topOf(held) - HOLD_GAP_PX, 0, bottom())
+    if (Math.abs(top - log.scrollTop) > 1)
       log.scrollTo({ top, behavior: prefersReducedMotion() ? 'instant' : 'smooth' })
-    else if (wasGliding) log.scrollTo({ top: log.scrollTop, behavior: 'instant' })
   }
 
   function checkGrowth() {
@@ -75,6 +77,7 @@ function followLog(log: HTMLElement) {
     const change = heights.content - lastHeights.content
     const growth = heights.view === lastHeights.view ? change : Math.max(0, change)
     lastHeights = heights
+    if (held) return toHeld()
     if (!isFollowing || (growth < 0 && !isGliding)) return
     if (prefersReducedMotion() || !(isGliding || growth > GLIDE_PX)) return jump()
     if (distance() < 1) return
@@ -85,6 +88,7 @@ function followLog(log: HTMLElement) {
   function onScroll() {
     const movedUp = log.scrollTop < lastTop
     lastTop = log.scrollTop
+    if (held) return
     if (bottom() - log.scrollTop < NEAR_BOTTOM_PX) isFollowing = true
     else if (movedUp && !isGliding) isFollowing = false
     if (isGliding && Math.abs(distance()) < 1) isGliding = false
@@ -98,6 +102,7 @@ function followLog(log: HTMLElement) {
 
   function takeOver() {
     isGliding = false
+    held = undefined
   }
 
   const sizes = new ResizeObserver(checkGrowth)

@@ -215,7 +215,7 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
     trial,
     copy: usePipelineCopy({ ...ids, askFirst: mayLeave, onCopied: props.onCopied, onStale: onChanged }),
     capTools: cappedToolsOf(steps),
-    needs: needsListRows(entry.channels, materials),
+    needs: needsListRows(entry, materials),
     barHost: useBuilderSheet().barHost,
     toast: onToast,
     linkNeeds() {

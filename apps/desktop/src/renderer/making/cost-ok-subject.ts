@@ -117,12 +117,14 @@ function trialWords({
   const test = testPostName(format)
   return {
     key: `trial/${pipelineId}`,
-    title: t('Make the {test} for {pipelineName}?', { test }),
+    title: thenLive ? t('Turn {pipelineName} on?') : t('Make the {test} for {pipelineName}?', { test }),
     pipelineName,
     sub: t('Making the {test} pays for these tools', { test }),
-    subWhenFree: t('Nothing to pay for the {test}', { test }),
+    subWhenFree: thenLive
+      ? t('First the {test} is made from what you approved, which costs nothing', { test })
+      : t('Nothing to pay for the {test}', { test }),
     subWhenBegun: t('It goes on from what is already made. This is left to pay'),
-    ok: t('OK, make the {test}', { test }),
+    ok: thenLive ? t('Turn the Pipeline on') : t('OK, make the {test}', { test }),
     refusalLead: t('Vellora could not make the {test}.', { test }),
     failedCall: t('Vellora could not make the {test}', { test }),
     read: () => window.vellora.costOk.forTrial(pageId, pipelineId, format),

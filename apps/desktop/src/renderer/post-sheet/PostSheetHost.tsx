@@ -3,6 +3,7 @@ import { t } from '@vellora/records/core/words.ts'
 import type { PostPick } from '@vellora/records/planning/agent-picks.ts'
 import { waitsForFreeSlot } from '@vellora/records/post-sheet/changes/clip-slot.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import { useEffect, useState } from 'react'
 import { useGuideLayer } from '../guides/GuideProvider.tsx'
@@ -89,6 +90,8 @@ function headOf(post: PostSheet, now: number) {
   const when = waitsForFreeSlot(post)
     ? t('Goes out {inASentence}', { inASentence: t("at its Pipeline's next free time") })
     : slotLine(post, now, localTimeZone())
+  // Stats and the bell call it by this.
+  const { name, pipeline } = postNamedOnSheet(post)
   // A test waits in this state for good, and nobody approves it.
   const isMadeTest = !postHasSlot(post.slotAt) && post.state === 'needs_approval'
   return {
@@ -108,6 +111,12 @@ function headOf(post: PostSheet, now: number) {
     ),
     subtitle: (
       <>
+        {pipeline && (
+          <>
+            <bdi>{t('"{name}"', { name })}</bdi>
+            {' · '}
+          </>
+        )}
         <bdi>{pageName}</bdi>
         {` · ${when}`}
       </>

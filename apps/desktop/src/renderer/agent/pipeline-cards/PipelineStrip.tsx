@@ -6,13 +6,10 @@ import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { Spinner } from '../../kit/display/Progress.tsx'
-import { useRead } from '../../kit/state/use-read.ts'
-import { PIPELINES_CHANGED } from '../../shared/change-notices.ts'
 import { buildStageLine, useBuildStage } from '../../shared/pipelines/build-stage.ts'
 import { PipelineStateChip } from '../../shared/pipelines/PipelineFacts.tsx'
 import { FadingWords } from '../MessageChips.tsx'
-
-const READ_AGAIN_MS = 60_000
+import { usePipelineNow } from './use-pipeline-now.ts'
 
 type CardStage = NonNullable<AgentWriting['card']>
 type OpenPipeline = (pageId: string, pipelineId: string) => void
@@ -70,14 +67,8 @@ function Strip({
   )
 }
 
-/** Somebody may have turned the Pipeline on meanwhile. */
 function StateNow({ pageId, pipelineId }: { readonly pageId: string; readonly pipelineId: string }) {
-  const list = useRead(() => window.vellora.pipelines.list(pageId), pageId, {
-    refreshOnFocus: true,
-    refreshEvery: READ_AGAIN_MS,
-    refreshOn: PIPELINES_CHANGED,
-  })
-  const entry = list.phase === 'ready' && list.value.pipelines.find(({ id }) => id === pipelineId)
+  const entry = usePipelineNow(pageId, pipelineId)
   return (
     entry && (
       <PipelineStateChip of={{ state: entry.state, stateName: t(PIPELINE_STATE_NAMES[entry.state]) }} />

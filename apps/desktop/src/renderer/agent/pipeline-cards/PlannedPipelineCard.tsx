@@ -5,13 +5,15 @@ import { t } from '@vellora/records/core/words.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { cadenceLine } from '@vellora/records/pipelines/cadence/cadence-words.ts'
 import type { PipelineMadeFrom } from '@vellora/records/pipelines/new-pipeline.ts'
+import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
 import { NO_MUSIC_LINE } from '@vellora/records/planning/build-terms.ts'
 import { type LookPick, lookChoices, lookOf } from '@vellora/records/planning/card-look.ts'
 import { DECLINED_WORDS } from '@vellora/records/planning/declined-words.ts'
-import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
-import { foldersUsed } from '@vellora/records/planning/proposal-card-uses.ts'
-import { testPostName } from '@vellora/records/posts/pipeline-format.ts'
+import { libraryFolderFacts } from '@vellora/records/planning/planning-facts.ts'
+import type { CardDecision, ProposalCard } from '@vellora/records/planning/proposal-card.ts'
+import { cardWithLibraryMusic, foldersUsed } from '@vellora/records/planning/proposal-card-uses.ts'
+import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { useId, useState, useSyncExternalStore } from 'react'
 import { PostPreview } from '../../builder/recipe/PostPreview.tsx'
@@ -42,13 +44,17 @@ import { chatDraft } from '../composer/chat-draft.ts'
 import { CardNeeds } from './CardNeeds.tsx'
 import { BuildTermsList, CardDone, CardProblem } from './PipelineCardFoot.tsx'
 import { LookPartChoice, MadeFromChoice, StepToolRows } from './PipelineCardPieces.tsx'
+import { usePipelineNow } from './use-pipeline-now.ts'
 import './PipelineCard.css'
 
 type OfCard = { readonly card: ProposalCard }
 
 /** A Pipeline that the agent proposes. Once decided, it folds to its head and what became of it. */
-export function PlannedPipelineCard({ card, place }: OfCard & { readonly place: CardPlace }) {
+export function PlannedPipelineCard({ card: proposed, place }: OfCard & { readonly place: CardPlace }) {
   const scope = useCardScope()
+  const card = useMusicOfNow(proposed)
+  const problem = cardProblemAt(scope, place)
+  const lacksMusic = problem === t(NO_MUSIC_LINE)
   const [madeFrom, setMadeFrom] = useState<PipelineMadeFrom>('recipe')
   const [pickedLook, setLook] = useState<LookPick>()
   const { name, decision } = card
@@ -84,13 +90,27 @@ export function PlannedPipelineCard({ card, place }: OfCard & { readonly place: 
         <Decided card={card} />
       ) : (
         <>
-          {!isClips && <BeforeItStarts card={card} />}
+          {!isClips && <BeforeItStarts card={card} saysMusic={!lacksMusic} />}
           <Foot card={card} place={place} madeFrom={madeFrom} look={look || undefined} disabled={disabled} />
         </>
       )}
-      <CardProblem problem={cardProblemAt(scope, place)} />
+      <CardProblem problem={lacksMusic && !card.musicNeedsTracks ? undefined : problem} />
     </article>
   )
+}
+
+/** A card that waits for songs links the Library's as soon as there are some. */
+function useMusicOfNow(card: ProposalCard): ProposalCard {
+  const { pageId } = useCardScope()
+  const filing = useIsFiling(pageId)
+  const isRead = pageId !== undefined && card.musicNeedsTracks && !card.decision
+  const library = useRead<LibraryView | undefined>(
+    async () => (isRead ? window.vellora.library.view(pageId) : { ok: true, value: undefined }),
+    `${pageId} ${isRead} ${filing}`,
+    { refreshOnFocus: true, refreshOn: LIBRARY_CHANGED },
+  )
+  if (library.phase !== 'ready' || !library.value) return card
+  return cardWithLibraryMusic(card, libraryFolderFacts(library.value))
 }
 
 function Settings({ card }: OfCard) {
@@ -246,7 +266,7 @@ function Look({
   )
 }
 
-function BeforeItStarts({ card }: OfCard) {
+function BeforeItStarts({ card, saysMusic }: OfCard & { readonly saysMusic: boolean }) {
   const { leftOut = [], unmet, musicNeedsTracks, build } = card
   const { pageId } = useCardScope()
   const filing = useIsFiling(pageId)
@@ -263,7 +283,7 @@ function BeforeItStarts({ card }: OfCard) {
           <bdi>{unmet}</bdi>
         </Notice>
       )}
-      {musicNeedsTracks && (
+      {musicNeedsTracks && saysMusic && (
         <Notice tone="approval" icon="music">
           {t(NO_MUSIC_LINE)}
         </Notice>
@@ -317,22 +337,48 @@ function useIsFiling(pageId: string | undefined): boolean {
 }
 
 function Decided({ card: { decision, format } }: OfCard) {
+  if (decision?.kind === 'accepted') return <Made decision={decision} format={format} />
+  return (
+    <p className="pcard-state vl-small vl-muted" role="status">
+      {t('You passed on this one. Nothing was made.')}
+    </p>
+  )
+}
+
+function Made({
+  decision: { pipelineId, costOk },
+  format,
+}: {
+  readonly decision: Extract<CardDecision, { readonly kind: 'accepted' }>
+  readonly format: PipelineFormat
+}) {
   const { pageId, openPipeline } = useCardScope()
-  if (decision?.kind !== 'accepted') {
-    return (
-      <p className="pcard-state vl-small vl-muted" role="status">
-        {t('You passed on this one. Nothing was made.')}
-      </p>
-    )
-  }
+  const pipeline = usePipelineNow(pageId, pipelineId)
+  const asDraft = costOk
+    ? t('Made as a Draft. Vellora started on its {name}.', { name: testPostName(format) })
+    : t('Made as a Draft.')
   return (
     <CardDone
       words={
-        decision.costOk
-          ? t('Made as a Draft. Vellora started on its {name}.', { name: testPostName(format) })
-          : t('Made as a Draft.')
+        pipeline === null ? t('Made, and deleted since.') : (pipeline && madeWords(pipeline.state)) || asDraft
       }
-      onOpen={pageId ? () => openPipeline(pageId, decision.pipelineId) : undefined}
+      onOpen={pageId && pipeline !== null ? () => openPipeline(pageId, pipelineId) : undefined}
     />
   )
+}
+
+/** What has become of a Pipeline that is no draft any more. */
+function madeWords(state: PipelineState): string | undefined {
+  switch (state) {
+    case 'draft':
+      return undefined
+    case 'trial':
+      return t('Made, and tested. It is not on yet.')
+    case 'live':
+      return t('Made, and turned on.')
+    case 'paused':
+      return t('Made. It is paused now.')
+    case 'ended':
+      return t('Made. It has ended.')
+  }
 }

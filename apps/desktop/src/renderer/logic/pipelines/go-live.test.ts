@@ -56,7 +56,7 @@ test.each<[Partial<GoLiveFacts>, string, string]>([
   [{ unsaved: 'the Cadence', channels: EXPIRED, materials: SONG }, 'problem', 'Save the Cadence first.'],
   [{ channels: EXPIRED, materials: SONG }, 'problem', 'Reconnect Instagram first.'],
   [{ materials: SONG, hasRecipe: false }, 'needs', 'Needs: your song'],
-  [{ hasRecipe: false }, 'problem', 'Start the Recipe first.'],
+  [{ hasRecipe: false }, 'muted', 'Start the Recipe first.'],
   [{ started: true }, 'muted', 'The test reel is on its way. It shows here in a moment.'],
 ])('no test Post can be asked for with %j', (facts, tone, text) => {
   expect(goLiveView({ ...DRAFT, ...facts })).toMatchObject({ make: { enabled: false }, note: { tone, text } })

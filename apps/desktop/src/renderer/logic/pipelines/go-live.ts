@@ -267,7 +267,8 @@ function firstBlocker(
   const problem = unsaved === null ? channelsBlocker(channels) : t('Save {unsaved} first.', { unsaved })
   if (problem) return { tone: 'problem', text: problem }
   if (materials?.needsLine) return { tone: 'needs', text: materials.needsLine }
-  return last ? { tone: 'problem', text: last } : undefined
+  // What comes next is nobody's mistake.
+  return last ? muted(last) : undefined
 }
 
 function slotsNote(labels: readonly string[]): string {

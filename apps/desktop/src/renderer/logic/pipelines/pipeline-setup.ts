@@ -26,10 +26,10 @@ export type NeedsList = {
   readonly because: string
 }
 
+type SetupEntry = Pick<PipelineEntry, 'goal' | 'channels' | 'cadence' | 'state' | 'format' | 'recipeExample'>
+
 /** What a draft has to get done before it can be turned on. */
-export function setupSteps(
-  entry: Pick<PipelineEntry, 'goal' | 'channels' | 'cadence' | 'state' | 'format' | 'recipeExample'>,
-): readonly SetupStep[] {
+export function setupSteps(entry: SetupEntry): readonly SetupStep[] {
   const toReconnect = pipelineNeeds(entry.channels)
   return [
     { done: entry.goal.trim() !== '', next: t('write the goal'), tab: 'overview' },
@@ -53,9 +53,10 @@ export function setupSteps(
 }
 
 export function needsListRows(
-  channels: readonly PipelineChannel[],
+  entry: SetupEntry,
   materials: Pick<MaterialsCheck, 'needs'> | undefined,
 ): NeedsList {
+  const { channels } = entry
   const ofChannels = channelRows(channels)
   const ofMaterials = (materials?.needs ?? []).map(
     ({ need }): NeedsRow => ({ id: `materials-${need}`, text: needsLine([{ need }]) ?? '', tone: 'needs' }),
@@ -71,9 +72,18 @@ export function needsListRows(
   ]
   return {
     rows: [...ofChannels, ...ofMaterials],
-    nothing: t('Nothing. Every Channel this Pipeline posts to is connected.'),
+    nothing: nothingWords(entry),
     because: ways.join(' '),
   }
+}
+
+/** A draft that lacks its Cadence or its Recipe does need something. */
+function nothingWords(entry: SetupEntry): string {
+  const next =
+    entry.state === 'draft' && setupSteps(entry).find(({ done, tab }) => !done && tab !== 'overview')
+  return next
+    ? `${t('Its Channels are connected.')} ${t('Next: {next}', { next: next.next })}`
+    : t('Nothing. Every Channel this Pipeline posts to is connected.')
 }
 
 /** What does in place of a product's screens, when a film needs them. */

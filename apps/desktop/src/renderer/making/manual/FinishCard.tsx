@@ -22,7 +22,14 @@ export function FinishCard() {
   const problem = hindrance ? translated(hindrance) : undefined
   const failed = finish?.failedChecks.map(name => t(name)) ?? []
   return (
-    <AgentLine line={t("Every step is OK'd. This is what goes out, and where.")} focusKey="finish">
+    <AgentLine
+      line={
+        failed.length > 0
+          ? t('Every step is made, but some Checks did not pass. This is what goes out, and where.')
+          : t("Every step is OK'd. This is what goes out, and where.")
+      }
+      focusKey="finish"
+    >
       <StepCard
         step={finishStep}
         title={t(finishStep.name)}
@@ -55,14 +62,14 @@ export function FinishCard() {
           <PlatformWords finish={finish} />
         )}
         {failed.length > 0 && (
-          <p className="mk-quiet">
+          <Notice tone="approval" icon="alert">
             {t(
               'These Checks did not pass: {checks}. You can still schedule the Post; its sheet lists them.',
               {
                 checks: failed.join(', '),
               },
             )}
-          </p>
+          </Notice>
         )}
         {problem && <Notice tone="failed">{problem}</Notice>}
       </StepCard>

@@ -8,7 +8,7 @@ import { FinishCard, FinishingCard } from './FinishCard.tsx'
 import { JudgeCard, ReopenedStepCard } from './JudgeCard.tsx'
 import { manualPartsOf } from './manual-parts.ts'
 import { useManualScreen } from './manual-screen-state.ts'
-import { fileLine, finishStep, stepStateWords } from './manual-words.ts'
+import { checksFailed, fileLine, finishStep, stepStateWords } from './manual-words.ts'
 import { PaidStepCard } from './PaidStepCard.tsx'
 import { BackToItRow, DoneStepRow } from './StepRows.tsx'
 import { FailedStepCard, WorkingCard } from './WorkingCard.tsx'
@@ -33,6 +33,7 @@ export function ManualTurn() {
               name={stepName(step.name)}
               summary={cardSummary(ownValue(session.cards, step.id))}
               step={step.id}
+              failed={checksFailed(session, step)}
               onReopen={step.reopenable ? () => view(step.id) : undefined}
             />
           ),

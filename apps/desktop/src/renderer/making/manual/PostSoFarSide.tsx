@@ -9,7 +9,7 @@ import { Icon } from '../../kit/display/Icon.tsx'
 import { ProgressBar } from '../../kit/display/Progress.tsx'
 import { postSoFar } from '../../logic/posts/manual-making.ts'
 import { type LogoPage, PageLogo } from '../../shared/pictures/PageLogo.tsx'
-import { finishStep } from './manual-words.ts'
+import { checksFailed, finishStep } from './manual-words.ts'
 
 type SideProps = { readonly session: ManualSession; readonly page: LogoPage | undefined }
 
@@ -24,10 +24,11 @@ export function PostSoFarSide({ session, page }: SideProps) {
       <ol>
         {[...steps, finishStep].map((step, place) => {
           const isDone = place < frontier || session.finished !== null
+          const hasFailed = isDone && checksFailed(session, step)
           return (
             <li key={step === finishStep ? '' : step.id} className="mk-row">
-              <span className={classNames('mk-row-n', isDone && 'mk-done')}>
-                {isDone ? <Icon name="check" size={14} /> : `${place + 1}.`}
+              <span className={classNames('mk-row-n', isDone && (hasFailed ? 'mk-failed' : 'mk-done'))}>
+                {isDone ? <Icon name={hasFailed ? 'alert' : 'check'} size={14} /> : `${place + 1}.`}
               </span>
               <span className={classNames('mk-grow vl-truncate', place === frontier && 'mk-row-now')}>
                 {stepName(step.name)}

@@ -5,7 +5,7 @@ import { guideTarget } from '../../guides/guide-targets.ts'
 import { classNames } from '../../kit/class-names.ts'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { useManualScreen } from './manual-screen-state.ts'
-import { finishStep } from './manual-words.ts'
+import { checksFailed, finishStep } from './manual-words.ts'
 import { useWaitingPress } from './WaitingButton.tsx'
 
 export function RecipeStepper() {
@@ -18,10 +18,15 @@ export function RecipeStepper() {
         const name = stepName(step.name)
         const isDone = place < frontier || session.finished !== null
         const isCurrent = place === frontier && !isDone
-        const className = classNames('mk-step', isDone && 'mk-done', isCurrent && 'mk-cur')
+        const hasFailed = isDone && checksFailed(session, step)
+        const className = classNames(
+          'mk-step',
+          isDone && (hasFailed ? 'mk-failed' : 'mk-done'),
+          isCurrent && 'mk-cur',
+        )
         const words = (
           <>
-            {isDone && <Icon name="check" size={14} />}
+            {isDone && <Icon name={hasFailed ? 'alert' : 'check'} size={14} />}
             {name}
           </>
         )

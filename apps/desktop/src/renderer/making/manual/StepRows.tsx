@@ -9,12 +9,14 @@ type DoneRowProps = {
   readonly summary: string
   readonly step: string
   readonly part?: string
+  /** Its Checks did not pass. */
+  readonly failed?: boolean
   readonly arrived?: boolean
   /** Without it the step is locked by a paid step after it. */
   readonly onReopen?: () => void
 }
 
-export function DoneStepRow({ name, summary, step, part, arrived, onReopen }: DoneRowProps) {
+export function DoneStepRow({ name, summary, step, part, failed, arrived, onReopen }: DoneRowProps) {
   const id = useId()
   return (
     <div
@@ -22,7 +24,7 @@ export function DoneStepRow({ name, summary, step, part, arrived, onReopen }: Do
       data-step={step}
       data-part={part}
     >
-      <Icon className="mk-done-mark" name="checkCircle" />
+      <Icon className={failed ? 'mk-failed' : 'mk-done-mark'} name={failed ? 'alert' : 'checkCircle'} />
       <RowWords name={name} summary={summary} summaryId={id} />
       {onReopen ? (
         <RowButton

@@ -1,5 +1,7 @@
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t, tn, wordsLocale } from '@vellora/records/core/words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
+import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import { picturesWords } from '@vellora/records/posts/pipeline-format.ts'
 import { localTimeZone } from '../../logic/dates.ts'
 
@@ -35,6 +37,13 @@ export function stepStateWords(step: ManualStepView | undefined, isWorking: bool
     case 'later':
       return t('comes next')
   }
+}
+
+export function checksFailed(
+  { cards }: Pick<ManualSession, 'cards'>,
+  { id }: { readonly id: string },
+): boolean {
+  return ownValue(cards, id)?.checks?.passed === false
 }
 
 /** When the Post goes out, as it stands in a sentence. */
