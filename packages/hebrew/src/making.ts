@@ -220,6 +220,9 @@ export const HEBREW_MAKING: WordTable = {
     'זה יעלה {cost}, וכבר נוצלו {spent} מתוך {approved} שאישרתם.',
   'It is being made again, and what it spent before still counts.':
     'הפוסט נוצר שוב, ומה שנוצל קודם עדיין נחשב.',
+  "It would cost {cost}, and nothing is OK'd for {toolName} yet.":
+    'זה יעלה {cost}, ועדיין לא אישרתם כלום עבור {toolName}.',
+  "Nothing is OK'd for {toolName} yet": 'עדיין לא אישרתם כלום עבור {toolName}',
   "It used {spent} of the {approved} you OK'd": 'נוצלו {spent} מתוך {approved} שאישרתם',
   'OK {costNumber} more {unit}?': 'לאשר עוד {costNumber} {unit}?',
   "It used {spent} of the {approved} {unit} you OK'd": 'נוצלו {spent} מתוך {approved} {unit} שאישרתם',

@@ -383,8 +383,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'נגמרו הקרדיטים ב{name} בשלב {step}. הוסיפו שם עוד ולחצו על הכפתור שוב. על מה שכבר שולם לא תשלמו שוב.',
   '{step} needs {name}, which is not signed in. Sign in to {name} on Connections, then press the button again.':
     'השלב {step} צריך את {name}, ואתם לא מחוברים אליו. התחברו ל{name} במסך החיבורים ולחצו על הכפתור שוב.',
-  "Raise the cap in the Pipeline's Autonomy and credits, then press the button again.":
-    'העלו את התקרה של מסלול התוכן תחת ״עצמאות וקרדיטים״ ולחצו על הכפתור שוב.',
+  'Your press lets this Post pass the cap.': 'הלחיצה שלכם מתירה לפוסט הזה לעבור את התקרה.',
   '{toolName} is not connected.': '{toolName} לא מחובר.',
   'Connect it on Connections, then press the button.': 'חברו אותו במסך החיבורים ולחצו על הכפתור.',
   '{toolName} balance is too low.': 'היתרה ב{toolName} נמוכה מדי.',

@@ -74,7 +74,11 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     other: 'השמירה תסיר {count} פוסטים שאף אחד לא אסף.',
   },
   'With no Channels, it has nowhere to post.': 'בלי ערוצים אין לו איפה לפרסם.',
-  'New Posts will go to {channels}.': 'פוסטים חדשים יעלו אל {channels}.',
+  'Posts not begun go to {channels}.': 'פוסטים שעוד לא התחילו יעלו אל {channels}.',
+  '{count} Posts already made still go to {channels}.': {
+    one: 'פוסט אחד שכבר נוצר עדיין יעלה אל {channels}.',
+    other: '{count} פוסטים שכבר נוצרו עדיין יעלו אל {channels}.',
+  },
   '{name} has no Channels now.': 'למסלול התוכן {name} אין עכשיו ערוצים.',
   '{name} now posts to {channels}.': 'מסלול התוכן {name} מפרסם עכשיו אל {channels}.',
   Cost: 'עלות',
@@ -248,6 +252,18 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Next: {next}': 'הצעד הבא: {next}',
   'Paused: connect a Channel': 'מושהה: חברו ערוץ',
   'Paused: no new Posts': 'מושהה: אין פוסטים חדשים',
+  '{count} Posts being made keep the cap they began with.': {
+    one: 'פוסט אחד שבהכנה שומר על התקרה שאיתה התחיל.',
+    other: '{count} פוסטים שבהכנה שומרים על התקרה שאיתה התחילו.',
+  },
+  '{count} Posts not begun wait to be picked up.': {
+    one: 'פוסט אחד שעוד לא התחיל מחכה לאיסוף.',
+    other: '{count} פוסטים שעוד לא התחילו מחכים לאיסוף.',
+  },
+  '{count} Posts being made are still finished and paid for.': {
+    one: 'פוסט אחד שבהכנה עדיין יושלם וישולם.',
+    other: '{count} פוסטים שבהכנה עדיין יושלמו וישולמו.',
+  },
   'Posts that Autopilot has scheduled still go out.': 'פוסטים שהטייס האוטומטי כבר תזמן עדיין יעלו.',
   'Autonomy is now {autonomy}. It applies to Posts from now on.':
     'מצב העצמאות עכשיו: {autonomy}. הוא חל על הפוסטים מעכשיו והלאה.',

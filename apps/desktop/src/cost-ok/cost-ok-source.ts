@@ -56,7 +56,7 @@ type Made = {
 /** What the last receipt said. */
 type Shown = {
   readonly standIns: PickUpStandIns
-  readonly totals: ApprovedTotals
+  readonly totals: AutopilotOk
   readonly left?: ApprovedTotals
 }
 
@@ -70,8 +70,8 @@ export type CostOkSource = {
   /** Reads no balance. */
   readonly costPerPost: (pageId: string, pipelineId: string) => Promise<CostNow>
   readonly standInsShown: (receipt: ReceiptFor) => PickUpStandIns | undefined
-  /** The most that the last receipt said a Post costs, by tool. */
-  readonly totalsShown: (receipt: ReceiptFor) => ApprovedTotals | undefined
+  /** The most that the last receipt said a Post costs, by tool, and the Credit caps that it was held against. */
+  readonly totalsShown: (receipt: ReceiptFor) => AutopilotOk | undefined
   /** What it had left to pay, of a Post that may be begun already. */
   readonly leftShown: (receipt: ReceiptFor) => ApprovedTotals | undefined
 }
@@ -109,7 +109,7 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
   async function recipeHere(receipt: ReceiptFor, pageId: string, pipelineId: string): Promise<PricedRecipe> {
     shown.delete(keyOf(receipt))
     const recipe = await readPricedRecipe(deps, pageId, pipelineId)
-    const totals = approvedTotals(receiptStepsOf(recipe))
+    const totals = { ...approvedTotals(receiptStepsOf(recipe)), overCaps: recipe.creditCaps }
     shown.set(keyOf(receipt), { standIns: recipe.standInsToKeep, totals })
     return recipe
   }
@@ -185,7 +185,8 @@ export function createCostOkSource(deps: CostOkSourceDeps): CostOkSource {
       if (!isTakeOverState(state)) throw notWaiting()
       const preview = await carryOnPreview(deps, pageId, postId)
       const recipe = await recipeHere({ postId }, pageId, pipelineId)
-      const totals = preview.available ? approvedTotals(linesNotKept(recipe, idsOf(preview))) : {}
+      const left = preview.available ? approvedTotals(linesNotKept(recipe, idsOf(preview))) : {}
+      const totals = { ...left, overCaps: recipe.creditCaps }
       shown.set(keyOf({ carriedOn: postId }), { standIns: recipe.standInsToKeep, totals })
       const lines = spokenIn(language, () => receiptStepsOf(recipe))
       const available = await balancesFor(lines)

@@ -5,7 +5,7 @@ import { channelsOf, type Pipeline, pipelinesOf, postsFormatOf } from '../domain
 import { sharedRecipe } from '../domain/posts/clips.ts'
 import { isNotBegun } from '../domain/posts/not-begun.ts'
 import { thumbnailOf } from '../domain/posts/post-thumbnails.ts'
-import { hasWork, type Post, posts } from '../domain/posts/posts.ts'
+import { hasWork, type Post, postChannels, posts } from '../domain/posts/posts.ts'
 import { noteTipFor, suggestionFor } from '../domain/posts/recent-posts.ts'
 import { type Answer, ok } from '../http/answer.ts'
 import type { Area, PageCall } from '../http/route.ts'
@@ -70,6 +70,7 @@ function postsAhead({ store, now }: Service, { id }: Pipeline): readonly Post[] 
 
 function postRow(service: Service, post: Post) {
   const { id, state, slotAt, publishAt, deleted } = post
+  const ticked = service.store.list(postChannels, { postId: id, included: true })
   return {
     id,
     state,
@@ -78,6 +79,7 @@ function postRow(service: Service, post: Post) {
     ...thumbnailOf(service.store, post),
     ...(state === 'unclaimed' && hasWork(service, id) && { madeWork: true }),
     ...(isNotBegun(service, post) && { notBegun: true }),
+    channelIds: [...new Set(ticked.map(({ channelId }) => channelId))],
     ...(deleted && { deleted: true }),
   }
 }

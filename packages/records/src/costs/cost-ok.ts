@@ -137,7 +137,10 @@ function totalOf(tool: CostTool, steps: readonly PaidStep[], balance: number | n
   }
 }
 
-function overCapNote({ tool, need, kind, cap }: OverCap, afterTopUp: AfterTopUp): CostShortfall {
+export function overCapNote(
+  { tool, need, kind, cap }: OverCap,
+  afterTopUp: AfterTopUp = 'pick it up',
+): CostShortfall {
   const values = {
     need: costAmountText(tool, need, kind),
     cap: costFigure(tool, cap),

@@ -14,6 +14,7 @@ import { type OrderedStep, readOrderedStep } from '../costs/ordered-steps.ts'
 import { type PricedStep, paidStepsOf, toolPaidBy } from '../costs/paid-steps.ts'
 import { addSpent, type SpentByTool } from '../costs/spent-by-tool.ts'
 import type { Step } from '../recipes/recipe.ts'
+import type { AutopilotOk } from './autopilot-cost.ts'
 import type { CarriedOn } from './journal/step-journal.ts'
 import { type ApprovedTotals, approvedForMaking, raisedTotals } from './paid/cost-approval.ts'
 import { filesCoverRoots, ownStepFiles, type StepFile, stepFileRoots } from './step-files.ts'
@@ -165,7 +166,7 @@ export function approvedAfterCarryOn({
   readonly carriedOn: CarriedOn
   readonly creditCaps?: CreditCaps
   readonly notConnected?: readonly CostTool[]
-  readonly agreed?: ApprovedTotals | undefined
+  readonly agreed?: AutopilotOk | undefined
   readonly extras?: ApprovedTotals
   readonly fixCap?: FixCap
 }): ApprovedTotals {

@@ -7,6 +7,7 @@ import {
   isRecord,
   isString,
   isText,
+  isTextList,
   isTime,
   type ReadResult,
   unreadable,
@@ -84,6 +85,8 @@ const readPostFields = readerOf({
   madeWork: optional(oneOf([true])),
   /** Picked up, and nothing of it made or ordered yet, so that a pause lets it wait. */
   notBegun: optional(oneOf([true])),
+  /** The Channels on which it goes out. */
+  channelIds: optional(isTextList),
   deleted: optional(oneOf([true])),
 })
 export type PipelinePost = Read<typeof readPostFields>

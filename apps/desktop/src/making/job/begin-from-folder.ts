@@ -1,6 +1,6 @@
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { receiptStepsOf } from '@vellora/records/checks/fixes/fix-cap.ts'
-import { COST_TOOLS, type CostTool } from '@vellora/records/costs/cost-tools.ts'
+import { COST_TOOLS, type CostTool, NO_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import { approvedAfterCarryOn } from '@vellora/records/making/carry-on.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
@@ -85,7 +85,7 @@ export async function withStart(job: PostJob, { isBegun }: Beginning): Promise<P
 type KnownOk = Pick<Beginning, 'carriedOn'> & {
   readonly spent?: SpentByTool
   readonly notConnected: readonly CostTool[]
-  readonly agreed?: ApprovedTotals | undefined
+  readonly agreed?: PickUpOk['totals']
   readonly goingOn?: PickUpOk['goingOn']
   readonly remade?: BroughtRemake['remade']
 }
@@ -110,11 +110,13 @@ function approvedByPrice(
   known: KnownOk,
 ): ApprovedTotals {
   const { carriedOn, remade, notConnected, spent: spentBefore = {} } = known
-  const { postId, work, takeOver, creditCaps, fixCap, costExtras, snap } = post
+  const { postId, work, takeOver, fixCap, costExtras, snap } = post
   // What another Computer paid for this remake is paid: only what comes after it is asked for.
   const extras = raisedTotals(costExtras, remade?.spent ?? {})
   // A part of a video may have been started by anybody, on the Computer that has the video.
   const agreement = { notConnected, agreed: known.agreed ?? (snap && {}) }
+  // Who sends a Post back has seen the caps of that moment.
+  const creditCaps = work.kind === 'make' || !agreement.agreed ? post.creditCaps : NO_CREDIT_CAPS
   // The receipt priced only the steps after those to be kept: making any of those again was never OK'd.
   const broughtNone = !carriedOn || (work.kind !== 'make' && carriedOn.steps.length === 0)
   // A remake that was picked up has a receipt of all steps.

@@ -2,7 +2,7 @@ import { dirname, join } from 'node:path'
 import { type PickUpStandIns, readPickUpStandIns } from '@vellora/records/addons/routing/stand-in-making.ts'
 import { fieldsOf, isRecord, isText, valueRead } from '@vellora/records/core/parsed.ts'
 import { isSpentByTool, type SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
-import { readAutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import { type AutopilotOk, readAutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
 import { parseStepJournal, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { type ApprovedTotals, raisedTotals } from '@vellora/records/making/paid/cost-approval.ts'
@@ -19,8 +19,8 @@ const OKS_FOLDER = 'Pick-ups'
 /** What was OK'd when a Post was picked up. */
 export type PickUpOk = {
   readonly standIns: PickUpStandIns
-  /** The most that the Post may cost, by tool; missing where nobody was shown it. */
-  readonly totals?: ApprovedTotals | undefined
+  /** The most that the Post may cost, by tool, and the Credit caps that were seen; missing where nobody was shown it. */
+  readonly totals?: AutopilotOk | undefined
   /** Of a Post that goes on from what lies here: what it had cost by then, with what was left to pay. */
   readonly goingOn?: ApprovedTotals | undefined
   /** There once a remake that came from another Computer was brought here. */

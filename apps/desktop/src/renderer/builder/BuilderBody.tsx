@@ -156,6 +156,7 @@ function useBuilder(props: BuilderBodyProps, { mayLeave, ...dialogs }: BodyDeps)
   const settings = usePipelineSettings({
     ...ids,
     page: pageOfList(list),
+    posts: entry.posts,
     onSaved(words) {
       if (words) onToast(words)
       onChanged()

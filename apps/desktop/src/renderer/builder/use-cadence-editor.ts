@@ -101,10 +101,11 @@ export function useCadenceEditor({
     if (problem !== undefined) return { text: problem, isProblem: true }
     const plan = { pageTimeZone, channelIds, cadence: rows, endsOn }
     const touched = dirty ? posts : []
+    const isAutopilot = head.autonomy === 'autopilot'
     const text = cadenceBarWords({
       removed: postsTheCadenceRemoves(plan, touched, now).length,
-      kept: postsKeepingOldTimes(plan, head.entry.cadence, touched, now),
-      isAutopilot: head.autonomy === 'autopilot',
+      kept: postsKeepingOldTimes(plan, head.entry.cadence, touched, now, isAutopilot),
+      isAutopilot,
       fit: fit && sameCadence(rows, fit.cadence) ? fit.text : undefined,
     })
     return { text, isProblem: false }

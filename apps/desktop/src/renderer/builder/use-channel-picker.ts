@@ -5,7 +5,12 @@ import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { answered } from '../kit/state/reader.ts'
 import { type ReadState, useRead } from '../kit/state/use-read.ts'
 import { labelAmong } from '../logic/pipelines/cadence.ts'
-import { channelsSavedWords, channelsSummaryWords, formatReasonFor } from '../logic/pipelines/saved-words.ts'
+import {
+  channelsSavedWords,
+  channelsSummaryWords,
+  formatReasonFor,
+  postsKeepingChannels,
+} from '../logic/pipelines/saved-words.ts'
 import { PAGE_CHANGED } from '../shared/change-notices.ts'
 import type { EditorDeps } from './use-cadence-editor.ts'
 import { type BarLine, useDraft } from './use-draft.ts'
@@ -41,6 +46,13 @@ export function useChannelPicker({ list, head, onChanged, onToast }: EditorDeps)
   const offered = reading.phase === 'ready' ? reading.value : []
   const labelsOf = (ids: Ids) =>
     offered.filter(({ id }) => ids.includes(id)).map(channel => labelAmong(channel, offered))
+  const keeping = (ids: Ids) =>
+    postsKeepingChannels(
+      head.entry.posts,
+      offered
+        .filter(({ id }) => !ids.includes(id))
+        .map(channel => ({ id: channel.id, label: labelAmong(channel, offered) })),
+    )
   const draft = useDraft<Ids, { readonly channelIds: Ids }>({
     list,
     listed: head.channels.map(({ id }) => id),
@@ -52,7 +64,7 @@ export function useChannelPicker({ list, head, onChanged, onToast }: EditorDeps)
       ),
     notSaved: t('The Channels were not saved.'),
     onSaved({ channelIds }) {
-      onToast(channelsSavedWords(head.name, labelsOf(channelIds)))
+      onToast(channelsSavedWords(head.name, labelsOf(channelIds), keeping(channelIds)))
       return channelIds
     },
     onChanged,
@@ -67,7 +79,10 @@ export function useChannelPicker({ list, head, onChanged, onToast }: EditorDeps)
 
   return {
     ...{ format: head.format, reading, tiles, dirty, moved, saving, save },
-    bar: { text: problem ?? channelsSummaryWords(labelsOf(ticked)), isProblem: problem !== undefined },
+    bar: {
+      text: problem ?? channelsSummaryWords(labelsOf(ticked), keeping(ticked)),
+      isProblem: problem !== undefined,
+    },
     canSave: dirty && !moved && !saving,
     toggle(channelId) {
       const tile = tiles.find(({ id }) => id === channelId)

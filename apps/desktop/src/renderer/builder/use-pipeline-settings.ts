@@ -1,9 +1,11 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { SwitchRefused } from '@vellora/records/making/manual/manual-switch.ts'
+import { pausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
 import type {
   PipelineSettings,
   PipelineSettingsChange,
 } from '@vellora/records/pipelines/pipeline-settings.ts'
+import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useLayoutEffect, useRef, useState } from 'react'
 import { answered } from '../kit/state/reader.ts'
 import { useLocalCopy } from '../kit/state/use-local-copy.ts'
@@ -33,11 +35,18 @@ type SettingsDeps = {
   readonly pageId: string
   readonly page: ActionPage
   readonly pipelineId: string
+  readonly posts: PipelineEntry['posts']
   readonly onSaved: (words: string | undefined) => void
 }
 
 /** A Pipeline's settings. Changes are sent one after another, in the order they were made. */
-export function usePipelineSettings({ pageId, page, pipelineId, onSaved }: SettingsDeps): SettingsReader {
+export function usePipelineSettings({
+  pageId,
+  page,
+  pipelineId,
+  posts,
+  onSaved,
+}: SettingsDeps): SettingsReader {
   const { pipelineSettings } = window.vellora
   const read = useRead(() => pipelineSettings.read(pageId, pipelineId), `${pageId}/${pipelineId}`, {
     refreshOnFocus: true,
@@ -60,6 +69,7 @@ export function usePipelineSettings({ pageId, page, pipelineId, onSaved }: Setti
 
   const send = async (change: PipelineSettingsChange) => {
     const before = latest.current.settings
+    const postsBefore = pausedPosts(posts)
     const answer = await answered(
       () =>
         runListedAction('change_pipeline_settings', page, () =>
@@ -73,7 +83,7 @@ export function usePipelineSettings({ pageId, page, pipelineId, onSaved }: Setti
       // The next change in the queue may start before this one is drawn.
       latest.current = { ...latest.current, settings: answer.value }
       showSettings(answer.value)
-      onSaved(before && settingsChangeWords(before, answer.value))
+      onSaved(before && settingsChangeWords(before, answer.value, postsBefore))
       read.reload()
     } else if (answer.switchRefused)
       setRefusal({ refused: answer.switchRefused, against: latest.current.stored })

@@ -34,7 +34,7 @@ export function PausedCostDialog({
   onClose,
 }: PausedProps) {
   const { pipelineName, pageId, pageName, pageColour, pageLogo, format } = post
-  const { title, sub, line, newTotal, cap, canOk, shortfall, okLabel, stopLabel } = overTotalReceipt(
+  const { title, sub, line, newTotal, cap, overCap, canOk, shortfall, okLabel, stopLabel } = overTotalReceipt(
     receipt.wait,
     receipt.creditCap,
   )
@@ -105,6 +105,11 @@ export function PausedCostDialog({
           <b>{newTotal}</b>
         </Row>
       </div>
+      {overCap && (
+        <Notice tone="cost" lead={overCap.lead}>
+          {overCap.rest}
+        </Notice>
+      )}
       {shortfall && (
         <Notice tone="failed" lead={shortfall.lead}>
           {shortfall.rest}

@@ -80,9 +80,10 @@ export function stepCost(deps: StepCostDeps): CostHold {
     const total = approvedFor(tool)
     const unit = tool === 'heygen' ? '' : ` ${creditsWord(Number.isFinite(total) ? total : spent(tool))}`
     const used = costFigure(tool, spent(tool))
-    const already = Number.isFinite(total)
+    const spentOfTotal = Number.isFinite(total)
       ? `${used} of the ${costFigure(tool, total)}${unit} you OK'd are spent already`
       : `${used}${unit} are spent already`
+    const already = total === 0 ? `nothing is OK'd for ${COST_TOOL_NAMES[tool]} yet` : spentOfTotal
     const why = `${capitalised(what)} would cost ${costAmountText(tool, amount, 'exact')}, and ${already}.`
     return deps.remade ? `${why} ${MADE_AGAIN}` : why
   }

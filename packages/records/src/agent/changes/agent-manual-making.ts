@@ -208,7 +208,8 @@ function preparePaid({ opened, facts }: PostToMake): PreparedManualChange {
   // These sentences name the step.
   if (offer.kind === 'unpriced') return refuse(quoted(offer.message))
   if (offer.kind === 'blocked') return refuse(quoted(`${offer.lead} ${offer.rest}`))
-  const { step, tool, amount, amountKind, balanceAmount, job } = offer
+  const { step, tool, amount, amountKind, balanceAmount, job, overCap } = offer
+  const more = [why, overCap?.lead, overCap?.rest].filter(Boolean).join(' ')
   return {
     ok: true,
     card: {
@@ -216,7 +217,7 @@ function preparePaid({ opened, facts }: PostToMake): PreparedManualChange {
       action: 'manual_making_paid',
       press: 'paid',
       step: cardName(stepNamed(opened, step)),
-      cost: { tool, amount, amountKind, balance: balanceAmount, job, ...(why !== null && { more: why }) },
+      cost: { tool, amount, amountKind, balance: balanceAmount, job, ...(more !== '' && { more }) },
     },
     step: { call: 'make_paid', step, amount },
   }

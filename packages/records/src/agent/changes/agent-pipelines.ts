@@ -140,7 +140,7 @@ export function prepareCadence(
   const { pageTimeZone: timeZone } = list
   const plan = { pageTimeZone: timeZone, channelIds, cadence: to, endsOn }
   const removes = goingPosts(postsTheCadenceRemoves(plan, posts, now))
-  const kept = postsKeepingOldTimes(plan, from, posts, now)
+  const kept = postsKeepingOldTimes(plan, from, posts, now, entry.autonomy === 'autopilot')
   const cadence = { from, to }
   return {
     ok: true,

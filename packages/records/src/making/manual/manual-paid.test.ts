@@ -29,13 +29,17 @@ test('a press approves what the Post spent and the price', () => {
   })
 })
 
-test('what stands in the way of a press is told, the Credit cap first', () => {
-  const spent = { higgsfield: 75 }
-  expect(manualPaid({ ...plates, spent, connected: false })).toMatchObject({
-    kind: 'blocked',
-    why: 'credit_cap',
-    lead: "Plates would cost 15 credits, and 75 of the 80 credits of this Pipeline's Higgsfield credit cap are spent already.",
+test('a press that passes the Credit cap says so first, and is an OK to that', () => {
+  expect(manualPaid({ ...plates, spent: { higgsfield: 75 } })).toMatchObject({
+    kind: 'ready',
+    approved: { higgsfield: 90 },
+    overCap: {
+      lead: "Plates would cost 15 credits, and 75 of the 80 credits of this Pipeline's Higgsfield credit cap are spent already.",
+    },
   })
+})
+
+test('what stands in the way of a press is told', () => {
   expect(manualPaid({ ...plates, connected: false })).toMatchObject({
     why: 'not_connected',
     label: 'Connect Higgsfield first',
@@ -77,7 +81,10 @@ test('an extra is offered with the total that it leads to', () => {
     approved: { heygen: 7.5 },
   })
   expect(manualPaidMore({ ...purse, wait, spent: { heygen: 8 } })).toMatchObject({
-    lead: "Presenter needs $2.50 more, and $8 of the $10 of this Pipeline's HeyGen credit cap are spent already.",
+    kind: 'ready',
+    overCap: {
+      lead: "Presenter needs $2.50 more, and $8 of the $10 of this Pipeline's HeyGen credit cap are spent already.",
+    },
   })
 })
 

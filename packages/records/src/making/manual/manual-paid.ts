@@ -41,7 +41,7 @@ type PaidButton = {
 
 /** What stands in the way of a press, in short, and what to do about it. */
 type Hindrance = {
-  readonly why: 'credit_cap' | 'not_connected' | 'balance'
+  readonly why: 'not_connected' | 'balance'
   readonly lead: string
   readonly rest: string
 }
@@ -50,7 +50,12 @@ type Hindrance = {
 export type ManualPaidOffer =
   | { readonly kind: 'unpriced'; readonly message: string }
   | ({ readonly kind: 'blocked' } & PaidButton & Hindrance)
-  | ({ readonly kind: 'ready'; readonly approved: ApprovedTotals } & PaidButton)
+  | ({
+      readonly kind: 'ready'
+      readonly approved: ApprovedTotals
+      /** Where it passes the Credit cap: the press is an OK to that, too. */
+      readonly overCap?: Pick<Hindrance, 'lead' | 'rest'>
+    } & PaidButton)
 
 /** What a press is held against. */
 type Purse = {
@@ -225,15 +230,6 @@ function offerOf({ stepName, newTotal, texts, ...asked }: Asked, purse: Purse): 
     cost: button.cost,
     costAmountText: costAmountText(tool, amount, 'exact'),
   }
-  if (passesCap(tool, amount, purse)) {
-    return {
-      kind: 'blocked',
-      ...button,
-      why: 'credit_cap',
-      lead: t(texts.overCap, { ...values, spentOfCap: spentOfCap(tool, purse) }),
-      rest: t("Raise the cap in the Pipeline's Autonomy and credits, then press the button again."),
-    }
-  }
   if (!connected) {
     return {
       kind: 'blocked',
@@ -254,7 +250,16 @@ function offerOf({ stepName, newTotal, texts, ...asked }: Asked, purse: Purse): 
       rest: t(texts.tooLow, { ...values, costFigure: costFigure(tool, balance) }),
     }
   }
-  return { kind: 'ready', ...button, approved: { [tool]: rounded(newTotal) } }
+  const overCap = passesCap(tool, amount, purse) && {
+    lead: t(texts.overCap, { ...values, spentOfCap: spentOfCap(tool, purse) }),
+    rest: t('Your press lets this Post pass the cap.'),
+  }
+  return {
+    kind: 'ready',
+    ...button,
+    approved: { [tool]: rounded(newTotal) },
+    ...(overCap && { overCap }),
+  }
 }
 
 function passesCap(tool: CostTool, price: number, { creditCaps, spent }: Purse): boolean {

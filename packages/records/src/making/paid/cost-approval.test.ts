@@ -66,6 +66,17 @@ test('a making may spend what its receipt and the later OKs say, but for tools t
   })
 })
 
+test('a Credit cap that was lowered since the OK takes it back, and one that was seen with it does not', () => {
+  const paid = [{ tool: 'higgsfield', amount: 45, kind: 'up_to' }] as const
+  const withCap = (cap: number) =>
+    approvedForMaking({
+      paid,
+      agreed: { higgsfield: 45, overCaps: { higgsfield: 20 } },
+      creditCaps: { higgsfield: cap, heygen: 5 },
+    })
+  expect([45, 20, 19].map(withCap)).toEqual([{ higgsfield: 45 }, { higgsfield: 45 }, {}])
+})
+
 test('work that a person asks for again may buy another voice at its price, whatever those before it cost', () => {
   const paid = [{ tool: 'elevenlabs', amount: 1100, kind: 'about' }] as const
   const personsWork = { spentBefore: { elevenlabs: 5000, higgsfield: 9 } }

@@ -14,6 +14,7 @@ import { costAmountText, costFigure } from '../../costs/cost-words.ts'
 import { toolsOverCap } from '../../costs/credit-caps.ts'
 import type { PaidStep, PricedStep } from '../../costs/paid-steps.ts'
 import { type SpentByTool, spentOn } from '../../costs/spent-by-tool.ts'
+import { type AutopilotOk, newlyOverCap } from '../autopilot-cost.ts'
 import type { StepJournal } from '../journal/step-journal.ts'
 import type { CostNeed } from './cost-need.ts'
 
@@ -135,8 +136,8 @@ export function approvedForMaking({
 }: {
   readonly paid: readonly Pick<PaidStep, 'tool' | 'amount' | 'kind' | 'fixes'>[]
   readonly notConnected?: readonly CostTool[]
-  readonly agreed?: ApprovedTotals | undefined
-  /** Nobody is known to have said OK to more than these, unless it is in `agreed`. */
+  readonly agreed?: AutopilotOk | undefined
+  /** Nobody is known to have said OK to more than these, but for the caps that were seen with what is `agreed`. */
   readonly creditCaps?: CreditCaps
   /** What was paid for the Post before. */
   readonly spent?: SpentByTool
@@ -144,8 +145,9 @@ export function approvedForMaking({
   /** A fix that a Member pressed, or a Redo that its Maker said OK to, and what the Post had cost by then. */
   readonly personsWork?: { readonly spentBefore: SpentByTool } | undefined
 }): ApprovedTotals {
-  const overCap = agreed ? [] : toolsOverCap(paid, creditCaps, spent).map(({ tool }) => tool)
-  const priced = approvedTotals(paid, [...notConnected, ...overCap])
+  const overCaps = toolsOverCap(paid, creditCaps, spent)
+  const neverOkd = agreed ? newlyOverCap(agreed, { overCaps }) : overCaps
+  const priced = approvedTotals(paid, [...notConnected, ...neverOkd.map(({ tool }) => tool)])
   const totals = raisedTotals(agreed ? cappedAt(agreed, priced) : priced, extras)
   return personsWork
     ? totalsForPersonsWork(totals, raisedTotals(priced, extras), personsWork.spentBefore)

@@ -11,7 +11,7 @@ import {
 } from '../../core/parsed.ts'
 import { rounded } from '../../core/rounding.ts'
 import { t, wordsLanguage } from '../../core/words.ts'
-import type { CostLine } from '../../costs/cost-ok.ts'
+import { type CostLine, type CostShortfall, overCapNote } from '../../costs/cost-ok.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, isCapTool, isCostTool } from '../../costs/cost-tools.ts'
 import {
   costAmountText,
@@ -48,6 +48,8 @@ export type OverTotalReceipt = {
   readonly line: CostLine
   readonly newTotal: string
   readonly cap: string | null
+  /** Where the Post comes to cost more than its Credit cap: the OK is an OK to that, too. */
+  readonly overCap: CostShortfall | null
   readonly canOk: boolean
   readonly shortfall: { readonly lead: string; readonly rest: string } | null
   readonly okLabel: string
@@ -101,11 +103,15 @@ export function readCostWait(value: unknown): ReadResult<CostWait> {
 /** Why the step asks for more, from its amounts: the sentence that is stored is English. */
 export function costWaitWhy({ tool, why, extra, spent, approved }: CostWait): string {
   if (wordsLanguage() === 'en') return why
-  const said = t("It would cost {cost}, and {spent} of the {approved} you OK'd are spent already.", {
-    cost: costAmountText(tool, extra, 'exact'),
+  const cost = costAmountText(tool, extra, 'exact')
+  const toolName = COST_TOOL_NAMES[tool]
+  const nothingYet = t("It would cost {cost}, and nothing is OK'd for {toolName} yet.", { cost, toolName })
+  const ofTotal = t("It would cost {cost}, and {spent} of the {approved} you OK'd are spent already.", {
+    cost,
     spent: costFigure(tool, spent),
     approved: costQuantity(tool, approved),
   })
+  const said = approved === 0 ? nothingYet : ofTotal
   return why.endsWith(MADE_AGAIN) ? `${said} ${t(MADE_AGAIN)}` : said
 }
 
@@ -129,6 +135,10 @@ export function overTotalReceipt(wait: CostWait, creditCap?: number | null): Ove
       cost: costQuantity(tool, newTotal),
     }),
     cap: hasCap ? t('Credit cap {costFigure}', { costFigure: costFigure(tool, creditCap) }) : null,
+    overCap:
+      hasCap && rounded(newTotal) > creditCap
+        ? overCapNote({ tool, need: rounded(newTotal), kind: 'up_to', cap: creditCap })
+        : null,
     canOk,
     shortfall: canOk
       ? null
@@ -145,22 +155,35 @@ export function overTotalReceipt(wait: CostWait, creditCap?: number | null): Ove
   }
 }
 
-function moneyHeading({ extra, spent, approved }: CostWait): Pick<OverTotalReceipt, 'title' | 'sub'> {
+/** "0 of the 0" would say nothing. */
+function usedSoFar({ tool, approved }: CostWait, words: string): string {
+  return approved === 0 ? t("Nothing is OK'd for {toolName} yet", { toolName: COST_TOOL_NAMES[tool] }) : words
+}
+
+function moneyHeading(wait: CostWait): Pick<OverTotalReceipt, 'title' | 'sub'> {
+  const { extra, spent, approved } = wait
   const [costFigure, costFigure2] = [costMoney(spent), costMoney(approved)]
   return {
     title: t('OK {costFigure} more?', { costFigure: costMoney(extra) }),
-    sub: t("It used {spent} of the {approved} you OK'd", { spent: costFigure, approved: costFigure2 }),
+    sub: usedSoFar(
+      wait,
+      t("It used {spent} of the {approved} you OK'd", { spent: costFigure, approved: costFigure2 }),
+    ),
   }
 }
 
-function creditsHeading({ extra, spent, approved }: CostWait): Pick<OverTotalReceipt, 'title' | 'sub'> {
+function creditsHeading(wait: CostWait): Pick<OverTotalReceipt, 'title' | 'sub'> {
+  const { extra, spent, approved } = wait
   return {
     title: t('OK {costNumber} more {unit}?', { costNumber: costNumber(extra), unit: creditsWord(extra) }),
-    sub: t("It used {spent} of the {approved} {unit} you OK'd", {
-      spent: costNumber(spent),
-      approved: costNumber(approved),
-      unit: creditsWord(approved),
-    }),
+    sub: usedSoFar(
+      wait,
+      t("It used {spent} of the {approved} {unit} you OK'd", {
+        spent: costNumber(spent),
+        approved: costNumber(approved),
+        unit: creditsWord(approved),
+      }),
+    ),
   }
 }
 

@@ -1,5 +1,6 @@
 import { isRecord } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
+import { BEING_MADE_STATES } from '../../posts/post-states.ts'
 import {
   CADENCE_ROWS_MAX,
   type Cadence,
@@ -99,15 +100,15 @@ export function postsTheCadenceRemoves<Post extends CadencePost>(
 /** How many Posts that somebody has keep their times, and how many of those are Scheduled. */
 export type KeptTimes = { readonly keeps: number; readonly keepsScheduled: number }
 
-/** Counts the Posts at times that the saved Cadence made and a plan with the new one doesn't. */
+/** Counts the Posts that still come at times that the saved Cadence made and a plan with the new one doesn't. */
 export function postsKeepingOldTimes(
   plan: SlotPlan,
   saved: Cadence,
   posts: readonly CadencePost[],
   now: number,
+  isAutopilot: boolean,
 ): KeptTimes {
-  const waiting = postsNobodyPickedUp(posts)
-  const theirs = posts.filter(post => !waiting.includes(post) && !post.deleted && !isOver(post))
+  const theirs = posts.filter(post => !post.deleted && stillComes(post, isAutopilot))
   const postSlots = theirs.map(({ slotAt }) => slotAt)
   const ownTimes = new Set(slotsNoLongerMade({ plan: { ...plan, cadence: saved }, now, postSlots }))
   const gone = new Set(slotsNoLongerMade({ plan, now, postSlots }))
@@ -118,8 +119,13 @@ export function postsKeepingOldTimes(
   }
 }
 
-function isOver({ state }: CadencePost): boolean {
-  return state === 'publishing' || state === 'published' || state === 'expired'
+/** One that Autopilot has finished and not scheduled was held back. */
+function stillComes({ state }: CadencePost, isAutopilot: boolean): boolean {
+  return (
+    state === 'scheduled' ||
+    BEING_MADE_STATES.some(each => each === state) ||
+    (state === 'needs_approval' && !isAutopilot)
+  )
 }
 
 function comparable(row: CadenceRow | undefined): string {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { checkCadence } from './cadence.ts'
-import { cadenceEditProblems, sameCadence } from './cadence-edit.ts'
+import { cadenceEditProblems, postsKeepingOldTimes, sameCadence } from './cadence-edit.ts'
 import { cadenceSaveProblemText, checkCadenceSaveBody, readSavedCadence } from './cadence-save.ts'
 
 const row = { period: 'day', time: '09:00' }
@@ -104,4 +104,21 @@ test.each([
   [undefined, false],
 ])('an answer that says %s Posts were removed is read: %s', (removedPosts, expected) => {
   expect(readSavedCadence({ cadence: own({}), removedPosts }).ok).toBe(expected)
+})
+
+test('of the Posts at old times, only those count that still come', () => {
+  const slotAt = '2031-03-10T12:00:00.000Z'
+  const states = ['creating', 'scheduled', 'needs_approval', 'failed', 'unclaimed', 'expired']
+  const posts = states.map(state => ({ state, slotAt, madeWork: true }))
+  const [saved, cadence] = ['12:00', '18:00'].map(
+    time => [{ period: 'day', time, channelTimes: [] }] as const,
+  )
+  if (!saved || !cadence) return expect.unreachable()
+  const plan = { pageTimeZone: 'UTC', cadence, endsOn: null, channelIds: [] }
+  const kept = (isAutopilot: boolean) =>
+    postsKeepingOldTimes(plan, saved, posts, Date.parse('2031-03-10T08:00:00.000Z'), isAutopilot)
+  expect([kept(true), kept(false)]).toEqual([
+    { keeps: 2, keepsScheduled: 1 },
+    { keeps: 3, keepsScheduled: 1 },
+  ])
 })

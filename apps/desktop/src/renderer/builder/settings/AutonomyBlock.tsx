@@ -6,6 +6,7 @@ import {
   type SwitchRefused,
   switchRefusedText,
 } from '@vellora/records/making/manual/manual-switch.ts'
+import type { PausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
 import { AUTONOMY_CHOICES } from '@vellora/records/pipelines/pipeline-settings.ts'
 import type { Autonomy } from '@vellora/records/posts/post-states.ts'
@@ -21,6 +22,7 @@ import {
   autopilotMakerLine,
   autopilotReadiness,
 } from '../../logic/pipelines/autopilot.ts'
+import { postsAfterAutopilotWords } from '../../logic/pipelines/pipeline-settings.ts'
 import type { Builder } from '../builder.ts'
 import { TabGroup } from '../TabPieces.tsx'
 import './AutonomyBlock.css'
@@ -33,6 +35,7 @@ export type AutonomyFacts = {
   readonly now: number
   readonly pageTimeZone: string
   readonly viewer: string | null
+  readonly posts: PausedPosts
   readonly onOpenPost: (postId: string) => void
   /** Without it nothing offers to switch Autopilot on. */
   readonly onSwitchOnAutopilot?: () => void
@@ -43,7 +46,7 @@ export type AutonomyFacts = {
 const STARTING_ICONS = { approve_first: 'checkCircle', manual: 'hand' } as const
 
 export function AutonomyBlock({ reader, ...facts }: AutonomyFacts & { readonly reader: ReadySettings }) {
-  const { pipelineState, editable, viewer, pageTimeZone, onSwitchOnAutopilot, autopilotAsk } = facts
+  const { pipelineState, editable, viewer, posts, pageTimeZone, onSwitchOnAutopilot, autopilotAsk } = facts
   const { autonomy, autopilot, autopilotOn, madeFrom } = reader.settings
   const lineId = useId()
   const isOn = autonomy === 'autopilot'
@@ -53,7 +56,11 @@ export function AutonomyBlock({ reader, ...facts }: AutonomyFacts & { readonly r
   const makerLine =
     autopilotOn && autopilotMakerLine(autopilotOn, autopilotOn.maker.username === viewer, pageTimeZone)
   const line = isOn
-    ? [makerLine, t('To switch Autopilot off, pick another Autonomy.')].join(' ')
+    ? [
+        makerLine,
+        t('To switch Autopilot off, pick another Autonomy.'),
+        ...(editable ? postsAfterAutopilotWords(posts) : []),
+      ].join(' ')
     : readiness?.explained
   useGuidesKnowOfCard(lock !== undefined)
 

@@ -1,6 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import type { CostRiseRequest } from '@vellora/records/making/autopilot.ts'
+import { pausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
 import { useState } from 'react'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { usePushed } from '../../kit/state/use-pushed.ts'
@@ -31,6 +32,7 @@ export function SettingsPanel({ builder }: PanelProps) {
       now={now}
       pageTimeZone={pageTimeZone}
       viewer={builder.viewer}
+      posts={pausedPosts(head.entry.posts)}
       onOpenPost={postId => open(list.pageId, postId)}
       onSwitchOnAutopilot={builder.switchOnAutopilot}
       autopilotAsk={ask?.by ? undefined : ask}

@@ -172,6 +172,7 @@ test.each([
     { id: 'b', slotAt: lastEvening, publishAt: '2031-03-12T13:00:00.000Z', state: 'scheduled' },
     { id: 'c', slotAt: '2031-03-10T13:00:00.000Z', state: 'creating' },
     { id: 'd', slotAt: '2031-03-10T13:00:00.000Z', state: 'unclaimed' },
+    { id: 'e', slotAt: '2031-03-10T13:00:00.000Z', state: 'creating', notBegun: true },
   ] as const
   expect(postsAfterEndWords({ posts, autonomy }, '2031-03-09', 'America/New_York')).toContain(words)
 })

@@ -5,6 +5,7 @@ import { RECIPE_FONTS } from '@vellora/records/compositions/drawn-text-style.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { CAP_TOOLS } from '@vellora/records/costs/cost-tools.ts'
 import { creditCapName } from '@vellora/records/costs/credit-caps.ts'
+import type { PausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
@@ -50,22 +51,34 @@ export function publishingChoices({ format, platforms }: Publishing): readonly P
   ).map(({ choice }) => choice)
 }
 
-/** One sentence for each setting that differs; `undefined` when none does. */
-export function settingsChangeWords(before: PipelineSettings, after: PipelineSettings): string | undefined {
+/** One sentence for each setting that differs; `undefined` when none does. `posts` are those of the Pipeline. */
+export function settingsChangeWords(
+  before: PipelineSettings,
+  after: PipelineSettings,
+  posts?: PausedPosts,
+): string | undefined {
+  const endsAutopilot = before.autonomy === 'autopilot' && after.autonomy !== 'autopilot'
   const sentences = [
     before.autonomy !== after.autonomy &&
       t('Autonomy is now {autonomy}. It applies to Posts from now on.', {
         autonomy: t(AUTONOMY_NAMES[after.autonomy]),
       }),
-    before.autonomy === 'autopilot' &&
-      after.autonomy !== 'autopilot' &&
-      t('Posts that Autopilot has scheduled still go out.'),
+    ...(endsAutopilot && posts ? postsAfterAutopilotWords(posts) : []),
+    endsAutopilot && t('Posts that Autopilot has scheduled still go out.'),
     ...CAP_TOOLS.filter(tool => before.creditCaps[tool] !== after.creditCaps[tool]).map(tool =>
       t('The {creditCapName} is {creditCapWords} per Post.', {
         creditCapName: creditCapName(tool),
         creditCapWords: creditCapWords(tool, after.creditCaps[tool]),
       }),
     ),
+    CAP_TOOLS.some(tool => before.creditCaps[tool] !== after.creditCaps[tool]) &&
+      posts !== undefined &&
+      posts.finished > 0 &&
+      tn(
+        posts.finished,
+        '1 Post being made keeps the cap it began with.',
+        '{count} Posts being made keep the cap they began with.',
+      ),
     before.fixCap !== after.fixCap && t('Fixes are now: {fixes}.', { fixes: t(FIX_CAP_NAMES[after.fixCap]) }),
     before.bestTime !== after.bestTime &&
       (after.bestTime
@@ -84,6 +97,20 @@ export function settingsChangeWords(before: PipelineSettings, after: PipelineSet
     ),
   ]
   return sentences.filter(Boolean).join(' ') || undefined
+}
+
+/** What becomes of the Posts that Autopilot has picked up, once it is switched off. */
+export function postsAfterAutopilotWords({ waiting, finished }: PausedPosts): readonly string[] {
+  return [
+    waiting > 0 &&
+      tn(waiting, '1 Post not begun waits to be picked up.', '{count} Posts not begun wait to be picked up.'),
+    finished > 0 &&
+      tn(
+        finished,
+        '1 Post being made is still finished and paid for.',
+        '{count} Posts being made are still finished and paid for.',
+      ),
+  ].filter(line => line !== false)
 }
 
 export function sameRulesLook(first: RulesLook, second: RulesLook): boolean {

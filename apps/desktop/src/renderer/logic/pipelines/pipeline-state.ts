@@ -81,15 +81,16 @@ export function checkEndDate(
   return day < today ? refused('gone') : { ok: true, endsOn: day, state: next }
 }
 
-/** What still goes out after a Pipeline's last day; '' for nothing. Autopilot publishes also what is being made. */
+/** What still goes out after a Pipeline's last day; '' for nothing. Autopilot publishes also what is begun. */
 export function postsAfterEndWords(
   { posts, autonomy }: Pick<PipelineEntry, 'posts' | 'autonomy'>,
   lastDay: string,
   timeZone: string,
 ): string {
   const later = posts.filter(
-    ({ state, deleted, slotAt, publishAt = slotAt }) =>
+    ({ state, deleted, notBegun, slotAt, publishAt = slotAt }) =>
       !deleted &&
+      !notBegun &&
       (state === 'scheduled' || (autonomy === 'autopilot' && BEING_MADE_STATES.includes(state))) &&
       dayInZone(publishAt, timeZone) > lastDay,
   )

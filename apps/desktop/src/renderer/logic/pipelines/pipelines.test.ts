@@ -6,7 +6,7 @@ import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.
 import { expect, test } from 'vitest'
 import { rulesLine, sameRulesLook, settingsChangeWords } from './pipeline-settings.ts'
 import { pipelineListCard, pipelineSummaryParts } from './pipelines.ts'
-import { cadenceBarWords } from './saved-words.ts'
+import { cadenceBarWords, channelsSummaryWords, postsKeepingChannels } from './saved-words.ts'
 
 /** The day before New York's clocks go forward. */
 const NOW = Date.parse('2031-03-08T12:00:00Z')
@@ -145,17 +145,49 @@ test('the summary names what is made, when, where and up to how much', () => {
   )
 })
 
+const CAPS = { higgsfield: 80, heygen: 10 }
+
 test('a change of settings is told by what differs', () => {
   const before: PipelineSettings = {
     ...DEFAULT_FORMAT_SETTINGS,
     ...{ pageId: 'p', pipelineId: 'l', autonomy: 'manual', fixCap: 'small', bestTime: false },
-    creditCaps: { higgsfield: 80, heygen: 10 },
+    creditCaps: CAPS,
     ai: pipelineAiOf(undefined),
   }
   const after = withSettingsChange(before, { creditCaps: { heygen: 4 }, ai: { codex: { effort: 'low' } } })
   expect(settingsChangeWords(before, { ...before })).toBeUndefined()
   expect(settingsChangeWords(before, after)).toMatch(
     /^The HeyGen credit cap is \$4 per Post\. Codex now uses .* for this Pipeline\.$/,
+  )
+})
+
+test('once Autopilot is switched off, its Posts are told by what becomes of them', () => {
+  const settings = { ...DEFAULT_FORMAT_SETTINGS, pageId: 'p', pipelineId: 'l', fixCap: 'small' } as const
+  const before = { ...settings, bestTime: false, creditCaps: CAPS, ai: pipelineAiOf(undefined) }
+  const posts = { finished: 1, waiting: 2, scheduled: 0 }
+  expect(
+    settingsChangeWords(
+      { ...before, autonomy: 'autopilot' },
+      { ...before, autonomy: 'approve_first', creditCaps: { ...CAPS, heygen: 1 } },
+      posts,
+    ),
+  ).toMatch(/2 Posts not begun wait to be picked up\. 1 Post being made is still finished.* keeps the cap/)
+})
+
+test('new Channels name the made Posts that still go to those taken out, and no others', () => {
+  const posts = [
+    { state: 'scheduled', channelIds: ['ig', 'fb'] },
+    { state: 'creating', channelIds: ['ig'] },
+    { state: 'creating', channelIds: ['ig'], notBegun: true },
+    { state: 'published', channelIds: ['ig'] },
+    { state: 'scheduled', channelIds: ['fb'] },
+  ] as const
+  const takenOut = ['ig', 'tt'].map(id => ({ id, label: id }))
+  expect(channelsSummaryWords(['Facebook'], postsKeepingChannels(posts, takenOut))).toBe(
+    'Posts not begun go to Facebook. 2 Posts already made still go to ig.',
+  )
+  expect(channelsSummaryWords(['Facebook'], postsKeepingChannels(posts, []))).toBe(
+    'Posts not begun go to Facebook.',
   )
 })
 

@@ -2,7 +2,9 @@ import type { Platform } from '@vellora/records/channels/channel.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import type { KeptTimes } from '@vellora/records/pipelines/cadence/cadence-edit.ts'
+import type { PipelinePost } from '@vellora/records/pipelines/pipelines-list.ts'
 import { formatChannelsRefusal, type PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
+import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { EndDateAction } from './pipeline-state.ts'
 
 export function newNameToast(name: string): string {
@@ -79,14 +81,54 @@ export function cadenceBarWords({ removed, kept, isAutopilot, fit }: CadenceEffe
   return [fit, follow, ...effects].filter(Boolean).join(' ')
 }
 
-export function channelsSummaryWords(labels: readonly string[]): string {
-  if (labels.length === 0) return t('With no Channels, it has nowhere to post.')
-  return t('New Posts will go to {channels}.', { channels: joinedWithAnd(labels) })
+/** `made` are the Posts that keep Channels which were taken out, and those Channels. */
+export function channelsSummaryWords(labels: readonly string[], made: PostsKeepingChannels): string {
+  const next =
+    labels.length === 0
+      ? t('With no Channels, it has nowhere to post.')
+      : t('Posts not begun go to {channels}.', { channels: joinedWithAnd(labels) })
+  return [next, stillGoWords(made)].filter(Boolean).join(' ')
 }
 
-export function channelsSavedWords(name: string, labels: readonly string[]): string {
-  if (labels.length === 0) return t('{name} has no Channels now.', { name })
-  return t('{name} now posts to {channels}.', { name, channels: joinedWithAnd(labels) })
+export function channelsSavedWords(
+  name: string,
+  labels: readonly string[],
+  made: PostsKeepingChannels,
+): string {
+  const now =
+    labels.length === 0
+      ? t('{name} has no Channels now.', { name })
+      : t('{name} now posts to {channels}.', { name, channels: joinedWithAnd(labels) })
+  return [now, stillGoWords(made)].filter(Boolean).join(' ')
+}
+
+type PostsKeepingChannels = { readonly posts: number; readonly labels: readonly string[] }
+
+/** The Posts that are begun or finished and go to Channels that were taken out. */
+export function postsKeepingChannels(
+  posts: readonly Pick<PipelinePost, 'state' | 'notBegun' | 'deleted' | 'channelIds'>[],
+  takenOut: readonly { readonly id: string; readonly label: string }[],
+): PostsKeepingChannels {
+  const isMade = ({ state, notBegun }: (typeof posts)[number]) =>
+    state === 'scheduled' ||
+    state === 'needs_approval' ||
+    (BEING_MADE_STATES.includes(state) && notBegun !== true)
+  const channelsOf = ({ channelIds = [] }: (typeof posts)[number]) =>
+    takenOut.filter(({ id }) => channelIds.includes(id))
+  const keeping = posts.filter(post => !post.deleted && isMade(post) && channelsOf(post).length > 0)
+  const kept = takenOut.filter(channel => keeping.some(post => channelsOf(post).includes(channel)))
+  return { posts: keeping.length, labels: kept.map(({ label }) => label) }
+}
+
+function stillGoWords({ posts, labels }: PostsKeepingChannels): string {
+  if (posts === 0) return ''
+  const channels = joinedWithAnd(labels)
+  return tn(
+    posts,
+    '1 Post already made still goes to {channels}.',
+    '{count} Posts already made still go to {channels}.',
+    { channels },
+  )
 }
 
 /** Why a Format cannot post to a platform. */

@@ -42,6 +42,7 @@ export function PaidStepOffer({ paid }: PaidProps) {
   if (paid.kind === 'unread') return <Notice tone="failed">{paid.message}</Notice>
   const { offer } = paid
   if (offer.kind === 'unpriced') return <Notice tone="failed">{offer.message}</Notice>
+  const notice = offer.kind === 'blocked' ? offer : offer.overCap
   return (
     <>
       <p className="mk-pays">{translated(offer.job)}</p>
@@ -49,9 +50,9 @@ export function PaidStepOffer({ paid }: PaidProps) {
         <Icon name="coin" />
         {capitalised(offer.balance)}
       </p>
-      {offer.kind === 'blocked' && (
-        <Notice tone="cost" role="alert" lead={offer.lead}>
-          {offer.rest}
+      {notice && (
+        <Notice tone="cost" role="alert" lead={notice.lead}>
+          {notice.rest}
         </Notice>
       )}
     </>
