@@ -158,8 +158,8 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'המחשב לא נתן ל-Vellora לשמור את מה שהורד, בדרך כלל בגלל תוכנת אבטחה. אשרו בה את Vellora ונסו שוב.',
   'Vellora has no safe way to get {name} yet: the file it would fetch has no fingerprint to check it by, so it fetches nothing. A newer Vellora will have one.':
     'ל-Vellora עוד אין דרך בטוחה להוריד את מה שצריך. בגרסה חדשה יותר תהיה.',
-  'Vellora cannot get {name} on this computer: it only comes for Windows so far. Nothing was fetched.':
-    'מה שצריך להוריד קיים בינתיים רק ל-Windows, ולכן שום דבר לא הורד.',
+  'Vellora cannot get {name} on this computer: it does not come for its system. Nothing was fetched.':
+    'מה שצריך להוריד לא קיים למערכת של המחשב הזה, ולכן שום דבר לא הורד.',
   'Vellora got {name} but could not set it up on this computer: a security program may be blocking it. {Again}; if it keeps failing, allow Vellora in the security program.':
     'ההורדה הסתיימה, אבל ההתקנה לא הצליחה. אולי תוכנת אבטחה חוסמת אותה. נסו שוב, ואם זה חוזר, אשרו בה את Vellora.',
 }

@@ -68,7 +68,7 @@ const FORMS: Readonly<Record<DownloadFailureKind, string>> = {
   'not-pinned':
     'Vellora has no safe way to get {name} yet: the file it would fetch has no fingerprint to check it by, so it fetches nothing. A newer Vellora will have one.',
   'other-system':
-    'Vellora cannot get {name} on this computer: it only comes for Windows so far. Nothing was fetched.',
+    'Vellora cannot get {name} on this computer: it does not come for its system. Nothing was fetched.',
   unpack:
     'Vellora got {name} but could not set it up on this computer: a security program may be blocking it. {Again}; if it keeps failing, allow Vellora in the security program.',
   stopped: 'The download was stopped.',

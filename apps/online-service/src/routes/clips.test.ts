@@ -72,6 +72,8 @@ test('a Clip Post takes the next free Slot, with the time that the Slot has for 
     const { id, state } = addVersion(service, movePost(service, post, 'creating'), TEST_VERSION, NO_MEDIA)
     if (state === 'needs_approval') {
       expect((await ask('GET', '/phone/posts', noa)).body).toContain('Next free Slot: ')
+      const sheet = await ask('GET', `/pages/${pageId}/posts/${id}`, noa)
+      expect(JSON.stringify(sheet.body)).toContain('"https://twitch.tv/videos/1?t=1s"')
       const days = [0, 2].map(ahead => new Date(service.now() + ahead * DAY_MS).toISOString())
       const calendar = await ask('GET', `/calendar?from=${days[0]}&until=${days[1]}`, noa)
       expect(calendar.body).toMatchObject({ posts: [{ id, letGo: true }] })

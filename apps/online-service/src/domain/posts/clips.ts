@@ -64,5 +64,13 @@ export function clipLetGoAt(now: number): string {
 /** A Post's Clip as Home and the Post sheet show it. */
 export function clipSummary(store: Store, postId: string, { credit, kind, score, reason, source }: Clip) {
   const framing = { kind: latestVersion(store, postId)?.extras.clipFraming }
-  return { ...credit, kind, score, reason, sourceLink: source.url, framing }
+  return { ...credit, kind, score, reason, sourceLink: momentLink(source), framing }
+}
+
+/** Twitch, YouTube and Kick start a video at the second that its address names. */
+function momentLink({ url, startS }: Clip['source']): string {
+  const link = URL.parse(url)
+  if (!link || link.searchParams.has('t')) return url
+  link.searchParams.set('t', `${Math.floor(startS)}s`)
+  return link.href
 }

@@ -8,6 +8,8 @@ const wide = { width: 1920, height: 1080 }
 test.each<[string, ClipBox | null, object]>([
   ['no camera', null, { kind: 'fitted' }],
   ['a camera mostly outside', { x: 0, y: -200, w: 400, h: 231 }, { kind: 'fitted' }],
+  ['a camera that covers much of the game', box(0, 0, 1264, 750), { kind: 'fitted' }],
+  ['a camera over all of it', box(0, 0, 1920, 1080), { kind: 'fitted' }],
   ['a camera in a corner', box(0, 0, 480, 270), { game: box(505, 0, 910, 1080), cover: null }],
   ['a camera near the left', box(100, 0, 480, 270), { game: box(580, 0, 910, 1080), cover: null }],
   [

@@ -15,6 +15,9 @@ const GAME_SHAPE = CLIP_FRAME.width / STACKED_GAME_HEIGHT
 /** A camera smaller than this shows too little to be set on top. */
 const SMALLEST_CAMERA = 32
 
+/** A camera that covers more of the gameplay than this would leave little of it to see. */
+const MOST_COVERED = 0.25
+
 /** What tells a face camera from other faces; all but the last are shares. */
 const FACECAM_FIND = {
   /** Of the frames, so many show the face. */
@@ -55,11 +58,13 @@ export function clipFraming(picture: Size, facecam: ClipBox | null, isFound = fa
   const inside = facecam && overlap(facecam, whole)
   if (!inside || inside.w < SMALLEST_CAMERA || inside.h < SMALLEST_CAMERA) return { kind: 'fitted' }
   const game = gameBox(picture, inside)
+  const cover = overlap(game, inside)
+  if (cover && cover.w * cover.h > MOST_COVERED * game.w * game.h) return { kind: 'fitted' }
   return {
     kind: isFound ? 'stacked_found' : 'stacked_given',
     camera: cropToShape(inside, CAMERA_SHAPE),
     game,
-    cover: overlap(game, inside),
+    cover,
   }
 }
 

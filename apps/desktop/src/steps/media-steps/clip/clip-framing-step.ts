@@ -16,6 +16,7 @@ import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { discard, moveOver } from '../../../files/move-and-remove.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
+import { FirstUseDownloadError } from '../../../first-use/download-failures.ts'
 import { leaveOutEditList } from '../../../programs/edit-list.ts'
 import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
@@ -167,12 +168,21 @@ async function findFraming({ ffmpeg, source, picture, signal }: FramingJob, { fa
     size: picture,
     seconds: picture.seconds,
     signal,
+  }).catch((error: unknown) => {
+    if (hasNoFaceFinder(error)) return []
+    throw error
   })
   const saw = frames.filter(({ faces }) => faces.length > 0).length
   return {
     framing: clipFraming(picture, facecamFromFaces(frames), true),
     looked: frames.length > 0 ? { frames: frames.length, saw } : undefined,
   }
+}
+
+/** Some computers, such as a Mac with an Intel processor, can't have one. */
+function hasNoFaceFinder(error: unknown): boolean {
+  const cause = error instanceof Error ? error.cause : undefined
+  return cause instanceof FirstUseDownloadError && cause.kind === 'other-system'
 }
 
 async function frame(job: FramingJob, graph: ClipGraph): Promise<void> {

@@ -7,7 +7,7 @@ import {
   STACKED_CAMERA_HEIGHT,
   STACKED_GAME_HEIGHT,
 } from '@vellora/records/footage/clip/clip-framing.ts'
-import { UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
+import { fitHow, fitKind, UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import { argv } from '../../../programs/argv.ts'
 import { STEADY_AAC } from '../../../programs/loudness.ts'
 import type { VideoPicture } from '../uploaded/chosen-video.ts'
@@ -36,7 +36,8 @@ export type ClipGraph = {
 export function clipFilterGraph({ framing, picture, subtitles, sound }: ClipGraph): string {
   const { width, height, fps } = picture
   const output = subtitles === undefined ? CLIP_GRAPH_VIDEO : '[picture]'
-  const how = width * CLIP_FRAME.height <= height * CLIP_FRAME.width ? 'crop' : 'blur'
+  const shape = fitKind(width, height)
+  const how = shape ? fitHow(shape) : 'crop'
   return [
     ...(framing.kind === 'fitted'
       ? [fitFilterGraph({ how, picture, output })]

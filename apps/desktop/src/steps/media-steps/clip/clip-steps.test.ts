@@ -2,14 +2,15 @@ import { readdir, readFile } from 'node:fs/promises'
 import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
 import { type Clip, type ClipBox, readClip } from '@vellora/records/footage/clip/clip.ts'
 import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
+import { useFirstUse } from '../../../first-use/step-kits.ts'
 import { clipJson } from '../../../handoff/fixtures/test-clips.ts'
 import { measureLoudness } from '../../../programs/loudness.ts'
 import { useEngineStandIns } from '../../../runner/fixtures/test-engines.ts'
 import { ffmpeg, mediaFolder, moving, RUN, SHIPPED_FONTS, tone } from '../../../runner/fixtures/test-media.ts'
 import { usable } from '../../../runner/step-io.ts'
 import { clipFramingStep } from './clip-framing-step.ts'
-import { clipVideoCeiling } from './clip-graph.ts'
+import { clipFilterGraph, clipVideoCeiling } from './clip-graph.ts'
 import { clipTakeStep } from './clip-take-step.ts'
 
 const ID = '2026-03-02_twitch_mira_a1'
@@ -62,6 +63,28 @@ test('a silent Clip without a camera is looked at, and fitted whole', async () =
   expect(await media.probe(CLIP_FILES.video)).toEqual({
     video: expect.objectContaining({ width: 1080, height: 1920 }),
   })
+})
+
+test('a Clip is fitted whole on a computer for which there is no face finder', async () => {
+  const { arch } = process
+  const playArch = (value: string) => Object.defineProperty(process, 'arch', { value })
+  onTestFinished(() => {
+    playArch(arch)
+    useFirstUse({})
+  })
+  playArch('other')
+  useFirstUse({ root: (await mediaFolder()).path('') })
+  const media = await framed(null, 'color=blue:size=320x180:rate=20:duration=1')
+  expect(await media.json(CLIP_FILES.framing)).toMatchObject({ kind: 'fitted' })
+})
+
+test.each([
+  [608, 1080, false],
+  [640, 1080, true],
+  [1920, 1080, true],
+])('a Clip of %i by %i lies over a blurred copy of itself: %s', (width, height, isOverCopy) => {
+  const graph = clipFilterGraph({ framing: { kind: 'fitted' }, picture: { width, height, fps: 30 } })
+  expect(graph.includes('overlay')).toBe(isOverCopy)
 })
 
 test('a Clip whose copy is missing or is no video fails for good', async () => {
