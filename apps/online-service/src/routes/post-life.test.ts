@@ -525,6 +525,46 @@ test("Members are told when a Maker's Computer goes offline, and when it is back
   expect(changesAfter(0)).toEqual([[pageId, 'posts']])
 })
 
+test('a Post that waits for money is tried again after a while, and its Maker is told once', async () => {
+  const { service, ask, pageId, noa, passTime } = await bakery()
+  const { token, computerId } = noa
+  const [, post] = livePipeline(service, pageId).posts
+  const id = post?.id ?? ''
+  const press = (path: string, json: object = {}) =>
+    ask('POST', `/pages/${pageId}/posts/${id}/${path}`, { token, json })
+  const stateNow = () => service.store.find(posts, { id })?.state
+  const stateAfter = (minutes: number) => {
+    passTime(minutes * MINUTE_MS)
+    service.store.change(computers, { id: computerId }, { lastSeenAt: new Date(service.now()).toISOString() })
+    letTimePass(service)
+    return stateNow()
+  }
+  const asks = () => service.store.list(notifications, { event: 'waiting_for_cost_approval' })
+  const wait = { tool: 'elevenlabs', step: 'Voice', what: 'the voice', why: 'Dear.', balance: null }
+  const needs = (extra: number, oks = 0) =>
+    press('cost-approval/waits', {
+      wait: { ...wait, extra, spent: 0, approved: 10, newTotal: 10 + extra },
+      oks,
+    })
+
+  await press('pick-up')
+  await needs(20)
+  expect([stateAfter(4), stateAfter(1)]).toEqual(['waiting_for_cost_approval', 'creating'])
+  await needs(20)
+  expect([stateNow(), stateAfter(4), asks().length]).toEqual([
+    'waiting_for_cost_approval',
+    'waiting_for_cost_approval',
+    1,
+  ])
+  // A press in the middle of a look counts as at any time.
+  expect(stateAfter(1)).toBe('creating')
+  const ok = await press('cost-approval/ok', { tool: 'elevenlabs', extra: 20 })
+  expect([ok.body, asks()[0]?.settled]).toMatchObject([{ state: 'creating' }, true])
+  expect((await needs(5, 0)).status).toBe(409)
+  await needs(5, 1)
+  expect([stateNow(), asks().length]).toEqual(['waiting_for_cost_approval', 2])
+})
+
 const NO_MEDIA = { cover: null, reel: null }
 
 async function bakery() {

@@ -6,6 +6,7 @@ import {
   pipelinesOf,
   REFUSED_RECIPES,
 } from '../domain/pipelines.ts'
+import { passMoneyWaits } from '../domain/posts/look-again.ts'
 import { letGoAll, passStranded } from '../domain/posts/makers.ts'
 import { passExpiry } from '../domain/posts/post-expiry.ts'
 import { dropPageFiles } from '../domain/posts/post-files.ts'
@@ -51,6 +52,7 @@ export const postLifeArea: Area = {
     passPublishing(service)
     passSlots(service)
     passStranded(service)
+    passMoneyWaits(service)
   },
   pageCounts: ({ store }, pageId) => ({
     channels: store.list(channels, { pageId }).filter(({ state }) => state !== 'disconnected').length,

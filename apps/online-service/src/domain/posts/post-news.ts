@@ -47,8 +47,9 @@ export function notifyOfPost(
 
 /** The bell follows a Post from one state to the next; `by` is the person who moved it. */
 export function notifyOfMove(service: Service, before: Post, post: Post, by: string | undefined): void {
-  const isDone = post.deleted !== null || DONE_BY[before.state]?.includes(post.state)
-  for (const event of ASKED_IN[before.state] ?? []) {
+  const left = before.wait?.look?.state ?? before.state
+  const isDone = post.deleted !== null || DONE_BY[left]?.includes(post.state)
+  for (const event of ASKED_IN[left] ?? []) {
     const asked = { pageId: post.pageId, event, about: post.id }
     if (isDone) settle(service, asked, by ?? null, post.deleted !== null)
     else dropNews(service, asked)

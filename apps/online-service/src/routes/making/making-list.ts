@@ -76,7 +76,7 @@ export function makingJob(service: Service, post: Post, making: Making) {
     pickedUpAt,
     ...(trial ? { trial } : { slotDay: dayInZone(slotAt, page.timeZone) }),
     ...(state === 'waiting_for_ai_usage' && { pausedForAiUsage: true }),
-    ...(wait?.pause && { waiting: { tool: wait.pause.tool } }),
+    ...(wait?.pause && !wait.look && { waiting: { tool: wait.pause.tool } }),
     ...facts,
     ...(madeAgain && { typedCaptions: madeAgain.editedCaptions }),
     ...(madeAgain?.words && { lastWords: wordsAsAnswered(madeAgain.words) }),

@@ -12,6 +12,7 @@ import { readStepBoundary, type StepBoundary } from '@vellora/records/making/ste
 import { readTrialMadeFiles } from '@vellora/records/post-sheet/trial-made-files.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
+import { backToWait, waitLookedAt } from '../../domain/posts/look-again.ts'
 import { changePost, movePost } from '../../domain/posts/post-moves.ts'
 import { addTrialVersion } from '../../domain/posts/post-versions.ts'
 import {
@@ -118,9 +119,18 @@ function costWaits(call: PageCall, post: Post): Answer {
 
 function wait({ service }: PageCall, post: Post, state: PostState, reason: Omit<PostWait, 'back'>): Answer {
   if (post.state === state) return ok()
+  if (waitLookedAt(post) === state && asksTheSame(post.wait, reason)) {
+    backToWait(service, post, reason)
+    return ok()
+  }
   if (!isMakingState(post.state)) refuse(409, 'not_making', { state: post.state })
   movePost(service, post, state, { wait: { back: post.state, ...reason } })
   return ok()
+}
+
+/** Whether the Maker was told of this wait already. */
+function asksTheSame(before: PostWait | null, { cost }: Partial<PostWait>): boolean {
+  return before?.cost?.tool === cost?.tool && before?.cost?.extra === cost?.extra
 }
 
 function redoWaits(call: PageCall, post: Post): Answer {

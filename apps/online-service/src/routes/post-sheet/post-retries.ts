@@ -3,6 +3,7 @@ import { fieldsOf, isTextList } from '@vellora/records/core/parsed.ts'
 import { canRetryStepNow } from '@vellora/records/making/making-failure.ts'
 import { BEING_MADE_STATES, BY_HAND_STATES } from '@vellora/records/posts/post-states.ts'
 import { invalid } from '../../base/refusal.ts'
+import { backToWait } from '../../domain/posts/look-again.ts'
 import { FRESH_MAKING, letGo, stopMaking } from '../../domain/posts/makers.ts'
 import { isRemade, movePost } from '../../domain/posts/post-moves.ts'
 import { changePlace, channelRefs, type Place, tickedPlaces } from '../../domain/posts/post-places.ts'
@@ -25,7 +26,8 @@ export const RETRY_ROUTES: readonly Route[] = [
   postPress('publish-now', publishNow),
 ]
 
-function retryMaking(call: PageCall, post: Post): Answer {
+function retryMaking(call: PageCall, asked: Post): Answer {
+  const post = backToWait(call.service, asked)
   if (!BEING_MADE_STATES.includes(post.state)) refusePost(call, post, 'not_making')
   requirePresentMaker(call, post)
   requireMaker(call, post)
@@ -57,8 +59,8 @@ function retryStep(call: PageCall, post: Post): Answer {
   )
 }
 
-function costOk(call: PageCall, post: Post): Answer {
-  const { back, cost } = costWaitOf(call, post)
+function costOk(call: PageCall, asked: Post): Answer {
+  const { post, back, cost } = costWaitOf(call, asked)
   const { tool, extra } = fieldsOf(call.body)
   if (tool !== cost.tool || extra !== cost.extra) refusePost(call, post, 'wait_changed')
   const before = post.making ?? FRESH_MAKING
@@ -67,8 +69,8 @@ function costOk(call: PageCall, post: Post): Answer {
   return moved(movePost(call.service, post, back, { making }, call.person.id))
 }
 
-function costStop(call: PageCall, post: Post): Answer {
-  costWaitOf(call, post)
+function costStop(call: PageCall, asked: Post): Answer {
+  const { post } = costWaitOf(call, asked)
   stopMaking(call.service, post, call.person.id)
   return ok({ id: post.id, state: 'unclaimed' })
 }
@@ -119,10 +121,11 @@ function publishAgain(call: PageCall, post: Post, places: readonly Place[]) {
   return { publishing: channelRefs(ready), stillSkipped: stillDead }
 }
 
-function costWaitOf(call: PageCall, post: Post) {
-  requireMaker(call, post)
+function costWaitOf(call: PageCall, asked: Post) {
+  requireMaker(call, asked)
+  const post = backToWait(call.service, asked)
   if (!post.wait?.cost) refusePost(call, post, 'not_waiting')
-  return { back: post.wait.back, cost: post.wait.cost }
+  return { post, back: post.wait.back, cost: post.wait.cost }
 }
 
 function isSkipped({ state, facts }: Place): boolean {
