@@ -210,6 +210,10 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'the rules and look': 'הכללים והמראה',
   'Rules and look saved for {pipelineName}. New Posts use them.':
     'הכללים והמראה של {pipelineName} נשמרו. פוסטים חדשים ישתמשו בהם.',
+  'Someone has just changed the same thing. Look at it, then save again.':
+    'מישהו שינה עכשיו את אותו הדבר. בדקו אותו, ואז שמרו שוב.',
+  'Someone changed the same thing meanwhile, and yours would replace it.':
+    'מישהו שינה בינתיים את אותו הדבר, והשינוי שלכם יחליף אותו.',
   'The rules and look were not saved.': 'הכללים והמראה לא נשמרו.',
   'Vellora could not save the rules and look: {problem}':
     'Vellora לא הצליחה לשמור את הכללים והמראה: {problem}',
@@ -427,6 +431,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   '{good} of {needed}': '{good} מתוך {needed}',
   'A Post needs nothing from you when it goes out with at most an Approve press. Autopilot opens here once {needed} of the last {last} Posts did.':
     'פוסט לא דורש מכם דבר כשהוא יוצא בלחיצת אישור אחת לכל היותר. הטייס האוטומטי ייפתח כאן כשכך יהיה ב-{needed} מתוך {last} הפוסטים האחרונים.',
+  'Maker: you. Switched on {day}. Your Computer "{computer}" and your paid accounts make every Post.':
+    'היוצר: אתם. הופעל ב-{day}. המחשב שלכם ״{computer}״ והחשבונות בתשלום שלכם יוצרים כל פוסט.',
   'Maker: you. Switched on {day}. Your Computer and paid accounts make every Post.':
     'היוצר: אתם. הופעל ב-{day}. המחשב והחשבונות בתשלום שלכם יוצרים כל פוסט.',
   "Maker: @{username}. Switched on {day}. @{username}'s Computer and paid accounts make every Post.":

@@ -39,6 +39,8 @@ export const HEBREW_HOME: WordTable = {
   'Its Pipeline is paused. It is made once somebody resumes it.':
     'מסלול התוכן שלו מושהה. הוא יוכן כשמישהו יחזיר אותו לפעולה.',
   'Its making waits.': 'ההכנה שלו ממתינה.',
+  'The new version needs your OK.': 'הגרסה החדשה צריכה את האישור שלכם.',
+  "It waits for its Maker's OK.": 'הוא מחכה לאישור של היוצר.',
   'Your other computer is making it.': 'בהכנה במחשב האחר שלכם.',
   'You are making it by hand on your other computer.': 'אתם מכינים אותו ידנית במחשב האחר שלכם.',
   '{maker} is making it.': 'בהכנה אצל {maker}.',

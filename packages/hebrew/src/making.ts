@@ -287,6 +287,7 @@ export const HEBREW_MAKING: WordTable = {
     'הפוסט הבא של {pipeline} {goes}, ועוד לא נוצר. {problem} הדליקו אותו כדי שהפוסט יהיה מוכן בזמן.',
   'goes out on Autopilot': 'יוצא בטייס אוטומטי',
   'goes out {slot} on Autopilot': 'יוצא {slot} בטייס אוטומטי',
+  'Your Computer "{computer}" is off.': 'המחשב שלכם ״{computer}״ כבוי.',
   'Your Computer is off.': 'המחשב שלכם כבוי.',
   'Autopilot made {post}.{out} TikTok posts once you pick who can see it.':
     'הטייס האוטומטי יצר את {post}.{out} ב-TikTok הוא יתפרסם אחרי שתבחרו מי יכול לראות אותו.',

@@ -64,6 +64,8 @@ export const HEBREW_PIPELINES: WordTable = {
   // Lessons
   'This Pipeline holds 20 Lessons again, so this one cannot come back. Remove another first.':
     'במסלול התוכן הזה יש שוב 20 לקחים, ולכן אי אפשר להחזיר את הלקח הזה. קודם הסירו לקח אחר.',
+  'Someone has just reworded this Lesson. Look at it, then save again.':
+    'מישהו ניסח עכשיו את הלקח הזה מחדש. בדקו אותו, ואז שמרו שוב.',
   'Another Lesson already says that.': 'לקח אחר כבר אומר את זה.',
   'That Lesson is not there any more.': 'הלקח הזה כבר לא קיים.',
   'That is about what your Posts are made of, not how they are made, so it belongs in the chart. Lessons are only about how.':

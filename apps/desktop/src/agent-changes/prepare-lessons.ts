@@ -42,7 +42,8 @@ export const prepareLessonChange: ChangePreparer<LessonEditAsked> = async (asked
     if (step.edit === 'remove')
       return lessonsAfter('add', call(LESSONS_CHANNELS.remove, ...ids, step.lessonId))
     if (step.edit === 'reword') {
-      return lessonsAfter('reword', call(LESSONS_CHANNELS.reword, ...ids, step.lessonId, step.text))
+      const { lessonId, text, was } = step
+      return lessonsAfter('reword', call(LESSONS_CHANNELS.reword, ...ids, lessonId, text, was))
     }
     const after = await lessonsAfter('add', call(LESSONS_CHANNELS.add, ...ids, step.text))
     const added = after.find(({ key }) => key === addedLessonKey(step.text))
@@ -59,9 +60,10 @@ export const lessonPutBack: PutBack<LessonChangeShown> = (putBack, card, call) =
   if (edit === 'remove') return lessonsAfter('restore', call(LESSONS_CHANNELS.restore, ...ids, lessonId))
   const now = await answerValue(call(LESSONS_CHANNELS.read, ...ids))
   if (!lessonStillAsLeft(card, step, now)) throw new Error(CHANGED_SINCE)
+  const left = now.find(({ id }) => id === lessonId)?.text ?? ''
   return edit === 'add'
     ? lessonsAfter('add', call(LESSONS_CHANNELS.remove, ...ids, lessonId))
-    : lessonsAfter('reword', call(LESSONS_CHANNELS.reword, ...ids, lessonId, was))
+    : lessonsAfter('reword', call(LESSONS_CHANNELS.reword, ...ids, lessonId, was, left))
 }
 
 /** `act` chooses the words for a list that is full. */

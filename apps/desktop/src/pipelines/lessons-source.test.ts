@@ -65,10 +65,11 @@ test('a Lesson is reworded, removed and put back where it stood', async () => {
   const { lessons, at } = await teaching()
   await lessons.keep(...at, ['One', 'Two', 'Three'].map(fix))
   const [, two = neverThere()] = await lessons.read(...at)
-  expect(await lessons.reword(...at, two.id, 'three.')).toEqual({ done: false, problem: 'same' })
-  expect(await lessons.reword(...at, two.id, 'Second')).toMatchObject({
+  expect(await lessons.reword(...at, two.id, 'three.', 'Two')).toEqual({ done: false, problem: 'same' })
+  expect(await lessons.reword(...at, two.id, 'Second', 'Two')).toMatchObject({
     lessons: [{}, { text: 'Second', whose: 'member' }, {}],
   })
+  expect(await lessons.reword(...at, two.id, 'Mine', 'Two')).toEqual({ done: false, problem: 'changed' })
   expect(await lessons.remove(...at, two.id)).toMatchObject({ lessons: [{ text: 'One' }, { text: 'Three' }] })
   expect(await lessons.remove(...at, two.id)).toEqual({ done: false, problem: 'gone' })
   expect(await lessons.restore(...at, two.id)).toMatchObject({ lessons: [{}, { id: two.id }, {}] })
@@ -158,3 +159,21 @@ async function teaching() {
 function neverThere(): never {
   throw new Error('The list is empty.')
 }
+
+test('two who save rules at the same moment keep both changes, and none replaces the other unseen', async () => {
+  const { at, looks } = await teaching()
+  const before = DEFAULT_RULES_LOOK
+  const change = (rules: Partial<typeof before.rules>) => ({
+    ...before,
+    rules: { ...before.rules, ...rules },
+  })
+  await looks.save(...at, change({ themes: ['Rye'] }), before)
+  const both = { themes: ['Rye', 'Oats'], themeRest: 3 }
+  expect(await looks.save(...at, change({ themes: ['Oats'], themeRest: 3 }), before)).toMatchObject({
+    rules: both,
+  })
+  await expect(looks.save(...at, change({ themeRest: 5 }), before)).rejects.toThrow(
+    /^Someone has just changed/,
+  )
+  expect(await looks.read(...at)).toMatchObject({ rules: both })
+})

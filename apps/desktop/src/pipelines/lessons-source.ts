@@ -38,7 +38,14 @@ export type LessonsSource = {
     drafts: readonly LessonDraft[],
   ) => Promise<{ readonly kept: number }>
   readonly add: (pageId: string, pipelineId: string, text: string) => Promise<LessonEdit>
-  readonly reword: (pageId: string, pipelineId: string, lessonId: string, text: string) => Promise<LessonEdit>
+  /** `basedOn` are the words that the person saw. */
+  readonly reword: (
+    pageId: string,
+    pipelineId: string,
+    lessonId: string,
+    text: string,
+    basedOn: string,
+  ) => Promise<LessonEdit>
   readonly remove: (pageId: string, pipelineId: string, lessonId: string) => Promise<LessonEdit>
   readonly restore: (pageId: string, pipelineId: string, lessonId: string) => Promise<LessonEdit>
   /** Switches whether every Post is checked for a Lesson. */
@@ -130,16 +137,16 @@ export function onlineLessons(dependencies: SourceDependencies): LessonsSource {
       return isNew ? { done: true, lessons } : { done: false, problem: 'same' }
     },
 
-    async reword(pageId, pipelineId, lessonId, text) {
+    async reword(pageId, pipelineId, lessonId, text, basedOn) {
       if (aboutWhatItIsMadeOf(text)) return CHART
       const call = {
         method: 'PUT',
         path: pathOf(pageId, pipelineId, lessonId),
-        json: { text },
+        json: { text, basedOn },
         what: 'reword the Lesson',
         refusals: { 400: "There is nothing written to put in that Lesson's place." },
       }
-      return edit(call, ['same'], [422])
+      return edit(call, ['same', 'changed'], [422])
     },
 
     remove: (pageId, pipelineId, lessonId) =>

@@ -31,6 +31,6 @@ export function onlineRulesLook(dependencies: SourceDependencies): RulesLookSour
 export function coloursSaver({ read, save }: RulesLookSource) {
   return async (pageId: string, pipelineId: string, colours: readonly string[]): Promise<void> => {
     const settings = await read(pageId, pipelineId)
-    await save(pageId, pipelineId, { ...settings, look: { ...settings.look, colours } })
+    await save(pageId, pipelineId, { ...settings, look: { ...settings.look, colours } }, settings)
   }
 }

@@ -8,7 +8,8 @@ import { ABOUT_PIPELINES, byFirstProblem, EDITORS_CHANGE, MEMBERS_SEE } from './
 /** Settings of a Pipeline that are read and saved as a whole. */
 export type WholeSettingsSource<Settings, Kept> = {
   readonly read: (pageId: string, pipelineId: string) => Promise<Kept>
-  readonly save: (pageId: string, pipelineId: string, settings: Settings) => Promise<Kept>
+  /** `basedOn` is what the person saw stored. What others saved since is kept, and never replaced unseen. */
+  readonly save: (pageId: string, pipelineId: string, settings: Settings, basedOn?: Settings) => Promise<Kept>
 }
 
 type WholeSettingsDeps<Settings, Kept> = {
@@ -19,7 +20,7 @@ type WholeSettingsDeps<Settings, Kept> = {
   readonly reading: string
   readonly saving: string
   readonly read: (body: unknown, pageId: string, pipelineId: string) => ReadResult<Kept>
-  readonly sent: (settings: Settings) => unknown
+  readonly sent: (settings: Settings) => object
   /** Why the online service would not take them, from the first problem that it found. */
   readonly whyNot: (problem: unknown) => string
   /** Has a place for the `{problem}`. */
@@ -40,15 +41,16 @@ export function onlineWholeSettings<Settings, Kept>(
         names,
       ),
 
-    save: (pageId, pipelineId, settings) =>
+    save: (pageId, pipelineId, settings, basedOn) =>
       online.read(
         {
           method: 'POST',
           path: pathOf(pageId, pipelineId),
-          json: sent(settings),
+          json: { ...sent(settings), ...(basedOn && { basedOn: sent(basedOn) }) },
           what: saving,
           forbidden: EDITORS_CHANGE,
           refusals: {
+            '409 changed': 'Someone has just changed the same thing. Look at it, then save again.',
             '400 invalid': byFirstProblem(problem => {
               const why = problem === undefined ? 'it did not say why' : sentenceBy(() => whyNot(problem))
               return sentence(refusal, { problem: asSentence(why) })

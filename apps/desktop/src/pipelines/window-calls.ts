@@ -22,7 +22,7 @@ type RecipeEdit = {
   readonly alsoApplyTo?: readonly string[]
 }
 
-export type LessonProblem = 'chart' | 'full' | 'same' | 'gone'
+export type LessonProblem = 'chart' | 'full' | 'same' | 'changed' | 'gone'
 
 /** The Lessons as they stand after an edit, or why it was not done. */
 export type LessonEdit =

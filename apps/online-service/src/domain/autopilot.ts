@@ -1,12 +1,14 @@
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { type AutopilotStopReason, SAFETY_STOP_AFTER } from '@vellora/records/making/autopilot.ts'
+import { computerOffLine } from '@vellora/records/making/autopilot-words.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import type { Store } from '../base/database.ts'
 import type { Service } from '../base/service-context.ts'
 import { notifications, notify } from './notifications.ts'
 import { memberAccess, membersWith } from './pages.ts'
 import { whoOf } from './people/people.ts'
+import { computers } from './people/sessions.ts'
 import { currentRecipe, type Pipeline, pipelines, type StandingOk, slotPlanOf } from './pipelines.ts'
 import { isOffline } from './posts/makers.ts'
 import { notifyOfPost, postSubject } from './posts/post-news.ts'
@@ -136,7 +138,16 @@ function warnOfComputer(
   if (!next || Date.parse(goesOutAt(store, next)) - now() > COMPUTER_OFF_WARNED_MS) return
   if (wasNotified(store, next, event)) return
   const post = postSubject(store, next)
-  notify(service, { event, pageId: next.pageId, to: [personId], post, pipeline: { id, name } })
+  const computer = store.find(computers, { id: computerId })?.name
+  const detail = computer && computerOffLine(computer)
+  notify(service, {
+    event,
+    pageId: next.pageId,
+    to: [personId],
+    post,
+    pipeline: { id, name },
+    ...(detail && { detail }),
+  })
 }
 
 function remindOfEvening(service: Service, pipeline: Pipeline): void {

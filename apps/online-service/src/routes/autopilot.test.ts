@@ -77,6 +77,8 @@ test('a Maker whose Computer is off is told once, 12 hours before the next Post'
   passAutopilot(service)
   passAutopilot(service)
   expect([early, notices()]).toEqual([0, 1])
+  const [{ detail = null } = {}] = service.store.list(notifications, { event: 'autopilot_computer_off' })
+  expect(detail).toMatch(/^Your Computer ".+" is off\.$/)
 })
 
 test("a Pipeline's last Maker is reminded of tonight's pick-up", async () => {

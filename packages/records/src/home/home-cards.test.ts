@@ -35,6 +35,16 @@ test.each([
   ['a Post that waits for credits', post({ state: 'waiting_for_tool_credits' }), 'on_hold'],
   ['one whose cost only you can OK', post({ state: 'waiting_for_cost_approval', maker: YOU }), 'continue'],
   ['one whose cost another OKs', post({ state: 'waiting_for_cost_approval', maker: BEN_HERE }), 'on_hold'],
+  [
+    'a remake that only you can OK',
+    post({ state: 'changes_requested', maker: YOU, asksOk: true }),
+    'continue',
+  ],
+  [
+    'a remake that another OKs',
+    post({ state: 'changes_requested', maker: BEN_HERE, asksOk: true }),
+    'on_hold',
+  ],
   ['one whose Pipeline is paused', post({ maker: BEN, outlook: 'waits_for_resume' }), 'on_hold'],
   ['a scheduled Post', post({ state: 'scheduled' }), null],
 ])('%s asks for its job', (_, asked, job) => {

@@ -58,6 +58,7 @@ export type HomeJobPost = TakeOverPost & {
   readonly manual?: boolean
   readonly needsFix?: boolean
   readonly outlook?: MakingOutlook
+  readonly asksOk?: true
 }
 
 /** What a Post asks of a person on Home; null for no card. */
@@ -72,6 +73,7 @@ export function homeJob(post: HomeJobPost, access: MemberAccess, now: number): H
     if (!isAhead) return null
     return maker.elsewhere ? 'making' : 'continue'
   }
+  if (post.asksOk) return maker?.you ? 'continue' : 'on_hold'
   if (isExpiringPostState(state) && !isAhead) return null
   if (maker?.you && MAKER_ENDS.includes(state)) return 'continue'
   return state === 'needs_approval' && post.needsFix ? 'needs_fix' : (JOB_OF_STATE[state] ?? null)

@@ -44,6 +44,8 @@ const readPostFields = readerOf({
   manual: orElse(oneOf([true]), false),
   autopilot: optional(oneOf([true])),
   outlook: optional(isMakingOutlook),
+  /** Its making waits for the Maker's OK to what a new version costs. */
+  asksOk: optional(oneOf([true])),
   /** Why Autopilot held it back, in a line. */
   heldBack: optional(by(readerOf({ short: isText }))),
   /** It was approved, and the online service was away at its time. */

@@ -50,6 +50,7 @@ export type Lesson = Read<typeof readStored>
 const EDIT_PROBLEM_WORDS: ReadonlyMap<string, string> = new Map([
   ['chart', LESSON_ABOUT_THE_CHART],
   ['full', LESSONS_FULL_WORDS],
+  ['changed', 'Someone has just reworded this Lesson. Look at it, then save again.'],
   ['same', 'Another Lesson already says that.'],
   ['gone', 'That Lesson is not there any more.'],
 ])

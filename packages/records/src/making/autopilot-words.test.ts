@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest'
-import { computerOffBellText, heldBackBellText, stopBellText, tiktokPickBellText } from './autopilot-words.ts'
+import {
+  computerOffBellText,
+  computerOffLine,
+  heldBackBellText,
+  stopBellText,
+  tiktokPickBellText,
+} from './autopilot-words.ts'
 
 const POST = { post: '"Monday tip"', slot: null }
 
@@ -20,6 +26,10 @@ test.each([
   [
     computerOffBellText({ pipeline: 'Tips', slot: 'today 18:00', detail: null }),
     "The next Post of Tips goes out today 18:00 on Autopilot and isn't made yet. Your Computer is off. Turn it on to have the Post made in time.",
+  ],
+  [
+    computerOffBellText({ pipeline: 'Tips', slot: null, detail: computerOffLine('Studio') }),
+    'The next Post of Tips goes out on Autopilot and isn\'t made yet. Your Computer "Studio" is off. Turn it on to have the Post made in time.',
   ],
   [
     tiktokPickBellText({ ...POST, slot: 'today 18:00', others: 'Instagram and Facebook' }),

@@ -2,6 +2,7 @@ import type { SaidInHebrew } from '../checks/checks-report.ts'
 import { checkReasonLine } from '../checks/words/check-reason-words.ts'
 import { asSentence } from '../checks/words/finding-sentences.ts'
 import { t } from '../core/words.ts'
+import { translated } from './failure-words.ts'
 
 export const HELD_BACK_TITLE = 'This Post needs a person'
 export const HELD_BACK_STRIP_TITLE = `${HELD_BACK_TITLE}: Autopilot held it back.`
@@ -63,7 +64,7 @@ export function computerOffBellText({
 }: {
   readonly pipeline: string
   readonly slot: string | null
-  /** When the Computer went off. */
+  /** Which Computer is off, in a sentence. */
   readonly detail: string | null
 }): string {
   return t(
@@ -71,9 +72,13 @@ export function computerOffBellText({
     {
       pipeline,
       goes: slot === null ? t('goes out on Autopilot') : t('goes out {slot} on Autopilot', { slot }),
-      problem: detail ?? t('Your Computer is off.'),
+      problem: detail === null ? t('Your Computer is off.') : translated(detail),
     },
   )
+}
+
+export function computerOffLine(computer: string): string {
+  return t('Your Computer "{computer}" is off.', { computer })
 }
 
 export function tiktokPickBellText({

@@ -4,6 +4,7 @@ import {
   by,
   oneOf,
   onlyIf,
+  optional,
   orElse,
   type Read,
   readable,
@@ -46,7 +47,13 @@ const readMaker = readerOf({ id: isText, username: isText })
 const ok = by(readAutopilotOk)
 
 /** Who has Autopilot on, and what they said OK to. */
-export const readAutopilotOn = readerOf({ maker: by(readMaker), since: isTime, ok })
+export const readAutopilotOn = readerOf({
+  maker: by(readMaker),
+  since: isTime,
+  ok,
+  /** The name of the Computer that makes its Posts, for its Maker. */
+  computer: optional(isText),
+})
 export type AutopilotOn = Read<typeof readAutopilotOn>
 
 /** Its ids name folders and parts of addresses, so they have to be ids. */

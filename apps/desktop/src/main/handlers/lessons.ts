@@ -23,7 +23,7 @@ export function lessonsHandlers(source: LessonsSource | undefined): WindowHandle
   return handlersOf(LESSONS_CHANNELS, {
     ...passingOnTo(source)({
       read: ['read the Lessons', ...OF_PIPELINE],
-      reword: ['reword the Lesson', ...OF_PIPELINE, lessonIdOf, wordsOf],
+      reword: ['reword the Lesson', ...OF_PIPELINE, lessonIdOf, wordsOf, wordsOf],
       remove: ['remove the Lesson', ...OF_PIPELINE, lessonIdOf],
       restore: ['put the Lesson back', ...OF_PIPELINE, lessonIdOf],
       check: ['switch the Lesson', ...OF_PIPELINE, lessonIdOf, switchOf],

@@ -8,6 +8,9 @@ import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { passingOnTo } from '../window-calls/passing-on.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
+const rulesLookOf = argumentBy(checkRulesLook, rulesLookProblemText)
+const textStyleOf = argumentBy(checkTextStyle, String)
+
 export function serveRulesLook(link: WindowLink, source: RulesLookSource | undefined): void {
   link.handleWindowCalls(rulesLookHandlers(source))
 }
@@ -21,7 +24,7 @@ export function rulesLookHandlers(source: RulesLookSource | undefined): WindowHa
     RULES_LOOK_CHANNELS,
     passingOnTo(source)({
       read: ['read the rules and look', ...OF_PIPELINE],
-      save: ['save the rules and look', ...OF_PIPELINE, argumentBy(checkRulesLook, rulesLookProblemText)],
+      save: ['save the rules and look', ...OF_PIPELINE, rulesLookOf, rulesLookOf],
     }),
   )
 }
@@ -31,7 +34,7 @@ export function textStyleHandlers(source: TextStyleSource | undefined): WindowHa
     TEXT_STYLE_CHANNELS,
     passingOnTo(source)({
       read: ['read the fonts and animations', ...OF_PIPELINE],
-      save: ['save the fonts and animations', ...OF_PIPELINE, argumentBy(checkTextStyle, String)],
+      save: ['save the fonts and animations', ...OF_PIPELINE, textStyleOf, textStyleOf],
     }),
   )
 }

@@ -38,7 +38,7 @@ export function cardButtons(card: HomeCardRecord): readonly CardButton[] {
     case 'continue':
       if (post.state === 'creating') return [{ name: t('Continue'), action: 'continue', primary: true }, open]
       // A paused Post is carried on from its sheet, which says what it waits for.
-      return post.state === 'waiting_for_cost_approval'
+      return post.state === 'waiting_for_cost_approval' || post.asksOk
         ? [{ name: t('Review'), action: 'open', primary: true }]
         : [open]
     case 'making':

@@ -68,6 +68,11 @@ export function whyLine(card: HomeCardRecord, now: number, timeZone: string, wai
   const stateName = t(POST_STATE_NAMES[post.state])
   const outlook = post.outlook && makingOutlookLine(post.outlook)
   if (job === 'on_hold' && outlook) return { line: outlook }
+  if (post.asksOk) {
+    return {
+      line: job === 'continue' ? t('The new version needs your OK.') : t("It waits for its Maker's OK."),
+    }
+  }
   const stuck = job === 'needs_fix' && homeStuck(post.state, post.fixFacts)
   if (stuck) return { line: stuck.title, title: [stuck.line, stuck.note].filter(Boolean).join(' ') }
   if (job === 'on_hold')

@@ -57,6 +57,7 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     manual: autonomy === 'manual',
     autopilot: autonomy === 'autopilot',
     outlook: makingOutlook(service, post),
+    ...(waitsForOk(store, post) && { asksOk: true }),
     ...(isWaiting && heldBack && { heldBack: { short: heldBack.note ?? HELD_BACK_WITHOUT_NOTE } }),
     ...thumbnailOf(store, post),
     format: pipeline.format,
@@ -69,6 +70,12 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     ...(clip && { clip: clipSummary(store, id, clip) }),
     ...(clip && isWaiting && { clipAt: nextFreeSlot(service, pipeline, id)?.at }),
   }
+}
+
+/** A remake that somebody else asked for, and that its Maker has yet to say OK to. */
+function waitsForOk(store: Store, { id, state }: Post): boolean {
+  const redo = state === 'changes_requested' ? latestVersion(store, id)?.redo : undefined
+  return Boolean(redo?.waits) && !redo?.ok
 }
 
 /** On how many Channels a Post that failed is out, and what keeps it from the others. */

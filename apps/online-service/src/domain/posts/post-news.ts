@@ -17,6 +17,8 @@ const ASKED_IN: Readonly<Partial<Record<PostState, readonly NotificationEvent[]>
   unclaimed: ['post_unclaimed_reminder', 'grok_pick_up_tonight'],
   needs_approval: ['post_needs_approval', 'autopilot_post_held'],
   waiting_for_cost_approval: ['waiting_for_cost_approval'],
+  // A remake that somebody else asked for.
+  changes_requested: ['waiting_for_cost_approval'],
   failed: ['post_failed'],
 }
 

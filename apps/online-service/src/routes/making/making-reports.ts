@@ -14,6 +14,7 @@ import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
 import { backToWait, waitLookedAt } from '../../domain/posts/look-again.ts'
 import { changePost, movePost } from '../../domain/posts/post-moves.ts'
+import { notifyOfPost } from '../../domain/posts/post-news.ts'
 import { addTrialVersion } from '../../domain/posts/post-versions.ts'
 import {
   latestVersion,
@@ -142,6 +143,8 @@ function redoWaits(call: PageCall, post: Post): Answer {
     { postId: post.id, number: version.number },
     { redo: { ...version.redo, waits } },
   )
+  if (!version.redo.waits && post.makerId !== null)
+    notifyOfPost(service, post, { event: 'waiting_for_cost_approval', to: [post.makerId] })
   service.live.changed(post.pageId, 'posts')
   return ok()
 }

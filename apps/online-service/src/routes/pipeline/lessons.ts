@@ -74,10 +74,11 @@ function reword(call: PageCall): Answer {
   const { store } = call.service
   const pipeline = pipelineAsked(call)
   const lesson = lessonAsked(call, pipeline)
-  const typed = fieldsOf(call.body).text
+  const { text: typed, basedOn } = fieldsOf(call.body)
   const text = typeof typed === 'string' ? lessonText(typed) : ''
   if (!hasWords(text)) invalid([{ field: 'text', rule: 'required' }])
   if (aboutWhatItIsMadeOf(text)) aboutTheChart()
+  if (basedOn !== undefined && basedOn !== lesson.lesson.text) refuse(409, 'changed')
   if (sameLesson(lessonsOf(store, pipeline.id), text, lesson.id)) refuse(409, 'same')
   // The Hebrew of the old words would not fit the new ones.
   changeLesson(store, lesson, { text, he: undefined, whose: 'member' })

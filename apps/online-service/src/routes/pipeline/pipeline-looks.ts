@@ -1,6 +1,8 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { rebasedEdit, replacesOthers } from '@vellora/records/core/rebased-edit.ts'
 import { checkRulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { checkTextStyle } from '@vellora/records/text-style/text-style.ts'
-import { valid } from '../../base/refusal.ts'
+import { refuse, valid } from '../../base/refusal.ts'
 import { APPROVED_PLATFORM_RULES, LOOK_TABLES, looksOf, saveLooks } from '../../domain/pipeline-looks.ts'
 import type { Pipeline } from '../../domain/pipelines.ts'
 import { type Answer, ok } from '../../http/answer.ts'
@@ -29,7 +31,9 @@ function showRules(call: PageCall): Answer {
 }
 
 function saveRules(call: PageCall): Answer {
-  save(call, pipelineAsked(call), { rulesLook: valid(checkRulesLook(call.body)) })
+  const pipeline = pipelineAsked(call)
+  const { rulesLook } = looksOf(call.service.store, pipeline.id)
+  save(call, pipeline, { rulesLook: onTopOf(rulesLook, call, checkRulesLook) })
   return showRules(call)
 }
 
@@ -39,8 +43,25 @@ function showStyle(call: PageCall): Answer {
 }
 
 function saveStyle(call: PageCall): Answer {
-  save(call, pipelineAsked(call), { textStyle: valid(checkTextStyle(call.body)) })
+  const pipeline = pipelineAsked(call)
+  const { textStyle } = looksOf(call.service.store, pipeline.id)
+  save(call, pipeline, { textStyle: onTopOf(textStyle, call, checkTextStyle) })
   return showStyle(call)
+}
+
+/** What a person saves, with what others saved since it was read. What both changed is theirs to decide. */
+function onTopOf<Value extends object>(
+  saved: Value,
+  { body }: PageCall,
+  check: (value: unknown) => Parameters<typeof valid<Value>>[0],
+): Value {
+  const edited = valid(check(body))
+  const { basedOn } = fieldsOf(body)
+  // Older applications don't say.
+  if (basedOn === undefined) return edited
+  const before = valid(check(basedOn))
+  if (replacesOthers(before, edited, saved)) refuse(409, 'changed')
+  return valid(check(rebasedEdit(before, edited, saved)))
 }
 
 function save(call: PageCall, { id, pageId }: Pipeline, looks: Parameters<typeof saveLooks>[2]): void {

@@ -20,6 +20,7 @@ import type { Store } from '../../base/database.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
 import { whoOf } from '../../domain/people/people.ts'
+import { computers } from '../../domain/people/sessions.ts'
 import { channelsOf, formatOf, type Pipeline, pipelines, postsFormatOf } from '../../domain/pipelines.ts'
 import { isNotBegun, isStillAgreed } from '../../domain/posts/not-begun.ts'
 import { syncSlots } from '../../domain/posts/post-slots.ts'
@@ -46,7 +47,7 @@ export const pipelineSettingsArea: Area = {
       method: 'GET',
       path: SETTINGS,
       access: 'viewer',
-      answer: call => ok(settingsOf(call.service, pipelineAsked(call))),
+      answer: call => ok(settingsOf(call, pipelineAsked(call))),
     },
     { method: 'POST', path: SETTINGS, access: SAVE_SETTINGS_ACCESS, answer: changeSettings },
   ],
@@ -56,7 +57,7 @@ function changeSettings(call: PageCall): Answer {
   const { service } = call
   const { store } = service
   const pipeline = pipelineAsked(call)
-  const next = withSettingsChange(settingsOf(service, pipeline), valid(checkSettingsChange(call.body)))
+  const next = withSettingsChange(settingsOf(call, pipeline), valid(checkSettingsChange(call.body)))
   const problems = formatSettingsProblems(next)
   if (problems.length > 0) invalid(problems.map(formatProblemText))
   if (next.format !== pipeline.format) requireFormat(store, pipeline, next)
@@ -77,7 +78,7 @@ function changeSettings(call: PageCall): Answer {
   })
   service.live.changed(pipeline.pageId, 'pipelines')
   if (autonomy !== pipeline.autonomy) service.live.changed(pipeline.pageId, 'posts')
-  return ok(settingsOf(service, { ...pipeline, ...changes }))
+  return ok(settingsOf(call, { ...pipeline, ...changes }))
 }
 
 function requireFormat(store: Store, pipeline: Pipeline, { format }: PipelineSettings): void {
@@ -110,16 +111,23 @@ export function requireAutonomy(service: Service, pipeline: Pipeline, autonomy: 
     refuse(409, joinsManual ? AGENT_POST_IN_MAKING : MANUAL_POST_IN_MAKING, { posts: inTheWay })
 }
 
-function settingsOf(service: Service, pipeline: Pipeline): PipelineSettings {
+function settingsOf({ service, person }: PageCall, pipeline: Pipeline): PipelineSettings {
   const { id: pipelineId, pageId, autonomy, creditCaps, fixCap, ai, bestTime, madeFrom } = pipeline
   const { autopilotOn: standing, autopilotStop } = pipeline
   const maker = whoOf(service.store, standing?.personId ?? null)
+  const computer =
+    standing?.personId === person.id
+      ? service.store.find(computers, { id: standing.computerId })?.name
+      : undefined
   return {
     ...{ pageId, pipelineId, autonomy, creditCaps, fixCap, ai, bestTime },
     ...postsFormatOf(service.store, pipeline),
     autopilot: autopilotLockOf(service.store, pipelineId),
     ...(bestTime && { bestTimeChannels: bestTimeChannels(service, pipeline) }),
-    ...(standing && maker && { autopilotOn: { maker, since: standing.since, ok: standing.ok } }),
+    ...(standing &&
+      maker && {
+        autopilotOn: { maker, since: standing.since, ok: standing.ok, ...(computer && { computer }) },
+      }),
     ...(autopilotStop && { autopilotStop }),
     ...(madeFrom === 'clips' && { madeFrom }),
   }

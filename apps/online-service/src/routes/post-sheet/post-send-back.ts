@@ -3,6 +3,7 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
 import { REDO_POST_ACCESS } from '@vellora/records/post-sheet/changes/redo-answers.ts'
 import { invalid } from '../../base/refusal.ts'
+import { settle } from '../../domain/notifications.ts'
 import { whoOf } from '../../domain/people/people.ts'
 import { changePost, movePost } from '../../domain/posts/post-moves.ts'
 import { sheetMaker } from '../../domain/posts/post-sheet.ts'
@@ -83,6 +84,12 @@ function redoOk(call: PageCall, post: Post): Answer {
   if (version.redo.ok || !version.redo.waits) refusePost(call, post, 'not_waiting_for_ok')
   changeVersion(call, version, { redo: { ...version.redo, ok: true } })
   changePost(service, post, { making: { ...making, work: { ...making.work, approved: true } } })
+  settle(
+    service,
+    { pageId: post.pageId, event: 'waiting_for_cost_approval', about: id },
+    call.person.id,
+    false,
+  )
   return ok({ id, state, version: inMaking, redoId: version.redo.id, okAt: nowOf(call) })
 }
 

@@ -110,10 +110,10 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
     typedAt: (lesson?: Lesson) => `pipeline/${pipelineId}/lesson/${lesson?.id ?? 'new'}`,
     remove,
     add,
-    reword: ({ id }: Lesson, text: string) =>
+    reword: ({ id, text: basedOn }: Lesson, text: string) =>
       change(
         'reword',
-        () => lessons.reword(pageId, pipelineId, id, text),
+        () => lessons.reword(pageId, pipelineId, id, text, basedOn),
         value => t('Vellora could not reword the Lesson: {problem}', { problem: value }),
       ),
   }

@@ -23,7 +23,7 @@ export type AutopilotReadiness = {
   readonly explained: string | null
 }
 
-type GivenOk = Pick<AutopilotOn, 'maker' | 'since'>
+type GivenOk = Pick<AutopilotOn, 'maker' | 'since' | 'computer'>
 
 /** Within it, the weekday alone names the day. */
 const WEEKDAY_SPAN_MS = 6 * DAY_MS
@@ -115,6 +115,12 @@ export function autopilotReadiness(lock: AutopilotLock): AutopilotReadiness {
 
 export function autopilotMakerLine(on: GivenOk, isViewer: boolean, timeZone: string): string {
   const values = okValues(on, timeZone)
+  if (isViewer && on.computer !== undefined) {
+    return t(
+      'Maker: you. Switched on {day}. Your Computer "{computer}" and your paid accounts make every Post.',
+      { ...values, computer: on.computer },
+    )
+  }
   return isViewer
     ? t('Maker: you. Switched on {day}. Your Computer and paid accounts make every Post.', values)
     : t(

@@ -1,3 +1,4 @@
+import { rebasedEdit } from '@vellora/records/core/rebased-edit.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type {
   TiktokChoicesSave,
@@ -19,7 +20,6 @@ import {
   tiktokNotSavedText,
   withTiktokChoices,
 } from '../../logic/posts/tiktok.ts'
-import { rebasedEdit } from '../../logic/rebased-edit.ts'
 import { type SheetContext, useSheetAction } from '../actions/sheet-action.ts'
 import { askService } from '../ask-service.ts'
 
