@@ -50,6 +50,22 @@ test('a service is found where it was before, or says where it went', async () =
   )
 })
 
+test('a service starts with a damaged port and settings, and names both files', async () => {
+  const data = newFolder()
+  writeFileSync(join(data, 'port'), '27')
+  writeFileSync(join(data, 'settings.json'), '{"signUpOpen": tr')
+  // Without a database, a port would say that there was one.
+  openStore(join(data, 'service.sqlite'), [{ area: 'session', scripts: [] }]).close()
+  const { address, service } = await start(data)
+  service.kill()
+  const said = await text(service.stderr)
+  const port = new URL(address).port
+  expect(said).toContain(
+    `${join(data, 'port')} was damaged, so the online service is at port ${port} from now on.`,
+  )
+  expect(said).toContain(`${join(data, 'settings.json')} is damaged`)
+})
+
 /** Its limit on the size of files is Linux's. */
 test.runIf(process.platform === 'linux')(
   'on a full disk the service says so, and what it stores afterwards is on the disk',
@@ -96,12 +112,18 @@ test('a port or a folder in use, and damaged or newer data, are told in one sent
   const port = new URL(address).port
   const damaged = newFolder()
   writeFileSync(join(damaged, 'service.sqlite'), 'no database')
+  const unsigned = newFolder()
+  writeFileSync(join(unsigned, 'certificate.pem'), '-----BEGIN PRIVATE KEY-----\nMIG')
   const cases = [
     [['--data', newFolder(), '--port', port], `Port ${port} is in use: another program answers there.\n`],
     [['--data', data], `Another online service uses the data in ${data}.\n`],
     [
       ['--data', damaged],
       `The online service's data in ${damaged} is damaged. Move that folder away to begin anew.\n`,
+    ],
+    [
+      ['--data', unsigned],
+      `The online service's certificate, ${join(unsigned, 'certificate.pem')}, is damaged. Put it back from a backup, or move it away: then it gets a new one, and others who joined start Vellora with the new address.\n`,
     ],
     [['--data', dataAfter('stats', 20)], NEWER_DATA],
     [['--data', dataAfter('an area to come', 1)], NEWER_DATA],

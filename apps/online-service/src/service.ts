@@ -89,6 +89,8 @@ export async function startOnlineService(options: OnlineServiceOptions): Promise
     service,
     AREAS.flatMap(({ routes }) => routes),
   )
+  // A damaged file is told of at the start.
+  service.settings()
   const timer = setInterval(() => passTime(service), TIME_PASSES_EVERY_MS)
   passTime(service)
 

@@ -5,6 +5,7 @@ import { parseStepJournal, type StepJournal } from '@vellora/records/making/jour
 import { type Clock, systemClock } from '../base/clock.ts'
 import { hasCode, isFileLocked } from '../base/error-code.ts'
 import { messageOf } from '../base/error-message.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { writeAndSync } from '../files/write-atomically.ts'
 
 export const JOURNAL_FILE = 'journal.json'
@@ -18,6 +19,9 @@ const JOURNAL_RETRY_BUDGET_MS = 5000
 const ROOM_FOR_JOBS = 64 * 1024
 
 const NO_JOURNAL: StepJournal = { steps: {} }
+
+/** The journal is there, and damaged. */
+export class UnreadableJournal extends PermanentStepFailure {}
 
 /** Throws for a journal that does not read: what it paid for would be paid again. */
 export async function readJournal(postFolder: string): Promise<StepJournal> {
@@ -90,5 +94,5 @@ function parse(text: string, file: string): unknown {
 }
 
 function unreadable(file: string, why: string, cause?: unknown): Error {
-  return new Error(`The journal ${file} cannot be read: ${why}`, { cause })
+  return new UnreadableJournal(`The journal ${file} cannot be read: ${why}`, { cause })
 }

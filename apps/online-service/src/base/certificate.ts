@@ -1,4 +1,4 @@
-import { randomUUID, X509Certificate } from 'node:crypto'
+import { createPrivateKey, randomUUID, X509Certificate } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
 import { writeWhole } from './data-folder.ts'
 
@@ -8,7 +8,19 @@ const LASTS = { notBeforeDate: new Date('2020-01-01'), notAfterDate: new Date('9
 /** The service's certificate and its key, in one PEM text. It is made at the first start. */
 export async function certificateIn(path: string): Promise<string> {
   if (!existsSync(path)) writeWhole(path, await newCertificate())
-  return readFileSync(path, 'utf8')
+  const certificate = readFileSync(path, 'utf8')
+  if (isWhole(certificate)) return certificate
+  throw new Error(
+    `The online service's certificate, ${path}, is damaged. Put it back from a backup, or move it away: then it gets a new one, and others who joined start Vellora with the new address.`,
+  )
+}
+
+function isWhole(certificate: string): boolean {
+  try {
+    return new X509Certificate(certificate).checkPrivateKey(createPrivateKey(certificate))
+  } catch {
+    return false
+  }
 }
 
 /** Says which certificate answers at an address, for whoever is given the address. */

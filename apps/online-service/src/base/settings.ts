@@ -14,12 +14,23 @@ export type Settings = {
 
 const DEFAULTS: Settings = { signUpOpen: true, operatorEmail: undefined }
 
-/** Reads the file at each question, so that a change counts at once. A file that cannot be read opens nothing. */
+/**
+ * Reads the file at each question, so that a change counts at once. A file that cannot be read opens nothing, and the
+ * terminal says so once.
+ */
 export function settingsIn(path: string): () => Settings {
+  let toldOf: string | undefined
   return () => {
     const file = readIfThere(path)
     if (file === undefined) return DEFAULTS
-    const { signUpOpen, operatorEmail, platesPage } = fieldsOf(parsedJson(file))
+    const settings = parsedJson(file)
+    if (!isRecord(settings) && toldOf !== file) {
+      toldOf = file
+      console.error(
+        `${path} is damaged: until it is put right, nobody signs up without an Invitation, and nobody counts as the person who runs this service. Without that file, everybody may sign up.`,
+      )
+    }
+    const { signUpOpen, operatorEmail, platesPage } = fieldsOf(settings)
     return {
       signUpOpen: signUpOpen === true,
       operatorEmail: typeof operatorEmail === 'string' ? normalizeEmail(operatorEmail) : undefined,

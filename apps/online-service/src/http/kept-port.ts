@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto'
-import { readFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { writeWhole } from '../base/data-folder.ts'
 import { type Door, openDoor } from './door.ts'
 
@@ -10,7 +10,7 @@ const TRIES = 20
 /** Listens where the service did before: other people's Velloras look for it there. */
 export async function openKeptDoor(file: string, certificate: string): Promise<Door> {
   const kept = keptPort(file)
-  const again = kept === undefined ? undefined : await openDoor(kept, certificate).catch(() => undefined)
+  const again = typeof kept === 'number' && (await openDoor(kept, certificate).catch(() => undefined))
   if (again) return again
 
   const anew = await openNewDoor(TRIES, certificate)
@@ -20,7 +20,7 @@ export async function openKeptDoor(file: string, certificate: string): Promise<D
     await anew.close()
     throw error
   }
-  if (kept !== undefined) console.error(movedWords(kept, anew.port))
+  if (kept !== undefined) console.error(movedWords(file, kept, anew.port))
   return anew
 }
 
@@ -33,19 +33,21 @@ async function openNewDoor(tries: number, certificate: string): Promise<Door> {
   }
 }
 
-function movedWords(kept: number, port: number): string {
+function movedWords(file: string, kept: number | 'damaged', port: number): string {
+  const isDamaged = kept === 'damaged'
+  const why = isDamaged ? `${file} was damaged` : `Port ${kept} is taken by another program`
+  const links = isDamaged ? 'Links in earlier mails' : `Links in mails that lead to port ${kept}`
   return [
-    `Port ${kept} is taken by another program, so the online service is at port ${port} from now on.`,
-    `Links in mails that lead to port ${kept} no longer work. Vellora mails new ones: press "Sign in", or "Forgot your password?".`,
+    `${why}, so the online service is at port ${port} from now on.`,
+    `${links} no longer work. Vellora mails new ones: press "Sign in", or "Forgot your password?".`,
     'Others who joined start Vellora with the new address.',
   ].join('\n')
 }
 
-function keptPort(file: string): number | undefined {
-  try {
-    const port = Number(readFileSync(file, 'utf8'))
-    return Number.isInteger(port) && port > 0 && port <= 65_535 ? port : undefined
-  } catch {
-    return undefined
-  }
+function keptPort(file: string): number | 'damaged' | undefined {
+  if (!existsSync(file)) return undefined
+  const text = readFileSync(file, 'utf8').trim()
+  const [first, end] = OWN_PORTS
+  // Of a port that was cut off, what is left may be another one.
+  return /^\d+$/.test(text) && Number(text) >= first && Number(text) < end ? Number(text) : 'damaged'
 }

@@ -459,6 +459,60 @@ test('a remake that came from another Computer begins with the Version that was 
   expect(read).not.toHaveBeenCalled()
 })
 
+test.each([
+  ['that is made', { work: { kind: 'make' }, version: 1 }],
+  ['that is remade', { work: { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true }, version: 2 }],
+] as const)('a Post %s carries on from what is online when its journal is damaged', async (_, post) => {
+  const facts = { state: 'done', attempts: 1, creditsUsed: 0, error: null, text: null, assets: [] } as const
+  const page = {
+    ...facts,
+    position: 0,
+    savedAt: '',
+    step: 'page',
+    files: [{ path: 'page/page.json', size: 2 }],
+  }
+  const notes = { ...page, position: 1, step: 'notes', files: [{ path: 'notes/notes.json', size: 2 }] }
+  const saved = post.version === 1 ? [page] : [page, notes]
+  const given = { ...TRIAL, ...post, pickedUpAt: inMinutes(0) }
+  const { make, folder, ran } = await testMaking(given, {
+    steps: { save: async () => {}, read: async () => saved, forgetFrom: async () => {} },
+    files: {
+      send: async () => {},
+      list: async () =>
+        saved.flatMap(({ step, files }) => files.map(file => ({ ...file, step, url: '', expiresAt: '' }))),
+      download: (_file, to) => writeWhole(to, '{}'),
+    },
+  })
+  await writeWhole(join(folder, 'journal.json'), '{"steps": {"page": {"state": "do')
+  expect((await make()).kind).not.toBe('not_made')
+  expect(ran).toEqual(post.version === 1 ? ['notes'] : [])
+})
+
+test('a paid step that may have been ordered before its journal was damaged knows of that order', async () => {
+  const orders: unknown[] = []
+  const look: StepExecutor = async (_, { earlierOrdering, output }) => {
+    orders.push(earlierOrdering)
+    await writeFile(output, '{}')
+  }
+  const { make, folder } = await testMaking(
+    { ...TRIAL, recipe: { version: 2, steps: [PLATE] } },
+    { executors: async () => ({ tool: look }) },
+  )
+  await writeWhole(join(folder, 'journal.json'), '')
+  await make()
+  expect(orders).toEqual([{ tool: 'higgsfield' }])
+})
+
+test('a damaged journal stays as it is while nobody can tell what was paid for', async () => {
+  const read = async () => Promise.reject(OFFLINE)
+  const { make, folder, ran } = await testMaking(TRIAL, {
+    steps: { save: async () => {}, read, forgetFrom: async () => {} },
+  })
+  await writeWhole(join(folder, 'journal.json'), 'damaged')
+  await expect(make()).rejects.toBe(OFFLINE)
+  expect([await readFile(join(folder, 'journal.json'), 'utf8'), ran]).toEqual(['damaged', []])
+})
+
 test('a Redo on another Computer is told the last words, also where the files before them are gone', async () => {
   const schema = { type: 'object', properties: { line: { type: 'string' } }, required: ['line'] }
   const words = { id: 'words', name: 'Words', kind: 'ai', prompt: 'Write.', settings: { schema } }

@@ -19,6 +19,7 @@ import { type MakingOutcome, NO_RECIPE, notMade, STOPPED } from '../process/work
 import { beforeRunning } from './ai-usage-pause.ts'
 import { approvedFor, beginFromFolder, withStart } from './begin-from-folder.ts'
 import { beginWithChosenPictures } from './chosen-pictures.ts'
+import { hasDamagedJournal, mendJournal } from './damaged-journal.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { type PickUpOk, pickUpOkOf } from './pick-up-ok.ts'
 import { remadeElsewhere, remakeFromOnline } from './remake-from-online.ts'
@@ -33,6 +34,8 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   if (!saved.ok) return refuse(job, saved.problems.join(' '))
   const folder = join(deps.postsFolder, post.postId)
   const tools = post.recipe?.tools
+  if (post.work.kind === 'make' && (await hasDamagedJournal(folder)))
+    await mendJournal(job, saved.value, folder, tools)
   const brought = await remakeFromOnline(job, saved.value, folder, tools)
   const stillPaused = await beforeRunning(job, folder)
   if (stillPaused) return stillPaused

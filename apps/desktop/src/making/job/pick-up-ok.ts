@@ -25,6 +25,8 @@ export type PickUpOk = {
   readonly goingOn?: ApprovedTotals | undefined
   /** There once a remake that came from another Computer was brought here. */
   readonly brought?: BroughtRemake | undefined
+  /** What lay here of a remake could not be read, so it is brought from online too. */
+  readonly wasDamaged?: true
 }
 
 /** What was online of a remake that came from another Computer. */
@@ -67,6 +69,7 @@ export async function pickUpOkOf(
       totals: readAutopilotOk(kept.totals),
       goingOn: readAutopilotOk(kept.goingOn),
       brought: readBrought(kept.brought),
+      ...(kept.wasDamaged === true && { wasDamaged: true }),
     }
   }
   return { standIns: {} }

@@ -9,12 +9,13 @@ import { type CarryOnWork, carryOnFromOnline, keptOnline } from '../../runner/po
 import { restoreFiles } from '../../runner/post-steps/restore-steps.ts'
 import type { RunRecipeOptions } from '../../runner/run-types.ts'
 import { forgetWorkingFolder } from '../working-files.ts'
+import { hasDamagedJournal } from './damaged-journal.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { type BroughtRemake, keepPickUpOk, pickUpOkOf } from './pick-up-ok.ts'
 
 /**
  * A remake that came from another Computer begins with the Version that it makes anew, as that one left it online: what
- * lies here of the Post is older. It is brought once for each time that the Post comes here. Returns what was, and
+ * lies here of the Post is older. So does one whose journal is damaged. It is brought once for each time that the Post comes here. Returns what was, and
  * throws when nobody can tell what the other Computer had paid for.
  */
 export async function remakeFromOnline(
@@ -24,10 +25,15 @@ export async function remakeFromOnline(
   tools?: readonly StepTool[],
 ): Promise<BroughtRemake> {
   const { postId, version, work, takeOver, pickedUpAt } = post
-  if (work.kind === 'make' || takeOver !== 'carry_on' || pickedUpAt === undefined) return {}
-  const kept = await pickUpOkOf(deps.postsFolder, post)
-  if (kept.brought) return kept.brought
+  if (work.kind === 'make' || pickedUpAt === undefined) return {}
+  const known = await pickUpOkOf(deps.postsFolder, post)
+  const isDamaged = await hasDamagedJournal(postFolder)
+  if (takeOver !== 'carry_on' && !known.wasDamaged && !isDamaged) return {}
+  if (known.brought && !isDamaged) return known.brought
+  const kept = { ...known, ...(isDamaged && { wasDamaged: true as const, brought: undefined }) }
   const { carried, ordered } = await keptOnline({ postId, version, steps, tools, signal }, deps)
+  // Should this be cut off, the next try has to know that it brings what is online.
+  if (isDamaged) await keepPickUpOk(deps.postsFolder, postId, { ...kept, pickedUpAt })
   await forgetWorkingFolder(postFolder)
   const before = await carryOnFromOnline(
     { postId, version: version - 1, steps, tools, postFolder, signal },
