@@ -14,7 +14,12 @@ export type Pace = {
   readonly places: number
 }
 
-type Caller = { readonly request: IncomingMessage; readonly sender: string }
+type Caller = {
+  readonly request: Pick<IncomingMessage, 'socket'>
+  /** The account of this computer that calls, which may pass on the calls of many senders. */
+  readonly account: string
+  readonly sender: string
+}
 type TakeBack = () => void
 
 /** Lets tries at the same thing begin one after another. The lines live as long as the service runs. */
@@ -23,7 +28,7 @@ export type Turns = {
   take(pace: Pace, what: string, caller: Caller): Promise<TakeBack>
 }
 
-type Place = { readonly sender: string; readonly begin: () => void; readonly giveWay: () => void }
+type Place = Pick<Caller, 'account' | 'sender'> & { readonly begin: () => void; readonly giveWay: () => void }
 type Line = {
   tries: readonly { readonly until: number }[]
   /** By the clock of `performance`. */
@@ -59,13 +64,14 @@ export function createTurns(now: () => number): Turns {
     }
   }
 
-  async function wait(pace: Pace, line: Line, { request: { socket }, sender }: Caller) {
+  async function wait(pace: Pace, line: Line, { request: { socket }, account, sender }: Caller) {
     const { promise, resolve } = Promise.withResolvers<TakeBack | undefined>()
     const leave = () => {
       line.waiting = line.waiting.filter(other => other !== place)
       resolve(undefined)
     }
     const place: Place = {
+      account,
       sender,
       begin: () => resolve(begin(pace, line)),
       giveWay() {
@@ -107,10 +113,14 @@ function beginNextInTime(line: Line): void {
   line.timer.unref()
 }
 
-/** One of the sender who fills the line most, by lot: so nobody can hold all of it against others. */
+/** One of whoever fills the line most, by lot: so nobody can hold all of it against others, nor by made-up senders. */
 function whoGivesWay(waiting: readonly Place[]): Place | undefined {
-  const placesOf = ({ sender }: Place) => waiting.filter(other => other.sender === sender).length
-  const most = Math.max(...waiting.map(placesOf))
-  const busiest = waiting.filter(place => placesOf(place) === most)
+  const busiest = busiestBy(busiestBy(waiting, 'account'), 'sender')
   return busiest[Math.floor(Math.random() * busiest.length)]
+}
+
+function busiestBy(places: readonly Place[], key: 'account' | 'sender'): readonly Place[] {
+  const groups = [...Map.groupBy(places, place => place[key]).values()]
+  const most = Math.max(...groups.map(({ length }) => length))
+  return groups.filter(({ length }) => length === most).flat()
 }

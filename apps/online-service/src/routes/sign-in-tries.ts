@@ -1,5 +1,6 @@
 import type { IncomingMessage } from 'node:http'
 import type { SignIn } from '@vellora/records/people/session.ts'
+import { callingAccount } from '../base/calling-account.ts'
 import type { Pace } from '../base/turns.ts'
 import type { Person } from '../domain/people/people.ts'
 import { ownComputer } from '../domain/people/sessions.ts'
@@ -25,7 +26,7 @@ export async function waitForTry(
 ): Promise<() => void> {
   // Guesses at an old password don't count against the next one.
   const who = person ? `${person.id} ${person.passwordHash}` : login.value
-  const caller = { request, sender: senderOf(request) }
+  const caller = callerOf(request)
   // Each Computer of the person has a line of its own: strangers, who sign in elsewhere, can't slow them down there.
   const own = person && ownComputer(store, person.id, computerId)
   if (own) return turns.take(FOR_ONE_PERSON, `${who} on ${own.id}`, caller)
@@ -39,8 +40,12 @@ export async function waitForTry(
 
 /** For whoever has a link that was mailed to the person. */
 export function waitForTryByLink({ service, request }: Call, person: Person): Promise<() => void> {
-  const caller = { request, sender: senderOf(request) }
+  const caller = callerOf(request)
   return service.turns.take(FOR_ONE_PERSON, `${person.id} ${person.passwordHash} by link`, caller)
+}
+
+function callerOf(request: IncomingMessage) {
+  return { request, account: callingAccount(request.socket), sender: senderOf(request) }
 }
 
 /**

@@ -13,3 +13,13 @@ export function assetTypeOfFileName(name: string): AssetType {
   const extension = extensionOf(name)
   return EXTENSIONS.find(([, extensions]) => extensions.includes(extension))?.[0] ?? 'document'
 }
+
+/**
+ * The name with an ending of the Asset's type: else a program could lie there as a video. It keeps the ending that it had
+ * `before`, and a name may go without one.
+ */
+export function fittingAssetName(name: string, type: AssetType, before = ''): string {
+  if (type === 'document' || extensionOf(name) === '' || assetTypeOfFileName(name) === type) return name
+  const [first] = new Map(EXTENSIONS).get(type) ?? []
+  return `${name}.${assetTypeOfFileName(before) === type ? extensionOf(before) : first}`
+}

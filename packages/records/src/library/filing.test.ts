@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { assetTypeOfFileName } from './asset-file-types.ts'
+import { assetTypeOfFileName, fittingAssetName } from './asset-file-types.ts'
 import { checkDroppedPaths, dropOverRoomProblem, droppedFileProblem } from './dropped-files.ts'
 import { checkUndoFiling, describeFiling } from './filing-outcome.ts'
 import { libraryFilingPrompt, planFiling } from './filing-plan.ts'
@@ -16,6 +16,16 @@ test.each([
   ['camcorder.MTS', 'video'],
 ])('%j is filed as %s', (name, type) => {
   expect(assetTypeOfFileName(name)).toBe(type)
+})
+
+test.each([
+  ['Oven.mp4', 'video', '', 'Oven.mp4'],
+  ['Oven.mp4.exe', 'video', '', 'Oven.mp4.exe.mp4'],
+  ['Oven 1.5', 'video', 'Oven.mov', 'Oven 1.5.mov'],
+  ['Oven', 'image', 'Oven.png', 'Oven'],
+  ['Prices.pdf', 'document', '', 'Prices.pdf'],
+] as const)('%j, a %s that was %j, is called %j', (name, type, before, fitting) => {
+  expect(fittingAssetName(name, type, before)).toBe(fitting)
 })
 
 test.each([

@@ -70,6 +70,12 @@ test('all that a shop does not say is reported', () => {
   })
 })
 
+test('a price of a million digits costs no time', () => {
+  const html = data({ ...den, offers: { price: `${'1'.repeat(1_000_000)}x` } })
+  const problems = ["The shop's page does not say the product's price."]
+  expect(readShopPage(html, ADDRESS)).toEqual({ ok: false, problems })
+})
+
 test.each([
   [`${'A den for foxes '.repeat(4)}`, 'A den for foxes A den for foxes A den for foxes'],
   ['a'.repeat(60), 'a'.repeat(48)],

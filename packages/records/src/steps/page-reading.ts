@@ -103,7 +103,11 @@ function firstProduct(value: unknown): Readonly<Record<string, unknown>> | undef
   return undefined
 }
 
+/** Reading an amount takes ever longer with its length. */
+const AMOUNT_MAX = 40
+
 function priceOf(amount: string, currency: string | undefined, language: string): string | undefined {
+  if (amount.length > AMOUNT_MAX) return undefined
   const number = numberIn(amount.replace(CURRENCY_SIGN, ''))
   if (number === undefined) return undefined
   if (currency === undefined) return amount

@@ -67,11 +67,14 @@ test('a video and an Asset are saved under free names, and the last one can be s
     ok: true,
     value: { count: 1, file: 'Rye 2.mp4', folder: 'Downloads' },
   })
+  expect(await ask(DOWNLOAD.saveAsset, pageId, assetId, 'Oven.mp4.exe')).toMatchObject({
+    value: { file: 'Oven.mp4.exe.mp4' },
+  })
   chooseFile.mockResolvedValue(undefined)
   expect(await ask(DOWNLOAD.saveAsset, pageId, assetId, 'Other')).toEqual({ ok: true, value: null })
-  expect(files()).toEqual({ 'Rye.mp4': 'film', 'Rye 2.mp4': 'Menu' })
+  expect(files()).toEqual({ 'Rye.mp4': 'film', 'Rye 2.mp4': 'Menu', 'Oven.mp4.exe.mp4': 'Menu' })
   await ask(DOWNLOAD.show)
-  expect(basename(showInFolder.mock.calls[0]?.[0])).toBe('Rye 2.mp4')
+  expect(basename(showInFolder.mock.calls[0]?.[0])).toBe('Oven.mp4.exe.mp4')
 })
 
 test('pictures are numbered in their order and replace nothing; a cancel removes only its own', async () => {

@@ -1,4 +1,5 @@
 import { basename, dirname } from 'node:path'
+import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.ts'
 import type { PostVideoRequest } from '@vellora/records/window/post-media.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import type { DownloadLink } from '../../library-cache/download-link.ts'
@@ -86,7 +87,8 @@ export function postDownloads({ postVideo, postPictures, assetLinks }: DownloadS
     },
 
     async saveAsset(pageId: string, id: string, name: string) {
-      const { base, extension } = splitExtension(name)
+      const isVideo = assetTypeOfFileName(name) === 'video'
+      const { base, extension } = isVideo ? splitExtension(name) : { base: name, extension: '.mp4' }
       const link = (await assetLinks.link(pageId, id)) ?? refuse('This file is not in the Library any more.')
       return saveItem({ pageId, id }, link, await choose(fileNameOf(base), extension, 'asset'))
     },

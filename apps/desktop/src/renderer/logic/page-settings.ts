@@ -4,7 +4,7 @@ import type { PageCounts } from '@vellora/records/people/page-settings.ts'
 
 export type SvgSize = { readonly width: number; readonly height: number }
 
-const SVG_TAG = /<svg\b[^>]*>/i
+const SVG_TAG = /<svg\b[^<>]*>/i
 const SVG_LENGTH = /^\s*(\d+(?:\.\d+)?|\.\d+)(?:px|pt|pc|mm|cm|in|em|ex)?\s*$/i
 
 /** One or two letters that stand for a Page or a person where there is no picture. */

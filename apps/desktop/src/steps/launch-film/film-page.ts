@@ -47,7 +47,7 @@ export function withLaunchFilmRuntime(html: string, schedule: LaunchFilmSchedule
     element('script', LAUNCH_FILM_RUNTIME_SCRIPT),
   ].join('')
   const after = (tag: RegExp, added: string) => tag.test(html) && html.replace(tag, found => found + added)
-  return after(/<head\b[^>]*>/i, block) || after(/<html\b[^>]*>/i, `<head>${block}</head>`) || block + html
+  return after(/<head\b[^<>]*>/i, block) || after(/<html\b[^<>]*>/i, `<head>${block}</head>`) || block + html
 }
 
 /** No text of the film can end its script element, or break the script. */

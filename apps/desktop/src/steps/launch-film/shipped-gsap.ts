@@ -10,7 +10,8 @@ const GSAP = [
   /^https:\/\/cdnjs\.cloudflare\.com\/ajax\/libs\/gsap\//,
 ]
 const SCRIPT_NAME = /\/(\w+(?:\.min)?\.js)$/
-const SCRIPT_ADDRESS = /https:\/\/[^\s"'<>]+\.js\b/g
+/** Without a limit, a page full of addresses would take ever longer. */
+const SCRIPT_ADDRESS = /https:\/\/[^\s"'<>]{1,300}\.js\b/g
 
 export function isGsapAddress(address: string): boolean {
   return GSAP.some(pattern => pattern.test(address))

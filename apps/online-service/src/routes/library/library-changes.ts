@@ -1,4 +1,5 @@
 import { fieldsOf, isTextList, typedText } from '@vellora/records/core/parsed.ts'
+import { fittingAssetName } from '@vellora/records/library/asset-file-types.ts'
 import { checkNewFolder } from '@vellora/records/library/library.ts'
 import { checkAssetRename } from '@vellora/records/library/library-edit.ts'
 import {
@@ -10,6 +11,7 @@ import {
 import type { Store } from '../../base/database.ts'
 import { invalid, notFound, refuse, valid } from '../../base/refusal.ts'
 import {
+  type AssetRow,
   addAsset,
   addFolder,
   assets,
@@ -58,9 +60,13 @@ function moveAsset(call: PageCall): Answer {
 }
 
 function renameAsset(call: PageCall): Answer {
-  const { id } = assetAsked(call)
-  call.service.store.change(assets, { id }, valid(checkAssetRename(call.body)))
+  const asset = assetAsked(call)
+  call.service.store.change(assets, { id: asset.id }, { name: newName(call, asset) })
   return ok()
+}
+
+function newName({ body }: PageCall, { name, type }: AssetRow): string {
+  return fittingAssetName(valid(checkAssetRename(body)).name, type, name)
 }
 
 function deleteAsset(call: PageCall): Answer {
@@ -76,7 +82,7 @@ function copyAsset(call: PageCall): Answer {
   const { page: target } = pageFor(call, typedText(toPageId), 'editor')
   const isSamePage = target.id === asset.pageId
   if (isSamePage && folderId === undefined) invalid([{ field: 'toPageId', rule: 'same_page' }])
-  const named = name === undefined ? asset : valid(checkAssetRename(body))
+  const named = name === undefined ? asset.name : newName(call, asset)
   requireRoom(store, target.id, asset.size)
   const answer = store.transaction(() => {
     const folder =
@@ -86,7 +92,7 @@ function copyAsset(call: PageCall): Answer {
     const { id } = addAsset(service, {
       pageId: target.id,
       folderId: folder.id,
-      name: named.name,
+      name: named,
       type: asset.type,
       size: asset.size,
       description: asset.description,

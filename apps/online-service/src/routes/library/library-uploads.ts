@@ -1,10 +1,12 @@
 import { textStart } from '@vellora/records/core/cut-text.ts'
 import { fieldsOf, isOneOf, isWholePositive, typedText } from '@vellora/records/core/parsed.ts'
+import { fittingAssetName } from '@vellora/records/library/asset-file-types.ts'
 import { checkUndoFiling } from '@vellora/records/library/filing-outcome.ts'
 import {
   ASSET_DESCRIPTION_MAX,
   ASSET_MAX_BYTES,
   ASSET_TYPES,
+  type AssetType,
   LIBRARY_UPLOAD_LINK_SECONDS,
 } from '@vellora/records/library/library.ts'
 import { checkAssetRename } from '@vellora/records/library/library-edit.ts'
@@ -42,8 +44,8 @@ export const libraryUploadsArea: Area = {
 function reserve(call: PageCall): Answer {
   const { service, page, person } = call
   const { type, size, savedFromPost } = fieldsOf(call.body)
-  const place = placeAsked(call)
   if (!isOneOf(ASSET_TYPES, type)) invalid([{ field: 'type', rule: 'invalid' }])
+  const place = placeAsked(call, type)
   if (!isWholePositive(size)) invalid([{ field: 'size', rule: 'invalid' }])
   if (size > ASSET_MAX_BYTES) refuse(413, 'too_large')
   requireRoom(service.store, page.id, size)
@@ -60,7 +62,7 @@ function linkAgain(call: PageCall): Answer {
   const { service, body } = call
   const asset = assetAsked(call, 'any')
   if (asset.fileId !== null) notFound()
-  const place = fieldsOf(body).folderId === undefined ? undefined : placeAsked(call)
+  const place = fieldsOf(body).folderId === undefined ? undefined : placeAsked(call, asset.type)
   if (place) service.store.change(assets, { id: asset.id }, place)
   const { folderId, name } = place ?? asset
   return ok({ upload: linksOf(call, asset), filedIn: { folderId, name } })
@@ -105,11 +107,11 @@ function undoFiling({ service, page, body }: PageCall): Answer {
   return ok()
 }
 
-function placeAsked({ service, page, body }: PageCall) {
+function placeAsked({ service, page, body }: PageCall, type: AssetType) {
   const { folderId, description, filedByAgent } = fieldsOf(body)
   return {
     folderId: folderNamed(service.store, page.id, folderId).id,
-    name: valid(checkAssetRename(body)).name,
+    name: fittingAssetName(valid(checkAssetRename(body)).name, type),
     description: textStart(typedText(description), ASSET_DESCRIPTION_MAX),
     filedByAgent: filedByAgent === true,
   }
