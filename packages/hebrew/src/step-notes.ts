@@ -5,6 +5,7 @@ export const HEBREW_STEP_NOTES: WordTable = {
   '{name} is busy, trying again': '{name} עמוס, ננסה שוב',
   '{toolName} said about {duration}': 'לפי {toolName}, בערך {duration}',
   'Opening the product': 'פתיחת המוצר',
+  'Writing the brief again': 'כתיבת הבריף מחדש',
   "Writing the brief again from the product's page": 'כתיבת הבריף מחדש לפי דף המוצר',
   'Planning what to press': 'תכנון הלחיצות',
   'Planning what to press again': 'תכנון מחדש של הלחיצות',

@@ -213,3 +213,9 @@ test('a Post counted in pages becomes a film with a second a page', () => {
     'The Blueprint: counts pages, not frames: measure it in pages.',
   ])
 })
+
+test('a Part with one item does not take over what the item alone has', () => {
+  const [card] = measured([scene({ from: 2, to: 3, text: 'Rye' })]).parts
+  expect(card).toMatchObject({ from: 60, to: 90, items: [{ data: { text: 'Rye' } }] })
+  expect(card).not.toHaveProperty('data')
+})

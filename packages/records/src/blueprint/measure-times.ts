@@ -143,10 +143,7 @@ export function spanOf(from: number | undefined, to: number | undefined): Span |
 /** From the first start to the last end; the whole Post when there is nothing to go by. */
 export function wholeSpan(spans: readonly Span[], measuring: Measuring): Span | undefined {
   if (spans.length === 0) return spanOf(0, measuring.length())
-  return spans.reduce((whole, { from, to }) => ({
-    from: Math.min(whole.from, from),
-    to: Math.max(whole.to, to),
-  }))
+  return { from: Math.min(...spans.map(({ from }) => from)), to: Math.max(...spans.map(({ to }) => to)) }
 }
 
 function measurePage(

@@ -81,17 +81,21 @@ export function launchFilmBriefPagePrompt(host: string, list: string, isCut: boo
   ].join('\n')
 }
 
+/** What the AI is told of a brief that cannot be used. The controls are those of the product's page, when it has one. */
 export function launchFilmBriefAgainNote(
   problems: readonly string[],
-  controls: readonly PageControl[],
+  controls: readonly PageControl[] | undefined,
 ): string {
+  const said = problems.map(problem => `  - ${problem}`)
+  if (!controls)
+    return ['Your last brief cannot be used:', ...said, 'Write the whole brief again.'].join('\n')
   const starts = pageStarts(controls)
   const listed = starts.slice(0, MOST_STARTS_SAID).map(({ role, name }) => `${role} "${name}"`)
   const more =
     starts.length > listed.length ? `, and ${starts.length - listed.length} more in the list above` : ''
   return [
     'Your last brief cannot be used for this product:',
-    ...problems.map(problem => `  - ${problem}`),
+    ...said,
     `What a feature can start from on the product's page: ${listed.join(', ')}${more}.`,
     'Write the whole brief again, with every feature taken from the page and its "shows" naming the control it starts from.',
   ].join('\n')

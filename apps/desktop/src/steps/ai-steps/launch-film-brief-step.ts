@@ -7,7 +7,9 @@ import {
   type launchFilmProductOf,
   pageStarts,
 } from '@vellora/records/launch-film/brief-page.ts'
+import { LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
+import type { PageControl } from '@vellora/records/launch-film/page-controls.ts'
 import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
@@ -28,10 +30,14 @@ type BriefStepDeps = {
   readonly product: ReturnType<typeof launchFilmProductOf>
 }
 
-/** Has a launch film's brief written from the product's own page. Every other step goes to `ai` as it is. */
+/**
+ * Has a launch film's brief written so that the film can be made from it, and from the product's own page where it has
+ * one. Every other step goes to `ai` as it is.
+ */
 export function launchFilmBriefStep({ ai, capture, product }: BriefStepDeps): StepExecutor {
   return async (step, context) => {
-    if (!product || step.writes !== product.brief) return ai(step, context)
+    if (step.kind !== 'ai' || step.writes !== LAUNCH_FILM_FILES.brief) return ai(step, context)
+    if (!product) return usableBrief(ai, step, context)
     const address = parseProductAddress(product.address)
     if (!address.ok) {
       throw new PermanentStepFailure(
@@ -55,22 +61,40 @@ async function briefFromPage(ai: StepExecutor, step: Step, context: StepContext,
     )
   }
   const prompt = `${step.prompt}\n\n${launchFilmBriefPagePrompt(host, text, cut)}`
+  await usableBrief(ai, { ...step, prompt }, context, { host, controls })
+}
+
+/** Asks again for a brief that cannot be used, and is told why. */
+async function usableBrief(
+  ai: StepExecutor,
+  step: Step,
+  context: StepContext,
+  page?: { readonly host: string; readonly controls: readonly PageControl[] },
+): Promise<void> {
   let asked = context
   for (let answer = 1; ; answer++) {
-    await ai({ ...step, prompt }, asked)
+    await ai(step, asked)
     const brief = readLaunchFilmBrief(await readJsonFile(context.output, 'the brief'))
     const problems = brief.ok
-      ? featuresOffPage(brief.value.features, controls).map(featureOffPageProblem)
+      ? page
+        ? featuresOffPage(brief.value.features, page.controls).map(featureOffPageProblem)
+        : []
       : brief.problems
     if (problems.length === 0) return
     await remove(context.output)
     if (answer === LAUNCH_FILM_CAPTURE.answers.brief) {
       throw new Error(
-        `Step "${step.id}": the brief cannot be used for the product at ${host}. ${problems.join(' ')}`,
+        page
+          ? `Step "${step.id}": the brief cannot be used for the product at ${page.host}. ${problems.join(' ')}`
+          : `Step "${step.id}": the brief cannot be used. ${problems.join(' ')}`,
       )
     }
-    context.reportProgress({ note: "Writing the brief again from the product's page" })
-    const note = [context.note, launchFilmBriefAgainNote(problems, controls)].filter(Boolean).join('\n\n')
+    context.reportProgress({
+      note: page ? "Writing the brief again from the product's page" : 'Writing the brief again',
+    })
+    const note = [context.note, launchFilmBriefAgainNote(problems, page?.controls)]
+      .filter(Boolean)
+      .join('\n\n')
     asked = { ...context, note, resume: undefined }
   }
 }

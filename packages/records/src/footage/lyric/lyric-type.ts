@@ -43,7 +43,6 @@ const UNDER_LEAST_SHARE = 0.75
 const ROWS_FROM_WORDS = 4
 const PAUSE_END = /[,;:.!?—–-]$/
 const PAUSE_BONUS = 4
-/** Words that belong to the next one. */
 const LEANING_WORDS = new Set(
   'a an the to of and or but my your his her our their its in on at with from into i im is are be so if'.split(
     ' ',
@@ -64,10 +63,15 @@ export function lyricRowBreak(words: readonly string[]): number | undefined {
     return (
       Math.abs(first.join(' ').length - rest.join(' ').length) -
       (PAUSE_END.test(last) ? PAUSE_BONUS : 0) +
-      (LEANING_WORDS.has(lyricWordKey(last)) ? LEANING_COST : 0)
+      (leansOnNext(last) ? LEANING_COST : 0)
     )
   })
   return costs.indexOf(Math.min(...costs)) + 1
+}
+
+/** Whether a word belongs to the next one, so that no row ends with it. */
+export function leansOnNext(word: string): boolean {
+  return LEANING_WORDS.has(lyricWordKey(word))
 }
 
 /** The size at which words are set across a width, in pixels. */

@@ -89,9 +89,14 @@ export function offerWords(offer: SwitchOffer): SwitchOffer {
     switchLabel: reworded(offer.switchLabel, SWITCH, ([step = '']) =>
       t('Switch {stepName}', { stepName: stepName(step) }),
     ),
-    keepLabel: reworded(offer.keepLabel, KEEP, ([toolName = '']) => t('Keep {toolName}', { toolName })),
+    keepLabel: reworded(offer.keepLabel, KEEP, ([toolName = '']) =>
+      t('Keep {toolName}', { toolName: t(toolName) }),
+    ),
     kept: reworded(offer.kept, KEPT, ([step = '', toolName = '']) =>
-      t("{stepName} stays {toolName}. Vellora won't ask again.", { stepName: stepName(step), toolName }),
+      t("{stepName} stays {toolName}. Vellora won't ask again.", {
+        stepName: stepName(step),
+        toolName: t(toolName),
+      }),
     ),
   }
 }

@@ -45,7 +45,7 @@ test('the shade behind words ends nowhere across the frame, so that it is no smu
   expect(greyAt(2, 1267)).toBeLessThan(greyAt(2, 800) - 60)
 })
 
-test('the picture does not light up between two lines, nor before the first and after the last', async () => {
+test('the picture does not light up between two lines or before the first, and does once the last is gone', async () => {
   const props = { ...lyricProps('Good bread', 'clip.mp4'), frames: 250 }
   const [upper, lower] = [518, 1267]
   const lines = props.lines
@@ -61,9 +61,10 @@ test('the picture does not light up between two lines, nor before the first and 
     painter.paint(contextOf(canvas), frame, wall)
     return canvas.data()[4 * (y * props.width + 2)] ?? 0
   }
-  const [word = 0, ...between] = [30, 0, 48, 80, 110, 249].map(frame => greyAt(frame, lower))
+  const [word = 0, ...between] = [30, 0, 48, 80, 110].map(frame => greyAt(frame, lower))
   expect(between).toEqual(between.map(() => word))
   expect(greyAt(200, upper)).toBeGreaterThan(word + 60)
+  expect(greyAt(249, lower)).toBe(255)
 })
 
 test('a stressed word is seen in the white box of dark letters, whatever the accent', async () => {

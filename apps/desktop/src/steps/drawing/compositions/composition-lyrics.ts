@@ -4,6 +4,7 @@ import {
   STRESSED_EM,
   WORD_SETTLE_FRAMES,
 } from '@vellora/records/compositions/lyric/lyric-props.ts'
+import type { LyricShade } from '@vellora/records/compositions/lyric/lyric-shades.ts'
 import { MOTION_PIXELS, movesWhole } from '@vellora/records/drawing/general/general-drawing-motions.ts'
 import { LYRIC_PARTS, type LyricPartIds } from '@vellora/records/drawing/lyric-blueprint.ts'
 import type { LyricMotion } from '@vellora/records/footage/lyric/lyric-plan.ts'
@@ -14,8 +15,12 @@ import { setRow, type WordRow } from './composition-rows.ts'
 import { letteringOf, paintBoxes, paintText, unsnapText } from './composition-words.ts'
 import { footagePainter, lyricFootageAt } from './lyric-footage.ts'
 
-/** With the Blueprint Parts that the footage and the words are marked as. */
-export type DrawnLyricProps = LyricProps & { readonly parts?: Pick<LyricPartIds, 'footage' | 'words'> }
+export type DrawnLyricProps = LyricProps & {
+  /** The Blueprint Parts that the footage and the words are marked as. */
+  readonly parts?: Pick<LyricPartIds, 'footage' | 'words'>
+  /** Left out where nobody looked at the footage. */
+  readonly shades?: readonly LyricShade[] | undefined
+}
 
 type LaidWord = LyricLineProps['words'][number] & {
   readonly x: number
@@ -42,8 +47,11 @@ const DESIGN_WIDTH = 1080
 const SPACE_EM = 0.26
 /** From the middle of a row down to its baseline. */
 const BASELINE_EM = 0.34
-/** `reachEm` is how far a shade goes past the rows. The longest gap is that of a line which stands elsewhere. */
-const SHADE = { opacity: 0.42, reachEm: 3.6, stops: 16, fadeSeconds: 1, longestGapSeconds: 4 }
+/**
+ * `reachEm` is how far a shade goes past the rows. The opacity is for footage that nobody looked at, and the longest gap
+ * that of a line which stands elsewhere.
+ */
+const SHADE = { opacity: 0.42, reachEm: 2.4, stops: 16, fadeSeconds: 1, longestGapSeconds: 4 }
 const { rise, slide, shake } = MOTION_PIXELS
 
 /** A whole line, by the frames since its first word came. */
@@ -176,20 +184,18 @@ function paintLine(context: Context2D, line: LaidLine, frame: number, props: Lyr
   context.restore()
 }
 
-/** A shade stays from line to line, and from the film's start or to its end: a short gap would look like a loose lamp. */
-function shadesBehind(lines: readonly LaidLine[], { fps, frames }: LyricProps): readonly Shade[] {
-  const isShort = (gap: number) => gap < SHADE.longestGapSeconds * fps
+/** A shade stays from line to line, and is there from the start for early words: a short gap would look like a loose lamp. */
+function shadesBehind(lines: readonly LaidLine[], { fps }: LyricProps): readonly Shade[] {
   const shades: Shade[] = []
   for (const { y, rows, size, from, to } of lines) {
     const reach = (rows.length / 2 + SHADE.reachEm) * size
     const place = shades.findLastIndex(shade => shade.y === y)
     const last = shades[place]
-    if (last && isShort(from - last.to)) shades[place] = { ...last, reach: Math.max(last.reach, reach), to }
-    else shades.push({ y, reach, from: isShort(from) ? Number.NEGATIVE_INFINITY : from, to })
+    if (last && from - last.to < SHADE.longestGapSeconds * fps)
+      shades[place] = { ...last, reach: Math.max(last.reach, reach), to }
+    else shades.push({ y, reach, from: from < SHADE.fadeSeconds * fps ? 0 : from, to })
   }
-  return shades.map(shade =>
-    isShort(frames - shade.to) ? { ...shade, to: Number.POSITIVE_INFINITY } : shade,
-  )
+  return shades
 }
 
 /**
@@ -200,10 +206,12 @@ function paintShade(
   context: Context2D,
   { y, reach, from, to }: Shade,
   frame: number,
-  { width, fps, ink }: LyricProps,
+  { width, fps, ink, shades }: DrawnLyricProps,
 ): void {
   const share = 1 - shareDone(Math.max(from - frame, frame - to), SHADE.fadeSeconds * fps)
-  if (share === 0) return
+  const seen = shades?.findLast(shade => shade.y === y && shade.from <= frame)
+  const strength = share * (seen?.opacity ?? SHADE.opacity)
+  if (strength === 0) return
   const band = context.createLinearGradient(0, y - reach, 0, y + reach)
   for (let stop = 0; stop <= SHADE.stops; stop++) {
     const place = stop / SHADE.stops
@@ -212,7 +220,7 @@ function paintShade(
     band.addColorStop(place, counterOf(ink) + digits.padStart(2, '0'))
   }
   context.save()
-  context.globalAlpha = share * SHADE.opacity
+  context.globalAlpha = strength
   context.fillStyle = band
   context.fillRect(0, y - reach, width, 2 * reach)
   context.restore()

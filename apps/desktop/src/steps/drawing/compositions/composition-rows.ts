@@ -1,4 +1,5 @@
 import { directionRuns } from '@vellora/records/drawing/direction-runs.ts'
+import { leansOnNext } from '@vellora/records/footage/lyric/lyric-type.ts'
 
 export type Direction = 'ltr' | 'rtl'
 
@@ -47,7 +48,7 @@ export function rowPitch(rows: readonly RowHeight[], size: number, least: number
   return Math.max(least, ...apart)
 }
 
-/** Breaks a text into as few rows as the width allows, and those as even as they can be. */
+/** Breaks a text into as few rows as the width allows, and those even, but never after a word such as "the". */
 export function wrapWords(
   text: string,
   most: number,
@@ -64,5 +65,13 @@ export function wrapWords(
   }
   const fewest = within(most)
   const evener = [0.6, 0.7, 0.8, 0.9].map(share => within(most * share))
-  return evener.find(rows => rows.length === fewest.length) ?? fewest
+  const rows = (evener.find(rows => rows.length === fewest.length) ?? fewest).map(row => [...row])
+  for (const [place, row] of rows.entries()) {
+    const above = rows[place - 1] ?? []
+    const leaning = above.slice(above.findLastIndex(word => !leansOnNext(word)) + 1)
+    if (leaning.length === above.length || measure([...leaning, ...row].join(' ')) > most) continue
+    above.length -= leaning.length
+    row.unshift(...leaning)
+  }
+  return rows
 }

@@ -1,7 +1,6 @@
 import type { LyricProps } from '@vellora/records/compositions/lyric/lyric-props.ts'
 import { seededRandom } from '@vellora/records/core/post-random.ts'
 import { BURN_COLOURS, burnLight, type Stops } from '@vellora/records/drawing/general/general-drawing-burn.ts'
-import { SHADE_COLOURS } from '@vellora/records/drawing/general/general-drawing-pictures.ts'
 import type { Context2D, FootageFrame, Picture, Stage } from './composition.ts'
 import { between } from './composition-easing.ts'
 
@@ -16,7 +15,7 @@ export function lyricFootageAt({ shots, footage, footageFrom }: LyricProps, fram
     : { file: footage, frame: shot.footageFrom + Math.floor(into * (shot.rate ?? 1)) }
 }
 
-/** Paints what lies under the words: the shot in its framing, the light burn over a cut, and the shade. */
+/** Paints what lies under the words: the shot in its framing, and the light burn over a cut. */
 export function footagePainter(props: LyricProps, stage: Stage) {
   const { width, height, frames, shots = [] } = props
   const grain = grainTile(stage)
@@ -38,8 +37,6 @@ export function footagePainter(props: LyricProps, stage: Stage) {
       const light = shot.burn && item > 0 && burnLight(frame - shot.from, item - 1)
       if (light) paintBurn(context, light, item - 1, grain, props)
     }
-    context.fillStyle = withStops(context.createLinearGradient(0, 0, 0, height), SHADE_COLOURS)
-    context.fillRect(0, 0, width, height)
   }
 }
 

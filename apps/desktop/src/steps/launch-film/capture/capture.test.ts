@@ -198,6 +198,17 @@ test('a brief with a feature that is not on the page is asked for again, afresh'
   expect(asked[1]?.context.note).not.toContain('Sign out')
 })
 
+test('a brief that no film can be made from is asked for again, also without a web address', async () => {
+  const post = await mediaFolder()
+  const { ai, asked } = scriptedAi({ ...briefShowing('Press it.'), features: [] }, briefShowing('Press it.'))
+  const capture = { ai, signIn: async () => undefined }
+  await post.run(launchFilmBriefStep({ ai, capture, product: undefined }), filmStep('brief'))
+  expect(asked.map(({ context }) => context.note)).toEqual([
+    undefined,
+    expect.stringMatching(/^Your last brief cannot be used:\n {2}- The brief has 0 features/),
+  ])
+})
+
 test('the close-up of a control far down the page shows that control, and a stop ends the tour', async () => {
   const shop = await openShop({
     '/long':

@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { SCENE_CUT_SCORE } from '@vellora/records/checks/reference/reading-measures.ts'
 import type { LyricProps } from '@vellora/records/compositions/lyric/lyric-props.ts'
+import { playedRange, type SeenFootage } from '@vellora/records/compositions/lyric/lyric-shades.ts'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { wholeList } from '@vellora/records/core/shape.ts'
@@ -55,12 +56,15 @@ export async function clipBeats(
   return grid && { beats: grid.beats, loudness }
 }
 
+/** A part of the footage, in seconds. */
+type FootagePart = { readonly from: number; readonly seconds: number }
+
 /** A tiny picture of the footage for every step of time; `undefined` when there are not two. */
-export function footageLooks({ ffmpeg, footage, folder, signal }: FootageWork) {
+export function footageLooks({ ffmpeg, footage, folder, signal }: FootageWork, part?: FootagePart) {
   const file = join(folder, 'looks.rgb')
   const filter = `fps=${1 / LOOK_STEP_SECONDS},scale=${LOOK_SIZE}:${LOOK_SIZE}:flags=area,format=rgb24`
   return orNone(signal, async () => {
-    const args = argv`-y -v error ${mediaInput(footage)} -an -vf ${filter} -f rawvideo ${file}`
+    const args = argv`-y -v error ${partOf(part)} ${mediaInput(footage)} -an -vf ${filter} -f rawvideo ${file}`
     await runToEnd('Looking at the footage', ffmpeg.ffmpeg, args, { signal, timeoutMs: LOOKING_TIMEOUT_MS })
     const looks = piecesOf(await readFile(file), 3 * LOOK_SIZE ** 2).map(look => [...look])
     return looks.length > 1 ? looks : undefined
@@ -68,10 +72,10 @@ export function footageLooks({ ffmpeg, footage, folder, signal }: FootageWork) {
 }
 
 /** The frames at which the footage itself has a cut. */
-export function footageCuts({ ffmpeg, footage, signal }: FootageWork, fps: number) {
+export function footageCuts({ ffmpeg, footage, signal }: FootageWork, fps: number, part?: FootagePart) {
   return orNone(signal, async () => {
     let log = ''
-    const args = argv`-hide_banner -v info -nostats ${mediaInput(footage)} -an -vf ${`scale=160:-2,scdet=threshold=${SCENE_CUT_SCORE}`} -f null -`
+    const args = argv`-hide_banner -v info -nostats ${partOf(part)} ${mediaInput(footage)} -an -vf ${`scale=160:-2,scdet=threshold=${SCENE_CUT_SCORE}`} -f null -`
     await runToEnd("Finding the footage's cuts", ffmpeg.ffmpeg, args, {
       signal,
       timeoutMs: LOOKING_TIMEOUT_MS,
@@ -80,9 +84,27 @@ export function footageCuts({ ffmpeg, footage, signal }: FootageWork, fps: numbe
       },
     })
     return Array.from(log.matchAll(/lavfi\.scd\.time:\s*([\d.]+)/g), ([, seconds]) =>
-      Math.round(Number(seconds) * fps),
+      Math.round((Number(seconds) + (part?.from ?? 0)) * fps),
     )
   })
+}
+
+/** What the shade behind the words is measured by. */
+export async function seenFootage(
+  work: FootageWork,
+  props: LyricProps,
+  known: { readonly looks?: SeenFootage['looks']; readonly sceneCuts?: SeenFootage['cuts'] | undefined },
+): Promise<SeenFootage | undefined> {
+  if (known.looks) return { from: 0, looks: known.looks, cuts: known.sceneCuts ?? [] }
+  const { fps } = props
+  const { from, to } = playedRange(props)
+  const part = { from: from / fps, seconds: (to + 1 - from) / fps }
+  const looks = await footageLooks(work, part)
+  return looks && { from, looks, cuts: (await footageCuts(work, fps, part)) ?? [] }
+}
+
+function partOf(part: FootagePart | undefined): readonly string[] {
+  return part ? argv`-ss ${part.from.toFixed(3)} -t ${part.seconds.toFixed(3)}` : []
 }
 
 export function footageSights({ ffmpeg, footage, folder, signal }: FootageWork) {

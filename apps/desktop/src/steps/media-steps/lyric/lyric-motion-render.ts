@@ -6,6 +6,7 @@ import {
   type LyricParts,
   lyricCoverSeconds,
 } from '@vellora/records/compositions/lyric/lyric-props.ts'
+import { lyricShades } from '@vellora/records/compositions/lyric/lyric-shades.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { LYRIC_PARTS, type LyricPartIds } from '@vellora/records/drawing/lyric-blueprint.ts'
 import { type LinePlan, parseLinePlan } from '@vellora/records/footage/lyric/lyric-plan.ts'
@@ -37,6 +38,7 @@ import {
   footageLooks,
   footageRecord,
   footageSights,
+  seenFootage,
   smoothSlowShots,
 } from './lyric-footage.ts'
 
@@ -72,6 +74,7 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
       throw new PermanentStepFailure(`The footage (${inputs.footage}) has no picture in it.`)
 
     const work = { ffmpeg, footage, folder: join(postFolder, step.id), signal }
+    await mkdir(work.folder, { recursive: true })
     const { synced, stretches } = await footageRecord(footage)
     const cutBy =
       footageCut === 'one_take'
@@ -83,6 +86,7 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
       drawnTextStyle('lyric', options.textStyle),
     )
 
+    const seen = await seenFootage(work, props, cutBy ?? {})
     const [drawing] = inParts(context.reportProgress, [0.95, 0.05])
     const expected = { width, height, shortSound: 'the song is shorter than the clip' }
     const clip = {
@@ -98,7 +102,12 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
       await copyFile(footage, join(publicFolder, props.footage))
       const shots =
         props.shots && (await smoothSlowShots({ ...work, folder: publicFolder }, props.shots, props))
-      const drawn = { ...props, shots, parts: { footage: parts.footage, words: parts.words } }
+      const drawn = {
+        ...props,
+        shots,
+        shades: seen && lyricShades(props, seen),
+        parts: { footage: parts.footage, words: parts.words },
+      }
       const picture = await draw({
         composition: 'Lyrics',
         props: drawn,
@@ -142,7 +151,6 @@ async function whatToCutBy(
   { song, plan, fps, synced, slowShare, stretches, footageMemory }: Cutting,
 ): Promise<Partial<LyricParts>> {
   if (synced && slowShare === undefined) return {}
-  await mkdir(work.folder, { recursive: true })
   const heard = await clipBeats(work, song, plan)
   if (!heard) return { slowShare }
   const looks = await footageLooks(work)

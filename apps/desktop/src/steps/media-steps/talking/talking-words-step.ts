@@ -90,7 +90,8 @@ async function whisperHearing(job: Parameters<OtherHearing>[0]): ReturnType<Othe
   try {
     await emptyFolder(job.work)
     await hearSong({ ...job, hearer, models: songHearerModels(), speech: true })
-    const words = readTranscript(await readTranscriptFile(join(job.work, TRANSCRIPT_FILE)))
+    // A clip without speech has no words, which is an answer.
+    const words = readTranscript(await readTranscriptFile(join(job.work, TRANSCRIPT_FILE)), true)
     if (words.ok) return words.value
     throw new Error(`Whisper's transcript cannot be used: ${words.problems.join(' ')}`)
   } finally {
