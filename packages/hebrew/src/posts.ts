@@ -233,13 +233,18 @@ export const HEBREW_POSTS: WordTable = {
     'בזמן שהסתכלתם מישהו שינה את הפוסט. בדקו אותו שוב לפני שתאשרו.',
   'Someone changed this Post while you were looking: {what}. Look at it again before you approve.':
     'בזמן שהסתכלתם מישהו שינה בפוסט את {what}. בדקו אותו שוב לפני שתאשרו.',
-  'its pictures or its cover': 'התמונות או תמונת השער',
+  'its cover': 'תמונת השער',
   'its Channels': 'הערוצים',
   'its time': 'הזמן',
   'its choices for a platform': 'הבחירות לאחת הרשתות',
   'its music': 'המוזיקה',
   "This Post's time came while you were looking, so approving it posts it publicly right away. Look at it again before you approve.":
     'בזמן שהסתכלתם הזמן של הפוסט הגיע, ולכן אם תאשרו אותו הוא יתפרסם מיד, לעיני כולם. בדקו אותו שוב לפני שתאשרו.',
+  'This Post changed while you were looking. Look at it again before you approve.':
+    'הפוסט השתנה בזמן שהסתכלתם. בדקו אותו שוב לפני שתאשרו.',
+  "This Clip's time moved while you were looking. Look at it again before you approve.":
+    'בזמן שהסתכלתם הזמן של הקליפ הזה השתנה. בדקו אותו שוב לפני שתאשרו.',
+  'Changed while you were looking: {what}.': 'השתנו בזמן שהסתכלתם: {what}.',
   'This Post is not waiting for approval.': 'הפוסט הזה לא מחכה לאישור.',
   "This Post was sent back for changes. It needs approval again once it's remade.":
     'הפוסט הזה הוחזר לתיקון. כשיהיה מוכן מחדש, צריך לאשר אותו שוב.',

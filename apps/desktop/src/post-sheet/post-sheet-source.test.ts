@@ -466,7 +466,7 @@ test('a press is refused when somebody changed what its person saw, and says wha
   } as const
   const publishAt = new Date(Date.now() + 5 * DAY_MS).toISOString()
   const changes = {
-    'its pictures or its cover': () => amir.editPictures(...at, 1, { was: [1, 2], now: [2, 1] }),
+    'its pictures': () => amir.editPictures(...at, 1, { was: [1, 2], now: [2, 1] }),
     'its choices for a platform': () => amir.saveTiktokChoices(...at, tiktok, choices),
     'its music': () => amir.editMusic(...at, { action: 'remove' }),
     'its time': () => amir.saveChannels(...at, [{ channelId: tiktok, publishAt }]),

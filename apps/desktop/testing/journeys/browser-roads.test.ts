@@ -11,7 +11,7 @@ test('a Post is approved on the Phone page that Settings opened, and the page en
   await page.getByRole('link', { name: 'Open the Phone page' }).click()
   const phone = await openInBrowser(await vellora.openedAddress(), PHONE)
 
-  const approve = phone.locator('[data-path$="/approve"]')
+  const approve = button(phone, 'Approve')
   const id = await phone.locator('[data-post]').filter({ has: approve }).first().getAttribute('data-post')
   await section(page, 'home').click()
   const inWindow = page.locator(`.gcard[data-slide="${id}"]`)

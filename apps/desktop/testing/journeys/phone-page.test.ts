@@ -3,7 +3,7 @@ import { people } from '@vellora/online-service/domain/people/people.ts'
 import { startSession } from '@vellora/online-service/domain/people/sessions.ts'
 import { movePost } from '@vellora/online-service/domain/posts/post-moves.ts'
 import { latestVersion, type Post, posts, postVersions } from '@vellora/online-service/domain/posts/posts.ts'
-import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { openInBrowser, PHONE } from './browser.ts'
@@ -175,6 +175,31 @@ test('a video plays on in full screen while colleagues work, and the text that o
   }
 })
 
+test('a press on a page that is hours old asks first, and what a colleague moved is marked', async () => {
+  const online = await demoService()
+  const phone = await openPhone(online)
+  const service = online.inside()
+  const [, id = ''] = await offered(phone)
+  const watched = card(phone, id)
+  const isMarked = (line: RegExp) =>
+    watched.locator('section:has(mark:visible)').filter({ hasText: line }).waitFor()
+  const publishAt = new Date(service.now() + 10 * MINUTE_MS).toISOString()
+  service.store.change(posts, { id }, { publishAt })
+  await isMarked(/Today/)
+  await watched.getByText(/^Someone changed this Post while you were looking/).waitFor()
+
+  // The phone lies locked.
+  await phone.route('**/phone/posts?*', route => route.abort())
+  online.passTime(HOUR_MS)
+  await watched.getByRole('button', { name: 'Approve' }).tap()
+  await watched.getByText(/^This Post's time came while you were looking/).waitFor()
+  expect(postOf(service, id).state).toBe('needs_approval')
+  await phone.unroute('**/phone/posts?*')
+  await watched.getByText(/^Its time has passed, so this approves/).waitFor()
+  await watched.getByRole('button', { name: 'Post now' }).tap()
+  await expect.poll(() => postOf(service, id).state).not.toBe('needs_approval')
+})
+
 async function demoService(): Promise<LaunchedService> {
   const service = await launchService({ demo: true })
   onTestFinished(service.end)
@@ -212,7 +237,7 @@ function card(phone: Page, id: string) {
 /** The Posts that one press approves, in their order on the phone. */
 function offered(phone: Page): Promise<readonly string[]> {
   return phone
-    .locator('[data-post]:has([data-path$="/approve"])')
+    .locator('[data-post]:has(button:text-is("Approve"))')
     .evaluateAll(cards => cards.map(found => found.getAttribute('data-post') ?? ''))
 }
 

@@ -24,6 +24,10 @@ export function html(texts: TemplateStringsArray, ...values: readonly (string | 
   return { html: filled.join('') }
 }
 
+export function all(pieces: readonly Html[]): Html {
+  return { html: pieces.map(piece => piece.html).join('') }
+}
+
 /** A page for a person's browser, in the words of the language in force. */
 export function browserPage(title: string, content: Html, status = 200): Answer {
   const language = wordsLanguage()

@@ -60,6 +60,12 @@ const OWN_TIMES = `
   SELECT postId, channelId, publishAt FROM postChannels
   WHERE postId IN (SELECT value FROM json_each(?)) AND NOT story AND publishAt IS NOT NULL`
 
+const storyPosts = table('postChannels', { postId: 'text' })
+
+/** Those of the Posts in a JSON list of ids that also go out as a Story. */
+const STORY_POSTS = `
+  SELECT postId FROM postChannels WHERE postId IN (SELECT value FROM json_each(?)) AND story AND included`
+
 function readCalendar({ service, person, url: { searchParams } }: PersonCall): Answer {
   const { store } = service
   const window = valid(checkCalendarWindow(searchParams.get('from'), searchParams.get('until')))
@@ -93,7 +99,9 @@ function postsIn(
   const found = store
     .select(calendarPosts, POSTS_IN_WINDOW, pipeline.id, ...ends, ...ends)
     .filter(post => !post.deleted)
-  const own = store.select(ownTimes, OWN_TIMES, JSON.stringify(found.map(({ id }) => id)))
+  const ids = JSON.stringify(found.map(({ id }) => id))
+  const own = store.select(ownTimes, OWN_TIMES, ids)
+  const withStory = new Set(store.select(storyPosts, STORY_POSTS, ids).map(({ postId }) => postId))
   const timesOf = Map.groupBy(own, ({ postId }) => postId)
   return found.map(({ deleted: _, since, ...post }) => ({
     ...post,
@@ -104,7 +112,7 @@ function postsIn(
     ...(post.state === 'creating' && {
       outlook: makingOutlook(service, postOn(store, post.pageId, post.id)),
     }),
-    ...(pipeline.format === 'reel' && pipeline.alsoStory && { alsoStory: true }),
+    ...(withStory.has(post.id) && { alsoStory: true }),
   }))
 }
 

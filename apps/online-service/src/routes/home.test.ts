@@ -1,6 +1,7 @@
 import { readHome } from '@vellora/records/home/home-rows.ts'
 import { expect, test } from 'vitest'
 import { addChannel } from '../domain/channels.ts'
+import { pipelines } from '../domain/pipelines.ts'
 import { FRESH_MAKING } from '../domain/posts/makers.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
 import { type Post, postChannels, posts, postVersions } from '../domain/posts/posts.ts'
@@ -17,7 +18,7 @@ test('Home has the Posts that may ask something of a person, with all that their
   const youtube = addChannel(service, { pageId, platform: 'youtube', name })
   const gone = addChannel(service, { pageId, platform: 'x', name, state: 'disconnected' })
   const channelIds = [tiktok.id, youtube.id, gone.id]
-  const { posts: reels } = livePipeline(service, pageId, { channelIds, alsoStory: true })
+  const { posts: reels } = livePipeline(service, pageId, { channelIds })
   const { posts: stories } = livePipeline(service, pageId, { format: 'story' })
   const change = (post: Post | undefined, to: Partial<Post>) =>
     store.change(posts, { id: post?.id ?? '' }, to)
@@ -49,7 +50,7 @@ test('Home has the Posts that may ask something of a person, with all that their
   const row = (post: Post | undefined) => home?.posts.find(({ id }) => id === post?.id)
   expect(home?.posts).toHaveLength(5)
   expect(row(published)).toBeUndefined()
-  expect(row(unclaimed)).toMatchObject({ state: 'unclaimed', maker: null, alsoStory: true, reconnect: [] })
+  expect(row(unclaimed)).toMatchObject({ state: 'unclaimed', maker: null, reconnect: [] })
   expect(row(failed)).toMatchObject({
     reconnect: ['tiktok'],
     outcome: { published: 1, of: 2 },
@@ -57,4 +58,19 @@ test('Home has the Posts that may ask something of a person, with all that their
   })
   expect(row(making)).toMatchObject({ maker: { you: true, offline: true, remake: true } })
   expect(row(waiting)).toMatchObject({ needsFix: true, expiresAt: making?.slotAt })
+})
+
+test('Home and the Calendar ask a Post itself whether it also goes out as a Story', async () => {
+  const { service, join, makePage, ask } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const { pipeline, posts: reels } = livePipeline(service, pageId, { alsoStory: true })
+  service.store.change(pipelines, { id: pipeline.id }, { alsoStory: false })
+  const window = `from=${reels[0]?.slotAt}&until=${reels[1]?.slotAt}`
+  for (const path of ['/home', `/calendar?${window}`]) {
+    const { body } = await ask('GET', path, noa)
+    expect(body).toMatchObject({
+      posts: expect.arrayContaining([expect.objectContaining({ alsoStory: true })]),
+    })
+  }
 })

@@ -1,71 +1,148 @@
 import { entryWords } from '@vellora/records/actions/action-list.ts'
 import { PLATFORM_NAMES, type Platform } from '@vellora/records/channels/channel.ts'
+import { loginWorks } from '@vellora/records/channels/channel-login.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
 import {
   type ApproveRefusal,
   approveRefusalText,
 } from '@vellora/records/post-sheet/changes/approval-rules.ts'
+import { stampPart } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { captionPlatform } from '@vellora/records/posts/captions/caption-rules.ts'
 import { CAPTION_KEYS } from '@vellora/records/posts/captions/platform-texts.ts'
 import { publishedCaption } from '@vellora/records/posts/captions/published-captions.ts'
+import { platformChoiceLines } from '@vellora/records/posts/platform-choices.ts'
+import { channelLabel } from '@vellora/records/posts/post-channels.ts'
+import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
+import type { Store } from '../base/database.ts'
 import type { Service } from '../base/service-context.ts'
+import { picturesOf } from '../domain/posts/post-choices.ts'
 import { tickedPlaces } from '../domain/posts/post-places.ts'
 import { pipelineOfPost } from '../domain/posts/post-sheet.ts'
 import { nextFreeSlot } from '../domain/posts/post-slots.ts'
-import { postStamp } from '../domain/posts/post-stamp.ts'
-import { timeCame } from '../domain/posts/post-times.ts'
+import { channelGoesOutAt, goesOutAt, timeCame } from '../domain/posts/post-times.ts'
 import { type Post, type PostVersion, versionFiles } from '../domain/posts/posts.ts'
-import { type Html, html, paragraph } from '../http/html.ts'
+import { choicesOn, sentPost } from '../domain/posts/sent-post.ts'
+import { all, type Html, html, paragraph } from '../http/html.ts'
 
 /** Why a press is refused on a Post that still waits for approval. */
 const REFUSED_WHILE_WAITING = [
   'edited',
+  'time_came',
+  'slot_moved',
   'version_changed',
   'disconnected',
 ] as const satisfies readonly ApproveRefusal[]
 
-/** What was made of a Post, and its captions. */
-export function madeOnPhone(service: Service, post: Post, version: PostVersion): Html {
+const POST_CHANGED = 'This Post changed while you were looking. Look at it again before you approve.'
+
+/** What was made of a Post, and with what it goes out. `stamp` is the Version's. */
+export function madeOnPhone(
+  service: Service,
+  post: Post,
+  version: PostVersion,
+  stamp: string,
+  timeZone: string,
+): Html {
   return html`<div data-media="${mediaPath(service, post, version)}"></div>
-    <div>${{
-      html: captionLines(service, post, version)
-        .map(line => line.html)
-        .join(''),
-    }}</div>`
+    <div>${all([
+      watched(html`<b>${t('Pictures')}</b>`, stampPart(stamp, 'pictures'), 'unshown'),
+      watched(html`<b>${t('Cover')}</b>`, stampPart(stamp, 'cover'), 'unshown'),
+      ...captionLines(service, post, version),
+      ...placesLines(service, post, stamp, timeZone),
+    ])}</div>`
+}
+
+/** A line that the page marks once `key` is another than the person saw. */
+export function watched(line: Html, key: string, look = ''): Html {
+  return html`<section class="${look}"><p>${line} <mark>${t('Edited')}</mark></p><p hidden>${key}</p></section>`
 }
 
 /** The one press that a Post takes, and what the page shows once the press was refused. */
-export function approvalOnPhone(service: Service, post: Post, version: PostVersion): Html {
+export function approvalOnPhone(service: Service, post: Post, version: PostVersion, stamp: string): Html {
   if (!takesOnePress(service, post, version))
     return paragraph(t('It needs a closer look. Open it in Vellora on your computer.'))
-  const refusals = REFUSED_WHILE_WAITING.map(refusal =>
-    refusalNote(refusal, approveRefusalText(refusal, post.state)),
-  )
-  const seen = { version: version.number, seen: postStamp(service, post, version) }
-  return html`${{ html: refusals.map(note => note.html).join('') }}<button data-path="/pages/${post.pageId}/posts/${post.id}/approve" data-json="${JSON.stringify(seen)}">${entryWords('approve_post').button}</button>`
+  const refusals = REFUSED_WHILE_WAITING.map(refusal => {
+    // Nobody need have changed a Clip whose free Slot went to another.
+    const text = post.clip && refusal === 'edited' ? t(POST_CHANGED) : approveRefusalText(refusal, post.state)
+    return refusalNote(refusal, text)
+  })
+  const late = !post.clip && timeCame(service, post)
+  const seen = { version: version.number, seen: stamp, late }
+  const { button } = entryWords(late ? 'post_now' : 'approve_post')
+  return html`${all(refusals)}${late ? lateNote(service, post) : ''}<button data-path="/pages/${post.pageId}/posts/${post.id}/approve" data-json="${JSON.stringify(seen)}">${button}</button>`
+}
+
+/** Past its time, an approval asks as the agent's card does. */
+function lateNote({ store }: Service, post: Post): Html {
+  const pipelineName = pipelineOfPost(store, post).name
+  const rows = reachedOn(store, post).map(({ label }) => html`<li><b><bdi>${label}</bdi></b></li>`)
+  return html`<p>${t(
+    'Its time has passed, so this approves "{pipelineName}" and posts it publicly right away, on:',
+    { pipelineName },
+  )}</p><ul>${all(rows)}</ul>`
 }
 
 export function refusalNote(refusal: string, text: string): Html {
   return html`<p data-refusal="${refusal}" role="alert" hidden>${text}</p>`
 }
 
-/** It changes with the files alone: the page loads them anew when it does, and stops a video that plays. */
+/** It changes with the files and their order alone: the page loads them anew when it does, and stops a video that plays. */
 function mediaPath(
   { store }: Service,
   { id: postId, pageId }: Post,
   { number: version }: PostVersion,
 ): string {
-  const filesOf = (kind: 'picture' | 'video') => store.list(versionFiles, { postId, version, kind }, 'number')
-  const pictures = filesOf('picture')
+  const pictures = picturesOf(store, postId, version)
+  const videos = () => store.list(versionFiles, { postId, version, kind: 'video' }, 'number')
   const [list, files] =
-    pictures.length > 0 ? (['pictures', pictures] as const) : (['video-link', filesOf('video')] as const)
+    pictures.length > 0 ? (['pictures', pictures] as const) : (['video-link', videos()] as const)
   const ids = files.map(({ fileId }) => fileId).join()
   return `/pages/${pageId}/posts/${postId}/versions/${version}/${list}?files=${ids}`
 }
 
+/** Where it goes, at which times of their own, and what each platform is told beside the words. */
+function placesLines(service: Service, post: Post, stamp: string, timeZone: string): readonly Html[] {
+  const { store, now } = service
+  const places = reachedOn(store, post)
+  const first = goesOutAt(store, post)
+  const names = places.map(({ label, place }) => {
+    const at = channelGoesOutAt(post, place)
+    return post.clip || at === first ? label : `${label}, ${homeSlotLabel(at, now(), timeZone)}`
+  })
+  const told = places
+    .filter(({ place }) => !place.story)
+    .map(({ label, place }) => ({ label, choices: choicesOn(store, post, place) ?? {} }))
+  const music = places.filter(({ place }) => sentPost(store, post, place).withMusic).map(({ label }) => label)
+  const line = (name: string, text: string, key = text) =>
+    text === '' ? [] : [watched(html`<b><bdi>${name}</bdi></b> <bdi>${text}</bdi>`, key)]
+  return [
+    ...line(t('Channels'), names.join(' · '), stampPart(stamp, 'channels') + stampPart(stamp, 'times')),
+    ...platformChoiceLines(told, pipelineOfPost(store, post).format === 'picture').flatMap(({ name, text }) =>
+      line(name, text),
+    ),
+    ...line(t('Music'), music.join(' · ')),
+  ]
+}
+
+/** It passes over a Channel whose login has ended. A Story says that it is one. */
+function reachedOn(store: Store, post: Post) {
+  const isStory = pipelineOfPost(store, post).format === 'story'
+  const places = tickedPlaces(store, post.id).filter(({ channel }) => loginWorks(channel.state))
+  const channels = places.map(({ channelId, channel: { platform, name } }) => ({ channelId, platform, name }))
+  return places.map(place => {
+    const { platform, name } = place.channel
+    const placement = place.story || isStory ? ({ placement: 'story' } as const) : {}
+    return {
+      place,
+      label: channelLabel({ channelId: place.channelId, platform, name, ...placement }, channels),
+    }
+  })
+}
+
 /** Platforms with the same caption share a line. */
 function captionLines({ store }: Service, post: Post, version: PostVersion): readonly Html[] {
+  if (pipelineOfPost(store, post).format === 'story') return []
   const platforms = new Set(tickedPlaces(store, post.id).map(({ channel }) => channel.platform))
   const byCaption = Map.groupBy(platforms, platform => captionOn(version, platform))
   return [...byCaption]
@@ -91,7 +168,7 @@ function takesOnePress(service: Service, post: Post, version: PostVersion): bool
   const { checks, fix, redo, recipeChange, editedCaptions } = version
   if (post.heldBack || fix || redo || recipeChange || checks?.some(({ passed }) => !passed)) return false
   if (tickedPlaces(store, post.id).length === 0) return false
-  if (!post.clip) return !timeCame(service, post)
+  if (!post.clip) return true
   const isCredited = captionsMissingCredit(editedCaptions, post.clip.credit.creator).length === 0
   return isCredited && nextFreeSlot(service, pipelineOfPost(store, post), post.id) !== undefined
 }

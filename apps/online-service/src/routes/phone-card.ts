@@ -6,54 +6,60 @@ import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
 import { normalizeTimeZone } from '@vellora/records/people/page.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
+import type { Service } from '../base/service-context.ts'
 import type { Page } from '../domain/pages.ts'
 import { type Computer, computers, makingOff } from '../domain/people/sessions.ts'
 import type { PhoneAsk } from '../domain/phone-asks.ts'
 import { pipelines } from '../domain/pipelines.ts'
+import { publishingOf } from '../domain/posts/home-posts.ts'
 import { isOffline } from '../domain/posts/makers.ts'
 import { pipelineOfPost } from '../domain/posts/post-sheet.ts'
 import { nextFreeSlot } from '../domain/posts/post-slots.ts'
 import { postStamp } from '../domain/posts/post-stamp.ts'
 import { goesOutAt } from '../domain/posts/post-times.ts'
 import { latestVersion, type Post } from '../domain/posts/posts.ts'
-import { type Html, html, paragraph } from '../http/html.ts'
+import { all, type Html, html, paragraph } from '../http/html.ts'
 import type { PersonCall } from '../http/route.ts'
-import { approvalOnPhone, madeOnPhone, refusalNote } from './phone-approval.ts'
+import { approvalOnPhone, madeOnPhone, refusalNote, watched } from './phone-approval.ts'
 
 const AMOUNT_FORMS = ['about {words}', 'up to {words}', '{amount} credits']
 
 /** A Post on the Phone page, which updates it piece by piece: each card has the same four. */
 export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAsk | undefined): Html {
-  const { service } = call
+  const { service, url } = call
   const { store } = service
   const name = store.find(pipelines, { id: post.pipelineId })?.name ?? ''
   const version = post.state === 'unclaimed' ? undefined : latestVersion(store, post.id)
   const waiting = post.state === 'needs_approval' ? version : undefined
   // In every state: whatever becomes of a Post meanwhile, the person is told what of it they have not seen.
   const seen = version ? postStamp(service, post, version) : ''
+  // The phone's own, as far as it says which that is.
+  const timeZone = normalizeTimeZone(url.searchParams.get('zone')) ?? page.timeZone
+  const { at, label } = timeOf(service, post, timeZone)
   return html`<article data-post="${post.id}" data-version="${String(version?.number ?? '')}" data-seen="${seen}">
-    <header><h2><bdi>${name}</bdi></h2><p><bdi>${page.name}</bdi> · ${timeLine(call, page, post)}</p></header>
-    ${version ? madeOnPhone(service, post, version) : html`<div></div><div></div>`}
+    <header><h2><bdi>${name}</bdi></h2>${watched(html`<bdi>${page.name}</bdi> · ${label}`, at)}</header>
+    ${version ? madeOnPhone(service, post, version, seen, timeZone) : html`<div></div><div></div>`}
     <footer>
       ${refusalNote('unanswered', t('Vellora did not answer, so this press did not count. Press again in a moment.'))}
       ${refusalNote('unknown', t('Vellora did not answer, so this page does not know yet whether this press counted. It asks again.'))}
       ${refusalNote('disk_full', t("Vellora's online service has no room left on its disk. Try again later."))}
-      ${waiting ? approvalOnPhone(service, post, waiting) : nextStep(call, post, ask)}
+      ${waiting ? approvalOnPhone(service, post, waiting, seen) : nextStep(call, post, ask)}
     </footer>
   </article>`
 }
 
-/** On the phone's own clock, as far as it says which that is. */
-function timeLine({ service, url }: PersonCall, page: Page, post: Post): string {
+function timeOf(service: Service, post: Post, timeZone: string) {
   const { store, now } = service
-  const timeZone = normalizeTimeZone(url.searchParams.get('zone')) ?? page.timeZone
-  return post.clip && post.state === 'needs_approval'
-    ? clipSlotLabel(nextFreeSlot(service, pipelineOfPost(store, post), post.id)?.at, now(), timeZone)
-    : homeSlotLabel(goesOutAt(store, post), now(), timeZone)
+  if (post.clip && post.state === 'needs_approval') {
+    const free = nextFreeSlot(service, pipelineOfPost(store, post), post.id)?.at
+    return { at: free ?? '', label: clipSlotLabel(free, now(), timeZone) }
+  }
+  const at = goesOutAt(store, post)
+  return { at, label: homeSlotLabel(at, now(), timeZone) }
 }
 
 function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html {
-  if (post.state !== 'unclaimed') return stateNow(post, ask)
+  if (post.state !== 'unclaimed') return stateNow(call.service, post, ask)
   if (!ask || ask.askedAt < post.since) return startButtons(call, post)
   if (ask.refused !== null)
     return html`<p><b dir="auto">${inLanguage(ask.refused) ?? ask.refused}</b></p>${startButtons(call, post)}`
@@ -75,11 +81,14 @@ function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html
 }
 
 /** A Post that was asked for from the phone says how it ended until its person has seen that. */
-function stateNow(post: Post, ask: PhoneAsk | undefined): Html {
+function stateNow({ store }: Service, post: Post, ask: PhoneAsk | undefined): Html {
   const { state, failure } = post
+  const { outcome } = publishingOf(store, post)
+  const partlyOut =
+    outcome && outcome.published > 0 ? t('It went out on {published} of {of} Channels.', outcome) : undefined
   const hasEnded = ask && (state === 'failed' || state === 'expired')
   return all([
-    html`<p class="state"><b>${t(POST_STATE_NAMES[state])}</b></p>`,
+    html`<p class="state"><b>${partlyOut ?? t(POST_STATE_NAMES[state])}</b></p>`,
     ...(failure
       ? [html`<p><bdi>${makingStoppedLine(failure.step.name, failure.why, failure.whyHe)}</bdi></p>`]
       : []),
@@ -122,8 +131,4 @@ function isolated(line: string): Html {
 function button({ pageId, id }: Post, step: string, json: object, label: string, look = ''): Html {
   const path = `/pages/${pageId}/posts/${id}/phone-ask${step}`
   return html`<button class="${look}" data-path="${path}" data-json="${JSON.stringify(json)}">${label}</button>`
-}
-
-function all(pieces: readonly Html[]): Html {
-  return { html: pieces.map(piece => piece.html).join('') }
 }

@@ -17,6 +17,7 @@ import {
 } from '../core/shape.ts'
 import { storyRowLabel } from './also-story.ts'
 import { COVER_RESULTS } from './cover/post-cover.ts'
+import { readPlatformChoices } from './platform-choices.ts'
 import { isYoutubePrivacy } from './youtube-privacy.ts'
 
 /** The states of a Post on one Channel, in the order in which they come. */
@@ -70,6 +71,8 @@ const readPlainChannel = readerOf({
   login: optional(oneOf(CHANNEL_STATES)),
   held: optional(by(readerOf({ why: by(readHeldReason), until: orElse(isTime, null) }))),
   trialReel: optional(isBoolean),
+  /** With what it goes out there, or went out. */
+  choices: optional(by(readPlatformChoices)),
   /** On the row of the Post's Story. */
   placement: optional(oneOf(['story'])),
 })

@@ -24,6 +24,13 @@ export const TIKTOK_PRIVACY_LEVELS = [
 export type TiktokPrivacyLevel = (typeof TIKTOK_PRIVACY_LEVELS)[number]
 export const isTiktokPrivacyLevel = oneOf(TIKTOK_PRIVACY_LEVELS)
 
+export const TIKTOK_PRIVACY_NAMES: Readonly<Record<TiktokPrivacyLevel, string>> = {
+  PUBLIC_TO_EVERYONE: 'Everyone',
+  FOLLOWER_OF_CREATOR: 'Followers',
+  MUTUAL_FOLLOW_FRIENDS: 'Friends',
+  SELF_ONLY: 'Only me',
+}
+
 export const DEFAULT_TIKTOK_PRIVACY: TiktokPrivacyLevel = 'PUBLIC_TO_EVERYONE'
 
 /** Whether a Pipeline's own level holds, or each Post's is asked for. */

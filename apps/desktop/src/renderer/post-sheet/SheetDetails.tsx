@@ -11,7 +11,8 @@ import { useId, useState } from 'react'
 import { TabPanel, Tabs } from '../kit/controls/Tabs.tsx'
 import { copyText } from '../kit/copy-text.ts'
 import { localTimeZone } from '../logic/dates.ts'
-import { postBanners } from '../logic/posts/post-banners.ts'
+import { choiceLines } from '../logic/posts/choice-lines.ts'
+import { newsBanner, postBanners } from '../logic/posts/post-banners.ts'
 import { channelStateLines } from '../logic/posts/post-channels.ts'
 import { checksLine, isBeingMade, spentSoFarLines } from '../logic/posts/post-sheet.ts'
 import { CaptionsTab } from './CaptionsTab.tsx'
@@ -80,6 +81,7 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
 
   return (
     <div className="ps-details">
+      {sheet.news.length > 0 && <PostBanner banner={newsBanner(sheet.news)} />}
       {postBanners(post, now, zone).map(banner => (
         <PostBanner key={banner.title} banner={banner} />
       ))}
@@ -89,6 +91,7 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
         <ChannelStatusLines
           status={linesOf(postPlaces({ ...post, channels }))}
           latest={latest}
+          choices={choiceLines(post, channels)}
           onCopy={copy}
         />
         <Tabs<SheetTab>

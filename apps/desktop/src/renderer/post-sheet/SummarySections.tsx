@@ -42,10 +42,12 @@ export function MakerLine({ post }: { readonly post: PostSheet }) {
 type StatusProps = {
   readonly status: ChannelLines
   readonly latest: PostVersion | undefined
+  /** With what it goes out, a line for each choice. */
+  readonly choices: readonly string[]
   readonly onCopy: (caption: string) => void
 }
 
-export function ChannelStatusLines({ status: { lines, reason }, latest, onCopy }: StatusProps) {
+export function ChannelStatusLines({ status: { lines, reason }, latest, choices, onCopy }: StatusProps) {
   const channels = lines.map(({ channel }) => channel)
   return (
     <div className="vl-rows" {...guideTarget('post-sheet.status')}>
@@ -82,6 +84,15 @@ export function ChannelStatusLines({ status: { lines, reason }, latest, onCopy }
           </div>
         )
       })}
+      {choices.length > 0 && (
+        <div className="ps-channel vl-small vl-muted">
+          {choices.map(choice => (
+            <p key={choice} className="ps-under">
+              <bdi>{choice}</bdi>
+            </p>
+          ))}
+        </div>
+      )}
       {reason && <p className="ps-channel vl-small vl-muted">{reason}</p>}
     </div>
   )

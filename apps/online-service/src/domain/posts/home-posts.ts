@@ -66,7 +66,7 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
       expiresAt: storyEndsAt(store, post),
       fixFacts: fixFactsOf(service, post, reader.personId),
     }),
-    alsoStory: pipeline.format === 'reel' && pipeline.alsoStory,
+    alsoStory: store.count(postChannels, { postId: id, story: true, included: true }) > 0,
     ...(clip && { clip: clipSummary(store, id, clip) }),
     ...(clip && isWaiting && { clipAt: nextFreeSlot(service, pipeline, id)?.at }),
   }
@@ -79,7 +79,7 @@ function waitsForOk(store: Store, { id, state }: Post): boolean {
 }
 
 /** On how many Channels a Post that failed is out, and what keeps it from the others. */
-function publishingOf(store: Store, { id, state }: Post) {
+export function publishingOf(store: Store, { id, state }: Post) {
   const places = store.list(postChannels, { postId: id, included: true }).flatMap(row => {
     const channel = store.find(channels, { id: row.channelId })
     if (!channel) return []

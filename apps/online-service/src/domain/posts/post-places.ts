@@ -30,6 +30,11 @@ export function isUntried({ state }: Pick<PostChannelRow, 'state'>): boolean {
   return state === 'waiting' || state === 'scheduled'
 }
 
+/** Whether the platform has it, or is being given it. */
+export function isOut({ state }: Place): boolean {
+  return state === 'publishing' || state === 'processing_on_tiktok' || state === 'published'
+}
+
 /** Each Channel once, also where a Story goes out beside the Post. */
 export function channelRefs(places: readonly Place[]): readonly ChannelRef[] {
   const platforms = new Map(places.map(({ channel }) => [channel.id, channel.platform]))

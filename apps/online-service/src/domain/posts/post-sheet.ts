@@ -30,6 +30,7 @@ import { timeCame } from './post-times.ts'
 import { listedVersions } from './post-versions.ts'
 import { latestVersion, type Post, type PostVersion, posts, versionFiles } from './posts.ts'
 import { remakePlace, stepsOfRemake } from './remake-place.ts'
+import { choicesOn } from './sent-post.ts'
 import { withSum } from './spent.ts'
 import { spentSinceVersion, spentSoFar } from './spent-so-far.ts'
 import { orderedSteps } from './step-results.ts'
@@ -71,7 +72,11 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     approvedBy: whoOf(store, post.approved?.by ?? null),
     channels: places
       .filter(({ story }) => !story)
-      .map(place => ({ ...channelRow(place), ...audienceOf(store, post, place) })),
+      .map(place => ({
+        ...channelRow(place),
+        ...audienceOf(store, post, place),
+        choices: choicesOn(store, post, place),
+      })),
     stories: places.filter(({ story }) => story).map(channelRow),
     alsoStory: places.some(({ story }) => story),
     versions: versions.map(version => ({

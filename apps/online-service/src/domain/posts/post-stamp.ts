@@ -3,7 +3,7 @@ import { stampOf } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import type { Service } from '../../base/service-context.ts'
 import { pipelines } from '../pipelines.ts'
-import { audienceOf, picturesOf } from './post-choices.ts'
+import { picturesOf } from './post-choices.ts'
 import { type Place, placesOf } from './post-places.ts'
 import { nextFreeSlot } from './post-slots.ts'
 import { channelGoesOutAt } from './post-times.ts'
@@ -19,17 +19,16 @@ export function postStamp(service: Service, post: Post, version: PostVersion): s
   const { number, editedCaptions, cover, reel } = version
   const places = placesOf(store, post.id)
   const sent = places.map(place => {
-    const facts = { ...place.facts, ...audienceOf(store, post, place) }
-    const { captions: _, withMusic, ...choices } = sentPost(store, post, { ...place, facts })
+    const { captions: _, withMusic, ...choices } = sentPost(store, post, place)
     return { withMusic: withMusic ?? null, choices }
   })
-  const files = store
-    .list(versionFiles, { postId: post.id, version: number }, 'kind, number')
-    .map(({ kind, number: place, fileId }) => [kind, place, fileId])
-  const order = picturesOf(store, post.id, number).map(picture => picture.number)
+  const filesOf = (kind: 'video' | 'cover') =>
+    store.list(versionFiles, { postId: post.id, version: number, kind })
+  const files = [...filesOf('video'), ...picturesOf(store, post.id, number)]
   return stampOf({
     captions: hash(editedCaptions),
-    pictures: hash([files, order, cover, reel]),
+    pictures: hash([files.map(({ fileId }) => fileId), reel]),
+    cover: hash([filesOf('cover').map(({ fileId }) => fileId), cover]),
     channels: hash(places.map(({ channelId, story, included }) => [channelId, story, included])),
     times: hash(timesOf(service, post, places)),
     choices: hash(sent.map(({ choices }) => choices)),

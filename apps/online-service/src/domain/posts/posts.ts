@@ -20,9 +20,9 @@ import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import type { PostSheetFix } from '@vellora/records/post-sheet/version-next-steps.ts'
 import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
+import type { PlatformChoices } from '@vellora/records/posts/platform-choices.ts'
 import { POST_CHANNEL_STATES, type PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { isAutonomy, POST_STATES } from '@vellora/records/posts/post-states.ts'
-import type { TiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
 import { json, oneOf, type RowOf, type Store, table } from '../../base/database.ts'
 import { notFound } from '../../base/refusal.ts'
 import type { PlatformRules } from '../pipeline-looks.ts'
@@ -121,16 +121,14 @@ type ChannelFacts = Omit<
   | 'publishedAt'
   | 'lastError'
   | 'login'
+  | 'choices'
 >
 
-/** How a platform is given a Post. What it has no such choice for is absent. */
-export type SentPost = Pick<ChannelFacts, 'trialReel' | 'youtubePrivacy'> & {
+/** How a platform is given a Post. */
+export type SentPost = PlatformChoices & {
   readonly captions: PlatformTexts
-  readonly aiMadeLabel?: boolean
   /** Of a Post of pictures: as a Reel of them, or with music that the platform adds. */
   readonly withMusic?: boolean
-  readonly madeForKids?: boolean
-  readonly tiktok?: TiktokChoices
 }
 
 /** A Post's place on each of its Channels; one that also goes out as a Story has a second row for that. */

@@ -136,7 +136,7 @@ function beginOn(
     if (isFull) return waitForMonth(service, post, facts, until)
   }
   const shown = { ...facts, ...audienceOf(service.store, post, row) }
-  const sent = sentPost(service.store, post, { ...row, facts: shown, channel })
+  const sent = sentPost(service.store, post, { ...row, channel })
   return { state: 'publishing', facts: shown, sent }
 }
 

@@ -173,6 +173,8 @@ function requireSeen(
   if (!version || typeof seen !== 'string') return
   const changed = changedSince(seen, postStamp(call.service, post, version))
   const counted = about ? changed.filter(part => about.includes(part)) : changed
+  if (post.clip && counted.every(part => part === 'times') && counted.length > 0)
+    refusePost(call, post, 'slot_moved')
   if (counted.length > 0) refusePost(call, post, 'edited', { changed: counted })
 }
 

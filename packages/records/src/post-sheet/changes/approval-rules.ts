@@ -19,6 +19,8 @@ export const APPROVE_REFUSALS = [
   'version_changed',
   /** The Version is the one that the person saw, but what goes out of it, where or when is not. */
   'edited',
+  /** A Clip would go out at another time than the person saw, as its free Slot is taken or has passed. */
+  'slot_moved',
   /** The person saw a time that was still ahead, and an approval would now send it out at once. */
   'time_came',
   /** It would go out at once, and on none of its Channels. */
@@ -52,6 +54,7 @@ const REFUSAL_TEXTS: Readonly<Record<Exclude<ApproveRefusal, 'not_waiting'>, str
   version_changed:
     'A newer Version of this Post was made while you were looking. Look at it before you approve.',
   edited: 'Someone changed this Post while you were looking. Look at it again before you approve.',
+  slot_moved: "This Clip's time moved while you were looking. Look at it again before you approve.",
   time_came:
     "This Post's time came while you were looking, so approving it posts it publicly right away. Look at it again before you approve.",
   disconnected: ALL_DISCONNECTED,

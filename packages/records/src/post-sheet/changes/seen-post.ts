@@ -4,7 +4,8 @@ import { t } from '../../core/words.ts'
 /** What a person looks at before a press on a Post, and how a sentence names it. */
 const SEEN_PARTS = {
   captions: 'its captions',
-  pictures: 'its pictures or its cover',
+  pictures: 'its pictures',
+  cover: 'its cover',
   channels: 'its Channels',
   times: 'its time',
   choices: 'its choices for a platform',
@@ -27,6 +28,11 @@ export type SeenPost = {
 /** A Version's stamp: a hash of each part, so that it also tells which of them changed. */
 export function stampOf(hashes: Readonly<Record<SeenPart, string>>): string {
   return PARTS.map(part => hashes[part]).join(BETWEEN)
+}
+
+/** Changes with that part alone. */
+export function stampPart(stamp: string, part: SeenPart): string {
+  return stamp.split(BETWEEN)[PARTS.indexOf(part)] ?? ''
 }
 
 /** A stamp that says nothing of what its person has just changed themselves. */

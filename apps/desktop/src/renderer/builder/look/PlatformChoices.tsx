@@ -1,10 +1,13 @@
 import { PLATFORM_NAMES, type Platform } from '@vellora/records/channels/channel.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { aiMadeLabelPlace } from '@vellora/records/posts/ai-made-label.ts'
-import { TIKTOK_PRIVACY_LEVELS, type TiktokPrivacyLevel } from '@vellora/records/posts/tiktok-choices.ts'
+import {
+  TIKTOK_PRIVACY_LEVELS,
+  TIKTOK_PRIVACY_NAMES,
+  type TiktokPrivacyLevel,
+} from '@vellora/records/posts/tiktok-choices.ts'
 import { Chip, ToggleChip } from '../../kit/controls/Chip.tsx'
 import { PlatformMark } from '../../kit/display/PlatformMark.tsx'
-import { TIKTOK_PRIVACY_NAMES } from '../../logic/pipelines/setting-words.ts'
 import { musicNotes } from '../../logic/posts/post-pictures.ts'
 
 type ChoiceProps<Level> = {

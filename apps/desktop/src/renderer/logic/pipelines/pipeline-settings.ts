@@ -10,6 +10,8 @@ import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.t
 import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
+import { TIKTOK_PRIVACY_NAMES } from '@vellora/records/posts/tiktok-choices.ts'
+import { YOUTUBE_PRIVACY_NAMES } from '@vellora/records/posts/youtube-privacy.ts'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import { textSizeName } from '@vellora/records/text-style/text-look.ts'
 import {
@@ -18,12 +20,7 @@ import {
   type TextStyle,
 } from '@vellora/records/text-style/text-style.ts'
 import { describeModelAndEffort } from '../ai-account-words.ts'
-import {
-  creditCapWords,
-  formatChangeWords,
-  TIKTOK_PRIVACY_NAMES,
-  YOUTUBE_PRIVACY_NAMES,
-} from './setting-words.ts'
+import { creditCapWords, formatChangeWords } from './setting-words.ts'
 
 export type PublishingChoice = Exclude<keyof RulesLook, 'rules' | 'look'>
 

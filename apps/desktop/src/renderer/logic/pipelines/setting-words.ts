@@ -7,26 +7,11 @@ import {
   type FormatSettings,
   picturesRangeWords,
 } from '@vellora/records/posts/pipeline-format.ts'
-import type { TiktokPrivacyLevel } from '@vellora/records/posts/tiktok-choices.ts'
-import type { YoutubePrivacy } from '@vellora/records/posts/youtube-privacy.ts'
 
 export const FIX_CAP_SUMMARIES: Readonly<Record<FixCap, string>> = {
   free: 'Vellora only makes the fixes that cost nothing.',
   small: 'Vellora also makes small paid fixes, such as a picture or a line made again.',
   one_post: 'Fixes may cost as much as making the Post once more.',
-}
-
-export const TIKTOK_PRIVACY_NAMES: Readonly<Record<TiktokPrivacyLevel, string>> = {
-  PUBLIC_TO_EVERYONE: 'Everyone',
-  FOLLOWER_OF_CREATOR: 'Followers',
-  MUTUAL_FOLLOW_FRIENDS: 'Friends',
-  SELF_ONLY: 'Only me',
-}
-
-export const YOUTUBE_PRIVACY_NAMES: Readonly<Record<YoutubePrivacy, string>> = {
-  private: 'Private',
-  unlisted: 'Unlisted',
-  public: 'Public',
 }
 
 export function creditCapWords(tool: CapTool, cap: number): string {

@@ -8,6 +8,7 @@ import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.t
 import { whyInLanguage } from '@vellora/records/making/stop-reason.ts'
 import { isMakerAway, orderedAgainLine } from '@vellora/records/making/take-over.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
+import { type SeenPart, seenPartNames } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { approvalLinkExpired, postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import { approvalEndsAt } from '@vellora/records/posts/publishing-time.ts'
@@ -44,6 +45,12 @@ const RULES: readonly BannerRule[] = [
 /** What the sheet says of why a Post stands where it does. */
 export function postBanners(post: PostSheet, now: number, zone: string): readonly Banner[] {
   return RULES.flatMap(rule => rule(post, now, zone) ?? [])
+}
+
+/** Nobody need have changed the time of a Clip, whose free Slot may have gone to another. */
+export function newsBanner(parts: readonly SeenPart[]): Banner {
+  const title = t('Changed while you were looking: {what}.', { what: seenPartNames(parts) })
+  return { tone: 'approval', icon: 'edit', title }
 }
 
 function heldBack({ heldBack, versions, pictures }: PostSheet): Banner | undefined {

@@ -15,8 +15,8 @@ import {
 } from '@vellora/records/posts/post-channels.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import { channelPublishingTime, publishingTime } from '@vellora/records/posts/publishing-time.ts'
+import { YOUTUBE_PRIVACY_NAMES } from '@vellora/records/posts/youtube-privacy.ts'
 import type { Tone } from '../../kit/display/tone.ts'
-import { YOUTUBE_PRIVACY_NAMES } from '../pipelines/setting-words.ts'
 import { platformErrorWords } from '../service-sentences.ts'
 
 type LinePost = Pick<PostSheet, 'state' | 'slotAt' | 'publishAt'> &

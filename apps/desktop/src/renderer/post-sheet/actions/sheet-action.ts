@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { SeenPost } from '@vellora/records/post-sheet/changes/seen-post.ts'
+import type { SeenPart, SeenPost } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { approvalLinkExpired } from '@vellora/records/posts/post-slot.ts'
 import { approvalEndsAt } from '@vellora/records/posts/publishing-time.ts'
@@ -9,7 +9,7 @@ import { type ActionPage, runListedAction } from '../../shared/listed-action.ts'
 import type { ScreenToast } from '../../shared/use-screen-toast.tsx'
 import { askService } from '../ask-service.ts'
 import { focusSheetIfLost } from '../SheetDialog.tsx'
-import { useSeenStamp } from './seen-stamp.ts'
+import { useNews, useSeenStamp } from './seen-stamp.ts'
 
 /** A record as it was read, and with the answers that arrived since laid over it. */
 export type PostOverlay = { readonly base: PostSheet; readonly post: PostSheet }
@@ -42,6 +42,8 @@ export type SheetContext = {
   readonly reading: SheetReading
   readonly busy: boolean
   readonly seen: Omit<SeenPost, 'version'>
+  /** What others changed while the sheet was open. */
+  readonly news: readonly SeenPart[]
   readonly showToast: (toast: ScreenToast | undefined) => void
   readonly run: Run
 }
@@ -92,7 +94,8 @@ export function useSheetContext(
 
   const stamp = useSeenStamp(reading.value, changedOn)
   const seen = { stamp: changedOn === reading.value ? undefined : stamp, late: timeHasCome(post, now) }
-  return { post, reading, busy, seen, showToast, run }
+  const news = useNews(reading.value, changedOn, busy)
+  return { post, reading, busy, seen, news, showToast, run }
 }
 
 /** An error speaks of "the Post", so it goes with the sheet: the next one would be another Post's. */

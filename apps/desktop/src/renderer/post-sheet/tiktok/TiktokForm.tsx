@@ -1,5 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
-import { isTiktokPrivacyLevel, TIKTOK_PRIVACY_LEVELS } from '@vellora/records/posts/tiktok-choices.ts'
+import {
+  isTiktokPrivacyLevel,
+  TIKTOK_PRIVACY_LEVELS,
+  TIKTOK_PRIVACY_NAMES,
+} from '@vellora/records/posts/tiktok-choices.ts'
 import { useEffect, useRef } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Badge } from '../../kit/controls/Chip.tsx'
@@ -8,7 +12,6 @@ import { Select } from '../../kit/controls/Select.tsx'
 import { Notice } from '../../kit/display/Notice.tsx'
 import { PlatformMark } from '../../kit/display/PlatformMark.tsx'
 import { takeLostFocus } from '../../kit/focus/take-lost-focus.ts'
-import { TIKTOK_PRIVACY_NAMES } from '../../logic/pipelines/setting-words.ts'
 import {
   appliedPrivacy,
   type TiktokCreator,

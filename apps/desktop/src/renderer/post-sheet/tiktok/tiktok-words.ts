@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import { TIKTOK_PRIVACY_NAMES } from '../../logic/pipelines/setting-words.ts'
+import { TIKTOK_PRIVACY_NAMES } from '@vellora/records/posts/tiktok-choices.ts'
 import { appliedPrivacy, type TiktokCreator, type TiktokInHand } from '../../logic/posts/tiktok.ts'
 
 export const COMMERCIAL_KINDS = [

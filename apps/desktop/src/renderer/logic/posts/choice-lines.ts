@@ -1,0 +1,20 @@
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import { platformChoiceLines } from '@vellora/records/posts/platform-choices.ts'
+import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
+import type { PostState } from '@vellora/records/posts/post-states.ts'
+
+/** A person can still change the choices, each in its place on the sheet. */
+const CHOOSING: readonly PostState[] = ['needs_approval', 'scheduled']
+const GOING_OUT: readonly PostState[] = ['publishing', 'published', 'failed']
+
+/** With what a Post goes out or went out on its Channels, as far as the sheet says it nowhere else. */
+export function choiceLines(post: PostSheet, channels: readonly PostChannel[]): readonly string[] {
+  const isChoosing = CHOOSING.includes(post.state)
+  if (!(isChoosing || GOING_OUT.includes(post.state)) || post.versions.length === 0) return []
+  const places = channels.flatMap(channel => {
+    const { aiMadeLabel, madeForKids, tiktok, youtubePrivacy } = channel.choices ?? {}
+    const choices = { aiMadeLabel, madeForKids, ...(!isChoosing && { tiktok, youtubePrivacy }) }
+    return channel.included ? { label: channelLabel(channel, channels), choices } : []
+  })
+  return platformChoiceLines(places, Boolean(post.pictures)).map(({ name, text }) => `${name}: ${text}`)
+}
