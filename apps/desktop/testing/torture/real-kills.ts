@@ -1,13 +1,14 @@
 /** Posts of the Examples in the real application, whose making process or main process is killed again and again. */
 import { execFile } from 'node:child_process'
 import { randomUUID } from 'node:crypto'
-import { readdir, readFile } from 'node:fs/promises'
+import { readdir, readFile, stat, truncate } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { notifications } from '@vellora/online-service/domain/notifications.ts'
 import { pages } from '@vellora/online-service/domain/pages.ts'
 import { posts, postVersions, versionFiles } from '@vellora/online-service/domain/posts/posts.ts'
-import { readJournal } from '../../src/runner/journal-file.ts'
+import { savedSteps } from '@vellora/online-service/domain/posts/step-results.ts'
+import { JOURNAL_FILE, readJournal } from '../../src/runner/journal-file.ts'
 import { setUpOf } from '../examples/all-set-ups.ts'
 import { planPost } from '../examples/plan-post.ts'
 import { launchVellora, type Vellora } from '../journeys/launcher/launch.ts'
@@ -101,6 +102,7 @@ async function tortureRound(round: Round, moments: readonly Moment[], turn: numb
     await (target === 'mainKills' ? vellora.ended() : vellora.quit())
     await compareSteps(round, finished)
   }
+  await damageJournal(round, finished)
   await begin()
   await until('the hand-in', () => isOver(round), MAKING_MS).catch(() => {})
   const post = vellora.service.inside().store.find(posts, { id: postId })
@@ -168,6 +170,16 @@ async function compareSteps({ folder, harm }: Round, finished: Map<string, strin
     if (finished.has(id) && finished.get(id) !== now) harm('madeTwice', `"${id}" was made again`)
     if (step.state === 'done') finished.set(id, now)
   }
+}
+
+/** Cuts the journal in half. What the online service knows to be done must not be made again. */
+async function damageJournal({ vellora, postId, folder, figures }: Round, finished: Map<string, string>) {
+  const journal = join(folder, JOURNAL_FILE)
+  const { size } = await stat(journal)
+  await truncate(journal, Math.floor(size / 2))
+  figures.journalsDamaged += 1
+  const known = savedSteps(vellora.service.inside().store, postId, 1).filter(({ state }) => state === 'done')
+  for (const id of finished.keys()) if (!known.some(({ step }) => step === id)) finished.delete(id)
 }
 
 async function compareFiles({ vellora, postId, folder, harm }: Round): Promise<void> {
