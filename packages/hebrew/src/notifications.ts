@@ -136,6 +136,9 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
     'הקליפים מ-Snipwell נעצרו: מסלול התוכן שלהם כבר לא קיים. בחרו מסלול אחר בהגדרות.',
   '{by} asked for changes to {post}.': '\u2066{by}\u2069 ביקש שינויים ב{post}.',
   '{post} is live.': '{post} פורסם.',
+  'Your Autopilot makes Posts again': 'הטייס האוטומטי שלכם שוב מכין פוסטים',
+  '{by} set {pipeline} going again. Your Computer makes its Posts, and your accounts pay for them.':
+    '\u2066{by}\u2069 הפעיל שוב את {pipeline}. המחשב שלכם מכין את הפוסטים שלו, והחשבונות שלכם משלמים עליהם.',
   '{by} took over {post}.': '\u2066{by}\u2069 לקח את {post}.',
   '{post} cannot be made: no online Computer has the accounts it needs.':
     'אי אפשר ליצור את {post}: אין מחשב פעיל עם החשבונות שצריך.',

@@ -130,7 +130,8 @@ async function prepareListed(
       const { current } = await answerValue(call(PIPELINES_CHANNELS.recipe, ...ids))
       const refused = current && refusedByRecipe(asked.settings, current.steps)
       if (refused) return refused
-      return withWork(prepareSettings(asked, now, name, page.id), () =>
+      const entry = { name, posts: list.pipelines.find(({ id }) => id === asked.pipeline)?.posts ?? [] }
+      return withWork(prepareSettings(asked, now, entry, page.id), () =>
         answerValue(call(PIPELINE_SETTINGS_CHANNELS.change, ...ids, asked.settings)),
       )
     }

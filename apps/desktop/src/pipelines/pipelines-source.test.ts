@@ -1,3 +1,4 @@
+import type { Store } from '@vellora/online-service/base/database.ts'
 import { addChannel, channels } from '@vellora/online-service/domain/channels.ts'
 import { members } from '@vellora/online-service/domain/pages.ts'
 import { addRecipeVersion, pipelines, recipeVersions } from '@vellora/online-service/domain/pipelines.ts'
@@ -9,6 +10,7 @@ import {
   postChannels,
   postOn,
   posts as postRows,
+  postVersions,
   stepResults,
 } from '@vellora/online-service/domain/posts/posts.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
@@ -139,6 +141,33 @@ test('a Cadence that is put back takes along what Autopilot made for it, but for
   expect(store.find(postRows, { id: waiting?.id })).toBeUndefined()
   expect(store.find(postRows, { id: made?.id })).toMatchObject({ state: 'expired', deleted: {} })
   expect(store.count(postRows, { pipelineId: pipeline.id, state: 'unclaimed' })).toBe(3)
+})
+
+test.each<[string, (store: Store, postId: string) => void]>([
+  [
+    'its caption',
+    (store, postId) => store.change(postVersions, { postId }, { editedCaptions: { instagram: 'Rye' } }),
+  ],
+  [
+    "a Channel's time",
+    (store, postId) => store.change(postChannels, { postId }, { publishAt: '2031-01-01T09:00:00.000Z' }),
+  ],
+  ['an unticked Channel', (store, postId) => store.change(postChannels, { postId }, { included: false })],
+  ['nothing', () => {}],
+])('when a Cadence is put back, its Post stays where a person changed %s', async (changed, change) => {
+  const { online, pageId, source } = await bakery()
+  const { service } = online
+  const { store } = service
+  const { pipeline } = livePipeline(service, pageId, { autonomy: 'autopilot' })
+  const cadence: Cadence = [{ period: 'day', time: '09:00', channelTimes: [] }]
+  const answer = await source.saveCadence(pageId, pipeline.id, { basedOn: pipeline.cadence, cadence })
+  const undoes = 'saved' in answer ? answer.saved.savedAt : undefined
+  const [post] = store.list(postRows, { pipelineId: pipeline.id }, 'slotAt')
+  if (!post) return expect.unreachable()
+  addVersion(service, { ...post, state: 'creating' }, TEST_VERSION, { cover: null, reel: null })
+  change(store, post.id)
+  await source.saveCadence(pageId, pipeline.id, { basedOn: cadence, cadence: pipeline.cadence, undoes })
+  expect(store.find(postRows, { id: post.id })?.state).toBe(changed === 'nothing' ? 'expired' : 'scheduled')
 })
 
 test('a Slot that one of its Posts was moved to gets no other', async () => {

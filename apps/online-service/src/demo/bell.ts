@@ -42,6 +42,7 @@ export function addDemoBell(
     autopilot_post_held: { post, detail: 'A caption covers the loaf', settledBy: noa.id },
     autopilot_stopped: { pipeline: named(stories), detail: '2 Posts in a row were held back' },
     autopilot_computer_off: { pipeline: named(stories) },
+    autopilot_goes_on: { pipeline: named(stories), causedBy: amir.id },
     autopilot_tiktok_pick: { post, detail: 'Instagram and Facebook', settledBy: noa.id },
     clip_refused: { pipeline: named(reels), detail: 'oven-door: its video is missing.' },
     clips_folder_missing: { detail: '/home/noa/Clips' },

@@ -111,3 +111,22 @@ test("the evening OK lists a Post from 21:00 the evening before, and only for it
   expect(await read()).toMatchObject({ pipelines: [], evening: [{ postIds: [second.id] }] })
   expect(await read(people.manager)).toEqual({ pipelines: [], evening: [] })
 })
+
+test.each([
+  ['restart', 'ended', { endsOn: '2099-01-01' }, 1],
+  ['resume', 'paused', {}, 1],
+  ['end-date', 'live', { endsOn: null }, 1],
+  ['end-date', 'live', { endsOn: '2098-01-01' }, 0],
+] as const)(
+  'when somebody else presses %s on a Pipeline that is %s, its Maker hears of it',
+  async (...row) => {
+    const [press, state, json, times] = row
+    const { service, ask, people, pipeline } = await standing()
+    const { id, pageId } = pipeline
+    service.store.change(pipelines, { id }, { state, endsOn: '2098-12-31' })
+    const path = `/pages/${pageId}/pipelines/${id}/${press}`
+    expect(await ask('POST', path, { token: people.manager.token, json })).toMatchObject({ status: 200 })
+    const told = service.store.list(notifications, { event: 'autopilot_goes_on' })
+    expect(told.map(({ personId }) => personId)).toEqual(Array(times).fill(people.editor.id))
+  },
+)

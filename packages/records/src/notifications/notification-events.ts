@@ -8,6 +8,7 @@ export const NOTIFICATION_EVENTS = [
   'autopilot_post_held',
   'autopilot_stopped',
   'autopilot_computer_off',
+  'autopilot_goes_on',
   'autopilot_tiktok_pick',
   'clip_refused',
   'clips_folder_missing',

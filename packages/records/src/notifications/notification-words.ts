@@ -130,6 +130,17 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
     text: computerOffBellText,
     actions: ['open'],
   },
+  autopilot_goes_on: {
+    tone: 'cost',
+    icon: 'coin',
+    title: 'Your Autopilot makes Posts again',
+    text: ({ by, pipeline }) =>
+      t('{by} set {pipeline} going again. Your Computer makes its Posts, and your accounts pay for them.', {
+        by,
+        pipeline,
+      }),
+    actions: [],
+  },
   autopilot_tiktok_pick: {
     tone: 'approval',
     icon: 'check',

@@ -11,6 +11,7 @@ import { pipelineStateToast, postsAfterEndWords } from '../logic/pipelines/pipel
 import { pipelineListCard } from '../logic/pipelines/pipelines.ts'
 import { useFrame, useSignedInUser } from '../shared/frame/frame-context.ts'
 import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
+import { AutopilotSpends } from '../shared/pipelines/AutopilotSpends.tsx'
 import { DeletePipelineDialog } from '../shared/pipelines/DeletePipelineDialog.tsx'
 import {
   usePipelineActions,
@@ -18,6 +19,7 @@ import {
   usePipelineRename,
 } from '../shared/pipelines/pipeline-actions.ts'
 import { type JustResumed, mayChangePipelines, pageOfList } from '../shared/pipelines/pipelines-list.ts'
+import { ResumePipelineDialog } from '../shared/pipelines/ResumePipelineDialog.tsx'
 import { BuilderHeader } from './BuilderHeader.tsx'
 import { useBuilderSheet } from './BuilderSheet.tsx'
 import { BuilderTabs } from './BuilderTabs.tsx'
@@ -73,7 +75,9 @@ export function BuilderBody(props: BuilderBodyProps) {
     changeEndDate: endDate.open,
     switchOnAutopilot: () => setAutopilotAsked(true),
   })
-  const { actions, editable, recipe, trial, build } = builder
+  const { actions, editable, recipe, trial, build, settings } = builder
+  const autopilotOn = settings.phase === 'ready' && settings.settings.autopilotOn
+  const spends = autopilotOn && <AutopilotSpends autopilotOn={autopilotOn} />
 
   const { ready } = useBuilderSheet()
   const hasContent = recipe.phase !== 'loading' && trial.phase !== 'loading'
@@ -113,6 +117,7 @@ export function BuilderBody(props: BuilderBodyProps) {
             current={head.entry.endsOn}
             busy={endDate.busy}
             problem={endDate.problem}
+            spends={spends}
             postsAfter={lastDay => postsAfterEndWords(head.entry, lastDay, list.pageTimeZone)}
             onCancel={endDate.close}
             onSave={endDate.save}
@@ -131,6 +136,11 @@ export function BuilderBody(props: BuilderBodyProps) {
       </Presence>
       <Presence>
         {actions.deletion.asking && <DeletePipelineDialog entry={head.entry} actions={actions} />}
+      </Presence>
+      <Presence>
+        {actions.resuming.asking && (
+          <ResumePipelineDialog pageId={list.pageId} entry={head.entry} actions={actions} />
+        )}
       </Presence>
     </>
   )

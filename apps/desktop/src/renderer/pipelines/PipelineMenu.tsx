@@ -16,6 +16,7 @@ import {
   usePipelineRename,
 } from '../shared/pipelines/pipeline-actions.ts'
 import { pageOfList } from '../shared/pipelines/pipelines-list.ts'
+import { ResumePipelineDialog } from '../shared/pipelines/ResumePipelineDialog.tsx'
 import type { Point } from './PipelineCard.tsx'
 import { PipelinePropertiesDialog, RenamePipelineDialog } from './PipelineDialogs.tsx'
 import { type PipelineMenuId, pipelineMenuEntries } from './pipeline-menu-entries.ts'
@@ -98,6 +99,11 @@ export function PipelineMenu({
       </Presence>
       <Presence>
         {actions.deletion.asking && <DeletePipelineDialog entry={head.entry} actions={actions} />}
+      </Presence>
+      <Presence>
+        {actions.resuming.asking && (
+          <ResumePipelineDialog pageId={list.pageId} entry={head.entry} actions={actions} />
+        )}
       </Presence>
     </>
   )

@@ -3,6 +3,7 @@ import type { Service } from '../../base/service-context.ts'
 import { type Pipeline, slotPlanOf } from '../pipelines.ts'
 import { letGo } from './makers.ts'
 import { isNotBegun, removePost } from './not-begun.ts'
+import { hasPersonsHand } from './persons-hand.ts'
 import { canMove, movePost } from './post-moves.ts'
 import { syncSlots } from './post-slots.ts'
 import { type Post, postChannels, posts } from './posts.ts'
@@ -17,8 +18,15 @@ export function cancelPosts(service: Service, pipelineId: string, by: string): v
 /**
  * Takes back the Posts that were planned since a Cadence that is no longer the Pipeline's, and that the one it has now
  * would not have brought. Those that went out or that a person had a hand in stay, and are returned beside the count.
+ * `undone` is the Pipeline as it was with the Cadence that brought them.
  */
-export function takeBackPosts(service: Service, pipeline: Pipeline, since: string, by: string) {
+export function takeBackPosts(
+  service: Service,
+  pipeline: Pipeline,
+  undone: Pipeline,
+  since: string,
+  by: string,
+) {
   const { store } = service
   const sql = 'SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND plannedAt >= ? ORDER BY slotAt'
   const brought = store.select(posts, sql, pipeline.id, since).filter(({ clip, snap }) => !clip && !snap)
@@ -26,7 +34,7 @@ export function takeBackPosts(service: Service, pipeline: Pipeline, since: strin
   const plan = slotPlanOf(store, pipeline)
   const unplanned = new Set(slotsNoLongerMade({ plan, now: Date.parse(since), postSlots: slots }))
   const own = brought.filter(({ slotAt, deleted }) => unplanned.has(slotAt) && !deleted)
-  const stay = own.filter(post => !takeBack(service, post, by))
+  const stay = own.filter(post => !takeBack(service, post, undone, by))
   const gone = own.filter(post => !stay.includes(post))
   return {
     takenBack: gone.length,
@@ -35,9 +43,9 @@ export function takeBackPosts(service: Service, pipeline: Pipeline, since: strin
   }
 }
 
-function takeBack(service: Service, post: Post, by: string): boolean {
+function takeBack(service: Service, post: Post, undone: Pipeline, by: string): boolean {
   const isNobodys = post.state === 'unclaimed' || post.autonomy === 'autopilot'
-  if (!isNobodys || post.approved || post.publishAt !== null) return false
+  if (!isNobodys || hasPersonsHand(service.store, post, undone)) return false
   if (!isNotBegun(service, post)) return cancelPost(service, post, by)
   removePost(service, post)
   return true

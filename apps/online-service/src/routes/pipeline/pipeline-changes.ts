@@ -17,6 +17,7 @@ import type { Store } from '../../base/database.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
 import { channels } from '../../domain/channels.ts'
 import { linksOf, setLinks } from '../../domain/library.ts'
+import { notify } from '../../domain/notifications.ts'
 import { looksOf, saveLooks } from '../../domain/pipeline-looks.ts'
 import {
   addPipeline,
@@ -168,7 +169,8 @@ function saveCadence(call: PageCall): Answer {
   return service.store.transaction(() => {
     const changed = change(call, pipeline, { cadence })
     const removedPosts = syncSlots(service, pipeline.id, pipeline.cadence)
-    const undone = undoes === undefined ? undefined : takeBackPosts(service, changed, undoes, person.id)
+    const undone =
+      undoes === undefined ? undefined : takeBackPosts(service, changed, pipeline, undoes, person.id)
     const stay = undone?.stay.map(({ id, slotAt }) => ({ id, slotAt }))
     return ok({ cadence, removedPosts, savedAt, ...undone, ...(stay && { stay }) })
   })
@@ -177,8 +179,11 @@ function saveCadence(call: PageCall): Answer {
 function setEndDate(call: PageCall): Answer {
   const pipeline = pipelineAsked(call)
   if (pipeline.state === 'ended') refuseRule('ended')
-  const { endsOn } = fieldsOf(call.body)
-  return move(call, pipeline, { endsOn: endsOn === null ? null : lastDay(call, endsOn) })
+  const { endsOn: asked } = fieldsOf(call.body)
+  const endsOn = asked === null ? null : lastDay(call, asked)
+  const isLonger = pipeline.endsOn !== null && (endsOn === null || endsOn > pipeline.endsOn)
+  if (isLonger && pipeline.state === 'live') tellMaker(call, pipeline)
+  return move(call, pipeline, { endsOn })
 }
 
 function restart(call: PageCall): Answer {
@@ -186,7 +191,9 @@ function restart(call: PageCall): Answer {
   if (pipeline.state !== 'ended') refuseRule('not_ended')
   const { endsOn } = fieldsOf(call.body)
   if (isAbsent(endsOn) || endsOn === '') refuseRule('required')
-  return move(call, pipeline, { state: 'live', endsOn: lastDay(call, endsOn) })
+  const day = lastDay(call, endsOn)
+  tellMaker(call, pipeline)
+  return move(call, pipeline, { state: 'live', endsOn: day })
 }
 
 function lastDay({ service, page }: PageCall, endsOn: unknown): string {
@@ -207,6 +214,7 @@ function resume(call: PageCall): Answer {
   const allowed = checkStateChange('resume', pipeline.state, logins)
   if (!allowed.ok) refuseRule(allowed.rule)
   if (isPastEndDate(pipeline.endsOn, now(), call.page.timeZone)) refuseRule('end_date_gone')
+  tellMaker(call, pipeline)
   return move(call, pipeline, { state: 'live', pausedNoChannel: false })
 }
 
@@ -222,6 +230,13 @@ function suggestionNotNow(call: PageCall): Answer {
   store.transaction(() => putSuggestionAway(store, pipeline.id))
   live.changed(pipeline.pageId, 'pipelines')
   return ok()
+}
+
+/** Whoever pays for a Pipeline's Posts hears that somebody else lets it make more. */
+function tellMaker({ service, person }: PageCall, { id, name, pageId, autopilotOn }: Pipeline): void {
+  if (!autopilotOn || autopilotOn.personId === person.id) return
+  const news = { to: [autopilotOn.personId], pipeline: { id, name }, about: id, causedBy: person.id }
+  notify(service, { event: 'autopilot_goes_on', pageId, ...news })
 }
 
 /** Changes what decides about a Pipeline's Slots, and brings its Posts in line with it. */

@@ -82,7 +82,7 @@ export const readPipelineChangeShown = cardReaderOf(PIPELINE_CHANGE_ACTIONS, {
   keeps: ifGiven(isCount),
   /** How many of them are Scheduled, so that they go out as well. */
   keepsScheduled: ifGiven(isCount),
-  /** What becomes of the Posts that a pause leaves. */
+  /** What becomes of the Posts that are picked up, after a pause or with other settings. */
   stays: ifGiven(by(readPausedPosts)),
   /** What Autopilot may spend on each Post, while it is on. */
   autopilot: ifGiven(by(readAutopilotOk)),

@@ -110,7 +110,7 @@ test('Undo never switches Autopilot on again', () => {
     pipeline: 'p',
     settings: { autonomy: 'manual' },
   } as const
-  const { card, putBack } = stored(prepareSettings(asked, SETTINGS, 'Cats', 'page'))
+  const { card, putBack } = stored(prepareSettings(asked, SETTINGS, { name: 'Cats', posts: [] }, 'page'))
   expect(card.settings).toEqual({ from: { autonomy: 'autopilot' }, to: { autonomy: 'manual' } })
   expect(putBack?.steps).toEqual([{ pipelineId: 'p', settings: {} }])
   const again = readPipelineChangeAsked('change_pipeline_settings', {
@@ -126,7 +126,7 @@ test("Undo leaves another Member's later settings alone", () => {
     pipeline: 'p',
     settings: { format: 'story', creditCaps: { heygen: 5 } },
   } as const
-  const prepared = prepareSettings(asked, SETTINGS, 'Cats', 'page')
+  const prepared = prepareSettings(asked, SETTINGS, { name: 'Cats', posts: [] }, 'page')
   const { card } = stored(prepared)
   expect(prepared.ok && Object.keys(prepared.step.settings ?? {})).toEqual([
     'creditCaps',

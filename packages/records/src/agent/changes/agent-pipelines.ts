@@ -152,7 +152,7 @@ export function prepareCadence(
 export function prepareSettings(
   { action, pipeline: id, settings: asked }: SettingsAsked,
   now: PipelineSettings,
-  name: string,
+  { name, posts }: Pick<PipelineEntry, 'name' | 'posts'>,
   pageId: string,
 ): PreparedPipelineChange {
   if (now.pageId !== pageId || now.pipelineId !== id) {
@@ -177,6 +177,7 @@ export function prepareSettings(
       pageId,
       pipeline: { id, name },
       settings: { from: valuesIn(now, shown), to: valuesIn(after, shown) },
+      stays: pausedPosts(posts),
     },
     step: { pipelineId: id, settings: settingsToPutBack(valuesIn(now, changed)) },
   }

@@ -16,7 +16,6 @@ export function CadencePanel({ builder }: PanelProps) {
         editor={cadence}
         settings={settings}
         editable={editable}
-        viewer={builder.viewer}
         channels={<ChannelsRow editor={channels} mayEdit={editable} ended={head.state === 'ended'} />}
         onChangeEndDate={builder.changeEndDate}
       />

@@ -11,9 +11,9 @@ import { Notice } from '../../kit/display/Notice.tsx'
 import { SummaryRow } from '../../kit/display/SummaryRow.tsx'
 import { SideSheet } from '../../kit/layers/SideSheet.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
-import { autopilotSlotsWords } from '../../logic/pipelines/autopilot.ts'
 import { cadenceRowWords, rowChannelsLine, zoneName } from '../../logic/pipelines/cadence.ts'
 import type { XWarning } from '../../logic/pipelines/x-allowance.ts'
+import { AutopilotSpends } from '../../shared/pipelines/AutopilotSpends.tsx'
 import type { Builder } from '../builder.ts'
 import { BestTimeRow } from '../settings/BestTimeRow.tsx'
 import { ProblemLine, TabGroup, TabStack } from '../TabPieces.tsx'
@@ -21,7 +21,7 @@ import { CadenceRowEditor } from './CadenceRowEditor.tsx'
 import { PlannedSlotList, slotsTitle } from './PlannedSlotList.tsx'
 import './CadenceTab.css'
 
-type CadenceTabProps = Pick<Builder, 'head' | 'settings' | 'editable' | 'viewer'> & {
+type CadenceTabProps = Pick<Builder, 'head' | 'settings' | 'editable'> & {
   readonly pageTimeZone: string
   readonly editor: Builder['cadence']
   readonly channels: ReactNode
@@ -34,7 +34,6 @@ export function CadenceTab({
   editor,
   settings,
   editable,
-  viewer,
   channels,
   onChangeEndDate,
 }: CadenceTabProps) {
@@ -43,12 +42,7 @@ export function CadenceTab({
   const isAlone = head.autonomy === 'autopilot'
   const autopilot = isAlone && settings.phase === 'ready' && settings.settings.autopilotOn
   const spends = editor.dirty && autopilot && (
-    <Notice className="cadence-spends" tone="cost" icon="bolt">
-      {autopilotSlotsWords(
-        autopilot.ok,
-        autopilot.maker.username === viewer ? undefined : autopilot.maker.username,
-      )}
-    </Notice>
+    <AutopilotSpends className="cadence-spends" autopilotOn={autopilot} />
   )
   return (
     <TabStack>

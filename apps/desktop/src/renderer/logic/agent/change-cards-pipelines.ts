@@ -231,14 +231,15 @@ const OWN_WORDS: Readonly<
     undoneSub: t('{pipelineName} has its Cadence back.', { pipelineName }),
   }),
 
-  change_pipeline_settings({ settings }, pipelineName) {
-    const sentences = settingsChangeWords(wholeSettings(settings?.from), wholeSettings(settings?.to)) ?? ''
+  change_pipeline_settings({ settings, stays }, pipelineName) {
+    const [from, to] = [wholeSettings(settings?.from), wholeSettings(settings?.to)]
+    const sentences = settingsChangeWords(from, to, stays) ?? ''
     const autopilotOff = t(
       'This switches Autopilot off. Undo puts the rest back; switching Autopilot on again asks for its own OK.',
     )
     return {
       title: t('Change the settings of {pipelineName}?', { pipelineName }),
-      rows: settingRows(settings),
+      rows: settingRows(settings, stays),
       ...(settings?.from.autonomy === 'autopilot' && { note: autopilotOff }),
       doneTitle: t('Settings saved'),
       doneSub: sentences,
@@ -284,14 +285,17 @@ const OWN_WORDS: Readonly<
 }
 
 /** A Credit cap stands beside the one that it replaces. */
-function settingRows({ from = {}, to = {} }: Partial<NonNullable<PipelineChangeShown['settings']>> = {}) {
+function settingRows(
+  { from = {}, to = {} }: Partial<NonNullable<PipelineChangeShown['settings']>> = {},
+  stays?: PausedPosts,
+) {
   const [before, after] = [wholeSettings(from), wholeSettings(to)]
   const caps = CAP_TOOLS.filter(tool => before.creditCaps[tool] !== after.creditCaps[tool]).map(tool => ({
     label: capitalised(creditCapName(tool)),
     from: creditCapWords(tool, before.creditCaps[tool]),
     to: creditCapWords(tool, after.creditCaps[tool]),
   }))
-  const others = settingsChangeWords({ ...before, creditCaps: after.creditCaps }, after)
+  const others = settingsChangeWords({ ...before, creditCaps: after.creditCaps }, after, stays)
   return [...caps, ...(others === undefined ? [] : [{ to: others }])]
 }
 

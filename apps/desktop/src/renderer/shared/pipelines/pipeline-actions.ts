@@ -25,6 +25,8 @@ export type PipelineActions = {
   readonly pause: () => void
   readonly resume: () => void
   readonly goLive: () => void
+  /** The question before a Pipeline on Autopilot is resumed. */
+  readonly resuming: { readonly asking: boolean; readonly leave: () => void; readonly confirm: () => void }
   /** The question before deleting. */
   readonly deletion: {
     readonly asking: boolean
@@ -83,6 +85,7 @@ export function usePipelineActions({
   onToast,
 }: ActionsDeps): PipelineActions {
   const { running, run } = useOneAtATime<PipelineStateChange>()
+  const [isResuming, setResuming] = useState(false)
   const [question, setQuestion] = useState<{ readonly problem?: string }>()
 
   async function move(kind: Move) {
@@ -127,8 +130,13 @@ export function usePipelineActions({
   return {
     running,
     pause: press('pause'),
-    resume: press('resume'),
+    resume: entry.autonomy === 'autopilot' ? () => setResuming(true) : press('resume'),
     goLive: press('go_live'),
+    resuming: {
+      asking: isResuming,
+      leave: () => setResuming(false),
+      confirm: () => void run('resume', () => move('resume').finally(() => setResuming(false))),
+    },
     deletion: {
       asking: question !== undefined,
       problem: question?.problem,
