@@ -91,9 +91,9 @@ export const HEBREW_CHANNELS: WordTable = {
   '{names} stop{ending} publishing to {name} on {platform}.': 'הפרסום מ{names} אל {name} ב{platform} ייפסק.',
   '{count} Posts': { one: 'פוסט אחד', other: '{count} פוסטים' },
   ' {plural} still to go out skip it.': ' מה שעוד לא יצא ידלג עליו: {plural}.',
-  '{names} have no other Channel, so they pause until one is connected.': {
-    one: 'ל{names} אין ערוץ אחר, ולכן הוא יושהה עד שיחובר ערוץ.',
-    other: 'ל{names} אין ערוץ אחר, ולכן הם יושהו עד שיחובר ערוץ.',
+  '{names} have no other Channel, so they pause. Connect one, then press Resume.': {
+    one: 'ל{names} אין ערוץ אחר, ולכן הוא יושהה. חברו ערוץ, ואז לחצו על ״המשך״.',
+    other: 'ל{names} אין ערוץ אחר, ולכן הם יושהו. חברו ערוץ, ואז לחצו על ״המשך״.',
   },
   "Posts already published stay up on {platform}. Vellora takes back its login and deletes the channel's YouTube Stats and follower totals.":
     'פוסטים שכבר פורסמו נשארים ב{platform}. Vellora מבטלת את ההתחברות שלה ומוחקת את נתוני ה-YouTube ואת מספרי העוקבים של הערוץ.',

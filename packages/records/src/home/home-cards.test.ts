@@ -20,6 +20,8 @@ test.each([
   ["Autopilot's unclaimed Post", post({ state: 'unclaimed', autopilot: true }), null],
   ['an unclaimed Post whose time came', post({ state: 'unclaimed', slotAt: PAST }), null],
   ['a failed Post whose time came', post({ state: 'failed', slotAt: PAST }), 'fix'],
+  ['a failed making whose time came', post({ state: 'failed', failure: {}, slotAt: PAST }), 'fix'],
+  ['one that came days ago', post({ state: 'failed', failure: {}, slotAt: '2025-03-03T11:00:00Z' }), null],
   ['a Post whose Maker is offline', post({ maker: BEN }), 'pick_up'],
   ['one that is far ahead', post({ maker: BEN, slotAt: '2025-03-06T12:00:01Z' }), 'making'],
   ['one that is made again', post({ maker: { ...BEN, remake: true } }), 'making'],

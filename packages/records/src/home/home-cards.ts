@@ -1,4 +1,4 @@
-import { HOUR_MS } from '../core/calendar-days.ts'
+import { DAY_MS, HOUR_MS } from '../core/calendar-days.ts'
 import { t } from '../core/words.ts'
 import { canTakeOver, type TakeOverPost } from '../making/take-over.ts'
 import { accessAtLeast, type MemberAccess } from '../people/page.ts'
@@ -76,7 +76,14 @@ export function homeJob(post: HomeJobPost, access: MemberAccess, now: number): H
   if (post.asksOk) return maker?.you ? 'continue' : 'on_hold'
   if (isExpiringPostState(state) && !isAhead) return null
   if (maker?.you && MAKER_ENDS.includes(state)) return 'continue'
+  if (isPastMaking(post, now)) return null
   return state === 'needs_approval' && post.needsFix ? 'needs_fix' : (JOB_OF_STATE[state] ?? null)
+}
+
+/** Its making failed, and its time came too long ago for anybody to care: it can't be made any more. */
+function isPastMaking(post: HomeJobPost, now: number): boolean {
+  const isLost = post.state === 'failed' && post.failure !== undefined && !post.maker?.remake
+  return isLost && now - Date.parse(homeGoesOutAt(post)) > DAY_MS
 }
 
 /** The time that a Post's card stands for. A Clip that waits for approval would take the next free Slot. */

@@ -194,8 +194,8 @@ function whoStops({ name, platform, login, pipelines }: ScreenChannel): string {
 function pausingWords(pipelines: readonly string[]): string {
   return tn(
     pipelines.length,
-    '{names} has no other Channel, so it pauses until one is connected.',
-    '{names} have no other Channel, so they pause until one is connected.',
+    '{names} has no other Channel, so it pauses. Connect one, then press Resume.',
+    '{names} have no other Channel, so they pause. Connect one, then press Resume.',
     { names: joinedWithAnd(pipelines) },
   )
 }
