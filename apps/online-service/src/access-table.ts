@@ -114,6 +114,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
 
   'PUT /posts/{postId}/versions/{version}/begun': 'maker',
   'PUT /posts/{postId}/versions/{version}/steps/{stepId}': 'maker',
+  'PUT /posts/{postId}/versions/{version}/steps/{stepId}/answer': 'editor',
   'GET /posts/{postId}/versions/{version}/steps': 'editor',
   'DELETE /posts/{postId}/versions/{version}/steps': 'maker',
   'GET /pages/{pageId}/pipelines/{pipelineId}/step-times': 'editor',

@@ -249,6 +249,8 @@ export const HEBREW_MAKING: WordTable = {
   'Higgsfield could not paint the plate "{name}".': 'Higgsfield לא הצליח לצייר את התמונה "{name}".',
   'Higgsfield could not paint the plate "{name}", and gave its credits back.':
     'Higgsfield לא הצליח לצייר את התמונה "{name}" והחזיר את הקרדיטים.',
+  'Its order was answered after all. Retry step collects what was bought.':
+    'ההזמנה נענתה בכל זאת. נסו את השלב שוב כדי לקבל את מה שנקנה.',
   'Plates that are paid for: {plates} ({credits} credits).':
     'תמונות שכבר שולמו: {plates} ({credits} קרדיטים).',
   'Making again does not pay for them a second time.': 'יצירה נוספת לא משלמת עליהן שוב.',

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { isRecord } from '@vellora/records/core/parsed.ts'
+import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import {
   readStepFiles,
   type StepFile,
@@ -47,7 +48,7 @@ export type NotSaved = {
 }
 
 export type StepResultsDeps = {
-  readonly steps: Pick<PostStepsSource, 'save' | 'forgetFrom'>
+  readonly steps: Pick<PostStepsSource, 'save' | 'forgetFrom' | 'answer'>
   readonly postId: string
   readonly version: number
   /** Called once for each trouble. */
@@ -62,6 +63,11 @@ export type StepResultsDeps = {
   readonly clock?: Pick<Clock, 'wait'>
 }
 
+export type StepResultsWatcher = Required<RunWatcher> & {
+  /** For a Post that was taken over: hands on what this Computer's last order became. Never throws. */
+  readonly handOnAnswer: () => Promise<void>
+}
+
 type Waiting = { readonly end: StepEnd; sent?: readonly StepFile[] }
 
 /** Keeps the results of a run's steps online, in their order. What cannot be sent now waits for the next event. */
@@ -74,7 +80,7 @@ export function stepResultsWatcher({
   files,
   signal,
   clock = systemClock,
-}: StepResultsDeps): Required<RunWatcher> {
+}: StepResultsDeps): StepResultsWatcher {
   const waiting = new Map<number, Waiting>()
   /** The kept files of steps with a cover, which a later step may draw anew. */
   const withCover = new Map<number, { readonly end: StepEnd; readonly files: readonly StepFile[] }>()
@@ -82,6 +88,8 @@ export function stepResultsWatcher({
   const inTurn = createSerialQueue()
   let toForgetFrom: number | undefined
   let isUntouched = startsEmpty
+  /** The order that went out last, and what it became. */
+  let lastOrder: { readonly stepId: string; readonly at: string; jobs?: readonly PaidJob[] } | undefined
   /** Ends the tries to send what the step under way has ordered. */
   let ordering = new AbortController()
   let storedFiles: Promise<readonly ListedStepFile[]> | undefined
@@ -224,7 +232,10 @@ export function stepResultsWatcher({
       for (const waitMs of [...ASK_TO_ORDER_AGAIN_MS, undefined]) {
         await send()
         try {
-          return await inTurn(() => save({ end: soFar }))
+          await inTurn(() => save({ end: soFar }))
+          const { at } = soFar.entry.ordering ?? {}
+          lastOrder = at === undefined ? undefined : { stepId: soFar.step.id, at }
+          return
         } catch (cause) {
           if (!reportNotSaved(cause)) throw new PermanentStepFailure(wordingOf(cause), { cause })
           if (waitMs === undefined || signal?.aborted) throw new OrderHeldBack(NOT_ASKED, { cause })
@@ -235,6 +246,8 @@ export function stepResultsWatcher({
 
     async onOrdered(soFar) {
       if (!stepResultIsSaved(soFar.step)) return
+      const { ordering: open, jobs } = soFar.entry
+      if (lastOrder?.stepId === soFar.step.id && !open && jobs) lastOrder.jobs = jobs
       const order = { end: soFar }
       waiting.set(soFar.position, order)
       ordering.abort()
@@ -245,6 +258,12 @@ export function stepResultsWatcher({
         await clock.wait(ORDER_RETRY_MS, ended)
         if (!ended.aborted) await send()
       }
+    },
+
+    async handOnAnswer() {
+      const { stepId, at, jobs } = lastOrder ?? {}
+      if (!stepId || !at || !jobs) return
+      await steps.answer?.(postId, version, stepId, { at, jobs }).catch(reportNotSaved)
     },
   }
 }

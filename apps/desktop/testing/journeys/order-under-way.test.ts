@@ -47,37 +47,60 @@ test.each([
 test.skipIf(NO_PROCESS_LIST)(
   'a computer that wakes up orders nothing for a Post that another has carried on',
   async () => {
-    const desk = await launchVellora({ as: 'noa', audit: false })
-    const { service, paidTools } = desk
-    const { store, now } = service.inside()
-    await desk.connectTool('elevenlabs')
-    const { id } = planSpokenQuote(service.inside())
-    store.change(posts, { id }, { slotAt: new Date(now() + 5 * HOUR_MS).toISOString() })
-    await homeLists(desk, id, 'unclaimed')
-    paidTools.fail('price', 'late')
-    await desk.page.evaluate(postId => window.vellora.making.pickUp(postId), id)
-    await until('the price', () => paidTools.calls.includes('price'), MAKING_MS)
-    const wake = closeLid(desk.pid)
-    onTestFinished(wake)
-
-    const laptop = await launchVellora({
-      as: 'noa',
-      service,
-      environment: paidTools.environment,
-      audit: false,
-    })
-    await laptop.connectTool('elevenlabs')
-    service.passTime(4 * MINUTE_MS)
-    await homeLists(laptop, id, 'creating')
-    await laptop.page.locator(`.gcard[data-slide="${id}"]`).getByRole('button', { name: 'Take over' }).click()
-    await laptop.page.getByRole('button', { name: 'OK, take over' }).click()
-    await until('the hand-in', () => store.find(posts, { id })?.state === 'needs_approval', MAKING_MS)
+    const { desk, paidTools, state, wake } = await takenOverDuring('price')
+    await until('the hand-in', () => state() === 'needs_approval', MAKING_MS)
     wake()
-    const isMade = () => desk.page.evaluate(() => window.vellora.makingProgress.current())
-    await until('the end of its making', async () => (await isMade()).length === 0, MAKING_MS)
+    const made = () => desk.page.evaluate(() => window.vellora.makingProgress.current())
+    await until('the end of its making', async () => (await made()).length === 0, MAKING_MS)
     expect(paidTools.sales()).toHaveLength(1)
   },
 )
+
+test.skipIf(NO_PROCESS_LIST)(
+  'an order whose answer waits on a computer that sleeps is perhaps paid, and is collected once that one wakes',
+  async () => {
+    const { laptop, paidTools, state, wake, post, told } = await takenOverDuring('creative_generate_speech')
+    expect(told).toContain('Perhaps paid already: Voice.')
+    await until('the open order', () => state() === 'failed', MAKING_MS)
+    wake()
+    await until('the late answer', () => post()?.failure?.kind === 'step_failed', MAKING_MS)
+    const { pageId, id } = post() ?? {}
+    await laptop.page.evaluate(
+      ([page = '', retried = '']) => window.vellora.postSheet.retryStep(page, retried),
+      [pageId, id] as const,
+    )
+    await until('the hand-in', () => state() === 'needs_approval', MAKING_MS)
+    expect(paidTools.sales()).toHaveLength(1)
+  },
+)
+
+/** A Post whose first computer falls asleep while it waits for this call's answer, and that another carries on. */
+async function takenOverDuring(call: string) {
+  const desk = await launchVellora({ as: 'noa', audit: false })
+  const { service, paidTools } = desk
+  const { store, now } = service.inside()
+  await desk.connectTool('elevenlabs')
+  const { id } = planSpokenQuote(service.inside())
+  store.change(posts, { id }, { slotAt: new Date(now() + 5 * HOUR_MS).toISOString() })
+  await homeLists(desk, id, 'unclaimed')
+  paidTools.fail(call, 'late')
+  await desk.page.evaluate(postId => window.vellora.making.pickUp(postId), id)
+  await until('the call', () => paidTools.calls.includes(call), MAKING_MS)
+  const wake = closeLid(desk.pid)
+  onTestFinished(wake)
+
+  const laptop = await launchVellora({ as: 'noa', service, environment: paidTools.environment, audit: false })
+  await laptop.connectTool('elevenlabs')
+  service.passTime(4 * MINUTE_MS)
+  await homeLists(laptop, id, 'creating')
+  await laptop.page.locator(`.gcard[data-slide="${id}"]`).getByRole('button', { name: 'Take over' }).click()
+  const ok = laptop.page.getByRole('button', { name: 'OK, take over' })
+  await ok.waitFor()
+  const told = await laptop.page.locator('.cost-ok').innerText()
+  await ok.click()
+  const post = () => store.find(posts, { id })
+  return { desk, laptop, paidTools, wake, told, post, state: () => post()?.state }
+}
 
 /** Stops all that a Vellora runs, as a sleep does. Returns how it wakes. */
 function closeLid(pid: number | undefined): () => void {

@@ -20,7 +20,7 @@ export const readOrderedStep = readerOf({
 })
 export type OrderedStep = Read<typeof readOrderedStep>
 
-export type OrderedNote = { readonly paysAgain: boolean; readonly text: string }
+export type OrderedNote = { readonly paysAgain: boolean; readonly isSure?: false; readonly text: string }
 
 /** These buy one thing at a time, and get on where they were cut off. Others buy all that a step needs at once. */
 const BOUGHT_ONE_BY_ONE: readonly CostTool[] = ['higgsfield']
@@ -62,6 +62,7 @@ export function orderedNotes(
     },
     perhaps.length > 0 && {
       paysAgain: false,
+      isSure: false as const,
       text: t(
         'Perhaps paid already: {steps}. It was ordered, and no answer came. It is not paid for again unless you say so.',
         { steps: stepsOf(perhaps) },

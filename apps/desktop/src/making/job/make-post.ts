@@ -12,14 +12,15 @@ import { readJournal } from '../../runner/journal-file.ts'
 import { isDiskFull, NO_ROOM } from '../../runner/no-room.ts'
 import { isNotOursToMake } from '../../runner/post-steps/step-route.ts'
 import { runRecipe } from '../../runner/run-recipe.ts'
-import type { RunRecipeOptions, RunWatcher } from '../../runner/run-types.ts'
-import { stepResultsWatcher } from '../../runner/step-results.ts'
+import type { RunRecipeOptions } from '../../runner/run-types.ts'
+import { type StepResultsWatcher, stepResultsWatcher } from '../../runner/step-results.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import { type MakingOutcome, NO_RECIPE, notMade, STOPPED } from '../process/worker-protocol.ts'
 import { beforeRunning } from './ai-usage-pause.ts'
 import { approvedFor, beginFromFolder, withStart } from './begin-from-folder.ts'
 import { beginWithChosenPictures } from './chosen-pictures.ts'
 import { hasDamagedJournal, mendJournal } from './damaged-journal.ts'
+import { takeLateAnswers } from './late-answers.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { type PickUpOk, pickUpOkOf } from './pick-up-ok.ts'
 import { remadeElsewhere, remakeFromOnline } from './remake-from-online.ts'
@@ -57,8 +58,10 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
     (): Partial<PickUpOk> => ({}),
   )
   const takenOver = new AbortController()
+  const watcher = resultsWatcher(job, recipe, startsEmpty, () => takenOver.abort())
   try {
     await beginWithChosenPictures(job, recipe, folder)
+    await takeLateAnswers(job, folder)
     const result = await runRecipe(recipe, folder, {
       ...runOptions(
         started,
@@ -76,9 +79,12 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
       ...remadeElsewhere(job, saved.value, folder, brought, tools),
       executors: await deps.executors(post, recipe),
       signal: AbortSignal.any([signal, takenOver.signal]),
-      watcher: resultsWatcher(job, recipe, startsEmpty, () => takenOver.abort()),
+      watcher,
     })
-    if (takenOver.signal.aborted) return { kind: 'taken_over' }
+    if (takenOver.signal.aborted) {
+      await watcher.handOnAnswer()
+      return { kind: 'taken_over' }
+    }
     // A made step that was sent back and lacks its tool: no longer made, it can now have its Stand-in.
     if (result.paused?.notConnected && notConnected.includes(result.paused.tool)) return await makePost(job)
     return await outcomeOfRun(job, recipe, folder, result)
@@ -148,7 +154,7 @@ export function resultsWatcher(
   { steps }: Recipe,
   startsEmpty: boolean,
   onTakenOver?: () => void,
-): RunWatcher {
+): StepResultsWatcher {
   return stepResultsWatcher({
     steps: deps.steps,
     ...(deps.files && { files: { service: deps.files, steps } }),

@@ -14,13 +14,13 @@ export function CostOkReceiptView({ receipt }: ReceiptProps) {
   const { lines, free, standIns, ordered, downloads, overCaps, shortfalls, goesOn } = receipt
   return (
     <>
-      {ordered?.map(({ paysAgain, text }) =>
+      {ordered?.map(({ paysAgain, isSure = true, text }) =>
         paysAgain ? (
           <Notice key={text} tone="cost" lead={t('This may be paid for twice.')}>
             {text}
           </Notice>
         ) : (
-          <Notice key={text} icon="check">
+          <Notice key={text} icon={isSure ? 'check' : 'coin'}>
             {text}
           </Notice>
         ),

@@ -1,4 +1,5 @@
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import { readSavedSteps, type SavedStep, type StepResult } from '@vellora/records/making/step-results.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
@@ -7,9 +8,14 @@ import { mayReadLater } from '../../session/unreadable-answer.ts'
 import { MAKES_ITS_POSTS, versionPath } from '../../session/version-path.ts'
 import { stepRoute } from './step-route.ts'
 
+/** The jobs of an order, and the time of its mark. */
+type LateAnswer = { readonly at: string; readonly jobs: readonly PaidJob[] }
+
 /** Keeps how each step of a Version ended online, for the Page's other Members and for whoever carries it on. */
 export type PostStepsSource = {
   readonly save: (postId: string, version: number, stepId: string, result: StepResult) => Promise<void>
+  /** Tells what an order became whose answer came when the Post was already made elsewhere. */
+  readonly answer?: (postId: string, version: number, stepId: string, late: LateAnswer) => Promise<void>
   readonly read: (postId: string, version: number) => Promise<readonly SavedStep[]>
   /** Forgets the results from a place in the Recipe on. */
   readonly forgetFrom: (postId: string, version: number, fromPosition: number) => Promise<void>
@@ -37,6 +43,11 @@ export function onlinePostSteps(dependencies: SourceDependencies): PostStepsSour
         ...KEEP,
         refusals: { ...KEEP.refusals, '409 files_missing': filesMissing },
       })
+    },
+
+    async answer(postId, version, stepId, late) {
+      const path = `${versionPath(postId, version)}/steps/${stepId}/answer`
+      await online.send({ method: 'PUT', path, json: late, ...KEEP })
     },
 
     async read(postId, version) {

@@ -1,6 +1,8 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { rounded } from '@vellora/records/core/rounding.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
+import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import { mayBePaid } from '@vellora/records/making/step-orders.ts'
 import type { SavedStep, StepResult } from '@vellora/records/making/step-results.ts'
 import type { RowOf, Store } from '../../base/database.ts'
@@ -41,6 +43,22 @@ export function saveStepResult(
     const madeFrom = startsBefore(resultsOf(store, postId, version), position)
     store.insert(stepOrders, { ...step, result: { ...result, orders }, madeFrom })
   })
+}
+
+/** Notes which jobs an order became that had no answer, by the time of its mark. False when there is no such order. */
+export function answerOrder(
+  store: Store,
+  place: Pick<RowOf<typeof stepOrders>, 'postId' | 'version' | 'stepId' | 'personId'>,
+  at: unknown,
+  jobs: readonly PaidJob[],
+): boolean {
+  const found = store.find(stepOrders, place)
+  const { ordering, jobs: before = [] } = found?.result.orders ?? {}
+  if (!found || !ordering?.at || ordering.at !== at) return false
+  const all = [...before, ...jobs.filter(({ ids }) => !before.some(job => sameJson(job.ids, ids)))]
+  const creditsUsed = rounded(sumOf(all.map(({ credits }) => credits)))
+  store.change(stepOrders, place, { result: { ...found.result, creditsUsed, orders: { jobs: all } } })
+  return true
 }
 
 /** Whether another Computer made something of a Version since this one did. */
