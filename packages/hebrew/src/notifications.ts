@@ -68,6 +68,13 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'Your access changed': 'ההרשאה שלכם השתנתה',
   'You were removed': 'הוסרתם מהעמוד',
   'Weekly summary': 'סיכום שבועי',
+  'Autopilot report': 'דוח הטייס האוטומטי',
+  'What Autopilot did on {page} since its last report:': 'מה הטייס האוטומטי עשה ב״{page}״ מאז הדוח האחרון:',
+  '{count} Posts were held back and wait': {
+    one: 'פוסט אחד עוכב ומחכה לכם',
+    two: 'שני פוסטים עוכבו ומחכים לכם',
+    other: '{count} פוסטים עוכבו ומחכים לכם',
+  },
   Approved: 'אושר',
   Answered: 'נענה',
   Retried: 'נוסה שוב',

@@ -11,6 +11,7 @@ import {
 } from '@vellora/records/notifications/notification-events.ts'
 import { popUpWords } from '@vellora/records/notifications/notification-pop-up.ts'
 import { json, type RowOf, type Store, table } from '../base/database.ts'
+import type { Letter } from '../base/mail.ts'
 import type { Service } from '../base/service-context.ts'
 import { memberAccess, pageLine, pages } from './pages.ts'
 import { people, whoOf } from './people/people.ts'
@@ -211,15 +212,13 @@ function wasNotifiedThatDay(
     .some(other => other.id !== id && dayInZone(other.createdAt, timeZone) === today)
 }
 
-function mailNews({ store, mail, now, address }: Service, row: NotificationRow): void {
-  const person = store.find(people, { id: row.personId })
+function mailNews(service: Service, row: NotificationRow): void {
+  const { store, now, address } = service
   const page = store.find(pages, { id: row.pageId })
-  const isMailed =
-    EMAIL_ROWS.some(({ event }) => event === row.event) && wants(store, row.personId, 'email', row.event)
   const notification = readNotification(notificationAnswer(store, row))
-  if (!person?.emailConfirmedAt || !page || !isMailed || !notification) return
+  if (!page || !notification) return
   if (row.event === 'post_unclaimed_reminder' && wasNotifiedThatDay(store, row, page.timeZone)) return
-  const letter = spokenIn(person.language, () => {
+  mailTo(service, row.personId, row.event, () => {
     const { title, body } = popUpWords(notification, now(), page.timeZone)
     const link = `${address}/phone`
     const way = row.event === 'post_needs_approval' && t('Look at it and approve it here:\n{link}', { link })
@@ -228,5 +227,16 @@ function mailNews({ store, mail, now, address }: Service, row: NotificationRow):
       CLOCK_TIME.test(body) && t("Times are on the Page's clock ({zone}).", { zone: page.timeZone })
     return { subject: title, text: [body, clock, way].filter(Boolean).join('\n\n') }
   })
-  mail({ to: person.email, ...letter })
+}
+
+/** Mails a person what they want mails of, in their language. */
+export function mailTo(
+  { store, mail }: Service,
+  personId: string,
+  event: string,
+  letterOf: () => Omit<Letter, 'to'>,
+): void {
+  const person = store.find(people, { id: personId })
+  const isMailed = EMAIL_ROWS.some(row => row.event === event) && wants(store, personId, 'email', event)
+  if (person?.emailConfirmedAt && isMailed) mail({ to: person.email, ...spokenIn(person.language, letterOf) })
 }

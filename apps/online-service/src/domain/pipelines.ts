@@ -32,6 +32,8 @@ export type StandingOk = {
   readonly computerId: string
   readonly since: string
   readonly ok: AutopilotOk
+  /** When its last report was mailed. */
+  readonly reportedAt?: string
 }
 
 /** After each write that may move its Slots comes `syncSlots` of `post-slots.ts`. */

@@ -4,6 +4,7 @@ import { type AutopilotOk, readAutopilotOk } from '@vellora/records/making/autop
 import type { Store } from '../base/database.ts'
 import { invalid, refuse } from '../base/refusal.ts'
 import { dropStandingOks, paintsWithGrok, passAutopilot, postsToPickUp } from '../domain/autopilot.ts'
+import { passAutopilotReports } from '../domain/autopilot-report.ts'
 import { pagesOf } from '../domain/pages.ts'
 import { whoOf } from '../domain/people/people.ts'
 import { makingOff } from '../domain/people/sessions.ts'
@@ -35,7 +36,10 @@ export const autopilotArea: Area = {
     { method: 'DELETE', path: EVENING, access: 'editor', answer: takeBackEveningOk },
     { method: 'GET', path: '/computer/autopilot', access: 'computer', answer: listPickUps },
   ],
-  timePasses: passAutopilot,
+  timePasses(service) {
+    passAutopilot(service)
+    passAutopilotReports(service)
+  },
   makesNoLonger(service, pageId, personId) {
     dropStandingOks(service, pageId, personId)
     return 0
@@ -136,8 +140,14 @@ function standingOk(
   before: StandingOk | null,
 ): StandingOk {
   const computerId = session.computerId ?? refuse(409, 'no_computer')
-  const since = before?.personId === person.id ? before.since : new Date(service.now()).toISOString()
-  return { personId: person.id, computerId, since, ok: amounts }
+  const since = new Date(service.now()).toISOString()
+  return {
+    since,
+    ...(before?.personId === person.id && before),
+    personId: person.id,
+    computerId,
+    ok: amounts,
+  }
 }
 
 function holderOf(store: Store, standing: StandingOk | null): string | null {

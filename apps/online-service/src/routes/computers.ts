@@ -6,11 +6,11 @@ import {
 } from '@vellora/records/accounts/computers.ts'
 import { heygenExpiryWarning, heygenKeyExpiry } from '@vellora/records/accounts/heygen-key.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { accessAtLeast } from '@vellora/records/people/page.ts'
+import { accessAtLeast, normalizeTimeZone } from '@vellora/records/people/page.ts'
 import type { Store } from '../base/database.ts'
 import { invalid, refuse, valid } from '../base/refusal.ts'
 import { hashToken } from '../base/secrets.ts'
-import { COMPUTER_REPORT_TABLES, computerReports } from '../domain/computer-reports.ts'
+import { COMPUTER_REPORT_TABLES, COMPUTER_TIME_ZONES, computerReports } from '../domain/computer-reports.ts'
 import { type News, notifications, notify, settle } from '../domain/notifications.ts'
 import { members } from '../domain/pages.ts'
 import { people } from '../domain/people/people.ts'
@@ -25,21 +25,22 @@ export const computersArea: Area = {
     { method: 'GET', path: '/pages/{pageId}/computers', access: 'viewer', answer: listComputers },
     { method: 'POST', path: '/pages/{pageId}/making', access: 'editor', answer: setMaking },
   ],
-  migrations: { area: 'computers', scripts: [COMPUTER_REPORT_TABLES] },
+  migrations: { area: 'computers', scripts: [COMPUTER_REPORT_TABLES, COMPUTER_TIME_ZONES] },
 }
 
 function heartbeat(call: ComputerCall): Answer {
   const { service, person, computer, body } = call
   const { store, now } = service
-  const { appVersion, language } = fieldsOf(body)
+  const { appVersion, language, timeZone: typedZone } = fieldsOf(body)
   if (!isAppVersion(appVersion)) invalid(['`appVersion` is not a version of Vellora.'])
   const accounts = valid(checkAccounts(body))
+  const timeZone = normalizeTimeZone(typedZone) ?? null
   const computerId = computer.id
   const before = store.find(computerReports, { computerId })?.accounts
   store.transaction(() => {
     store.change(computers, { id: computerId }, { lastSeenAt: new Date(now()).toISOString() })
     store.remove(computerReports, { computerId })
-    store.insert(computerReports, { computerId, appVersion, accounts })
+    store.insert(computerReports, { computerId, appVersion, accounts, timeZone })
     if (language === 'en' || language === 'he') store.change(people, { id: person.id }, { language })
   })
   if (defaultAiState(before) !== defaultAiState(accounts)) notifyOfAiAccount(call, before, accounts)

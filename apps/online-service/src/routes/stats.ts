@@ -6,6 +6,7 @@ import { bestTimesMap } from '../domain/stats/stats-best-times.ts'
 import { headlineOf, platformsOf } from '../domain/stats/stats-headline.ts'
 import { pipelineRows } from '../domain/stats/stats-pipelines.ts'
 import { postRows } from '../domain/stats/stats-posts.ts'
+import { passWeeklySummaries } from '../domain/stats/weekly-summary.ts'
 import { type Answer, ok } from '../http/answer.ts'
 import type { Area, PageCall } from '../http/route.ts'
 
@@ -20,6 +21,7 @@ export const statsArea: Area = {
     { method: 'GET', path: `${STATS}/pipelines`, access: 'viewer', answer: pipelines },
   ],
   migrations: { area: 'stats', scripts: [STATS_INDEXES] },
+  timePasses: passWeeklySummaries,
 }
 
 function headline(call: PageCall): Answer {
