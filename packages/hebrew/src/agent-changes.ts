@@ -444,9 +444,9 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
     'ההודעה נעצרה, ולכן Vellora הפסיקה לחכות להתחברות.',
   'This was changed again since, so Undo left it as it is.':
     'זה השתנה שוב מאז, ולכן הביטול השאיר את זה כמו שזה.',
-  'Their access has changed since, so Undo left it as it is.':
+  'Someone has changed their access since, so Undo left it as it is.':
     'ההרשאה הזאת השתנתה מאז, ולכן הביטול השאיר אותה כמו שהיא.',
-  'The Page has changed since, so Undo left it as it is.':
+  'Someone has changed the Page since, so Undo left it as it is.':
     'העמוד השתנה מאז, ולכן הביטול השאיר אותו כמו שהוא.',
   'This has changed since, so Undo left it as it is.': 'זה השתנה מאז, ולכן הביטול השאיר את זה כמו שזה.',
   'This has changed while the card waited, so it was left as it is. Ask again to see it as it is now.':

@@ -282,8 +282,9 @@ export const HEBREW_MAKING: WordTable = {
   'Autopilot did not publish {post}. {problem} {before}':
     'הטייס האוטומטי לא פרסם את {post}. {problem} {before}',
   'It needs a person.': 'מישהו צריך להחליט.',
-  'Approve it or it Expires.': 'אשרו אותו, אחרת הוא יפוג.',
-  'Approve it before {slot}, or it Expires.': 'אשרו אותו לפני {slot}, אחרת הוא יפוג.',
+  'It waits for your approval.': 'הוא מחכה לאישור שלכם.',
+  'Approve it before {slot}, and it still goes out on time.':
+    'אם תאשרו אותו לפני {slot}, הוא עוד יתפרסם בזמן.',
   '{pipeline} is back to Approve first{problem}.': 'מסלול התוכן {pipeline} חזר לאישור לפני פרסום{problem}.',
   "The next Post of {pipeline} {goes} and isn't made yet. {problem} Turn it on to have the Post made in time.":
     'הפוסט הבא של {pipeline} {goes}, ועוד לא נוצר. {problem} הדליקו אותו כדי שהפוסט יהיה מוכן בזמן.',

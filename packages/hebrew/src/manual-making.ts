@@ -90,8 +90,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   '{name} caption and hashtags': 'הכיתוב וההאשטאגים ל-{name}',
   '{name} hashtags': 'ההאשטאגים ל-{name}',
   '{used} of {most} characters': '{used} מתוך {most} תווים',
-  'This is longer than {name} takes, so its end would be cut.':
-    'זה ארוך ממה ש-{name} מקבלת, ולכן הסוף ייחתך.',
+  'This is longer than {name} takes. Shorten it.': 'זה ארוך ממה ש-{name} מקבלת, ולכן הסוף ייחתך.',
   'Add a hashtag': 'להוסיף האשטאג',
   'Add a hashtag to {name}': 'להוסיף האשטאג ל-{name}',
   'Remove hashtag {tag}': 'להסיר את ההאשטאג {tag}',

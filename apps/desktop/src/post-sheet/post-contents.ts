@@ -146,7 +146,7 @@ function musicChanges({ parse }: OnlineCalls) {
           method: 'POST',
           path: postPath(pageId, postId, '/music'),
           json: edit,
-          startsMaking: true,
+          startsMaking: edit.action === 'change',
           what: "change the Post's music",
           forbidden: 'Only someone who may approve a Post can change its music',
           refusals: {

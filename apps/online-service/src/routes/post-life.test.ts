@@ -338,6 +338,26 @@ test('a Post over the month’s Posts to X waits for the next month', async () =
   expect(states.toSorted()).toEqual(['published', 'publishing'])
 })
 
+test.each([
+  [['facebook', 'x'], 'published', ['expired', 'published']],
+  [['x'], 'failed', ['expired']],
+] as const)('after 30 days without Posts to X, one on %j is %s', async (platforms, end, rows) => {
+  const { service, pageId, passTime } = await bakery()
+  service.store.insert(xAllowances, { pageId, ofAMonth: 0 })
+  const channelIds = platforms.map(platform => addChannel(service, { pageId, platform, name: 'hollow' }).id)
+  const [post] = livePipeline(service, pageId, { channelIds }).posts
+  const id = post?.id ?? ''
+  service.store.change(posts, { id }, { state: 'scheduled' })
+  passTime(untilSlot(service, post))
+  for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
+  passTime(31 * DAY_MS)
+  letTimePass(service)
+  const places = service.store.list(postChannels, { postId: id })
+  expect(service.store.find(posts, { id })?.state).toBe(end)
+  expect(places.map(({ state }) => state).toSorted()).toEqual(rows)
+  expect(places.some(({ facts }) => facts.skipReason)).toBe(false)
+})
+
 test('a Reel is a trial reel on Instagram as its Pipeline says, unless a person chose', async () => {
   const { service, pageId, noa, ask, passTime } = await bakery()
   const { id: channelId } = addChannel(service, { pageId, platform: 'instagram', name: 'hollow' })

@@ -35,6 +35,7 @@ test.each([
   ['How do I change the Cadence?', 'help:cadence'],
   ['How do I invite somebody?', 'help:inviting'],
   ['Where are my photos?', 'help:adding-files'],
+  ['how do I upload pictures', 'help:own-video'],
   ['what is the dashed box', 'guide:calendar.slot'],
   ['איך מאשרים פוסט?', 'help:approving'],
   ['שכחתי את הסיסמה', 'help:forgot-password'],
@@ -46,6 +47,10 @@ test.each([
   for (const entries of Object.values(ENTRIES)) {
     expect(searchHelp(entries, question).map(helpEntryName)).toContain(name)
   }
+})
+
+test('what Help says nothing of finds nothing', () => {
+  expect(searchHelp(ENTRIES.en, 'Is there a mobile app for Android?')).toEqual([])
 })
 
 test('a word in many entries counts for less, and only where it is in the title', () => {

@@ -1,3 +1,4 @@
+import { sumOf } from '../core/sums.ts'
 import { plainWords } from '../core/text-words.ts'
 import type { Language } from '../core/words.ts'
 import type { GuideNote } from './guides/guides.ts'
@@ -109,8 +110,18 @@ export function searchHelp(
   const asked = [...new Set(searchWords(question))]
   if (asked.length === 0) return []
   const found = asked.map(word => scoresOf(word, entries))
+  // Of what Help has no word for, an entry says nothing that has one of the others in passing.
+  const leastHits = found.some(scores => scores.size === 0) ? 2 : 1
   const scored = entries
-    .map(entry => ({ entry, score: found.reduce((sum, scores) => sum + (scores.get(entry) ?? 0), 0) }))
+    .map(entry => {
+      const scores = found.flatMap(each => each.get(entry) ?? [])
+      return {
+        entry,
+        score: sumOf(scores.map(each => each.score)),
+        hits: sumOf(scores.map(each => each.hits)),
+      }
+    })
+    .filter(({ hits }) => hits >= leastHits)
     .toSorted((first, second) => second.score - first.score)
   const best = scored[0]?.score ?? 0
   return scored
@@ -161,7 +172,10 @@ function searchWords(text: string): readonly string[] {
 }
 
 /** What a word of the question adds to the score of each entry that has it: the more, the rarer it is. */
-function scoresOf(asked: string, entries: readonly HelpEntry[]): ReadonlyMap<HelpEntry, number> {
+function scoresOf(
+  asked: string,
+  entries: readonly HelpEntry[],
+): ReadonlyMap<HelpEntry, { readonly score: number; readonly hits: number }> {
   const names = [asked, ...(ALSO_CALLED.get(asked) ?? ALSO_CALLED.get(asked.replace(/s$/, '')) ?? [])]
   const has = (words: readonly string[]) => words.some(word => names.some(name => matches(name, word)))
   const inTitle = entries.filter(({ titleWords }) => has(titleWords))
@@ -170,9 +184,9 @@ function scoresOf(asked: string, entries: readonly HelpEntry[]): ReadonlyMap<Hel
   const count = inTitle.length + inText.length
   const rarity = Math.log(1 + entries.length / count)
   const isCommon = count > COMMON_SHARE * entries.length
-  return new Map([
-    ...inTitle.map(entry => [entry, TITLE_WEIGHT * rarity] as const),
-    ...(isCommon ? [] : inText).map(entry => [entry, rarity] as const),
+  return new Map<HelpEntry, { readonly score: number; readonly hits: number }>([
+    ...inTitle.map(entry => [entry, { score: TITLE_WEIGHT * rarity, hits: 2 }] as const),
+    ...inText.map(entry => [entry, { score: isCommon ? 0 : rarity, hits: 1 }] as const),
   ])
 }
 

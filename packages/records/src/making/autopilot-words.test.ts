@@ -12,15 +12,15 @@ const POST = { post: '"Monday tip"', slot: null }
 test.each([
   [
     heldBackBellText({ ...POST, note: 'Check 3 did not pass' }),
-    'Autopilot did not publish "Monday tip". Check 3 did not pass. Approve it or it Expires.',
+    'Autopilot did not publish "Monday tip". Check 3 did not pass. It waits for your approval.',
   ],
   [
     heldBackBellText({ ...POST, note: 'It is black. (shot 2 (0.9 s))' }),
-    'Autopilot did not publish "Monday tip". It is black (shot 2 (0.9 s)). Approve it or it Expires.',
+    'Autopilot did not publish "Monday tip". It is black (shot 2 (0.9 s)). It waits for your approval.',
   ],
   [
     heldBackBellText({ ...POST, slot: 'today 18:00', note: null }),
-    'Autopilot did not publish "Monday tip". It needs a person. Approve it before today 18:00, or it Expires.',
+    'Autopilot did not publish "Monday tip". It needs a person. Approve it before today 18:00, and it still goes out on time.',
   ],
   [stopBellText({ pipeline: 'Tips', detail: null }), 'Tips is back to Approve first.'],
   [

@@ -33,8 +33,8 @@ export function heldBackBellText({
     problem: note === null ? t('It needs a person.') : reasonSentence(note, he),
     before:
       slot === null
-        ? t('Approve it or it Expires.')
-        : t('Approve it before {slot}, or it Expires.', { slot }),
+        ? t('It waits for your approval.')
+        : t('Approve it before {slot}, and it still goes out on time.', { slot }),
   })
 }
 

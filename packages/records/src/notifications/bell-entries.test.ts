@@ -58,7 +58,7 @@ test.each([
     'autopilot_post_held',
     { post: null, detail: 'Check 3 did not pass' },
     'Autopilot held back a Post',
-    'Autopilot did not publish A Post. Check 3 did not pass. Approve it or it Expires.',
+    'Autopilot did not publish A Post. Check 3 did not pass. It waits for your approval.',
   ],
   [
     'autopilot_tiktok_pick',

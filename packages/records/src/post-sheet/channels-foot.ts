@@ -77,12 +77,7 @@ function scheduledNote({ goesOut, reached, ownTimes }: FootFacts): string | null
   const plural = includedWords(reached)
   if (goesOut.come) return t('Posting now on {plural}…', { plural })
   if (!ownTimes) return t('Publishes {label} on {plural}.', { label: goesOut.label, plural })
-  const { postTime, together, others } = ownTimes
-  return t('Publishes {postTime} on {plural}, {others}.', {
-    postTime,
-    plural: includedWords(together),
-    others,
-  })
+  return t('Publishes {postTime} on {plural}, {others}.', { ...ownTimes, plural })
 }
 
 function canPullBack(way: PullBackWay, { approvable, state, manual, channels }: FootFacts): boolean {

@@ -148,8 +148,8 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
   ],
   [
     'a scheduled Post with a Channel that has a time of its own',
-    { state: 'scheduled', ownTimes: { postTime: 'Today 16:00', together: 1, others: 'X at 15:00' } },
-    'Post now, Pull from schedule, Delete Post | Publishes Today 16:00 on 1 Channel, X at 15:00.',
+    { state: 'scheduled', ownTimes: { postTime: 'Today 16:00', others: 'X at 15:00' } },
+    'Post now, Pull from schedule, Delete Post | Publishes Today 16:00 on 2 Channels, X at 15:00.',
   ],
   [
     'a scheduled Post that stands on a platform already',

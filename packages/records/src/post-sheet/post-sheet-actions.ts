@@ -50,7 +50,7 @@ export type PostSheetFootInput = {
   readonly slotLabel: string | null
   readonly goesOut?: PostGoesOut | null
   /** The time at which `together` of its Channels go out, and those that go out at others, in words. */
-  readonly ownTimes?: { readonly postTime: string; readonly together: number; readonly others: string }
+  readonly ownTimes?: { readonly postTime: string; readonly others: string }
   /** These four are the latest Version's. */
   readonly checks: readonly VersionCheck[] | null
   readonly fix: PostSheetFix | null

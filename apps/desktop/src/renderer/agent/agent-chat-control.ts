@@ -130,12 +130,13 @@ function createActions(situation: () => Situation) {
   async function openOn(opening: ChatOpening) {
     await switchChat(agentChat.newChat())
     set({ opening })
+    // From now on it stands in the chat, and is not offered again.
+    if (opening.kind === 'tip') answerTip(opening.tip)
   }
 
   function answerOpening() {
     const { opening } = get()
     if (opening?.kind !== 'tip' || opening.isAnswered) return
-    answerTip(opening.tip)
     set({ opening: { ...opening, isAnswered: true } })
   }
 

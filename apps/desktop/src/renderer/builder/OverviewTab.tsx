@@ -72,7 +72,9 @@ export function OverviewRecipe({ recipe }: { readonly recipe: RecipeReader }) {
   if (recipe.phase === 'loading') {
     return (
       <>
-        <p className="vl-unseen">{t('Opening the Recipe…')}</p>
+        <p className="vl-unseen" role="status" aria-busy="true">
+          {t('Opening the Recipe…')}
+        </p>
         {skeleton.shown && <StepsSkeleton />}
       </>
     )

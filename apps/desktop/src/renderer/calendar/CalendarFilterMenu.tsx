@@ -39,40 +39,37 @@ export function CalendarFilterMenu<Value extends string>({
   }
   return (
     <Popover role="group" className="cal-filter-menu" label={label} button={button}>
-      {close => (
-        <>
-          {options.length === 0 && <p className="vl-muted">{t('Nothing to choose yet.')}</p>}
-          {options.map(({ value, name, mark, tone }) => (
-            <TickBox
-              key={value}
-              checked={chosen.includes(value)}
-              onChange={on => onChange(on ? [...chosen, value] : chosen.filter(each => each !== value))}
-            >
-              {mark}
-              {tone ? (
-                <Badge tone={tone}>{name}</Badge>
-              ) : (
-                <bdi className="vl-truncate" title={name}>
-                  {name}
-                </bdi>
-              )}
-            </TickBox>
-          ))}
-          {isOn && (
-            <>
-              <hr />
-              <button
-                type="button"
-                className="vl-popover-item"
-                onClick={() => {
-                  onChange([])
-                  close()
-                }}
-              >
-                {t('Clear')}
-              </button>
-            </>
+      {options.length === 0 && <p className="vl-muted">{t('Nothing to choose yet.')}</p>}
+      {options.map(({ value, name, mark, tone }) => (
+        <TickBox
+          key={value}
+          checked={chosen.includes(value)}
+          onChange={on => onChange(on ? [...chosen, value] : chosen.filter(each => each !== value))}
+        >
+          {mark}
+          {tone ? (
+            <Badge tone={tone}>{name}</Badge>
+          ) : (
+            <bdi className="vl-truncate" title={name}>
+              {name}
+            </bdi>
           )}
+        </TickBox>
+      ))}
+      {isOn && (
+        <>
+          <hr />
+          <button
+            type="button"
+            className="vl-popover-item"
+            onClick={({ currentTarget }) => {
+              onChange([])
+              // It goes, and the menu stays open.
+              currentTarget.closest('.vl-popover-area')?.querySelector('button')?.focus()
+            }}
+          >
+            {t('Clear')}
+          </button>
         </>
       )}
     </Popover>

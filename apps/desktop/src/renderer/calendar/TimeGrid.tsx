@@ -16,7 +16,7 @@ import {
   clockText,
   HOUR_HEIGHT_PX,
   HOURS_IN_GRID,
-  heightOfMinutes,
+  heightOfTime,
   hourAtHeight,
   type TimeGridLayout,
   timeGridLayout,
@@ -52,6 +52,8 @@ const GAP_ABOVE_FIRST_HOUR_PX = 8
 export function TimeGrid({ columns, context, clock }: TimeGridProps) {
   const grid = useRef<HTMLDivElement>(null)
   const heads = useRef<HTMLDivElement>(null)
+  /** How far the heads followed the body. The focus scrolls them too, and then the body follows them. */
+  const headsFollowed = useRef(0)
   const body = useRef<HTMLElement>(null)
   const [heights, setHeights] = useState<readonly (readonly number[])[]>([])
   const drawn = useMemo(() => columns.flatMap(column => column.placed), [columns])
@@ -71,7 +73,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
   const scroll = useFirstHourScroll(
     body,
     firstHour,
-    heightOfMinutes(layout, firstHour * 60) - GAP_ABOVE_FIRST_HOUR_PX,
+    heightOfTime(layout, firstHour * 60) - GAP_ABOVE_FIRST_HOUR_PX,
   )
 
   useMeasuring(grid, columns, element => {
@@ -91,10 +93,22 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
     body.current?.scrollTo({ left: today ? heads.current?.scrollLeft : 0 })
   }, [columns[0]?.key, context.todayDue])
 
+  const ofToday = columns.flatMap(({ day, placed }, across) =>
+    day === context.today
+      ? placed.map(({ minutes }, down) => ({ minutes, top: layout.tops[across]?.[down] ?? 0 }))
+      : [],
+  )
+  const nowTop = heightOfTime(layout, clock.nowMinutes, ofToday)
   const anchorOf = guideAnchors(drawn)
   return (
     <div ref={grid} className="cal-grid cal-time" style={{ '--columns': columns.length }}>
-      <div ref={heads} className="cal-heads">
+      <div
+        ref={heads}
+        className="cal-heads"
+        onScroll={({ currentTarget: { scrollLeft: left } }) => {
+          if (left !== headsFollowed.current) body.current?.scrollTo({ left })
+        }}
+      >
         <div className="cal-row">
           <div className="cal-corner" />
           {columns.map(column => (
@@ -109,7 +123,10 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard has to scroll it
         tabIndex={0}
         {...scroll.handlers}
-        onScroll={event => heads.current?.scrollTo({ left: event.currentTarget.scrollLeft })}
+        onScroll={({ currentTarget: { scrollLeft: left } }) => {
+          heads.current?.scrollTo({ left })
+          headsFollowed.current = heads.current?.scrollLeft ?? left
+        }}
       >
         <div className="cal-row">
           <div className="cal-hours" aria-hidden="true">
@@ -123,7 +140,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
             {columns.map((column, across) => (
               <TimeGridColumn
                 key={column.key}
-                {...{ column, layout, context, clock, anchorOf }}
+                {...{ column, layout, nowTop, context, clock, anchorOf }}
                 tops={layout.tops[across] ?? []}
               />
             ))}
@@ -142,9 +159,14 @@ type ColumnProps = Omit<TimeGridProps, 'columns'> & {
 export function TimeGridColumn({
   layout,
   tops,
+  nowTop,
   ...shared
-}: ColumnProps & { readonly layout: TimeGridLayout; readonly tops: readonly number[] }) {
-  const { column, context, clock } = shared
+}: ColumnProps & {
+  readonly layout: TimeGridLayout
+  readonly tops: readonly number[]
+  readonly nowTop: number
+}) {
+  const { column, context } = shared
   const { day, placed } = column
   const targetAt = (hour: number) => hourTarget(column, hour)
   return (
@@ -163,9 +185,7 @@ export function TimeGridColumn({
           style={{ height: layout.hours[hour] }}
         />
       ))}
-      {day === context.today && (
-        <div className="cal-now" style={{ top: heightOfMinutes(layout, clock.nowMinutes) }} />
-      )}
+      {day === context.today && <div className="cal-now" style={{ top: nowTop }} />}
       {placed.map((each, down) => (
         <TimeGridEntry key={each.entry.key} {...shared} placed={each} top={tops[down]} />
       ))}
@@ -203,7 +223,11 @@ export function TimeGridEntry({
       {...anchorOf(placed)}
       {...entryOpenProps(entry, context.onOpenPost)}
       // An open Slot reaches into the hour after its own.
-      {...(!state && context.moving.dropOn(() => hourTarget(column, Math.floor(placed.minutes / 60))))}
+      {...(!state &&
+        context.moving.dropOn(() => ({
+          ...hourTarget(column, Math.floor(placed.minutes / 60)),
+          slot: placed.at,
+        })))}
       {...context.moving.pickUp({
         placed,
         column: column.keepsPosts ? column.key : undefined,

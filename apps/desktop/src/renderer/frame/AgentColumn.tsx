@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { AgentToggle } from '../agent/AgentToggle.tsx'
 import { useChatInUse } from '../agent/use-chat-state.ts'
 import { ShowMeProvider } from '../guides/ShowMeWhere.tsx'
-import { tipInChat } from '../home/tip-in-chat.ts'
 import { useHomeTip } from '../home/use-home-tip.ts'
 import { Layer } from '../kit/layers/Layer.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
@@ -40,12 +39,6 @@ export function AgentColumn() {
 
   const open = useEffectEvent(openScreen)
   useEffect(() => window.vellora.agentChat.onOpenScreen(({ screen, pageId }) => open(screen, { pageId })), [])
-
-  const isOpen = chat !== undefined
-  useEffect(() => {
-    tipInChat.set({ isOpen })
-    return () => tipInChat.set({ isOpen: false })
-  }, [isOpen])
 
   // The panel makes way for whatever takes the focus underneath it.
   const yieldTo = useEffectEvent(({ target }: FocusEvent) => {

@@ -7,7 +7,7 @@ import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
 export const tipAnswers = createStore<{ readonly answers: NotNowRecord }>({ answers: {} })
 forgetWithPerson(() => tipAnswers.set({ answers: {} }))
 
-/** A tip that was only looked at is offered again; one that was answered never comes back on this Computer. */
+/** A tip that was looked at or put off never comes back on this Computer. */
 export function answerTip({ pageId, key }: Pick<HomeTip, 'pageId' | 'key'>): void {
   const { answers } = tipAnswers.get()
   tipAnswers.set({ answers: { ...answers, [pageId]: [...(answers[pageId] ?? []), key] } })

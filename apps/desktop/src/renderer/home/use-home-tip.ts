@@ -3,7 +3,7 @@ import { useRead } from '../kit/state/use-read.ts'
 import { homeTips } from '../shared/frame/first-reads.ts'
 import { pickHomeTip } from './home-picks.ts'
 import { tipAnswers } from './tip-answers.ts'
-import { isTipInSight, tipInChat } from './tip-in-chat.ts'
+import { tipInChat } from './tip-in-chat.ts'
 
 /** Changes come in numbers, as while Posts are made, and each read asks for every Page's Pipelines. */
 const READ_AFTER_MS = 5000
@@ -14,11 +14,11 @@ export function useHomeTip(pages: Parameters<typeof homeTips>[0]) {
   const read = useRead(ask, key, { refreshOnFocus: true, remember })
   useChangesOn(pages, () => read.phase === 'ready' && read.reload())
   const answeredHere = useSyncExternalStore(tipAnswers.subscribe, tipAnswers.get).answers
-  const isInSight = useSyncExternalStore(tipInChat.subscribe, isTipInSight)
+  const { isWaiting } = useSyncExternalStore(tipInChat.subscribe, tipInChat.get)
   return {
     isLoading: read.phase === 'loading',
     tip:
-      read.phase === 'ready' && !isInSight
+      read.phase === 'ready' && !isWaiting
         ? pickHomeTip(read.value.lists, read.value.answers, answeredHere)
         : null,
   }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { keyCommand } from './library-keys.ts'
-import { updatePick } from './library-picks.ts'
+import { firstPick, updatePick } from './library-picks.ts'
 
 test.each([
   ['ab', 'b', 'toggle', 'a', 'b', 'a'],
@@ -16,6 +16,12 @@ test.each([
     })
   },
 )
+
+test('after Ctrl and a press on one Folder, Shift and a press picks from the open one', () => {
+  const first = firstPick([...'abcde'], 'b', 'd', 'toggle')
+  expect([...first.keys]).toEqual(['d'])
+  expect([...updatePick(first, [...'abcde'], 'e', 'range').keys]).toEqual([...'bcde'])
+})
 
 test.each([
   [{ key: 'ש', code: 'KeyA', ctrlKey: true }, false, 'selectAll'],

@@ -39,6 +39,17 @@ export function updatePick(
   return { keys: new Set(mode === 'addRange' ? [...keys, ...range] : range), anchor }
 }
 
+/** A range starts from the open Folder, also once another one was picked by itself. */
+export function firstPick(
+  order: readonly string[],
+  openKey: string | undefined,
+  key: string,
+  mode: PickMode,
+): LibraryPick {
+  const pick = updatePick({ ...NO_PICK, anchor: openKey }, order, key, mode)
+  return openKey !== undefined && order.includes(openKey) ? { ...pick, anchor: openKey } : pick
+}
+
 export function useLibraryPicks({ order, openAssetKey, openFolderKey, closeSheet }: PicksDeps) {
   const [{ area, pick: stored }, setPicks] = useState<{ area: PickArea; pick: LibraryPick }>({
     area: 'main',
@@ -87,7 +98,8 @@ export function useLibraryPicks({ order, openAssetKey, openFolderKey, closeSheet
       const mode = modeOf(modifiers)
       if (!mode) return open()
       const rail = pickIn('rail')
-      change('rail', rail.keys.size === 0 ? { ...rail, anchor: openFolderKey } : rail, key, mode)
+      if (rail.keys.size > 0) change('rail', rail, key, mode)
+      else setPicks({ area: 'rail', pick: firstPick(order.rail(), openFolderKey, key, mode) })
       closeSheet()
     },
   }

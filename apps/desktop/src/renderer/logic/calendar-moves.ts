@@ -5,7 +5,6 @@ import {
   postMoveRefusal,
 } from '@vellora/records/calendar/calendar-drag.ts'
 import { type Platform, platformName } from '@vellora/records/channels/channel.ts'
-import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
@@ -34,9 +33,15 @@ export type DragSource = {
   readonly column?: string
   readonly platform?: Platform | null
 }
-export type DropTarget = { readonly day: string; readonly hour?: number; readonly column?: string }
+export type DropTarget = {
+  readonly day: string
+  readonly hour?: number
+  readonly column?: string
+  /** The time of the open Slot on whose tile it is. */
+  readonly slot?: string
+}
 
-/** `openSlots` are the times of its Pipeline's, of which the Post takes one that it is dropped onto. */
+/** `openSlots` are the times of its Pipeline's. On the tile of one the Post takes that time, else it keeps its own. */
 export function calendarDropDecision(
   { placed, column, platform }: DragSource,
   target: DropTarget,
@@ -47,26 +52,12 @@ export function calendarDropDecision(
   if (column && target.column && column !== target.column) return { kind: 'column' }
   const alone = platform && placed.entry.platforms.length > 1 ? platform : null
   const minutes = target.hour === undefined ? placed.minutes : target.hour * 60 + (placed.minutes % 60)
-  if (target.day === placed.day && minutes === placed.minutes) return { kind: 'nothing' }
-  const slot = alone === null ? slotDroppedOnto(openSlots, target, minutes, timeZone) : undefined
+  const slot = alone === null ? openSlots.find(open => open === target.slot) : undefined
+  if (!slot && target.day === placed.day && minutes === placed.minutes) return { kind: 'nothing' }
   const at = slot ?? instantOnClock(timeZone, target.day, clockText(minutes))
   if (Date.parse(at) < now) return { kind: 'past' }
-  return { kind: 'move', move: { at, platform: alone, ...(slot !== undefined && { fillsSlot: true }) } }
-}
-
-/** The nearest to the time that the Post would have there. */
-function slotDroppedOnto(
-  openSlots: readonly string[],
-  { day, hour }: DropTarget,
-  minutes: number,
-  timeZone: string,
-): string | undefined {
-  const distance = (at: string) => Math.abs(clockInZone(at, timeZone).minutes - minutes)
-  const there = openSlots.filter(at => {
-    const clock = clockInZone(at, timeZone)
-    return clock.day === day && (hour === undefined || Math.floor(clock.minutes / 60) === hour)
-  })
-  return there.toSorted((one, other) => distance(one) - distance(other))[0]
+  const fillsSlot = alone === null && openSlots.some(open => Date.parse(open) === Date.parse(at))
+  return { kind: 'move', move: { at, platform: alone, ...(fillsSlot && { fillsSlot }) } }
 }
 
 /** Whether another Post of an entry's Pipeline is to go out at that time. */

@@ -23,6 +23,7 @@ const entry: CalendarEntry = {
   ],
 }
 const placed = placedEntry(entry, at, zone)
+const OPEN = '2026-03-30T12:00:00.000Z'
 const moveTo = (time: string) => ({ kind: 'move', move: { at: time, platform: null } })
 
 test.each<[string, DropTarget, unknown]>([
@@ -45,11 +46,13 @@ test.each<[string, DropTarget, unknown]>([
 })
 
 test.each<[string, DropTarget, string, true | undefined]>([
-  ['in the hour', { day: '2026-03-30', hour: 14 }, '2026-03-30T12:00:00.000Z', true],
-  ['on the day, the nearest', { day: '2026-03-30' }, '2026-03-30T06:00:00.000Z', true],
-  ['in no other hour', { day: '2026-03-30', hour: 15 }, '2026-03-30T13:40:00.000Z', undefined],
-])('a Post fills the open Slot that it is dropped onto: %s', (_, target, time, fillsSlot) => {
-  const open = ['2026-03-30T12:00:00.000Z', '2026-03-30T06:00:00.000Z']
+  ['on its tile', { day: '2026-03-30', hour: 14, slot: OPEN }, OPEN, true],
+  ["on another Pipeline's", { day: '2026-03-30', hour: 14, slot: at }, '2026-03-30T12:40:00.000Z', undefined],
+  ['beside it', { day: '2026-03-30', hour: 14 }, '2026-03-30T12:40:00.000Z', undefined],
+  ['on its day of a month', { day: '2026-03-30' }, '2026-03-30T07:40:00.000Z', undefined],
+  ['on the day of one at its own time', { day: '2026-03-31' }, '2026-03-31T07:40:00.000Z', true],
+])('a Post keeps its minutes but on the tile of an open Slot: %s', (_, target, time, fillsSlot) => {
+  const open = [OPEN, '2026-03-31T07:40:00.000Z']
   const decision = calendarDropDecision({ placed }, target, now, zone, open)
   expect(decision).toEqual({ kind: 'move', move: { at: time, platform: null, fillsSlot } })
 })

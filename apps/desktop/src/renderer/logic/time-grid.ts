@@ -61,9 +61,16 @@ export function hourAtHeight({ hourTops }: TimeGridLayout, y: number): number {
   )
 }
 
-export function heightOfMinutes({ hours, hourTops }: TimeGridLayout, minutes: number): number {
-  const hour = Math.floor(minutes / 60)
-  return (hourTops[hour] ?? 0) + ((minutes % 60) / 60) * (hours[hour] ?? 0)
+/** Where the line of a time runs: under the tops of what has begun by then, over all that is still to come. */
+export function heightOfTime(
+  { hourTops, hourPx }: TimeGridLayout,
+  minutes: number,
+  blocks: readonly { readonly minutes: number; readonly top: number }[] = [],
+): number {
+  const begun = blocks.filter(block => block.minutes <= minutes).map(({ top }) => top)
+  const toCome = blocks.filter(block => block.minutes > minutes).map(({ top }) => top - BLOCK_GAP_PX)
+  const unstacked = (hourTops[Math.floor(minutes / 60)] ?? 0) + ((minutes % 60) / 60) * hourPx
+  return Math.min(Math.max(unstacked, ...begun), ...toCome)
 }
 
 export function clockText(minutes: number): string {

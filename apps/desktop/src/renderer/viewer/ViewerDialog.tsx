@@ -49,7 +49,8 @@ export function ViewerDialog(props: ViewerDialogProps) {
 
   const leave = useEffectEvent(() => {
     video?.pause()
-    origin?.focus({ preventScroll: true })
+    // A thumbnail's corner may stand inside the button that takes the focus.
+    origin?.closest<HTMLElement>('button, [tabindex]')?.focus({ preventScroll: true })
   })
   useEffect(() => (leaving ? leave() : dialog.current?.focus({ preventScroll: true })), [leaving])
 

@@ -114,6 +114,8 @@ function failureDetail(store: Store, { id, failure }: Post): Pick<News, 'detail'
     const detailHe = whyHe === undefined ? undefined : [{ of: why, problem: whyHe }]
     return { detail: makingStoppedLine(step.name, why), ...(detailHe && { detailHe }) }
   }
-  const [failed] = store.list(postChannels, { postId: id, state: 'failed' })
-  return failed?.lastError ? { detail: failed.lastError } : {}
+  const failed = (['failed', 'expired'] as const).flatMap(state =>
+    store.list(postChannels, { postId: id, state }),
+  )
+  return failed[0]?.lastError ? { detail: failed[0].lastError } : {}
 }

@@ -78,11 +78,15 @@ export function settlePublishing(service: Service, post: Post): void {
   const isMissing =
     rows.some(({ state }) => state === 'failed') || skipped.some(row => !isDisconnected(service, row))
   const isWhole = isOut && !isMissing
-  // Where every Channel was disconnected, the Post can still go out on one that is connected again.
+  // Where nothing else went out, the Post can still go out on a Channel that is connected again.
   if (isWhole) setSkipReason(service, skipped, undefined)
-  else if (!isOut && !isMissing) setSkipReason(service, rows, 'login_expired')
+  else if (!isOut && !isMissing) setSkipReason(service, rows.filter(isSkipped), 'login_expired')
   const end = isWhole ? 'published' : 'failed'
   if (canMove(post, end)) movePost(service, post, end)
+}
+
+function isSkipped({ state }: PostChannelRow): boolean {
+  return state === 'skipped'
 }
 
 function isDisconnected({ store }: Service, { channelId }: PostChannelRow): boolean {
@@ -131,7 +135,7 @@ function beginOn(
     const { used, of, until } = xMonth(service, post.pageId)
     const isFull = of !== null && used >= of
     const waitedMs = service.now() - Date.parse(dueAt)
-    if (isFull && waitedMs > X_WAIT_MOST_MS) return { state: 'failed', lastError: X_LET_GO_TEXT, facts }
+    if (isFull && waitedMs > X_WAIT_MOST_MS) return { state: 'expired', lastError: X_LET_GO_TEXT, facts }
     if (isFull && held?.until === until) return undefined
     if (isFull) return waitForMonth(service, post, facts, until)
   }

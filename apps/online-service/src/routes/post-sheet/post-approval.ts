@@ -17,6 +17,7 @@ import {
   type PullBackWay,
 } from '@vellora/records/post-sheet/changes/post-pull-back.ts'
 import { changedSince, type SeenPart } from '@vellora/records/post-sheet/changes/seen-post.ts'
+import { SCHEDULE_PASSED } from '@vellora/records/posts/schedule-time.ts'
 import { invalid, valid } from '../../base/refusal.ts'
 import { whoOf } from '../../domain/people/people.ts'
 import { changePost, movePost } from '../../domain/posts/post-moves.ts'
@@ -82,7 +83,7 @@ function approve(call: PageCall, post: Post): Answer {
     const platforms = captionsMissingCredit(editedCaptions, creator)
     if (platforms.length > 0) refusePost(call, post, 'credit_missing', { platforms, creator })
   }
-  const scheduledFor = publishAt === undefined ? null : pickedTime(call, post, publishAt)
+  const scheduledFor = publishAt === undefined ? null : pickedTime(call, publishAt)
   const timed = scheduledFor ? setTime(call, post, scheduledFor) : post.clip ? takeFreeSlot(call, post) : post
   const places = tickedPlaces(service.store, post.id)
   if (places.length > 0 && places.every(place => channelGoesOutAt(timed, place) <= nowOf(call)))
@@ -194,11 +195,11 @@ function schedule(call: PageCall, post: Post): Post {
   return movePost(call.service, post, 'scheduled', { approved: { by, at: nowOf(call) } }, by)
 }
 
-function pickedTime(call: PageCall, post: Post, publishAt: unknown): string {
+function pickedTime(call: PageCall, publishAt: unknown): string {
   const moment =
     readIsoTime(publishAt) ??
     invalid(['The time to schedule the Post for is not a time (an ISO 8601 time in UTC).'])
-  if (moment <= call.service.now()) refusePost(call, post, 'slot_came')
+  if (moment <= call.service.now()) invalid([SCHEDULE_PASSED])
   return new Date(moment).toISOString()
 }
 

@@ -48,7 +48,7 @@ export const MEMBER_CHANGES = ['invite_member', ...ON_INVITATIONS, ...ON_MEMBERS
 export type MemberChange = (typeof MEMBER_CHANGES)[number]
 export const isMemberChange = oneOf(MEMBER_CHANGES)
 
-export const ACCESS_CHANGED_SINCE = 'Their access has changed since, so Undo left it as it is.'
+export const ACCESS_CHANGED_SINCE = 'Someone has changed their access since, so Undo left it as it is.'
 
 const KEEPS_A_MANAGER = 'A Page always keeps at least one Manager, and this would leave it with none.'
 

@@ -31,7 +31,7 @@ import {
 } from './agent-change-frame.ts'
 import type { LogoRemovalShown } from './agent-files.ts'
 
-export const PAGE_CHANGED_SINCE = 'The Page has changed since, so Undo left it as it is.'
+export const PAGE_CHANGED_SINCE = 'Someone has changed the Page since, so Undo left it as it is.'
 
 const CHANGE_PAGE = ['change_page'] as const
 const COLOUR_NAMES = PAGE_COLOURS.map(({ name }) => name).join(', ')

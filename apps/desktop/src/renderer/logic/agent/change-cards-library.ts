@@ -93,7 +93,7 @@ export function deleteCardWords(card: DeleteShown): ChangeCardWords {
     case 'delete_post': {
       const { title, text, confirm, cancel } = pullBackAsk('delete', { pipelineName: name })
       const done = pulledOrDeletedWords('delete', { pipelineName: name })
-      const facts = [...postFacts(card.what), text, t("This can't be undone.")]
+      const facts = [...postFacts(card.what), text]
       return {
         ...shared,
         title,

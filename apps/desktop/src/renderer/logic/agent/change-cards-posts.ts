@@ -180,7 +180,7 @@ function approveWords(card: SheetCard<'approve_post'>, now: number, timeZone: st
   const published = {
     pipelineName: post.name,
     when: times ? cardTime(times.at, now, zones) : t("at its Pipeline's next free time"),
-    together: times?.together ?? card.goesTo.length,
+    reached: card.goesTo.length,
     others: times?.others ?? '',
   }
   return {

@@ -20,7 +20,7 @@ test.each([
   [
     'a Channel and its Story later, another not at all',
     { channels: [onTiktok, onFacebook, channel('x', null, false)], stories: [asStory] },
-    [POST_TIME, 1, 'Facebook and Facebook Story at 20:00'],
+    [POST_TIME, 3, 'Facebook and Facebook Story at 20:00'],
   ],
   [
     'a Channel, while another is disconnected',
@@ -31,10 +31,10 @@ test.each([
   [
     'one on another day',
     { channels: [onTiktok, channel('x', '2026-03-11T07:00:00.000Z')] },
-    [POST_TIME, 1, 'X tomorrow 09:00'],
+    [POST_TIME, 2, 'X tomorrow 09:00'],
   ],
-])('a Post that goes out with %s', (_, post, [at, together, others]) => {
-  expect(goesOutTimes(post, POST_TIME, NOW, ZONE)).toEqual({ at, together, others })
+])('a Post that goes out with %s', (_, post, [at, reached, others]) => {
+  expect(goesOutTimes(post, POST_TIME, NOW, ZONE)).toEqual({ at, reached, others })
 })
 
 test.each([

@@ -15,9 +15,9 @@ type TimedPlace = { readonly label: string; readonly at: string }
 export type GoesOutTimes = {
   /** The Post's time, or the first one where nothing goes out at that. */
   readonly at: string
-  /** How many places go out then. */
-  readonly together: number
-  /** The others with their times, as in "X at 18:30 and Facebook tomorrow 09:00". */
+  /** How many places it goes out on, at whatever time. */
+  readonly reached: number
+  /** Those that go out at another time, as in "X at 18:30 and Facebook tomorrow 09:00". */
   readonly others: string
 }
 
@@ -39,8 +39,7 @@ export function timesTogether(
 ): GoesOutTimes {
   const [first = postTime] = places.map(place => place.at).toSorted(inTimeOrder)
   const at = places.some(place => isSameTime(place.at, postTime)) ? postTime : first
-  const together = places.filter(place => isSameTime(place.at, at)).length
-  return { at, together, others: timesApart(places, at, now, zone) }
+  return { at, reached: places.length, others: timesApart(places, at, now, zone) }
 }
 
 /** The places that do not go out at a Post's time, in words; empty when there is none. */

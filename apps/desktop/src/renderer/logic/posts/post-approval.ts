@@ -129,20 +129,20 @@ export function savedChannelsWords(post: PostSheet, now: number, zone: string): 
 export function approvedWords({
   pipelineName,
   when,
-  together,
+  reached,
   others,
   saved,
   postedNow,
   scheduled,
-}: Pick<GoesOutTimes, 'together' | 'others'> & {
+}: Pick<GoesOutTimes, 'reached' | 'others'> & {
   readonly pipelineName: string
-  /** The time of those that go out together. */
+  /** The time of those that `others` leaves out. */
   readonly when: string
   readonly saved: boolean
   readonly postedNow: boolean
   readonly scheduled: boolean
 }): string {
-  if (together === 0) {
+  if (reached === 0) {
     return t('Approved "{pipelineName}". It can go out once its Channels are connected again.', {
       pipelineName,
     })
@@ -153,7 +153,7 @@ export function approvedWords({
     saved: saved ? withSaves : plain,
     pipelineName,
     when: postedNow ? t('now') : when,
-    channels: includedWords(together),
+    channels: includedWords(reached),
     others: others && `, ${others}`,
   })
 }

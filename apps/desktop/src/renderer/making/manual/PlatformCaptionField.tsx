@@ -54,12 +54,10 @@ export function PlatformCaptionField({
           multiline
           label={t('Caption')}
           aria-label={t('{name} caption', { name })}
-          hint={
-            used > most
-              ? t('This is longer than {name} takes, so its end would be cut.', { name })
-              : undefined
-          }
+          hint={used > most ? t('This is longer than {name} takes. Shorten it.', { name }) : undefined}
           value={caption}
+          // X counts a link as shorter than it is.
+          maxLength={Math.max(0, most + caption.length - used)}
           readOnly={!editable}
           onChange={({ target }) => type(target.value)}
         />
