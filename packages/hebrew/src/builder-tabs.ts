@@ -230,7 +230,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'מה שכל פוסט חדש שומר עליו. הבדיקות בוחנות כל פוסט לפי הכללים האלה.',
   'How new Posts look and sound. What you leave empty is up to the Recipe.':
     'איך פוסטים חדשים נראים ונשמעים. מה שתשאירו ריק נקבע לפי המתכון.',
-  'How new Posts go out on each platform.': 'איך פוסטים חדשים יוצאים בכל רשת.',
+  'How Posts go out on each platform. Approved ones stay as they are.':
+    'איך פוסטים יוצאים בכל רשת. פוסטים שכבר אושרו נשארים כפי שהם.',
   'Remove {item}': 'הסרת {item}',
   'Add a {noun}': 'הוספת {noun}',
   'Up to {most} {things}': 'עד {most} {things}',

@@ -108,20 +108,26 @@ function placesLines(service: Service, post: Post, stamp: string, timeZone: stri
   const first = goesOutAt(store, post)
   const names = places.map(({ label, place }) => {
     const at = channelGoesOutAt(post, place)
-    return post.clip || at === first ? label : `${label}, ${homeSlotLabel(at, now(), timeZone)}`
+    const hasOwnTime = !post.clip && at !== first
+    return html`<bdi>${label}</bdi>${hasOwnTime ? `, ${homeSlotLabel(at, now(), timeZone)}` : ''}`
   })
   const told = places
     .filter(({ place }) => !place.story)
     .map(({ label, place }) => ({ label, choices: choicesOn(store, post, place) ?? {} }))
   const music = places.filter(({ place }) => sentPost(store, post, place).withMusic).map(({ label }) => label)
-  const line = (name: string, text: string, key = text) =>
-    text === '' ? [] : [watched(html`<b><bdi>${name}</bdi></b> <bdi>${text}</bdi>`, key)]
+  const line = (name: string, text: Html, key: string) =>
+    watched(html`<b><bdi>${name}</bdi></b> ${text}`, key)
+  const choices = [
+    ...platformChoiceLines(told, pipelineOfPost(store, post).format === 'picture'),
+    ...(music.length > 0 ? [{ name: t('Music'), text: music.join(' · ') }] : []),
+  ]
+  const between = html` · `
+  const listed = all(names.flatMap((name, place) => (place > 0 ? [between, name] : [name])))
   return [
-    ...line(t('Channels'), names.join(' · '), stampPart(stamp, 'channels') + stampPart(stamp, 'times')),
-    ...platformChoiceLines(told, pipelineOfPost(store, post).format === 'picture').flatMap(({ name, text }) =>
-      line(name, text),
-    ),
-    ...line(t('Music'), music.join(' · ')),
+    ...(names.length > 0
+      ? [line(t('Channels'), listed, stampPart(stamp, 'channels') + stampPart(stamp, 'times'))]
+      : []),
+    ...choices.map(({ name, text }) => line(name, html`<bdi>${text}</bdi>`, text)),
   ]
 }
 

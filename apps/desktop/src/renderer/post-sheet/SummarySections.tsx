@@ -7,6 +7,7 @@ import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Chip } from '../kit/controls/Chip.tsx'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
+import type { choiceLines } from '../logic/posts/choice-lines.ts'
 import { type ChannelLine, type ChannelLines, copyCaptionOf } from '../logic/posts/post-channels.ts'
 import { coverNotes, coverSourceLine } from '../logic/posts/post-pictures.ts'
 import { Avatar } from '../shared/pictures/Avatar.tsx'
@@ -43,7 +44,7 @@ type StatusProps = {
   readonly status: ChannelLines
   readonly latest: PostVersion | undefined
   /** With what it goes out, a line for each choice. */
-  readonly choices: readonly string[]
+  readonly choices: ReturnType<typeof choiceLines>
   readonly onCopy: (caption: string) => void
 }
 
@@ -86,9 +87,9 @@ export function ChannelStatusLines({ status: { lines, reason }, latest, choices,
       })}
       {choices.length > 0 && (
         <div className="ps-channel vl-small vl-muted">
-          {choices.map(choice => (
-            <p key={choice} className="ps-under">
-              <bdi>{choice}</bdi>
+          {choices.map(({ name, text }) => (
+            <p key={name} className="ps-under">
+              <bdi>{name}</bdi>: <bdi>{text}</bdi>
             </p>
           ))}
         </div>

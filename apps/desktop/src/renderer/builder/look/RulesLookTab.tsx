@@ -39,7 +39,7 @@ const PARTS: readonly Part[] = [
   {
     icon: 'globe',
     title: 'On the platforms',
-    lead: 'How new Posts go out on each platform.',
+    lead: 'How Posts go out on each platform. Approved ones stay as they are.',
     summary: publishingLine,
     Fields: PlatformFields,
   },

@@ -8,7 +8,10 @@ const CHOOSING: readonly PostState[] = ['needs_approval', 'scheduled']
 const GOING_OUT: readonly PostState[] = ['publishing', 'published', 'failed']
 
 /** With what a Post goes out or went out on its Channels, as far as the sheet says it nowhere else. */
-export function choiceLines(post: PostSheet, channels: readonly PostChannel[]): readonly string[] {
+export function choiceLines(
+  post: PostSheet,
+  channels: readonly PostChannel[],
+): ReturnType<typeof platformChoiceLines> {
   const isChoosing = CHOOSING.includes(post.state)
   if (!(isChoosing || GOING_OUT.includes(post.state)) || post.versions.length === 0) return []
   const places = channels.flatMap(channel => {
@@ -16,5 +19,5 @@ export function choiceLines(post: PostSheet, channels: readonly PostChannel[]): 
     const choices = { aiMadeLabel, madeForKids, ...(!isChoosing && { tiktok, youtubePrivacy }) }
     return channel.included ? { label: channelLabel(channel, channels), choices } : []
   })
-  return platformChoiceLines(places, Boolean(post.pictures)).map(({ name, text }) => `${name}: ${text}`)
+  return platformChoiceLines(places, Boolean(post.pictures))
 }
