@@ -312,6 +312,10 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'מתאים את הסרטון לתצוגה אנכית: מעט נחתך מלמעלה ומלמטה כדי למלא את התמונה, ולכן הוא נוצר מחדש, וזה לוקח קצת זמן.',
   'Fitting your video upright: the whole video is put in the middle of a 1080×1920 picture, so it is made again, and that takes a little while.':
     'מתאים את הסרטון לתצוגה אנכית: הסרטון כולו מונח במרכז התמונה, ולכן הוא נוצר מחדש, וזה לוקח קצת זמן.',
+  'Your video is in a format that not every platform takes, so it is made again as an MP4, and that takes a little while.':
+    'הסרטון שלכם בפורמט שלא כל הרשתות מקבלות, ולכן הוא נוצר מחדש כ-MP4, וזה לוקח קצת זמן.',
+  '{file} ends after {endsAt} of its {length}, so it may not have been copied whole. Copy or download it again, and choose it again.':
+    '{file} נגמר אחרי {endsAt} מתוך {length}, אז אולי הוא לא הועתק בשלמותו. העתיקו או הורידו אותו שוב, ובחרו אותו שוב.',
   'Keeping your video online, so that another Member could carry on with this Post. It is not sent again when you schedule it.':
     'שומר את הסרטון אונליין, כדי שחבר צוות אחר יוכל להמשיך את הפוסט. הוא לא יישלח שוב כשתתזמנו.',
 

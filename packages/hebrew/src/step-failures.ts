@@ -128,6 +128,8 @@ export const HEBREW_STEP_FAILURES: WordTable = {
   'The clip is no longer in the Library.': 'הסרטון כבר לא בספרייה.',
   "This Clip's video is not on this computer. Vellora keeps its own copy of each Clip it takes, on the computer that took it, and this one has none. A Post cannot be made without the video, so it can only be let go.":
     'הסרטון של הקליפ לא נמצא במחשב הזה. Vellora שומרת עותק שלו רק במחשב שקלט אותו. אי אפשר ליצור את הפוסט בלי הסרטון, ולכן אפשר רק לשחרר אותו.',
+  "This Clip's video ends after {endsAt} of its {length}, so it may not have been copied whole. Put the whole video into the Clip's folder and try again, or let this Post go.":
+    'הסרטון של הקליפ נגמר אחרי {endsAt} מתוך {length}, אז אולי הוא לא הועתק בשלמותו. שימו את הסרטון השלם בתיקייה של הקליפ ונסו שוב, או שחררו את הפוסט.',
   "Vellora's copy of this Clip's video cannot be read as a video, so the Post cannot be made from it. It may be damaged.":
     'העותק של Vellora לסרטון של הקליפ לא נפתח, ולכן אי אפשר ליצור ממנו את הפוסט. אולי הוא פגום.',
 

@@ -1,4 +1,5 @@
 import { frameInput, mediaInput } from '@vellora/records/core/media-input.ts'
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import { type Fields, fieldsOf, isNumber, isPositive, isRecord } from '@vellora/records/core/parsed.ts'
 import { argv } from './argv.ts'
 import { saysFileInUse } from './program-failures.ts'
@@ -21,6 +22,8 @@ export type MediaFacts = {
     readonly isHlg?: true
     /** It is HD, and does not say how its colours are meant. */
     readonly isUntaggedHd?: true
+    /** Its picture is coded in a way that some platforms refuse. */
+    readonly isOddlyCoded?: true
   }
   readonly audio?: { readonly channels: number; readonly seconds: number; readonly codec?: string }
 }
@@ -30,13 +33,19 @@ const USUAL_MOST_FPS = 60
 
 const LEAST_HD_SIDE = 720
 
+/** The codings that every platform takes, by their codec. */
+const USUAL_PIXELS: Readonly<Record<string, readonly string[]>> = {
+  h264: ['yuv420p', 'yuvj420p'],
+  hevc: ['yuv420p', 'yuvj420p', 'yuv420p10le'],
+}
+
 /** Neither check reads much of a file. */
 const LOOK_TIMEOUT_MS = 60_000
 
 type LookOptions = Pick<ProgramRunOptions, 'signal'> & Partial<ProgramRunOptions>
 
 const SHOWN =
-  'stream=codec_type,codec_name,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,color_space,color_transfer,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
+  'stream=codec_type,codec_name,pix_fmt,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,color_space,color_transfer,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
 
 export async function probeMedia(ffprobe: string, file: string, options: LookOptions): Promise<MediaFacts> {
   const args = argv`-v error -show_entries ${SHOWN} -of json ${mediaInput(file)}`
@@ -117,7 +126,12 @@ function videoFacts(stream: Fields, whole: number) {
     ...(stream.color_transfer === 'arib-std-b67' && { isHlg: true as const }),
     ...(stream.color_space === undefined &&
       Math.min(width, height) >= LEAST_HD_SIDE && { isUntaggedHd: true as const }),
+    ...(!isUsuallyCoded(stream) && { isOddlyCoded: true as const }),
   }
+}
+
+function isUsuallyCoded({ codec_name: codec, pix_fmt: pixels }: Fields): boolean {
+  return !!ownValue(USUAL_PIXELS, `${codec}`)?.includes(`${pixels}`)
 }
 
 function frameRates(stream: Fields) {

@@ -19,6 +19,8 @@ export const MORE_CLIPS_NEEDED =
   'Every clip this Pipeline has was made into a Post. Add more clips of you talking to the camera, and Vellora makes the next Post from the first one you add.'
 export const SNAP_SOURCE_UNKNOWN =
   "This part's video is not on this computer. It is another part of a video made into a Post on another computer, or this computer lost its record of it: make it on the computer that made the first Post."
+const NO_OTHER_CLIP = 'This Pipeline has no other clip left. Add more clips of you talking to the camera.'
+const NO_OTHER_PART = 'This Post is made from another part of that clip, so no other clip can take its place.'
 const NO_CLIPS =
   'This Pipeline has no clips yet. Add clips of you talking to the camera to its Folder, and Vellora makes a Post from each.'
 
@@ -41,20 +43,28 @@ type TakenClips = ReadonlyMap<
   { readonly clipId: string; readonly at: string; readonly isTest: boolean }
 >
 
-/** Brings the clip that a Post is made from. Each Post of a Pipeline gets one of its own, and keeps it. */
-export function talkingSources(deps: TalkingSourcesDeps): (signal?: AbortSignal) => Promise<TalkingClip> {
+/**
+ * Brings the clip that a Post is made from. Each Post of a Pipeline gets one of its own, and keeps it, unless it is
+ * among those that turned out to be of no use.
+ */
+export function talkingSources(
+  deps: TalkingSourcesDeps,
+): (signal?: AbortSignal, passedOver?: readonly string[]) => Promise<TalkingClip> {
   const { folder, pageId, pipelineId, postId, snap, isTest = false, now = Date.now } = deps
   const record = pipelineRecord(join(folder, TALKING_CLIPS_FOLDER), pageId, pipelineId)
 
-  async function nextClip(taken: TakenClips): Promise<string> {
+  async function nextClip(taken: TakenClips, passedOver: readonly string[]): Promise<string> {
     const { library, links } = await readMaterial(deps)
     const clips = talkingClipsOf(library, links).map(({ id }) => id)
     if (clips.length === 0) throw new PermanentStepFailure(NO_CLIPS)
     const made = Object.fromEntries(
       [...taken].flatMap(([post, clip]) => (clip.isTest && post !== postId ? [] : [[post, clip.clipId]])),
     )
-    const clipId = pickTalkingClip(clips, made, postId)
-    if (clipId === undefined) throw new PermanentStepFailure(MORE_CLIPS_NEEDED)
+    const usable = clips.filter(id => !passedOver.includes(id))
+    const clipId = pickTalkingClip(usable, made, postId)
+    if (clipId === undefined) {
+      throw new PermanentStepFailure(passedOver.length > 0 ? NO_OTHER_CLIP : MORE_CLIPS_NEEDED)
+    }
     return clipId
   }
 
@@ -64,10 +74,11 @@ export function talkingSources(deps: TalkingSourcesDeps): (signal?: AbortSignal)
     return source.clipId
   }
 
-  return signal =>
+  return (signal, passedOver = []) =>
     forStep(async () => {
+      if (snap && passedOver.length > 0) throw new PermanentStepFailure(NO_OTHER_PART)
       const taken = readTaken(await record.read(), buildPostId(pipelineId))
-      const clipId = snap ? snappedClip(taken, snap.sourcePostId) : await nextClip(taken)
+      const clipId = snap ? snappedClip(taken, snap.sourcePostId) : await nextClip(taken, passedOver)
       const before = taken.get(postId)
       if (before?.clipId !== clipId || before.isTest !== isTest) {
         const at = new Date(now()).toISOString()

@@ -1,11 +1,13 @@
-import { readdir, readFile } from 'node:fs/promises'
+import { readdir, readFile, stat, truncate } from 'node:fs/promises'
 import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
 import { type Clip, type ClipBox, readClip } from '@vellora/records/footage/clip/clip.ts'
 import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { useFirstUse } from '../../../first-use/step-kits.ts'
 import { clipJson } from '../../../handoff/fixtures/test-clips.ts'
+import { argv } from '../../../programs/argv.ts'
 import { measureLoudness } from '../../../programs/loudness.ts'
+import { runToEnd } from '../../../programs/run-to-end.ts'
 import { useEngineStandIns } from '../../../runner/fixtures/test-engines.ts'
 import { ffmpeg, mediaFolder, moving, RUN, SHIPPED_FONTS, tone } from '../../../runner/fixtures/test-media.ts'
 import { usable } from '../../../runner/step-io.ts'
@@ -87,13 +89,19 @@ test.each([
   expect(graph.includes('overlay')).toBe(isOverCopy)
 })
 
-test('a Clip whose copy is missing or is no video fails for good', async () => {
+test('a Clip whose copy is missing, no video or half of one fails for good', async () => {
   const media = await mediaFolder()
   const run = () =>
     media.run(clipTakeStep({ ffmpeg, clip: clipWith(null), clipsFolder: media.path('clips') }), take)
   await expect(run()).rejects.toThrow("This Clip's video is not on this computer.")
   await media.write(`clips/${ID}/clip.mp4`, 'not a video')
   await expect(run()).rejects.toThrow('cannot be read as a video')
+  const whole = await media.make('whole.mp4', moving(8))
+  const half = media.path(`clips/${ID}/clip.mp4`)
+  const args = argv`-y -v error -i ${whole} -c copy -movflags +faststart ${half}`
+  await runToEnd('Writing', ffmpeg.ffmpeg, args, RUN)
+  await truncate(half, Math.floor((await stat(half)).size / 2))
+  await expect(run()).rejects.toThrow(/ends after 0:0[2-6] of its 0:08/)
 })
 
 test.each([

@@ -1,13 +1,16 @@
 import { copyFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { roundTo2 } from '@vellora/records/core/rounding.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
+import { clockLength } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 import { discard, moveOver } from '../../../files/move-and-remove.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
 import { CLIP_VIDEO, clipVideoIn } from '../../../handoff/clip-store.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
+import { endsEarly } from '../../../programs/media-end.ts'
 import type { MediaFacts } from '../../../programs/probe-media.ts'
 import { orUnreadable } from '../../../programs/program-failures.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
@@ -45,6 +48,15 @@ export function clipTakeStep({ ffmpeg, clip, clipsFolder }: ClipTakeDeps): StepE
     if (!hasPicture(facts?.video)) {
       throw new PermanentStepFailure(
         "Vellora's copy of this Clip's video cannot be read as a video, so the Post cannot be made from it. It may be damaged.",
+      )
+    }
+    const end = await endsEarly(ffmpeg.ffprobe, video, signal)
+    if (end) {
+      throw new PermanentStepFailure(
+        sentence(
+          "This Clip's video ends after {endsAt} of its {length}, so it may not have been copied whole. Put the whole video into the Clip's folder and try again, or let this Post go.",
+          { endsAt: clockLength(end.endsAt), length: clockLength(end.length) },
+        ),
       )
     }
     const { seconds, width, height, fps } = facts.video

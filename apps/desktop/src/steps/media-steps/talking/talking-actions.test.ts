@@ -5,6 +5,7 @@ import { expect, test } from 'vitest'
 import { drawnFace } from '../../../../testing/stand-ins/engines/engine-stand-ins.ts'
 import { speak } from '../../../../testing/stand-ins/engines/speaking.ts'
 import { possibleName } from '../../../../testing/system-gaps.ts'
+import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { argv } from '../../../programs/argv.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { useEngineStandIns } from '../../../runner/fixtures/test-engines.ts'
@@ -21,13 +22,17 @@ const NAME = possibleName(`Noa's "take": 2 לחם.mov`)
 const convert = (args: readonly string[]) =>
   runToEnd('Making a clip', ffmpeg.ffmpeg, argv`-y -v error ${args}`, RUN)
 
-async function talkingPost() {
+async function talkingPost(names: readonly string[] = [NAME]) {
   useEngineStandIns()
   const post = await mediaFolder()
   const actions = talkingActions({
     ffmpeg,
     shippedFonts: SHIPPED_FONTS,
-    clips: async () => ({ clipId: 'clip', name: NAME, file: post.path(NAME) }),
+    clips: async (_, passedOver) => {
+      const name = names.find(each => !passedOver.includes(each))
+      if (name === undefined) throw new PermanentStepFailure('No other clip.')
+      return { clipId: name, name, file: post.path(name) }
+    },
   })
   async function step(id: string, execute: StepExecutor, settings = {}) {
     const own = steps.find(each => each.id === id)
@@ -47,7 +52,7 @@ test('a small clip that is turned by its metadata gets its captions above the fa
   await convert(argv`-i ${face} -i ${post.path('voice.wav')} -c:v copy ${post.path(NAME)}`)
   await turnFilm(post.path(NAME))
 
-  expect((await post.step('tk_clip', post.talking_clip)).assets).toEqual([{ id: 'clip', name: NAME }])
+  expect((await post.step('tk_clip', post.talking_clip)).assets).toEqual([{ id: NAME, name: NAME }])
   await post.step('tk_words', post.talking_words)
   const to = (await post.json(TALKING_FILES.words)).length - 1
   await post.write(TALKING_FILES.plan, { keep: { from: 0, to }, cut: [], key: [], hook: 'Listen' })
@@ -72,12 +77,18 @@ test('a wide clip without sound is cropped around its speaker, and has a face bu
   expect(await post.json(TALKING_FILES.words)).toEqual([])
 })
 
-test('a clip that was cut off is refused by its name', async () => {
-  const post = await talkingPost()
+test('a clip that was cut off is passed over and named, and the next one may be what a streamer records', async () => {
+  const post = await talkingPost([NAME, 'stream.mkv'])
   const file = await post.make(NAME, 'testsrc2=size=90x160:duration=1', tone(1))
   await truncate(file, Math.floor((await stat(file)).size / 2))
+  await post.make('stream.mkv', 'testsrc2=size=90x160:duration=1', tone(1))
+  expect(await post.step('tk_clip', post.talking_clip)).toMatchObject({
+    assets: [{ id: 'stream.mkv' }],
+    note: expect.stringContaining(`The clip ${NAME} could not be used`),
+  })
+  await truncate(post.path('stream.mkv'), 100)
   await expect(post.step('tk_clip', post.talking_clip)).rejects.toThrow(
-    `could not take ${NAME} in as a video`,
+    /The clip .* could not be used.* The clip stream.mkv could not be used.* No other clip\.$/,
   )
 })
 

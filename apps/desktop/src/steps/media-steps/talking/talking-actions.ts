@@ -1,3 +1,4 @@
+import { englishText, type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import {
   TALKING_CLIP_ACTION,
   TALKING_CUT_ACTION,
@@ -10,17 +11,18 @@ import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
 import { blenderDrawing } from '../../addon-programs/blender-drawing.ts'
 import { talkingCutStep } from '../../ai-steps/talking-cut-step.ts'
+import { UnusableVideo } from '../uploaded/chosen-video.ts'
 import { takeVideoIn } from '../uploaded/uploaded-video-step.ts'
 import type { PictureMaker } from './talking-pictures-made.ts'
 import { talkingPicturesStep } from './talking-pictures-step.ts'
 import { type TalkingRenderDeps, talkingRenderStep } from './talking-render-step.ts'
 import { faceAcross, talkingWordsStep } from './talking-words-step.ts'
 
+type TalkingClip = { readonly clipId: string; readonly name: string; readonly file: string }
+
 type TalkingDeps = TalkingRenderDeps & {
-  /** Brings the Pipeline's next clip. */
-  readonly clips?: (
-    signal: AbortSignal,
-  ) => Promise<{ readonly clipId: string; readonly name: string; readonly file: string }>
+  /** Brings the Pipeline's next clip that is none of those passed over. */
+  readonly clips?: (signal: AbortSignal, passedOver: readonly string[]) => Promise<TalkingClip>
   readonly addons?: AddonFolders | undefined
   readonly made?: PictureMaker
 }
@@ -44,8 +46,44 @@ function talkingClipStep({ ffmpeg, clips }: TalkingDeps): StepExecutor {
         `Step "${step.id}" takes the Pipeline's next clip of you talking, and this computer was not told where the Pipeline's clips are.`,
       )
     }
-    const { clipId, name, file } = await clips(context.signal)
-    await takeVideoIn(ffmpeg, file, faceAcross(ffmpeg))(step, context)
-    await context.recordAssets([{ id: clipId, name }])
+    const passedOver: TalkingClip[] = []
+    while (true) {
+      const clip = await nextClip(clips, passedOver, context.signal)
+      const { clipId, name, file } = clip
+      try {
+        await takeVideoIn(ffmpeg, { name, source: file }, context, faceAcross(ffmpeg))
+      } catch (error) {
+        if (!(error instanceof UnusableVideo)) throw error
+        passedOver.push(clip)
+        continue
+      }
+      if (passedOver.length > 0) await context.recordNote(englishText(sentences(...passedOver.map(unusable))))
+      await context.recordAssets([{ id: clipId, name }])
+      return
+    }
   }
+}
+
+/** Says with the failure which clips were passed over. */
+async function nextClip(
+  clips: NonNullable<TalkingDeps['clips']>,
+  passedOver: readonly TalkingClip[],
+  signal: AbortSignal,
+): Promise<TalkingClip> {
+  try {
+    return await clips(
+      signal,
+      passedOver.map(({ clipId }) => clipId),
+    )
+  } catch (error) {
+    if (passedOver.length === 0 || !(error instanceof PermanentStepFailure)) throw error
+    throw new PermanentStepFailure(sentences(...passedOver.map(unusable), error.wording), { cause: error })
+  }
+}
+
+function unusable({ name }: TalkingClip): Sentence {
+  return sentence(
+    'The clip {file} could not be used: it may be damaged, or not have been copied whole. Add it to the Library again.',
+    { file: name },
+  )
 }

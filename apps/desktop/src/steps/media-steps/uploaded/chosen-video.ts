@@ -4,14 +4,20 @@ import { stat } from 'node:fs/promises'
 import { basename } from 'node:path'
 import { BYTES_IN_A_MEGABYTE, megabytesUp } from '@vellora/records/core/file-size.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
+import { clockLength } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { isUploadableVideo, NOT_A_VIDEO_WORDS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
 import { hasCode } from '../../../base/error-code.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { endsEarly } from '../../../programs/media-end.ts'
 import { type MediaFacts, probeMedia } from '../../../programs/probe-media.ts'
 import { isRefusal } from '../../../programs/program-failures.ts'
 
 export type VideoPicture = NonNullable<MediaFacts['video']>
+
+/** A video that nothing can be made of, whatever is tried. */
+export class UnusableVideo extends PermanentStepFailure {}
 
 export async function chosenFile(source: string): Promise<{ readonly name: string; readonly bytes: number }> {
   const name = basename(source)
@@ -38,10 +44,10 @@ export async function videoBytes(source: string): Promise<number> {
 
 export function pictureOf(name: string, { video }: MediaFacts): VideoPicture {
   if (!video || video.width <= 0 || video.height <= 0) {
-    throw new PermanentStepFailure(`The video ${name} has no picture.`)
+    throw new UnusableVideo(`The video ${name} has no picture.`)
   }
   if (!isPositive(video.seconds)) {
-    throw new PermanentStepFailure(
+    throw new UnusableVideo(
       `Vellora cannot tell how long the video ${name} is. Export it again and choose it again.`,
     )
   }
@@ -50,6 +56,22 @@ export function pictureOf(name: string, { video }: MediaFacts): VideoPicture {
 
 export function probeVideo(ffprobe: string, file: string, signal: AbortSignal): Promise<MediaFacts> {
   return probeMedia(ffprobe, file, { signal })
+}
+
+/** Refuses a video that was not copied whole, which FFmpeg takes for a shorter one. */
+export async function refuseHalf(
+  ffprobe: string,
+  { name, source }: { readonly name: string; readonly source: string },
+  signal: AbortSignal,
+): Promise<void> {
+  const end = await endsEarly(ffprobe, source, signal)
+  if (!end) return
+  throw new UnusableVideo(
+    sentence(
+      '{file} ends after {endsAt} of its {length}, so it may not have been copied whole. Copy or download it again, and choose it again.',
+      { file: name, endsAt: clockLength(end.endsAt), length: clockLength(end.length) },
+    ),
+  )
 }
 
 /** Blames the chosen file when a program refuses it; a crash, a time-out or a stop is thrown as it is. */
@@ -62,7 +84,7 @@ export async function asNotTakenIn<Result>(
     return await work
   } catch (cause) {
     if (!isRefusal(cause, signal)) throw cause
-    throw new PermanentStepFailure(
+    throw new UnusableVideo(
       `Vellora could not take ${name} in as a video: it may be damaged, or in a format an MP4 cannot hold as it is. Export it as an MP4 (H.264 video, AAC sound) and choose it again.`,
       { cause },
     )

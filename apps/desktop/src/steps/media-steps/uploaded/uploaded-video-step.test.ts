@@ -1,4 +1,5 @@
-import { mkdir, readdir, readFile, truncate } from 'node:fs/promises'
+import { mkdir, readdir, readFile, stat, truncate } from 'node:fs/promises'
+import { basename } from 'node:path'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { speak } from '../../../../testing/stand-ins/engines/speaking.ts'
@@ -6,8 +7,9 @@ import { argv } from '../../../programs/argv.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { listenToSteps, useEngineStandIns } from '../../../runner/fixtures/test-engines.ts'
 import { ffmpeg, mediaFolder, moving, RUN, signal, tone } from '../../../runner/fixtures/test-media.ts'
+import type { StepExecutor } from '../../../runner/run-types.ts'
 import { refuseUploadedVideo } from './refuse-uploaded-video.ts'
-import { takeVideoIn } from './uploaded-video-step.ts'
+import { type FillFinder, takeVideoIn } from './uploaded-video-step.ts'
 import { uploadedWordsStep } from './uploaded-words-step.ts'
 
 const STEP: Step = {
@@ -19,6 +21,11 @@ const STEP: Step = {
   writes: 'clip/clip.json',
 }
 
+const takeIn =
+  (source: string, findFill?: FillFinder): StepExecutor =>
+  (_, context) =>
+    takeVideoIn(ffmpeg, { name: basename(source), source }, context, findFill)
+
 test('an upright video is copied as it is, with its frames, and its speech is written down when it is said', async () => {
   const { status } = useEngineStandIns()
   const { path, make, run, json } = await mediaFolder()
@@ -27,7 +34,7 @@ test('an upright video is copied as it is, with its frames, and its speech is wr
   const source = path('mine.mp4')
   const inputs = argv`-i ${await make('picture.mp4', moving(2))} -itsoffset 1.2 -i ${path('voice.wav')}`
   await runToEnd('Making a fixture', ffmpeg.ffmpeg, argv`-v error ${inputs} -c:v copy ${source}`, RUN)
-  await run(takeVideoIn(ffmpeg, source), STEP)
+  await run(takeIn(source), STEP)
   const { bytes: _, ...facts } = await json('clip/clip.json')
   expect(facts).toEqual({
     name: 'mine.mp4',
@@ -57,7 +64,7 @@ test.each([
   const { make, run, json, grey, probe } = await mediaFolder()
   // So short that the last of the eight moments lies after the start of its last frame.
   const leftHalfLight = 'color=black:size=192x108:rate=120:duration=0.1,drawbox=w=96:color=white:t=fill'
-  await run(takeVideoIn(ffmpeg, await make('wide.mov', leftHalfLight), findFill), STEP)
+  await run(takeIn(await make('wide.mov', leftHalfLight), findFill), STEP)
   expect(await json('clip/clip.json')).toMatchObject({
     width: 1080,
     height: 1920,
@@ -70,12 +77,24 @@ test.each([
   expect(status).toEqual([expect.stringContaining(line), null])
 })
 
+test('an upright video that not every platform takes becomes one that they take', async () => {
+  const { status } = listenToSteps()
+  const { path, make, run, json, probe } = await mediaFolder()
+  const args = argv`-v error -i ${await make('a.mp4', moving(0.2))} -c:v prores ${path('edit.mov')}`
+  await runToEnd('Writing', ffmpeg.ffmpeg, args, RUN)
+  await run(takeIn(path('edit.mov')), STEP)
+  expect((await probe('edit.mov')).video?.isOddlyCoded).toBe(true)
+  expect((await probe('clip/final.mp4')).video).not.toHaveProperty('isOddlyCoded')
+  expect(await json('clip/clip.json')).not.toHaveProperty('fitted')
+  expect(status).toEqual([expect.stringContaining('not every platform takes'), null])
+})
+
 test("a camcorder's video, whose pixels are wider than high, is not squashed", async () => {
   const { make, run, grey } = await mediaFolder()
   const disc = "color=black:size=192x108:duration=0.1,format=gray,geq=lum='255*lt(hypot(X-96,Y-54),20)'"
   const source = await make('disc.mp4', `${disc},scale=144:108,setsar=4/3,format=yuv420p`)
   const findFill = async () => 0.5
-  await run(takeVideoIn(ffmpeg, source, findFill), STEP)
+  await run(takeIn(source, findFill), STEP)
   const light = async (line: string) =>
     (await grey('clip/final.mp4', `crop=${line}`)).filter(level => level > 128).length
   expect((await light('iw:2')) / (await light('2:ih'))).toBeCloseTo(1, 1)
@@ -91,7 +110,7 @@ test.each([
   const args = argv`-v error -i ${white} -vf ${hdr} -pix_fmt yuv420p10le ${path('hdr.mp4')}`
   await runToEnd('Writing', ffmpeg.ffmpeg, args, RUN)
   await run(
-    takeVideoIn(ffmpeg, path('hdr.mp4'), async () => 0.5),
+    takeIn(path('hdr.mp4'), async () => 0.5),
     STEP,
   )
   expect((await probe('hdr.mp4')).video?.isHlg).toBe(true)
@@ -109,16 +128,23 @@ test('the look refuses what cannot be taken in, each with its sentence', async (
     ...['.mp4', 'broken.MOV', 'huge.mp4', 'folder.mp4/file'].map(name => write(name, 'no video')),
   ])
   await truncate(path('huge.mp4'), 524_288_001)
+  const whole = await make('whole.mp4', moving(8))
+  const args = argv`-v error -i ${whole} -c copy -movflags +faststart ${path('half.mp4')}`
+  await runToEnd('Writing', ffmpeg.ffmpeg, args, RUN)
+  await truncate(path('half.mp4'), Math.floor((await stat(path('half.mp4'))).size / 2))
   const refusals = {
     '.mp4': 'Vellora takes a finished video as an MP4, MOV, M4V file.',
     'folder.mp4': 'The video folder.mp4 is not there any more.',
     'huge.mp4': 'The video huge.mp4 is 500.1 MB, and the online service takes a video of at most 500 MB.',
     'broken.MOV': 'Vellora could not take broken.MOV in as a video',
     'sound.mp4': 'The video sound.mp4 has no picture.',
+    'half.mp4': /^half.mp4 ends after 0:0[2-6] of its 0:08, so it may not have been copied whole/,
     'spoken.mp4': "spoken.mp4 has sound, and this computer can't hear it",
   }
   for (const [name, words] of Object.entries(refusals)) {
-    expect(await refuseUploadedVideo(path(name), signal)).toContain(words)
+    expect(await refuseUploadedVideo(path(name), signal)).toEqual(
+      typeof words === 'string' ? expect.stringContaining(words) : expect.stringMatching(words),
+    )
   }
   expect(await refuseUploadedVideo(path('silent.mp4'), signal)).toBeUndefined()
 })

@@ -17,7 +17,14 @@ import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
 import { writeJson } from '../../../runner/step-io.ts'
 import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrame, takeFrames } from '../../pictures/cover-frames.ts'
 import { writeCoverMoment } from '../../pictures/cover-moment.ts'
-import { asNotTakenIn, chosenFile, pictureOf, probeVideo, type VideoPicture } from './chosen-video.ts'
+import {
+  asNotTakenIn,
+  chosenFile,
+  pictureOf,
+  probeVideo,
+  refuseHalf,
+  type VideoPicture,
+} from './chosen-video.ts'
 import { fitUprightArguments, soundArguments } from './fit-upright.ts'
 
 /** Where the subject of a video is, as a share of its width. */
@@ -43,12 +50,19 @@ const FILLING_LINE =
   'Fitting your video upright: it is cut at the sides around what it shows to fill a 1080×1920 picture, so it is made again, and that takes a little while.'
 const TRIMMING_LINE =
   'Fitting your video upright: a little is trimmed from the top and bottom to fill a 1080×1920 picture, so it is made again, and that takes a little while.'
+const RECODING_LINE =
+  'Your video is in a format that not every platform takes, so it is made again as an MP4, and that takes a little while.'
 const FITTING_LINE =
   'Fitting your video upright: the whole video is put in the middle of a 1080×1920 picture, so it is made again, and that takes a little while.'
 
 /** Takes in the video that the Maker of a Post made by hand chose. */
 export function uploadedVideoStep(programs: FfmpegPrograms, chosen: string | undefined): StepExecutor {
-  if (chosen !== undefined) return takeVideoIn(programs, chosen)
+  if (chosen !== undefined) {
+    return async (_, context) => {
+      const { name } = await chosenFile(chosen)
+      await takeVideoIn(programs, { name, source: chosen }, context)
+    }
+  }
   return async ({ id }) => {
     throw new PermanentStepFailure(
       `Step "${id}" takes in a video that the Maker chose on this computer, and none was chosen.`,
@@ -57,49 +71,51 @@ export function uploadedVideoStep(programs: FfmpegPrograms, chosen: string | und
 }
 
 /** Takes a video into the Post's folder, upright, with its facts, frames and first cover. */
-export function takeVideoIn(programs: FfmpegPrograms, source: string, findFill?: FillFinder): StepExecutor {
-  return async (_, { output, signal, reportProgress }) => {
-    const { ffmpeg, ffprobe } = programs
-    const { name } = await chosenFile(source)
-    const folder = dirname(output)
-    await emptyFolder(folder)
-    await mkdir(join(folder, FRAMES_FOLDER))
+export async function takeVideoIn(
+  { ffmpeg, ffprobe }: FfmpegPrograms,
+  { name, source }: { readonly name: string; readonly source: string },
+  { output, signal, reportProgress }: StepContext,
+  findFill?: FillFinder,
+): Promise<void> {
+  const folder = dirname(output)
+  await emptyFolder(folder)
+  await mkdir(join(folder, FRAMES_FOLDER))
 
-    const chosen = await asNotTakenIn(name, signal, probeVideo(ffprobe, source, signal))
-    const picture = pictureOf(name, chosen)
-    const fitted = fitKind(picture.width, picture.height)
-    const video = join(folder, 'final.mp4')
-    const soundCodec = chosen.audio?.codec
-    const intake = { ffmpeg, name, source, video, picture, soundCodec, signal, reportProgress }
-    await (fitted ? fitUpright(intake, fitted, findFill) : copyStreams(intake))
+  const chosen = await asNotTakenIn(name, signal, probeVideo(ffprobe, source, signal))
+  const picture = pictureOf(name, chosen)
+  await refuseHalf(ffprobe, { name, source }, signal)
+  const fitted = fitKind(picture.width, picture.height)
+  const video = join(folder, 'final.mp4')
+  const soundCodec = chosen.audio?.codec
+  const intake = { ffmpeg, name, source, video, picture, soundCodec, signal, reportProgress }
+  await (fitted || picture.isOddlyCoded ? fitUpright(intake, fitted, findFill) : copyStreams(intake))
 
-    const taken = await probeVideo(ffprobe, video, signal)
-    const shown = pictureOf(name, taken)
-    const { seconds, width, height } = shown
-    const times = coverFrameTimes({ lengthSeconds: seconds })
-    const frames = times.map((ms, place) => ({
-      seconds: ms / 1000,
-      file: join(folder, FRAMES_FOLDER, `${place + 1}.jpg`),
-    }))
-    await takeFrames(ffmpeg, video, frames, signal, shown)
-    await makeSheet(ffmpeg, folder, times.length, sheetTile(width, height), signal)
-    const cover = join(folder, 'cover.jpg')
-    const coverSeconds = milliseconds(seconds / 2)
-    await takeFrame(ffmpeg, video, coverSeconds, cover, signal, shown)
-    await writeCoverMoment(cover, coverSeconds)
+  const taken = await probeVideo(ffprobe, video, signal)
+  const shown = pictureOf(name, taken)
+  const { seconds, width, height } = shown
+  const times = coverFrameTimes({ lengthSeconds: seconds })
+  const frames = times.map((ms, place) => ({
+    seconds: ms / 1000,
+    file: join(folder, FRAMES_FOLDER, `${place + 1}.jpg`),
+  }))
+  await takeFrames(ffmpeg, video, frames, signal, shown)
+  await makeSheet(ffmpeg, folder, times.length, sheetTile(width, height), signal)
+  const cover = join(folder, 'cover.jpg')
+  const coverSeconds = milliseconds(seconds / 2)
+  await takeFrame(ffmpeg, video, coverSeconds, cover, signal, shown)
+  await writeCoverMoment(cover, coverSeconds)
 
-    await writeJson(output, {
-      name,
-      seconds,
-      bytes: (await stat(video)).size,
-      width,
-      height,
-      hasSound: taken.audio !== undefined,
-      coverSeconds,
-      ...(fitted && { fitted }),
-      ...(chosen.audio && soundCodec !== 'aac' && { soundConverted: true }),
-    } satisfies ClipInfo)
-  }
+  await writeJson(output, {
+    name,
+    seconds,
+    bytes: (await stat(video)).size,
+    width,
+    height,
+    hasSound: taken.audio !== undefined,
+    coverSeconds,
+    ...(fitted && { fitted }),
+    ...(chosen.audio && soundCodec !== 'aac' && { soundConverted: true }),
+  } satisfies ClipInfo)
 }
 
 function copyStreams(intake: Intake): Promise<void> {
@@ -109,11 +125,16 @@ function copyStreams(intake: Intake): Promise<void> {
   return runFfmpeg(intake, 'Taking the video in', args, COPY_TIMEOUT_MS)
 }
 
-async function fitUpright(intake: Intake, kind: FitKind, findFill: FillFinder | undefined): Promise<void> {
+/** Without a kind, the video is upright already, and only its coding changes. */
+async function fitUpright(
+  intake: Intake,
+  kind: FitKind | undefined,
+  findFill: FillFinder | undefined,
+): Promise<void> {
   const { source, video, picture, soundCodec, signal } = intake
-  const how = findFill ? 'crop' : fitHow(kind)
-  const centre = await findFill?.(source, picture, signal)
-  const cropLine = kind === 'taller' ? TRIMMING_LINE : FILLING_LINE
+  const how = findFill || !kind ? 'crop' : fitHow(kind)
+  const centre = kind && (await findFill?.(source, picture, signal))
+  const cropLine = kind ? (kind === 'taller' ? TRIMMING_LINE : FILLING_LINE) : RECODING_LINE
   const note = how === 'crop' ? cropLine : FITTING_LINE
   const args = fitUprightArguments(source, video, { how, picture, centre, soundCodec })
   showStepStatus(note)

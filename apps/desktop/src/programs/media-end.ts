@@ -1,0 +1,46 @@
+import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
+import { argv } from './argv.ts'
+import { runToEnd } from './run-to-end.ts'
+
+export type MediaEnd = { readonly endsAt: number; readonly length: number }
+
+/** Sound and picture seldom end together, nor where their file says. */
+const MOST_MISSING_SECONDS = 1
+
+const TIMEOUT_MS = 5 * 60_000
+
+/** Where a file ends that was not copied whole, beside the length it was written with; `undefined` for a whole one. */
+export async function endsEarly(
+  ffprobe: string,
+  file: string,
+  signal: AbortSignal,
+): Promise<MediaEnd | undefined> {
+  const isEarly = ({ endsAt, length }: MediaEnd) => endsAt < length - MOST_MISSING_SECONDS
+  // FFmpeg goes to the last whole picture before a time that no file reaches.
+  const last = await readEnd(ffprobe, file, signal, argv`-read_intervals 9999999%`)
+  if (!isEarly(last)) return undefined
+  const all = await readEnd(ffprobe, file, signal)
+  return isEarly(all) ? all : undefined
+}
+
+async function readEnd(
+  ffprobe: string,
+  file: string,
+  signal: AbortSignal,
+  part: readonly string[] = [],
+): Promise<MediaEnd> {
+  const shown = 'packet=pts_time,duration_time:format=start_time,duration'
+  const args = argv`-v error ${part} -show_entries ${shown} -of json ${mediaInput(file)}`
+  const { stdout } = await runToEnd("FFmpeg's ffprobe", ffprobe, args, { signal, timeoutMs: TIMEOUT_MS })
+  const { packets, format } = fieldsOf(JSON.parse(stdout.toString('utf8')))
+  const { start_time: start, duration } = fieldsOf(format)
+  const ends = (Array.isArray(packets) ? packets.filter(isRecord) : []).map(
+    ({ pts_time: at, duration_time: lasts }) => secondsOf(at) + secondsOf(lasts) - secondsOf(start),
+  )
+  return { endsAt: ends.reduce((latest, end) => Math.max(latest, end), 0), length: secondsOf(duration) }
+}
+
+function secondsOf(value: unknown): number {
+  return Number(value ?? 0) || 0
+}
