@@ -426,7 +426,7 @@ export const HEBREW_PIPELINES: WordTable = {
     'מסלול תוכן שנוצר מקליפים הוא באישור לפני פרסום או בטייס אוטומטי. הפוסטים שלו נוצרים מקליפים, ולכן אף אחד לא יוצר אותם ידנית.',
   'Only a Reel Pipeline can be made from Clips.': 'רק מסלול תוכן של רילס יכול להיווצר מקליפים.',
   'Clips from Snipwell': 'קליפים מ-Snipwell',
-  'A Recipe': 'מתכון',
+  'a Recipe': 'מתכון',
 
   // Colours of Pages
   Violet: 'סגול',

@@ -225,7 +225,9 @@ function mailNews(service: Service, row: NotificationRow): void {
     // Nobody knows where a letter is read.
     const clock =
       CLOCK_TIME.test(body) && t("Times are on the Page's clock ({zone}).", { zone: page.timeZone })
-    return { subject: title, text: [body, clock, way].filter(Boolean).join('\n\n') }
+    // Its sentence names the Page.
+    const words = row.event === 'weekly_summary' ? body.slice(`${page.name}: `.length) : body
+    return { subject: title, text: [words, clock, way].filter(Boolean).join('\n\n') }
   })
 }
 

@@ -7,9 +7,11 @@ export type PipelineMadeFrom = (typeof PIPELINE_MADE_FROM)[number]
 export const isPipelineMadeFrom = oneOf(PIPELINE_MADE_FROM)
 
 export const MADE_FROM_NAMES: Readonly<Record<PipelineMadeFrom, string>> = {
-  recipe: 'A Recipe',
+  recipe: 'Steps',
   clips: 'Clips from Snipwell',
 }
+/** The other name that the first one goes by. */
+export const STEPS_ALSO_CALLED = 'a Recipe'
 
 export const CLIPS_NOT_MANUAL_LINE =
   'A Pipeline made from Clips is Approve first or Autopilot. Its Posts are made from Clips, so nobody makes one by hand.'

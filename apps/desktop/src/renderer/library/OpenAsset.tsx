@@ -2,6 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { usedByAsset } from '@vellora/records/library/library-use.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
+import { useEffect, useRef } from 'react'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { shortName } from '../logic/library.ts'
 import { AssetSheet } from './asset/AssetSheet.tsx'
@@ -11,6 +12,7 @@ import type { useOpenAsset } from './asset/use-open-asset.ts'
 import { freeAssetName } from './filing/paste-plan.ts'
 import { focusOpenView } from './LibraryDialogs.tsx'
 import type { LibraryActions } from './library-actions.ts'
+import { itemKey } from './library-items.ts'
 
 type OpenAssetProps = {
   readonly page: MyPage
@@ -25,6 +27,10 @@ type OpenAssetProps = {
 /** The sheet of the Asset that is open, if one is. */
 export function OpenAsset({ page, view, sheet, downloads, actions, mayChange, reload }: OpenAssetProps) {
   const { asset, folder } = sheet
+  const lastOpen = useRef<string>(undefined)
+  useEffect(() => {
+    if (asset) lastOpen.current = asset.id
+  }, [asset])
   const wordsPlace = asset && { folderId: asset.folderId, name: freeAssetName(view, asset) }
 
   function onWordsSaved({ assetId, oldKept, isApart }: WordsSaved) {
@@ -44,7 +50,7 @@ export function OpenAsset({ page, view, sheet, downloads, actions, mayChange, re
   }
 
   return (
-    <Presence onLeft={focusOpenView}>
+    <Presence onLeft={() => focusAfter(lastOpen.current)}>
       {asset && folder && wordsPlace && (
         <AssetSheet
           asset={asset}
@@ -63,4 +69,15 @@ export function OpenAsset({ page, view, sheet, downloads, actions, mayChange, re
       )}
     </Presence>
   )
+}
+
+/** The sheet gives the focus back to the first file that was opened; others may have followed in it. */
+function focusAfter(assetId: string | undefined): void {
+  const key = assetId && itemKey({ kind: 'asset', id: assetId })
+  const isOnFile = document.activeElement?.closest('.lib-entry') != null
+  if (key && isOnFile)
+    document
+      .querySelector<HTMLElement>(`.lib-entry[data-key="${key}"] button`)
+      ?.focus({ preventScroll: true })
+  focusOpenView()
 }

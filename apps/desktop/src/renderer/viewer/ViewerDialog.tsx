@@ -176,6 +176,10 @@ function ViewerControls({
         step={0.05}
         value={Math.min(time, duration)}
         onChange={event => onSeek(event.currentTarget.valueAsNumber)}
+        // After a press the arrow keys step through the Posts again. Reached by Tab, they move the position.
+        onPointerUp={({ currentTarget }) =>
+          currentTarget.closest<HTMLElement>('[role="dialog"]')?.focus({ preventScroll: true })
+        }
       />
       <span className="vl-small vl-tabular" aria-hidden="true">{`${clock} / ${clock2}`}</span>
       <ViewerButton

@@ -3,6 +3,7 @@ import {
   MADE_FROM_NAMES,
   PIPELINE_MADE_FROM,
   type PipelineMadeFrom,
+  STEPS_ALSO_CALLED,
 } from '@vellora/records/pipelines/new-pipeline.ts'
 import type { LookPick } from '@vellora/records/planning/card-look.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
@@ -90,6 +91,12 @@ export function MadeFromChoice({
               onClick={() => disabled || isChosen || onPick(choice)}
             >
               {t(MADE_FROM_NAMES[choice])}
+              {choice === 'recipe' && (
+                <>
+                  {' '}
+                  <span className="vl-small vl-muted">{t(STEPS_ALSO_CALLED)}</span>
+                </>
+              )}
             </button>
           )
         })}
