@@ -10,6 +10,8 @@ export type Source = {
   readonly calls: ReadonlyMap<string, readonly (readonly unknown[])[]>
   /** Refusals, which are worded in English and translated on their way to the window. */
   readonly refusals: readonly unknown[]
+  /** What plain errors say. Only those of a step reach a person. */
+  readonly plainErrors: readonly unknown[]
   /** What each name may stand for: constants, functions, the elements that a callback gets, and `.properties`. */
   readonly values: ReadonlyMap<string, readonly unknown[]>
   /** The names that other files can mean. */
@@ -24,7 +26,11 @@ type Node = { readonly type: string; readonly [part: string]: unknown }
 
 type TextFunction = { readonly name: string; readonly argument: number; readonly refuses: boolean }
 
-type EnglishTexts = { readonly translated: ReadonlySet<string>; readonly refused: ReadonlySet<string> }
+type EnglishTexts = {
+  readonly translated: ReadonlySet<string>
+  readonly refused: ReadonlySet<string>
+  readonly thrown: ReadonlySet<string>
+}
 
 /** A name that a text is followed by. */
 type Mention = {
@@ -51,7 +57,14 @@ const REFUSAL_PARTS = new Map([
 const REFUSAL_TABLE = 'refusals'
 /** "read the Post", which follows "could not". */
 const ACTION = /^\p{Ll}+ /u
-const OWN_ERROR = /^(?!Type|Range|Syntax).+(Error|Failure)$/
+const OWN_ERROR =
+  /^(?!Type|Range|Syntax).+(Error|Failure|Away|Back|Charged|Failed|Job|NotStart|Paused|Problem|Reached|Refused|Sound|Timeout|TimedOut|UsageWait|Usable|Used)$/
+/** Which argument of an error's class says what went wrong, where it isn't the first. */
+const ERROR_ARGUMENT = new Map([
+  ['MayHaveCharged', 1],
+  ['UncollectableJob', 1],
+  ['ToolPaused', 2],
+])
 
 /** The parts of an expression that may be its value, or that hold the texts of a table, by the kind of node. */
 const VALUE_PARTS: Readonly<Record<string, readonly string[]>> = {
@@ -80,6 +93,7 @@ export function readSource(file: string, source: string): Source {
   const textFunctions: TextFunction[] = []
   const calls = new Map<string, (readonly unknown[])[]>()
   const refusals: unknown[] = []
+  const plainErrors: unknown[] = []
   const values = new Map<string, unknown[]>()
   const imports: string[] = []
   const note = (name: string | undefined, value: unknown) => {
@@ -108,6 +122,7 @@ export function readSource(file: string, source: string): Source {
       }
       case 'NewExpression':
         refusals.push(refusalOf(node))
+        if (nameOf(node.callee) === 'Error') plainErrors.push(partsOf(node.arguments)[0])
         break
       case 'Property': {
         const form = REFUSAL_PARTS.get(nameOf(node.key) ?? '')
@@ -137,7 +152,7 @@ export function readSource(file: string, source: string): Source {
     }
   })
   const outer = new Set(program.body.flatMap(declaredNames))
-  return { translated, textFunctions, calls, refusals, values, outer, imports }
+  return { translated, textFunctions, calls, refusals, plainErrors, values, outer, imports }
 }
 
 /**
@@ -153,6 +168,7 @@ export function englishTexts(file: Source, imported: readonly Source[]): English
   return {
     translated: textsOf([...file.translated, ...handedOn(false)], file, imported),
     refused: textsOf([...file.refusals, ...handedOn(true)], file, imported),
+    thrown: textsOf(file.plainErrors, file, imported),
   }
 }
 
@@ -252,8 +268,9 @@ function refusalParts(node: Node): readonly unknown[] {
 }
 
 function refusalOf(node: Node): unknown {
-  if (node.type === 'NewExpression' && OWN_ERROR.test(nameOf(node.callee) ?? '')) {
-    return partsOf(node.arguments)[0]
+  const name = nameOf(node.callee) ?? ''
+  if (node.type === 'NewExpression' && OWN_ERROR.test(name)) {
+    return partsOf(node.arguments)[ERROR_ARGUMENT.get(name) ?? 0]
   }
   return node.type === 'Property' && REFUSAL_PARTS.has(nameOf(node.key) ?? '') ? node.value : undefined
 }

@@ -11,12 +11,12 @@ import { englishTexts, GAP, readSource, type Source, textsSent, textsWorded } fr
 import { isIn } from './layers.ts'
 import { projectFiles, ROOT, withSlashes } from './project-files.ts'
 
-/**
- * The work behind a step: the window says why a step stopped in sentences of its own, and nobody waits for the reports.
- * The tool server's protocol speaks to the AI. What answers a press is for people.
- */
-const REFUSES_PEOPLE =
-  /^apps\/desktop\/src\/(?!(post-upload|programs|runner|steps)\/|making\/(?!sources\/making-source)|agent-tools\/mcp-)/
+/** The tool server's protocol speaks to the AI. */
+const REFUSES_PEOPLE = /^apps\/desktop\/src\/(?!agent-tools\/mcp-)/
+
+/** A Post tells people whatever stopped a step of it, but not what its helpers say in processes of their own. */
+const MAKES_POSTS =
+  /^apps\/desktop\/src\/(post-upload|programs|runner|steps(?!\/(drawing\/compositions\/|pictures\/see-footage|speech\/hear-song)))\//
 
 /** The online service writes these fields in English, and the application hands them to `t` as they come. */
 const SENDS_SENTENCES = /^apps\/online-service\/src\/(routes|domain)\//
@@ -70,8 +70,8 @@ function sourceFiles(): string[] {
 function missingIn(file: string): string[] {
   const source = sourceTexts(file)
   const imported = source.imports.flatMap(name => ownFile(name, file) ?? []).map(sourceTexts)
-  const { translated, refused } = englishTexts(source, imported)
-  const refusals = REFUSES_PEOPLE.test(file) ? refused : new Set<string>()
+  const { translated, refused, thrown } = englishTexts(source, imported)
+  const refusals = [...(REFUSES_PEOPLE.test(file) ? refused : []), ...(MAKES_POSTS.test(file) ? thrown : [])]
   const sent = SENDS_SENTENCES.test(file) ? [...textsSent(source, imported, SENTENCE_FIELDS)] : []
   const notes = SAYS_NOTES.test(file) ? textsSent(source, imported, ['note']) : []
   const found = [...textsWorded(source, imported)].filter(text => !translated.has(text))
@@ -80,7 +80,7 @@ function missingIn(file: string): string[] {
     ...[...translated, ...notes, ...sent.filter(text => SENTENCE.test(text))].filter(
       text => !hasHebrew(text),
     ),
-    ...[...refusals].filter(text => text.includes(GAP) || !(translated.has(text) || hasHebrew(text))),
+    ...refusals.filter(text => text.includes(GAP) || !(translated.has(text) || hasHebrew(text))),
   ]
 }
 

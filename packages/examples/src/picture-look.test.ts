@@ -9,7 +9,7 @@ const about = { name: 'Soup {x}', goal: ' Make {soups} easy ' }
 
 const post: PictureLookInput = {
   count: 3,
-  files: [{ path: 'sheet.jpg', what: 'the pictures in order' }],
+  files: [{ path: 'sheet.jpg', shows: 'the pictures in order' }],
   says: ['What is your soup missing?', '  ', 'Save it'],
   title: 'Soup',
   caption: '',

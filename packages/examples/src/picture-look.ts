@@ -13,7 +13,7 @@ export type PictureLookInput = {
   /** How many pictures the Post has. */
   readonly count: number
   /** What it reads, and what each file shows. */
-  readonly files: readonly { readonly path: string; readonly what: string }[]
+  readonly files: readonly { readonly path: string; readonly shows: string }[]
   /** The words on each picture, in order. */
   readonly says: readonly string[]
   readonly title: string
@@ -72,7 +72,7 @@ export function fillPictureLook(
 ): string {
   return formatLikePython(prompt, {
     count: count === 1 ? '1 picture' : `${count} pictures, which people swipe through in this order`,
-    files: files.map(({ path, what }) => `${path}  (${what})`).join('\n'),
+    files: files.map(({ path, shows }) => `${path}  (${shows})`).join('\n'),
     says: says.map((words, index) => `Picture ${index + 1}: ${words.trim() || '(no words)'}`).join('\n'),
     title,
     caption: caption || '(none)',

@@ -5,6 +5,7 @@ import { HEBREW_ADDONS } from './addons.ts'
 import { HEBREW_AGENT_CHANGES } from './agent-changes.ts'
 import { HEBREW_AGENT_CHAT } from './agent-chat.ts'
 import { HEBREW_AI_ACCOUNTS } from './ai-accounts.ts'
+import { HEBREW_AI_STEP_FAILURES } from './ai-step-failures.ts'
 import { HEBREW_BLUEPRINT } from './blueprint.ts'
 import { HEBREW_BUILDER_TABS } from './builder-tabs.ts'
 import { HEBREW_BUILDS } from './builds.ts'
@@ -27,7 +28,9 @@ import { HEBREW_LIBRARY_REFUSALS } from './library-refusals.ts'
 import { HEBREW_MAIN } from './main.ts'
 import { HEBREW_MAKING } from './making.ts'
 import { HEBREW_MAKING_PROGRESS } from './making-progress.ts'
+import { HEBREW_MAKING_WORK } from './making-work.ts'
 import { HEBREW_MANUAL_MAKING } from './manual-making.ts'
+import { HEBREW_MEDIA_FAILURES } from './media-failures.ts'
 import { HEBREW_MEMBERS } from './members.ts'
 import { HEBREW_NOTIFICATIONS } from './notifications.ts'
 import { HEBREW_NUMBERS } from './numbers.ts'
@@ -113,7 +116,10 @@ export const HEBREW_TABLES: readonly WordTable[] = [
   HEBREW_STEP_NOTES,
   HEBREW_TALKING,
   HEBREW_TOOL_ACCOUNTS,
+  HEBREW_MAKING_WORK,
+  HEBREW_MEDIA_FAILURES,
   HEBREW_VIEWER,
+  HEBREW_AI_STEP_FAILURES,
 ]
 
 /** Every Hebrew text. */

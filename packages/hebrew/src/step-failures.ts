@@ -68,16 +68,22 @@ export const HEBREW_STEP_FAILURES: WordTable = {
   'Vellora could not start a browser to go through the product with. Install Google Chrome or Microsoft Edge on this computer, or install Vellora again, and make the Post again.':
     'Vellora לא הצליחה לפתוח דפדפן כדי לעבור על המוצר. התקינו במחשב הזה Google Chrome או Microsoft Edge, או התקינו את Vellora מחדש, וצרו את הפוסט שוב.',
 
-  'The self-check found {things} still wrong after {fixes}, so the film was not drawn. {faults}':
-    'הבדיקה העצמית מצאה בדף של הסרט תקלות שלא הצליחה לתקן, ולכן הסרט לא צויר.',
+  'The self-check found {things} still wrong after {fixes}, so the film was not drawn.':
+    'אחרי {fixes} הבדיקה העצמית עדיין מצאה בדף של הסרט {things}, ולכן הסרט לא צויר.',
+  '{count} things': { one: 'תקלה אחת', other: '{count} תקלות' },
+  'no fix': 'אפס תיקונים',
+  '{count} fixes': { one: 'תיקון אחד', two: 'שני תיקונים', other: '{count} תיקונים' },
+  'And {count} more.': 'ועוד {count}.',
+  'The whole list is in {file}. Make the Build step again to have the page made anew.':
+    'הרשימה המלאה נמצאת ב-\u2068{file}\u2069. צרו שוב את השלב ״בנייה״ כדי שהדף ייכתב מחדש.',
   'The page the Build step made ({page}) has no HTML in it, so there is {purpose}. Make the Build step again.':
-    'הדף שהוכן בשלב ״בנייה״ ריק, ולכן אי אפשר לצייר את הסרט.',
+    'הדף שהוכן בשלב ״בנייה״ ריק, ולכן אי אפשר לצייר את הסרט. צרו שוב את השלב ״בנייה״.',
   'The plan ({plan}) cannot be used to {purpose}: {faults} Make the Plan step again.':
-    'יש תקלות בתוכנית של הסרט, ולכן אי אפשר לצייר אותו.',
+    'יש תקלות בתוכנית של הסרט, ולכן אי אפשר לצייר אותו: {faults} צרו שוב את השלב ״תוכנית״.',
   'The film was drawn at {size} and a launch film is {wanted}. {faults} Make the Build step again.':
-    'הסרט צויר בגודל \u2066{size}\u2069, וסרט השקה צריך להיות בגודל \u2066{wanted}\u2069.',
+    'הסרט צויר בגודל \u2066{size}\u2069, וסרט השקה צריך להיות בגודל \u2066{wanted}\u2069. {faults} צרו שוב את השלב ״בנייה״.',
   "The film's page could not be drawn: a script in it failed before its timeline started, or the page is not one HyperFrames can read. Make the Build step again.":
-    'לא היה אפשר לצייר את הדף של הסרט.',
+    'לא היה אפשר לצייר את הדף של הסרט: סקריפט בדף נכשל לפני שהוא התחיל, או ש-HyperFrames לא יכול לקרוא את הדף. צרו שוב את השלב ״בנייה״.',
 
   // Accounts and programs
   'Claude finished without an answer.': 'Claude סיים בלי לענות.',

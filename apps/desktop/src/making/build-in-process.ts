@@ -1,6 +1,8 @@
 import { join } from 'node:path'
 import type { BuildOutcome, TakesRecord } from '@vellora/records/builds/build-folder.ts'
 import { isTakesEvent, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { type BuildJob, buildPost, type JobRunner, type JobWatch } from '../build/build-job.ts'
 import { removeAll } from '../build/post-folders.ts'
 import { readRecordAt, readTakesAt } from '../build/stored-runs.ts'
@@ -56,7 +58,9 @@ function makeAlone(
 }
 
 function fail(made: MakingOutcome, before: string): never {
-  throw new Error(
-    made.kind === 'not_made' ? made.reason : `The making process ended (${made.kind}) before ${before}.`,
+  throw new WordedError(
+    made.kind === 'not_made'
+      ? made.reason
+      : sentence('The making process ended ({kind}) before {before}.', { kind: made.kind, before }),
   )
 }

@@ -1,5 +1,6 @@
 import { stat } from 'node:fs/promises'
-import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
+import { asSentence, inBoth, sentence, type Wording } from '@vellora/records/core/sentence.ts'
+import { spokenIn } from '@vellora/records/core/words.ts'
 import { UPLOADED_AUTO_OK } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { manualMakingView, shouldMakeNow } from '@vellora/records/making/manual/manual-making.ts'
@@ -228,10 +229,11 @@ function noteOutcome(post: OpenPost, { stopAfter: step, paid, finish }: ManualJo
 
 function whyHalted(outcome: MakingOutcome): Wording | undefined {
   if (outcome.kind === 'stopped') return 'Stopped.'
-  if (outcome.kind === 'not_made') return outcome.reason
+  if (outcome.kind === 'not_made') return inBoth(outcome.reason, outcome.reasonHe)
   if (outcome.kind !== 'failed') return undefined
-  const { kind, step, why } = outcome.failure
-  const line = makingStoppedLine(step.name, why)
+  const { kind, step, why, whyHe } = outcome.failure
+  const inHebrew = whyHe && spokenIn('he', () => makingStoppedLine(step.name, why, whyHe))
+  const line = inBoth(makingStoppedLine(step.name, why), inHebrew)
   if (kind === 'step_failed') return line
   return sentence(
     '{line} The Post is Failed now: press Retry step on its Post sheet or on Home to make this step again.',

@@ -1,5 +1,6 @@
 import { open } from 'node:fs/promises'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { type HeldPart, heldPartIsSame, partsToCompare } from '@vellora/records/library/upload.ts'
 import { heldParts, md5Of } from '../library-cache/held-parts.ts'
 import type { PartReceipt, UploadLinks } from '../library-cache/part-links.ts'
@@ -33,7 +34,10 @@ export function fileSender({ fetch, partTimeoutMs, destination }: FileSenderDeps
     const stored = await storedBefore(fetch, file)
     const handle = await open(path).catch((error: unknown) => {
       throw new LibraryCacheError(
-        `Vellora could not read ${name} to send it: ${describeFailure(error)}`,
+        sentence('Vellora could not read {name} to send it: {problem}', {
+          name: asSentence(name),
+          problem: describeFailure(error),
+        }),
         false,
       )
     })
@@ -43,7 +47,9 @@ export function fileSender({ fetch, partTimeoutMs, destination }: FileSenderDeps
         parts,
         () =>
           new LibraryCacheError(
-            `${capitalised(name)} changed while Vellora was reading it to send it.`,
+            sentence('{What} changed while Vellora was reading it to send it.', {
+              What: asSentence(capitalised(name)),
+            }),
             true,
           ),
       )

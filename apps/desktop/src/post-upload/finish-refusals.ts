@@ -1,4 +1,5 @@
 import { fieldsOf, isOneOf, isText } from '@vellora/records/core/parsed.ts'
+import { asSentence, type Sentence, sentence } from '@vellora/records/core/sentence.ts'
 import { FINISH_REFUSALS, finishRefusalText } from '@vellora/records/post-sheet/upload-finish.ts'
 import { isPostState } from '@vellora/records/posts/post-states.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
@@ -23,31 +24,26 @@ const LINK_REFUSALS = {
 }
 
 /** What may be wrong with one of the files. */
-const FILE_REFUSALS = new Map<
-  unknown,
-  { readonly text: (file: string) => string; readonly retryable: boolean }
->([
+const FILE_REFUSALS = new Map<unknown, { readonly form: string; readonly retryable: boolean }>([
   [
     'upload_incomplete',
     {
-      text: file =>
-        `The online service did not find the whole ${file} in storage, so the Post is not waiting for approval yet.`,
+      form: 'The online service did not find the whole {file} in storage, so the Post is not waiting for approval yet.',
       retryable: true,
     },
   ],
-  ['no_upload', { text: file => `The online service has no upload begun for the ${file}.`, retryable: true }],
+  ['no_upload', { form: 'The online service has no upload begun for the {file}.', retryable: true }],
   [
     'size_mismatch',
     {
-      text: file =>
-        `The ${file} the online service holds is not the size Vellora sent it as, so it was thrown away.`,
+      form: 'The {file} the online service holds is not the size Vellora sent it as, so it was thrown away.',
       retryable: true,
     },
   ],
   [
     'not_a_jpeg',
     {
-      text: file => `The online service found that ${file} is not a JPEG, so it did not keep it.`,
+      form: 'The online service found that {file} is not a JPEG, so it did not keep it.',
       retryable: false,
     },
   ],
@@ -76,11 +72,18 @@ export function finishRefusal(answer: OnlineAnswered, madeOf: MadeOf): LibraryCa
     return final(finishRefusalText(error, isPostState(state) ? state : null, madeOf))
   }
   const aboutFile = FILE_REFUSALS.get(error)
-  if (aboutFile) return new LibraryCacheError(aboutFile.text(fileIn(body, madeOf)), aboutFile.retryable)
+  if (aboutFile) {
+    const { form, retryable } = aboutFile
+    return new LibraryCacheError(sentence(form, { file: fileIn(body, madeOf) }), retryable)
+  }
   if (error === 'picture_count' && isText(text)) return final(text)
   if (status === 404) return final('The Post is not there any more.')
   if (status === 400) {
-    return final(`The online service did not accept what Vellora told it about the Post's ${madeOf}.`)
+    return final(
+      madeOf === 'video'
+        ? "The online service did not accept what Vellora told it about the Post's video."
+        : "The online service did not accept what Vellora told it about the Post's pictures.",
+    )
   }
   return unexpected(answer, `confirm the Post's ${madeOf}`, `asked it to confirm the Post's ${madeOf}`)
 }
@@ -89,11 +92,12 @@ function final(sentence: string): LibraryCacheError {
   return new LibraryCacheError(sentence, false)
 }
 
-function fileIn(body: unknown, madeOf: MadeOf): string {
+function fileIn(body: unknown, madeOf: MadeOf): Sentence {
   const { file, picture } = fieldsOf(body)
-  if (file === 'cover') return 'cover'
-  if (file === 'picture') return typeof picture === 'number' ? `picture ${picture}` : 'picture'
-  return madeOf === 'pictures' ? 'picture' : 'video'
+  if (file === 'cover') return asSentence('cover')
+  if (file === 'picture' && typeof picture === 'number')
+    return sentence('picture {number}', { number: picture })
+  return asSentence(file === 'picture' || madeOf === 'pictures' ? 'picture' : 'video')
 }
 
 function unexpected({ status, body }: OnlineAnswered, what: string, asked: string): LibraryCacheError {

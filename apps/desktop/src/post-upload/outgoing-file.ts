@@ -1,6 +1,6 @@
 import { stat } from 'node:fs/promises'
 import { isRecord } from '@vellora/records/core/parsed.ts'
-import { sentence } from '@vellora/records/core/sentence.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import {
   type AllowedLoopback,
   readPartLinks,
@@ -25,8 +25,9 @@ export type FileLinks = UploadLinks | 'complete'
 
 export async function outgoingFile(path: string, name: string, linkName: string): Promise<OutgoingFile> {
   const { size } = await stat(path).catch((error: unknown) => {
-    const sentence = `Vellora could not read ${name} to send it: ${describeFailure(error)}`
-    throw new LibraryCacheError(sentence, false)
+    const form = 'Vellora could not read {name} to send it: {problem}'
+    const values = { name: asSentence(name), problem: describeFailure(error) }
+    throw new LibraryCacheError(sentence(form, values), false)
   })
   return { path, size, name, linkName }
 }

@@ -155,7 +155,7 @@ export function onlinePostUpload({
     const refusal = (_: unknown, answer: OnlineAnswered) => finishRefusal(answer, madeOf)
     const { body } = await call('POST', 'finish', {
       json,
-      what: `confirm the Post's ${madeOf}`,
+      what: madeOf === 'video' ? "confirm the Post's video" : "confirm the Post's pictures",
       refusals: { '403 not_maker': refusal },
       otherwise: refusal,
     })

@@ -1,3 +1,4 @@
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { isFile, isFileOnDisk } from '../files/is-file.ts'
 import { type FoundOnPath, findOnPath, findOnPathSync } from './find-program.ts'
@@ -44,8 +45,14 @@ export function lazyFfmpeg(path = process.env.PATH): FfmpegPrograms {
 export function missingFfmpeg(problem: string): PermanentStepFailure {
   return new PermanentStepFailure(
     shipped
-      ? `The FFmpeg that comes with Vellora is missing from this computer, and ${problem} Installing Vellora again puts it back.`
-      : `FFmpeg is needed to put the sound on the video, and ${problem} Install FFmpeg (it comes with ffprobe) and add it to the PATH.`,
+      ? sentence(
+          'The FFmpeg that comes with Vellora is missing from this computer, and {problem} Installing Vellora again puts it back.',
+          { problem: asSentence(problem) },
+        )
+      : sentence(
+          'FFmpeg is needed to put the sound on the video, and {problem} Install FFmpeg (it comes with ffprobe) and add it to the PATH.',
+          { problem: asSentence(problem) },
+        ),
   )
 }
 

@@ -1,4 +1,5 @@
 import { posix, win32 } from 'node:path'
+import { t } from '@vellora/records/core/words.ts'
 import { isFile, isFileOnDisk } from '../files/is-file.ts'
 import { findInVersionFolders } from './version-folders.ts'
 
@@ -79,8 +80,10 @@ function candidatesOf(name: string, { path = '', platform }: Place) {
 }
 
 function notStartable(name: string, shim: string | undefined): NotFound {
-  if (!shim) return { ok: false, problem: `${name} is not on the PATH.` }
-  const problem = `Only ${shim} was found, a script that cannot be started directly, and ${name}.exe is not on the PATH.`
+  if (!shim) return { ok: false, problem: t('{name} is not on the PATH.', { name }) }
+  const form =
+    'Only {script} was found, a script that cannot be started directly, and {name}.exe is not on the PATH.'
+  const problem = t(form, { script: shim, name })
   return { ok: false, problem, shim }
 }
 

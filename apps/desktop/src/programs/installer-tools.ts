@@ -1,5 +1,7 @@
 import { join } from 'node:path'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { isFile } from '../files/is-file.ts'
 import { INSTALLER_TOOLS, type InstallerTool } from './installer-tool-pins.ts'
 import { keptVariables, SYSTEM_VARIABLES } from './kept-variables.ts'
@@ -21,7 +23,7 @@ export function useInstallerToolsFolder(folder: string | undefined): void {
 
 export function installerTool(id: string): InstallerTool {
   const tool = INSTALLER_TOOLS.find(each => each.id === id)
-  if (!tool) throw new Error(`There is no installer tool called ${id}.`)
+  if (!tool) throw new WordedError(sentence('There is no installer tool called {id}.', { id }))
   return tool
 }
 
@@ -40,8 +42,11 @@ export async function runInstallerTool(
   } catch (cause) {
     if (!(cause instanceof ProgramCouldNotStart)) throw cause
     logInstallerTool(cause.message)
-    throw new Error(
-      `${what} could not be started on this computer: a security program may be blocking it. Make this step again; if it keeps failing, installing Vellora again puts its files back.`,
+    throw new WordedError(
+      sentence(
+        "Vellora's built-in {name} could not be started on this computer: a security program may be blocking it. Make this step again; if it keeps failing, installing Vellora again puts its files back.",
+        { name: asSentence(tool.name) },
+      ),
       { cause },
     )
   }
@@ -53,11 +58,17 @@ export function toolFailure(id: string, doing: string, { code, signal, stderr }:
   logInstallerTool(`${doing}: the ${name} ended with ${endedWith(code, signal)}: ${lastWords(stderr)}`)
   if (/invalid gpu device/i.test(stderr)) {
     return new GraphicsCardNotAvailable(
-      `Vellora's built-in ${name} needs this computer's graphics card, and the card would not start for it. Updating the graphics card's driver (Intel, AMD and NVIDIA each offer one) usually fixes this.`,
+      sentence(
+        "Vellora's built-in {name} needs this computer's graphics card, and the card would not start for it. Updating the graphics card's driver (Intel, AMD and NVIDIA each offer one) usually fixes this.",
+        { name: asSentence(name) },
+      ),
     )
   }
-  return new Error(
-    `Vellora's built-in ${name} stopped before it had finished. Making this step again usually fixes it.`,
+  return new WordedError(
+    sentence(
+      "Vellora's built-in {name} stopped before it had finished. Making this step again usually fixes it.",
+      { name: asSentence(name) },
+    ),
   )
 }
 
@@ -79,6 +90,9 @@ function installerProgram(tool: InstallerTool): { readonly program: string; read
 
 function missingTool({ name }: InstallerTool): PermanentStepFailure {
   return new PermanentStepFailure(
-    `Vellora's built-in ${name} is missing from this computer, so this step cannot be made. Installing Vellora again puts it back.`,
+    sentence(
+      "Vellora's built-in {name} is missing from this computer, so this step cannot be made. Installing Vellora again puts it back.",
+      { name: asSentence(name) },
+    ),
   )
 }

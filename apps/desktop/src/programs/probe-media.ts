@@ -1,6 +1,8 @@
 import { frameInput, mediaInput } from '@vellora/records/core/media-input.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { type Fields, fieldsOf, isNumber, isPositive, isRecord } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { argv } from './argv.ts'
 import { saysFileInUse } from './program-failures.ts'
 import { endedWith, lastWords, type ProgramRunOptions } from './run-program.ts'
@@ -63,10 +65,16 @@ export async function decodesAsPicture(ffmpeg: string, file: string, options: Lo
     timeoutMs: LOOK_TIMEOUT_MS,
     ...options,
   })
-  if (code === null) throw new Error(`Reading a picture failed (ended with ${endedWith(code, signal)}).`)
+  if (code === null)
+    throw new WordedError(
+      sentence('Reading a picture failed (ended with {code}).', { code: endedWith(code, signal) }),
+    )
   if (code !== 0 && saysFileInUse(stderr)) {
-    throw new Error(
-      `Reading a picture failed: ${file} is in use by another program, or cannot be opened for now (FFmpeg said: ${lastWords(stderr)}).`,
+    throw new WordedError(
+      sentence(
+        'Reading a picture failed: {file} is in use by another program, or cannot be opened for now (FFmpeg said: {said}).',
+        { file, said: lastWords(stderr) },
+      ),
     )
   }
   return code === 0

@@ -1,3 +1,5 @@
+import type { Wording } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../base/worded-error.ts'
 /** The words of every failure that is only a stop. */
 export const STOPPED = 'Making was stopped.'
 
@@ -6,22 +8,22 @@ const FILE_IN_USE = /permission denied|used by another process|resource busy/i
 /** Windows ends a program that crashed with such a code. On other systems it has a signal in place of one. */
 const WINDOWS_CRASHES = { from: 0xc0000000, to: 0xcfffffff }
 
-export class ProgramCouldNotStart extends Error {
+export class ProgramCouldNotStart extends WordedError {
   override name = 'ProgramCouldNotStart'
 }
 
-export class ProgramTimedOut extends Error {
+export class ProgramTimedOut extends WordedError {
   override name = 'ProgramTimedOut'
 }
 
 /** A program that ended by itself, and not well. */
-export class ProgramEndedWithError extends Error {
+export class ProgramEndedWithError extends WordedError {
   override name = 'ProgramEndedWithError'
   readonly code: number | null
   readonly signal: string | null
 
-  constructor(message: string, end: { readonly code: number | null; readonly signal: string | null }) {
-    super(message)
+  constructor(wording: Wording, end: { readonly code: number | null; readonly signal: string | null }) {
+    super(wording)
     this.code = end.code
     this.signal = end.signal
   }

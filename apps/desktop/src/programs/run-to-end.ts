@@ -1,3 +1,4 @@
+import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { FFMPEG_PROGRESS_ARGS, type FfmpegProgress, watchFfmpeg } from './ffmpeg-progress.ts'
 import {
   ProgramCouldNotStart,
@@ -21,25 +22,37 @@ const NO_MEDIA_WORDS =
 
 /** Runs a program whose every end but a stop is an answer. `what` names the work: "Reading a picture". */
 export async function runUnlessStopped(
-  what: string,
+  what: Wording,
   command: string,
   args: readonly string[],
   options: ProgramRunOptions,
 ): Promise<ProgramRun> {
   const run = await runProgram(command, args, options).catch((cause: Error) => {
-    throw new ProgramCouldNotStart(`${what} could not be started (${command}): ${cause.message}`, { cause })
+    throw new ProgramCouldNotStart(
+      sentence('{what} could not be started ({command}): {problem}', {
+        what: asSentence(what),
+        command,
+        problem: cause.message,
+      }),
+      { cause },
+    )
   })
   if (run.stopped === 'abort') throw stoppedError()
   if (run.stopped === 'timeout') {
     const minutes = Math.round(options.timeoutMs / 60_000)
-    throw new ProgramTimedOut(`${what} had not finished after ${minutes} minutes, so Vellora stopped it.`)
+    throw new ProgramTimedOut(
+      sentence('{what} had not finished after {minutes} minutes, so Vellora stopped it.', {
+        what: asSentence(what),
+        minutes,
+      }),
+    )
   }
   return run
 }
 
 /** Runs a program that has to end well. */
 export async function runToEnd(
-  what: string,
+  what: Wording,
   command: string,
   args: readonly string[],
   options: RunToEndOptions,
@@ -55,5 +68,12 @@ export async function runToEnd(
   if (code === 0) return run
   if (NO_MEDIA.test(stderr)) throw new ProgramEndedWithError(NO_MEDIA_WORDS, run)
   const detail = reason(stderr, signal)
-  throw new ProgramEndedWithError(`${what} failed (ended with ${endedWith(code, signal)}): ${detail}`, run)
+  throw new ProgramEndedWithError(
+    sentence('{what} failed (ended with {code}): {detail}', {
+      what: asSentence(what),
+      code: endedWith(code, signal),
+      detail,
+    }),
+    run,
+  )
 }

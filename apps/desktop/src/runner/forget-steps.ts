@@ -1,8 +1,10 @@
 import { resolve } from 'node:path'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { makeAfreshAfter } from '@vellora/records/making/journal/journal-changes.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { type Clock, systemClock } from '../base/clock.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { readJournal, writeStepJournal } from './journal-file.ts'
 import { forgetKept, keepOfSteps } from './kept-before.ts'
 
@@ -16,7 +18,11 @@ export async function forgetStepsAfterStep(
   const ids = steps.map(({ id }) => id)
   const position = ids.indexOf(step)
   if (position < 0) {
-    throw new Error(`Step "${step}" is not one of the Recipe's steps, so nothing can be made again after it.`)
+    throw new WordedError(
+      sentence(`Step "{id}" is not one of the Recipe's steps, so nothing can be made again after it.`, {
+        id: step,
+      }),
+    )
   }
   const madeAgain = steps.slice(position + 1)
   const journal = await readJournal(resolve(postFolder))

@@ -1,6 +1,7 @@
 // biome-ignore lint/style/noRestrictedImports: The journal waits by its making's clock.
 import { readFile, rename } from 'node:fs/promises'
 import { join } from 'node:path'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { parseStepJournal, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import { type Clock, systemClock } from '../base/clock.ts'
 import { hasCode, isFileLocked } from '../base/error-code.ts'
@@ -94,5 +95,5 @@ function parse(text: string, file: string): unknown {
 }
 
 function unreadable(file: string, why: string, cause?: unknown): Error {
-  return new UnreadableJournal(`The journal ${file} cannot be read: ${why}`, { cause })
+  return new UnreadableJournal(sentence('The journal {file} cannot be read: {why}', { file, why }), { cause })
 }

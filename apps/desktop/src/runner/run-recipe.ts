@@ -1,10 +1,12 @@
 import { mkdir } from 'node:fs/promises'
 import { resolve } from 'node:path'
 import { freeStepsGates } from '@vellora/records/builds/free-steps.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { forgetStepsAfter, makeAfreshAfter } from '@vellora/records/making/journal/journal-changes.ts'
 import { isStepFinished, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import { reportedStep } from '@vellora/records/making/paid/tool-pause.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { afterChecks } from './after-checks.ts'
 import { checkComebacks, keepFixes } from './live-lessons.ts'
 import { lineOf, type MadeStep, makeStep } from './make-step.ts'
@@ -133,11 +135,17 @@ function checkOptions(steps: readonly Step[], options: RunRecipeOptions): void {
     )
   }
   if (!isStep(stopAfter)) {
-    throw new Error(`Step "${stopAfter}" is not one of the Recipe's steps, so the run cannot stop after it.`)
+    throw new WordedError(
+      sentence(`Step "{id}" is not one of the Recipe's steps, so the run cannot stop after it.`, {
+        id: stopAfter ?? '',
+      }),
+    )
   }
   if (!isStep(startRedo?.from)) {
-    throw new Error(
-      `Step "${startRedo?.from}" is not one of the Recipe's steps, so the Post cannot be sent back to it.`,
+    throw new WordedError(
+      sentence(`Step "{id}" is not one of the Recipe's steps, so the Post cannot be sent back to it.`, {
+        id: startRedo?.from ?? '',
+      }),
     )
   }
 }
@@ -145,5 +153,7 @@ function checkOptions(steps: readonly Step[], options: RunRecipeOptions): void {
 function executorOf({ id, kind }: Step, { executors }: RunRecipeOptions): StepExecutor {
   const executor = executors[kind]
   if (executor) return executor
-  throw new Error(`Step "${id}" is a ${kind} step, which this runner cannot run yet.`)
+  throw new WordedError(
+    sentence('Step "{id}" is a {kind} step, which this runner cannot run yet.', { id, kind }),
+  )
 }

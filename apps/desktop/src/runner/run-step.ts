@@ -1,6 +1,9 @@
 import { access, lstat, mkdir, open, readdir } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { remove } from '../files/move-and-remove.ts'
 import type { StepExecutor, StepMemory, StepRecords } from './run-types.ts'
 import { type StepFailure, stepFailureOf } from './step-failures.ts'
@@ -15,7 +18,9 @@ export async function runStep(
 ): Promise<StepFailure | undefined> {
   for (const read of step.reads) {
     if (!(await exists(inPostFolder(postFolder, read)))) {
-      return { error: `Needs "${read}", which is not there.`, permanent: true }
+      return stepFailureOf(
+        new PermanentStepFailure(sentence('Needs "{file}", which is not there.', { file: read })),
+      )
     }
   }
   const inputs = step.reads.map(path => inPostFolder(postFolder, path))
@@ -25,7 +30,7 @@ export async function runStep(
     await mkdir(dirname(output), { recursive: true })
     await executor(step, { ...more, postFolder, inputs, output, signal })
     if (!(await exists(output))) {
-      return { error: `Finished without writing "${step.writes}".`, permanent: false }
+      throw new WordedError(sentence('Finished without writing "{file}".', { file: step.writes }))
     }
     await untilOnDisk(output)
     return undefined

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { isRecord } from '@vellora/records/core/parsed.ts'
+import { asSentence, type Sentence, sentence } from '@vellora/records/core/sentence.ts'
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
 import {
   readStepFiles,
@@ -164,7 +165,10 @@ export function stepResultsWatcher({
     if (roots.length === 0) return []
     const found = readStepFiles(await keptFilesOf(files.steps, position, postFolder), step.id)
     if (!found.ok) {
-      const why = `The files the step ${step.name} left cannot be kept online: ${found.problems[0]}`
+      const why = sentence('The files the step {name} left cannot be kept online: {problem}', {
+        name: step.name,
+        problem: asSentence(found.problems[0] ?? ''),
+      })
       reportNotSaved(new LibraryCacheError(why, false))
       return []
     }
@@ -276,7 +280,10 @@ function keptFilesOf(steps: readonly Step[], position: number, postFolder: strin
 async function writtenText({ name, writes }: Step, postFolder: string): Promise<StepText> {
   const written = await readFile(inPostFolder(postFolder, writes), 'utf8').catch((error: unknown) => {
     throw notSaved(
-      `Vellora could not read what the step ${name} wrote to keep it online: ${describeFailure(error)}`,
+      sentence('Vellora could not read what the step {name} wrote to keep it online: {problem}', {
+        name,
+        problem: describeFailure(error),
+      }),
     )
   })
   let text: unknown
@@ -284,13 +291,16 @@ async function writtenText({ name, writes }: Step, postFolder: string): Promise<
     text = JSON.parse(written)
   } catch (error) {
     throw notSaved(
-      `What the step ${name} wrote is not JSON, so it is not kept online: ${describeFailure(error)}`,
+      sentence('What the step {name} wrote is not JSON, so it is not kept online: {problem}', {
+        name,
+        problem: describeFailure(error),
+      }),
     )
   }
   if (isRecord(text)) return text
-  throw notSaved(`What the step ${name} wrote is not an object, so it is not kept online.`)
+  throw notSaved(sentence('What the step {name} wrote is not an object, so it is not kept online.', { name }))
 }
 
-function notSaved(why: string): LibraryCacheError {
+function notSaved(why: Sentence): LibraryCacheError {
   return new LibraryCacheError(why, false)
 }

@@ -1,8 +1,10 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { Step, StepKind } from '@vellora/records/recipes/recipe.ts'
 import { type StepTypeId, stepTypeOf, unknownStepTypeProblems } from '@vellora/records/steps/step-types.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import type { StepExecutor } from './run-types.ts'
+import { atStep } from './step-io.ts'
 
 /** The runners of one step kind: one for each of its types in the catalogue. */
 export type StepRunners<Kind extends StepKind> = Readonly<Record<StepTypeId<Kind>, StepExecutor>>
@@ -20,7 +22,10 @@ export function byStepType(kind: StepKind, runners: Readonly<Record<string, Step
 export function noRunnerFor(kind: StepKind, step: Step): PermanentStepFailure {
   return new PermanentStepFailure(
     kind === 'tool'
-      ? `Step "${step.id}" calls ${step.tool ?? 'no tool'}, which this runner cannot call.`
-      : `Step "${step.id}": ${unknownStepTypeProblems(step).join(' ')}`,
+      ? sentence('Step "{id}" calls {tool}, which this runner cannot call.', {
+          id: step.id,
+          tool: step.tool ?? 'no tool',
+        })
+      : sentences(atStep(step.id), ...unknownStepTypeProblems(step)),
   )
 }

@@ -9,6 +9,7 @@ import {
 import type { JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import { stepOrdersOf } from '@vellora/records/making/step-orders.ts'
+import { whyInHebrew } from '@vellora/records/making/stop-reason.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { roundCaps } from './fix-room.ts'
 import { lastAnswerOf } from './last-answers.ts'
@@ -89,6 +90,7 @@ export async function tryStep(
   await change(({ jobs, ordering, aiSession, size = measured }) => ({
     state: failure ? 'failed' : 'done',
     error: failure?.error,
+    errorHe: failure && whyInHebrew(failure.wording ?? failure.error),
     jobs: lostJob ? jobs?.map(job => withLostMark(job, lostJob)) : jobs,
     ordering: failure && ordering,
     // A session whose answer was refused would only be told to carry on, and answer the same.
@@ -213,6 +215,7 @@ function inOrder({
   state,
   attempts,
   error,
+  errorHe,
   jobs,
   ordering,
   note,
@@ -228,6 +231,7 @@ function inOrder({
     state,
     attempts,
     error,
+    errorHe,
     jobs: jobs?.length ? jobs : undefined,
     ordering,
     note,

@@ -32,6 +32,8 @@ const ENGLISH = /[a-z'’]+ [a-z'’]+ [a-z'’]+/i
 
 /** What the demo's people wrote. */
 const WRITTEN = [/"[^"]*"/g, /Bread in one line|Words to share/g]
+/** What a step's failure quotes. */
+const CLAUDE_SAID = /There's an issue with the selected.*/
 
 /** The service is away last: after a minute the window shows nothing else. */
 const TROUBLES: readonly Trouble[] = [
@@ -63,7 +65,7 @@ const TROUBLES: readonly Trouble[] = [
       await page.locator('.mk-failed').waitFor()
       await button(page, t('Save and leave')).click()
     },
-    told: 'השלב הזה לא הצליח',
+    told: 'Claude נעצר',
   },
   {
     when: 'the AI is signed out',
@@ -127,7 +129,7 @@ test('whatever goes wrong, a Hebrew window says all of it in Hebrew', async () =
     await vellora.picture(`hebrew-${when.replaceAll(' ', '-')}`)
   }
   const fresh = (await latinTexts(page, WRITTEN)).filter(text => !known.includes(text))
-  expect(fresh.filter(text => ENGLISH.test(text))).toEqual([])
+  expect(fresh.filter(text => ENGLISH.test(text.replace(CLAUDE_SAID, '')))).toEqual([])
 })
 
 function planByHand(service: Service) {

@@ -1,5 +1,5 @@
 import { isNumber, isRecord, isString, isText } from './parsed.ts'
-import { asWrittenNow, notingTexts, spokenIn, t, tn } from './words.ts'
+import { asWrittenNow, notingTexts, spokenIn, t, tn, wordsLanguage } from './words.ts'
 
 /**
  * A text that is translated later, perhaps by another process: the English form as `t` takes it, and what fills its
@@ -10,6 +10,8 @@ export type Sentence = {
   /** What `form` is for a `count` of one. */
   readonly one?: string
   readonly values?: SentenceValues
+  /** Its Hebrew, where another process worded it and only the texts came here. */
+  readonly he?: string
 }
 
 /** A `Sentence` is translated with the whole. Names and numbers are the same in every language. */
@@ -25,6 +27,11 @@ export function sentence(form: string, values: SentenceValues): Sentence {
 /** Makes a text the part of a sentence that is translated with it. */
 export function asSentence(wording: Wording): Sentence {
   return typeof wording === 'string' ? { form: wording } : wording
+}
+
+/** A text that came in English, and perhaps in Hebrew too. */
+export function inBoth(english: string, he: string | undefined): Wording {
+  return he === undefined ? english : { form: english, he }
 }
 
 /** Sentences one after another. */
@@ -55,7 +62,8 @@ export function sentenceText(
   wording: Wording,
   translate: (text: string) => string = text => t(text),
 ): string {
-  const { form, one, values } = asSentence(wording)
+  const { form, one, values, he } = asSentence(wording)
+  if (he !== undefined && wordsLanguage() === 'he') return he
   if (!values) return translate(form)
   const filling = Object.fromEntries(
     Object.entries(values).map(([name, value]) => [
@@ -79,9 +87,10 @@ export function isWording(value: unknown): value is Wording {
 
 function isSentence(value: unknown, deepest: number): value is Sentence {
   if (deepest === 0 || !isRecord(value) || !isText(value.form)) return false
-  const { one, values = {} } = value
+  const { one, he, values = {} } = value
   return (
     (one === undefined || isText(one)) &&
+    (he === undefined || isText(he)) &&
     isRecord(values) &&
     Object.values(values).every(part => isString(part) || isNumber(part) || isSentence(part, deepest - 1))
   )

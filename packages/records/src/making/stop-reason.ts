@@ -136,7 +136,8 @@ export function whyInHebrew(reason: Wording): string | undefined {
   return spokenIn('he', () => {
     if (typeof reason === 'string') return stepSentenceInLanguage(reason)
     const said = oneLine(translated(reason))
-    return hasHebrew(said) ? cutText(said, FAILURE_WHY_MAX) : undefined
+    const whole = /[.!?]\u2069?$/.test(said) ? said : `${said}.`
+    return hasHebrew(said) ? cutText(whole, FAILURE_WHY_MAX) : undefined
   })
 }
 

@@ -1,12 +1,14 @@
 import { isAbsolute, join } from 'node:path'
 import { pipelineAiOf } from '@vellora/records/accounts/ai-accounts.ts'
 import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
+import { spokenIn } from '@vellora/records/core/words.ts'
 import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
-import { plainFailureWhy } from '@vellora/records/making/making-failure.ts'
+import { type MakingFailure, plainFailureWhy } from '@vellora/records/making/making-failure.ts'
 import { type ManualRun, manualRunOf } from '@vellora/records/making/manual/manual-making.ts'
 import { manualPauseWhy } from '@vellora/records/making/manual/manual-paid.ts'
 import { costWaitOf } from '@vellora/records/making/paid/cost-wait.ts'
-import { makingStoppedTitle } from '@vellora/records/making/stop-reason.ts'
+import { makingStoppedLine, makingStoppedTitle } from '@vellora/records/making/stop-reason.ts'
 import { uploadedStepsToKeep } from '@vellora/records/making/uploaded-steps.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
@@ -131,7 +133,10 @@ function guarded(runners: StepExecutors, manual: ManualJob, onRefused: () => voi
     if (runner && (run === 'free' || (step.id === stopAfter && marks[run]))) return runner(step, context)
     onRefused()
     throw new PermanentStepFailure(
-      `${step.name} spends credits, looks at the finished video or schedules the Post, so it is not made as a step of Manual making by itself. It is made with its own button, which shows what it costs first. Nothing was spent.`,
+      sentence(
+        '{name} spends credits, looks at the finished video or schedules the Post, so it is not made as a step of Manual making by itself. It is made with its own button, which shows what it costs first. Nothing was spent.',
+        { name: step.name },
+      ),
     )
   }
   return { ...runners, tool: onlyForItsPress, check: onlyForItsPress, built_in: onlyForItsPress }
@@ -171,7 +176,7 @@ async function outcomeOf(
   if (paused) return notMade(manualPauseWhy(paused.kind, paused.tool, paused.step.name))
   if (failed && !wasRefused && !manual.finish) {
     return manual.uploaded
-      ? notMade(`${makingStoppedTitle(failed.step.name)}: ${failed.why}`)
+      ? notMade(`${makingStoppedTitle(failed.step.name)}: ${failed.why}`, stoppedInHebrew(failed))
       : reportFailed(job, failed)
   }
   const step = steps.find(({ outcome }) => outcome === 'failed')
@@ -179,5 +184,10 @@ async function outcomeOf(
     step
       ? `${step.name} did not work: ${plainFailureWhy(step.error)}`
       : 'Making stopped before the step was made.',
+    failed && stoppedInHebrew(failed),
   )
+}
+
+function stoppedInHebrew({ step, why, whyHe }: MakingFailure): string | undefined {
+  return whyHe && spokenIn('he', () => makingStoppedLine(step.name, why, whyHe))
 }

@@ -1,6 +1,7 @@
 import type { BuildOutcome, TakesRecord } from '@vellora/records/builds/build-folder.ts'
 import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
 import { isPaidStep } from '@vellora/records/builds/free-steps.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { requestWithChanges } from '@vellora/records/planning/build-again.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
@@ -94,10 +95,16 @@ function neverPaying(tool: StepExecutor | undefined): StepExecutor {
   return async (step, context) => {
     if (isPaidStep(step)) {
       throw new PermanentStepFailure(
-        `Step "${step.id}" pays for ${step.tool ?? 'a tool'}, and a try uses free tools only; it has no free Stand-in here.`,
+        sentence(
+          'Step "{id}" pays for {tool}, and a try uses free tools only; it has no free Stand-in here.',
+          { id: step.id, tool: step.tool ?? 'a tool' },
+        ),
       )
     }
-    if (!tool) throw new PermanentStepFailure(`Step "${step.id}" is a Tool step, and nothing here makes it.`)
+    if (!tool)
+      throw new PermanentStepFailure(
+        sentence('Step "{id}" is a Tool step, and nothing here makes it.', { id: step.id }),
+      )
     await tool(step, context)
   }
 }

@@ -7,8 +7,8 @@ import {
   readBuildTurnRequest,
   readBuildWait,
 } from '@vellora/records/builds/build-turn.ts'
-import { type Fields, fieldsOf, firstRead, isString, isTime } from '@vellora/records/core/parsed.ts'
-import { oneOf, type Read, readerOf, within } from '@vellora/records/core/shape.ts'
+import { type Fields, fieldsOf, firstRead, isString, isText, isTime } from '@vellora/records/core/parsed.ts'
+import { oneOf, optional, type Read, readerOf, within } from '@vellora/records/core/shape.ts'
 import { parseMakingFailureReport } from '@vellora/records/making/making-failure.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { type MakingProgress, readMakingProgress } from '@vellora/records/making/making-progress.ts'
@@ -73,7 +73,7 @@ const OUTCOMES = [
   readerOf({ kind: oneOf(['grok_waiting']), request: isGrokRequestName }),
   readerOf({ kind: oneOf(['failed']), failure: within(parseMakingFailureReport) }),
   readerOf({ kind: oneOf(['cost_wait']), wait: within(readCostWait) }),
-  readerOf({ kind: oneOf(['not_made']), reason: isString }),
+  readerOf({ kind: oneOf(['not_made']), reason: isString, reasonHe: optional(isText) }),
 ] as const
 export type MakingOutcome = Read<(typeof OUTCOMES)[number]>
 
@@ -107,8 +107,8 @@ export const STOPPED: MakingOutcome = { kind: 'stopped' }
 export const NO_RECIPE =
   'The Pipeline has no Recipe yet, so there is nothing to make the Post with. Start it from an Example in the builder.'
 
-export function notMade(reason: string): MakingOutcome {
-  return { kind: 'not_made', reason }
+export function notMade(reason: string, reasonHe?: string): MakingOutcome {
+  return { kind: 'not_made', reason, ...(reasonHe && { reasonHe }) }
 }
 
 export function readLog(message: unknown): string | undefined {

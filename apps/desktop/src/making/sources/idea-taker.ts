@@ -1,4 +1,5 @@
 import { fieldsOf, isText, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { readTakenIdea } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { systemClock } from '../../base/clock.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
@@ -51,7 +52,7 @@ function taker(
     const call = {
       method: 'PUT',
       path: `/pages/${pageId}/posts/${postId}/${thing}`,
-      what: `take the Pipeline's next ${thing} for this Post`,
+      what: sentence("take the Pipeline's next {thing} for this Post", { thing: asSentence(thing) }),
       forbidden: MAKES_ITS_POSTS,
     }
     try {

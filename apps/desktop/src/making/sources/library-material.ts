@@ -1,3 +1,4 @@
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import type { CachedAsset, LibraryCache } from '../../library-cache/library-cache.ts'
@@ -42,7 +43,7 @@ export function copyOf(
   { id, name }: Pick<LibraryAsset, 'id' | 'name'>,
 ): MaterialFile {
   const found = assets.find(({ asset }) => asset.id === id)
-  if (!found) throw new LibraryCacheError(`${name} is no longer in the Library.`, true)
+  if (!found) throw new LibraryCacheError(sentence('{name} is no longer in the Library.', { name }), true)
   return { name, file: found.file }
 }
 

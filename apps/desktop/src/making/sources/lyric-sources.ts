@@ -1,3 +1,4 @@
+import { sentences } from '@vellora/records/core/sentence.ts'
 import { pickFootageClip } from '@vellora/records/footage/lyric/lyric-sources.ts'
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
 import { lyricSongsOf, ownLineSongsOf, type SongChoice } from '@vellora/records/library/pipeline-songs.ts'
@@ -48,7 +49,7 @@ export function lyricSources(
     forStep(async () => {
       const { library, links } = await readMaterial(deps)
       const songs = ownWords ? ownLineSongsOf(library, links) : lyricSongsOf(library, links)
-      if (!songs.ok) throw new PermanentStepFailure(songs.problems.join(' '))
+      if (!songs.ok) throw new PermanentStepFailure(sentences(...songs.problems))
       const chosen = await chosenOf(songs.value)
       if (!chosen) throw new PermanentStepFailure('This Pipeline links no song to make a Post with.')
       const { song, lyrics, synced } = chosen

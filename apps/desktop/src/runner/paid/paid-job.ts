@@ -26,6 +26,8 @@ type JobIds = PaidJob['ids']
 /** How one thing is bought from a tool. */
 export type PaidJobTool = PaidFile & {
   readonly tool: CostTool
+  /** "the narration" */
+  readonly item: string
   readonly isOrderedFor: IsOrderedFor
   /** What the tool does on an order: "made", "started". */
   readonly did: string
@@ -151,7 +153,7 @@ async function orderAnew(deal: Deal): Promise<string> {
   const { tool, options, context, stop, mcp, job } = deal
   const { what } = tool
   const { price, estimatedMs } = await askPrice(deal)
-  context.cost?.hold({ tool: tool.tool, price, what: `the ${what}`, call: what })
+  context.cost?.hold({ tool: tool.tool, price, what: tool.item, call: what })
   const balance = await tool.check?.evidence.balance(mcp)
   await markOrder(
     context,

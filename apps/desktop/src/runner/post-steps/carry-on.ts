@@ -1,5 +1,6 @@
 import { stepsAsSaved } from '@vellora/examples/example-recipes.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import {
   type CarriedStep,
   type CarryOnPlan,
@@ -93,7 +94,8 @@ export async function keptOnline(
     ordered: orderedEntries(steps, carried.length, saved),
     async download(step, { path }, to) {
       const file = storedFile(stored, step, path)
-      if (!file) throw new LibraryCacheError(`The online service has no link for ${path}.`, true)
+      if (!file)
+        throw new LibraryCacheError(sentence('The online service has no link for {path}.', { path }), true)
       await deps.files?.download(file, to, signal)
     },
   }

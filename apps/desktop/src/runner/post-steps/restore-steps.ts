@@ -1,5 +1,6 @@
 import { mkdir } from 'node:fs/promises'
 import { isAbsolute, relative } from 'node:path'
+import { type Sentence, sentence } from '@vellora/records/core/sentence.ts'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { type CarriedStep, carriedOnOf } from '@vellora/records/making/carry-on.ts'
 import type { JournalEntry, StepJournal } from '@vellora/records/making/journal/step-journal.ts'
@@ -48,15 +49,26 @@ export async function restoreFiles(
     // What lies there may be a link to another folder.
     await remove(inPostFolder(postFolder, step.id))
     if (text) {
-      const output = placeInside(postFolder, step.writes, `The step ${step.id} writes a file that`)
+      const output = placeInside(
+        postFolder,
+        step.writes,
+        sentence('The step {id} writes a file that', { id: step.id }),
+      )
       await writeWhole(output, JSON.stringify(text))
     }
     for (const file of files) {
       signal?.throwIfAborted()
-      const place = placeInside(postFolder, file.path, `The file ${file.path} of the step ${step.id}`)
+      const place = placeInside(
+        postFolder,
+        file.path,
+        sentence('The file {path} of the step {id}', { path: file.path, id: step.id }),
+      )
       if (!download) {
         throw new LibraryCacheError(
-          `The step ${step.id} left the file ${file.path}, and there is nothing to download it with.`,
+          sentence('The step {id} left the file {path}, and there is nothing to download it with.', {
+            id: step.id,
+            path: file.path,
+          }),
           false,
         )
       }
@@ -67,11 +79,14 @@ export async function restoreFiles(
 }
 
 /** What came from outside must not lead out of the folder. */
-function placeInside(postFolder: string, path: string, what: string): string {
+function placeInside(postFolder: string, path: string, what: Sentence): string {
   const place = inPostFolder(postFolder, path)
   const way = relative(postFolder, place)
   if (way !== '' && !way.startsWith('..') && !isAbsolute(way)) return place
-  throw new LibraryCacheError(`${what} is outside the Post's folder, so it is not restored.`, false)
+  throw new LibraryCacheError(
+    sentence("{what} is outside the Post's folder, so it is not restored.", { what }),
+    false,
+  )
 }
 
 function entryOf(result: CarriedStep): JournalEntry {

@@ -4,7 +4,7 @@ import { dirname } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { fieldsOf, isNumber, isRecord, isString, isText } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { sentence } from '@vellora/records/core/sentence.ts'
+import { asSentence, sentence, sentences, type Wording } from '@vellora/records/core/sentence.ts'
 import { type Read, readerOf } from '@vellora/records/core/shape.ts'
 import { readAsVersionVideo, STEP_FILES_AT_ONCE, type StepFile } from '@vellora/records/making/step-files.ts'
 import { hasCode } from '../../base/error-code.ts'
@@ -115,7 +115,7 @@ export function onlineStepFiles({
 
   /** Writes what comes to a path of its own. */
   async function fetchTo(part: string, url: URL, path: string, signal: AbortSignal | undefined) {
-    const what = `download ${path}`
+    const what = sentence('download {file}', { file: path })
     const timeout = AbortSignal.timeout(downloadTimeoutMs)
     const response = await fetch(url, {
       redirect: 'error',
@@ -132,11 +132,15 @@ export function onlineStepFiles({
       signal?.throwIfAborted()
       const detail = describeFailure(error)
       if (hasCode(error, 'ENOSPC')) {
-        const sentence = `There is no room left on this computer's disk for ${path}. Free some space, then try again.`
-        throw new LibraryCacheError(sentence, false, { detail, tryAgainHelps: true })
+        const form =
+          "There is no room left on this computer's disk for {path}. Free some space, then try again."
+        throw new LibraryCacheError(sentence(form, { path }), false, { detail, tryAgainHelps: true })
       }
       throw new LibraryCacheError(
-        `Vellora could not download ${path} from ${STORAGE}. The download broke off. Try again.`,
+        sentence('Vellora could not download {path} from {storage}. The download broke off. Try again.', {
+          path,
+          storage: asSentence(STORAGE),
+        }),
         true,
         { detail },
       )
@@ -155,8 +159,11 @@ export function onlineStepFiles({
       }
       const asVideo = readAsVersionVideo(asVersionVideo, files)
       if (!asVideo.ok) {
-        const why = asVideo.problems.join(' ')
-        throw new LibraryCacheError(`Vellora cannot send the Post's video as the Version's: ${why}`, false)
+        const why = sentences(...asVideo.problems)
+        throw new LibraryCacheError(
+          sentence("Vellora cannot send the Post's video as the Version's: {why}", { why }),
+          false,
+        )
       }
       for (let start = 0; start < files.length; start += STEP_FILES_AT_ONCE) {
         signal?.throwIfAborted()
@@ -189,7 +196,12 @@ export function onlineStepFiles({
         const came = (await stat(part)).size
         if (came !== size) {
           throw new LibraryCacheError(
-            `${path} came from ${STORAGE} as ${came} bytes, not the ${size} it should be.`,
+            sentence('{path} came from {storage} as {came} bytes, not the {size} it should be.', {
+              path,
+              storage: asSentence(STORAGE),
+              came,
+              size,
+            }),
             true,
           )
         }
@@ -201,9 +213,11 @@ export function onlineStepFiles({
   }
 }
 
-function useless(what: string): LibraryCacheError {
+function useless(what: Wording): LibraryCacheError {
   return new LibraryCacheError(
-    `The online service sent ${what}, which Vellora cannot use to keep the Post's files.`,
+    sentence("The online service sent {what}, which Vellora cannot use to keep the Post's files.", {
+      what: asSentence(what),
+    }),
     true,
   )
 }
@@ -211,18 +225,18 @@ function useless(what: string): LibraryCacheError {
 function linksFor({ path, size }: StepFile, body: unknown, allowLoopback: AllowedLoopback): UploadLinks {
   const { files } = fieldsOf(body)
   const entry = Array.isArray(files) ? files.find(file => isRecord(file) && file.path === path) : undefined
-  if (entry === undefined) throw useless(`no links for ${path}`)
+  if (entry === undefined) throw useless(sentence('no links for {name}', { name: path }))
   return readPartLinks(entry, size, sentence("the Post's file {path}", { path }), allowLoopback)
 }
 
 async function checkSize(place: string, path: string, size: number): Promise<void> {
   const found = await stat(place).catch((error: unknown) => {
-    const sentence = `Vellora could not read the Post's file ${path} to send it: ${describeFailure(error)}`
-    throw new LibraryCacheError(sentence, false)
+    const form = "Vellora could not read the Post's file {path} to send it: {problem}"
+    throw new LibraryCacheError(sentence(form, { path, problem: describeFailure(error) }), false)
   })
   if (found.size === size) return
   throw new LibraryCacheError(
-    `The Post's file ${path} changed while Vellora was getting ready to send it.`,
+    sentence("The Post's file {path} changed while Vellora was getting ready to send it.", { path }),
     true,
   )
 }
@@ -233,14 +247,23 @@ function finishRefusal(answer: OnlineAnswered): LibraryCacheError {
   switch (error) {
     case 'upload_incomplete':
       return new LibraryCacheError(
-        `The online service did not find the whole of ${file} in storage, so the step's files are not kept online yet.`,
+        sentence(
+          "The online service did not find the whole of {file} in storage, so the step's files are not kept online yet.",
+          { file },
+        ),
         true,
       )
     case 'no_upload':
-      return new LibraryCacheError(`The online service has no upload begun for ${file}.`, true)
+      return new LibraryCacheError(
+        sentence('The online service has no upload begun for {file}.', { file }),
+        true,
+      )
     case 'size_mismatch':
       return new LibraryCacheError(
-        `${file} in the online service's storage is not the size Vellora sent it as, so it was thrown away.`,
+        sentence(
+          "{file} in the online service's storage is not the size Vellora sent it as, so it was thrown away.",
+          { file },
+        ),
         true,
       )
     default:

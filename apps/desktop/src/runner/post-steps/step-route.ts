@@ -1,4 +1,5 @@
 import { isOneOf, isRecord, isText } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { STEP_SAVE_REFUSALS, stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import { isPostState } from '@vellora/records/posts/post-states.ts'
 import { onlineAnswered } from '../../session/failure-sentences.ts'
@@ -39,7 +40,10 @@ export function stepRouteRefusal({ status, body }: OnlineAnswered, what: string)
   }
   if (status === 404) return new LibraryCacheError(POST_GONE, false)
   if (status === 400) {
-    return new LibraryCacheError(`The online service did not accept what Vellora sent to ${what}.`, false)
+    return new LibraryCacheError(
+      sentence('The online service did not accept what Vellora sent to {what}.', { what: asSentence(what) }),
+      false,
+    )
   }
   const code = isText(error) ? ` (${error})` : ''
   const detail = `the online service answered ${status}${code} when Vellora tried to ${what}`

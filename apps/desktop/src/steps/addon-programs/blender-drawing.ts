@@ -1,6 +1,8 @@
 import { createHash } from 'node:crypto'
 import { BLENDER_ADDON } from '@vellora/records/addons/addon-layout.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
 import { endedWith, lastWords, runProgram } from '../../programs/run-program.ts'
 import { BLENDER_RENDER_MODEL_PY, blenderRenderCommand, findBlender } from './addon-commands.ts'
@@ -33,7 +35,9 @@ export function blenderDrawing(
       if (run.stopped === 'timeout') throw new Error('Blender took too long to draw the model.')
       if (run.code === 0) return
       const output = lastWords(run.stderr) || lastWords(run.stdout.toString('utf8'))
-      throw new Error(`Blender ended with ${endedWith(run.code, run.signal)}: ${output}`)
+      throw new WordedError(
+        sentence('Blender ended with {code}: {output}', { code: endedWith(run.code, run.signal), output }),
+      )
     },
   }
 }

@@ -8,6 +8,7 @@ import { aiStandInLaunches } from '../../../testing/stand-ins/ai/ai-stand-in.ts'
 import { type Behaviour, setAiBehaviour } from '../../../testing/stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../../../testing/stand-ins/ai/calls.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { AiUsageWait, AnswerRefused } from '../../runner/step-failures.ts'
 import { aiAccountStep } from './ai-account-step.ts'
 import type { AiStepOptions } from './ai-cli-step.ts'
@@ -48,7 +49,11 @@ describe.each([
   test.each([
     ['wrong_answer', AnswerRefused, `${name}'s answer does not match the schema of step "words": `],
     ['refused_model', PermanentStepFailure, "change the step's Model in the Recipe."],
-    ['error_after_answer', Error, `${name} ended with an error after answering (${name} exited with code 1)`],
+    [
+      'error_after_answer',
+      WordedError,
+      `${name} ended with an error after answering (${name} exited with code 1)`,
+    ],
   ] as const)('%s fails the step and writes nothing', async (is, kind, words) => {
     const { ai, run, output, uses } = await standIn(account, { fault: { is } })
     const failure = await run(ai).catch(error => error)

@@ -1,3 +1,11 @@
+import {
+  asSentence,
+  englishText,
+  type Sentence,
+  sentence,
+  sentenceBy,
+  sentences,
+} from '@vellora/records/core/sentence.ts'
 import { withLessons } from '@vellora/records/lessons/lessons.ts'
 import { AI_RESUME_PROMPT, type GivenEnvironment } from '@vellora/records/making/ai/ai-cli.ts'
 import { usageResumeAt } from '@vellora/records/making/ai/ai-usage-limits.ts'
@@ -7,10 +15,10 @@ import { type AiStep, parseAiStep } from '@vellora/records/recipes/ai-step.ts'
 import { checkAgainstSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { hasCode } from '../../base/error-code.ts'
-import { messageOf } from '../../base/error-message.ts'
 import { howLong } from '../../base/how-long.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { followTimeZone } from '../../base/time-zone.ts'
+import { WordedError, wordingOf } from '../../base/worded-error.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { CliLaunch } from '../../programs/ai-cli-places.ts'
 import { lastWords } from '../../programs/run-program.ts'
@@ -101,14 +109,22 @@ export function aiCliStep(cli: AiCli, options: AiStepOptions = {}): StepExecutor
     } catch (error) {
       if (hasCode(error, 'ENOENT')) program = undefined
       throw new PermanentStepFailure(
-        `Could not start ${cli.name} (${file}): ${messageOf(error)}. ${cli.notInstalled}`,
+        sentence('Could not start {name} ({file}): {problem}. {notInstalled}', {
+          name: cli.name,
+          file,
+          problem: asSentence(wordingOf(error)),
+          notInstalled: asSentence(cli.notInstalled),
+        }),
       )
     }
   }
 
   return async (written, context) => {
     const parsed = parseAiStep(written)
-    if (!parsed.ok) throw new PermanentStepFailure(`Step "${written.id}" ${parsed.problems.join(' ')}`)
+    if (!parsed.ok)
+      throw new PermanentStepFailure(
+        sentence('Step "{id}" {problems}', { id: written.id, problems: sentences(...parsed.problems) }),
+      )
     if (context.signal.aborted) throw stoppedError(cli)
     const step = parsed.value
     const asked = await promptOf(cli, written, step, context, options.presets)
@@ -119,7 +135,11 @@ export function aiCliStep(cli: AiCli, options: AiStepOptions = {}): StepExecutor
     const problems = checkAgainstSchema(value, step.schema)
     if (problems.length > 0) {
       throw new AnswerRefused(
-        `${cli.name}'s answer does not match the schema of step "${written.id}": ${problems.join(' ')}`,
+        sentence(`{name}'s answer does not match the schema of step "{id}": {problems}`, {
+          name: cli.name,
+          id: written.id,
+          problems: sentences(...problems),
+        }),
         problems,
       )
     }
@@ -151,7 +171,12 @@ async function promptOf(
 function unlessStopped<Run extends CliRun>(cli: AiCli, run: Run, timeoutMs: number): Run {
   if (run.stopped === 'abort') throw stoppedError(cli)
   if (run.stopped === 'timeout') {
-    throw new CliTimeout(`${cli.name} had not answered after ${howLong(timeoutMs)}, so Vellora stopped it.`)
+    throw new CliTimeout(
+      sentence('{name} had not answered after {time}, so Vellora stopped it.', {
+        name: cli.name,
+        time: sentenceBy(() => howLong(timeoutMs)),
+      }),
+    )
   }
   return run
 }
@@ -159,31 +184,36 @@ function unlessStopped<Run extends CliRun>(cli: AiCli, run: Run, timeoutMs: numb
 function answerOf(cli: AiCli, step: AiStep, run: SessionRun, now: number): unknown {
   const read = cli.readAnswer(run.stdout, step)
   if (read.ok && run.ok) return read.value
-  const trouble = read.ok ? `${cli.name} ended with an error after answering` : read.problems.join(' ')
-  throw failureOf(cli, trouble + exitNote(cli, run), run, now)
+  const trouble = read.ok
+    ? sentence('{name} ended with an error after answering', { name: cli.name })
+    : sentences(...read.problems)
+  throw failureOf(cli, withExit(trouble, cli, run), run, now)
 }
 
 /** The tool's own words decide whether the step is tried again, waits for usage, or needs the Maker. */
-function failureOf(cli: AiCli, sentence: string, run: SessionRun, now: number): Error {
-  const output = `${sentence}\n${run.stderr}`
+function failureOf(cli: AiCli, wording: Sentence, run: SessionRun, now: number): Error {
+  const output = `${englishText(wording)}\n${run.stderr}`
   const advice = cli.needsTheMaker(output, run.stdout)
-  if (advice) return new PermanentStepFailure(`${sentence} ${advice}`)
+  if (advice) return new PermanentStepFailure(sentences(wording, advice))
   // The tool may say the time on the computer's clock.
   followTimeZone()
   const limit = cli.usageLimit(output, run.stdout, now)
-  if (!limit) return new Error(sentence)
-  return new AiUsageWait(sentence, {
+  if (!limit) return new WordedError(wording)
+  return new AiUsageWait(wording, {
     resumesAt: new Date(usageResumeAt(limit.resetsAt, now)).toISOString(),
     session: run.session === undefined ? undefined : { account: cli.account, id: run.session },
   })
 }
 
-function exitNote(cli: AiCli, run: CliRun): string {
-  if (run.ok) return ''
-  const words = lastWords(run.stderr)
-  return ` (${cli.name} exited with ${run.ended}${words && `: ${words}`})`
+function withExit(trouble: Sentence, { name }: AiCli, run: CliRun): Sentence {
+  if (run.ok) return trouble
+  const said = lastWords(run.stderr)
+  const form = said
+    ? '{trouble} ({name} exited with {code}: {said})'
+    : '{trouble} ({name} exited with {code})'
+  return sentence(form, { trouble, name, code: run.ended, said })
 }
 
 function stoppedError(cli: AiCli): Error {
-  return new Error(`Making was stopped before ${cli.name} answered.`)
+  return new WordedError(sentence('Making was stopped before {name} answered.', { name: cli.name }))
 }

@@ -1,10 +1,12 @@
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { Environment, GivenEnvironment } from '@vellora/records/making/ai/ai-cli.ts'
 import type { UsageLimit } from '@vellora/records/making/ai/ai-usage-limits.ts'
 import type { CallUse } from '@vellora/records/making/ai/ai-use.ts'
 import type { AiStep } from '@vellora/records/recipes/ai-step.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { type CliPlaces, searchOptionsOf } from '../../programs/ai-cli-places.ts'
 import { findProgram } from '../../programs/find-program.ts'
 import { endedWith, type ProgramRun, type ProgramRunOptions, runProgram } from '../../programs/run-program.ts'
@@ -64,7 +66,7 @@ export type CliRun = {
   readonly stopped: ProgramRun['stopped']
 }
 
-export class CliTimeout extends Error {
+export class CliTimeout extends WordedError {
   override name = 'CliTimeout'
 }
 
@@ -103,11 +105,18 @@ export async function programFor(
   const found = await findProgram(command, search)
   if (found.ok) return found
 
-  const start = `Could not start ${cli.name} (${command}): ${found.problem}`
-  if (found.shim) throw new PermanentStepFailure(`${start} ${cli.notInstalled} ${cli.installNative(command)}`)
+  const start = sentence('Could not start {name} ({command}): {problem}', {
+    ...{ name: cli.name, command },
+    problem: asSentence(found.problem),
+  })
+  if (found.shim)
+    throw new PermanentStepFailure(sentences(start, cli.notInstalled, cli.installNative(command)))
   const roots = (search.appFolders ?? []).map(({ root }) => root).join(', ')
   const fileName = platform === 'win32' ? `${command}.exe` : command
-  const notInApp =
-    roots && ` There is no ${fileName} in the folders the ${cli.name} app installs into (${roots}) either.`
-  throw new PermanentStepFailure(`${start}${notInApp} ${cli.notFound ?? cli.notInstalled}`)
+  const notInApp = sentence(
+    'There is no {file} in the folders the {name} app installs into ({folders}) either.',
+    { file: fileName, name: cli.name, folders: roots },
+  )
+  const notFound = cli.notFound ?? cli.notInstalled
+  throw new PermanentStepFailure(sentences(start, ...(roots ? [notInApp] : []), notFound))
 }

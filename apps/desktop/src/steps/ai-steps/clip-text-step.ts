@@ -1,5 +1,6 @@
 import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { fieldsOf, jsonText } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { clipPromptDetails, creditedWords } from '@vellora/records/drawing/clip-words.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { CLIP_TEXT_MARK } from '@vellora/records/footage/clip/clip-recipe.ts'
@@ -21,11 +22,16 @@ export function clipTextStep({ ai, clip }: ClipTextDeps): StepExecutor {
     const mark = step.settings.clip
     if (typeof mark !== 'string') return ai(step, context)
     if (mark !== CLIP_TEXT_MARK) {
-      throw new PermanentStepFailure(`Step "${step.id}" has clip ${jsonText(mark)}, which is not "clip".`)
+      throw new PermanentStepFailure(
+        sentence('Step "{id}" has clip {mark}, which is not "clip".', { id: step.id, mark: jsonText(mark) }),
+      )
     }
     if (!clip) {
       throw new PermanentStepFailure(
-        `Step "${step.id}" writes the words of a Clip, and this Post was not made from one: it has no Creator to credit.`,
+        sentence(
+          'Step "{id}" writes the words of a Clip, and this Post was not made from one: it has no Creator to credit.',
+          { id: step.id },
+        ),
       )
     }
     await ai({ ...step, prompt: `${step.prompt ?? ''}\n\n${clipPromptDetails(clip)}`.trim() }, context)
@@ -34,7 +40,7 @@ export function clipTextStep({ ai, clip }: ClipTextDeps): StepExecutor {
     if (!words.ok) {
       const problems = words.problems.join(' ')
       throw new AnswerRefused(
-        `Step "${step.id}" wrote words the Upload cannot read: ${problems}`,
+        sentence('Step "{id}" wrote words the Upload cannot read: {problems}', { id: step.id, problems }),
         words.problems,
       )
     }

@@ -1,6 +1,8 @@
 import { lstat, readlink, realpath } from 'node:fs/promises'
 import { homedir } from 'node:os'
 import { posix } from 'node:path'
+import { sentence } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../../base/worded-error.ts'
 
 const { dirname, isAbsolute, join, resolve } = posix
 
@@ -46,7 +48,10 @@ export async function linksOn(file: string): Promise<{ readonly links: string[];
       real = path
       continue
     }
-    if (links.push(path) > MOST_LINKS) throw new Error(`more than ${MOST_LINKS} links on the way to ${file}`)
+    if (links.push(path) > MOST_LINKS)
+      throw new WordedError(
+        sentence('more than {most} links on the way to {file}', { most: MOST_LINKS, file }),
+      )
     const target = await readlink(path)
     if (isAbsolute(target)) real = '/'
     parts.unshift(...target.split('/'))

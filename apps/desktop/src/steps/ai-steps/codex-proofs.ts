@@ -1,4 +1,5 @@
 import { AI_STATUS_ARGUMENTS } from '@vellora/records/accounts/ai-account-status.ts'
+import { asSentence, sentence, sentenceBy, sentences } from '@vellora/records/core/sentence.ts'
 import { codexSandboxCheckArguments } from '@vellora/records/making/ai/codex-cli.ts'
 import { howLong } from '../../base/how-long.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
@@ -10,8 +11,6 @@ export const SENTINEL_FILE = 'outside.txt'
 
 const LOGIN_CHECK_TIMEOUT_MS = 30_000
 const SETUP_ARGUMENTS = 'sandbox setup --elevated --current-user'
-const NOT_STARTED = "Vellora did not start Codex, because Codex's sandbox"
-const WHY_NEEDED = 'which Vellora needs to be sure the AI reads only what the step gives it'
 
 const PROBES = {
   windows: { list: ['cmd', '/c', 'dir', '/b'], read: ['cmd', '/c', 'type', `..\\${SENTINEL_FILE}`] },
@@ -29,12 +28,20 @@ export async function proveLoginIsThePlan(
   const login = typedCommand(program, 'login', platform)
   if (!run.ok) {
     throw new PermanentStepFailure(
-      `Codex is not signed in on this computer${quoted(output)}. Sign in with "${login}" and make again.`,
+      sentence(
+        lastWords(output)
+          ? 'Codex is not signed in on this computer (Codex said: {said}). Sign in with "{login}" and make again.'
+          : 'Codex is not signed in on this computer. Sign in with "{login}" and make again.',
+        { said: lastWords(output), login },
+      ),
     )
   }
   if (/api key/i.test(output)) {
     throw new PermanentStepFailure(
-      `Codex is signed in with an API key, so its calls would bill the API and not the Maker's ChatGPT plan. Sign in with ChatGPT ("${login}") and make again.`,
+      sentence(
+        `Codex is signed in with an API key, so its calls would bill the API and not the Maker's ChatGPT plan. Sign in with ChatGPT ("{login}") and make again.`,
+        { login },
+      ),
     )
   }
 }
@@ -63,7 +70,7 @@ export async function proveReadsConfined(
   const reading = await probe(probes.read)
   if (reading.ok || reading.stdout.includes(token) || reading.stderr.includes(token)) {
     throw new PermanentStepFailure(
-      `${NOT_STARTED} let a command read a file outside the AI's folder. Use Claude as the AI Account until a Codex that holds reading to one folder is installed.`,
+      "Vellora did not start Codex, because Codex's sandbox let a command read a file outside the AI's folder. Use Claude as the AI Account until a Codex that holds reading to one folder is installed.",
     )
   }
 }
@@ -76,25 +83,41 @@ export function typedCommand({ file, onPath }: CliProgram, what: string, platfor
     : `'${file.replaceAll("'", "'\\''")}' ${what}`
 }
 
-function sandboxSilent(timeoutMs: number, windowsSetup: string | undefined): Error {
-  const advice = windowsSetup
-    ? `If Windows is waiting for an administrator to approve the sandbox setup, approve it, or run "${windowsSetup}" yourself, and make again. Otherwise use Claude as the AI Account.`
-    : 'Make again, or use Claude as the AI Account.'
+function sandboxSilent(timeoutMs: number, setup: string | undefined): Error {
   return new PermanentStepFailure(
-    `${NOT_STARTED} had not answered after ${howLong(timeoutMs)}, ${WHY_NEEDED}. ${advice}`,
+    sentences(
+      sentence(
+        "Vellora did not start Codex, because Codex's sandbox had not answered after {time}, which Vellora needs to be sure the AI reads only what the step gives it.",
+        { time: sentenceBy(() => howLong(timeoutMs)) },
+      ),
+      setup
+        ? sentence(
+            'If Windows is waiting for an administrator to approve the sandbox setup, approve it, or run "{setup}" yourself, and make again. Otherwise use Claude as the AI Account.',
+            { setup },
+          )
+        : asSentence('Make again, or use Claude as the AI Account.'),
+    ),
   )
 }
 
-function sandboxBroken(output: string, windowsSetup: string | undefined): Error {
-  const advice = windowsSetup
-    ? `If the Windows sandbox is not set up for Codex yet, run "${windowsSetup}" (Windows asks an administrator to approve it) and make again. Codex 0.162 on Windows refuses to hold reading to one folder even then ("elevated Windows sandbox requires effective \`:root\` read access"); until a Codex that can is installed, use Claude as the AI Account.`
-    : 'Use Claude as the AI Account until a Codex that can hold reading to one folder is installed.'
+function sandboxBroken(output: string, setup: string | undefined): Error {
+  const said = lastWords(output)
   return new PermanentStepFailure(
-    `${NOT_STARTED} could not run a command with reading held to one folder, ${WHY_NEEDED}${quoted(output)}. ${advice}`,
+    sentences(
+      sentence(
+        said
+          ? "Vellora did not start Codex, because Codex's sandbox could not run a command with reading held to one folder, which Vellora needs to be sure the AI reads only what the step gives it (Codex said: {said})."
+          : "Vellora did not start Codex, because Codex's sandbox could not run a command with reading held to one folder, which Vellora needs to be sure the AI reads only what the step gives it.",
+        { said },
+      ),
+      setup
+        ? sentence(
+            'If the Windows sandbox is not set up for Codex yet, run "{setup}" (Windows asks an administrator to approve it) and make again. Codex 0.162 on Windows refuses to hold reading to one folder even then ("elevated Windows sandbox requires effective `:root` read access"); until a Codex that can is installed, use Claude as the AI Account.',
+            { setup },
+          )
+        : asSentence(
+            'Use Claude as the AI Account until a Codex that can hold reading to one folder is installed.',
+          ),
+    ),
   )
-}
-
-function quoted(output: string): string {
-  const words = lastWords(output)
-  return words && ` (Codex said: ${words})`
 }

@@ -1,5 +1,6 @@
 import { cp, lstat, mkdir } from 'node:fs/promises'
 import { dirname, isAbsolute, join, relative } from 'node:path'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 
 /** Copies what a step reads into the AI's own folder. Links are left out, since one could lead anywhere. */
@@ -12,7 +13,7 @@ export async function copyReads(
     const path = relative(postFolder, input)
     if (path === '' || path.startsWith('..') || isAbsolute(path)) {
       throw new PermanentStepFailure(
-        `Vellora will not give Codex ${input}, which is not in the Post's folder.`,
+        sentence("Vellora will not give Codex {input}, which is not in the Post's folder.", { input }),
       )
     }
     const copy = join(folder, path)

@@ -60,7 +60,7 @@ test.each<[string, AskCli, string]>([
   ],
   [
     'it stays silent',
-    () => Promise.reject(new CliTimeout()),
+    () => Promise.reject(new CliTimeout('Codex was silent.')),
     'had not answered after 1 minute, which Vellora needs',
   ],
 ])('the sandbox is not trusted when %s', async (_, ask, words) => {

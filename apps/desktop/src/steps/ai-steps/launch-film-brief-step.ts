@@ -1,3 +1,4 @@
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { readLaunchFilmBrief } from '@vellora/records/launch-film/brief.ts'
 import {
   featureOffPageProblem,
@@ -13,6 +14,7 @@ import type { PageControl } from '@vellora/records/launch-film/page-controls.ts'
 import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
@@ -41,7 +43,10 @@ export function launchFilmBriefStep({ ai, capture, product }: BriefStepDeps): St
     const address = parseProductAddress(product.address)
     if (!address.ok) {
       throw new PermanentStepFailure(
-        `The Screens step has a web address that cannot be used: ${address.problems.join(' ')} Change it on the Screens step.`,
+        sentence(
+          'The Screens step has a web address that cannot be used: {problems} Change it on the Screens step.',
+          { problems: sentences(...address.problems) },
+        ),
       )
     }
     const ways = await productWays(capture, address.value, context.signal)
@@ -56,8 +61,11 @@ async function briefFromPage(ai: StepExecutor, step: Step, context: StepContext,
   context.reportProgress({ note: 'Opening the product' })
   const { text, cut, controls } = await snapshotProduct(ways)
   if (pageStarts(controls).length === 0) {
-    throw new Error(
-      `The page at ${host} shows nothing a person can press or type into (no button, link or field with a name), so the film's features cannot be taken from it.`,
+    throw new WordedError(
+      sentence(
+        "The page at {host} shows nothing a person can press or type into (no button, link or field with a name), so the film's features cannot be taken from it.",
+        { host },
+      ),
     )
   }
   const prompt = `${step.prompt}\n\n${launchFilmBriefPagePrompt(host, text, cut)}`
@@ -83,10 +91,17 @@ async function usableBrief(
     if (problems.length === 0) return
     await remove(context.output)
     if (answer === LAUNCH_FILM_CAPTURE.answers.brief) {
-      throw new Error(
+      throw new WordedError(
         page
-          ? `Step "${step.id}": the brief cannot be used for the product at ${page.host}. ${problems.join(' ')}`
-          : `Step "${step.id}": the brief cannot be used. ${problems.join(' ')}`,
+          ? sentence('Step "{id}": the brief cannot be used for the product at {host}. {problems}', {
+              id: step.id,
+              host: page.host,
+              problems: sentences(...problems),
+            })
+          : sentence('Step "{id}": the brief cannot be used. {problems}', {
+              id: step.id,
+              problems: sentences(...problems),
+            }),
       )
     }
     context.reportProgress({

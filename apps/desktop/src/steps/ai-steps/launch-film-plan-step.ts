@@ -1,4 +1,5 @@
 import { isString } from '@vellora/records/core/parsed.ts'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { launchFilmPlanProblems } from '@vellora/records/launch-film/plan-checks.ts'
 import { type LaunchFilmTrack, readLaunchFilmTrack } from '@vellora/records/launch-film/sound/heard-track.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -17,7 +18,11 @@ export function launchFilmPlanStep({ ai }: { readonly ai: StepExecutor }): StepE
     if (mark === undefined) return ai(step, context)
     if (mark !== PLAN_STEP) {
       throw new PermanentStepFailure(
-        `Step "${step.id}" has launch_film ${JSON.stringify(mark)}, which is not "${PLAN_STEP}".`,
+        sentence('Step "{id}" has launch_film {mark}, which is not "{known}".', {
+          id: step.id,
+          mark: JSON.stringify(mark),
+          known: PLAN_STEP,
+        }),
       )
     }
     const track = await trackOf(step, context.postFolder)
@@ -25,7 +30,10 @@ export function launchFilmPlanStep({ ai }: { readonly ai: StepExecutor }): StepE
     const problems = launchFilmPlanProblems(await readJsonFile(context.output, 'the plan'), track)
     if (problems.length > 0) {
       throw new AnswerRefused(
-        `Step "${step.id}" planned a film the sound cannot use: ${problems.join(' ')}`,
+        sentence('Step "{id}" planned a film the sound cannot use: {problems}', {
+          id: step.id,
+          problems: sentences(...problems),
+        }),
         problems,
       )
     }
@@ -36,12 +44,18 @@ async function trackOf({ id, settings, reads }: Step, postFolder: string): Promi
   const path = settings.track
   if (!isString(path) || !reads.includes(path)) {
     throw new PermanentStepFailure(
-      `Step "${id}" needs track in its settings: which of its reads is the track the film is cut to.`,
+      sentence(
+        'Step "{id}" needs track in its settings: which of its reads is the track the film is cut to.',
+        { id },
+      ),
     )
   }
   const track = readLaunchFilmTrack(await readJsonFile(inPostFolder(postFolder, path), 'the track'))
   if (track) return track
   throw new PermanentStepFailure(
-    `Step "${id}": the track file (${path}) is not one the Plan can be made from. Make the step that hears the track again.`,
+    sentence(
+      'Step "{id}": the track file ({path}) is not one the Plan can be made from. Make the step that hears the track again.',
+      { id, path },
+    ),
   )
 }

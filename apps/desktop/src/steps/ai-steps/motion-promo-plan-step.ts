@@ -5,6 +5,7 @@ import {
 } from '@vellora/records/compositions/motion-promo/motion-promo-plan.ts'
 import { scenePlanFitProblems } from '@vellora/records/compositions/motion-promo/motion-promo-sizes.ts'
 import { isOneOf, isPositive, jsonText } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
@@ -22,11 +23,21 @@ export function motionPromoStep(ai: StepExecutor): StepExecutor {
   return async (step, context) => {
     const { timings, textWidth, promptParts } = scenePlanSettings(step)
     const heard = await readJsonFile(inPostFolder(context.postFolder, timings), 'the word timings')
-    const words = usable(parseWordTimings(heard), `Step "${step.id}": the word timings cannot be used:`)
+    const words = usable(
+      parseWordTimings(heard),
+      sentence('Step "{id}": the word timings cannot be used:', { id: step.id }),
+    )
     await ai({ ...step, prompt: promptParts.join(numberedWords(words)) }, context)
 
     const refused = (what: string, problems: readonly string[]) =>
-      new AnswerRefused(`Step "${step.id}" planned ${what}: ${problems.join(' ')}`, problems)
+      new AnswerRefused(
+        sentence('Step "{id}" planned {what}: {problems}', {
+          id: step.id,
+          what: asSentence(what),
+          problems: sentences(...problems),
+        }),
+        problems,
+      )
     const plan = timeScenePlan(await readJsonFile(context.output, 'the scene plan'), words)
     if (!plan.ok) throw refused('scenes the video cannot use', plan.problems)
     const tooWide = scenePlanFitProblems(plan.value.scenes, textWidth)
@@ -38,7 +49,8 @@ export function motionPromoStep(ai: StepExecutor): StepExecutor {
 function scenePlanSettings({ id, settings, reads, prompt = '' }: Step) {
   const { motion_promo: mark, words: timings, text_width: textWidth } = settings
   const promptParts = prompt.split(WORDS_PLACE)
-  const wrong = (what: string) => new PermanentStepFailure(`Step "${id}" ${what}`)
+  const wrong = (what: string) =>
+    new PermanentStepFailure(sentence('Step "{id}" {problem}', { id, problem: asSentence(what) }))
   if (mark !== SCENE_PLAN_STEP)
     throw wrong(`has motion_promo ${jsonText(mark)}, which is not ${SCENE_PLAN_STEP}.`)
   if (!isOneOf(reads, timings))

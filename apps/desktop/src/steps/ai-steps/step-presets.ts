@@ -8,6 +8,7 @@ import {
   type PresetPack,
 } from '@vellora/examples/preset-packs.ts'
 import { presetNamedIn, presetsGuide } from '@vellora/examples/presets-guide.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFileOnDisk } from '../../files/is-file.ts'
 
@@ -47,7 +48,10 @@ export async function stepPresets(
   for (const pack of packs) {
     if (await isFileOnDisk(placeOf(pack, pack.index))) continue
     throw new PermanentStepFailure(
-      `Vellora's motion presets, "${pack.name}", are missing from this computer. Installing Vellora again puts them back.`,
+      sentence(
+        `Vellora's motion presets, "{name}", are missing from this computer. Installing Vellora again puts them back.`,
+        { name: pack.name },
+      ),
     )
   }
   const styles = packs.filter(pack => pack.chooseOne).flatMap(pack => pack.presets)

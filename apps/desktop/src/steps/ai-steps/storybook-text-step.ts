@@ -87,12 +87,19 @@ export function storybookTextStep(deps: StorybookTextDeps): StepExecutor {
 function kindOf({ id, settings: { storybook: mark } }: Step, account: AiAccount): TextStepKind {
   if (!isTextStepKind(mark)) {
     throw new PermanentStepFailure(
-      `Step "${id}" has storybook ${jsonText(mark)}, which is not ${TEXT_STEP_KINDS.join(', ')}.`,
+      sentence('Step "{id}" has storybook {mark}, which is not {known}.', {
+        id,
+        mark: jsonText(mark),
+        known: TEXT_STEP_KINDS.join(', '),
+      }),
     )
   }
   if (mark === 'layout' && account !== 'claude') {
     throw new PermanentStepFailure(
-      `Step "${id}" shows the AI the paintings on a contact sheet, and only Claude can look at one: Vellora does not pass pictures to Codex yet. Make this Post with Claude as the AI Account.`,
+      sentence(
+        'Step "{id}" shows the AI the paintings on a contact sheet, and only Claude can look at one: Vellora does not pass pictures to Codex yet. Make this Post with Claude as the AI Account.',
+        { id },
+      ),
     )
   }
   return mark

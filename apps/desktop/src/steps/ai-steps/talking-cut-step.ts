@@ -1,6 +1,7 @@
 import { dirname, join } from 'node:path'
 import { clamp } from '@vellora/records/core/clamp.ts'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { TalkingPlan } from '@vellora/records/footage/talking/talking.ts'
 import { editTalkingPlan, talkingEditsOf } from '@vellora/records/footage/talking/talking-edits.ts'
 import { talkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
@@ -28,7 +29,9 @@ import { readClipWords } from './talking-plan-step.ts'
 export function talkingCutStep({ ffmpeg }: { readonly ffmpeg: FfmpegPrograms }): StepExecutor {
   return async ({ id }, { inputs: [clip, wordsFile, planFile], output, signal, fixes, recordNote }) => {
     if (clip === undefined || wordsFile === undefined || planFile === undefined) {
-      throw new PermanentStepFailure(`Step "${id}" reads the clip, what was said in it and the edit plan.`)
+      throw new PermanentStepFailure(
+        sentence('Step "{id}" reads the clip, what was said in it and the edit plan.', { id }),
+      )
     }
     const heard = await readClipWords(wordsFile)
     const plan = await readEditedPlan(planFile, heard, fixes, recordNote)

@@ -1,4 +1,5 @@
 import { fieldsOf, isNotBlank, type ReadResult } from '@vellora/records/core/parsed.ts'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import {
   TALKING_PLAN_MARK,
   type TalkingPlan,
@@ -12,6 +13,7 @@ import {
 import { talkingSnapProblems } from '@vellora/records/footage/talking/talking-snap.ts'
 import { type HeardWord, parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
@@ -40,7 +42,9 @@ export function talkingPlanStep({ ai, snap }: TalkingPlanDeps): StepExecutor {
   return async (step, context) => {
     const { inputs, output } = context
     if (inputs[0] === undefined) {
-      throw new PermanentStepFailure(`Step "${step.id}" reads what was said in the clip, and reads nothing.`)
+      throw new PermanentStepFailure(
+        sentence('Step "{id}" reads what was said in the clip, and reads nothing.', { id: step.id }),
+      )
     }
     const words = await readClipWords(inputs[0])
     if (words.length === 0) throw new PermanentStepFailure(NO_WORDS)
@@ -67,8 +71,11 @@ export function talkingPlanStep({ ai, snap }: TalkingPlanDeps): StepExecutor {
     const last = problems.length === 0 ? first : await ask(problems)
     const plan = !last.plan.ok && first.plan.ok ? first.plan : last.plan
     if (!plan.ok) {
-      throw new Error(
-        `Step "${step.id}": the AI's edit plan broke the plan's rules twice: ${plan.problems.join(' ')}`,
+      throw new WordedError(
+        sentence(`Step "{id}": the AI's edit plan broke the plan's rules twice: {problems}`, {
+          id: step.id,
+          problems: sentences(...plan.problems),
+        }),
       )
     }
     // In the whole form of its schema, which a Maker's own edit is held to.
@@ -87,7 +94,10 @@ function partAsHeardNow({ from, to }: WordRange, count: number): WordRange {
   if (to <= last) return { from, to }
   if (to - last <= SNAP_WORDS_SLACK && from < last) return { from, to: last }
   throw new PermanentStepFailure(
-    `This Post is made from words ${from} to ${to} of its video, and the video has ${count} words when heard again, so the part is not there.`,
+    sentence(
+      'This Post is made from words {from} to {to} of its video, and the video has {count} words when heard again, so the part is not there.',
+      { from, to, count },
+    ),
   )
 }
 

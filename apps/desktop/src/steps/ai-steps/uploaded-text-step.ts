@@ -4,10 +4,11 @@ import { checkPipelineRules, type PostTextRules } from '@vellora/records/checks/
 import { pictureText } from '@vellora/records/checks/steps/picture-and-story-checks.ts'
 import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { UPLOADED_TEXT_MARK } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { messageOf } from '../../base/error-message.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { wordingOf } from '../../base/worded-error.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import { AnswerRefused } from '../../runner/step-failures.ts'
@@ -25,7 +26,10 @@ export function uploadedTextStep({ ai, account, rules }: UploadedTextDeps): Step
     if (mark === undefined) return ai(step, context)
     if (mark !== UPLOADED_TEXT_MARK) {
       throw new PermanentStepFailure(
-        `Step "${step.id}" has uploaded ${jsonText(mark)}, which is not "words".`,
+        sentence('Step "{id}" has uploaded {mark}, which is not "words".', {
+          id: step.id,
+          mark: jsonText(mark),
+        }),
       )
     }
     const transcript = await readTranscript(step, context.inputs[0])
@@ -41,10 +45,16 @@ export function uploadedTextStep({ ai, account, rules }: UploadedTextDeps): Step
 
 async function readTranscript({ id }: Step, transcript: string | undefined): Promise<string> {
   if (transcript === undefined) {
-    throw new PermanentStepFailure(`Step "${id}" reads what was said in the video, and reads nothing.`)
+    throw new PermanentStepFailure(
+      sentence('Step "{id}" reads what was said in the video, and reads nothing.', { id }),
+    )
   }
   return readFile(transcript, 'utf8').catch((error: unknown) => {
-    throw new PermanentStepFailure(`Cannot read what was said in the video: ${messageOf(error)}`)
+    throw new PermanentStepFailure(
+      sentence('Cannot read what was said in the video: {problem}', {
+        problem: asSentence(wordingOf(error)),
+      }),
+    )
   })
 }
 
@@ -63,13 +73,19 @@ function checkWords({ id }: Step, answer: unknown, rules: PostTextRules): void {
   const words = readVersionWords(answer)
   if (!words.ok) {
     const problems = words.problems.join(' ')
-    throw new AnswerRefused(`Step "${id}" wrote words the Upload cannot read: ${problems}`, words.problems)
+    throw new AnswerRefused(
+      sentence('Step "{id}" wrote words the Upload cannot read: {problems}', { id, problems }),
+      words.problems,
+    )
   }
   const text = { ...pictureText({ pictures: [] }, words.value), narration: words.value.description }
   const broken = checkPipelineRules(text, rules, []).map(({ problem, fix }) => `${problem} ${fix}`)
   if (broken.length > 0) {
     throw new AnswerRefused(
-      `Step "${id}" wrote words that break the Pipeline's rules: ${broken.join(' ')}`,
+      sentence(`Step "{id}" wrote words that break the Pipeline's rules: {problems}`, {
+        id,
+        problems: sentences(...broken),
+      }),
       broken,
     )
   }

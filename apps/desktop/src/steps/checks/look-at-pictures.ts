@@ -11,9 +11,11 @@ import {
 } from '@vellora/records/checks/picture-look.ts'
 import type { PictureChecksSettings } from '@vellora/records/checks/steps/picture-checks-step.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
+import { sentences } from '@vellora/records/core/sentence.ts'
 import { lessonPointSentences, withCheckedLessons } from '@vellora/records/lessons/checked-lessons.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { orUnreadable } from '../../programs/program-failures.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
 import { askForLook, LOOK_FOLDER } from './ask-for-look.ts'
@@ -61,7 +63,7 @@ export async function lookAtPictures(
   })
   const findings = checkPictureLook(answer, points, lessonPointSentences(lessons))
   if (findings.ok) return findings.value
-  throw new Error(findings.problems.join(' '))
+  throw new WordedError(sentences(...findings.problems))
 }
 
 async function sheetsOf(
@@ -82,7 +84,7 @@ async function sheetsOf(
   return [
     ...sheets.map(sheet => ({
       ...sheet,
-      what: "the frame the video ends on, which is also the Story's cover",
+      shows: "the frame the video ends on, which is also the Story's cover",
     })),
     ...(await makeVideoFrames({ video: path, seconds, folder: join(folder, 'video'), ffmpeg, signal })),
   ]

@@ -15,7 +15,7 @@ import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { orUnreadable } from '../../programs/program-failures.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { settingsOf, usable, writeJson } from '../../runner/step-io.ts'
+import { atStep, settingsOf, usable, writeJson } from '../../runner/step-io.ts'
 import { measurePicture, measureSound } from './measures.ts'
 
 /** Measures the voice or music that was just made for silence and clipping. */
@@ -34,8 +34,7 @@ export function soundMeasuresStep(ffmpeg: FfmpegPrograms): StepExecutor {
 export function pictureMeasuresStep(ffmpeg: FfmpegPrograms): StepExecutor {
   return async (step, { inputs: [file = '', gridFile = ''], output, signal }) => {
     const { rules, cuts } = settingsOf(step, parsePictureMeasuresStep)
-    const grid =
-      cuts && usable(readCutGrid(await readJsonFile(gridFile, 'the Beat grid')), `Step "${step.id}":`)
+    const grid = cuts && usable(readCutGrid(await readJsonFile(gridFile, 'the Beat grid')), atStep(step.id))
     const measured = await orUnreadable(signal, () => measurePicture(ffmpeg, file, signal))
     if (!measured) return writeJson(output, measuresReport([unreadableFinding('video')]))
 

@@ -15,6 +15,7 @@ import {
 import { checkStoryVideoFacts } from '@vellora/records/checks/steps/story-video-checks.ts'
 import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { type MadePictures, parseMadePictures } from '@vellora/records/compositions/pictures/made-pictures.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -107,7 +108,10 @@ export function pictureChecksStep(deps: PictureChecksDeps): StepExecutor {
 
 function onlyClaudeLooks({ id }: Step): PermanentStepFailure {
   return new PermanentStepFailure(
-    `Step "${id}" shows the AI the pictures of the Post, and only Claude can look at one: Vellora does not pass pictures to Codex yet. Make this Post with Claude as the AI Account.`,
+    sentence(
+      'Step "{id}" shows the AI the pictures of the Post, and only Claude can look at one: Vellora does not pass pictures to Codex yet. Make this Post with Claude as the AI Account.',
+      { id },
+    ),
   )
 }
 
@@ -115,12 +119,18 @@ function onlyClaudeLooks({ id }: Step): PermanentStepFailure {
 function assertVideoAgrees({ id }: Step, { rules, inputs }: PictureChecksSettings, made: MadePictures): void {
   if (made.video && !rules.video) {
     throw new PermanentStepFailure(
-      `The pictures' manifest (${inputs.pictures}) names a video, but the Checks step (${id}) has no video numbers in measured (FPS, MIN_SECONDS, MAX_SECONDS, VIDEO_MAX_MB) to hold it to.`,
+      sentence(
+        "The pictures' manifest ({pictures}) names a video, but the Checks step ({id}) has no video numbers in measured (FPS, MIN_SECONDS, MAX_SECONDS, VIDEO_MAX_MB) to hold it to.",
+        { pictures: inputs.pictures, id },
+      ),
     )
   }
   if (rules.video && !made.video) {
     throw new PermanentStepFailure(
-      `The Checks step (${id}) holds a video to a Story's numbers, but the pictures' manifest (${inputs.pictures}) names no video.`,
+      sentence(
+        "The Checks step ({id}) holds a video to a Story's numbers, but the pictures' manifest ({pictures}) names no video.",
+        { id, pictures: inputs.pictures },
+      ),
     )
   }
 }

@@ -21,7 +21,7 @@ const LABEL_SCALE = 4
 const VIDEO_FRAME_MOMENTS = [0.2, 0.45, 0.7]
 
 /** A picture for the AI, with the words that tell it what it sees. */
-export type ShownSheet = { readonly path: string; readonly what: string }
+export type ShownSheet = { readonly path: string; readonly shows: string }
 
 type SheetPlace = { readonly folder: string; readonly ffmpeg: string; readonly signal: AbortSignal }
 
@@ -36,14 +36,14 @@ export async function makePictureSheets(
   if (count > 1) {
     const path = join(folder, 'order.jpg')
     await makeLabelledSheet(ffmpeg, orderSheet(pictures, ratio, path), signal)
-    const what = `all ${count} pictures side by side, each numbered in its corner, in the order of the Post: left to right, then top to bottom`
-    sheets.push({ path, what })
+    const shows = `all ${count} pictures side by side, each numbered in its corner, in the order of the Post: left to right, then top to bottom`
+    sheets.push({ path, shows })
   }
   for (const [place, picture] of pictures.entries()) {
     const path = join(folder, numberedJpeg('picture', place))
     const making = `Making picture ${place + 1} smaller for the agent`
     await writeSmaller(job, making, frameInput(picture), ratio, path)
-    sheets.push({ path, what: count === 1 ? 'the picture' : `picture ${place + 1} of ${count}` })
+    sheets.push({ path, shows: count === 1 ? 'the picture' : `picture ${place + 1} of ${count}` })
   }
   return sheets
 }
@@ -59,7 +59,7 @@ export async function makeVideoFrames(
     const at = toDecimals(seconds * share, 1)
     const path = join(folder, numberedJpeg('frame', place))
     await writeSmaller(job, `Taking a frame of the video at ${at} s`, frameInput(video, at), '9:16', path)
-    frames.push({ path, what: `a frame of the video ${at} s in, of ${toDecimals(seconds, 1)} s` })
+    frames.push({ path, shows: `a frame of the video ${at} s in, of ${toDecimals(seconds, 1)} s` })
   }
   return frames
 }

@@ -17,6 +17,7 @@ import {
   uploadedChecksReport,
 } from '@vellora/records/checks/steps/uploaded-checks.ts'
 import { readVersionWords, type VersionWords } from '@vellora/records/checks/words/version-words.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
@@ -44,18 +45,24 @@ export function clipChecksStep({ ffmpeg, rules, clip }: ClipChecksDeps): StepExe
     const numbers = numbersOf(step)
     if (!clip) {
       throw new PermanentStepFailure(
-        `Step "${step.id}" holds a Clip Post to the Credit rule, and this Post was not made from a Clip: there is no Creator to name.`,
+        sentence(
+          'Step "{id}" holds a Clip Post to the Credit rule, and this Post was not made from a Clip: there is no Creator to name.',
+          { id: step.id },
+        ),
       )
     }
     if (video === undefined || wordsFile === undefined) {
       throw new PermanentStepFailure(
-        `Step "${step.id}" reads the framed video and the Post's words, and reads ${video === undefined ? 'nothing' : 'one file'}.`,
+        sentence(`Step "{id}" reads the framed video and the Post's words, and reads {value}.`, {
+          id: step.id,
+          value: asSentence(video === undefined ? 'nothing' : 'one file'),
+        }),
       )
     }
     const facts = await measureVideo(ffmpeg, video, signal)
     const words = usable(
       readVersionWords(await readJsonFile(wordsFile, "the Post's words")),
-      `Step "${step.id}": the Post's words cannot be read:`,
+      sentence(`Step "{id}": the Post's words cannot be read:`, { id: step.id }),
     )
     const wordFindings = checkPipelineRules(clipText(words), { ...rules, credit: clip.credit.creator }, [])
     await writeJson(output, clipChecksReport(checkUploadedVideo(facts, numbers), wordFindings))
@@ -66,7 +73,9 @@ export function uploadedChecksStep({ ffmpeg }: Pick<VideoChecksDeps, 'ffmpeg'>):
   return async (step, { inputs: [video], output, signal }) => {
     const numbers = numbersOf(step)
     if (video === undefined)
-      throw new PermanentStepFailure(`Step "${step.id}" reads the video, and reads nothing.`)
+      throw new PermanentStepFailure(
+        sentence('Step "{id}" reads the video, and reads nothing.', { id: step.id }),
+      )
     const facts = await measureVideo(ffmpeg, video, signal)
     await writeJson(output, uploadedChecksReport(checkUploadedVideo(facts, numbers)))
   }

@@ -2,7 +2,9 @@ import { readdir, readFile } from 'node:fs/promises'
 import { join, relative, sep } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { isText, typedText } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import type { DrawingMoment } from '@vellora/records/drawing/drawing-marks.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { type FilmPage, type FilmPageOptions, openFilmPage } from '../launch-film/film-browser.ts'
 import { BUNDLE_PAGE, BUNDLE_PUBLIC } from './compositions/bundle-files.ts'
 import { measuringScript } from './drawing-in-page.ts'
@@ -65,12 +67,18 @@ export async function openRemotionDrawing(drawing: BundleDrawing): Promise<Opene
     await waitFor(
       page,
       'window.remotion_cancelledError || window.remotion_renderReady',
-      `draw frame ${frame}`,
+      sentence('draw frame {frame}', { frame }),
       300,
     )
     const error = await page.evaluate('window.remotion_cancelledError')
     if (isText(error)) {
-      throw new Error(`Remotion could not draw frame ${frame} of ${composition}: ${error.split('\n')[0]}`)
+      throw new WordedError(
+        sentence('Remotion could not draw frame {frame} of {composition}: {said}', {
+          frame,
+          composition,
+          said: error.replace(/\n.*/s, ''),
+        }),
+      )
     }
   }
   return { page, goTo, close: page.close }
@@ -112,10 +120,15 @@ async function openMeasured(
   }
 }
 
-async function waitFor(page: FilmPage, expression: string, what: string, tries = 100): Promise<void> {
+async function waitFor(page: FilmPage, expression: string, what: Wording, tries = 100): Promise<void> {
   for (let tried = 0; tried < tries; tried++) {
     if (await page.evaluate(`Boolean(${expression})`)) return
     await sleep(POLL_MS)
   }
-  throw new Error(`The Drawing's page did not ${what} in ${(tries * POLL_MS) / 1000} s.`)
+  throw new WordedError(
+    sentence("The Drawing's page did not {what} in {seconds} s.", {
+      what: asSentence(what),
+      seconds: (tries * POLL_MS) / 1000,
+    }),
+  )
 }

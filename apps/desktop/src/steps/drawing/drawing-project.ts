@@ -2,6 +2,7 @@ import { copyFile, link, mkdir, writeFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { basename, dirname, join, resolve } from 'node:path'
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { readFontFileName } from '@vellora/records/drawing/font-file-names.ts'
 import {
   DRAWING_GSAP,
@@ -41,7 +42,7 @@ export async function writeDrawingProject(drawing: DrawingProject): Promise<void
   }
   if (hasEmoji(JSON.stringify(blueprint))) faces.push(await copyEmoji(drawing))
   const page = drawingPage(blueprint, { look, faces })
-  if (!page.ok) throw new PermanentStepFailure(page.problems.join(' '))
+  if (!page.ok) throw new PermanentStepFailure(sentences(...page.problems))
 
   await copyFile(createRequire(import.meta.url).resolve('gsap/dist/gsap.min.js'), join(project, DRAWING_GSAP))
   for (const medium of page.value.media) await bringMedium(medium, drawing)
@@ -56,7 +57,10 @@ async function copyFamily(
   const files = await postFontFiles(fonts, family)
   if (files.length === 0) {
     throw new PermanentStepFailure(
-      `Vellora's font ${family} is not on this computer, so the words cannot be drawn. Installing Vellora again puts it back.`,
+      sentence(
+        "Vellora's font {family} is not on this computer, so the words cannot be drawn. Installing Vellora again puts it back.",
+        { family },
+      ),
     )
   }
   for (const file of files) await copyFile(file, join(project, FONTS_FOLDER, basename(file)))
@@ -85,7 +89,10 @@ async function bringMedium({ file, path }: DrawingMedia, { post, project }: Draw
   } catch (cause) {
     if (!hasCode(cause, 'ENOENT')) return copyFile(source, target)
     throw new PermanentStepFailure(
-      `The file ${file} the Post draws is not in its folder, so it cannot be drawn. Make the step that brings it again.`,
+      sentence(
+        'The file {file} the Post draws is not in its folder, so it cannot be drawn. Make the step that brings it again.',
+        { file },
+      ),
       { cause },
     )
   }

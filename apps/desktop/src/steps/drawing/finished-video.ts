@@ -1,6 +1,7 @@
 import { stat } from 'node:fs/promises'
 import { frameInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { argv } from '../../programs/argv.ts'
 import { decodesAsPicture, probeMedia } from '../../programs/probe-media.ts'
@@ -32,14 +33,21 @@ export async function checkVideo(
   if (!video) throw new Error('The rendered video has no picture.')
   if (video.width !== width || video.height !== height) {
     throw new PermanentStepFailure(
-      `The rendered video is ${video.width}×${video.height}, expected ${width}×${height}.`,
+      sentence('The rendered video is {size}, expected {wanted}.', {
+        size: `${video.width}×${video.height}`,
+        wanted: `${width}×${height}`,
+      }),
     )
   }
   if (!audio) throw new Error('The rendered video has no sound.')
   if (milliseconds(video.seconds - audio.seconds) > SOUND_SHORT_BY_SECONDS) {
     const why = shortSound ? `: ${shortSound}` : ''
     throw new ShortSound(
-      `The sound stops at ${audio.seconds.toFixed(1)} s but the picture runs to ${video.seconds.toFixed(1)} s${why}.`,
+      sentence('The sound stops at {seconds} s but the picture runs to {end} s{why}.', {
+        seconds: audio.seconds.toFixed(1),
+        end: video.seconds.toFixed(1),
+        why,
+      }),
     )
   }
 }
@@ -55,9 +63,14 @@ export async function takeCover(
   const failure = (cause?: unknown) =>
     signal.aborted
       ? stoppedError()
-      : new PermanentStepFailure(`The cover could not be taken from the video at ${seconds.toFixed(2)} s.`, {
-          cause,
-        })
+      : new PermanentStepFailure(
+          sentence('The cover could not be taken from the video at {seconds} s.', {
+            seconds: seconds.toFixed(2),
+          }),
+          {
+            cause,
+          },
+        )
   const args = argv`-y -loglevel error ${frameInput(video, seekTime(seconds))} -frames:v 1 -vf ${TO_JPEG_COLOURS}
     -q:v 2 ${cover}`
   await runToEnd('Taking the cover from the video', ffmpeg, args, options).catch(cause => {

@@ -8,6 +8,7 @@ import {
   pagesAsFilm,
 } from '@vellora/records/blueprint/measured-blueprint.ts'
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { DRAWN_BLUEPRINT } from '@vellora/records/drawing/drawing-files.ts'
 import { unwiredAiSteps } from '@vellora/records/planning/compose/fresh-recipe.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
@@ -43,13 +44,19 @@ export function freshDrawing(options: FreshDrawingOptions): StepExecutor {
     const blueprint = wiredBlueprint(step, options.recipe)
     if (fonts === undefined) {
       throw new PermanentStepFailure(
-        `Step "${step.id}": Vellora's fonts are not on this computer, so the words cannot be drawn. Installing Vellora again puts them back.`,
+        sentence(
+          `Step "{id}": Vellora's fonts are not on this computer, so the words cannot be drawn. Installing Vellora again puts them back.`,
+          { id: step.id },
+        ),
       )
     }
     const measured = inFrames(blueprint, await freshMeasures(blueprint, { ...options, step, context }))
     if (!measured.ok) {
       throw new PermanentStepFailure(
-        `Step "${step.id}": the Blueprint cannot be drawn as it is: ${measured.problems.join(' ')}`,
+        sentence('Step "{id}": the Blueprint cannot be drawn as it is: {problems}', {
+          id: step.id,
+          problems: sentences(...measured.problems),
+        }),
       )
     }
     await writeWhole(join(folder, DRAWN_BLUEPRINT), `${JSON.stringify(measured.value)}\n`)
@@ -71,12 +78,17 @@ export function freshDrawing(options: FreshDrawingOptions): StepExecutor {
 
 function wiredBlueprint({ id }: Step, recipe: Recipe | undefined): Blueprint {
   if (!recipe?.blueprint) {
-    throw new PermanentStepFailure(`Step "${id}" draws the Recipe's Blueprint, and this Recipe has none.`)
+    throw new PermanentStepFailure(
+      sentence(`Step "{id}" draws the Recipe's Blueprint, and this Recipe has none.`, { id }),
+    )
   }
   const [unwired] = unwiredAiSteps(recipe)
   if (unwired === undefined) return recipe.blueprint
   throw new PermanentStepFailure(
-    `Step "${id}": no Part of the Blueprint shows what step "${unwired}" wrote, so the Drawing would show the Blueprint's own words in its place. The Recipe has to be composed again.`,
+    sentence(
+      `Step "{id}": no Part of the Blueprint shows what step "{other}" wrote, so the Drawing would show the Blueprint's own words in its place. The Recipe has to be composed again.`,
+      { id, other: unwired },
+    ),
   )
 }
 

@@ -16,6 +16,7 @@ import {
 import { clamp } from '@vellora/records/core/clamp.ts'
 import { parsedJson } from '@vellora/records/core/parsed.ts'
 import { roundTo2 } from '@vellora/records/core/rounding.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.ts'
 import { answerLines } from '@vellora/records/recipes/answer-lines.ts'
@@ -120,20 +121,28 @@ function isLinkedMusic(part: BlueprintPart): boolean {
 function stepOf(part: string, id: string, { recipe }: Gathering): Step {
   const step = recipe?.steps.find(each => each.id === id)
   if (step) return step
-  throw new PermanentStepFailure(`Part "${part}" is from step "${id}", which is not a step of the Recipe.`)
+  throw new PermanentStepFailure(
+    sentence('Part "{part}" is from step "{id}", which is not a step of the Recipe.', { part, id }),
+  )
 }
 
 async function linesOf({ id, from }: SourcedPart, gathering: Gathering): Promise<readonly string[]> {
   if ('linked' in from) {
     throw new PermanentStepFailure(
-      `Part "${id}" is words, and words come from a step's answer, not from the Member's ${from.linked}.`,
+      sentence(`Part "{id}" is words, and words come from a step's answer, not from the Member's {linked}.`, {
+        id,
+        linked: asSentence(from.linked),
+      }),
     )
   }
   const { writes } = stepOf(id, from.step, gathering)
-  const shows = `Part "${id}" shows the lines step "${from.step}" writes`
+  const shown = { part: id, id: from.step }
   const text = await readFile(inPostFolder(gathering.context.postFolder, writes), 'utf8').catch(cause => {
     throw new PermanentStepFailure(
-      `${shows}, and it wrote no answer, so there is nothing to draw in their place.`,
+      sentence(
+        'Part "{part}" shows the lines step "{id}" writes, and it wrote no answer, so there is nothing to draw in their place.',
+        shown,
+      ),
       {
         cause,
       },
@@ -143,7 +152,10 @@ async function linesOf({ id, from }: SourcedPart, gathering: Gathering): Promise
   const lines = answerLines(json === undefined ? text : json)
   if (lines) return lines
   throw new ReadAnswerRefused(
-    `${shows}, and its answer holds no lines, so there is nothing to draw in their place.`,
+    sentence(
+      'Part "{part}" shows the lines step "{id}" writes, and its answer holds no lines, so there is nothing to draw in their place.',
+      shown,
+    ),
     writes,
     [`Part "${id}" shows the lines of this answer, and it holds none: answer with at least one line.`],
   )
@@ -154,7 +166,10 @@ function filesOf({ id, from }: SourcedPart, gathering: Gathering): Promise<reado
   if ('step' in from) return stepMediaFiles(context.postFolder, stepOf(id, from.step, gathering))
   if (memberFiles) return memberFiles(from.linked, context.signal)
   throw new PermanentStepFailure(
-    `Part "${id}" is the Member's ${from.linked}, and Vellora does not pick them out of the Library on this computer yet.`,
+    sentence(
+      `Part "{id}" is the Member's {linked}, and Vellora does not pick them out of the Library on this computer yet.`,
+      { id, linked: asSentence(from.linked) },
+    ),
   )
 }
 
@@ -235,5 +250,8 @@ async function wordsOf(
   )
   if (!hearing) return undefined
   const heard = await readJsonFile(inPostFolder(postFolder, hearing.writes), 'the word timings')
-  return usable(parseWordTimings(heard), `The words step "${hearing.id}" heard cannot be read:`)
+  return usable(
+    parseWordTimings(heard),
+    sentence('The words step "{id}" heard cannot be read:', { id: hearing.id }),
+  )
 }

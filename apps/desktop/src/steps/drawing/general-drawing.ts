@@ -1,6 +1,7 @@
 import { resolve } from 'node:path'
 import type { MeasuredBlueprint, MeasuredSound } from '@vellora/records/blueprint/measured-blueprint.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { leaveOutEditList } from '../../programs/edit-list.ts'
@@ -47,6 +48,8 @@ function onlySound({ parts }: MeasuredBlueprint): (MeasuredSound & { readonly fi
   if (!sound) return undefined
   if (sound.file) return { ...sound, file: sound.file }
   throw new PermanentStepFailure(
-    `Part ${jsonText(sound.id)} has no sound file to lay under the picture; bring it before the Drawing.`,
+    sentence('Part {id} has no sound file to lay under the picture; bring it before the Drawing.', {
+      id: jsonText(sound.id),
+    }),
   )
 }

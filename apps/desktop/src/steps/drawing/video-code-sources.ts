@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { join } from 'node:path'
+import { asSentence, sentences } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFile } from '../../files/is-file.ts'
 import { BUNDLE_FONTS, BUNDLE_PAGE } from './compositions/bundle-files.ts'
@@ -22,19 +23,18 @@ export const VIDEO_CODE_SOURCES: Readonly<Record<VideoCodeId, Source>> = {
     notHere:
       "Vellora does not have Hollowfern's video code on this computer, so it cannot make the Raradevir video here yet.",
     incomplete:
-      "Hollowfern's video code on this computer is not complete (a file it starts from is missing), ",
+      "Hollowfern's video code on this computer is not complete (a file it starts from is missing),",
     notInstalled:
-      "Remotion, the program that makes the video, is not installed with Hollowfern's video code on this computer, ",
+      "Remotion, the program that makes the video, is not installed with Hollowfern's video code on this computer,",
     cannot: 'so Vellora cannot make the Raradevir video here yet.',
   },
   'motion-promo': {
     variable: 'VELLORA_MOTION_PROMO_VIDEO',
     notHere:
       "Vellora does not have the promo's video code on this computer, so it cannot make the video here yet.",
-    incomplete:
-      "The promo's video code on this computer is not complete (a file it starts from is missing), ",
+    incomplete: "The promo's video code on this computer is not complete (a file it starts from is missing),",
     notInstalled:
-      "Remotion, the program that makes the video, is not installed with the promo's video code on this computer, ",
+      "Remotion, the program that makes the video, is not installed with the promo's video code on this computer,",
     cannot: 'so Vellora cannot make the promo video here yet.',
   },
   'lyric-motion': {
@@ -42,9 +42,9 @@ export const VIDEO_CODE_SOURCES: Readonly<Record<VideoCodeId, Source>> = {
     notHere:
       "Vellora does not have the Lyric motion Example's video code on this computer, so it cannot make the video here yet.",
     incomplete:
-      "The Lyric motion Example's video code on this computer is not complete (a file it starts from is missing), ",
+      "The Lyric motion Example's video code on this computer is not complete (a file it starts from is missing),",
     notInstalled:
-      "Remotion, the program that makes the video, is not installed with the Lyric motion Example's video code on this computer, ",
+      "Remotion, the program that makes the video, is not installed with the Lyric motion Example's video code on this computer,",
     cannot: 'so Vellora cannot make the Lyric motion video here yet.',
   },
 }
@@ -68,9 +68,9 @@ export function storybookVideoIn(folder: string): RemotionVideoCode {
   const code = videoIn('storybook', folder)
   if (isFile(join(folder, BUNDLE_FONTS, CAPTION_FONT))) return code
   const problem = existsSync(join(folder, BUNDLE_FONTS))
-    ? 'The caption font on this computer is not complete (its file is missing), '
-    : "The caption font is not installed with Hollowfern's video code on this computer, "
-  throw new PermanentStepFailure(problem + VIDEO_CODE_SOURCES.storybook.cannot)
+    ? 'The caption font on this computer is not complete (its file is missing),'
+    : "The caption font is not installed with Hollowfern's video code on this computer,"
+  throw new PermanentStepFailure(sentences(problem, VIDEO_CODE_SOURCES.storybook.cannot))
 }
 
 export function motionPromoVideoIn(folder: string): RemotionVideoCode {
@@ -90,11 +90,11 @@ function namedFolder(id: VideoCodeId, environment: NodeJS.ProcessEnv): string {
 
 function videoIn(id: VideoCodeId, folder: string): RemotionVideoCode {
   const { incomplete, notInstalled, cannot } = VIDEO_CODE_SOURCES[id]
-  if (!isFile(join(folder, BUNDLE_PAGE))) throw new PermanentStepFailure(incomplete + cannot)
+  if (!isFile(join(folder, BUNDLE_PAGE))) throw new PermanentStepFailure(sentences(incomplete, cannot))
   try {
     createRequire(RENDERER).resolve('@napi-rs/canvas')
   } catch (cause) {
-    throw new PermanentStepFailure(notInstalled + cannot, { cause })
+    throw new PermanentStepFailure(sentences(notInstalled, cannot), { cause })
   }
-  return prebuiltCode(folder, RENDERER, cannot)
+  return prebuiltCode(folder, RENDERER, asSentence(cannot))
 }

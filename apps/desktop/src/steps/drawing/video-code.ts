@@ -1,5 +1,6 @@
 import { cp, mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
+import { asSentence, type Sentence, sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFile } from '../../files/is-file.ts'
 import { type FfmpegPrograms, useInstallerFfmpeg } from '../../programs/find-ffmpeg.ts'
@@ -60,25 +61,34 @@ export function drawingWith(
   fromEnvironment: () => RemotionVideoCode,
 ): Drawer {
   if (!installed) return { code: given.code ?? fromEnvironment(), browser: given.browser }
-  const cannot = `so Vellora cannot make ${VIDEO[id]}. Installing Vellora again puts its files back.`
+  const cannot = sentence('so Vellora cannot make {video}. Installing Vellora again puts its files back.', {
+    video: asSentence(VIDEO[id]),
+  })
   const code = given.code ?? prebuiltCode(installed.bundle(id), installed.remotionCli, cannot)
   const browser = given.browser ?? installedBrowser()
   if (browser) return { code, browser }
   throw new PermanentStepFailure(
-    `The browser Vellora draws videos in is not on this computer (its file is missing), ${cannot}`,
+    sentence('The browser Vellora draws videos in is not on this computer (its file is missing), {cannot}', {
+      cannot,
+    }),
   )
 }
 
 /** `cannot` ends a refusal: "so Vellora cannot make ...". */
-export function prebuiltCode(bundle: string, remotionCli: string, cannot: string): RemotionVideoCode {
+export function prebuiltCode(bundle: string, remotionCli: string, cannot: Sentence): RemotionVideoCode {
   if (!isFile(join(bundle, BUNDLE_PAGE))) {
     throw new PermanentStepFailure(
-      `The prebuilt video code on this computer is not complete (a file it starts from is missing), ${cannot}`,
+      sentence(
+        'The prebuilt video code on this computer is not complete (a file it starts from is missing), {cannot}',
+        { cannot },
+      ),
     )
   }
   if (!isFile(remotionCli)) {
     throw new PermanentStepFailure(
-      `Remotion on this computer is not complete (its command line is missing), ${cannot}`,
+      sentence('Remotion on this computer is not complete (its command line is missing), {cannot}', {
+        cannot,
+      }),
     )
   }
   return { folder: bundle, entry: bundle, remotionCli, prebuilt: true }

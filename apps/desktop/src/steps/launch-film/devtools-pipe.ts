@@ -1,5 +1,7 @@
 import type { Readable, Writable } from 'node:stream'
 import { type Fields, fieldsOf, filledText, isText, parsedJson } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../../base/worded-error.ts'
 
 export type DevtoolsPipe = {
   /** Without a session the command goes to the browser itself. */
@@ -50,7 +52,8 @@ export function devtoolsPipe(
     const id = ++lastId
     const answer = Promise.withResolvers<Fields>()
     const timer = setTimeout(
-      () => answer.reject(new Error(`The browser did not answer ${method} in 60 s.`)),
+      () =>
+        answer.reject(new WordedError(sentence('The browser did not answer {method} in 60 s.', { method }))),
       COMMAND_TIMEOUT_MS,
     )
     waiting.set(id, answer)

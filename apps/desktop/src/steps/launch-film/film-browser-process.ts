@@ -5,6 +5,8 @@ import { join } from 'node:path'
 import { Duplex } from 'node:stream'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { type Fields, givenText } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { discard } from '../../files/move-and-remove.ts'
 import { hasSandbox } from '../../programs/browser-sandbox.ts'
 import { closedNetwork } from '../../programs/closed-network.ts'
@@ -45,7 +47,9 @@ export async function startFilmBrowser(
   if (child.pid === undefined || !(toBrowser instanceof Duplex && fromBrowser instanceof Duplex)) {
     const cause = await new Promise<Error>(resolve => child.once('error', resolve))
     await removeProfile()
-    throw new Error(`The browser could not be started: ${cause.message}`, { cause })
+    throw new WordedError(sentence('The browser could not be started: {said}', { said: cause.message }), {
+      cause,
+    })
   }
 
   const pipe = devtoolsPipe(toBrowser, fromBrowser, onEvent)
@@ -72,7 +76,10 @@ export async function startFilmBrowser(
   child.on('exit', code => end(closing ? new Error(BROWSER_CLOSED) : endedEarly(code, stderr)))
   for (const stream of [toBrowser, fromBrowser]) {
     stream.on('error', ({ message }) => {
-      setTimeout(() => end(new Error(`The pipe to the browser broke: ${message}`)), EXIT_WAIT_MS)
+      setTimeout(
+        () => end(new WordedError(sentence('The pipe to the browser broke: {said}', { said: message }))),
+        EXIT_WAIT_MS,
+      )
     })
   }
   return { send: pipe.send, ended: ended.promise, close: () => (closing ??= close()) }

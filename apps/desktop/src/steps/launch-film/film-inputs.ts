@@ -1,5 +1,6 @@
 import { WORDS_PLACES, type WordsPlace } from '@vellora/records/compositions/pictures/picture-settings.ts'
 import { type Fields, fieldsOf, isNotBlank, typedText } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
 import {
   type LaunchFilmScreens,
@@ -40,7 +41,10 @@ type Purpose = { readonly withoutPage: string; readonly planIsFor: string }
 /** The paths of the page, the screens and the plan that a step names. Wrong settings fail it for good. */
 export function filmInputPaths(step: Step): Readonly<Record<'page' | 'screens' | 'plan', string>> {
   const problems = launchFilmStepProblems(step)
-  if (problems.length > 0) throw new PermanentStepFailure(`Step "${step.id}" ${problems.join(' ')}`)
+  if (problems.length > 0)
+    throw new PermanentStepFailure(
+      sentence('Step "{id}" {problems}', { id: step.id, problems: sentences(...problems) }),
+    )
   const { page, screens, plan } = fieldsOf(step.settings.inputs)
   return { page: typedText(page), screens: typedText(screens), plan: typedText(plan) }
 }
@@ -58,7 +62,10 @@ export async function readFilmInputs(
   const { html, film } = record
   if (!isNotBlank(html)) {
     throw new EarlierAnswerFailed(
-      `The page the Build step made (${paths.page}) has no HTML in it, so there is ${withoutPage}. Make the Build step again.`,
+      sentence(
+        'The page the Build step made ({page}) has no HTML in it, so there is {purpose}. Make the Build step again.',
+        { page: paths.page, purpose: asSentence(withoutPage) },
+      ),
       LAUNCH_FILM_FILES.page,
     )
   }
@@ -66,7 +73,11 @@ export async function readFilmInputs(
   const plan = readLaunchFilmSoundPlan(await read(paths.plan, 'the plan'), fps)
   if (!plan.ok) {
     throw new EarlierAnswerFailed(
-      `The plan (${paths.plan}) cannot be used to ${planIsFor}: ${plan.problems.join(' ')} Make the Plan step again.`,
+      sentence('The plan ({plan}) cannot be used to {purpose}: {faults} Make the Plan step again.', {
+        plan: paths.plan,
+        purpose: asSentence(planIsFor),
+        faults: sentences(...plan.problems),
+      }),
       paths.plan,
     )
   }
@@ -85,7 +96,10 @@ function usableScreens(value: unknown, path: string): LaunchFilmScreens {
   const screens = readLaunchFilmScreens(value)
   const refused = (why: string) =>
     new PermanentStepFailure(
-      `The list of the product's screens (${path}) ${why} Make the Screens step again.`,
+      sentence("The list of the product's screens ({path}) {why} Make the Screens step again.", {
+        path,
+        why: asSentence(why),
+      }),
     )
   if (!screens?.pictures.length) throw refused('has no screens in it, so the page has nothing to show.')
   if (!screens.pictures.every(({ file }) => isPostFolderPath(file))) {

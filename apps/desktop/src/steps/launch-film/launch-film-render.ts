@@ -1,6 +1,7 @@
 import { copyFile, mkdir, writeFile } from 'node:fs/promises'
 import { basename, dirname, join } from 'node:path'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { LAUNCH_FILM, LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { type FfmpegPrograms, findFfmpeg } from '../../programs/find-ffmpeg.ts'
@@ -99,7 +100,10 @@ async function drawnLength({ ffprobe }: FfmpegPrograms, film: string, signal: Ab
   const { width, height } = LAUNCH_FILM
   if (video.width === width && video.height === height) return video.seconds
   throw new EarlierAnswerFailed(
-    `The film was drawn at ${video.width}×${video.height} and a launch film is ${width}×${height}. The page's root has to say ${width} and ${height}. Make the Build step again.`,
+    sentence(
+      "The film was drawn at {size} and a launch film is {wanted}. The page's root has to say {width} and {height}. Make the Build step again.",
+      { size: `${video.width}×${video.height}`, wanted: `${width}×${height}`, width, height },
+    ),
     LAUNCH_FILM_FILES.page,
   )
 }

@@ -1,5 +1,6 @@
 import { join, relative } from 'node:path'
 import { fieldsOf, isNotBlank, recordsIn, typedText } from '@vellora/records/core/parsed.ts'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { applyPageEdits, launchFilmFixSchema } from '@vellora/records/launch-film/page-edits.ts'
 import { launchFilmFixPrompt } from '@vellora/records/launch-film/self-check/fix-prompt.ts'
 import {
@@ -11,6 +12,7 @@ import {
 import type { RoundFix } from '@vellora/records/launch-film/self-check/self-check-rounds.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { showStepStatus } from '../../programs/step-status.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
 import { writeJson } from '../../runner/step-io.ts'
@@ -47,7 +49,7 @@ export function selfCheckAi({ ai, step, context, inputs, building }: SelfCheckAi
       writes: step.writes,
       inputs: given,
       file: join(building, answer),
-      what: `the AI's ${part}`,
+      what: part === 'review' ? "the AI's review" : "the AI's fix",
     })
   }
 
@@ -70,7 +72,11 @@ export function selfCheckAi({ ai, step, context, inputs, building }: SelfCheckAi
     const answer = await ask('review', prompt, launchFilmReviewSchema(), `review-${round}.json`, [file])
     const read = readLaunchFilmReview(answer, screens.source === 'uploaded')
     if (read.ok) return read.value
-    throw new Error(`The AI's look at the film's page cannot be used: ${read.problems.join(' ')}`)
+    throw new WordedError(
+      sentence("The AI's look at the film's page cannot be used: {problems}", {
+        problems: sentences(...read.problems),
+      }),
+    )
   }
 
   async function fix(round: number, page: WrittenPage, fixes: readonly RoundFix[]): Promise<WrittenPage> {

@@ -1,6 +1,8 @@
 import { open, stat } from 'node:fs/promises'
 import { extname } from 'node:path'
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../../base/worded-error.ts'
 
 /** Both ends are included. */
 export type ServedPart = { readonly status: 200 | 206; readonly start: number; readonly end: number }
@@ -55,7 +57,10 @@ export async function servedFile(path: string, file: string, range?: string): Pr
 /** A script from the network, for a page that has none. */
 export async function servedScript(address: string): Promise<Served> {
   const answer = await fetch(address, { signal: AbortSignal.timeout(FETCH_TIMEOUT_MS) })
-  if (!answer.ok) throw new Error(`${address} was answered with ${answer.status}.`)
+  if (!answer.ok)
+    throw new WordedError(
+      sentence('{address} was answered with {status}.', { address, status: answer.status }),
+    )
   const headers = { 'Content-Type': TYPES['.js'], 'Access-Control-Allow-Origin': '*' }
   return { status: 200, headers, body: Buffer.from(await answer.arrayBuffer()) }
 }

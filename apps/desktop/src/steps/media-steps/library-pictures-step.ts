@@ -1,6 +1,7 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { type ChosenAsset, MOST_CHOSEN_ASSETS } from '@vellora/records/making/chosen-assets.ts'
 import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
 import {
@@ -18,7 +19,7 @@ import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { decodesAsPicture } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
-import { settingsOf, usable } from '../../runner/step-io.ts'
+import { atStep, settingsOf, usable } from '../../runner/step-io.ts'
 
 const PLAIN_COLOURS = ['1d1b26', '2a2733', '233038', '372c2a']
 /** A scene is cut from a picture this much larger than its frame, so that it stays sharp as it moves. */
@@ -29,8 +30,18 @@ const NOT_PAINTED = 'they are not paintings and have no figure painted in.'
 const RUN_TIMEOUT_MS = 5 * 60_000
 const DECODE_TIMEOUT_MS = 60_000
 
-const PLATE = { noun: 'plate', verb: 'Making', extension: 'png', argumentsOf: plateArguments }
-const SCENE = { noun: 'scene', verb: 'Moving', extension: 'mp4', argumentsOf: sceneArguments }
+const PLATE = {
+  noun: 'plate',
+  work: 'Making the picture for {name}',
+  extension: 'png',
+  argumentsOf: plateArguments,
+}
+const SCENE = {
+  noun: 'scene',
+  work: 'Moving the picture for {name}',
+  extension: 'mp4',
+  argumentsOf: sceneArguments,
+}
 
 type LibraryPicture = ChosenAsset & { readonly file: string }
 
@@ -55,7 +66,7 @@ export function libraryPicturesStep(deps: LibraryPicturesDeps): StepExecutor {
     } = context
     const settings = settingsOf(step, parseLibraryPicturesStep)
     const kind = settings.action === LIBRARY_SCENES_ACTION ? SCENE : PLATE
-    const shots = usable(readPlateList(await readFile(list, 'utf8')), `Step "${step.id}":`)
+    const shots = usable(readPlateList(await readFile(list, 'utf8')), atStep(step.id))
     const linked = (await deps.pictures?.(signal)) ?? []
     const readable = await readablePictures(ffmpeg, linked, signal)
     const total = shots.length
@@ -69,7 +80,7 @@ export function libraryPicturesStep(deps: LibraryPicturesDeps): StepExecutor {
       for (const [place, { name }] of shots.entries()) {
         const partial = join(output, `${name}.partial.${kind.extension}`)
         const args = argv`-y -v error ${kind.argumentsOf({ picture: used[place]?.file, place }, settings)} ${partial}`
-        await runToEnd(`${kind.verb} the picture for ${name}`, ffmpeg.ffmpeg, args, { signal, timeoutMs })
+        await runToEnd(sentence(kind.work, { name }), ffmpeg.ffmpeg, args, { signal, timeoutMs })
         await moveOver(partial, join(output, `${name}.${kind.extension}`))
         context.reportProgress({
           count: { unit: 'plates', done: place + 1, total },

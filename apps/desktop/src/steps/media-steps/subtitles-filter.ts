@@ -1,3 +1,4 @@
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { ffmpegHasFilter } from '../../programs/probe-media.ts'
 
@@ -18,7 +19,10 @@ export function drawsSubtitles(ffmpeg: string, signal: AbortSignal): Promise<boo
 export async function checkFfmpegDrawsCaptions(ffmpeg: string, signal: AbortSignal): Promise<void> {
   if (await drawsSubtitles(ffmpeg, signal)) return
   throw new PermanentStepFailure(
-    `The FFmpeg on this computer (${ffmpeg}) cannot draw captions: it has no "subtitles" filter, because it was built without libass. The word cloud needs it. Install an FFmpeg built with libass and put it first on the PATH. Then make the Post again.`,
+    sentence(
+      'The FFmpeg on this computer ({ffmpeg}) cannot draw captions: it has no "subtitles" filter, because it was built without libass. The word cloud needs it. Install an FFmpeg built with libass and put it first on the PATH. Then make the Post again.',
+      { ffmpeg },
+    ),
   )
 }
 

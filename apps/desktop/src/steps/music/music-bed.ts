@@ -1,6 +1,7 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { inScratchFolder } from '../../files/work-folders.ts'
 import { argv } from '../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
@@ -39,7 +40,7 @@ export function makeBed({ ffmpeg: { ffmpeg }, track, seconds, output, signal }: 
     await run(argv`${mediaInput(track)} -t ${needed} -vn ${stereo} -f f32le ${decoded}`)
     const samples = samplesOf(await readFile(decoded))
     if (samples.length < CHANNELS) {
-      const message = `${MAKING} failed: ${basename(track)} has no sound.`
+      const message = sentence('Making the music failed: {file} has no sound.', { file: basename(track) })
       throw new ProgramEndedWithError(message, { code: 1, signal: null })
     }
 

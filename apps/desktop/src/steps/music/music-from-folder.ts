@@ -1,4 +1,11 @@
 import { basename } from 'node:path'
+import {
+  asSentence,
+  type Sentence,
+  sentence,
+  sentences,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import type { MusicBrief } from '@vellora/records/steps/tools/elevenlabs-music.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { sizeIfThere } from '../../files/file-size.ts'
@@ -6,6 +13,7 @@ import type { MusicTrack } from '../../library-cache/library-cache.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { isRefusal } from '../../programs/program-failures.ts'
 import type { StepContext } from '../../runner/run-types.ts'
+import { atStep } from '../../runner/step-io.ts'
 import { loudestDb, makeBed } from './music-bed.ts'
 import { pickMusicTrack } from './pick-music-track.ts'
 
@@ -31,17 +39,22 @@ export type FolderMusic = Pick<
 export async function musicFromFolder(music: FolderMusic): Promise<void> {
   const { stepId, musicTracks, brief, postFolder, ffmpeg, seconds, output, signal } = music
   const why = music.why.replace(/\.$/, '')
-  const failure = (sentence: string, options?: ErrorOptions) =>
-    new PermanentStepFailure(`Step "${stepId}": ${sentence}`, options)
-  const noTrack = (reason: string) =>
-    failure(`${why}. Vellora would take a track from the Pipeline's Music Folder instead, but ${reason}`)
+  const failure = (wording: Wording, options?: ErrorOptions) =>
+    new PermanentStepFailure(sentences(atStep(stepId), wording), options)
+  const noTrack = (reason: Sentence) =>
+    failure(
+      sentence("{why}. Vellora would take a track from the Pipeline's Music Folder instead, but {reason}", {
+        why: asSentence(why),
+        reason,
+      }),
+    )
 
   if (!musicTracks) throw failure(NO_MUSIC_FOLDER)
   const picked = pickMusicTrack(musicTracks, { ...brief, seed: basename(postFolder) })
-  if (!picked.ok) throw noTrack(picked.problems.join(' '))
+  if (!picked.ok) throw noTrack(sentences(...picked.problems))
   const { id, name, file } = picked.value
   if ((await sizeIfThere(file)) === undefined) {
-    throw noTrack(`${name} is not on this computer: the Library cache does not hold it.`)
+    throw noTrack(sentence('{name} is not on this computer: the Library cache does not hold it.', { name }))
   }
 
   await music.recordNote(
@@ -51,11 +64,15 @@ export async function musicFromFolder(music: FolderMusic): Promise<void> {
   await makeBed({ ffmpeg, track: file, seconds, output, signal }).catch((cause: unknown) => {
     if (!isRefusal(cause, signal)) throw cause
     throw failure(
-      `FFmpeg could not make the music from ${name} in the Pipeline's Music Folder, which Vellora took because ${why}. Replace that file, or take it out of the folder. (${cause.message})`,
+      sentence(
+        "FFmpeg could not make the music from {name} in the Pipeline's Music Folder, which Vellora took because {why}. Replace that file, or take it out of the folder. ({said})",
+        { name, why: asSentence(why), said: cause.message },
+      ),
       { cause },
     )
   })
-  if ((await loudestDb(ffmpeg, output, signal)) < SILENT_DB) throw noTrack(`${name} is silent all through.`)
+  if ((await loudestDb(ffmpeg, output, signal)) < SILENT_DB)
+    throw noTrack(sentence('{name} is silent all through.', { name }))
 }
 
 /** `musicFromFolder` for a step that has music of its own to fall back on: resolves to why no track could be used. */

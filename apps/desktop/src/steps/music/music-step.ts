@@ -86,6 +86,7 @@ function musicJob(nodeArguments: ReturnType<typeof musicNodeArguments>, accountN
   const tool: Omit<PaidJobTool, 'isOrderedFor'> = {
     tool: 'elevenlabs',
     what: 'music',
+    item: 'the music',
     did: 'started',
     file: { accepts: /^audio\//i, is: 'audio' },
     price: mcp =>

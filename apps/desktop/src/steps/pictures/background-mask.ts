@@ -1,5 +1,7 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { BackgroundModel } from '@vellora/records/steps/tools/remove-background-step.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { colourPlanes, imageNetLevel, MEAN } from './colour-planes.ts'
 
 export const MODEL_SIDE = 1024
@@ -9,8 +11,11 @@ const PIXELS = MODEL_SIDE * MODEL_SIDE
 /** A model's input, from the picture's RGB bytes. */
 export function pictureNumbers(rgb: Uint8Array, model: BackgroundModel): Float32Array {
   if (rgb.length !== PIXELS * 3) {
-    throw new Error(
-      `The picture for the model is ${rgb.length} bytes, and ${PIXELS * 3} were expected (1024 by 1024, three colours).`,
+    throw new WordedError(
+      sentence(
+        'The picture for the model is {length} bytes, and {expected} were expected (1024 by 1024, three colours).',
+        { length: rgb.length, expected: PIXELS * 3 },
+      ),
     )
   }
   if (model === 'birefnet_lite') return colourPlanes(rgb, imageNetLevel)
@@ -21,7 +26,12 @@ export function pictureNumbers(rgb: Uint8Array, model: BackgroundModel): Float32
 /** One grey level a pixel, from a model's output; 255 keeps the pixel. */
 export function maskBytes(values: Float32Array, model: BackgroundModel): Uint8Array {
   if (values.length !== PIXELS) {
-    throw new Error(`The model drew ${values.length} values, and ${PIXELS} were expected (1024 by 1024).`)
+    throw new WordedError(
+      sentence('The model drew {length} values, and {expected} were expected (1024 by 1024).', {
+        length: values.length,
+        expected: PIXELS,
+      }),
+    )
   }
   if (!values.every(Number.isFinite)) throw new Error('The model drew a value that is not a number.')
   const shareOf = model === 'isnet' ? stretched(values) : (value: number) => 1 / (1 + Math.exp(-value))

@@ -1,8 +1,10 @@
 import { stat, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { COVER_PICTURE_MAX_BYTES } from '@vellora/records/posts/cover/cover-change.ts'
 import { mapInParallel } from '../../base/map-in-parallel.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { discard, remove } from '../../files/move-and-remove.ts'
 import { argv } from '../../programs/argv.ts'
 import { type PictureKind, usualColours } from '../../programs/fill-frame.ts'
@@ -37,10 +39,17 @@ export async function takeFrame(
   for (const quality of QUALITIES) {
     const look = { what: 'Taking a frame the cover can be', filter, quality }
     const size = await takeJpeg(ffmpeg, { video, seconds, output }, look, signal)
-    if (size === undefined) throw new Error(`The video has no frame at ${seconds.toFixed(2)} s.`)
+    if (size === undefined)
+      throw new WordedError(
+        sentence('The video has no frame at {seconds} s.', { seconds: seconds.toFixed(2) }),
+      )
     if (size > 0 && size <= COVER_PICTURE_MAX_BYTES) return
   }
-  throw new Error(`The frame at ${seconds.toFixed(2)} s is larger than a platform takes of a cover.`)
+  throw new WordedError(
+    sentence('The frame at {seconds} s is larger than a platform takes of a cover.', {
+      seconds: seconds.toFixed(2),
+    }),
+  )
 }
 
 /** Writes what a video shows at a moment. Resolves to its size in bytes, or to nothing when the video has no frame. */

@@ -1,6 +1,7 @@
 import { mkdir } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import { sentences } from '@vellora/records/core/sentence.ts'
 import {
   coverFrameTimes,
   coverPickPrompt,
@@ -10,6 +11,7 @@ import {
 import type { CoverFacts } from '@vellora/records/posts/cover/post-cover.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
@@ -135,6 +137,6 @@ async function pickedFrame(
   await ai(asking, { ...context, inputs: [sheet], output: answer, note: undefined })
   const pick = readCoverPick(await readJsonFile(answer, "the agent's pick of the cover"), count)
   const picked = pick.ok ? frames[pick.value.frame - 1] : undefined
-  if (!picked) throw new Error(pick.ok ? 'it is not a frame' : pick.problems.join(' '))
+  if (!picked) throw new WordedError(pick.ok ? 'it is not a frame' : sentences(...pick.problems))
   return picked
 }

@@ -1,6 +1,7 @@
 import { writeFile } from 'node:fs/promises'
 import { basename } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { isFileOnDisk } from '../../files/is-file.ts'
@@ -49,10 +50,11 @@ export async function makeContactSheet({ plates, output, ffmpeg, signal }: Conta
 }
 
 async function checkPicture(ffmpeg: string, plate: string, shot: number, signal: AbortSignal): Promise<void> {
-  const named = `Shot ${shot}'s plate ${basename(plate)}`
-  if (!(await isFileOnDisk(plate))) throw new PermanentStepFailure(`${named} is not in the plates folder.`)
+  const named = sentence("Shot {shot}'s plate {file}", { shot, file: basename(plate) })
+  if (!(await isFileOnDisk(plate)))
+    throw new PermanentStepFailure(sentence('{named} is not in the plates folder.', { named }))
   if (await decodesAsPicture(ffmpeg, plate, { signal })) return
-  throw new PermanentStepFailure(`${named} could not be read as a picture.`)
+  throw new PermanentStepFailure(sentence('{named} could not be read as a picture.', { named }))
 }
 
 function sheetSize(count: number) {

@@ -1,4 +1,5 @@
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import {
   BACKGROUND_MODELS,
@@ -6,6 +7,7 @@ import {
   parseRemoveBackgroundStep,
 } from '@vellora/records/steps/tools/remove-background-step.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { fileIn } from '../../first-use/kit-records.ts'
 import { BACKGROUND_MODEL_FILES } from '../../first-use/kits.ts'
 import { backgroundKits } from '../../first-use/kits-of-steps.ts'
@@ -89,13 +91,15 @@ function checkMemory(model: BackgroundModel, free: number): void {
   if (free >= memory) return
   const fitting = BACKGROUND_MODELS.map(other => MODELS[other]).filter(other => other.memory <= free)
   const least = Math.min(...fitting.map(other => other.memory))
-  const advice =
-    fitting.length > 0
-      ? ` ${fitting.map(other => other.name).join(' and ')} needs less (about ${gigabytes(least)}), if the step may use it instead.`
-      : ''
-  throw new Error(
-    `${name} needs about ${gigabytes(memory)} of free memory to take the background out of a picture, and this computer has ${gigabytes(free)} free right now. Close other programs to free some: Vellora tries this step again in a minute, and again after five.${advice}`,
+  const advice = sentence('{others} needs less (about {least}), if the step may use it instead.', {
+    others: fitting.map(other => other.name).join(' and '),
+    least: gigabytes(least),
+  })
+  const needs = sentence(
+    '{name} needs about {needed} of free memory to take the background out of a picture, and this computer has {free} free right now. Close other programs to free some: Vellora tries this step again in a minute, and again after five.',
+    { name, needed: gigabytes(memory), free: gigabytes(free) },
   )
+  throw new WordedError(fitting.length > 0 ? sentences(needs, advice) : needs)
 }
 
 function gigabytes(bytes: number): string {
@@ -110,5 +114,7 @@ async function drawMask(runtime: OnnxRuntime, model: OnnxModel, numbers: Float32
   const mask = (await model.run({ [input]: picture }, [output]))[output]
   if (signal.aborted) throw stoppedError()
   if (mask?.data instanceof Float32Array) return mask.data
-  throw new Error(`The model gave no mask (it gave ${mask?.type ?? 'nothing'}).`)
+  throw new WordedError(
+    sentence('The model gave no mask (it gave {value}).', { value: mask?.type ?? 'nothing' }),
+  )
 }

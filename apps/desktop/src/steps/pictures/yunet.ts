@@ -1,5 +1,7 @@
 /** The input and the outputs of the YuNet face model. */
 import { clamp } from '@vellora/records/core/clamp.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { colourPlanes } from './colour-planes.ts'
 
 /** A box in pixels, from its top left, with a score from 0 to 1. */
@@ -41,8 +43,11 @@ export function yunetPlacement(width: number, height: number) {
 
 export function yunetInput(bgr: Uint8Array): Float32Array {
   if (bgr.length !== YUNET_FRAME_BYTES) {
-    throw new Error(
-      `The picture for the face finder has ${bgr.length} bytes, and ${YUNET_FRAME_BYTES} were expected (640 by 640, three colours).`,
+    throw new WordedError(
+      sentence(
+        'The picture for the face finder has {length} bytes, and {expected} were expected (640 by 640, three colours).',
+        { length: bgr.length, expected: YUNET_FRAME_BYTES },
+      ),
     )
   }
   return colourPlanes(bgr, byte => byte)
@@ -54,7 +59,13 @@ export function yunetOutputs(tensors: Readonly<Record<string, { readonly data: u
       const data = tensors[name]?.data
       if (data instanceof Float32Array && data.length === count) return [name, data]
       const is = data instanceof Float32Array ? data.length : 'not numbers'
-      throw new Error(`The face finder gave no usable ${name} (it should be ${count} numbers, and is ${is}).`)
+      throw new WordedError(
+        sentence('The face finder gave no usable {name} (it should be {count} numbers, and is {is}).', {
+          name,
+          count,
+          is,
+        }),
+      )
     }),
   )
 }
@@ -86,7 +97,9 @@ export function nonMaxSuppression(
 function facesOnGrid(outputs: Outputs, stride: number, leastScore: number): readonly FoundFace[] {
   const [cls, obj, bbox] = ['cls', 'obj', 'bbox'].map(kind => outputs[`${kind}_${stride}`])
   if (!cls || !obj || !bbox) {
-    throw new Error(`The face finder's answer has no cls_${stride}, obj_${stride} or bbox_${stride}.`)
+    throw new WordedError(
+      sentence("The face finder's answer has no cls_{stride}, obj_{stride} or bbox_{stride}.", { stride }),
+    )
   }
   const columns = YUNET_SIDE / stride
   return Array.from(cls).flatMap((likeness, cell) => {

@@ -1,4 +1,6 @@
 import { stripVTControlCharacters } from 'node:util'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { endedWith, lastWords, type ProgramRun } from '../../programs/run-program.ts'
 import { startOwn } from './transcriber-environment.ts'
 import { logTranscriber } from './transcriber-log.ts'
@@ -98,7 +100,12 @@ function fetchFailure({ code, signal, stderr }: ProgramRun): Error {
     `The transcriber's speech model could not be fetched (it ended with ${endedWith(code, signal)}): ${words}`,
   )
   const cause = CAUSES.find(([pattern]) => pattern.test(words))?.[1] ?? OFFLINE
-  return new Error(`Vellora could not get ${MODEL}. ${cause}`)
+  return new WordedError(
+    sentence('Vellora could not get {model}. {cause}', {
+      model: asSentence(MODEL),
+      cause: asSentence(cause),
+    }),
+  )
 }
 
 function stallFailure(stallMs: number, percent: number | undefined): Error {
@@ -106,7 +113,10 @@ function stallFailure(stallMs: number, percent: number | undefined): Error {
   logTranscriber(
     `The transcriber's speech model stopped arriving: no progress for ${Math.round(stallMs / 1000)} s, at ${at}. It was stopped.`,
   )
-  return new Error(
-    `Vellora could not get ${MODEL}. It stopped arriving: nothing more came for ${Math.round(stallMs / 60_000)} minutes, so Vellora stopped it. Check that this computer is online, then make this step again.`,
+  return new WordedError(
+    sentence(
+      'Vellora could not get {model}. It stopped arriving: nothing more came for {minutes} minutes, so Vellora stopped it. Check that this computer is online, then make this step again.',
+      { model: asSentence(MODEL), minutes: Math.round(stallMs / 60_000) },
+    ),
   )
 }

@@ -1,3 +1,4 @@
+import { sentence, sentenceBy } from '@vellora/records/core/sentence.ts'
 import type { AddonCommand } from '../../addons/run/chatterbox-check.ts'
 import { messageOf } from '../../base/error-message.ts'
 import { howLong } from '../../base/how-long.ts'
@@ -33,7 +34,10 @@ export function chatterboxRunner(timeoutMs: number, signal: AbortSignal): RunCha
     if (run.stopped === 'abort') throw stoppedError()
     if (run.stopped === 'timeout') {
       throw new PermanentStepFailure(
-        `Chatterbox had not finished after ${howLong(timeoutMs)}, so Vellora stopped it. It is slow on a Computer without a strong graphics card.`,
+        sentence(
+          'Chatterbox had not finished after {time}, so Vellora stopped it. It is slow on a Computer without a strong graphics card.',
+          { time: sentenceBy(() => howLong(timeoutMs)) },
+        ),
       )
     }
     if (run.code !== 0) {

@@ -1,4 +1,5 @@
 import { fieldsOf, isNotBlank } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { type TranscriberSettings, transcribeArguments } from '@vellora/records/timings/transcriber.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { ProgramEndedWithError } from '../../programs/program-failures.ts'
@@ -46,7 +47,10 @@ function failureOf(run: ProgramRun, { language }: TranscriberSettings): Error {
   if (language !== undefined && /does not transcribe --language/i.test(words)) {
     const name = languageName(language)
     return new PermanentStepFailure(
-      `Vellora's built-in transcriber cannot hear ${name} yet: it hears English and 24 other European languages. A voice in ${name} cannot get its word timings here.`,
+      sentence(
+        "Vellora's built-in transcriber cannot hear {name} yet: it hears English and 24 other European languages. A voice in {name} cannot get its word timings here.",
+        { name },
+      ),
     )
   }
   logTranscriber(`The transcriber failed (it ended with ${endedWith(run.code, run.signal)}): ${words}`)

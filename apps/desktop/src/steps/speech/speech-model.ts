@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { fieldsOf, recordsIn } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { withFileLock } from '../../files/folder-lock.ts'
 import { bytesFreeOn } from '../../first-use/file-facts.ts'
@@ -147,7 +148,10 @@ async function fetchOrWait(
 function checkRoom(free: number | undefined): void {
   if (free === undefined || free >= ROOM_NEEDED_BYTES) return
   throw new PermanentStepFailure(
-    `There is not enough room on this computer to get the speech model its transcriber hears with: it needs about ${sizeText(ROOM_NEEDED_BYTES)} free on the drive Vellora keeps its files on, and ${sizeText(free)} is free. Free some space, then make this step again.`,
+    sentence(
+      'There is not enough room on this computer to get the speech model its transcriber hears with: it needs about {needed} free on the drive Vellora keeps its files on, and {free} is free. Free some space, then make this step again.',
+      { needed: sizeText(ROOM_NEEDED_BYTES), free: sizeText(free) },
+    ),
   )
 }
 

@@ -1,8 +1,10 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { asSentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { type HeardWord, readTranscript } from '@vellora/records/timings/word-timings.ts'
 import { hasCode } from '../../base/error-code.ts'
 import { messageOf } from '../../base/error-message.ts'
+import { WordedError, wordingOf } from '../../base/worded-error.ts'
 import { withoutBom } from '../../files/json-file.ts'
 import { runTranscriber, TRANSCRIPT_FILE, type Transcription } from './run-transcriber.ts'
 
@@ -22,19 +24,30 @@ export async function transcribeWords(job: WordsToHear): Promise<readonly HeardW
 export async function wordsHeardIn(work: string, forChecks = false): Promise<readonly HeardWord[]> {
   const words = readTranscript(await readTranscriptFile(join(work, TRANSCRIPT_FILE)), forChecks)
   if (words.ok) return words.value
-  throw new Error(`The transcriber's transcript cannot be used: ${words.problems.join(' ')}`)
+  throw new WordedError(
+    sentence("The transcriber's transcript cannot be used: {problems}", {
+      problems: sentences(...words.problems),
+    }),
+  )
 }
 
 export async function readTranscriptFile(file: string): Promise<unknown> {
   const text = await readFile(file, 'utf8').catch((cause: unknown) => {
-    const message = hasCode(cause, 'ENOENT')
+    const wording = hasCode(cause, 'ENOENT')
       ? 'The transcriber ended well but wrote no transcript.json, so there are no word timings.'
-      : `Cannot read the transcript (${file}): ${messageOf(cause)}`
-    throw new Error(message, { cause })
+      : sentence('Cannot read {what} ({file}): {problem}', {
+          what: asSentence('the transcript'),
+          file,
+          problem: messageOf(cause),
+        })
+    throw new WordedError(wording, { cause })
   })
   try {
     return JSON.parse(withoutBom(text))
   } catch (cause) {
-    throw new Error(`The transcript is not JSON: ${messageOf(cause)}`, { cause })
+    throw new WordedError(
+      sentence('The transcript is not JSON: {problem}', { problem: asSentence(wordingOf(cause)) }),
+      { cause },
+    )
   }
 }

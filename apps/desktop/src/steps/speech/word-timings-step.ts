@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { readPostText } from '@vellora/records/checks/pipeline-rules.ts'
 import { type ReadResult, valueRead } from '@vellora/records/core/parsed.ts'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { alignLyrics, HEARD_AT_LEAST } from '@vellora/records/footage/lyric/lyric-alignment.ts'
 import { parseLyrics } from '@vellora/records/footage/lyric/lyrics.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -9,6 +10,7 @@ import { parseTranscribeStep } from '@vellora/records/steps/transcribe-step.ts'
 import { alignWordsToNarration } from '@vellora/records/timings/narration-alignment.ts'
 import { checkWordsFitVoice, type HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { tryReadJson, withoutBom } from '../../files/json-file.ts'
 import { discard } from '../../files/move-and-remove.ts'
 import { emptyFolder } from '../../files/work-folders.ts'
@@ -52,7 +54,11 @@ export function wordTimingsStep(): StepExecutor {
 async function timedVoice(hearing: Hearing, postFolder: string): Promise<readonly HeardWord[]> {
   const seconds = await soundSeconds(hearing)
   if (seconds === undefined) {
-    throw new Error(`The voice (${hearing.step.reads[0]}) has no sound for the transcriber to hear.`)
+    throw new WordedError(
+      sentence('The voice ({voice}) has no sound for the transcriber to hear.', {
+        voice: hearing.step.reads[0] ?? '',
+      }),
+    )
   }
   const heard = await transcribeWords(hearing)
   const script = await tryReadJson(join(postFolder, 'script', 'script.json'))
@@ -60,23 +66,22 @@ async function timedVoice(hearing: Hearing, postFolder: string): Promise<readonl
   const words = narration
     ? matching(
         alignWordsToNarration(heard, narration, seconds),
-        problems =>
-          `The words do not match the script's narration: ${problems} The same voice heard by the same model gives the same words, so trying again will not change this: make the voice again, or set a different model on the Word timings step.`,
+        "The words do not match the script's narration: {problems} The same voice heard by the same model gives the same words, so trying again will not change this: make the voice again, or set a different model on the Word timings step.",
       )
     : heard
   return matching(
     checkWordsFitVoice(words, seconds, narration !== undefined),
-    problems =>
-      `The words do not match the voice: ${problems} The same voice heard by the same model gives the same words, so trying again will not change this: set a different model on the Word timings step, or make the voice again.`,
+    'The words do not match the voice: {problems} The same voice heard by the same model gives the same words, so trying again will not change this: set a different model on the Word timings step, or make the voice again.',
   )
 }
 
 async function timedLyrics(hearing: Hearing, lyricsFile: string): Promise<readonly HeardWord[]> {
-  const [song, lyrics] = hearing.step.reads
+  const [song = '', lyrics = ''] = hearing.step.reads
   const text = withoutBom(await readFile(lyricsFile, 'utf8'))
-  const lines = usable(parseLyrics(text), `The lyrics (${lyrics}) cannot be used:`)
+  const lines = usable(parseLyrics(text), sentence('The lyrics ({name}) cannot be used:', { name: lyrics }))
   const seconds = await soundSeconds(hearing)
-  if (seconds === undefined) throw new Error(`The song (${song}) has no sound for the transcriber to hear.`)
+  if (seconds === undefined)
+    throw new WordedError(sentence('The song ({song}) has no sound for the transcriber to hear.', { song }))
   await hearSinging({ ...hearing, folder: hearing.work }, hearing.ffmpeg)
   const heard = await wordsHeardIn(hearing.work)
   const timed = usable(alignLyrics(lines, heard, seconds, HEARD_AT_LEAST))
@@ -88,7 +93,7 @@ async function soundSeconds({ ffmpeg, file, signal }: Hearing): Promise<number |
   return (await probeMedia(ffmpeg.ffprobe, file, { signal })).audio?.seconds
 }
 
-function matching<Words>(words: ReadResult<Words>, failureOf: (problems: string) => string): Words {
+function matching<Words>(words: ReadResult<Words>, failure: string): Words {
   if (words.ok) return words.value
-  throw new PermanentStepFailure(failureOf(words.problems.join(' ')))
+  throw new PermanentStepFailure(sentence(failure, { problems: sentences(...words.problems) }))
 }

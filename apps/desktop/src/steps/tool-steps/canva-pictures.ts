@@ -8,9 +8,12 @@ import {
 } from '@vellora/records/compositions/pictures/made-pictures.ts'
 import { pictureRatioOf } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import type { Fields } from '@vellora/records/core/parsed.ts'
+import { sentence, sentenceBy } from '@vellora/records/core/sentence.ts'
+import { tn } from '@vellora/records/core/words.ts'
 import type { PictureWords } from '@vellora/records/steps/tools/canva-picture-words.ts'
 import type { CanvaPictures } from '@vellora/records/steps/tools/canva-step.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { writeAndSync } from '../../files/write-atomically.ts'
 import { DEFAULT_MAX_PICTURE_BYTES, download } from '../../runner/paid/paid-download.ts'
 import type { StepContext } from '../../runner/run-types.ts'
@@ -34,7 +37,7 @@ type Ask = (tool: string, args: Fields) => Promise<unknown>
 type Downloads = { readonly account: ToolAccountRecord; readonly downloadRetryMs: number }
 
 /** Its message is a clause that says why Canva cannot be used for this Post. */
-export class CanvaNotUsable extends Error {
+export class CanvaNotUsable extends WordedError {
   override name = 'CanvaNotUsable'
 }
 
@@ -72,7 +75,12 @@ export async function viaCanva(
   }
   const addresses = addressesIn(await ask('export-design', { design_id, format }))
   if (addresses.length < words.length) {
-    throw new CanvaNotUsable(`Canva gave ${addresses.length} of the ${words.length} pictures`)
+    throw new CanvaNotUsable(
+      sentence('Canva gave {given} of the {count} pictures', {
+        given: addresses.length,
+        count: words.length,
+      }),
+    )
   }
   await keepPictures(call, words, addresses, context, downloads)
 }
@@ -87,7 +95,8 @@ async function newDesign(ask: Ask, template: string): Promise<string> {
   const templateId = TEMPLATE_ID.test(template)
     ? template
     : templateIdIn(await ask('search-brand-templates', { query: template, limit: SEARCH_LIMIT }), template)
-  if (templateId === undefined) throw new CanvaNotUsable(`Canva has no template called ${template}`)
+  if (templateId === undefined)
+    throw new CanvaNotUsable(sentence('Canva has no template called {template}', { template }))
   const designId = designIdIn(
     await ask('create-design-from-brand-template', { brand_template_id: templateId }),
   )
@@ -106,14 +115,18 @@ async function putWords(ask: Ask, design_id: string, words: readonly PictureWord
   if (transaction_id === undefined) throw new CanvaNotUsable('Canva did not open the design for the words')
   const pages = textElementsByPage(design)
   if (pages.length < words.length) {
-    const has = pages.length === 1 ? '1 page' : `${pages.length} pages`
-    throw new CanvaNotUsable(`the template has ${has} and the Post has ${words.length} pictures`)
+    const has = sentenceBy(() => tn(pages.length, '{count} page', '{count} pages'))
+    throw new CanvaNotUsable(
+      sentence('the template has {has} and the Post has {count} pictures', { has, count: words.length }),
+    )
   }
   for (const [index, picture] of words.entries()) {
     const page_index = index + 1
     const operations = operationsFor(pages[index] ?? [], picture)
     if (operations.length === 0)
-      throw new CanvaNotUsable(`page ${page_index} of the template has no words to change`)
+      throw new CanvaNotUsable(
+        sentence('page {page} of the template has no words to change', { page: page_index }),
+      )
     await ask('edit-design', { transaction_id, page_index, finalize: 'keep_open', operations })
   }
   await ask('edit-design', { transaction_id, finalize: 'commit' })
@@ -141,7 +154,9 @@ async function keepPictures(
   const size = `${width}x${height}`
   const ratio = pictureRatioOf(width, height)
   if (!ratio)
-    throw new PermanentStepFailure(`The pictures of this step are ${size}, which is neither 4:5 nor 9:16.`)
+    throw new PermanentStepFailure(
+      sentence('The pictures of this step are {size}, which is neither 4:5 nor 9:16.', { size }),
+    )
   const limits = { stop, retryMs, maxBytes: DEFAULT_MAX_PICTURE_BYTES }
   const pictures: MadePicture[] = []
   for (const [index, { text, detail }] of words.entries()) {
@@ -149,7 +164,10 @@ async function keepPictures(
     const bytes = await download(PICTURE_FILE, account, addresses[index] ?? '', limits)
     const found = readJpegSize(bytes)
     const cameOut = found ? `${found.width}x${found.height}` : 'as something other than a JPEG'
-    if (cameOut !== size) throw new CanvaNotUsable(`Picture ${number} came out ${cameOut} and not ${size}`)
+    if (cameOut !== size)
+      throw new CanvaNotUsable(
+        sentence('Picture {number} came out {made} and not {size}', { number, made: cameOut, size }),
+      )
     const file = `picture-${number}.jpg`
     await writeAndSync(join(output, file), bytes)
     const says = [text, detail].filter(part => part !== '').join(' ')

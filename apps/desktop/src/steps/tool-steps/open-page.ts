@@ -5,7 +5,9 @@ import https from 'node:https'
 import { BlockList, isIP, type LookupFunction } from 'node:net'
 import { addAbortSignal, pipeline, type Readable, type Transform } from 'node:stream'
 import { createBrotliDecompress, createUnzip } from 'node:zlib'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 
 export type PageLimits = { readonly timeoutMs: number; readonly maxBytes: number }
 
@@ -64,7 +66,7 @@ export async function openPage(
   const signal = AbortSignal.any([stop, timeLimit])
   const explain = (error: unknown): never => {
     throw timeLimit.aborted && !stop.aborted
-      ? new Error(`The page ${address} did not answer in time.`)
+      ? new WordedError(sentence('The page {address} did not answer in time.', { address }))
       : error
   }
 
@@ -75,7 +77,9 @@ export async function openPage(
     if (!location || !SENDS_ON.includes(answer.statusCode ?? 0)) return answer
     answer.destroy()
     if (redirects === MOST_REDIRECTS) {
-      throw new Error(`The page ${address} sends its visitors on too many times to open.`)
+      throw new WordedError(
+        sentence('The page {address} sends its visitors on too many times to open.', { address }),
+      )
     }
     return follow(new URL(location, url).href, redirects + 1)
   }
@@ -125,7 +129,9 @@ export function requestPage(
  */
 export function onlyTo(addresses: readonly LookupAddress[]) {
   const lookup: LookupFunction = (host, _options, found) => {
-    const unknown = new Error(`Vellora could not reach ${host}: this computer did not find where it is.`)
+    const unknown = new WordedError(
+      sentence('Vellora could not reach {host}: this computer did not find where it is.', { host }),
+    )
     found(addresses.length > 0 ? null : unknown, [...addresses])
   }
   return { lookup, autoSelectFamily: true }

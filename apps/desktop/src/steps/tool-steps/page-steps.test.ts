@@ -4,6 +4,7 @@ import { isIP } from 'node:net'
 import { gzipSync } from 'node:zlib'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { testAiStep } from '../ai-steps/fixtures/test-ai-step.ts'
 import { TITLE_STEP } from '../ai-steps/fixtures/title-step.ts'
 import { type AddressesOf, openPage, type PageRequest, refusePrivate, requestPage } from './open-page.ts'
@@ -97,7 +98,7 @@ test('a page that stalls halfway runs out of time', async () => {
 
 test.each([
   [410, PermanentStepFailure, 'is not there any more (410). Give its address again.'],
-  [503, Error, 'did not open (503).'],
+  [503, WordedError, 'did not open (503).'],
 ])('status %i', async (status, kind, words) => {
   const { get } = await site((_, response) => response.writeHead(status).end())
   const failure = await get('/').catch(error => error)

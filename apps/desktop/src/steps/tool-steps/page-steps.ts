@@ -1,8 +1,10 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { pageText, readShopPage } from '@vellora/records/steps/page-reading.ts'
 import { parseShopPageStep, parseWebPageStep } from '@vellora/records/steps/page-steps.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import { openPage } from './open-page.ts'
@@ -21,7 +23,10 @@ export function shopPageStep({
   return async (step, { output, signal }) => {
     const address = addressOf(step, parseShopPageStep(step))
     const product = readShopPage(await fetch(address, signal), address)
-    if (!product.ok) throw new PermanentStepFailure(`Step "${step.id}": ${product.problems.join(' ')}`)
+    if (!product.ok)
+      throw new PermanentStepFailure(
+        sentence('Step "{id}": {problems}', { id: step.id, problems: sentences(...product.problems) }),
+      )
     await writeWhole(output, `${JSON.stringify(product.value, null, 2)}\n`)
   }
 }
@@ -34,7 +39,9 @@ export function webPageStep({
     const address = addressOf(step, parseWebPageStep(step))
     const text = pageText(await fetch(address, signal))
     if (text === '')
-      throw new PermanentStepFailure(`Step "${step.id}": the page ${address} has no words to read.`)
+      throw new PermanentStepFailure(
+        sentence('Step "{id}": the page {address} has no words to read.', { id: step.id, address }),
+      )
     await writeWhole(output, `${text}\n`)
   }
 }
@@ -43,12 +50,31 @@ export function pageFetcher(called: string, whenGone: string, open = openPage): 
   return async (address, signal) => {
     const { ok, status, text } = await open(address, signal)
     if (ok) return text()
-    if (!GONE.includes(status)) throw new Error(`${called} ${address} did not open (${status}).`)
-    throw new PermanentStepFailure(`${called} ${address} is not there any more (${status}). ${whenGone}`)
+    if (!GONE.includes(status))
+      throw new WordedError(
+        sentence('{called} {address} did not open ({status}).', {
+          called: asSentence(called),
+          address,
+          status,
+        }),
+      )
+    throw new PermanentStepFailure(
+      sentences(
+        sentence('{called} {address} is not there any more ({status}).', {
+          called: asSentence(called),
+          address,
+          status,
+        }),
+        whenGone,
+      ),
+    )
   }
 }
 
 function addressOf(step: Step, settings: ReadResult<{ readonly address: string }>): string {
-  if (!settings.ok) throw new PermanentStepFailure(`Step "${step.id}" ${settings.problems.join(' ')}`)
+  if (!settings.ok)
+    throw new PermanentStepFailure(
+      sentence('Step "{id}" {problems}', { id: step.id, problems: sentences(...settings.problems) }),
+    )
   return settings.value.address
 }

@@ -52,6 +52,7 @@ function narrationJob(
   return {
     tool: 'elevenlabs',
     what: 'narration',
+    item: 'the narration',
     did: 'started',
     file: { accepts: /^audio\//i, is: 'audio' },
     price: mcp => mcp.callTool(SPEECH_TOOL, speechArguments(call, narration, true)),

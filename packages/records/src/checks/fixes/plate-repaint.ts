@@ -1,3 +1,4 @@
+import { t } from '../../core/words.ts'
 /** Who painted a plate; nobody did when it is missing. */
 export const PLATE_PAINTERS = ['grok', 'klein', 'missing'] as const
 /** Why nobody painted a plate. */
@@ -69,6 +70,6 @@ export function repaintRefusal(verdict: RepaintVerdict): string {
 
 /** "Shot 3", "Shots 1, 2 and 4". */
 export function shotsPhrase(shots: readonly number[]): string {
-  if (shots.length < 2) return `Shot ${shots.join('')}`
-  return `Shots ${shots.slice(0, -1).join(', ')} and ${shots.at(-1)}`
+  if (shots.length < 2) return t('Shot {shot}', { shot: shots.join('') })
+  return t('Shots {shots} and {last}', { shots: shots.slice(0, -1).join(', '), last: shots.at(-1) ?? '' })
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { valueRead } from '../../core/parsed.ts'
+import { englishText } from '../../core/sentence.ts'
 import { applyPageEdits } from '../page-edits.ts'
 import { readLaunchFilmReview } from './review.ts'
 import { selfCheckStopSentence } from './self-check-rounds.ts'
@@ -56,7 +57,7 @@ test.each([
     problem: `${'Long '.repeat(words)}end.`,
     fix: '',
   }))
-  const sentence = selfCheckStopSentence({ round: 3, machine: [], ai, looked: true }, 2)
+  const sentence = englishText(selfCheckStopSentence({ round: 3, machine: [], ai, looked: true }, 2))
   expect(sentence).toMatch(told)
   expect(sentence.length).toBeLessThanOrEqual(600)
 })

@@ -1,4 +1,6 @@
 import { cutText } from '../../core/cut-text.ts'
+import { englishText, type Sentence, sentence, sentenceBy, sentences } from '../../core/sentence.ts'
+import { t, tn } from '../../core/words.ts'
 import { FAILURE_WHY_MAX } from '../../posts/post-states.ts'
 import type { ReviewFix } from './review.ts'
 import type { SelfCheckFinding } from './self-check.ts'
@@ -43,24 +45,32 @@ export function selfCheckStopSentence(
   round: SelfCheckRound,
   fixesTried: number,
   most = FAILURE_WHY_MAX,
-): string {
+): Sentence {
   const problems = roundFixes(round).map(fix => fix.problem)
   const items = problems.map((problem, index) => `${index + 1}. ${problem}`)
-  const things = items.length === 1 ? 'one thing' : `${items.length} things`
-  const fixes = ['no fix', '1 fix'][fixesTried] ?? `${fixesTried} fixes`
   const naming = (named: readonly string[]) =>
-    [
-      `The self-check found ${things} still wrong after ${fixes}, so the film was not drawn.`,
-      ...named,
-      ...(named.length < items.length ? [`And ${items.length - named.length} more.`] : []),
-      `The whole list is in ${LAUNCH_FILM_SELF_CHECK_ROUNDS}. Make the Build step again to have the page made anew.`,
-    ].join(' ')
+    sentences(
+      sentence('The self-check found {things} still wrong after {fixes}, so the film was not drawn.', {
+        things: sentenceBy(() => tn(items.length, 'one thing', '{count} things')),
+        fixes: sentenceBy(() =>
+          fixesTried === 0 ? t('no fix') : tn(fixesTried, '{count} fix', '{count} fixes'),
+        ),
+      }),
+      // The AI's own words.
+      ...named.map(fault => sentence('{fault}', { fault })),
+      ...(named.length < items.length
+        ? [sentence('And {count} more.', { count: items.length - named.length })]
+        : []),
+      sentence('The whole list is in {file}. Make the Build step again to have the page made anew.', {
+        file: LAUNCH_FILM_SELF_CHECK_ROUNDS,
+      }),
+    )
   const fitting = items
     .map((_, index) => naming(items.slice(0, index + 1)))
-    .findLast(sentence => sentence.length <= most)
+    .findLast(said => englishText(said).length <= most)
   if (fitting) return fitting
   // Cut apart from its number, whose full stop would pass for the end of a sentence.
-  const cut = cutText(problems[0] ?? '', most - naming(['1. ']).length)
+  const cut = cutText(problems[0] ?? '', most - englishText(naming(['1. '])).length)
   return naming(cut ? [`1. ${cut}`] : [])
 }
 

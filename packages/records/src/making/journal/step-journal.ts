@@ -146,6 +146,8 @@ function entryReader(id: string) {
         attempts => `${entry} has attempts ${jsonText(attempts)}, which is not a count.`,
       ),
       error: optional(needs(isString, `${entry} has an error that is not text.`)),
+      /** The same in Hebrew, where all of it is known. */
+      errorHe: optional(isText),
       note: optional(needs(isString, `${entry} has a note that is not text.`)),
       /** What its tries paid for, in that order. */
       jobs: optional(within(jobs => readJobs(jobs, id))),

@@ -1,7 +1,7 @@
 import { AI_ACCOUNT_NAMES, type AiAccount } from '../../accounts/ai-accounts.ts'
 import { capitalised } from '../../core/capitalised.ts'
 import { ownValue } from '../../core/own-value.ts'
-import type { Wording } from '../../core/sentence.ts'
+import { inBoth, type Wording } from '../../core/sentence.ts'
 import { t } from '../../core/words.ts'
 import {
   COST_TOOL_NAMES,
@@ -157,7 +157,11 @@ function standingOf(step: ManualStep, facts: ManualMakingFacts): StepStanding {
     return { state: 'failed', error: halted.error, ...(halted.stopped && { stopped: true }) }
   }
   const entry = entryOf(step, facts)
-  if (entry?.state === 'failed') return { state: 'failed', error: entry.error ?? t('It did not finish.') }
+  if (entry?.state === 'failed')
+    return {
+      state: 'failed',
+      error: entry.error === undefined ? t('It did not finish.') : inBoth(entry.error, entry.errorHe),
+    }
   return { state: step.run === 'free' ? 'making' : 'waiting' }
 }
 

@@ -21,6 +21,7 @@ import {
   type VideoFacts,
 } from '@vellora/records/checks/video-facts.ts'
 import { fieldsOf, isString, recordsIn } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
@@ -75,7 +76,10 @@ export function checksStep({ ffmpeg, rules, pipelineLook, ai, account }: ChecksS
     const settings = settingsOf(step, parseChecksStep)
     if (account !== 'claude') {
       throw new PermanentStepFailure(
-        `Step "${step.id}" shows the AI sheets of frames of the finished video, and only Claude can look at one: Vellora does not pass pictures to Codex yet. Make this Post with Claude as the AI Account.`,
+        sentence(
+          'Step "{id}" shows the AI sheets of frames of the finished video, and only Claude can look at one: Vellora does not pass pictures to Codex yet. Make this Post with Claude as the AI Account.',
+          { id: step.id },
+        ),
       )
     }
     if (signal.aborted) throw stoppedError()
@@ -111,7 +115,7 @@ async function readReel(step: Step, { inputs, rules }: ChecksStepSettings, { pos
   const script = await readJsonFile(path('script'), 'the script')
   const text = usable(
     readPostText(script),
-    `The script (${inputs.script}) cannot be checked against the rules:`,
+    sentence('The script ({script}) cannot be checked against the rules:', { script: inputs.script }),
   )
   const { author } = fieldsOf(script)
   const visual = await readJsonFile(path('visual'), 'the visual script')

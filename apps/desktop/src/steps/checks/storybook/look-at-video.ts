@@ -6,8 +6,10 @@ import { lookFrames } from '@vellora/records/checks/look/look-frames.ts'
 import type { FrameLook } from '@vellora/records/checks/look/look-settings.ts'
 import { checkLook, checkLookAtUnreadable, lookSchema } from '@vellora/records/checks/look/look-verdicts.ts'
 import type { VideoFacts } from '@vellora/records/checks/video-facts.ts'
+import { sentences } from '@vellora/records/core/sentence.ts'
 import { lessonPointSentences, withCheckedLessons } from '@vellora/records/lessons/checked-lessons.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
 import { readLibraryPlates } from '../../media-steps/library-pictures-step.ts'
@@ -83,7 +85,7 @@ export async function lookAtVideo(
     ...(arePainted && { shotPlates: plan.shotPlates }),
   })
   if (findings.ok) return findings.value
-  throw new Error(findings.problems.join(' '))
+  throw new WordedError(sentences(...findings.problems))
 }
 
 function historyOf(sheets: readonly string[], arePainted: boolean, { fixes }: StepContext): string {

@@ -1,3 +1,4 @@
+import { asSentence, type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
 import type { ProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import type { Browser, CDPSession, LaunchOptions, Page } from 'playwright-core'
@@ -107,27 +108,42 @@ export async function openProduct({
 export async function openAddress(
   { page, clean, failureOf }: OpenProduct,
   { url, host }: ProductAddress,
-  prefix = '',
+  prefix?: Sentence,
 ): Promise<void> {
+  const after = (said: Sentence) => (prefix ? sentences(prefix, said) : said)
   // Going to an address that differs only after "#" would not load the page anew.
   if (url.includes('#')) await page.goto('about:blank')
   const answer = await page.goto(url, { waitUntil: 'load', timeout: LOAD_MS }).catch((error: unknown) => {
     const said = browserReason(error, clean).replace(/ at https?:\/\/\S+$/, '')
     const reason = (said.includes('ERR_SOCKS') && failureOf(host)) || said
     const plain = REFUSED_FOR_GOOD.find(([code]) => code.test(reason))?.[1]
-    const notOpened = `${prefix}Vellora's browser could not open ${host}`
+    const notOpened = sentence("Vellora's browser could not open {host}", { host })
     throw plain
-      ? new PermanentStepFailure(`${notOpened}: ${plain}. Check the web address on the Screens step.`)
-      : new SiteAway(`${notOpened} (${reason}).`)
+      ? new PermanentStepFailure(
+          after(
+            sentence('{notOpened}: {plain}. Check the web address on the Screens step.', {
+              notOpened,
+              plain: asSentence(plain),
+            }),
+          ),
+        )
+      : new SiteAway(after(sentence('{notOpened} ({reason}).', { notOpened, reason })))
   })
   const status = answer?.status() ?? 200
   if (status === 404 || status === 410) {
     throw new PermanentStepFailure(
-      `${prefix}${host} answered "not found" (${status}): there is no page at the web address. Check it on the Screens step.`,
+      after(
+        sentence(
+          '{host} answered "not found" ({status}): there is no page at the web address. Check it on the Screens step.',
+          { host, status },
+        ),
+      ),
     )
   }
   if (status === 429 || status >= 500) {
-    throw new SiteAway(`${prefix}${host} answered with an error (${status}) instead of the page.`)
+    throw new SiteAway(
+      after(sentence('{host} answered with an error ({status}) instead of the page.', { host, status })),
+    )
   }
   await settle(page)
 }

@@ -1,3 +1,4 @@
+import { type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
 import { neverPressed } from '@vellora/records/launch-film/never-pressed.ts'
 import { type CapturedPress, closeUpClip } from '@vellora/records/launch-film/screens.ts'
@@ -18,7 +19,7 @@ type Press = {
   /** The controls that were found for it. */
   readonly hits: Locator
   /** Begins each of its sentences. */
-  readonly prefix: string
+  readonly prefix: Sentence
 }
 
 /** Presses a control, with a screen and a close-up before and after. */
@@ -29,16 +30,19 @@ export async function capturePress(
 ): Promise<CapturedPress> {
   const { settleMs, closeScale } = LAUNCH_FILM_CAPTURE
   const { role, name } = action.target
-  const named = `the ${role} "${name}"`
+  const named = sentence('the {role} "{name}"', { role, name })
   const control = hits.first()
   for (const own of await namesOf(control)) {
     const never = neverPressed({ role, name: own })
-    if (never) throw new CaptureProblem(`${prefix}${never}`)
+    if (never) throw new CaptureProblem(sentences(prefix, never))
   }
-  await orProblem(`${prefix}${named} cannot be brought into view.`, () => control.scrollIntoViewIfNeeded())
+  await orProblem(sentence('{prefix} {named} cannot be brought into view.', { prefix, named }), () =>
+    control.scrollIntoViewIfNeeded(),
+  )
   await page.waitForTimeout(SCROLL_MS)
   const box = await boxOf(control)
-  if (!box) throw new CaptureProblem(`${prefix}${named} has no size on the screen.`)
+  if (!box)
+    throw new CaptureProblem(sentence('{prefix} {named} has no size on the screen.', { prefix, named }))
   const hugBox = action.hug && (await hugBoxOf(page, action.hug, hits))
   const clip = closeUpClip(box)
   const text = action.do === 'type' ? action.text : undefined
@@ -47,8 +51,12 @@ export async function capturePress(
   const before = await screens.screen(`${id}-before`)
   const closeBefore = await screens.closeUp(`${id}-before-x6`, clip)
   await (text === undefined
-    ? orProblem(`${prefix}Vellora's browser could not press ${named}.`, () => control.click())
-    : orProblem(`${prefix}Vellora's browser could not type into ${named}.`, () => control.fill(text)))
+    ? orProblem(sentence("{prefix} Vellora's browser could not press {named}.", { prefix, named }), () =>
+        control.click(),
+      )
+    : orProblem(sentence("{prefix} Vellora's browser could not type into {named}.", { prefix, named }), () =>
+        control.fill(text),
+      ))
   await page.waitForTimeout(settleMs)
   await settle(page)
   await moveMouseAway(page)

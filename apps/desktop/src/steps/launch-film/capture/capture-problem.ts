@@ -1,8 +1,10 @@
+import { sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { messageOf } from '../../../base/error-message.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 
 /** A capture that failed this time, and may work on the next try. */
-export class CaptureProblem extends Error {}
+export class CaptureProblem extends WordedError {}
 
 /** The product's site does not give its page now. */
 export class SiteAway extends CaptureProblem {}
@@ -21,7 +23,9 @@ export function captureFailure(error: unknown, signal: AbortSignal, clean?: Clea
   if (error instanceof PermanentStepFailure || error instanceof CaptureProblem) return error
   const reason = clean && browserReason(error, clean)
   return new CaptureProblem(
-    `Vellora's browser stopped while going through the product${reason ? ` (${reason})` : ''}.`,
+    reason
+      ? sentence("Vellora's browser stopped while going through the product ({said}).", { said: reason })
+      : "Vellora's browser stopped while going through the product.",
   )
 }
 
@@ -32,10 +36,10 @@ export function browserReason(error: unknown, clean: Clean): string {
 }
 
 /** Runs browser work, and words the browser's failures anew: its own words may contain what was typed. */
-export async function orProblem(sentence: string, work: () => Promise<unknown>): Promise<void> {
+export async function orProblem(wording: Wording, work: () => Promise<unknown>): Promise<void> {
   try {
     await work()
   } catch (error) {
-    throw error instanceof PermanentStepFailure ? error : new CaptureProblem(sentence)
+    throw error instanceof PermanentStepFailure ? error : new CaptureProblem(wording)
   }
 }

@@ -1,3 +1,4 @@
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { tourMissSentence } from '@vellora/records/launch-film/page-controls.ts'
 import type { CapturedFeature, CapturedPress, ScreenPicture } from '@vellora/records/launch-film/screens.ts'
 import type { LaunchFilmTour, TourAction, TourTarget } from '@vellora/records/launch-film/tour-plan.ts'
@@ -46,7 +47,9 @@ export function snapshotProduct(ways: ProductWays): Promise<PageStructure> {
     const structure = await structureOf(product)
     if (structure.text.trim() !== '') return structure
     throw new CaptureProblem(
-      `The page at ${ways.address.host} has nothing on it that Vellora's browser can read.`,
+      sentence("The page at {host} has nothing on it that Vellora's browser can read.", {
+        host: ways.address.host,
+      }),
     )
   })
 }
@@ -92,7 +95,7 @@ async function captureFeature(
   feature: number,
 ) {
   const { page } = product
-  const prefix = `Feature "${heading}": `
+  const prefix = sentence('Feature "{heading}":', { heading })
   await openAddress(product, ways.address, prefix)
   await signedIn(page, ways)
   await moveMouseAway(page)
@@ -119,7 +122,9 @@ async function captureFeature(
     }
   }
   if (presses.length === 0) {
-    throw new CaptureProblem(`${prefix}nothing of it was pressed, so the film has no screens of it.`)
+    throw new CaptureProblem(
+      sentences(prefix, 'nothing of it was pressed, so the film has no screens of it.'),
+    )
   }
   return { heading, start, presses, actions: done }
 }

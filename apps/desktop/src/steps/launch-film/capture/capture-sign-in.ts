@@ -1,3 +1,4 @@
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { parseProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import type { Locator, Page } from 'playwright-core'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
@@ -92,7 +93,10 @@ async function sendSignIn(page: Page, { user, password }: KeptDemoSignIn, ways: 
     .catch((error: unknown) => {
       if (page.isClosed()) throw error
       throw new PermanentStepFailure(
-        `The product did not accept the demo sign-in: its sign-in form was still showing ${Math.round(waitMs / 1000)} seconds after the sign-in was sent. Check the demo sign-in on the Screens step.`,
+        sentence(
+          'The product did not accept the demo sign-in: its sign-in form was still showing {seconds} seconds after the sign-in was sent. Check the demo sign-in on the Screens step.',
+          { seconds: Math.round(waitMs / 1000) },
+        ),
       )
     })
   await settle(page)
@@ -115,7 +119,10 @@ async function refuseOtherSites({ host }: URL, { signIn, onRefusedHost }: Produc
   if (hosts.some(allowed => withoutWww(allowed) === withoutWww(host))) return
   await onRefusedHost?.(host).catch(() => {})
   throw new PermanentStepFailure(
-    `The product asks for its sign-in on ${host}, another site than the demo sign-in was saved for, so Vellora did not type it there. If your product signs in on ${host}, allow that under the demo sign-in on the Screens step, and make the Post again.`,
+    sentence(
+      'The product asks for its sign-in on {host}, another site than the demo sign-in was saved for, so Vellora did not type it there. If your product signs in on {host}, allow that under the demo sign-in on the Screens step, and make the Post again.',
+      { host },
+    ),
   )
 }
 
@@ -128,7 +135,10 @@ export function refuseUnencrypted(address: string): void {
   const { protocol, origin, host } = new URL(address)
   if (protocol === 'https:' || (protocol === 'http:' && parseProductAddress(origin).ok)) return
   throw new PermanentStepFailure(
-    `The product's sign-in form at ${host} is not on an https:// page, so Vellora did not type the demo sign-in into it: it would be sent in the clear. Check the web address on the Screens step.`,
+    sentence(
+      "The product's sign-in form at {host} is not on an https:// page, so Vellora did not type the demo sign-in into it: it would be sent in the clear. Check the web address on the Screens step.",
+      { host },
+    ),
   )
 }
 

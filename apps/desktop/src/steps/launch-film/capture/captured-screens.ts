@@ -1,4 +1,5 @@
 import { join } from 'node:path'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { type LaunchFilmBrief, readLaunchFilmBrief } from '@vellora/records/launch-film/brief.ts'
 import { LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
@@ -28,12 +29,18 @@ export async function capturedScreens(
   const address = parseProductAddress(step.settings.address)
   if (!address.ok) {
     throw new PermanentStepFailure(
-      `Step "${step.id}" has a web address that cannot be used: ${address.problems.join(' ')} Change it on the Screens step.`,
+      sentence(
+        'Step "{id}" has a web address that cannot be used: {problems} Change it on the Screens step.',
+        { id: step.id, problems: sentences(...address.problems) },
+      ),
     )
   }
   if (!capture) {
     throw new PermanentStepFailure(
-      `Step "${step.id}" goes through the product's web address, and this runner was given no way to ask the AI or to open a browser.`,
+      sentence(
+        `Step "{id}" goes through the product's web address, and this runner was given no way to ask the AI or to open a browser.`,
+        { id: step.id },
+      ),
     )
   }
   const brief = await briefOf(step, context.postFolder)
@@ -67,13 +74,19 @@ async function briefOf({ id, reads }: Step, postFolder: string): Promise<LaunchF
   const path = LAUNCH_FILM_FILES.brief
   if (!reads.includes(path)) {
     throw new PermanentStepFailure(
-      `Step "${id}" goes through the product's features and needs the brief (${path}) among the files it reads.`,
+      sentence(
+        `Step "{id}" goes through the product's features and needs the brief ({path}) among the files it reads.`,
+        { id, path },
+      ),
     )
   }
   const brief = readLaunchFilmBrief(await readJsonFile(inPostFolder(postFolder, path), 'the brief'))
   if (brief.ok) return brief.value
   throw new PermanentStepFailure(
-    `The brief (${path}) cannot be used to capture the product's features: ${brief.problems.join(' ')} Make the Brief step again.`,
+    sentence(
+      "The brief ({path}) cannot be used to capture the product's features: {problems} Make the Brief step again.",
+      { path, problems: sentences(...brief.problems) },
+    ),
   )
 }
 

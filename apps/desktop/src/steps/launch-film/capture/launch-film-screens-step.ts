@@ -1,5 +1,6 @@
 import { isAbsolute, relative, resolve } from 'node:path'
 import { filledText, isNotBlank } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { LAUNCH_FILM_SCREENS_FOLDER } from '@vellora/records/launch-film/launch-film.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
@@ -16,7 +17,10 @@ export function launchFilmScreensStep(
     const inOutput = relative(context.output, resolve(context.postFolder, ...listed.split('/')))
     if (inOutput === '' || inOutput.startsWith('..') || isAbsolute(inOutput)) {
       throw new PermanentStepFailure(
-        `Step "${step.id}" puts the screens in ${listed}, which is not inside the folder it writes (${step.writes}).`,
+        sentence(
+          'Step "{id}" puts the screens in {listed}, which is not inside the folder it writes ({writes}).',
+          { id: step.id, listed, writes: step.writes },
+        ),
       )
     }
     await (isNotBlank(step.settings.address)

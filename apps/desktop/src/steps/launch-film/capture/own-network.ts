@@ -4,9 +4,11 @@ import { once } from 'node:events'
 import { request } from 'node:http'
 import { connect, type Socket } from 'node:net'
 import { networkInterfaces } from 'node:os'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { Page } from 'playwright-core'
 import { hasCode } from '../../../base/error-code.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 import { isPublic, onlyTo } from '../../tool-steps/open-page.ts'
 import { startSocksServer } from './socks-server.ts'
 
@@ -37,7 +39,7 @@ export async function productNetwork(ownHosts: readonly string[]) {
     })
     if (!isAllowed && !found.every(isPublic)) {
       refused.add(host)
-      throw new Error(`${host} is on this computer's own network.`)
+      throw new WordedError(sentence("{host} is on this computer's own network.", { host }))
     }
     return proxy ? connectThrough(proxy, `${host}:${port}`, gone) : connectTo(host, port, found, gone)
   }
@@ -62,7 +64,10 @@ export async function productNetwork(ownHosts: readonly string[]) {
       const host = [...opened].find(host => refused.has(nameOf(host)))
       if (host === undefined) return
       throw new PermanentStepFailure(
-        `The product leads on to ${host}, which is on this computer or its own network, so Vellora shows nothing of it. Check the web address on the Screens step.`,
+        sentence(
+          'The product leads on to {host}, which is on this computer or its own network, so Vellora shows nothing of it. Check the web address on the Screens step.',
+          { host },
+        ),
       )
     }
   }
@@ -119,7 +124,11 @@ async function connectThrough(proxy: string, target: string, signal: AbortSignal
       .on('connect', ({ statusCode }, socket: Socket) => {
         if (statusCode === 200) return resolve(socket)
         socket.destroy()
-        reject(new Error(`This computer's proxy answered with ${statusCode}.`))
+        reject(
+          new WordedError(
+            sentence("This computer's proxy answered with {status}.", { status: statusCode ?? '' }),
+          ),
+        )
       })
   })
 }

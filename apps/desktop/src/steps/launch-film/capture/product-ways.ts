@@ -1,3 +1,4 @@
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { DemoSignIn } from '@vellora/records/launch-film/demo-sign-in.ts'
 import type { ProductAddress } from '@vellora/records/launch-film/product-address.ts'
 import { removeSecrets } from '@vellora/records/launch-film/remove-secrets.ts'
@@ -49,7 +50,10 @@ export async function productWays(
   })
   if (kept?.host !== address.host && (await isOnOwnNetwork(address.url))) {
     throw new PermanentStepFailure(
-      `${address.host} is on this computer or its own network, and a Recipe may be another Member's. So Vellora opens it only once a demo sign-in is saved for it on this computer, under the web address on the Screens step. Any will do when the product asks for none.`,
+      sentence(
+        "{host} is on this computer or its own network, and a Recipe may be another Member's. So Vellora opens it only once a demo sign-in is saved for it on this computer, under the web address on the Screens step. Any will do when the product asks for none.",
+        { host: address.host },
+      ),
     )
   }
   const signIn = kept?.host === undefined || kept.host === address.host ? kept : undefined

@@ -2,6 +2,7 @@ import { copyFile, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { wordCloudFontName } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
 import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { clipAss, clipSubtitleLines } from '@vellora/records/drawing/clip-subtitles.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { CLIP_FRAME, clipFraming, facecamFromFaces } from '@vellora/records/footage/clip/clip-framing.ts'
@@ -14,6 +15,7 @@ import {
 import { PLAIN_EMOJI_FONT } from '@vellora/records/text-style/emoji-font.ts'
 import { parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 import { discard, moveOver } from '../../../files/move-and-remove.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
 import { FirstUseDownloadError } from '../../../first-use/download-failures.ts'
@@ -74,12 +76,18 @@ export function clipFramingStep({ ffmpeg: programs, clip, fonts }: ClipFramingDe
     const settings = settingsOf(step, () => readClipFramingSettings(step.settings))
     if (!clip) {
       throw new PermanentStepFailure(
-        `Step "${step.id}" frames a Clip, and this Post was not made from one: nothing tells it whose video this is or where the camera is.`,
+        sentence(
+          'Step "{id}" frames a Clip, and this Post was not made from one: nothing tells it whose video this is or where the camera is.',
+          { id: step.id },
+        ),
       )
     }
     if (source === undefined || saidFile === undefined) {
       throw new PermanentStepFailure(
-        `Step "${step.id}" reads the Clip's video and what was said in it, and reads ${source === undefined ? 'nothing' : 'one file'}.`,
+        sentence(`Step "{id}" reads the Clip's video and what was said in it, and reads {value}.`, {
+          id: step.id,
+          value: asSentence(source === undefined ? 'nothing' : 'one file'),
+        }),
       )
     }
     const { ffmpeg, ffprobe } = programs
@@ -88,7 +96,7 @@ export function clipFramingStep({ ffmpeg: programs, clip, fonts }: ClipFramingDe
     const { picture, hasSound } = await probeClip(ffprobe, source, signal)
     const words = usable(
       parseWordTimings(await readJsonFile(saidFile, 'what was said in the Clip')),
-      `Step "${step.id}": what was said in the Clip cannot be used:`,
+      sentence('Step "{id}": what was said in the Clip cannot be used:', { id: step.id }),
     )
     await checkDrawsSubtitles(ffmpeg, fonts, signal)
 
@@ -155,7 +163,10 @@ async function checkDrawsSubtitles(
   }
   if (await drawsSubtitles(ffmpeg, signal)) return
   throw new PermanentStepFailure(
-    `The FFmpeg on this computer (${ffmpeg}) cannot draw the Clip's subtitles: it has no "subtitles" filter, because it was built without libass. Install an FFmpeg built with libass and put it first on the PATH. Then make the Post again.`,
+    sentence(
+      `The FFmpeg on this computer ({ffmpeg}) cannot draw the Clip's subtitles: it has no "subtitles" filter, because it was built without libass. Install an FFmpeg built with libass and put it first on the PATH. Then make the Post again.`,
+      { ffmpeg },
+    ),
   )
 }
 
@@ -203,7 +214,10 @@ async function frame(job: FramingJob, graph: ClipGraph): Promise<void> {
     })
   } catch (error) {
     if (!isRefusal(error, signal)) throw error
-    throw new PermanentStepFailure(`Vellora could not frame the Clip: ${error.message}`, { cause: error })
+    throw new PermanentStepFailure(
+      sentence('Vellora could not frame the Clip: {said}', { said: asSentence(error.wording) }),
+      { cause: error },
+    )
   } finally {
     showStepStatus(null)
   }
@@ -215,7 +229,9 @@ async function frame(job: FramingJob, graph: ClipGraph): Promise<void> {
 async function takeCover({ ffmpeg, video, signal }: FramingJob, ffprobe: string): Promise<void> {
   const { width = 0, height = 0, seconds = 0 } = (await probeVideo(ffprobe, video, signal)).video ?? {}
   if (width !== CLIP_FRAME.width || height !== CLIP_FRAME.height) {
-    throw new Error(`The framed video is ${width}×${height}, and 1080×1920 was expected.`)
+    throw new WordedError(
+      sentence('The framed video is {size}, and 1080×1920 was expected.', { size: `${width}×${height}` }),
+    )
   }
   const cover = join(dirname(video), 'cover.jpg')
   const moment = milliseconds(seconds / 2)

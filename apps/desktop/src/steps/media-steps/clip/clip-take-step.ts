@@ -28,12 +28,17 @@ export function clipTakeStep({ ffmpeg, clip, clipsFolder }: ClipTakeDeps): StepE
   return async ({ id }, { output, signal }) => {
     if (!clip) {
       throw new PermanentStepFailure(
-        `Step "${id}": This Post was not made from a Clip, so there is no Clip video to take in.`,
+        sentence('Step "{id}": This Post was not made from a Clip, so there is no Clip video to take in.', {
+          id,
+        }),
       )
     }
     if (!clipsFolder) {
       throw new PermanentStepFailure(
-        `Step "${id}": this computer was not told where Vellora keeps the Clips it has taken, so it cannot find this one's video.`,
+        sentence(
+          `Step "{id}": this computer was not told where Vellora keeps the Clips it has taken, so it cannot find this one's video.`,
+          { id },
+        ),
       )
     }
     const source = clipVideoIn(clipsFolder, clip.id)

@@ -1,4 +1,5 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { readCutList } from '@vellora/records/steps/cut-list.ts'
 import { parseCutFootageStep } from '@vellora/records/steps/fresh-steps.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
@@ -23,8 +24,8 @@ export function cutFootageStep(ffmpeg: FfmpegPrograms): StepExecutor {
     function accepted<Value>(read: ReadResult<Value>): Value {
       if (read.ok || 'cuts' in settings) return freshValue(step, read)
       const { cutList } = settings
-      const message = stepSentences(step, read.problems, `cannot cut by ${cutList}: `)
-      throw new ReadAnswerRefused(message, cutList, read.problems)
+      const lead = sentence('cannot cut by {file}:', { file: cutList })
+      throw new ReadAnswerRefused(stepSentences(step, read.problems, lead), cutList, read.problems)
     }
 
     const cuts =

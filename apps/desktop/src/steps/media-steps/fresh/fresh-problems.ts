@@ -1,6 +1,8 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
+import { type Sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { atStep } from '../../../runner/step-io.ts'
 
 /** The value that was read. Problems fail a fresh Recipe's step for good, each in a sentence that names the step. */
 export function freshValue<Value>(step: Step, read: ReadResult<Value>): Value {
@@ -8,6 +10,10 @@ export function freshValue<Value>(step: Step, read: ReadResult<Value>): Value {
   throw new PermanentStepFailure(stepSentences(step, read.problems))
 }
 
-export function stepSentences({ id }: Step, problems: readonly string[], lead = ''): string {
-  return problems.map(problem => `Step "${id}": ${lead}${problem}`).join(' ')
+export function stepSentences(
+  { id }: Step,
+  problems: readonly string[],
+  ...lead: readonly Sentence[]
+): Sentence {
+  return sentences(...problems.map(problem => sentences(atStep(id), ...lead, problem)))
 }

@@ -1,4 +1,5 @@
 import { dirname, join } from 'node:path'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { DRAWING_COVER } from '@vellora/records/drawing/drawing-files.ts'
 import { parseGeneralDrawingStep } from '@vellora/records/steps/fresh-steps.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
@@ -22,7 +23,10 @@ export function generalDrawingStep({ ffmpeg, draw }: GeneralDrawingDeps): StepEx
     freshValue(step, parseGeneralDrawingStep(step))
     if (!draw) {
       throw new PermanentStepFailure(
-        `Step "${step.id}" draws the Post's Blueprint with the general Drawing, and nothing here can draw it.`,
+        sentence(
+          `Step "{id}" draws the Post's Blueprint with the general Drawing, and nothing here can draw it.`,
+          { id: step.id },
+        ),
       )
     }
     await draw(step, context)

@@ -2,6 +2,7 @@ import { copyFile, mkdir, readdir } from 'node:fs/promises'
 import { basename, join, parse } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { roundTo2 } from '@vellora/records/core/rounding.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { parseMemberFilesStep } from '@vellora/records/steps/fresh-steps.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { moveOver } from '../../../files/move-and-remove.ts'
@@ -27,16 +28,22 @@ export function memberFilesStep({ ffmpeg, memberFiles }: MemberFilesDeps): StepE
   return async (step, context) => {
     const { output, signal } = context
     const { linked, stills } = freshValue(step, parseMemberFilesStep(step))
-    const brings = `Step "${step.id}" brings the Member's ${linked}`
+    const brings = { id: step.id, linked: asSentence(linked) }
     if (!memberFiles) {
       throw new PermanentStepFailure(
-        `${brings} from the Pipeline's Linked assets, and Vellora does not pick them out of the Library on this computer yet.`,
+        sentence(
+          `Step "{id}" brings the Member's {linked} from the Pipeline's Linked assets, and Vellora does not pick them out of the Library on this computer yet.`,
+          brings,
+        ),
       )
     }
     const files = await memberFiles(linked, signal)
     if (files.length === 0 && linked !== 'music') {
       throw new PermanentStepFailure(
-        `${brings}, and the Pipeline links none. Link them to the Pipeline in the Library, then make the Post again.`,
+        sentence(
+          `Step "{id}" brings the Member's {linked}, and the Pipeline links none. Link them to the Pipeline in the Library, then make the Post again.`,
+          brings,
+        ),
       )
     }
     await mkdir(output, { recursive: true })
@@ -58,7 +65,10 @@ async function copyInto(
     const name = basename(file)
     if (names.some(taken => taken.toLowerCase() === name.toLowerCase())) {
       throw new PermanentStepFailure(
-        `Step "${stepId}": the Pipeline links two files called ${name}; give one another name in the Library, then make the Post again.`,
+        sentence(
+          'Step "{id}": the Pipeline links two files called {name}; give one another name in the Library, then make the Post again.',
+          { id: stepId, name },
+        ),
       )
     }
     names.push(name)

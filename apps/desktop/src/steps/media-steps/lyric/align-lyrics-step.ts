@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { valueRead } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { alignLyrics } from '@vellora/records/footage/lyric/lyric-alignment.ts'
 import { parseAlignLyricsStep } from '@vellora/records/footage/lyric/lyric-timings.ts'
 import type { LyricLine } from '@vellora/records/footage/lyric/lyrics.ts'
@@ -7,6 +8,7 @@ import { sungAsHeard, unlistedSinging } from '@vellora/records/footage/lyric/sun
 import { type HeardWord, readTranscript } from '@vellora/records/timings/word-timings.ts'
 import type { AddonFolders } from '../../../addons/run/addon-python.ts'
 import { messageOf } from '../../../base/error-message.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 import { tryReadJson } from '../../../files/json-file.ts'
 import { discard } from '../../../files/move-and-remove.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
@@ -65,7 +67,10 @@ export function alignLyricsStep(addons?: AddonFolders): StepExecutor {
     try {
       // Asked before a transcriber opens the file with an FFmpeg of its own, which would follow a playlist.
       const { audio } = await probeMedia(hearing.ffmpeg.ffprobe, song, { signal })
-      if (!audio?.seconds) throw new Error(`The song (${songPath}) has no sound for the transcriber to hear.`)
+      if (!audio?.seconds)
+        throw new WordedError(
+          sentence('The song ({song}) has no sound for the transcriber to hear.', { song: songPath }),
+        )
       const { lines, words, listening } =
         (await heardByAddon(hearing, addons)) ?? (await heardWithout(hearing))
       const timings = usable(alignLyrics(lines, words, audio.seconds, heardAtLeast))

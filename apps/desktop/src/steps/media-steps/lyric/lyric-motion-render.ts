@@ -7,6 +7,7 @@ import {
   lyricCoverSeconds,
 } from '@vellora/records/compositions/lyric/lyric-props.ts'
 import { lyricShades } from '@vellora/records/compositions/lyric/lyric-shades.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { LYRIC_PARTS, type LyricPartIds } from '@vellora/records/drawing/lyric-blueprint.ts'
 import { type LinePlan, parseLinePlan } from '@vellora/records/footage/lyric/lyric-plan.ts'
@@ -71,7 +72,9 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
     const [song, footage] = [inPostFolder(postFolder, inputs.song), inPostFolder(postFolder, inputs.footage)]
     const { video } = await probeMedia(ffmpeg.ffprobe, footage, { signal })
     if (!video || !(video.seconds > 0))
-      throw new PermanentStepFailure(`The footage (${inputs.footage}) has no picture in it.`)
+      throw new PermanentStepFailure(
+        sentence('The footage ({footage}) has no picture in it.', { footage: inputs.footage }),
+      )
 
     const work = { ffmpeg, footage, folder: join(postFolder, step.id), signal }
     await mkdir(work.folder, { recursive: true })

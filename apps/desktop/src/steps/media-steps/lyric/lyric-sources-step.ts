@@ -2,6 +2,7 @@ import { mkdir, readFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import {
   footageOrder,
@@ -11,8 +12,8 @@ import {
 } from '@vellora/records/footage/lyric/lyric-sources.ts'
 import { parseLyrics } from '@vellora/records/footage/lyric/lyrics.ts'
 import { withoutTimes } from '@vellora/records/footage/lyric/timed-lyrics.ts'
-import { messageOf } from '../../../base/error-message.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { WordedError, wordingOf } from '../../../base/worded-error.ts'
 import { withoutBom } from '../../../files/json-file.ts'
 import { moveOver, remove } from '../../../files/move-and-remove.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
@@ -116,10 +117,13 @@ export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
 /** A lyrics file's text, and its lines. `name` is what a failure calls the file. */
 export async function readLyrics({ name, file }: NamedFile) {
   const written = await readFile(file, 'utf8').catch((cause: unknown) => {
-    throw new Error(`Cannot read the lyrics (${name}): ${messageOf(cause)}`, { cause })
+    throw new WordedError(
+      sentence('Cannot read the lyrics ({name}): {problem}', { name, problem: asSentence(wordingOf(cause)) }),
+      { cause },
+    )
   })
   const text = withoutTimes(withoutBom(written))
-  return { text, lines: usable(parseLyrics(text), `The lyrics (${name}) cannot be used:`) }
+  return { text, lines: usable(parseLyrics(text), sentence('The lyrics ({name}) cannot be used:', { name })) }
 }
 
 /** A performance of the song is one video; all others take turns. */
@@ -139,7 +143,7 @@ async function lengthOfSong(
   const facts = await orUnreadable(signal, () => probeMedia(ffprobe, file, { signal }))
   const seconds = facts?.audio?.seconds
   if (seconds) return seconds
-  throw new PermanentStepFailure(`The song (${name}) has no sound in it.`)
+  throw new PermanentStepFailure(sentence('The song ({song}) has no sound in it.', { song: name }))
 }
 
 async function playableVideos(
@@ -155,7 +159,9 @@ async function playableVideos(
   }
   const [first, ...others] = videos
   if (first) return [first, ...others]
-  throw new PermanentStepFailure(`The footage (${footage[0]?.name}) has no picture in it.`)
+  throw new PermanentStepFailure(
+    sentence('The footage ({footage}) has no picture in it.', { footage: footage[0]?.name ?? '' }),
+  )
 }
 
 async function lyricsText(lyrics: NamedFile | undefined): Promise<string> {

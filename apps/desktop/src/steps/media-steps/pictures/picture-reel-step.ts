@@ -9,6 +9,7 @@ import {
   reelMoodOf,
 } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import { type ReadResult, unreadable, valueRead } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import {
   isMusicChangeNote,
   MUSIC_CHANGE_NOTE,
@@ -74,7 +75,10 @@ export function pictureReelStep(deps: PictureReelDeps = {}): StepExecutor {
     const { seconds, bytes } = await makePictureReel(job).catch((cause: unknown) => {
       if (!isRefusal(cause, signal)) throw cause
       throw new PermanentStepFailure(
-        `Step "${step.id}": FFmpeg could not make the Reel from ${name} of the Pipeline's Music Folder and the Post's pictures. Replace the track or take it out of the folder. (${cause.message})`,
+        sentence(
+          `Step "{id}": FFmpeg could not make the Reel from {name} of the Pipeline's Music Folder and the Post's pictures. Replace the track or take it out of the folder. ({said})`,
+          { id: step.id, name, said: cause.message },
+        ),
         { cause },
       )
     })

@@ -5,6 +5,7 @@ import type { PictureSize } from '@vellora/records/compositions/pictures/post-pi
 import { quoteAss } from '@vellora/records/compositions/pictures/quote-ass.ts'
 import { QUOTE_FONT, type WordsLayout } from '@vellora/records/compositions/pictures/words-layout.ts'
 import { STORY_VIDEO_FPS, type StoryVideoTimes } from '@vellora/records/compositions/story-video.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { argv } from '../../../programs/argv.ts'
 import { leaveOutEditList } from '../../../programs/edit-list.ts'
@@ -60,7 +61,10 @@ export async function wordsTools(
   }
   if (!(await drawsSubtitles(ffmpeg.ffmpeg, signal))) {
     throw new PermanentStepFailure(
-      `The FFmpeg on this computer (${ffmpeg.ffmpeg}) cannot draw words: it has no "subtitles" filter, because it was built without libass. Install an FFmpeg built with libass and put it first on the PATH. Then make the Post again.`,
+      sentence(
+        'The FFmpeg on this computer ({ffmpeg}) cannot draw words: it has no "subtitles" filter, because it was built without libass. Install an FFmpeg built with libass and put it first on the PATH. Then make the Post again.',
+        { ffmpeg: ffmpeg.ffmpeg },
+      ),
     )
   }
   return { ffmpeg, fonts }
@@ -134,7 +138,11 @@ async function bytesAtAskedSize(
   if (video?.width === size.width && video.height === size.height) return (await stat(partial)).size
   const made = video ? `${video.width}x${video.height}` : 'empty'
   throw new PermanentStepFailure(
-    `The ${what} came out ${made}, not the ${size.width}x${size.height} the Recipe asks for.`,
+    sentence('The {what} came out {made}, not the {size} the Recipe asks for.', {
+      what: asSentence(what),
+      made,
+      size: `${size.width}x${size.height}`,
+    }),
   )
 }
 

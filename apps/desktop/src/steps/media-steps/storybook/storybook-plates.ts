@@ -3,6 +3,7 @@ import { join, parse } from 'node:path'
 import { planSources } from '@vellora/records/checks/plan-check.ts'
 import type { CoverBox, LayoutShot, ReelLayout } from '@vellora/records/compositions/reel/reel-layout.ts'
 import { frameInput } from '@vellora/records/core/media-input.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { coverPainting } from '@vellora/records/drawing/cover-fill.ts'
 import { mapInParallel } from '../../../base/map-in-parallel.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
@@ -34,10 +35,17 @@ const PAINTING_TO_RGB =
 
 export async function checkPlates(layout: ReelLayout, plates: string): Promise<void> {
   const folder = await stat(plates).catch(() => undefined)
-  if (!folder?.isDirectory()) throw new PermanentStepFailure(`The plates folder (${plates}) is not a folder.`)
+  if (!folder?.isDirectory())
+    throw new PermanentStepFailure(sentence('The plates folder ({plates}) is not a folder.', { plates }))
   for (const { shot, what, name } of planSources(layout)) {
     if (await isFileOnDisk(join(plates, name))) continue
-    throw new PermanentStepFailure(`Shot ${shot}'s ${what} "${name}" is not in the plates folder.`)
+    throw new PermanentStepFailure(
+      sentence(`Shot {shot}'s {what} "{name}" is not in the plates folder.`, {
+        shot,
+        what: asSentence(what),
+        name,
+      }),
+    )
   }
 }
 
@@ -47,7 +55,13 @@ export async function checkPicturesRead(
 ): Promise<void> {
   await mapInParallel(planSources(layout), async ({ shot, what, name }) => {
     if (await decodesAsPicture(ffmpeg.ffmpeg, join(plates, name), { signal, timeoutMs })) return
-    throw new PermanentStepFailure(`Shot ${shot}'s ${what} ${name} could not be read as a picture.`)
+    throw new PermanentStepFailure(
+      sentence("Shot {shot}'s {what} {name} could not be read as a picture.", {
+        shot,
+        what: asSentence(what),
+        name,
+      }),
+    )
   })
 }
 
@@ -58,7 +72,7 @@ export async function readRgb(
 ): Promise<RgbPicture> {
   const { video } = await probeMedia(ffprobe, plate, { signal, timeoutMs })
   if (!video?.width || !video.height) {
-    throw new PermanentStepFailure(`The plate ${plate} could not be read as a picture.`)
+    throw new PermanentStepFailure(sentence('The plate {plate} could not be read as a picture.', { plate }))
   }
   const args = argv`-v error ${frameInput(plate)} -frames:v 1 -vf ${PAINTING_TO_RGB} -f rawvideo -pix_fmt rgb24 -`
   const { stdout } = await runToEnd('Reading a painting', ffmpeg, args, { signal, timeoutMs })
@@ -79,7 +93,10 @@ export async function coverPlates(layout: ReelLayout, job: PlatesToCover): Promi
     if (plate === null || coverBoxes.length === 0) return shot
     if (job.feather === undefined) {
       throw new PermanentStepFailure(
-        `Shot ${number} has boxes to cover, but the step has no director/cover.json in its settings to cover them by.`,
+        sentence(
+          'Shot {number} has boxes to cover, but the step has no director/cover.json in its settings to cover them by.',
+          { number },
+        ),
       )
     }
     const key = JSON.stringify([plate, coverBoxes])

@@ -11,6 +11,7 @@ import {
   type StorybookRenderSettings,
 } from '@vellora/records/compositions/reel/storybook-render.ts'
 import { wordCloudBlocks } from '@vellora/records/compositions/word-cloud/word-cloud.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { DRAWING_COVER } from '@vellora/records/drawing/drawing-files.ts'
 import { coverAt, coverBlocks, readCoverScript } from '@vellora/records/drawing/storybook-cover.ts'
@@ -172,7 +173,15 @@ async function makeVideo(
     if (!(error instanceof ShortSound)) throw error
     await moveOver(partial, join(work, SOUND_SHORT_FILE))
     throw new KeptWorkFailure(
-      `${error.message} How long each came out: ${lengths.text()}. The files are kept in ${work} (the video as ${SOUND_SHORT_FILE}) until the Post is made again.`,
+      sentence(
+        '{problem} How long each came out: {lengths}. The files are kept in {folder} (the video as {video}) until the Post is made again.',
+        {
+          problem: asSentence(error.wording),
+          lengths: lengths.text(),
+          folder: work,
+          video: SOUND_SHORT_FILE,
+        },
+      ),
     )
   })
   return burn

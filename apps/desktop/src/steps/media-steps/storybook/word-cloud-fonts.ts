@@ -6,12 +6,16 @@ import {
   wordCloudFontFile,
   wordCloudFontName,
 } from '@vellora/records/compositions/word-cloud/word-cloud-widths.ts'
+import { asSentence, type Sentence, sentence } from '@vellora/records/core/sentence.ts'
 import { HEBREW_SUBTITLES } from '@vellora/records/text-style/hebrew-subtitles.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 
 const VARIABLE = 'VELLORA_WORD_CLOUD_FONTS'
-const FOLDER_NAMES = { variable: `the folder ${VARIABLE} names`, windows: 'the Windows fonts folder' }
+const FOLDER_NAMES = {
+  variable: sentence('the folder {variable} names', { variable: VARIABLE }),
+  windows: asSentence('the Windows fonts folder'),
+}
 
 /** The folders in which the fonts of subtitles are looked for. */
 export type WordCloudFonts = {
@@ -73,14 +77,28 @@ export function missingFontsFailure(
   { folder, folderFrom, shipped }: WordCloudFonts,
 ): PermanentStepFailure {
   const names = missing.map(font => `${wordCloudFontName(font)} (${wordCloudFontFile(font)})`).join(', ')
-  const fontsPlace = folder && (folderFrom ? FOLDER_NAMES[folderFrom] : folder)
-  const places = [fontsPlace, shipped && "Vellora's own fonts"].filter(Boolean)
-  const looked =
-    places.length > 0 ? `Looked in ${places.join(' and in ')}.` : 'No fonts folder is set to look in.'
-  const mend = fontsPlace
-    ? `Put the missing files in ${fontsPlace}, or set ${VARIABLE} to ${folderFrom === 'variable' ? 'another folder' : 'a folder'} that has them.`
-    : `Set ${VARIABLE} to a folder that has them.`
+  const place = folder && (folderFrom ? FOLDER_NAMES[folderFrom] : folder)
+  const own = asSentence("Vellora's own fonts")
+  const mend = place
+    ? sentence(
+        folderFrom === 'variable'
+          ? 'Put the missing files in {place}, or set {variable} to another folder that has them.'
+          : 'Put the missing files in {place}, or set {variable} to a folder that has them.',
+        { place, variable: VARIABLE },
+      )
+    : sentence('Set {variable} to a folder that has them.', { variable: VARIABLE })
   return new PermanentStepFailure(
-    `The word cloud's fonts are not all on this computer. Missing: ${names}. ${looked} Without the missing fonts the words would be set in some other font, so Vellora stops before it draws. ${mend} Then make the Post again.`,
+    sentence(
+      "The word cloud's fonts are not all on this computer. Missing: {names}. {looked} Without the missing fonts the words would be set in some other font, so Vellora stops before it draws. {mend} Then make the Post again.",
+      { names, looked: lookedIn(place, shipped === undefined ? undefined : own), mend },
+    ),
   )
+}
+
+function lookedIn(place: string | Sentence | undefined, own: Sentence | undefined): Sentence {
+  if (place && own) return sentence('Looked in {place} and in {own}.', { place, own })
+  const one = place || own
+  return one
+    ? sentence('Looked in {place}.', { place: one })
+    : asSentence('No fonts folder is set to look in.')
 }

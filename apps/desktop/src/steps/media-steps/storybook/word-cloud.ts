@@ -12,6 +12,7 @@ import { wordCloudTextWidth } from '@vellora/records/compositions/word-cloud/wor
 import { frameInput } from '@vellora/records/core/media-input.ts'
 import { fieldsOf, isString } from '@vellora/records/core/parsed.ts'
 import { roundHalfEven } from '@vellora/records/core/rounding.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { mapInParallel } from '../../../base/map-in-parallel.ts'
@@ -76,7 +77,10 @@ function planWordCloud({ id }: Step, { render, layout, words, script }: ReelSour
   const { wordCloud: rules, fps } = render
   if (!rules) {
     throw new PermanentStepFailure(
-      `Step "${id}" has captionStyle "word_cloud" but not the word cloud's numbers: wordCloud, the Example's director/word-cloud.json, is missing from its settings.`,
+      sentence(
+        `Step "{id}" has captionStyle "word_cloud" but not the word cloud's numbers: wordCloud, the Example's director/word-cloud.json, is missing from its settings.`,
+        { id },
+      ),
     )
   }
   const input = {

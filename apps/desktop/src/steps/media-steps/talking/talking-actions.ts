@@ -43,7 +43,10 @@ function talkingClipStep({ ffmpeg, clips }: TalkingDeps): StepExecutor {
   return async (step, context) => {
     if (!clips) {
       throw new PermanentStepFailure(
-        `Step "${step.id}" takes the Pipeline's next clip of you talking, and this computer was not told where the Pipeline's clips are.`,
+        sentence(
+          `Step "{id}" takes the Pipeline's next clip of you talking, and this computer was not told where the Pipeline's clips are.`,
+          { id: step.id },
+        ),
       )
     }
     const passedOver: TalkingClip[] = []

@@ -1,8 +1,10 @@
 import { copyFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { talkingModelFor } from '@vellora/records/footage/talking/talking-models.ts'
 import { talkingTopicFile } from '@vellora/records/footage/talking/talking-pictures.ts'
 import { messageOf } from '../../../base/error-message.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 import { fileIn } from '../../../first-use/kit-records.ts'
 import { polyHavenModelFile, polyHavenModelKit } from '../../../first-use/kits.ts'
 import { firstUseLog, getReady } from '../../../first-use/step-kits.ts'
@@ -68,7 +70,8 @@ async function draw(job: PicturesJob, drawer: ModelDrawing, model: string): Prom
   const { signal } = job.context
   const kit = polyHavenModelKit(model)
   const gltf = kit && polyHavenModelFile(kit)
-  if (!kit || !gltf) throw new Error(`Vellora has no pinned files for the 3D model "${model}".`)
+  if (!kit || !gltf)
+    throw new WordedError(sentence('Vellora has no pinned files for the 3D model "{model}".', { model }))
   const [folder = ''] = await getReady('the 3D models', [kit], signal, job.firstUse)
   await keepPicture(
     drawnFile(job, drawer, model),

@@ -1,5 +1,6 @@
 import { copyFile, mkdir } from 'node:fs/promises'
 import { join } from 'node:path'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { talkingPicturesSource } from '@vellora/records/footage/talking/talking-pictures.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { FLUENT_ICONS_KIT, fluentIconFile } from '../../../first-use/kits.ts'
@@ -23,7 +24,7 @@ export function talkingPicturesStep({ firstUse, models, made }: TalkingPicturesD
   return async ({ id, settings }, context) => {
     const { inputs, output, signal, recordNote } = context
     if (inputs[0] === undefined) {
-      throw new PermanentStepFailure(`Step "${id}" reads the edit plan, and reads nothing.`)
+      throw new PermanentStepFailure(sentence('Step "{id}" reads the edit plan, and reads nothing.', { id }))
     }
     const planned = plannedTopics(await readJsonFile(inputs[0], 'the edit plan'))
     const source = talkingPicturesSource(settings)

@@ -3,6 +3,7 @@ import { basename, dirname, join } from 'node:path'
 import { WORDS_PLACES } from '@vellora/records/compositions/pictures/picture-settings.ts'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { isNumber, isString } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import {
   type TalkingCaptions,
   talkingCaptionsAss,
@@ -65,7 +66,8 @@ export function talkingRenderStep(deps: TalkingRenderDeps): StepExecutor {
     const { inputs, output, signal } = context
     const [cut, timelineFile, wordsFile, planFile, picturesFolder, facesFile] = inputs
     const { loudness, truePeak } = settings
-    const failure = (sentence: string) => new PermanentStepFailure(`Step "${id}" ${sentence}`)
+    const failure = (problem: string) =>
+      new PermanentStepFailure(sentence('Step "{id}" {problem}', { id, problem: asSentence(problem) }))
     if (!cut || !timelineFile || !wordsFile || !planFile || !picturesFolder || !facesFile) {
       throw failure(
         'reads the cut, its timeline, what was said, the edit plan, the 3D pictures and where the face is.',

@@ -1,8 +1,10 @@
 import { dirname, join } from 'node:path'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { talkingFace, talkingFaceTimes } from '@vellora/records/footage/talking/talking-face.ts'
 import { readTranscriber } from '@vellora/records/timings/transcriber.ts'
 import { type HeardWord, readTranscript } from '@vellora/records/timings/word-timings.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 import { discard } from '../../../files/move-and-remove.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
@@ -37,7 +39,9 @@ export function talkingWordsStep(ffmpeg: FfmpegPrograms, other: OtherHearing = w
     const { postFolder, inputs, output, signal } = context
     const [clip] = inputs
     if (clip === undefined)
-      throw new PermanentStepFailure(`Step "${step.id}" reads the clip, and reads nothing.`)
+      throw new PermanentStepFailure(
+        sentence('Step "{id}" reads the clip, and reads nothing.', { id: step.id }),
+      )
     const { video, audio } = await probeVideo(ffmpeg.ffprobe, clip, signal)
     const work = join(postFolder, step.id, 'whisper')
     const hearOther = async (language: string) =>
@@ -52,7 +56,9 @@ export function talkingWordsStep(ffmpeg: FfmpegPrograms, other: OtherHearing = w
     }
 
     if (!video)
-      throw new PermanentStepFailure(`Step "${step.id}": the clip has no picture to find a face in.`)
+      throw new PermanentStepFailure(
+        sentence('Step "{id}": the clip has no picture to find a face in.', { id: step.id }),
+      )
     await writeFaces(ffmpeg, clip, video, context)
   }
 }
@@ -93,7 +99,9 @@ async function whisperHearing(job: Parameters<OtherHearing>[0]): ReturnType<Othe
     // A clip without speech has no words, which is an answer.
     const words = readTranscript(await readTranscriptFile(join(job.work, TRANSCRIPT_FILE)), true)
     if (words.ok) return words.value
-    throw new Error(`Whisper's transcript cannot be used: ${words.problems.join(' ')}`)
+    throw new WordedError(
+      sentence("Whisper's transcript cannot be used: {problems}", { problems: sentences(...words.problems) }),
+    )
   } finally {
     showStepStatus(null)
     await discard(job.work)

@@ -1,5 +1,6 @@
 import { readdir, stat } from 'node:fs/promises'
 import { join } from 'node:path'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import {
   isPlateFile,
   PLATES_FOLDER_NAME,
@@ -53,7 +54,10 @@ export async function savePlatesToLibrary(
   const alreadyThere = plates.filter(({ size }) => size > 0).length - missing.length
   if (missing.length === 0) return { saved: [], alreadyThere }
   if (isOverRoom(view.room)) {
-    throw new LibraryCacheError(`${overRoomReason(view.room)} The plates were not saved.`, false)
+    throw new LibraryCacheError(
+      sentence('{reason} The plates were not saved.', { reason: asSentence(overRoomReason(view.room)) }),
+      false,
+    )
   }
   const folderId = await platesFolderId({ library, upload }, pageId, view)
   const saved: string[] = []
@@ -72,7 +76,9 @@ export async function platesOnThisComputer(folder: string): Promise<readonly Pla
     if (hasCode(error, 'ENOENT')) return []
     const why = messageOf(error)
     throw new LibraryCacheError(
-      `Vellora could not read the folder of the Post's plates to save them to the Library: ${why}`,
+      sentence("Vellora could not read the folder of the Post's plates to save them to the Library: {why}", {
+        why,
+      }),
       false,
     )
   })

@@ -2,6 +2,7 @@ import { stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { moveOver } from '../../../files/move-and-remove.ts'
@@ -103,19 +104,25 @@ export function ffmpegShrink(ffmpeg: string): Shrink {
     const shared = argv`-y -v error ${mediaInput(input)} -map 0:v:0 -c:v libx264 -b:v ${Math.round(pictureBitsPerSecond / 1000)}k
       -fps_mode passthrough -passlogfile ${join(work, 'passes')}`
     const passes = [
-      { name: 'first', args: argv`-pass 1 -an -f null -` },
-      { name: 'second', args: argv`-pass 2 -map 0:a -c:a copy ${output}` },
+      { what: 'Making the video smaller (the first pass)', args: argv`-pass 1 -an -f null -` },
+      {
+        what: 'Making the video smaller (the second pass)',
+        args: argv`-pass 2 -map 0:a -c:a copy ${output}`,
+      },
     ]
     const halves = progress ? inParts(progress.report, [1, 1]) : []
-    for (const [index, { name, args }] of passes.entries()) {
-      await runToEnd(`${SHRINKING} (the ${name} pass)`, ffmpeg, [...shared, ...args], {
+    for (const [index, { what, args }] of passes.entries()) {
+      await runToEnd(what, ffmpeg, [...shared, ...args], {
         signal,
         timeoutMs: PASS_TIMEOUT_MS,
         progress: progress && ffmpegProgress(halves[index], progress.seconds, SHRINKING),
       }).catch((cause: unknown) => {
         if (!isRefusal(cause, signal)) throw cause
         throw new PermanentStepFailure(
-          `${cause.message} Keeping the video under its size limit needs an FFmpeg with the libx264 encoder, which the usual builds have.`,
+          sentence(
+            '{problem} Keeping the video under its size limit needs an FFmpeg with the libx264 encoder, which the usual builds have.',
+            { problem: asSentence(cause.wording) },
+          ),
           { cause },
         )
       })

@@ -3,9 +3,11 @@ import { dirname } from 'node:path'
 import { BYTES_IN_A_MEGABYTE, megabytesUp } from '@vellora/records/core/file-size.ts'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
 import { STORY_CUT_END_SECONDS, storyNeedsCut } from '@vellora/records/posts/also-story.ts'
 import { messageOf } from '../../../base/error-message.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
@@ -64,7 +66,10 @@ async function checkSize(story: string, mostBytes: number): Promise<void> {
   const { size } = await stat(story)
   if (size <= mostBytes) return
   const most = Math.round(mostBytes / BYTES_IN_A_MEGABYTE)
-  throw new Error(
-    `the cut is ${megabytesUp(size)} MB, and the online service takes a Story of at most ${most} MB.`,
+  throw new WordedError(
+    sentence('the cut is {size} MB, and the online service takes a Story of at most {most} MB.', {
+      size: megabytesUp(size),
+      most,
+    }),
   )
 }

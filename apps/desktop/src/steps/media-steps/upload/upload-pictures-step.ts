@@ -4,12 +4,13 @@ import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
 import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { type MadePicture, parseMadePictures } from '@vellora/records/compositions/pictures/made-pictures.ts'
 import { parseMadeReel, reelFactsOf } from '@vellora/records/compositions/pictures/picture-reel.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { sheetChecks } from '@vellora/records/post-sheet/check-sheet.ts'
 import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import { PICTURES_NOT_CHECKED, parseUploadPicturesStep } from '@vellora/records/steps/upload-pictures-step.ts'
-import { messageOf } from '../../../base/error-message.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { wordingOf } from '../../../base/worded-error.ts'
 import { sizeIfThere } from '../../../files/file-size.ts'
 import type { PicturesToSend, PostUpload } from '../../../post-upload/post-upload.ts'
 import { readJournal } from '../../../runner/journal-file.ts'
@@ -65,12 +66,20 @@ export function uploadPicturesStep({ upload, post }: UploadPicturesDeps): StepEx
 /** The pictures' paths, once each is seen to be the file that was made and checked. */
 async function unchangedFiles(folder: string, pictures: readonly MadePicture[]): Promise<readonly string[]> {
   for (const [index, { file, bytes }] of pictures.entries()) {
-    const named = `Picture ${index + 1} of the Post (${file})`
+    const named = sentence('Picture {number} of the Post ({file})', { number: index + 1, file })
     const { size } = await stat(join(folder, file)).catch((cause: unknown) => {
-      throw new PermanentStepFailure(`${named} is not there any more: ${messageOf(cause)}`, { cause })
+      throw new PermanentStepFailure(
+        sentence('{named} is not there any more: {problem}', {
+          named,
+          problem: asSentence(wordingOf(cause)),
+        }),
+        { cause },
+      )
     })
     if (size !== bytes)
-      throw new PermanentStepFailure(`${named} is ${size} bytes, not the ${bytes} it was made as.`)
+      throw new PermanentStepFailure(
+        sentence('{named} is {size} bytes, not the {bytes} it was made as.', { named, size, bytes }),
+      )
   }
   return pictures.map(({ file }) => join(folder, file))
 }

@@ -4,7 +4,7 @@ import { stat } from 'node:fs/promises'
 import { basename } from 'node:path'
 import { BYTES_IN_A_MEGABYTE, megabytesUp } from '@vellora/records/core/file-size.ts'
 import { isPositive } from '@vellora/records/core/parsed.ts'
-import { sentence } from '@vellora/records/core/sentence.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { clockLength } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { isUploadableVideo, NOT_A_VIDEO_WORDS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
@@ -21,12 +21,15 @@ export class UnusableVideo extends PermanentStepFailure {}
 
 export async function chosenFile(source: string): Promise<{ readonly name: string; readonly bytes: number }> {
   const name = basename(source)
-  if (!isUploadableVideo(name)) throw new PermanentStepFailure(NOT_A_VIDEO_WORDS)
+  if (!isUploadableVideo(name)) throw new PermanentStepFailure(asSentence(NOT_A_VIDEO_WORDS))
   const bytes = await videoBytes(source)
   if (bytes > UPLOAD_MAX_BYTES.video) {
     const limit = UPLOAD_MAX_BYTES.video / BYTES_IN_A_MEGABYTE
     throw new PermanentStepFailure(
-      `The video ${name} is ${megabytesUp(bytes)} MB, and the online service takes a video of at most ${limit} MB. Export it smaller and choose it again.`,
+      sentence(
+        'The video {file} is {size} MB, and the online service takes a video of at most {limit} MB. Export it smaller and choose it again.',
+        { file: name, size: megabytesUp(bytes), limit },
+      ),
     )
   }
   return { name, bytes }
@@ -39,16 +42,20 @@ export async function videoBytes(source: string): Promise<number> {
     throw error
   })
   if (status?.isFile()) return status.size
-  throw new PermanentStepFailure(`The video ${basename(source)} is not there any more. Choose it again.`)
+  throw new PermanentStepFailure(
+    sentence('The video {file} is not there any more. Choose it again.', { file: basename(source) }),
+  )
 }
 
 export function pictureOf(name: string, { video }: MediaFacts): VideoPicture {
   if (!video || video.width <= 0 || video.height <= 0) {
-    throw new UnusableVideo(`The video ${name} has no picture.`)
+    throw new UnusableVideo(sentence('The video {file} has no picture.', { file: name }))
   }
   if (!isPositive(video.seconds)) {
     throw new UnusableVideo(
-      `Vellora cannot tell how long the video ${name} is. Export it again and choose it again.`,
+      sentence('Vellora cannot tell how long the video {file} is. Export it again and choose it again.', {
+        file: name,
+      }),
     )
   }
   return video
@@ -85,7 +92,10 @@ export async function asNotTakenIn<Result>(
   } catch (cause) {
     if (!isRefusal(cause, signal)) throw cause
     throw new UnusableVideo(
-      `Vellora could not take ${name} in as a video: it may be damaged, or in a format an MP4 cannot hold as it is. Export it as an MP4 (H.264 video, AAC sound) and choose it again.`,
+      sentence(
+        'Vellora could not take {file} in as a video: it may be damaged, or in a format an MP4 cannot hold as it is. Export it as an MP4 (H.264 video, AAC sound) and choose it again.',
+        { file: name },
+      ),
       { cause },
     )
   }

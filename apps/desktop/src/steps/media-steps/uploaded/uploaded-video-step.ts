@@ -2,6 +2,7 @@ import { mkdir, stat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { ClipInfo } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { type FitKind, fitHow, fitKind } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import { coverFrameTimes } from '@vellora/records/posts/cover/cover-pick.ts'
@@ -65,7 +66,9 @@ export function uploadedVideoStep(programs: FfmpegPrograms, chosen: string | und
   }
   return async ({ id }) => {
     throw new PermanentStepFailure(
-      `Step "${id}" takes in a video that the Maker chose on this computer, and none was chosen.`,
+      sentence('Step "{id}" takes in a video that the Maker chose on this computer, and none was chosen.', {
+        id,
+      }),
     )
   }
 }

@@ -1,4 +1,5 @@
 import { dirname, join } from 'node:path'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { transcriptLines } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { readTranscriber } from '@vellora/records/timings/transcriber.ts'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
@@ -17,7 +18,7 @@ export function uploadedWordsStep(ffmpeg: FfmpegPrograms): StepExecutor {
     const transcriber = readTranscriber(settings, 'settings', problems)
     if (!transcriber) throw new PermanentStepFailure([`Step "${id}"`, ...problems].join(' '))
     if (video === undefined)
-      throw new PermanentStepFailure(`Step "${id}" reads the video, and reads nothing.`)
+      throw new PermanentStepFailure(sentence('Step "{id}" reads the video, and reads nothing.', { id }))
 
     const { audio } = await probeVideo(ffmpeg.ffprobe, video, signal)
     const work = join(postFolder, id, 'work')

@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { type GrokAnswer, grokRequest, grokRequestFile } from '@vellora/records/steps/tools/grok-plates.ts'
@@ -7,7 +8,7 @@ import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { toolCall } from '../../../runner/paid/tool-call.ts'
 import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
 import { GrokWait } from '../../../runner/step-failures.ts'
-import { usable } from '../../../runner/step-io.ts'
+import { atStep, usable } from '../../../runner/step-io.ts'
 import { LibraryCacheError } from '../../../session/library-cache-error.ts'
 import type { PickUp } from './grok-pick-up.ts'
 import type { Repaint } from './klein-repaint.ts'
@@ -49,9 +50,12 @@ async function sendRequest(
       "Vellora's online service did not say which day this reel is for, so the request to Grok cannot be named. Update Vellora and try again. Nothing was sent.",
     )
   }
-  const listed = usable(readPlateList(await readFile(list, 'utf8')), `Step "${id}":`)
+  const listed = usable(readPlateList(await readFile(list, 'utf8')), atStep(id))
   const built = grokRequest({ reelDate: slotDay, postId, plates: listed, rules: call.rules })
-  if (!built.ok) throw new PermanentStepFailure(`Step "${id}": ${built.problems.join(' ')} Nothing was sent.`)
+  if (!built.ok)
+    throw new PermanentStepFailure(
+      sentence('Step "{id}": {problems} Nothing was sent.', { id, problems: sentences(...built.problems) }),
+    )
   const { request, plates } = built.value
   await recordSize({ unit: 'plates', count: plates.length })
   const content = grokRequestFile(built.value)

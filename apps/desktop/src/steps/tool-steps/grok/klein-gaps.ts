@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
 import { grokPlateKey, plateSeed } from '@vellora/records/steps/tools/grok-plates.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
@@ -49,13 +50,19 @@ export async function kleinGaps(
     const plate = plates[shot - 1]
     if (!plate) {
       throw new PermanentStepFailure(
-        `The plate list has no shot ${shot}, so klein cannot paint the plate Grok left for it. Make the Visual script step again.`,
+        sentence(
+          'The plate list has no shot {shot}, so klein cannot paint the plate Grok left for it. Make the Visual script step again.',
+          { shot },
+        ),
       )
     }
     const { prompt, seed = plateSeed(shot - 1), character } = plate
     if (grokPlateKey(seed, prompt) !== key) {
       throw new PermanentStepFailure(
-        `The plate list is not the one the request to Grok was made from (shot ${shot} is not the same), so klein is not asked to paint from it. Make the Visual script step again.`,
+        sentence(
+          'The plate list is not the one the request to Grok was made from (shot {shot} is not the same), so klein is not asked to paint from it. Make the Visual script step again.',
+          { shot },
+        ),
       )
     }
     return { shot, file, key, prompt, seed, ...(character && { reference }) }

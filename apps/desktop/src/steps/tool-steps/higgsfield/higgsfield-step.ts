@@ -35,6 +35,7 @@ function plateJob(plate: HiggsfieldPlate): PaidJobTool {
     tool: 'higgsfield',
     // All of its order is in the step's settings.
     isOrderedFor: async () => true,
+    item: 'the plate',
     did: 'made',
     price: mcp => sendPriceCall(mcp, plate),
     jobInPrice: plateJobInCost,

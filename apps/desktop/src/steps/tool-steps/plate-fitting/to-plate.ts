@@ -1,4 +1,6 @@
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
+import { WordedError } from '../../../base/worded-error.ts'
 import { discard, moveOver } from '../../../files/move-and-remove.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
@@ -44,7 +46,12 @@ async function readPixels(
   const rgb = stdout.subarray(header[0].length)
   const size = width * height * 3
   if (rgb.length === size) return { width, height, rgb }
-  throw new Error(
-    `FFmpeg gave ${rgb.length} bytes for a picture of ${width} by ${height}, which takes ${size}.`,
+  throw new WordedError(
+    sentence('FFmpeg gave {length} bytes for a picture of {width} by {height}, which takes {size}.', {
+      length: rgb.length,
+      width,
+      height,
+      size,
+    }),
   )
 }
