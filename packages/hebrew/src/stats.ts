@@ -60,6 +60,8 @@ export const HEBREW_STATS: WordTable = {
   'Press a Pipeline to see only its Posts.': 'לחצו על מסלול תוכן כדי לראות רק את הפוסטים שלו.',
   'Press the Pipeline again to see all of them.': 'לחצו שוב על מסלול התוכן כדי לראות את כולם.',
   'Engagement rate not available': 'שיעור המעורבות לא זמין',
+  '{share}% of Posts': '{share}% מהפוסטים',
+  '{share}% of Stories': '{share}% מהסטוריז',
   'Best Post:': 'הפוסט המוביל:',
   "Doesn't post to {platformName}.": 'לא מפרסם ב-{platformName}.',
   "Times are on the Page's clock ({zone}).": 'השעות לפי השעון של העמוד ({zone}).',

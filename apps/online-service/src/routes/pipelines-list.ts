@@ -1,3 +1,4 @@
+import { table } from '../base/database.ts'
 import type { Service } from '../base/service-context.ts'
 import { xAllowances } from '../domain/channels.ts'
 import { testUnderWay } from '../domain/pipeline-builds.ts'
@@ -9,6 +10,8 @@ import { hasWork, type Post, postChannels, posts } from '../domain/posts/posts.t
 import { noteTipFor, suggestionFor } from '../domain/posts/recent-posts.ts'
 import { type Answer, ok } from '../http/answer.ts'
 import type { Area, PageCall } from '../http/route.ts'
+
+const counted = table('counted', { count: 'number' })
 
 /** The Pipelines of a Page with all that their cards say. */
 export const pipelinesListArea: Area = {
@@ -51,7 +54,7 @@ function pipelineRow(service: Service, pipeline: Pipeline, askingComputer: strin
     cadence,
     endsOn,
     posts: postsAhead(service, pipeline).map(post => postRow(service, post)),
-    publishedPosts: store.count(posts, { pipelineId: id, state: 'published' }),
+    publishedPosts: publishedPosts(service, pipeline),
     recipeExample: recipe?.example ?? null,
     ...(recipe?.start === 'built_fresh' && { builtFresh: true }),
     ...(madeFrom === 'clips' && { madeFrom }),
@@ -59,6 +62,13 @@ function pipelineRow(service: Service, pipeline: Pipeline, askingComputer: strin
     ...(noteTip && { noteTip }),
     test: testUnderWay(service, pipeline, askingComputer),
   }
+}
+
+/** Also those that are still missing on some Channel. */
+function publishedPosts({ store }: Service, { id }: Pipeline): number {
+  const sql = `SELECT count(*) AS count FROM posts WHERE pipelineId = ? AND (state = 'published'
+    OR EXISTS (SELECT 1 FROM postChannels WHERE postId = posts.id AND state = 'published'))`
+  return store.select(counted, sql, id)[0]?.count ?? 0
 }
 
 /** Those whose Slot is ahead, or the time that they were moved to; deleted ones too. */
@@ -80,6 +90,7 @@ function postRow(service: Service, post: Post) {
     ...(state === 'unclaimed' && hasWork(service, id) && { madeWork: true }),
     ...(isNotBegun(service, post) && { notBegun: true }),
     channelIds: [...new Set(ticked.map(({ channelId }) => channelId))],
+    ...(ticked.some(place => place.state === 'published') && { out: true }),
     ...(deleted && { deleted: true }),
   }
 }

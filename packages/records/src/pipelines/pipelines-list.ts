@@ -87,6 +87,8 @@ const readPostFields = readerOf({
   notBegun: optional(oneOf([true])),
   /** The Channels on which it goes out. */
   channelIds: optional(isTextList),
+  /** Out on a Channel already, ahead of its Slot. */
+  out: optional(oneOf([true])),
   deleted: optional(oneOf([true])),
 })
 export type PipelinePost = Read<typeof readPostFields>

@@ -1,5 +1,6 @@
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { knownTexts, t, tn, wordsLanguage } from '@vellora/records/core/words.ts'
+import type { HeadlineChange } from '@vellora/records/stats/stats-headline.ts'
 import { isolated } from './members.ts'
 
 /** An English sentence of the online service in the window's language; never half translated. */
@@ -13,6 +14,12 @@ export function platformErrorWords(error: string): string {
   return platformName
     ? t('{platformName} did not take this Post.', { platformName })
     : translateSentence(error)
+}
+
+/** A change against the days before: "+12%" or "−0.3 points". */
+export function changeWords({ text }: HeadlineChange): string {
+  const [, size] = /^(\S+) points$/.exec(text) ?? []
+  return size && wordsLanguage() !== 'en' ? `${isolated(size)} ${t('points')}` : text
 }
 
 /** A headline card's note in the window's language. */

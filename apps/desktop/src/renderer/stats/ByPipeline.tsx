@@ -88,6 +88,7 @@ type CardProps = Picking & {
 
 export function PipelineStatsCard({ row, answer: { days, platform, tab }, pressed, onPick }: CardProps) {
   const { pipelineId: id, name, engagement, change, best } = row
+  const share = Math.round(row.share * 100)
   const why = row.why && translateSentence(row.why)
   const content = (
     <>
@@ -106,8 +107,13 @@ export function PipelineStatsCard({ row, answer: { days, platform, tab }, presse
         )}
         {change && <ChangeText change={change} days={days} />}
       </span>
-      {/* Its share of the Posts, which would pass for a result where there is none. */}
-      {row.views !== null && <ProgressBar percent={Math.round(row.share * 100)} />}
+      {/* It would pass for a result where there is none. */}
+      {row.views !== null && (
+        <span className="st-pipe-share vl-small vl-muted">
+          <ProgressBar percent={share} />
+          {tab === 'stories' ? t('{share}% of Stories', { share }) : t('{share}% of Posts', { share })}
+        </span>
+      )}
       <span className="vl-small vl-muted">{pipelineStatsLine(row, days, platform, tab)}</span>
       {why && (
         <span className="vl-small vl-muted" aria-hidden>

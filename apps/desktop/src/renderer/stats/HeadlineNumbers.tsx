@@ -8,7 +8,7 @@ import {
 } from '@vellora/records/stats/stats-headline.ts'
 import { useEffect, useRef } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
-import { statsSentenceWords, translateSentence } from '../logic/service-sentences.ts'
+import { changeWords, statsSentenceWords, translateSentence } from '../logic/service-sentences.ts'
 import { useCountUp } from './use-count-up.ts'
 
 type Durations = { readonly firstMs: number; readonly glideMs: number }
@@ -78,11 +78,11 @@ export function HeadlineCardView({
 export function ChangeText({ change, days }: { readonly change: HeadlineChange; readonly days: number }) {
   return (
     <bdi
-      dir="ltr"
+      dir={change.kind === 'percent' ? 'ltr' : undefined}
       className={`st-delta vl-small ${change.direction}`}
       title={t('Compared with the {days} days before', { days })}
     >
-      {change.text}
+      {changeWords(change)}
     </bdi>
   )
 }

@@ -35,7 +35,7 @@ import {
   type ReportTable,
   type StatsReport,
 } from '@vellora/records/stats/stats-report.ts'
-import { statsSentenceWords, translateSentence } from '../logic/service-sentences.ts'
+import { changeWords, statsSentenceWords, translateSentence } from '../logic/service-sentences.ts'
 import {
   defaultSortOf,
   feedTabName,
@@ -116,7 +116,7 @@ function figureOf({ label, format, value, change, why, note }: HeadlineCard): Re
   return {
     label: t(label, { sense: 'stats' }),
     value: value === null ? 'n/a' : formatHeadlineValue(format, value),
-    change: change?.text ?? null,
+    change: change && changeWords(change),
     direction: change?.direction ?? null,
     note: why === null ? statsSentenceWords(note) : translateSentence(why),
   }
@@ -162,7 +162,11 @@ function pipelinesTable({ pipelines, tab }: StatsPipelines): ReportTable {
       numberCell('count', row.views),
       ...(isStories
         ? [numberCell('rate', row.skipped)]
-        : [numberCell('rate', row.engagement), text(row.change?.text), text(row.best?.title)]),
+        : [
+            numberCell('rate', row.engagement),
+            text(row.change && changeWords(row.change)),
+            text(row.best?.title),
+          ]),
     ]),
   }
 }

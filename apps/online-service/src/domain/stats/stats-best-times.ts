@@ -1,5 +1,5 @@
 import { clockInZone, DAY_MS, weekdayOf } from '@vellora/records/core/calendar-days.ts'
-import { momentsBetween } from '@vellora/records/pipelines/cadence/slots.ts'
+import { momentsBetween, nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import {
   BEST_TIMES_BEST,
   BEST_TIMES_LAST_HOUR,
@@ -65,17 +65,21 @@ export function bestTimesMap(
   return { firstHour, posts: entries.length, rows }
 }
 
-/** The Slots of a week from now, by the names of their Pipelines. */
+/** When the Slots of a week go out first on the Channels asked for, by the names of their Pipelines. */
 function slotsOf({ store, now }: Service, { id: pageId }: Page, { platform, pipeline }: Ask) {
+  const [from, until] = [now(), now() + WEEK_MS]
   return pipelinesOf(store, pageId)
     .filter(({ id, state }) => state === 'live' && (pipeline === null || pipeline === id))
-    .filter(
-      each => platform === 'all' || channelsOf(store, each).some(channel => channel.platform === platform),
-    )
-    .flatMap(each =>
-      momentsBetween(slotPlanOf(store, each), now(), now() + WEEK_MS).map(({ at }) => ({
-        at,
-        name: each.name,
-      })),
-    )
+    .flatMap(each => {
+      const asked = channelsOf(store, each).filter(
+        channel => platform === 'all' || channel.platform === platform,
+      )
+      if (asked.length === 0) return []
+      const plan = { ...slotPlanOf(store, each), channelIds: asked.map(({ id }) => id) }
+      const { length } = momentsBetween(plan, from, until)
+      return nextChannelSlots(plan, from, length).flatMap(({ channels }) => {
+        const [at] = channels.map(channel => channel.at).sort()
+        return at === undefined ? [] : [{ at, name: each.name }]
+      })
+    })
 }

@@ -1,4 +1,6 @@
+import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
 import { PLATFORMS, type Platform, platformName } from '@vellora/records/channels/channel.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import {
@@ -17,21 +19,22 @@ import { channels } from '../channels.ts'
 import {
   followersBefore,
   followersThrough,
+  type Publishing,
   readAt,
   reportsNumbers,
   reportsWatchTime,
 } from '../posts/post-numbers.ts'
 import {
   byPlatform,
+  comparablePipelines,
+  comparedPeriods,
   countCell,
   eachViewCell,
   engagementCell,
   found,
   missing,
   postCount,
-  publishedIn,
   publishedOn,
-  publishedSince,
   type Reached,
   type Span,
   type StatsEntry,
@@ -41,8 +44,6 @@ type Card = Omit<HeadlineCard, 'format'>
 
 /** Keys whose numbers are shares of a whole, and change by points. */
 const RATES: readonly HeadlineKey[] = ['engagement', 'skipped']
-
-const AVERAGES: readonly HeadlineKey[] = [...RATES, 'watch']
 
 /** The platforms on which a Page has Channels, or had some. */
 export function platformsOf({ store }: Service, pageId: string): readonly Platform[] {
@@ -56,17 +57,19 @@ export function headlineOf(
   pageId: string,
   ask: StatsAsk,
 ): { readonly updatedAt: string | null; readonly cards: readonly Card[] } {
-  const { current, previous } = statsWindows(service.now(), ask.days)
-  const entries = publishedIn(service, pageId, ask, current)
-  const [places, before] = [entries, publishedIn(service, pageId, ask, previous)].map(placesOf)
-  const isWhole = publishedSince(service, pageId, ask, previous)
+  const { entries, before } = comparedPeriods(service, pageId, ask)
+  const [places, placesBefore] = [entries, before].map(placesOf)
+  const isComparable = (tab: FeedTab) => {
+    const comparable = comparablePipelines(service, pageId, { ...ask, tab })
+    return ask.pipeline === null ? comparable.size > 0 : comparable.has(ask.pipeline)
+  }
   const cards = headlineKeysOf(ask.tab).map(key => {
     const card =
       key === 'followers'
-        ? followersCard(service, pageId, ask, { current, previous })
-        : cardOf(key, cellFor(key, places), cellFor(key, before), noteFor(key, entries, ask))
-    // A sum over a period that had only begun would seem to grow a hundredfold.
-    return isWhole || AVERAGES.includes(key) ? card : { ...card, change: null }
+        ? followersCard(service, pageId, ask)
+        : cardOf(key, cellFor(key, places), cellFor(key, placesBefore), noteFor(key, entries, ask))
+    // Followers come with whatever a Channel publishes.
+    return isComparable(key === 'followers' ? 'all' : ask.tab) ? card : { ...card, change: null }
   })
   const reads = placesOf(entries).flatMap(({ publishing }) => readAt(publishing, service.now()) ?? [])
   return { updatedAt: reads.length > 0 ? new Date(Math.max(...reads)).toISOString() : null, cards }
@@ -81,7 +84,7 @@ export function changeOf(key: HeadlineKey, now: StatsCell, before?: StatsCell): 
   const value = isRate ? Math.round(exact * 1000) / 10 : Math.round(exact * 100)
   const direction = value === 0 ? 'flat' : value > 0 ? 'up' : 'down'
   const sign = { up: '+', down: MINUS, flat: '' }[direction]
-  const text = `${sign}${isRate ? Math.abs(value).toFixed(1) : Math.abs(value)}%`
+  const text = sign + (isRate ? `${Math.abs(value).toFixed(1)} points` : `${Math.abs(value)}%`)
   return { kind: isRate ? 'points' : 'percent', value, direction, text }
 }
 
@@ -128,8 +131,7 @@ function noteFor(key: HeadlineKey, entries: readonly StatsEntry[], { tab }: Stat
 function followersCard(
   { store, now }: Service,
   pageId: string,
-  { platform, pipeline }: StatsAsk,
-  { current, previous }: { readonly current: Span; readonly previous: Span },
+  { days, platform, pipeline }: StatsAsk,
 ): Card {
   const counted = store
     .list(channels, { pageId })
@@ -138,17 +140,23 @@ function followersCard(
   if (pipeline !== null) return cardOf('followers', missing('whole_channel'))
   if (counted.length === 0)
     return cardOf('followers', missing(platform === 'x' ? 'no_numbers' : 'no_channel'))
-  const newcomers = counted
-    .flatMap(channel => publishedOn(store, channel))
-    .map(publishing => ({ at: publishing.publishedAt ?? '', count: followersThrough(publishing, now()) }))
-  const gained = ({ from, until }: Span) =>
-    sumOf(newcomers.flatMap(({ at, count }) => (at >= from && at < until ? [count] : [])))
-  const total = sumOf([
-    ...counted.map(({ id }) => followersBefore(id)),
-    ...newcomers.map(({ count }) => count),
-  ])
+  const { current, previous } = statsWindows(now(), days)
+  const published = counted.flatMap(channel => publishedOn(store, channel))
+  const cameWith = (those: readonly Publishing[], at: number) =>
+    sumOf(those.map(publishing => followersThrough(publishing, at)))
+  const gained = ({ from, until }: Span, at: number) =>
+    cameWith(
+      published.filter(({ publishedAt }) => publishedAt && publishedAt >= from && publishedAt < until),
+      at,
+    )
+  const total = sumOf(counted.map(({ id }) => followersBefore(id))) + cameWith(published, now())
   const [only] = platform === 'all' && counted.length > 1 ? [] : counted
   const where = only ? `on ${platformName(only.platform)}` : `across ${counted.length} Channels`
   const note = `${where} · ${total.toLocaleString('en')} ${total === 1 ? 'follower' : 'followers'} now`
-  return cardOf('followers', found(gained(current)), found(gained(previous)), note)
+  return cardOf(
+    'followers',
+    found(gained(current, now())),
+    found(gained(previous, now() - days * DAY_MS)),
+    note,
+  )
 }

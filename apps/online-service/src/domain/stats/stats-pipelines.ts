@@ -1,9 +1,17 @@
-import { type StatsAsk, statsWindows } from '@vellora/records/stats/stats-headline.ts'
+import type { StatsAsk } from '@vellora/records/stats/stats-headline.ts'
 import type { StatsPipelineRow } from '@vellora/records/stats/stats-pipelines.ts'
 import { bestStatsPost } from '@vellora/records/stats/stats-posts.ts'
 import type { Service } from '../../base/service-context.ts'
-import { channelsOf, pipelinesOf } from '../pipelines.ts'
-import { countCell, eachViewCell, engagementCell, postCount, publishedIn, type StatsEntry } from './stats.ts'
+import { channelsOf, pipelines } from '../pipelines.ts'
+import {
+  comparablePipelines,
+  comparedPeriods,
+  countCell,
+  eachViewCell,
+  engagementCell,
+  postCount,
+  type StatsEntry,
+} from './stats.ts'
 import { changeOf } from './stats-headline.ts'
 import { rankedEntry, titleOf } from './stats-posts.ts'
 
@@ -14,13 +22,18 @@ export function pipelineRows(
   { days, platform, tab }: Omit<StatsAsk, 'pipeline'>,
 ): readonly StatsPipelineRow[] {
   const { store, now } = service
-  const { current, previous } = statsWindows(now(), days)
-  const ask = { platform, tab, pipeline: null }
-  const entries = publishedIn(service, pageId, ask, current)
-  const before = publishedIn(service, pageId, ask, previous)
+  const ask = { days, platform, tab, pipeline: null }
+  const { entries, before } = comparedPeriods(service, pageId, ask)
+  const comparable = comparablePipelines(service, pageId, ask)
 
-  // One that never went live has nothing to tell.
-  const shown = pipelinesOf(store, pageId).filter(({ state }) => state !== 'draft' && state !== 'trial')
+  // Whatever went out counts, also of one that was deleted since. One that never went live has nothing to tell.
+  const publishing = new Set(entries.map(({ pipeline }) => pipeline.id))
+  const shown = store
+    .list(pipelines, { pageId }, 'createdAt, rowid')
+    .filter(
+      ({ id, state, deletedAt }) =>
+        publishing.has(id) || (deletedAt === null && state !== 'draft' && state !== 'trial'),
+    )
   const rows = shown.map(pipeline => {
     const { id, name } = pipeline
     const own = entriesOf(entries, id)
@@ -38,7 +51,7 @@ export function pipelineRows(
       posts: postCount(own),
       views: countCell(places, 'views').value,
       engagement: isStories ? null : engagement.value,
-      change: isStories ? null : changeOf('engagement', engagement, rateBefore),
+      change: isStories || !comparable.has(id) ? null : changeOf('engagement', engagement, rateBefore),
       why: isStories || own.length === 0 ? null : engagement.why,
       skipped: isStories ? eachViewCell(places, 'skips').value : null,
       share: entries.length === 0 ? 0 : postCount(own) / postCount(entries),

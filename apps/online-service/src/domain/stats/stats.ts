@@ -1,7 +1,8 @@
 import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
 import { PLATFORMS } from '@vellora/records/channels/channel.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
-import type { StatsAsk } from '@vellora/records/stats/stats-headline.ts'
+import { type StatsAsk, statsWindows } from '@vellora/records/stats/stats-headline.ts'
 import type { StatsCell } from '@vellora/records/stats/stats-posts.ts'
 import { type StatsReason, statsReasonText } from '@vellora/records/stats/stats-reasons.ts'
 import { narrowed, oneOf, type RowOf, type Store, table } from '../../base/database.ts'
@@ -63,15 +64,17 @@ const PUBLISHED_PLACES = `
   WHERE platform = ifnull(?3, platform) AND NOT (platform = 'youtube' AND channel.state = 'disconnected')
   ORDER BY publishedAt`
 
-const firstPublished = table('firstPublished', { publishedAt: 'text?' })
+const publishing = table('publishing', { pipelineId: 'text' })
 
-const FIRST_PUBLISHED = `
-  SELECT min(publishedAt) AS publishedAt
+/** The Pipelines that published on a Page before a moment. */
+const PUBLISHING_BEFORE = `
+  SELECT DISTINCT pipelineId
   FROM postChannels AS place
   JOIN channels AS channel ON channel.id = place.channelId
   JOIN posts ON posts.id = place.postId
-  WHERE channel.pageId = ?1 AND pipelineId = ifnull(?2, pipelineId) AND platform = ifnull(?3, platform)
-    AND place.state = 'published'`
+  JOIN pipelines AS pipeline ON pipeline.id = pipelineId
+  WHERE channel.pageId = ?1 AND platform = ifnull(?2, platform) AND place.state = 'published'
+    AND publishedAt < ?3 AND (?4 = 'all' OR (?4 = 'stories') = (place.story OR format = 'story'))`
 
 const publishings = narrowed(postChannels, 'postId', 'channelId', 'story', 'state', 'publishedAt')
 
@@ -97,16 +100,29 @@ export function publishedIn(
     .filter(({ publishedAt, isStory }) => publishedAt >= from && publishedAt < until && isOnTab(isStory, tab))
 }
 
-/** Whether Posts went out all through a span of time: only then can a later one be held against it. */
-export function publishedSince(
-  { store }: Service,
+/** What went out in the last days, and in as many before them. */
+export function comparedPeriods(service: Service, pageId: string, ask: StatsAsk) {
+  const { current, previous } = statsWindows(service.now(), ask.days)
+  // Posts gain for weeks: read as they are today, the earlier ones would always seem to have done better.
+  const then = { ...service, now: () => service.now() - ask.days * DAY_MS }
+  return {
+    entries: publishedIn(service, pageId, ask, current),
+    before: publishedIn(then, pageId, ask, previous),
+  }
+}
+
+/**
+ * The Pipelines with which Posts went out already when the days before began: against a period that had only begun, a
+ * sum would seem to grow a hundredfold.
+ */
+export function comparablePipelines(
+  { store, now }: Service,
   pageId: string,
-  { platform, pipeline }: Pick<StatsAsk, 'platform' | 'pipeline'>,
-  { from }: Span,
-): boolean {
-  const asked = [pageId, pipeline, platform === 'all' ? null : platform]
-  const first = store.select(firstPublished, FIRST_PUBLISHED, ...asked)[0]?.publishedAt
-  return typeof first === 'string' && first < from
+  { days, platform, tab }: Omit<StatsAsk, 'pipeline'>,
+): ReadonlySet<string> {
+  const { from } = statsWindows(now(), days).previous
+  const asked = [pageId, platform === 'all' ? null : platform, from, tab]
+  return new Set(store.select(publishing, PUBLISHING_BEFORE, ...asked).map(({ pipelineId }) => pipelineId))
 }
 
 /** All that a Channel published up to now. */

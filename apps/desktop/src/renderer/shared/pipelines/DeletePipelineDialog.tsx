@@ -16,7 +16,9 @@ export function DeletePipelineDialog({ entry, actions: { running, deletion } }: 
   const { state } = entry
   const busy = running === 'delete'
   const pipelineName = isolated(entry.name)
-  const postsAhead = entry.posts.filter(({ deleted }) => !deleted).length
+  const postsAhead = entry.posts.filter(
+    ({ deleted, out, state }) => !deleted && !out && state !== 'publishing',
+  ).length
   const [title, confirm] =
     state === 'draft'
       ? [t('Delete the draft {pipelineName}?', { pipelineName }), t('Delete draft')]
