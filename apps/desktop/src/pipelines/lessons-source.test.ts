@@ -161,7 +161,7 @@ function neverThere(): never {
 }
 
 test('two who save rules at the same moment keep both changes, and none replaces the other unseen', async () => {
-  const { at, looks } = await teaching()
+  const { at, looks, styles } = await teaching()
   const before = DEFAULT_RULES_LOOK
   const change = (rules: Partial<typeof before.rules>) => ({
     ...before,
@@ -176,4 +176,7 @@ test('two who save rules at the same moment keep both changes, and none replaces
     /^Someone has just changed/,
   )
   expect(await looks.read(...at)).toMatchObject({ rules: both })
+
+  const style = { ...DEFAULT_TEXT_STYLE, size: 'big' } as const
+  expect(await styles.save(...at, style, DEFAULT_TEXT_STYLE)).toMatchObject({ size: 'big' })
 })

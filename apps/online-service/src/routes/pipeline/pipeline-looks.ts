@@ -55,8 +55,8 @@ function onTopOf<Value extends object>(
   { body }: PageCall,
   check: (value: unknown) => Parameters<typeof valid<Value>>[0],
 ): Value {
-  const edited = valid(check(body))
-  const { basedOn } = fieldsOf(body)
+  const { basedOn, ...given } = fieldsOf(body)
+  const edited = valid(check(given))
   // Older applications don't say.
   if (basedOn === undefined) return edited
   const before = valid(check(basedOn))
