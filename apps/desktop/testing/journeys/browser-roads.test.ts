@@ -3,6 +3,8 @@ import { openInBrowser, PHONE, startBrowser } from './browser.ts'
 import { button, PASSWORD, section } from './first-steps.ts'
 import { launchVellora } from './journey.ts'
 
+const EMAIL = 'ana@mail.example'
+
 test('a Post is approved on the Phone page that Settings opened, and the page ends with the sign-in', async () => {
   const vellora = await launchVellora({ as: 'noa' })
   const { page } = vellora
@@ -36,16 +38,16 @@ test('a newcomer reads the terms, confirms their email after a restart, and logs
   await browser.getByRole('heading', { name: 'Terms of Service' }).waitFor()
 
   await page.getByLabel('Username').fill('ana')
-  await page.getByLabel('Email').fill('ana@mail.example')
+  await page.getByLabel('Email').fill(EMAIL)
   await page.getByLabel('Password').fill(PASSWORD)
   await button(page, 'Create account').click()
   await page.getByText('Check your email').waitFor()
   await service.stop()
   await service.resume()
-  await browser.goto(await service.mailedLink())
+  await browser.goto(await service.mailedLink(EMAIL))
   await button(browser, 'Send me a new link').click()
   await browser.getByText('A new link is on its way.').waitFor()
-  await browser.goto(await service.mailedLink())
+  await browser.goto(await service.mailedLink(EMAIL))
   await browser.getByLabel('Your password').fill(PASSWORD)
   await button(browser, 'Confirm').click()
   await browser.getByText('Your email is confirmed').waitFor()

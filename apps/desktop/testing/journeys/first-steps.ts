@@ -13,12 +13,13 @@ export async function signUp(
   username: string,
   t: Translate = english => english,
 ) {
+  const email = `${username}@mail.example`
   await page.getByLabel(t('Username')).fill(username)
-  await page.getByLabel(t('Email')).fill(`${username}@mail.example`)
+  await page.getByLabel(t('Email')).fill(email)
   await page.getByLabel(t('Password')).fill(PASSWORD)
   await button(page, t('Create account')).click()
   await page.getByText(t('Check your email')).waitFor()
-  await service.confirmEmail(PASSWORD)
+  await service.confirmEmail({ email, password: PASSWORD })
   await button(page, t('Sign in')).click()
   await page.getByRole('region', { name: 'Claude' }).waitFor()
 }

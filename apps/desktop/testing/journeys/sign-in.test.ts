@@ -21,7 +21,7 @@ test('a person signs up, mistypes, signs in, restarts, sees the service go and c
   await button(page, 'Sign in').click()
   await page.getByText('Not confirmed yet').waitFor()
   await vellora.picture('confirm-email')
-  await service.confirmEmail(PERSON.password)
+  await service.confirmEmail(PERSON)
   await button(page, 'Sign in').click()
   await page.getByText('Connect an AI Account').waitFor()
   await vellora.picture('signed-in')

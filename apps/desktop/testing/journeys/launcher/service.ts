@@ -23,10 +23,10 @@ export type LaunchedService = {
   readonly resume: () => Promise<void>
   /** Oldest first. */
   readonly mails: () => Promise<readonly string[]>
-  /** The first link of the newest mail. */
-  readonly mailedLink: () => Promise<string>
+  /** The first link of the newest mail to an address. The demo's people get mails at any time. */
+  readonly mailedLink: (email: string) => Promise<string>
   /** Opens that link and types the password there, as the person's browser would. */
-  readonly confirmEmail: (password: string) => Promise<void>
+  readonly confirmEmail: (person: { readonly email: string; readonly password: string }) => Promise<void>
   readonly end: () => Promise<void>
 }
 
@@ -49,8 +49,11 @@ export async function launchService({ demo = false } = {}): Promise<LaunchedServ
     return Promise.all(names.map(name => readFile(join(outbox, name), 'utf8')))
   }
 
-  const mailedLink = () =>
-    until('a mail with a link', async () => /https?:\/\/\S+/.exec((await mails()).at(-1) ?? '')?.[0])
+  const mailedLink = (email: string) =>
+    until(`a mail with a link to ${email}`, async () => {
+      const newest = (await mails()).findLast(mail => mail.includes(`To: ${email}\r\n`))
+      return /https?:\/\/\S+/.exec(newest ?? '')?.[0]
+    })
 
   return {
     address,
@@ -73,9 +76,9 @@ export async function launchService({ demo = false } = {}): Promise<LaunchedServ
     },
     mails,
     mailedLink,
-    async confirmEmail(password) {
+    async confirmEmail({ email, password }) {
       const body = new URLSearchParams({ password })
-      const { ok, status } = await fetch(await mailedLink(), { method: 'POST', body })
+      const { ok, status } = await fetch(await mailedLink(email), { method: 'POST', body })
       if (!ok) throw new Error(`The email was not confirmed: ${status}.`)
     },
     end: () => running.stop().then(folder.remove),
