@@ -49,7 +49,7 @@ export type DemoMaker = {
   readonly approve: (post: Post, facts?: Partial<VersionFacts>) => Post
 }
 
-export function createDemoMaker(service: Service, { noa, amir }: DemoCast): DemoMaker {
+export function createDemoMaker(service: Service, { noa, amir }: Pick<DemoCast, 'noa' | 'amir'>): DemoMaker {
   const { store, now } = service
   const scenes = SCENES.map(([number, ...words]) => addScene(`cover-${number}`, `video-${number}`, words))
   const film = addScene('film', 'film', FILM)

@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto'
 import type { SaidInHebrew } from '@vellora/records/checks/checks-report.ts'
-import { dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS, dayInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
+import { ASKING_EVENTS } from '@vellora/records/notifications/asking-events.ts'
 import { type BellPost, readNotification } from '@vellora/records/notifications/notification-bell.ts'
 import { EMAIL_ROWS } from '@vellora/records/notifications/notification-choices.ts'
 import {
@@ -45,6 +46,18 @@ export const notifications = table('notifications', {
   detail: 'text?',
 })
 export type NotificationRow = RowOf<typeof notifications>
+
+/** Nobody settles the news of a Post that waited for a Tool Account. */
+const STILL_ASKS = `NOT settled AND event IN ('${ASKING_EVENTS.join("', '")}')
+  AND NOT (event = 'tool_account_sign_in_expired' AND subjects ->> '$.post' IS NOT NULL)`
+
+/** Of a Page that a person is not on any more they hear only that they were removed. */
+const OF_PERSON = `personId = ?1
+  AND (event = 'removed_from_page' OR pageId IN (SELECT pageId FROM members WHERE personId = ?1))`
+
+const KEPT_MS = 90 * DAY_MS
+/** A day's length where the clocks go back. */
+const LONGEST_DAY_MS = DAY_MS + HOUR_MS
 
 const CLOCK_TIME = /\d:\d\d/
 const OVER = ['published', 'failed', 'expired'] as const
@@ -90,6 +103,11 @@ export const NOTIFICATION_TABLES = `
     isOn INTEGER NOT NULL,
     PRIMARY KEY (personId, way, event)
   ) STRICT;
+`
+
+export const NOTIFICATION_INDEXES = `
+  CREATE INDEX notificationsUnsettled ON notifications (personId, event) WHERE NOT settled;
+  CREATE INDEX notificationsByAge ON notifications (createdAt);
 `
 
 export type News = Subjects & {
@@ -146,6 +164,25 @@ export function dropNews(
   what: { readonly pageId: string; readonly event?: NotificationEvent; readonly about: string },
 ): void {
   if (store.remove(notifications, what) > 0) live.changed(what.pageId, 'notifications')
+}
+
+/** A person's newest Notifications. */
+export function newestNews(store: Store, personId: string, most: number): readonly NotificationRow[] {
+  const sql = `SELECT * FROM notifications WHERE ${OF_PERSON} ORDER BY createdAt DESC, id LIMIT ?2`
+  return store.select(notifications, sql, personId, most)
+}
+
+/** What still asks a person for something, however old it is. */
+export function askingNews(store: Store, personId: string, most: number): readonly NotificationRow[] {
+  const sql = `SELECT * FROM notifications INDEXED BY notificationsUnsettled
+    WHERE ${STILL_ASKS} AND ${OF_PERSON} ORDER BY createdAt DESC, id LIMIT ?2`
+  return store.select(notifications, sql, personId, most)
+}
+
+/** What is done, or only told something, goes after a while. */
+export function forgetOldNews({ store, now }: Service): void {
+  const before = new Date(now() - KEPT_MS).toISOString()
+  store.run(`DELETE FROM notifications WHERE createdAt < ? AND NOT (${STILL_ASKS})`, before)
 }
 
 /** A Notification as the bell reads it. */
@@ -207,8 +244,10 @@ function wasNotifiedThatDay(
   timeZone: string,
 ): boolean {
   const today = dayInZone(createdAt, timeZone)
+  const since = new Date(Date.parse(createdAt) - LONGEST_DAY_MS).toISOString()
+  const sql = 'SELECT * FROM notifications WHERE personId = ? AND createdAt > ? AND pageId = ? AND event = ?'
   return store
-    .list(notifications, { personId, pageId, event })
+    .select(notifications, sql, personId, since, pageId, event)
     .some(other => other.id !== id && dayInZone(other.createdAt, timeZone) === today)
 }
 

@@ -1,10 +1,12 @@
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { spokenIn } from '@vellora/records/core/words.ts'
 import { bellEntries } from '@vellora/records/notifications/bell-entries.ts'
 import { readBell } from '@vellora/records/notifications/notification-bell.ts'
 import { readNotificationChoices } from '@vellora/records/notifications/notification-choices.ts'
+import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import { readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
 import { expect, test } from 'vitest'
-import { notifications, notify, settle } from '../domain/notifications.ts'
+import { forgetOldNews, notifications, notify, settle } from '../domain/notifications.ts'
 import { notifyOfPost } from '../domain/posts/post-news.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
@@ -55,6 +57,37 @@ test('the news of a Page that a person left takes no room from the others', asyn
     ok: true,
     value: { notifications: [{ event: 'post_published' }] },
   })
+})
+
+test('what still asks for something stays in the bell whatever its age, and what is over goes after 90 days', async () => {
+  const { ask, join, makePage, service, passTime } = await testService()
+  const noa = join('noa')
+  const [quiet, busy] = [await makePage(noa, 'Hollow Bakery'), await makePage(noa, 'Hollow Market')]
+  const tell = (pageId: string, event: NotificationEvent, about: string, post?: typeof POST) =>
+    notify(service, { event, pageId, to: [noa.id], about, ...(post && { post }) })
+  const bell = async () => {
+    const answer = readBell((await ask('GET', '/notifications', noa)).body)
+    return answer.ok ? answer.value.notifications : []
+  }
+  tell(quiet, 'post_needs_approval', 'waits', POST)
+  tell(quiet, 'post_needs_approval', 'done', POST)
+  tell(quiet, 'tool_account_sign_in_expired', 'a Post that went on', POST)
+  tell(quiet, 'tool_account_sign_in_expired', 'a Computer')
+  settle(service, { pageId: quiet, event: 'post_needs_approval', about: 'done' }, noa.id)
+  passTime(DAY_MS)
+  for (let count = 0; count < 200; count += 1) tell(busy, 'post_published', POST.id, POST)
+
+  const news = await bell()
+  expect(news).toHaveLength(202)
+  expect(news.slice(200).map(({ event }) => event)).toEqual(
+    expect.arrayContaining(['post_needs_approval', 'tool_account_sign_in_expired']),
+  )
+
+  expect(service.store.count(notifications, {})).toBe(204)
+  passTime(90 * DAY_MS)
+  forgetOldNews(service)
+  expect(service.store.count(notifications, {})).toBe(2)
+  expect(await bell()).toHaveLength(2)
 })
 
 test('why Autopilot held a Post back is told in the Hebrew that came from its Check', async () => {

@@ -2,9 +2,13 @@ import { POP_UP_EVENTS } from '@vellora/records/notifications/notification-pop-u
 import { notFound } from '../base/refusal.ts'
 import type { Service } from '../base/service-context.ts'
 import {
+  askingNews,
+  forgetOldNews,
   givenPopUps,
+  NOTIFICATION_INDEXES,
   NOTIFICATION_TABLES,
   type NotificationRow,
+  newestNews,
   notificationAnswer,
   notifications,
   wants,
@@ -15,7 +19,9 @@ import { whoOf } from '../domain/people/people.ts'
 import { type Answer, done, ok } from '../http/answer.ts'
 import type { Area, ComputerCall, PersonCall } from '../http/route.ts'
 
-const MOST_SHOWN = 200
+const NEWEST_SHOWN = 200
+/** A Vellora remembers so many as seen. */
+const MOST_SHOWN = 500
 
 export const bellArea: Area = {
   routes: [
@@ -24,7 +30,8 @@ export const bellArea: Area = {
     { method: 'POST', path: '/notifications/read-all', access: 'person', answer: markAllRead },
     { method: 'POST', path: '/notifications/pop-ups', access: 'computer', answer: popUps },
   ],
-  migrations: { area: 'notifications', scripts: [NOTIFICATION_TABLES] },
+  migrations: { area: 'notifications', scripts: [NOTIFICATION_TABLES, NOTIFICATION_INDEXES] },
+  timePasses: forgetOldNews,
 }
 
 function bell(call: PersonCall): Answer {
@@ -43,12 +50,14 @@ function bell(call: PersonCall): Answer {
   })
 }
 
-/** Of a Page that a person is not on any more they hear only that they were removed. */
-function newsOf({ service, person }: PersonCall) {
-  const sql = `SELECT * FROM notifications WHERE personId = ?1
-    AND (event = 'removed_from_page' OR pageId IN (SELECT pageId FROM members WHERE personId = ?1))
-    ORDER BY createdAt DESC, id LIMIT ?2`
-  return service.store.select(notifications, sql, person.id, MOST_SHOWN)
+/** What still asks for something comes first when there is too much, and all of it stands by its time. */
+function newsOf({ service: { store }, person }: PersonCall): readonly NotificationRow[] {
+  const asking = askingNews(store, person.id, MOST_SHOWN)
+  const isAsking = new Set(asking.map(({ id }) => id))
+  const others = newestNews(store, person.id, NEWEST_SHOWN).filter(({ id }) => !isAsking.has(id))
+  return [...asking, ...others]
+    .slice(0, MOST_SHOWN)
+    .toSorted((a, b) => Date.parse(b.createdAt) - Date.parse(a.createdAt))
 }
 
 function markRead({ service, person, path }: PersonCall): Answer {
@@ -74,7 +83,7 @@ function popUps(call: ComputerCall): Answer {
   const { service, person, computer } = call
   const { store } = service
   const given = new Set(store.list(givenPopUps, { computerId: computer.id }).map(row => row.notificationId))
-  const fresh = newsOf(call).filter(
+  const fresh = newestNews(store, person.id, NEWEST_SHOWN).filter(
     ({ id, event, read, settled }) =>
       !read &&
       !settled &&

@@ -1,6 +1,6 @@
 import { readHome } from '@vellora/records/home/home-rows.ts'
 import { expect, test } from 'vitest'
-import { addChannel } from '../domain/channels.ts'
+import { addChannel, channels } from '../domain/channels.ts'
 import { pipelines } from '../domain/pipelines.ts'
 import { FRESH_MAKING } from '../domain/posts/makers.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
@@ -58,6 +58,22 @@ test('Home has the Posts that may ask something of a person, with all that their
   })
   expect(row(making)).toMatchObject({ maker: { you: true, offline: true, remake: true } })
   expect(row(waiting)).toMatchObject({ needsFix: true, expiresAt: making?.slotAt })
+})
+
+test('of what is published, Home has what a Channel missed whose login works again', async () => {
+  const { service, join, makePage, ask } = await testService()
+  const { store } = service
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const { posts: reels } = livePipeline(service, pageId)
+  const skipped = { state: 'skipped', facts: { skipReason: 'login_expired' } } as const
+  for (const { id } of reels) store.change(posts, { id }, { state: 'published' })
+  store.change(postChannels, { postId: reels[1]?.id ?? '' }, skipped)
+  const shown = async () => readHome((await ask('GET', '/home', noa)).body)?.posts
+
+  expect(await shown()).toMatchObject([{ id: reels[1]?.id, publishNow: true }])
+  store.change(channels, { pageId }, { state: 'login_expired' })
+  expect(await shown()).toEqual([])
 })
 
 test('Home and the Calendar ask a Post itself whether it also goes out as a Story', async () => {

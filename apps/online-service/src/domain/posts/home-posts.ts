@@ -1,7 +1,7 @@
 import { loginWorks, skippedForLogin } from '@vellora/records/channels/channel-login.ts'
 import { JOB_OF_STATE } from '@vellora/records/home/home-cards.ts'
 import { channelsToReconnect } from '@vellora/records/posts/post-channels.ts'
-import type { Store } from '../../base/database.ts'
+import { narrowed, type RowOf, type Store, table } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
 import { channels } from '../channels.ts'
 import { memberAccess } from '../pages.ts'
@@ -21,28 +21,47 @@ const HELD_BACK_WITHOUT_NOTE = 'It could not be Scheduled as it was made.'
 /** These ask nothing, and are listed under Next Slots. */
 const COMING_UP: readonly Post['state'][] = ['scheduled', 'publishing']
 
+/** A Post's place on a Channel, with how that Channel is now. */
+const places = table('postChannels', {
+  ...narrowed(postChannels, 'included', 'story', 'state', 'facts').columns,
+  platform: channels.columns.platform,
+  login: channels.columns.state,
+})
+/** A cross join begins with the Post's few rows, whatever SQLite thinks of the index of what each Channel published. */
+const PLACES_OF_POST = `
+  SELECT included, story, postChannels.state, facts, platform, channels.state AS login
+  FROM postChannels CROSS JOIN channels ON channels.id = channelId WHERE postId = ? ORDER BY channelId, story`
+
 /** Who reads, and on which Computer; a phone is none. */
 type Reader = Pick<Session, 'personId' | 'computerId'>
+
+const WITH_A_CARD = [...Object.keys(JOB_OF_STATE), ...COMING_UP]
+
+/** The second part starts at the few Channels that are connected, and finds its rows by `publishedOnChannel`. */
+const HOME_POSTS = `
+  SELECT * FROM posts WHERE NOT trial AND id IN (
+    SELECT id FROM posts WHERE pageId = ?1 AND state IN ('${WITH_A_CARD.join("', '")}')
+    UNION
+    SELECT postId FROM postChannels WHERE included AND state = 'skipped'
+      AND channelId IN (SELECT id FROM channels WHERE pageId = ?1 AND state = 'connected')
+      AND facts ->> '$.skipReason' = 'login_expired'
+  ) ORDER BY slotAt, id`
 
 /** The Posts of a Page that are coming up or may ask something of a person, the first to go out first. */
 export function homePosts(service: Service, pageId: string, reader: Reader): readonly unknown[] {
   const { store } = service
-  return store
-    .list(posts, { pageId, trial: false }, 'slotAt, id')
-    .filter(
-      post =>
-        post.state in JOB_OF_STATE || COMING_UP.includes(post.state) || publishingOf(store, post).publishNow,
-    )
-    .flatMap(post => {
-      const pipeline = store.find(pipelines, { id: post.pipelineId })
-      return pipeline ? [homePost(service, post, pipeline, reader)] : []
-    })
+  const ofPage = new Map(store.list(pipelines, { pageId }).map(pipeline => [pipeline.id, pipeline]))
+  return store.select(posts, HOME_POSTS, pageId).flatMap(post => {
+    const pipeline = ofPage.get(post.pipelineId)
+    return pipeline ? [homePost(service, post, pipeline, reader)] : []
+  })
 }
 
 function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Reader) {
   const { store } = service
   const { id, pageId, slotAt, publishAt, state, autonomy, failure, heldBack, clip } = post
   const isWaiting = state === 'needs_approval'
+  const everyPlace = store.select(places, PLACES_OF_POST, id)
   return {
     id,
     pageId,
@@ -51,7 +70,7 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     slotAt,
     publishAt,
     state,
-    ...publishingOf(store, post),
+    ...publishingOn(everyPlace, state),
     ...(failure && { failure: { step: failure.step.name, why: failure.why, whyHe: failure.whyHe } }),
     maker: makerSeen(service, post, reader),
     manual: autonomy === 'manual',
@@ -62,11 +81,11 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     ...thumbnailOf(store, post),
     format: pipeline.format,
     ...(isWaiting && {
-      wasMissed: store.list(postChannels, { postId: id }).some(({ facts }) => facts.missedAt !== undefined),
+      wasMissed: everyPlace.some(({ facts }) => facts.missedAt !== undefined),
       expiresAt: storyEndsAt(store, post),
       fixFacts: fixFactsOf(service, post, reader.personId),
     }),
-    alsoStory: store.count(postChannels, { postId: id, story: true, included: true }) > 0,
+    alsoStory: everyPlace.some(({ story, included }) => story && included),
     ...(clip && { clip: clipSummary(store, id, clip) }),
     ...(clip && isWaiting && { clipAt: nextFreeSlot(service, pipeline, id)?.at }),
   }
@@ -80,19 +99,20 @@ function waitsForOk(store: Store, { id, state }: Post): boolean {
 
 /** On how many Channels a Post that failed is out, and what keeps it from the others. */
 export function publishingOf(store: Store, { id, state }: Post) {
-  const places = store.list(postChannels, { postId: id, included: true }).flatMap(row => {
-    const channel = store.find(channels, { id: row.channelId })
-    if (!channel) return []
-    const { platform, state: login } = channel
-    return [{ included: row.included, state: row.state, skipReason: row.facts.skipReason, platform, login }]
-  })
-  const published = places.filter(place => place.state === 'published').length
+  return publishingOn(store.select(places, PLACES_OF_POST, id), state)
+}
+
+function publishingOn(everyPlace: readonly RowOf<typeof places>[], state: Post['state']) {
+  const ticked = everyPlace
+    .filter(({ included }) => included)
+    .map(({ facts, ...place }) => ({ ...place, skipReason: facts.skipReason }))
+  const published = ticked.filter(place => place.state === 'published').length
   // One that was disconnected takes no part any more.
-  const leftOut = places.filter(place => place.state === 'skipped' && place.skipReason === undefined).length
+  const leftOut = ticked.filter(place => place.state === 'skipped' && place.skipReason === undefined).length
   return {
-    reconnect: [...new Set(channelsToReconnect(places).map(({ platform }) => platform))],
-    ...(state === 'failed' && { outcome: { published, of: places.length - leftOut } }),
-    publishNow: places.some(place => skippedForLogin(place) && loginWorks(place.login)),
+    reconnect: [...new Set(channelsToReconnect(ticked).map(({ platform }) => platform))],
+    ...(state === 'failed' && { outcome: { published, of: ticked.length - leftOut } }),
+    publishNow: ticked.some(place => skippedForLogin(place) && loginWorks(place.login)),
   }
 }
 

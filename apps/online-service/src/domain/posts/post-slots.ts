@@ -101,9 +101,9 @@ export function nextFreeSlot(
   pipeline: Pipeline,
   postId?: string,
 ): ChannelSlot | undefined {
-  const others = store
-    .list(posts, { pipelineId: pipeline.id })
-    .filter(({ id, state }) => id !== postId && state !== 'expired')
+  const sql = `SELECT * FROM posts WHERE pipelineId = ?1 AND (slotAt > ?2 OR publishAt > ?2)
+    AND state <> 'expired' AND id IS NOT ?3`
+  const others = store.select(posts, sql, pipeline.id, new Date(now()).toISOString(), postId ?? null)
   const times = others.flatMap(({ slotAt, publishAt }) => (publishAt === null ? slotAt : [slotAt, publishAt]))
   const taken = new Set(times.filter(at => Date.parse(at) > now()))
   return nextChannelSlots(slotPlanOf(store, pipeline), now() + 1, taken.size + 1).find(

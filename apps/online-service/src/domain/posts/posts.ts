@@ -259,6 +259,12 @@ export const PLATFORM_RULES = `ALTER TABLE posts ADD COLUMN platformRules TEXT N
 
 export const PICTURES_SAY = 'ALTER TABLE versionFiles ADD COLUMN says TEXT;'
 
+/** Most of a Page's Posts are published, and few questions are about those. */
+export const POSTS_BY_STATE = `
+  CREATE INDEX postsOfPageInState ON posts (pageId, state);
+  CREATE INDEX postsOfPipelineInState ON posts (pipelineId, state);
+`
+
 export const STEP_ORDERS = `
   CREATE TABLE stepOrders (
     postId TEXT NOT NULL REFERENCES posts (id) ON DELETE CASCADE,
