@@ -8,14 +8,17 @@ import { tmpdir } from 'node:os'
 import { basename, join, resolve } from 'node:path'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
+import { sourcesChangedAt } from '../apps/desktop/build-sources.ts'
 import { VIDEO_ENVIRONMENT } from '../apps/desktop/build-video.ts'
 import { messageOf } from '../apps/desktop/src/base/error-message.ts'
+import { STARTS_AGAIN } from '../apps/desktop/src/runtime/application.ts'
 import { withXServer } from '../apps/desktop/src/runtime/chromium/x-server.ts'
 import { neededFolder } from '../apps/desktop/src/runtime/data-folder.ts'
 import { refuseNewerData } from '../apps/desktop/src/runtime/data-version.ts'
 import { appDataFolder } from '../apps/desktop/src/runtime/paths.ts'
 import {
   notifyFirstInstance,
+  refuseInstanceFromBefore,
   refuseOlderInstance,
   releaseInstanceLocks,
   takeInstanceLock,
@@ -24,7 +27,7 @@ import { THIS_SYSTEM } from '../apps/desktop/src/runtime/this-system.ts'
 import { onlineAddress } from '../apps/desktop/src/session/online-address.ts'
 import { aiStandInEnvironment } from '../apps/desktop/testing/stand-ins/ai/ai-stand-in.ts'
 import { engineStandInEnvironment } from '../apps/desktop/testing/stand-ins/engines/engine-stand-ins.ts'
-import { DEMO_PAGE_CHOICES } from '../apps/online-service/src/demo/people.ts'
+import { DEMO_PAGE_CHOICES } from '../apps/online-service/src/demo/page-choices.ts'
 
 const root = resolve(import.meta.dirname, '..')
 const { env } = process
@@ -39,7 +42,7 @@ const { values: wanted } = parseArgs({
 
 if (env.VELLORA_ONLINE_URL && !onlineAddress(false, env)) {
   fail(
-    'VELLORA_ONLINE_URL has to be an https address. For an online service on this computer, take the whole address that its terminal says, with all that follows the "#".',
+    'VELLORA_ONLINE_URL has to be an https address. For an online service on this computer, take the whole address that its terminal says, with all that follows the "#". Where the terminal says none with a "#", an older Vellora runs there: update that one first.',
   )
 }
 if (env.VELLORA_ONLINE_URL && wanted.demo) {
@@ -72,34 +75,42 @@ if (!isBuilt) {
   console.error('Vellora was not started, as its window could not be built: see above.')
   await end(1)
 }
-const application = spawn(
-  process.execPath,
-  [
-    join(root, 'apps/desktop/src/main/entry.js'),
-    ...(isSeen ? [] : ['--vellora-quiet-window']),
-    ...(ownFolder ? [`--user-data-dir=${dataFolder}`] : []),
-    ...(wanted.hidden ? ['--hidden'] : []),
-    '--vellora-from-terminal',
-  ],
-  {
-    // The service ends with the last holder of its input, so that it outlives a start that was killed.
-    stdio: ['inherit', 'inherit', 'inherit', ...(service ? [service.input] : [])],
-    env: {
-      ...VIDEO_ENVIRONMENT,
-      ...(ownFolder && { VELLORA_CREDENTIAL_SERVICE: ownCredentials(dataFolder) }),
-      ...env,
-      ...demo,
-      ...paidTools,
-      ...(service && { VELLORA_ONLINE_URL: service.address }),
-    },
-  },
-)
+let application = startApplication(wanted.hidden)
 // The terminal sends its Ctrl+C to the application too, which then ends in its own order.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.off(signal, stopEarly)
 for (const signal of ['SIGINT', 'SIGHUP']) process.on(signal, () => {})
 process.on('SIGTERM', () => application.kill())
-const [code] = await once(application, 'exit')
+let [code] = await once(application, 'exit')
+while (code === STARTS_AGAIN) {
+  application = startApplication(false)
+  ;[code] = await once(application, 'exit')
+}
 await end(typeof code === 'number' ? code : 1)
+
+function startApplication(hidden: boolean) {
+  return spawn(
+    process.execPath,
+    [
+      join(root, 'apps/desktop/src/main/entry.js'),
+      ...(isSeen ? [] : ['--vellora-quiet-window']),
+      ...(ownFolder ? [`--user-data-dir=${dataFolder}`] : []),
+      ...(hidden ? ['--hidden'] : []),
+      '--vellora-from-terminal',
+    ],
+    {
+      // The service ends with the last holder of its input, so that it outlives a start that was killed.
+      stdio: ['inherit', 'inherit', 'inherit', ...(service ? [service.input] : [])],
+      env: {
+        ...VIDEO_ENVIRONMENT,
+        ...(ownFolder && { VELLORA_CREDENTIAL_SERVICE: ownCredentials(dataFolder) }),
+        ...env,
+        ...demo,
+        ...paidTools,
+        ...(service && { VELLORA_ONLINE_URL: service.address }),
+      },
+    },
+  )
+}
 
 async function end(exitCode: number): Promise<never> {
   if (demo) await removeDemo(demo.VELLORA_CREDENTIAL_SERVICE)
@@ -170,6 +181,7 @@ async function removeDemo(credentialService: string): Promise<void> {
  */
 async function isStartedAlready(): Promise<boolean> {
   const isNotified = await notifyFirstInstance(dataFolder)
+  if (isNotified) refuseInstanceFromBefore(dataFolder, sourcesChangedAt())
   const isOnlyStart = await takeInstanceLock(join(dataFolder, 'online service'), () => {})
   if (isNotified || !isOnlyStart) return true
   await refuseOlderInstance(dataFolder)

@@ -19,6 +19,7 @@ await bootstrap({ forTests: true })
 const env = { ...process.env, PATH: `${join(ROOT, 'node_modules/.bin')}${delimiter}${process.env.PATH}` }
 
 if (args.length === 0) {
+  console.log('Looking at types, style and leftovers. The tests follow in a minute...')
   await pass([
     [packageProgram('typescript', 'tsc')],
     [packageProgram('@biomejs/biome', 'biome'), 'ci', '--error-on-warnings', '.'],

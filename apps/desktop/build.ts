@@ -13,15 +13,15 @@ import {
   utimesSync,
   writeFileSync,
 } from 'node:fs'
-import { dirname, join, relative, resolve } from 'node:path'
+import { dirname, join, relative } from 'node:path'
 import type { InlineConfig } from 'vite'
 import { mainProcessBundle, makingProcessBundle, nodeBundle } from './build-main.ts'
+import { sourcesChangedAt } from './build-sources.ts'
 
 /** How long a running Vellora may still load the screens of a replaced build. */
 const OLD_FILES_STAY_MS = 24 * 60 * 60_000
 
 const folder = import.meta.dirname
-const root = resolve(folder, '../..')
 const dist = join(folder, 'dist')
 
 const made = join(dist, 'being-built')
@@ -30,18 +30,6 @@ const made = join(dist, 'being-built')
 const builtAtFile = join(dist, 'built-at')
 
 const aiStandIn = join(folder, 'testing/stand-ins/ai')
-
-const sources = [
-  join(folder, 'src'),
-  aiStandIn,
-  join(folder, 'build.ts'),
-  join(folder, 'build-main.ts'),
-  join(folder, 'build-video.ts'),
-  join(folder, 'vite.config.ts'),
-  join(root, 'packages'),
-  join(root, 'design'),
-  join(root, 'package-lock.json'),
-]
 
 /** One plain script: it is put into the page before the page's own. */
 const bridgeScript: InlineConfig = {
@@ -62,7 +50,7 @@ const bridgeScript: InlineConfig = {
   },
 }
 
-const changedAt = Math.max(...sources.map(lastChange))
+const changedAt = sourcesChangedAt()
 if (changedAt > lastBuild()) {
   await buildInTurn().catch((error: Error) => {
     console.error(`Vellora's window could not be built.\n${error.message}`)
@@ -135,12 +123,4 @@ function lastBuild(): number {
   } catch {
     return 0
   }
-}
-
-/** A folder changes too when something in it is taken away. */
-function lastChange(path: string): number {
-  const entry = statSync(path, { throwIfNoEntry: false })
-  if (!entry?.isDirectory()) return entry?.mtimeMs ?? 0
-  const inside = readdirSync(path).filter(name => name !== 'node_modules')
-  return Math.max(entry.mtimeMs, ...inside.map(name => lastChange(join(path, name))))
 }

@@ -49,9 +49,12 @@ async function run(): Promise<void> {
     )
   }
 
-  process.once('SIGINT', stop)
   process.once('SIGTERM', stop)
-  if (values['with-parent']) process.stdin.on('end', stop).on('error', stop).resume()
+  if (values['with-parent']) {
+    process.stdin.on('end', stop).on('error', stop).resume()
+    // Windows gives a terminal's Ctrl+C to all of its programs, and the parent may still have something to save.
+    process.on('SIGINT', () => {})
+  } else process.once('SIGINT', stop)
   console.log(JSON.stringify({ address: secureAddress }))
 }
 

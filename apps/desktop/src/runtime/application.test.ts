@@ -7,8 +7,9 @@ import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
 import { afterEach, expect, onTestFinished, test } from 'vitest'
 import { NO_FILE_MODES, NO_FORMER_LOCK, NO_RESTART_IN_PLACE, NO_SIGNALS } from '../../testing/system-gaps.ts'
+import { STARTS_AGAIN } from './application.ts'
 import { type Run, runFixture } from './fixtures/run.ts'
-import { notifyFirstInstance, takeInstanceLock } from './single-instance.ts'
+import { notifyFirstInstance, refuseInstanceFromBefore, takeInstanceLock } from './single-instance.ts'
 
 const folder = mkdtempSync(join(tmpdir(), 'vellora-application-'))
 const runs: Run[] = []
@@ -145,3 +146,15 @@ test.skipIf(NO_RESTART_IN_PLACE)(
     expect(run.lines.at(-1)).toBe(`first ${run.process.pid}`)
   },
 )
+
+test('on Windows, the script that started it is asked for the next run, so that the online service stays', async () => {
+  const run = start('--again', '--on-windows', '--vellora-from-terminal')
+  expect(await run.ended).toBe(STARTS_AGAIN)
+  expect(run.lines.at(-1)).toBe('files are written')
+})
+
+test('an instance from before an update is told from one of today', async () => {
+  await start().printed('first')
+  expect(() => refuseInstanceFromBefore(folder, Date.now() - 60_000)).not.toThrow()
+  expect(() => refuseInstanceFromBefore(folder, Date.now() + 1)).toThrow('An older Vellora still runs')
+})

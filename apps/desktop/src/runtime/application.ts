@@ -34,6 +34,12 @@ export type Switches = {
   readonly added: () => ReadonlyMap<string, string | undefined>
 }
 
+/**
+ * Asks `script/start` for the next run. On Windows a new process cannot take this one's place there, and the online
+ * service ends with the script.
+ */
+export const STARTS_AGAIN = 75
+
 /** A signal to a whole process group comes twice: the program that started us passes it on. */
 const SAME_SIGNAL_MS = 300
 
@@ -63,6 +69,10 @@ export function createApplication(deps: ApplicationDeps): ApplicationCalls {
   }
 
   function exit() {
+    if (argsOfNextRun && platform === 'win32' && switches.has('vellora-from-terminal')) {
+      endProcess(STARTS_AGAIN)
+      return
+    }
     const installer = deps.installerAtEnd()
     const nextRun = argsOfNextRun ? commandOfThisProgram(argsOfNextRun) : []
     const [program, ...args] = installer ? [installer, ...nextRun] : nextRun

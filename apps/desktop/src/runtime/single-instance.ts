@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
-import { readFileSync, writeFileSync } from 'node:fs'
+import { readFileSync, statSync, writeFileSync } from 'node:fs'
 import { connect, createServer } from 'node:net'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
@@ -62,6 +62,15 @@ export async function takeInstanceLock(
  */
 export async function refuseOlderInstance(dataFolder: string): Promise<void> {
   if (await isFormerLockHeld(dataFolder)) throw new Error(t(OLDER_RUNS))
+}
+
+/**
+ * Throws when the instance that runs on the folder started before a time, at which its program was replaced.
+ *
+ * @kept script/start says so after an update.
+ */
+export function refuseInstanceFromBefore(dataFolder: string, changedAt: number): void {
+  if (statSync(join(dataFolder, CONTACT_FILE)).mtimeMs < changedAt) throw new Error(t(OLDER_RUNS))
 }
 
 /**

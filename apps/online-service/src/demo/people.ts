@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
-import { pageScopeOf, withPageChoice } from '@vellora/records/people/page-choices.ts'
 import type { Service } from '../base/service-context.ts'
 import { members, type Page, pages } from '../domain/pages.ts'
 import { type Invitation, invitations } from '../domain/people/invitations.ts'
@@ -9,6 +8,7 @@ import { type Person, people } from '../domain/people/people.ts'
 import { computers, startSession } from '../domain/people/sessions.ts'
 import { savePicture } from '../domain/pictures.ts'
 import { demoMedia } from './maker.ts'
+import { BAKERY_ID, NOA_ID } from './page-choices.ts'
 
 /** The people and Pages that the other parts of the demo build on. */
 export type DemoCast = {
@@ -22,15 +22,6 @@ export type DemoCast = {
   /** Amir's, where Noa may only look. */
   readonly market: Page
 }
-
-const NOA_ID = '6a0e2c1b-5f43-4d8e-9a57-1c3be0f7d214'
-const BAKERY_ID = 'b3d94f60-27ac-4e1f-8c05-7e62a9d1f438'
-
-/**
- * What a Computer has in its `page-choices.json` once Noa chose the bakery.
- * @kept script/start and script/drive open the demo with it.
- */
-export const DEMO_PAGE_CHOICES = withPageChoice({}, NOA_ID, pageScopeOf(BAKERY_ID))
 
 export function addDemoPeople(service: Service, passwordHash: string): DemoCast {
   const { store, now } = service

@@ -1,6 +1,6 @@
 import { join } from 'node:path'
 import type { DesktopRuntime, LoginCalls, LoginItem } from '../../runtime/runtime.ts'
-import { windowsStartScript } from './windows-registration.ts'
+import { windowsStart } from './windows-registration.ts'
 
 /** On the command line of a start at login: the window stays closed. */
 export const START_HIDDEN_ARG = '--hidden'
@@ -25,9 +25,11 @@ export function loginItemOptions({
 }: Pick<LoginDeps, 'application' | 'paths'>): WantedItem {
   if (application.isPackaged) return { name: 'Vellora', path: paths.program, args: [START_HIDDEN_ARG] }
   const name = 'VelloraDev'
-  return application.platform === 'win32'
-    ? { name, path: paths.program, args: [windowsStartScript(paths), START_HIDDEN_ARG] }
-    : { name, path: join(paths.folder('application'), START_SCRIPT), args: [START_HIDDEN_ARG] }
+  if (application.platform === 'win32') {
+    const { program, args } = windowsStart(paths)
+    return { name, path: program, args: [...args, START_HIDDEN_ARG] }
+  }
+  return { name, path: join(paths.folder('application'), START_SCRIPT), args: [START_HIDDEN_ARG] }
 }
 
 export async function startedAtLogin(runtime: LoginDeps): Promise<boolean> {

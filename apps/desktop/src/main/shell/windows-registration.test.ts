@@ -39,5 +39,10 @@ test('a registration that fails is told, and the next one is made', () => {
     ),
     "Could not set the app's id for Windows (no rights), so its taskbar button and pop-ups may not be Vellora's",
   ])
-  expect(written).toMatchObject([{ args: '"C:\\Vellora\\script\\start.mjs"' }])
+  expect(written).toMatchObject([
+    {
+      target: expect.stringMatching(/\\wscript\.exe$/),
+      args: expect.stringMatching(/unseen\.jscript" "\/usr\/bin\/node" "C:\\Vellora\\script\\start\.mjs"$/),
+    },
+  ])
 })

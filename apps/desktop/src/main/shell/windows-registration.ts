@@ -40,9 +40,14 @@ export function registerWithWindows({ application, login, paths }: RegistrationD
   ]
 }
 
-/** What starts a run from source, with the online service that it needs. Node.js runs it. */
-export function windowsStartScript(paths: DesktopRuntime['paths']): string {
-  return win32.join(paths.folder('application'), '..', '..', 'script', 'start.mjs')
+/** Starts a run from source, with the online service that it needs, and without a terminal window. */
+export function windowsStart(paths: DesktopRuntime['paths']) {
+  const script = (...path: string[]) => win32.join(paths.folder('application'), '..', '..', 'script', ...path)
+  return {
+    program: win32.join(process.env.SystemRoot || 'C:\\Windows', 'System32', 'wscript.exe'),
+    // Named, as people give the ending of scripts to their editors.
+    args: ['//E:jscript', script('setup', 'unseen.jscript'), paths.program, script('start.mjs')],
+  }
 }
 
 /** How the taskbar of Windows starts a run from source again. */
@@ -51,10 +56,11 @@ export function developmentWindowDetails({
   paths,
 }: Pick<DesktopRuntime, 'application' | 'paths'>): WindowsTaskbarDetails | undefined {
   if (application.platform !== 'win32' || application.isPackaged) return undefined
+  const { program, args } = windowsStart(paths)
   return {
     applicationId: DEV_APP_USER_MODEL_ID,
     icon: developmentIcon(paths),
-    relaunchCommand: `"${paths.program}" "${windowsStartScript(paths)}"`,
+    relaunchCommand: quoted([program, ...args]),
     relaunchName: 'Vellora (dev)',
   }
 }
@@ -114,16 +120,22 @@ function wantedShortcut({
       replacesOthers: false,
     }
   }
+  const { program, args } = windowsStart(paths)
   return {
     path: win32.join(startMenu, 'Vellora (dev).lnk'),
-    target: paths.program,
-    args: `"${windowsStartScript(paths)}"`,
+    target: program,
+    args: quoted(args),
     description: 'Vellora, started from this checkout',
     icon: developmentIcon(paths),
     applicationId: DEV_APP_USER_MODEL_ID,
     toastActivator: DEV_TOAST_ACTIVATOR,
     replacesOthers: true,
   }
+}
+
+/** Paths hold no quotes on Windows. */
+function quoted(words: readonly string[]): string {
+  return words.map(word => `"${word}"`).join(' ')
 }
 
 function developmentIcon(paths: DesktopRuntime['paths']): string {

@@ -27,7 +27,8 @@ async function firstPaint({ runtime }: WiringContext): Promise<void> {
 }
 
 async function announce({ runtime, unseen, dataPath }: WiringContext): Promise<void> {
-  const ending = runtime.application.platform === 'win32' ? 'quit it' : `run: kill ${process.pid}`
+  const ending =
+    runtime.application.platform === 'win32' ? 'quit it from its tray icon.' : `run: kill ${process.pid}`
   console.log(`Vellora is up. To end it, press Ctrl+C here, or ${ending}`)
   if (!unseen) return
   await wait(SETTLING_MS)

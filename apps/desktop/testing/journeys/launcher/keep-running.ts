@@ -5,7 +5,7 @@ import { createServer } from 'node:net'
 import { join } from 'node:path'
 import { format } from 'node:util'
 import { constants, runInThisContext } from 'node:vm'
-import { DEMO_PAGE_CHOICES } from '@vellora/online-service/demo/people.ts'
+import { DEMO_PAGE_CHOICES } from '@vellora/online-service/demo/page-choices.ts'
 import { messageOf } from '../../../src/base/error-message.ts'
 import { launchVellora } from './launch.ts'
 
