@@ -52,7 +52,7 @@ export async function serveBrowserPages(online: string, fingerprint: string): Pr
     const { authorization = '', ...headers } = handedOn(request.headers)
     // Not resolved against the service: "//host/" would bring another site's page under our origin.
     const url = request.url?.startsWith('/') ? URL.parse(online + request.url) : null
-    if (!url) return response.writeHead(400).end()
+    if (!url || url.pathname.startsWith('//')) return response.writeHead(400).end()
     const asked = requestSecurely(url, {
       method: request.method,
       headers: { ...headers, ...(signedIn && given.has(authorization) && { authorization: signedIn }) },
@@ -61,7 +61,7 @@ export async function serveBrowserPages(online: string, fingerprint: string): Pr
     asked.on('response', answer => {
       const isSignIn = request.method === 'POST' && request.url === PHONE_SIGN_IN && answer.statusCode === 201
       if (isSignIn) return void keepToken(answer, response).catch(() => response.destroy())
-      if (request.url === PHONE_PAGE)
+      if (url.pathname === PHONE_PAGE)
         return void endPageWithUs(answer, response).catch(() => response.destroy())
       response.writeHead(answer.statusCode ?? 502, handedOn(answer.headers))
       return answer.pipe(response)

@@ -138,7 +138,7 @@ test('the Phone page ends with Vellora, and shows nothing that others answer at 
   const pages = await pagesOf((await testService()).secureAddress)
   const page = await (await startBrowser()).newPage()
   const held = page.waitForResponse(/while-vellora-runs$/)
-  await page.goto(`${pages.origin}/phone`)
+  await page.goto(`${pages.origin}/phone?from=link`)
   await held
   await page.getByText('This page is not signed in.').waitFor()
 

@@ -156,7 +156,10 @@ test('a phone approves what a plain press would, and leaves the rest to the shee
   const others = { editedCaptions: { ...editedCaptions, youtube: 'Nobody on the phone saw this.' } }
   service.store.change(postVersions, { postId: first.id }, others)
   expect(await approve()).toMatchObject({ status: 409, body: { error: 'edited' } })
-  service.store.change(postVersions, { postId: first.id }, { editedCaptions })
+  // Somebody wrote over a caption, and then wrote it again as it was.
+  const { instagram } = service.store.find(postVersions, { postId: first.id })?.captions ?? {}
+  const asBefore = { editedCaptions: { instagram, ...editedCaptions } }
+  service.store.change(postVersions, { postId: first.id }, asBefore)
   expect(await approve()).toMatchObject({ status: 200 })
   expect(service.store.find(posts, { id: first.id })?.state).toBe('scheduled')
   expect(await list()).toContain('<b>Scheduled</b>')

@@ -1,5 +1,7 @@
 import { createHash } from 'node:crypto'
 import { stampOf } from '@vellora/records/post-sheet/changes/seen-post.ts'
+import { CAPTION_KEYS } from '@vellora/records/posts/captions/platform-texts.ts'
+import { publishedCaption } from '@vellora/records/posts/captions/published-captions.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import type { Service } from '../../base/service-context.ts'
 import { pipelines } from '../pipelines.ts'
@@ -16,7 +18,7 @@ import { sentPost } from './sent-post.ts'
  */
 export function postStamp(service: Service, post: Post, version: PostVersion): string {
   const { store } = service
-  const { number, editedCaptions, cover, reel } = version
+  const { number, cover, reel } = version
   const places = placesOf(store, post.id)
   const sent = places.map(place => {
     const { captions: _, withMusic, ...choices } = sentPost(store, post, place)
@@ -26,7 +28,7 @@ export function postStamp(service: Service, post: Post, version: PostVersion): s
     store.list(versionFiles, { postId: post.id, version: number, kind })
   const files = [...filesOf('video'), ...picturesOf(store, post.id, number)]
   return stampOf({
-    captions: hash(editedCaptions),
+    captions: hash(CAPTION_KEYS.map(key => publishedCaption(version, key))),
     pictures: hash([files.map(({ fileId }) => fileId), reel]),
     cover: hash([filesOf('cover').map(({ fileId }) => fileId), cover]),
     channels: hash(places.map(({ channelId, story, included }) => [channelId, story, included])),
