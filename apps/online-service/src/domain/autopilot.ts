@@ -12,6 +12,7 @@ import { computers } from './people/sessions.ts'
 import { currentRecipe, type Pipeline, pipelines, type StandingOk, slotPlanOf } from './pipelines.ts'
 import { isOffline } from './posts/makers.ts'
 import { notifyOfPost, postSubject } from './posts/post-news.ts'
+import { tickedPlaces } from './posts/post-places.ts'
 import { syncSlots } from './posts/post-slots.ts'
 import { eveningBefore, goesOutAt, timeCame } from './posts/post-times.ts'
 import { type Post, posts } from './posts/posts.ts'
@@ -40,11 +41,14 @@ export function passAutopilot(service: Service): void {
   }
 }
 
-/** A Pipeline's Posts that a standing OK may pick up, the first to go out first. A Clip's lies on one Computer. */
+/**
+ * A Pipeline's Posts that a standing OK may pick up, the first to go out first. A Clip's lies on one Computer, and one
+ * without a Channel would be paid for to go nowhere.
+ */
 export function postsToPickUp(service: Service, pipelineId: string): readonly Post[] {
   return service.store
     .list(posts, { pipelineId, state: 'unclaimed', trial: false }, 'slotAt')
-    .filter(post => !post.clip && !timeCame(service, post))
+    .filter(post => !post.clip && !timeCame(service, post) && tickedPlaces(service.store, post.id).length > 0)
 }
 
 export function paintsWithGrok(store: Store, pipelineId: string): boolean {

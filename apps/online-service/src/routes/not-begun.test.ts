@@ -56,8 +56,13 @@ const otherChannel = ({ save, pipeline, other }: PickedUp) =>
   save('channels', { basedOn: pipeline.channelIds, channelIds: [other.id] })
 const approveFirst = ({ save }: PickedUp) => save('settings', { autonomy: 'approve_first' })
 
+const noChannel = ({ save, pipeline }: PickedUp) =>
+  save('channels', { basedOn: pipeline.channelIds, channelIds: [] })
+
 test.each<[string, PickUp, (picked: PickedUp) => Promise<{ readonly status: number }>, string]>([
   ['Channel', 'autopilot', otherChannel, 'creating facebook'],
+  ['lack of Channels', 'autopilot', noChannel, 'unclaimed'],
+  ['lack of Channels', 'person', noChannel, 'unclaimed'],
   [
     'last day',
     'person',

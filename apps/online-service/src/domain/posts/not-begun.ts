@@ -8,6 +8,7 @@ import { letGo } from './makers.ts'
 import { followChannels, slotAt } from './pipeline-places.ts'
 import { dropStepFiles } from './post-files.ts'
 import { changePost } from './post-moves.ts'
+import { tickedPlaces } from './post-places.ts'
 import { hasWork, type Making, type Post, posts, stepOrders } from './posts.ts'
 
 type Begun = NonNullable<Making['begun']>
@@ -77,11 +78,18 @@ export function removePost(service: Service, { id, pageId }: Pick<Post, 'id' | '
 }
 
 function follow(service: Service, pipeline: Pipeline, post: Post): void {
-  const plan = slotPlanOf(service.store, pipeline)
+  const { store } = service
+  const goesOut = () => tickedPlaces(store, post.id).length > 0
+  const plan = slotPlanOf(store, pipeline)
   const goesOutAt = Date.parse(publishingTime(post))
   if (isPastEndDate(pipeline.endsOn, goesOutAt, plan.pageTimeZone)) removePost(service, post)
   else if (!isStillAgreed(post, pipeline)) letGo(service, post)
-  else followChannels(service.store, post, pipeline, slotAt(plan, post.slotAt))
+  else {
+    const wentOut = goesOut()
+    followChannels(store, post, pipeline, slotAt(plan, post.slotAt))
+    // Nobody pays for what would go nowhere. A person may pick such a Post up, and choose its Channels later.
+    if (!goesOut() && (wentOut || post.making?.standing)) letGo(service, post)
+  }
 }
 
 /** What was given up of it stays known, and so the Post. */
