@@ -95,8 +95,8 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   'Cadence saved': 'הקצב נשמר',
   'Cadence put back': 'הקצב הוחזר',
   '{pipelineName} has its Cadence back.': 'הקצב הקודם של {pipelineName} חזר.',
-  'You can undo it afterwards: Undo puts the Cadence back, and takes back the Posts that Autopilot made for this one, unless they went out.':
-    'אפשר לבטל את זה אחר כך: הביטול מחזיר את הקצב, ומסיר את הפוסטים שהטייס האוטומטי הכין בשבילו, אלא אם כבר עלו.',
+  'You can undo it afterwards: Undo puts the Cadence back, and takes back the Posts that Autopilot made for this one, unless they went out or somebody had a hand in them.':
+    'אפשר לבטל את זה אחר כך: הביטול מחזיר את הקצב, ומסיר את הפוסטים שהטייס האוטומטי הכין בשבילו, אלא אם כבר עלו או שמישהו עבד עליהם.',
   '{count} Posts that came with the change were taken back.': {
     one: 'פוסט אחד שנוסף בעקבות השינוי הוסר.',
     other: '{count} פוסטים שנוספו בעקבות השינוי הוסרו.',

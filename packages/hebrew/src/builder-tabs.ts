@@ -34,6 +34,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'לכל אחת מ-{count} המשבצות הבאות יש פוסט, והוא נוצר אחרי שאוספים אותו. כשמשבצת עוברת, הפוסט הבא מתוכנן.',
   'Each of the next {count} Slots has a Post, which Autopilot makes and publishes. When a Slot passes, the next Post is planned.':
     'לכל אחת מ-{count} המשבצות הבאות יש פוסט, והטייס האוטומטי מכין ומפרסם אותו. כשמשבצת עוברת, הפוסט הבא מתוכנן.',
+  'No Slot comes after its last day.': 'אחרי היום האחרון אין עוד משבצות.',
   'These Slots get Posts once the Pipeline is resumed.': 'המשבצות האלה יקבלו פוסטים כשמסלול התוכן ימשיך.',
   'These Slots get Posts once the Pipeline is on.': 'המשבצות האלה יקבלו פוסטים כשמסלול התוכן יופעל.',
   'Autopilot is on: each new Slot gets a Post that is made and published without a press. It costs nothing.':
@@ -267,6 +268,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   Style: 'סגנון',
   Animations: 'אנימציות',
   'To switch Autopilot off, pick another Autonomy.': 'כדי לכבות את הטייס האוטומטי, בחרו עצמאות אחרת.',
+  'Once it is off: {posts}': 'אחרי הכיבוי: {posts}',
   'Autopilot waits for your OK': 'הטייס האוטומטי ממתין לאישורכם',
   'A change applies to Posts from now on.': 'שינוי חל על פוסטים מעכשיו והלאה.',
   'On, made by @{maker}': 'פועל, היצירה אצל \u2066@{maker}\u2069',

@@ -104,7 +104,6 @@ test.skipIf(NO_PROCESS_LIST)(
     const begun = planned().filter(({ state, making }) => state === 'creating' && making?.progress)
     expect([begun, paidTools.sales().length]).toEqual([[], 6])
     await press('Resume')
-    await page.getByRole('dialog').getByRole('button', { name: 'Resume' }).click()
     await page.getByText('Autopilot makes its next Posts and publishes them.').waitFor()
 
     // The online service is away for a night, and an order of the morning is never answered.

@@ -85,7 +85,11 @@ export function CadenceTab({
             <p className="vl-small vl-muted">
               {head.entry.madeFrom === 'clips'
                 ? t('Each Clip you approve takes the next Slot.')
-                : plannedWords(head.state, isAlone)}
+                : plannedWords(
+                    head.state,
+                    isAlone,
+                    head.ends !== null && editor.slots.length < SLOTS_KEPT_FILLED,
+                  )}
             </p>
           </>
         )}
@@ -94,9 +98,10 @@ export function CadenceTab({
   )
 }
 
-function plannedWords(state: PipelineState, isAlone: boolean): string {
+function plannedWords(state: PipelineState, isAlone: boolean, isLast: boolean): string {
   if (state === 'paused') return t('These Slots get Posts once the Pipeline is resumed.')
   if (state !== 'live') return t('These Slots get Posts once the Pipeline is on.')
+  if (isLast) return t('No Slot comes after its last day.')
   const count = { count: SLOTS_KEPT_FILLED }
   return isAlone
     ? t(

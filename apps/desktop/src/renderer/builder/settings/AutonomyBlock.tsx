@@ -55,12 +55,15 @@ export function AutonomyBlock({ reader, ...facts }: AutonomyFacts & { readonly r
   const choices = AUTONOMY_CHOICES.filter(({ id }) => madeFrom !== 'clips' || id !== 'manual')
   const makerLine =
     autopilotOn && autopilotMakerLine(autopilotOn, autopilotOn.maker.username === viewer, pageTimeZone)
+  const postsAfter = editable ? postsAfterAutopilotWords(posts).join(' ') : ''
   const line = isOn
     ? [
         makerLine,
         t('To switch Autopilot off, pick another Autonomy.'),
-        ...(editable ? postsAfterAutopilotWords(posts) : []),
-      ].join(' ')
+        postsAfter && t('Once it is off: {posts}', { posts: postsAfter }),
+      ]
+        .filter(Boolean)
+        .join(' ')
     : readiness?.explained
   useGuidesKnowOfCard(lock !== undefined)
 

@@ -115,7 +115,7 @@ export function EndDateDialog({
       <p role="status" className="vl-small">
         {!isRestart && check.ok && postsAfter(day)}
       </p>
-      {spends}
+      {(isRestart || current !== null) && spends}
     </Dialog>
   )
 }

@@ -222,7 +222,7 @@ const OWN_WORDS: Readonly<
     ],
     note: autopilot
       ? t(
-          'You can undo it afterwards: Undo puts the Cadence back, and takes back the Posts that Autopilot made for this one, unless they went out.',
+          'You can undo it afterwards: Undo puts the Cadence back, and takes back the Posts that Autopilot made for this one, unless they went out or somebody had a hand in them.',
         )
       : t('You can undo it afterwards: Undo puts the Cadence back, and its Slots get new Posts.'),
     doneTitle: t('Cadence saved'),

@@ -17,7 +17,7 @@ type ResumePipelineDialogProps = {
   readonly actions: PipelineActions
 }
 
-/** The question before a Pipeline on Autopilot spends its Maker's money again. */
+/** The question before a Pipeline on Autopilot spends a colleague's money again. */
 export function ResumePipelineDialog({ pageId, entry, actions }: ResumePipelineDialogProps) {
   const { running, resuming } = actions
   const settings = useRead(

@@ -8,6 +8,7 @@ import { useState } from 'react'
 import { answered } from '../../kit/state/reader.ts'
 import { pipelineStateToast } from '../../logic/pipelines/pipeline-state.ts'
 import { newNameToast } from '../../logic/pipelines/saved-words.ts'
+import { useSignedInUser } from '../frame/frame-context.ts'
 import { type ActionPage, runListedAction } from '../listed-action.ts'
 import { useOneAtATime } from '../use-one-at-a-time.ts'
 
@@ -25,7 +26,7 @@ export type PipelineActions = {
   readonly pause: () => void
   readonly resume: () => void
   readonly goLive: () => void
-  /** The question before a Pipeline on Autopilot is resumed. */
+  /** The question before a Pipeline spends a colleague's money again. */
   readonly resuming: { readonly asking: boolean; readonly leave: () => void; readonly confirm: () => void }
   /** The question before deleting. */
   readonly deletion: {
@@ -85,6 +86,7 @@ export function usePipelineActions({
   onToast,
 }: ActionsDeps): PipelineActions {
   const { running, run } = useOneAtATime<PipelineStateChange>()
+  const { username } = useSignedInUser()
   const [isResuming, setResuming] = useState(false)
   const [question, setQuestion] = useState<{ readonly problem?: string }>()
 
@@ -111,6 +113,15 @@ export function usePipelineActions({
     }
   }
 
+  /** Autopilot's Maker has said OK to its cost. Anybody else reads first whose money it is. */
+  async function resume() {
+    if (entry.autonomy === 'autopilot') {
+      const settings = await window.vellora.pipelineSettings.read(pageId, pipelineId)
+      if (!settings.ok || settings.value.autopilotOn?.maker.username !== username) return setResuming(true)
+    }
+    await move('resume')
+  }
+
   async function remove() {
     setQuestion({})
     const answer = await answered(
@@ -130,7 +141,7 @@ export function usePipelineActions({
   return {
     running,
     pause: press('pause'),
-    resume: entry.autonomy === 'autopilot' ? () => setResuming(true) : press('resume'),
+    resume: () => void run('resume', resume),
     goLive: press('go_live'),
     resuming: {
       asking: isResuming,
