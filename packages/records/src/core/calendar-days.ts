@@ -157,6 +157,13 @@ export function shortDay(day: string): string {
   return dayInNumbers(day) ?? `${weekday} ${date} ${month}`
 }
 
+/** The same, with the year when that is not today's. */
+export function shortDayFrom(today: string, day: string): string {
+  const { year } = dayWords(day)
+  if (year === dayWords(today).year) return shortDay(day)
+  return `${shortDay(day)}${wordsLanguage() === 'he' ? '.' : ' '}${year}`
+}
+
 /** The UTC range that covers these days in every time zone. */
 export function daysWindow(first: string, last: string): { readonly from: string; readonly until: string } {
   return {

@@ -1,6 +1,13 @@
 import { heygenExpiryWords } from '../accounts/heygen-key.ts'
 import { PLATFORMS, platformName } from '../channels/channel.ts'
-import { DAY_MS, dayInZone, daysBetweenInZone, HOUR_MS, MINUTE_MS, shortDay } from '../core/calendar-days.ts'
+import {
+  DAY_MS,
+  dayInZone,
+  daysBetweenInZone,
+  HOUR_MS,
+  MINUTE_MS,
+  shortDayFrom,
+} from '../core/calendar-days.ts'
 import { isOneOf } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { accessWithArticle } from '../people/members.ts'
@@ -130,7 +137,7 @@ export function notificationAge(at: string, now: number, timeZone: string): stri
   if (age < HOUR_MS) return t('{minutesAgo} min', { minutesAgo: Math.floor(age / MINUTE_MS) })
   if (age < DAY_MS) return t('{hours} h', { hours: Math.floor(age / HOUR_MS) })
   if (daysBetweenInZone(at, now, timeZone) === 1) return t('Yesterday')
-  return shortDay(dayInZone(at, timeZone))
+  return shortDayFrom(dayInZone(now, timeZone), dayInZone(at, timeZone))
 }
 
 function factsOf(notification: Notification, now: number, timeZone: string): BellFacts {

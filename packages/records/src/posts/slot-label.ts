@@ -1,4 +1,4 @@
-import { clockInZone, daysBetweenInZone, shortDay } from '../core/calendar-days.ts'
+import { clockInZone, dayInZone, daysBetweenInZone, shortDayFrom } from '../core/calendar-days.ts'
 import { t } from '../core/words.ts'
 
 const NEAR_DAYS: Readonly<Record<number, string>> = { [-1]: 'Yesterday', 0: 'Today', 1: 'Tomorrow' }
@@ -11,7 +11,7 @@ export function homeSlotParts(
 ): { readonly day: string; readonly time: string } {
   const { day, time } = clockInZone(at, timeZone)
   const near = NEAR_DAYS[daysBetweenInZone(now, at, timeZone)]
-  return { day: near === undefined ? shortDay(day) : t(near), time }
+  return { day: near === undefined ? shortDayFrom(dayInZone(now, timeZone), day) : t(near), time }
 }
 
 /** The same inside a sentence: "today 18:00". */

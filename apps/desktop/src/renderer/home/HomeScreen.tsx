@@ -26,6 +26,7 @@ import { JobSummary } from './JobSummary.tsx'
 import { TipFold } from './TipFold.tsx'
 import { answerTip } from './tip-answers.ts'
 import { useApprovedStamp } from './use-approved-stamp.ts'
+import { useDrawnCards } from './use-drawn-cards.ts'
 import { useHomeTip } from './use-home-tip.ts'
 import './HomeScreen.css'
 
@@ -126,7 +127,11 @@ function ReadyHome({
     timeZone,
     id => pageOf(id)?.making === true,
   )
-  const cards = groups.flatMap(group => group.cards)
+  const { drawn, count, endRef } = useDrawnCards(
+    groups.flatMap(group => group.cards),
+    chosen?.id ?? '',
+  )
+  const firstOfJob = new Map(drawn.toReversed().map(card => [card.job, card]))
   const pageNames = pages.map(page => page.name)
   const dayNames = { earlier: t('Earlier'), today: t('Today'), tomorrow: t('Tomorrow'), later: t('Later on') }
 
@@ -153,7 +158,7 @@ function ReadyHome({
           {t('Home reads again by itself.')}
         </Notice>
       )}
-      <JobSummary counts={counts} />
+      <JobSummary counts={counts} hasCard={job => firstOfJob.has(job)} />
       <div className="home">
         <div>
           {showsCards && (
@@ -163,7 +168,7 @@ function ReadyHome({
                 onDismiss={answerTip}
                 onSee={seen => openChatOn({ kind: 'tip', tip: seen })}
               />
-              <Slides className="home-days" view={chosen?.id} othersChange>
+              <Slides className="home-days" view={`${chosen?.id} ${count}`} othersChange>
                 {groups.length === 0 && (
                   <EmptyBox
                     icon="check"
@@ -171,15 +176,15 @@ function ReadyHome({
                     text={t('Posts that need you show up here.')}
                   />
                 )}
-                {groups.map(group => (
-                  <section key={group.day} aria-label={dayNames[group.day]}>
-                    <h2 className="vl-label vl-muted">{dayNames[group.day]}</h2>
+                {[...Map.groupBy(drawn, card => card.day)].map(([day, cards]) => (
+                  <section key={day} aria-label={dayNames[day]}>
+                    <h2 className="vl-label vl-muted">{dayNames[day]}</h2>
                     <div className="gallery">
-                      {group.cards.map(card => (
+                      {cards.map(card => (
                         <HomeCard
                           key={card.post.id}
                           card={card}
-                          guided={card === cards.find(({ job }) => job === card.job)}
+                          guided={card === firstOfJob.get(card.job)}
                           page={showPages ? pageOf(card.post.pageId) : undefined}
                           thumbPage={pageOf(card.post.pageId)}
                           now={now}
@@ -194,6 +199,7 @@ function ReadyHome({
                   </section>
                 ))}
               </Slides>
+              {endRef && <div ref={endRef} className="home-more" />}
             </>
           )}
         </div>

@@ -9,7 +9,10 @@ const GUIDE_TARGETS: Readonly<Partial<Record<HomeJob, string>>> = {
   pick_up: 'home.pickup',
 }
 
-export function JobSummary({ counts }: Pick<HomeGroups, 'counts'>) {
+export function JobSummary({
+  counts,
+  hasCard,
+}: Pick<HomeGroups, 'counts'> & { readonly hasCard: (job: HomeJob) => boolean }) {
   const words = {
     approve: t('to approve'),
     pick_up: t('to pick up'),
@@ -20,8 +23,8 @@ export function JobSummary({ counts }: Pick<HomeGroups, 'counts'>) {
     <ul className="job-summary">
       {HOME_COUNTED_JOBS.filter(job => job !== 'continue' || counts.continue > 0).map(job => {
         const marked = job === 'fix' && counts.fix === 0 && counts.needs_fix > 0 ? 'needs_fix' : job
-        // While there is a card of the job, the first one carries the target.
-        const target = counts[job] === 0 ? GUIDE_TARGETS[job] : undefined
+        // While a card of the job is drawn, the first one carries the target.
+        const target = hasCard(job) ? undefined : GUIDE_TARGETS[job]
         return (
           <li
             key={job}

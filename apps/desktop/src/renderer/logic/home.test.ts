@@ -35,10 +35,10 @@ const POSTS = [
 test('cards are grouped by day, soonest first, with those made by hand leading their day', () => {
   const { groups, needing } = homeCardGroups(POSTS, () => 'editor', NOW, 'UTC')
   expect(groups.map(({ day, cards }) => [day, ...cards.map(card => card.post.id)])).toEqual([
-    ['earlier', 'failed'],
     ['today', 'by hand', 'made'],
     ['tomorrow', 'free'],
     ['later', 'being made'],
+    ['earlier', 'failed'],
   ])
   expect(needing).toBe(4)
 })

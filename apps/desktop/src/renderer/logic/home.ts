@@ -18,7 +18,8 @@ import {
 import type { HomePostRow } from '@vellora/records/home/home-rows.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 
-const DAY_GROUPS = ['earlier', 'today', 'tomorrow', 'later'] as const
+/** Failures stay for good, so the earlier days come last. */
+const DAY_GROUPS = ['today', 'tomorrow', 'later', 'earlier'] as const
 export type DayGroup = (typeof DAY_GROUPS)[number]
 
 const MISSABLE_JOBS: readonly HomeJob[] = ['approve', 'needs_fix', 'making']

@@ -21,6 +21,7 @@ import { SectionHead } from '../kit/display/PageHeader.tsx'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 import { EmptyBox } from '../kit/display/StateBoxes.tsx'
 import { useReducedMotion } from '../kit/motion/use-reduced-motion.ts'
+import { useBatches } from '../kit/state/use-batches.ts'
 import { useNow } from '../kit/state/use-now.ts'
 import { pageClockLine } from '../logic/dates.ts'
 import {
@@ -38,9 +39,10 @@ import {
 import { publishTimeWords } from '../logic/stats-words.ts'
 import { usePostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
 import { EngagementCell, PostCell, StatsCellView } from './PostTableCells.tsx'
-import { useHeightChange, useLeavingRows, useRowBatches, useScrollState } from './table-rows.ts'
+import { useHeightChange, useLeavingRows, useScrollState } from './table-rows.ts'
 
 const LEAVE_MS = 200
+const BATCH_ROWS = 60
 
 type Sorting = { readonly sort: StatsSort; readonly onSort: (column: StatsColumn) => void }
 
@@ -77,7 +79,7 @@ export function PostTableView({
   const arrangement = [scope, sort.column, sort.direction, showAll].join('/')
   const leaveMs = useReducedMotion() ? 0 : LEAVE_MS
   const rows = useLeavingRows(shown, statsPostRowKey, arrangement, leaveMs)
-  const { count, endRef } = useRowBatches(arrangement)
+  const { count, endRef } = useBatches(arrangement, BATCH_ROWS)
   const timeWords = useMemo(() => publishTimeWords(timeZone, false), [timeZone])
   const best = top?.bestRate ?? bestRateOf(posts)
   const columns = statsColumnsOf(tab)

@@ -1,7 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 
-const BATCH_ROWS = 60
-
 export type DrawnRow<Row> = { readonly row: Row; readonly late: boolean; readonly leaving: boolean }
 
 type RowHistory<Row> = {
@@ -34,21 +32,6 @@ export function useLeavingRows<Row>(
   if (leaveMs > 0)
     for (const { row, place } of leaving) drawn.splice(place, 0, { row, late: false, leaving: true })
   return drawn
-}
-
-/** How many rows of a long table to draw: another batch whenever the element given `endRef` comes into view. */
-export function useRowBatches(scope: string) {
-  const [drawn, setDrawn] = useState({ scope, count: BATCH_ROWS })
-  const count = drawn.scope === scope ? drawn.count : BATCH_ROWS
-  const endRef = (end: HTMLElement | null) => {
-    if (!end) return
-    const observer = new IntersectionObserver(entries => {
-      if (entries.some(entry => entry.isIntersecting)) setDrawn({ scope, count: count + BATCH_ROWS })
-    })
-    observer.observe(end)
-    return () => observer.disconnect()
-  }
-  return { count, endRef }
 }
 
 /** Animates a box's height when `state` changes. Call what it returns just before the change. */

@@ -3,6 +3,12 @@ import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.t
 import { ALL_PAGES } from '@vellora/records/people/page-choices.ts'
 import { answered, readAhead, rememberedAnswer } from '../../kit/state/reader.ts'
 import { TIPS_ACCESS } from '../../logic/tips-access.ts'
+import { forgetWithPerson } from '../pictures/person-stores.ts'
+import { createPageReads } from './page-reads.ts'
+
+/** Home and the agent's button ask for the same, and a change of one Page leaves the others as they were. */
+const pipelineLists = createPageReads(pageId => answered(() => window.vellora.pipelines.list(pageId)))
+forgetWithPerson(pipelineLists.forget)
 
 /** A service that takes longer is waited for by the frame, which then says so. */
 const LONGEST_WAIT_MS = 150
@@ -58,13 +64,25 @@ function shownPages(home: HomeState | undefined) {
 
 /** Never fails: what can't be read gives no tips. */
 async function readTips(pageIds: readonly string[]) {
-  const { tips, pipelines } = window.vellora
+  const { tips } = window.vellora
   const [answers, lists] = await Promise.all([
     pageIds.length > 0 ? tips.answered().catch(() => ({})) : {},
-    Promise.all(pageIds.map(id => answered(() => pipelines.list(id)))),
+    Promise.all(pageIds.map(pipelinesOf)),
   ])
   return {
     ok: true,
     value: { answers, lists: lists.flatMap(list => (list.ok ? [list.value] : [])) },
   } as const
+}
+
+let isFollowing = false
+
+function pipelinesOf(pageId: string) {
+  if (!isFollowing) {
+    isFollowing = true
+    window.vellora.calendar.onChanged(({ pageId, change }) => {
+      if (change === 'posts' || change === 'pipelines') pipelineLists.changed(pageId)
+    })
+  }
+  return pipelineLists.read(pageId)
 }

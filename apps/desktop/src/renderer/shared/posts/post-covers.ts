@@ -4,7 +4,8 @@ import { forgetWithPerson } from '../pictures/person-stores.ts'
 import { createPictureCache } from '../pictures/picture-cache.ts'
 import { type PictureRead, usePicture, type WantedPicture } from '../pictures/use-picture.ts'
 
-const MOST_COVERS = 120
+/** About 16 MB: all that Home and a full week show. */
+const MOST_COVERS = 600
 
 type CoveredPost = { readonly id: string; readonly pageId: string; readonly cover: ThumbnailCover }
 type ReadCover = (pageId: string, postId: string, version: number) => Promise<WindowCallAnswer<string>>
