@@ -72,6 +72,11 @@ export const HEBREW_CHANNELS: WordTable = {
   '{name} is reconnected': 'ערוץ {name} חובר מחדש',
   '{count} waiting Posts': { one: 'פוסט ממתין אחד', other: '{count} פוסטים ממתינים' },
   'Its {plural} will publish on time.': 'מה שמחכה לו יתפרסם בזמן: {plural}.',
+  'Connections shows which Pipelines publish there.': 'במסך החיבורים רואים אילו מסלולי תוכן מפרסמים בו.',
+  '{names} are paused. Press Resume on each to publish there again.': {
+    one: '{names} בהשהיה. לחצו בו על ״המשך״ כדי לפרסם שם שוב.',
+    other: '{names} בהשהיה. לחצו בכל אחד מהם על ״המשך״ כדי לפרסם שם שוב.',
+  },
   'Posts publish there again.': 'הפוסטים שוב מתפרסמים בו.',
   'Connecting {platform} again.': 'מחברים מחדש את {platform}.',
   'Its login is open in your browser. Sign in as {name} and the Channel is connected again.':

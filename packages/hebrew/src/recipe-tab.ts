@@ -118,6 +118,8 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'Why it is here': 'למה הוא כאן',
   'Why Vellora picked it': 'למה Vellora בחרה בו',
   "If a Computer can't run it": 'אם מחשב לא יכול להריץ אותו',
+  'Posts use {toolName} instead, free, and the cost OK says so once. Only an ended sign-in makes them wait: sign in again, or sign out of that account.':
+    'הפוסטים ישתמשו במקום זה ב-{toolName}, בחינם, ואישור העלות יאמר זאת פעם אחת. רק התחברות שפג תוקפה גורמת להם לחכות: התחברו שוב, או התנתקו מהחשבון ההוא.',
   'Posts use {toolName} instead, free, and the cost OK says so once. Making never stops.':
     'הפוסטים ישתמשו במקומו ב-{toolName}, בחינם, ואישור העלות יאמר זאת פעם אחת. ההכנה לא נעצרת.',
   'Looking at the other tools for this step…': 'בודקים את הכלים האחרים לשלב הזה…',

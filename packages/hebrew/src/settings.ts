@@ -16,6 +16,7 @@ export const HEBREW_SETTINGS: WordTable = {
   How: 'איך',
   App: 'אפליקציה',
   'Your AI is signed in on': 'ה-AI שלכם מחובר במחשב',
+  'Each computer you make Posts on signs in on its own.': 'כל מחשב שבו יוצרים פוסטים מתחבר בנפרד.',
   '. Each computer you make Posts on signs in on its own.': '. כל מחשב שבו יוצרים פוסטים מתחבר בנפרד.',
   'Your AI': 'ה-AI שלכם',
   'Yours, on this computer': 'שלכם, במחשב הזה',

@@ -78,6 +78,8 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   'Checking your key': 'המפתח בבדיקה',
   'Your HeyGen key is kept.': 'המפתח של HeyGen נשמר.',
   'This key does not expire.': 'למפתח הזה אין תאריך תפוגה.',
+  'This key ends on {day}. Make one that lasts longer before then.':
+    'המפתח הזה בתוקף עד {day}. צרו לפני כן מפתח שתקף לזמן ארוך יותר.',
   'This key ends on {day}. Vellora tells you {days} days before.':
     'המפתח הזה בתוקף עד {day}. תקבלו מ-Vellora הודעה {days} ימים לפני כן.',
   'This key can do everything in your HeyGen account. Vellora needs only five scopes.':

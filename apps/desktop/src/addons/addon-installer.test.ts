@@ -143,12 +143,17 @@ test('jobs wait their turn, a second press is refused, and a cancelled job leave
   ])
   await expect.poll(async () => (await installer.state()).working.earshot?.fraction).toBe(0.5)
   await installer.install('blender')
-  expect((await installer.state()).working.blender).toEqual({ label: 'Waiting for earshot', fraction: null })
+  expect((await installer.state()).working.blender).toEqual({
+    label: 'Waiting for earshot',
+    fraction: null,
+    canStop: true,
+  })
   expect(await installer.remove('blender')).toMatchObject({
     words: expect.stringContaining('still being installed'),
   })
 
   expect(['blender', 'blender', 'earshot'].map(installer.cancel)).toEqual([true, false, true])
+  expect((await installer.state()).working).not.toHaveProperty('blender')
   await installer.settled()
   const { installed, working, failed, news } = await installer.state()
   expect([installed, working, failed, news]).toEqual([[], {}, {}, null])

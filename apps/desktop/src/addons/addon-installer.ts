@@ -134,15 +134,20 @@ export function createAddonInstaller(deps: AddonInstallerDeps): AddonInstaller {
 
   /** Its texts are worded when they are read, in the language of who reads them. */
   function snapshot(): AddonInstalls {
-    const working = [...jobs].map(([id, { progress, kind }]) => ({ id, ...progress, kind }))
+    const working = [...jobs].map(([id, job]) => ({
+      id,
+      ...job.progress,
+      kind: job.kind,
+      canStop: canStop(job),
+    }))
     const failures = [...failed]
     const told = news
     return {
       installed: registry.records(),
       get working() {
         return Object.fromEntries(
-          working.map(({ id, label, fraction, kind }) => {
-            const progress = { label: translated(label), fraction }
+          working.map(({ id, label, fraction, kind, canStop }) => {
+            const progress = { label: translated(label), fraction, ...(canStop && { canStop }) }
             return [id, kind === 'update' ? { ...progress, update: true as const } : progress] as const
           }),
         )
@@ -192,6 +197,8 @@ export function createAddonInstaller(deps: AddonInstallerDeps): AddonInstaller {
   }
 
   async function runJob(id: string, job: Job) {
+    // It was stopped before its turn came.
+    if (jobs.get(id) !== job) return
     running = job
     const outcome = await job.run({
       ...{ root, python, pieces, checks, download, registry, refreshShared, log, now },
@@ -219,9 +226,10 @@ export function createAddonInstaller(deps: AddonInstallerDeps): AddonInstaller {
     remove: id => request(id, decideRemove),
     cancel(id) {
       const job = isAddonId(id) ? jobs.get(id) : undefined
-      if (!job || job.kind === 'remove' || job.stopping.signal.aborted || quitting.signal.aborted)
-        return false
+      if (!isAddonId(id) || !job || !canStop(job) || quitting.signal.aborted) return false
       job.stopping.abort()
+      if (job !== running) jobs.delete(id)
+      publish()
       return true
     },
     checked: () => checked,
@@ -236,6 +244,10 @@ export function createAddonInstaller(deps: AddonInstallerDeps): AddonInstaller {
     },
     stop: () => quitting.abort(),
   }
+}
+
+function canStop({ kind, stopping }: Job): boolean {
+  return kind !== 'remove' && !stopping.signal.aborted
 }
 
 function notBegun(words: Wording): InstallAnswer {

@@ -23,7 +23,6 @@ export const ADDON_INSTALLS_CHANNELS = {
   install: call<[addonId: string], InstallAnswer>('addons:install'),
   update: call<[addonId: string], InstallAnswer>('addons:update'),
   remove: call<[addonId: string], InstallAnswer>('addons:remove'),
-  /** For the agent's cards; the bridge does not offer it. */
   cancel: call<[addonId: string], boolean>('addons:cancel'),
   changed: push<AddonInstalls>('addons:installs-changed'),
 }

@@ -2,9 +2,9 @@ import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../addons/window-calls
 import type { BridgeHost } from '../runtime/runtime.ts'
 import { family } from './frame.ts'
 
-const { state, install, update, remove, changed } = ADDON_INSTALLS_CHANNELS
+const { changed, ...calls } = ADDON_INSTALLS_CHANNELS
 
 export const addonsApi = (host: BridgeHost) => ({
   ...family(host, ADDONS_CHANNELS),
-  installs: family(host, { state, install, update, remove }, { onChange: changed }),
+  installs: family(host, calls, { onChange: changed }),
 })

@@ -105,6 +105,17 @@ test.each([
   },
 )
 
+test.each(['heygen', 'higgsfield'] as const)(
+  'what %s refused stays ended while it cannot be reached',
+  async tool => {
+    const { shop, statusOf } = await computer({ signedIn: true })
+    shop.withdraw(tool)
+    await statusOf(tool)
+    shop.goAway(60_000)
+    expect(await statusOf(tool)).toMatchObject({ state: 'sign_in_ended' })
+  },
+)
+
 test('a sign-in that cannot outlast a paid step shows as connected, but does not count for making', async () => {
   const { secrets, here, statusOf } = await computer()
   secrets.set(
@@ -130,16 +141,16 @@ test.each(['higgsfield', 'heygen'] as const)(
   },
 )
 
-test('a second sign-in takes over from the first, and a sign-out ends one under way', async () => {
+test('a sign-in that was opened twice is finished in either tab, and a sign-out ends one under way', async () => {
   const { keeper, secrets, nextOpened } = await computer()
   const first = keeper.signIn('recraft')
   const firstPage = await nextOpened()
   const second = keeper.signIn('recraft')
-  expect(await first).toEqual({ ok: true })
+  await nextOpened()
   expect(keeper.state()).toMatchObject({ signingIn: ['recraft'] })
-  await expect(answerSignIn(firstPage)).rejects.toThrow()
-  await answerSignIn(await nextOpened())
-  expect(await second).toEqual({ ok: true })
+  await answerSignIn(firstPage)
+  expect(await Promise.all([first, second])).toEqual([{ ok: true }, { ok: true }])
+  expect(keeper.state()).toMatchObject({ signingIn: [], statuses: { recraft: { state: 'connected' } } })
   expect(await keeper.signIn('recraft')).toEqual({ ok: false, message: 'Recraft is already signed in.' })
 
   await keeper.signOut('recraft')

@@ -45,6 +45,9 @@ export type ToolAccountKeeperDeps = {
   readonly logger?: WarningLog
 }
 
+/** The browser's tabs in which a sign-in is open. It may be finished in any of them, which ends the others. */
+type SignInTabs = { readonly ending: AbortController; open: number }
+
 const DONE = { ok: true } as const
 
 /** How every Tool Account stands on this Computer. It has no timer: it looks when asked, and after each change. */
@@ -53,7 +56,7 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
   const published = createObservable<ToolAccountsState>({ phase: 'looking' }, error =>
     warn(`A window could not be told about the Tool Accounts: ${describeFailure(error)}`),
   )
-  const signingIn = new Map<ToolAccount, AbortController>()
+  const signingIn = new Map<ToolAccount, SignInTabs>()
   /** The tools that turned Vellora away at their last sign-in. */
   const turnedAway = new Set<ToolAccount>()
   let statuses: ToolAccountStatuses | undefined
@@ -95,7 +98,7 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
   }
 
   function abandonSignIn(tool: ToolAccount) {
-    signingIn.get(tool)?.abort()
+    signingIn.get(tool)?.ending.abort()
     signingIn.delete(tool)
     turnedAway.delete(tool)
   }
@@ -111,19 +114,22 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
     if (!statuses)
       return failedAnswer('Vellora is still looking at your Tool Accounts. Try again in a moment.')
     if (isSignedIn(statuses[tool])) return failedAnswer(sentence('{name} is already signed in.', { name }))
-    abandonSignIn(tool)
-    const attempt = new AbortController()
-    signingIn.set(tool, attempt)
+    turnedAway.delete(tool)
+    const tabs = signingIn.get(tool) ?? { ending: new AbortController(), open: 0 }
+    tabs.open++
+    signingIn.set(tool, tabs)
     publish()
     try {
-      await deps.signIn(tool, attempt.signal)
+      await deps.signIn(tool, tabs.ending.signal)
+      tabs.ending.abort()
       await looking.rescan()
       return DONE
     } catch (error) {
-      // A later sign-in or a sign-out took over.
-      return attempt.signal.aborted ? DONE : await signInFailed(tool, error)
+      // It was finished in another tab, may still be, or a sign-out came.
+      return tabs.ending.signal.aborted || tabs.open > 1 ? DONE : await signInFailed(tool, error)
     } finally {
-      if (signingIn.get(tool) === attempt) signingIn.delete(tool)
+      tabs.open--
+      if (tabs.open === 0 && signingIn.get(tool) === tabs) signingIn.delete(tool)
       publish()
     }
   }

@@ -40,33 +40,51 @@ const USABLE: ToolAccountFindings = { signIn: 'usable' }
 export function toolAccountLook(deps: ToolAccountLookDeps): ToolAccountLook {
   const { store, accounts, balances, plans = NO_PLANS, now = Date.now } = deps
   const logger = createWarnings(deps.logger)
+  /** The secrets that their tools refused when last asked, which holds while a tool can't be reached. */
+  const refused = new Map<ToolAccount, string>()
+
+  async function unlessRefused(
+    tool: ToolAccount,
+    secret: string,
+    ask: () => Promise<ToolAccountFindings>,
+  ): Promise<ToolAccountFindings> {
+    try {
+      const findings = await ask()
+      refused.delete(tool)
+      return findings
+    } catch (error) {
+      if (needsSignIn(error)) refused.set(tool, secret)
+      return refused.get(tool) === secret ? ENDED : USABLE
+    }
+  }
 
   async function lookAtHeygen(): Promise<ToolAccountFindings> {
     const stored = await loadHeygenKey(store)
     if (!stored) return NONE
     if (heygenKeyExpiry(stored.expiresAt, now()).state === 'ended') return ENDED
     const end = stored.expiresAt !== null && { keyExpiresAt: stored.expiresAt }
-    try {
+    const findings = await unlessRefused('heygen', stored.key, async () => {
       const plan = await plans.read('heygen')
-      return { ...usableWith(await balances.read('heygen'), plan), ...end }
-    } catch (error) {
-      return needsSignIn(error) ? ENDED : { ...USABLE, ...end }
-    }
+      return usableWith(await balances.read('heygen'), plan)
+    })
+    return findings === ENDED ? ENDED : { ...findings, ...end }
   }
 
   async function lookAtSignIn(tool: McpTool): Promise<ToolAccountFindings> {
     const account = accounts[tool]
     const marginMs = deps.marginMs?.(tool) ?? SIGN_IN_MARGIN_MS
+    let secret: string
     try {
       const signIn = await currentSignIn(account, store, { marginMs, now, logger })
       if (!signIn) return NONE
+      secret = signIn.accessToken
       if (signInHasEnded(signIn, now(), marginMs) && !canBeRenewed(signIn)) return ENDED
     } catch (error) {
       if (!wasRenewalFailure(error)) throw error
       // The sign-in server is away, which says nothing against the sign-in.
       return (await loadSignIn(account, store)) ? USABLE : NONE
     }
-    return askAccount(tool)
+    return unlessRefused(tool, secret, () => askAccount(tool))
   }
 
   async function askAccount(tool: McpTool): Promise<ToolAccountFindings> {
@@ -75,7 +93,7 @@ export function toolAccountLook(deps: ToolAccountLookDeps): ToolAccountLook {
       return usableWith(balance, isAddonToolAccount(tool) ? await plans.read(tool) : undefined)
     } catch (error) {
       if (hasFreeWay(tool) && wasTurnedAway(error)) return { ...USABLE, closed: true }
-      return needsSignIn(error) ? ENDED : USABLE
+      throw error
     }
   }
 

@@ -79,6 +79,7 @@ function screenChannel(service: Service, channel: Channel, pipelines: readonly P
       .map(pipeline => ({
         id: pipeline.id,
         name: pipeline.name,
+        ...(pipeline.state === 'paused' && { isPaused: true }),
         ...(pausesWithout(store, pipeline, channel) && { pausesOnDisconnect: true }),
       })),
     postsAhead: new Set(ahead.map(({ postId }) => postId)).size,

@@ -17,7 +17,12 @@ export type ComputerFacts = {
 }
 
 /** How far something has come; the fraction is null where it has no measure. */
-export type AddonProgress = { readonly label: string; readonly fraction: number | null }
+export type AddonProgress = {
+  readonly label: string
+  readonly fraction: number | null
+  /** It is a download, which a press can stop. */
+  readonly canStop?: true
+}
 
 /** How an Add-on stands on this Computer. */
 export type AddonStanding =

@@ -50,7 +50,7 @@ export function standingsFromInstalls(installs: Installs | undefined): AddonStan
   const isInstalled = new Set(ready.map(([id]) => id))
   const working = Object.entries(installs.working)
     .filter(([id, { update }]) => !(update && isInstalled.has(id)))
-    .map(([id, { label, fraction }]) => [id, { state: 'working', label, fraction }] as const)
+    .map(([id, job]) => [id, { state: 'working', ...progressOf(job) }] as const)
   return Object.fromEntries<AddonStanding>([...ready, ...working])
 }
 
@@ -64,13 +64,16 @@ export function computerFromInstalls(
   return { ...known, pythonReady, basesReady, ...(limits && { limits }) }
 }
 
+function progressOf({ update: _, ...progress }: AddonInstalls['working'][string]): AddonProgress {
+  return progress
+}
+
 function readyStanding({ id, version }: Installs['installed'][number], installs: Installs): AddonStanding {
   const job = ownValue(installs.working, id)
-  const updating = job?.update && { label: job.label, fraction: job.fraction }
   return {
     state: 'ready',
     version,
-    ...(updating && { updating }),
+    ...(job?.update && { updating: progressOf(job) }),
     ...(ownValue(installs.cannotStart, id) !== undefined && { cannotStart: true }),
   }
 }

@@ -40,6 +40,7 @@ export const CHANNEL_TILE_PLATFORMS = [
 const readPipeline = readerOf({
   id: isString,
   name: isString,
+  isPaused: optional(oneOf([true])),
   pausesOnDisconnect: optional(oneOf([true])),
 })
 export type ScreenPipeline = Read<typeof readPipeline>

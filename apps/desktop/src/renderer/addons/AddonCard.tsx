@@ -16,6 +16,7 @@ import { Card } from '../kit/display/Card.tsx'
 import { ProgressBar } from '../kit/display/Progress.tsx'
 import { type AddonAction, type AddonsHere, addonCardButton, installBlockWords } from '../logic/addons.ts'
 import { AddonLogo } from '../shared/tools/AddonLogo.tsx'
+import { StopDownload } from '../shared/tools/ToolAdvice.tsx'
 
 export type OnAddonAction = (entry: AddonEntry, action: AddonAction) => void
 
@@ -66,7 +67,7 @@ export function AddonCard({ isNew, failure, onOpen, ...addon }: AddonCardProps) 
       )}
       {failure && <p className="addon-card-problem vl-small">{failure}</p>}
       <div className="addon-card-foot">
-        {progress && <AddonWorking name={entry.name} progress={progress} />}
+        {progress && <AddonWorking entry={entry} progress={progress} />}
         {block && <p className="vl-small vl-muted">{installBlockWords(block)}</p>}
         {!progress && !block && (
           <p className="addon-card-price">
@@ -94,20 +95,19 @@ export function AddonButton({ ref, entry, onAction, small, ...here }: AddonButto
   )
 }
 
-export function AddonWorking({
-  name,
-  progress,
-}: {
-  readonly name: string
-  readonly progress: AddonProgress
-}) {
+type AddonWorkingProps = { readonly entry: AddonEntry; readonly progress: AddonProgress }
+
+export function AddonWorking({ entry: { id, name }, progress }: AddonWorkingProps) {
   const { label: words } = progress
   const percent = progress.fraction === null ? null : Math.round(progress.fraction * 100)
   return (
-    <div className="addon-working">
-      <span className="vl-small vl-muted vl-tabular">{words}</span>
-      <ProgressBar percent={percent} label={name} words={words} />
-    </div>
+    <>
+      <div className="addon-working">
+        <span className="vl-small vl-muted vl-tabular">{words}</span>
+        <ProgressBar percent={percent} label={name} words={words} />
+      </div>
+      <StopDownload addonId={id} progress={progress} />
+    </>
   )
 }
 

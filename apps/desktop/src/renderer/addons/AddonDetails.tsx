@@ -100,7 +100,7 @@ function footOf(
   const standing = standingOf(entry, here.standings)
   const progress = progressOf(standing)
   const offered = addonCardButton(entry, standing)
-  if (progress) return <AddonWorking name={entry.name} progress={progress} />
+  if (progress) return <AddonWorking entry={entry} progress={progress} />
   if (!offered || installBlockHere(entry, here)) return undefined
   if (!isAsking || offered.action !== 'remove')
     return <AddonButton {...here} ref={button} entry={entry} onAction={onAction} />

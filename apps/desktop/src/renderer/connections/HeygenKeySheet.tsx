@@ -3,6 +3,7 @@ import {
   HEYGEN_EXPIRY_WARNING_DAYS,
   HEYGEN_SCOPES,
   type HeygenScope,
+  heygenKeyExpiry,
   heygenRefusalWords,
   parseHeygenKey,
 } from '@vellora/records/accounts/heygen-key.ts'
@@ -215,12 +216,7 @@ function KeptNotice({ expiresAt, fullAccess }: Kept) {
   return (
     <>
       <Notice role="status" tone="approved" lead={t('Your HeyGen key is kept.')}>
-        {expiresAt === null
-          ? t('This key does not expire.')
-          : t('This key ends on {day}. Vellora tells you {days} days before.', {
-              day: keyEndDay(expiresAt),
-              days: HEYGEN_EXPIRY_WARNING_DAYS,
-            })}
+        {keyEndWords(expiresAt)}
       </Notice>
       {fullAccess && (
         <Notice>
@@ -229,6 +225,17 @@ function KeptNotice({ expiresAt, fullAccess }: Kept) {
       )}
     </>
   )
+}
+
+function keyEndWords(expiresAt: string | null): string {
+  if (expiresAt === null) return t('This key does not expire.')
+  const day = keyEndDay(expiresAt)
+  return heygenKeyExpiry(expiresAt, Date.now()).state === 'fine'
+    ? t('This key ends on {day}. Vellora tells you {days} days before.', {
+        day,
+        days: HEYGEN_EXPIRY_WARNING_DAYS,
+      })
+    : t('This key ends on {day}. Make one that lasts longer before then.', { day })
 }
 
 function DoneButton({ onPress }: { readonly onPress: () => void }) {

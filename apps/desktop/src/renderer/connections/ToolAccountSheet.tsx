@@ -48,7 +48,7 @@ const BUTTONS: Readonly<Record<ToolAccountStatus['state'] | 'waiting', readonly 
   ],
   connected: [SIGN_OUT],
   out_of_credits: [CHECK_AGAIN, SIGN_OUT],
-  sign_in_ended: [{ label: 'Reconnect', action: 'signIn', variant: 'primary', icon: 'redo' }],
+  sign_in_ended: [{ label: 'Reconnect', action: 'signIn', variant: 'primary', icon: 'redo' }, SIGN_OUT],
   signed_out: [{ label: 'Sign in', action: 'signIn' }],
   closed: [{ label: 'Try again', action: 'signIn', icon: 'redo' }, SIGN_OUT],
   could_not_check: [CHECK_AGAIN],

@@ -18,6 +18,8 @@ export function YourAi() {
   const { view, reload } = useAiAccounts()
   const { signingIn, busy, message, clearMessage, actions } = useAiAccountActions(view)
   const [opened, setOpened] = useState<AiAccount>()
+  const isSignedIn =
+    view.phase === 'ready' && Object.values(view.statuses).some(({ state }) => state === 'connected')
   const bar = view.phase === 'ready' ? accountsStatusBar(view.statuses) : undefined
 
   function open(account: AiAccount | undefined) {
@@ -45,13 +47,17 @@ export function YourAi() {
       />
       <p className="your-ai-computer vl-small vl-muted">
         <Icon name="monitor" />
-        <span>
-          {t('Your AI is signed in on')}{' '}
-          <b>
-            <bdi>{computerName}</bdi>
-          </b>
-          {t('. Each computer you make Posts on signs in on its own.')}
-        </span>
+        {isSignedIn ? (
+          <span>
+            {t('Your AI is signed in on')}{' '}
+            <b>
+              <bdi>{computerName}</bdi>
+            </b>
+            {t('. Each computer you make Posts on signs in on its own.')}
+          </span>
+        ) : (
+          <span>{t('Each computer you make Posts on signs in on its own.')}</span>
+        )}
       </p>
       <Presence>
         {opened && view.phase === 'ready' && (

@@ -54,11 +54,17 @@ test.each<[Partial<ScreenChannel>, string]>([
 })
 
 test.each([
-  ['the same account', 'c1', 'Its 2 waiting Posts will publish on time.'],
-  ['another account', 'c2', "Pick it in a Pipeline's Channels to start publishing there."],
-])('a reconnect that ends with %s says what publishes now', (_, id, words) => {
+  ['the same account', { postsAhead: 2 }, 'Its 2 waiting Posts will publish on time.'],
+  ['another account', { id: 'c2' }, "Pick it in a Pipeline's Channels to start publishing there."],
+  ['one that was disconnected', { id: 'c2', pipelines: [RYE] }, 'Posts publish there again.'],
+  [
+    'one whose Pipeline paused without it',
+    { id: 'c2', pipelines: [{ ...SPELT, isPaused: true }], postsAhead: 1 },
+    'Spelt is paused. Press Resume on it to publish there again.',
+  ],
+] as const)('a login that ends with %s says what publishes now', (_, given, words) => {
   const expired = { ...CHANNEL, login: 'login_expired', postsAhead: 2 } as const
-  expect(channelsConnectedWords('instagram', [expired], [{ ...CHANNEL, id }]).text).toBe(words)
+  expect(channelsConnectedWords('instagram', [expired], [{ ...CHANNEL, ...given }]).text).toBe(words)
 })
 
 test('a Channel is named in the question only beside another of its platform', () => {

@@ -89,31 +89,50 @@ export function connectChannelWords(
   }
 }
 
-export function channelConnectedWords(platform: Platform, again: boolean, postsAhead: number): ToastWords {
+export function channelConnectedTitle(platform: Platform, again: boolean): string {
   const name = tilePlatformName(platform)
-  if (!again) {
-    return {
-      title: t('{name} is connected', { name }),
-      text: t("Pick it in a Pipeline's Channels to start publishing there."),
-    }
-  }
-  const plural = tn(postsAhead, '{count} waiting Post', '{count} waiting Posts')
-  return {
-    title: t('{name} is reconnected', { name }),
-    text:
-      postsAhead > 0 ? t('Its {plural} will publish on time.', { plural }) : t('Posts publish there again.'),
-  }
+  return again ? t('{name} is reconnected', { name }) : t('{name} is connected', { name })
 }
 
-/** Somebody who set out to reconnect a Channel may have signed in with another account. */
+export function postsPublishAgainWords(postsAhead: number): string {
+  const plural = tn(postsAhead, '{count} waiting Post', '{count} waiting Posts')
+  return postsAhead > 0
+    ? t('Its {plural} will publish on time.', { plural })
+    : t('Posts publish there again.')
+}
+
+/**
+ * Somebody who set out to reconnect a Channel may have signed in with another account, and an account that was
+ * disconnected comes back with its Pipelines and Posts.
+ */
 export function channelsConnectedWords(
   platform: Platform,
   before: readonly ScreenChannel[],
   connected: readonly ScreenChannel[],
 ): ToastWords {
-  const again = before.filter(({ id }) => connected.some(channel => channel.id === id))
-  const postsAhead = Math.max(0, ...again.map(channel => channel.postsAhead))
-  return channelConnectedWords(platform, again.length > 0, postsAhead)
+  const pipelines = connected.flatMap(channel => channel.pipelines)
+  const postsAhead = Math.max(0, ...connected.map(channel => channel.postsAhead))
+  const isPicked = pipelines.length > 0 || postsAhead > 0
+  const isKnown = before.some(({ id }) => connected.some(channel => channel.id === id))
+  return {
+    title: channelConnectedTitle(platform, isPicked || isKnown),
+    text: isPicked
+      ? publishesAgainWords(pipelines, postsAhead)
+      : t("Pick it in a Pipeline's Channels to start publishing there."),
+  }
+}
+
+function publishesAgainWords(pipelines: ScreenChannel['pipelines'], postsAhead: number): string {
+  const paused = pipelines.filter(({ isPaused }) => isPaused).map(({ name }) => name)
+  if (paused.length === 0) return postsPublishAgainWords(postsAhead)
+  const resume = tn(
+    paused.length,
+    '{names} is paused. Press Resume on it to publish there again.',
+    '{names} are paused. Press Resume on each to publish there again.',
+    { names: joinedWithAnd(paused) },
+  )
+  // Some of the Posts ahead may be those of the paused Pipelines.
+  return paused.length < pipelines.length ? `${postsPublishAgainWords(0)} ${resume}` : resume
 }
 
 export function disconnectChannelWords(

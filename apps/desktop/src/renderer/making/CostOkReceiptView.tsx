@@ -33,7 +33,8 @@ export function CostOkReceiptView({ receipt }: ReceiptProps) {
         <ReceiptRows receipt={receipt} />
       )}
       {standIns.map(({ stepId, lead, rest }) => (
-        <Notice key={stepId} icon="undo" lead={lead}>
+        <Notice key={stepId} icon="undo">
+          <b>{lead}</b>
           {rest}
         </Notice>
       ))}

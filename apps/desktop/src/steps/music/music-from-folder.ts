@@ -36,7 +36,7 @@ export type FolderMusic = Pick<
 }
 
 /** Makes a music bed from a track of the Pipeline's Music Folder, or fails for good with the reason. */
-export async function musicFromFolder(music: FolderMusic): Promise<void> {
+async function musicFromFolder(music: FolderMusic): Promise<void> {
   const { stepId, musicTracks, brief, postFolder, ffmpeg, seconds, output, signal } = music
   const why = music.why.replace(/\.$/, '')
   const failure = (wording: Wording, options?: ErrorOptions) =>

@@ -25,7 +25,7 @@ beforeAll(async () => {
 })
 afterAll(() => shop.stop())
 
-async function voicedPost() {
+async function voicedPost({ hasFolder = true } = {}) {
   const post = await mediaFolder()
   await post.write('brief.json', { mood: 'calm', lane: 'story' })
   await post.make('voice.wav', tone(1.2))
@@ -33,7 +33,7 @@ async function voicedPost() {
   const step = musicStep({
     account: shop.accounts.elevenlabs,
     store: memoryVault(shop.secrets()),
-    musicTracks: async () => [track],
+    musicTracks: async () => (hasFolder ? [track] : undefined),
     minPollMs: 10,
   })
   return { post, run: () => post.run(step, STEP) }
@@ -55,6 +55,13 @@ test.each(['creative_add_flow_node', 'price'])(
     expect((await post.probe(STEP.writes)).audio?.seconds).toBeCloseTo(4)
   },
 )
+
+test("without a Music Folder it gets Vellora's own bed, and the tool's reason", async () => {
+  const { post, run } = await voicedPost({ hasFolder: false })
+  shop.fail('price', 'unoffered')
+  expect((await run()).note).toMatch(/not included in your plan.* No Music Folder.* Vellora's own soft bed/)
+  expect((await post.probe(STEP.writes)).audio?.seconds).toBeCloseTo(4)
+})
 
 test.each([
   ['price', 'refused'],

@@ -26,7 +26,7 @@ import { atStep, usable } from '../../runner/step-io.ts'
 import type { McpConnection } from '../../tool-accounts/mcp-client.ts'
 import { toolSaid } from '../../tool-accounts/mcp-errors.ts'
 import { bedSeconds, briefOf } from './bed-inputs.ts'
-import { musicFromFolder } from './music-from-folder.ts'
+import { makeFreeBed } from './free-bed.ts'
 import type { MusicTracks } from './pick-music-track.ts'
 
 const MUSIC_STEP_TIMEOUT_MS = 10 * 60_000
@@ -36,7 +36,7 @@ export type MusicStepDeps = Pick<PaidJobOptions, 'account' | 'store'> &
     readonly musicTracks?: MusicTracks
   }
 
-/** Has ElevenLabs compose the bed under a voice. An account without music gets a Music Folder track instead. */
+/** Has ElevenLabs compose the bed under a voice. An account without music gets a free bed instead. */
 export function musicStep({ musicTracks, ...paid }: MusicStepDeps): StepExecutor {
   const options: PaidJobOptions = {
     timeoutMs: MUSIC_STEP_TIMEOUT_MS,
@@ -64,7 +64,11 @@ export function musicStep({ musicTracks, ...paid }: MusicStepDeps): StepExecutor
       const why = job.whyNotOffered()
       if (why === undefined || context.signal.aborted) throw error
       const tracks = await musicTracks?.(context.signal)
-      await musicFromFolder({ ...context, stepId: step.id, why, musicTracks: tracks, brief, ffmpeg, seconds })
+      const lead = `${why.replace(/\.$/, '')}. `
+      await makeFreeBed(
+        { ...context, stepId: step.id, why, musicTracks: tracks, brief, ffmpeg, seconds },
+        lead,
+      )
     }
   }
 }

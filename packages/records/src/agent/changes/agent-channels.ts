@@ -168,7 +168,7 @@ export function prepareDisconnect(
       pageName: view.pageName,
       channel: { id, platform, name, login },
       shared: view.channels.filter(other => other.platform === platform).length > 1,
-      pipelines: pipelines.slice(0, PIPELINES_MAX).map(({ id: _id, ...shown }) => shown),
+      pipelines: pipelines.slice(0, PIPELINES_MAX).map(({ id: _id, isPaused: _isPaused, ...shown }) => shown),
       postsAhead,
       connectable: isConnectable(platform),
     },

@@ -2,7 +2,12 @@ import type { ConnectShown, DisconnectShown } from '@vellora/records/agent/chang
 import { tilePlatformName } from '@vellora/records/channels/channels-screen.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { channelDisconnectedWords } from '../channel-words.ts'
-import { channelConnectedWords, connectChannelWords, disconnectChannelWords } from '../channels.ts'
+import {
+  channelConnectedTitle,
+  connectChannelWords,
+  disconnectChannelWords,
+  postsPublishAgainWords,
+} from '../channels.ts'
 import type { ChangeCardWords } from './change-cards.ts'
 
 export function connectChannelCardWords({
@@ -19,7 +24,6 @@ export function connectChannelCardWords({
     pageName,
     again,
   )
-  const done = channelConnectedWords(platform, again, postsAhead)
   return {
     title,
     sub: body,
@@ -31,8 +35,10 @@ export function connectChannelCardWords({
       { name },
     ),
     cancel: t('Cancel'),
-    doneTitle: done.title,
-    doneSub: done.text,
+    doneTitle: channelConnectedTitle(platform, again),
+    doneSub: again
+      ? postsPublishAgainWords(postsAhead)
+      : t('Connections shows which Pipelines publish there.'),
     open: t('Open Connections'),
     screen: 'connections',
     left: t('Nothing was connected.'),

@@ -89,9 +89,13 @@ export function StepToolSheet({
           <h3>{t("If a Computer can't run it")}</h3>
           <p>
             <FilledText
-              text={t(
-                'Posts use {toolName} instead, free, and the cost OK says so once. Making never stops.',
-              )}
+              text={
+                tool.cost === 'free'
+                  ? t('Posts use {toolName} instead, free, and the cost OK says so once. Making never stops.')
+                  : t(
+                      'Posts use {toolName} instead, free, and the cost OK says so once. Only an ended sign-in makes them wait: sign in again, or sign out of that account.',
+                    )
+              }
               places={{ toolName: <b>{t(tool.standInName)}</b> }}
             />
           </p>
@@ -209,7 +213,7 @@ function OtherToolItem({ other, rowName, installs, isSaving, mayUse, onUse, onIn
         <ToolProblem words={installProblem(installs, addonId)} />
       </div>
       {working ? (
-        <InstallProgress progress={working} />
+        <InstallProgress addonId={addonId} progress={working} />
       ) : !ready && action === 'install' ? (
         <Button size="sm" aria-describedby={noteId} onClick={() => addonId !== null && onInstall(addonId)}>
           {size ? t('Install · {size}', { size }) : t('Install')}

@@ -46,7 +46,7 @@ export function ToolAdvice({
       </p>
     )
   }
-  if (working) return <InstallProgress progress={working} />
+  if (working) return <InstallProgress addonId={(wouldDo ?? offer)?.addonId} progress={working} />
   if (offer && card) {
     const values = { toolName: offer.toolName, stepName }
     return (
@@ -116,12 +116,28 @@ export function ToolAdvice({
   )
 }
 
-export function InstallProgress({ progress: { label, fraction } }: { readonly progress: AddonProgress }) {
+type InstallProgressProps = StopDownloadProps & { readonly progress: AddonProgress }
+
+export function InstallProgress({ addonId, progress }: InstallProgressProps) {
+  const { label, fraction } = progress
   return (
     <div className="tool-advice tool-progress" role="status">
       <ProgressBar percent={fraction === null ? null : Math.round(fraction * 100)} label={label} />
       {label}
+      <StopDownload addonId={addonId} progress={progress} />
     </div>
+  )
+}
+
+type StopDownloadProps = { readonly addonId: string | null | undefined; readonly progress: AddonProgress }
+
+/** Stops an Add-on's install or update, where it can be stopped. What was fetched stays for the next try. */
+export function StopDownload({ addonId, progress }: StopDownloadProps) {
+  if (!addonId || !progress.canStop) return null
+  return (
+    <Button size="sm" variant="ghost" onClick={() => void window.vellora.addons.installs.cancel(addonId)}>
+      {t('Stop')}
+    </Button>
   )
 }
 
