@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { englishTexts, readSource, textsSent, textsWorded } from './english-texts.ts'
+import { englishTexts, readSource, saidIn, textsSent, textsWorded } from './english-texts.ts'
 
 const TABLES = readSource(
   'tables.ts',
@@ -55,4 +55,16 @@ test('what a Check says without `t` is found', () => {
     wordedApart(() => \`\${who} is not named.\`, () => t('Known'))`,
   )
   expect([...textsWorded(source, [])]).toEqual(['It is {…} long.'])
+})
+
+test.each([
+  ['Later on', true],
+  ['Hello {who}', true],
+  ['Alpha is busy.', true],
+  ['Nobody is busy.', false],
+  ['Later today', false],
+])('whether the sources still say "%s": %s', (text, expected) => {
+  // biome-ignore lint/suspicious/noTemplateCurlyInString: it is source code.
+  const greeting = readSource('greeting.ts', "t('Hello {name}'); say(`${what} is busy.`)")
+  expect(saidIn([TABLES, greeting])(text)).toBe(expected)
 })

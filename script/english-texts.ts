@@ -17,10 +17,16 @@ export type Source = {
   /** The names that other files can mean. */
   readonly outer: ReadonlySet<string | undefined>
   readonly imports: readonly string[]
+  /** Everything that stands in it in quotes. */
+  readonly written: readonly string[]
 }
 
 /** Stands in a text for what is filled in on the spot. */
 export const GAP = '{…}'
+
+const PLACE = /\{[\w…]+\}/
+const PLACES = new RegExp(PLACE, 'g')
+const OUTER_MARKS = /^[^\p{L}\d]+|[^\p{L}\d]+$/gu
 
 type Node = { readonly type: string; readonly [part: string]: unknown }
 
@@ -96,12 +102,14 @@ export function readSource(file: string, source: string): Source {
   const plainErrors: unknown[] = []
   const values = new Map<string, unknown[]>()
   const imports: string[] = []
+  const written: string[] = []
   const note = (name: string | undefined, value: unknown) => {
     if (name) values.set(name, [...(values.get(name) ?? []), value])
   }
 
   const { program } = parseSync(file, source)
   walk(program, node => {
+    written.push(...textOf(node))
     switch (node.type) {
       case 'ImportDeclaration':
         imports.push(...textOf(node.source))
@@ -152,7 +160,35 @@ export function readSource(file: string, source: string): Source {
     }
   })
   const outer = new Set(program.body.flatMap(declaredNames))
-  return { translated, textFunctions, calls, refusals, plainErrors, values, outer, imports }
+  return { translated, textFunctions, calls, refusals, plainErrors, values, outer, imports, written }
+}
+
+/** Tells whether an English text is still said: its words stand in the sources, or make a form with others there. */
+export function saidIn(sources: readonly Source[]): (text: string) => boolean {
+  const written = new Set(sources.flatMap(source => source.written))
+  const all = [...written].join('\n').toLowerCase()
+  const forms = [...written].filter(form => PLACE.test(form) && /\p{L}{3}/u.test(form.replaceAll(PLACES, '')))
+  const isWritten = (text: string) =>
+    text.split(PLACES).every(words => all.includes(words.replace(OUTER_MARKS, '').toLowerCase()))
+  // A place may be filled by another form: "Plans {the carousel of {3} pictures}: …".
+  const isSaid = (text: string): boolean =>
+    isWritten(text) || forms.some(form => fillingsOf(form, text)?.every(isSaid))
+  return isSaid
+}
+
+/** What fills a form's places in a text; `undefined` when it is another form's. */
+function fillingsOf(form: string, text: string): readonly string[] | undefined {
+  const [first = '', ...rest] = form.split(PLACES)
+  if (!text.startsWith(first)) return undefined
+  const fillings: string[] = []
+  let from = first.length
+  for (const [place, words] of rest.entries()) {
+    const to = place === rest.length - 1 ? text.length - words.length : text.indexOf(words, from + 1)
+    if (to <= from || !text.startsWith(words, to)) return undefined
+    fillings.push(text.slice(from, to))
+    from = to + words.length
+  }
+  return fillings
 }
 
 /**

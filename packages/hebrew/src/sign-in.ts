@@ -55,8 +55,6 @@ export const HEBREW_SIGN_IN: WordTable = {
   'Wrong address? Change it': 'הכתובת שגויה? שינוי הכתובת',
 
   // Sign in
-  'Too many tries. Wait a few seconds, then try again.':
-    'היו יותר מדי ניסיונות. כדאי לחכות כמה שניות ולנסות שוב.',
   'Username or email': 'שם משתמש או אימייל',
   '@username or email': '\u2067\u2066@username\u2069 או אימייל\u2069',
   'Enter your username or email.': 'הקלידו שם משתמש או אימייל.',
