@@ -7,7 +7,15 @@ import { AI_ACCOUNT_NAMES, AI_MODELS } from '@vellora/records/accounts/ai-accoun
 import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
-import { englishTexts, GAP, readSource, type Source, saidIn, textsSent, textsWorded } from './english-texts.ts'
+import {
+  englishTexts,
+  GAP,
+  readSource,
+  type Source,
+  saidIn,
+  textsSent,
+  textsWorded,
+} from './english-texts.ts'
 import { isIn } from './layers.ts'
 import { projectFiles, ROOT, withSlashes } from './project-files.ts'
 
@@ -57,7 +65,8 @@ if (asked.count) {
 const translated = HEBREW_TABLES.flatMap(table => Object.keys(table))
 const twice = translated.filter((text, index) => translated.indexOf(text) < index)
 for (const text of twice) console.log(`Two tables translate ${JSON.stringify(text)}: keep one`)
-const isSaid = folders.length > 0 ? () => true : saidIn(sourceFiles().filter(isNoTranslation).map(sourceTexts))
+const isSaid =
+  folders.length > 0 ? () => true : saidIn(sourceFiles().filter(isNoTranslation).map(sourceTexts))
 const gone = translated.filter(text => !isSaid(text))
 for (const text of gone) console.log(`Nothing says ${JSON.stringify(text)} any more: remove its Hebrew`)
 if (asked.check && missing.length + twice.length + gone.length > 0) process.exitCode = 1

@@ -38,10 +38,10 @@ export const HEBREW_ADDON_INSTALLER: WordTable = {
   '{name} removed. {freed} freed.': '{name} הוסר. התפנו \u2068{freed}\u2069.',
   '{name} removed. {freed} freed, with {pieces}, which nothing else needed.':
     '{name} הוסר. התפנו \u2068{freed}\u2069, יחד עם {pieces}, שכבר אין בו צורך.',
-  'press Install again': 'לחצו שוב על ״להתקין״',
-  'Press Install again': 'לחצו שוב על ״להתקין״',
-  'press Update again': 'לחצו שוב על ״לעדכן״',
-  'Press Update again': 'לחצו שוב על ״לעדכן״',
+  'press Install again': 'לחצו שוב על ״התקן״',
+  'Press Install again': 'לחצו שוב על ״התקן״',
+  'press Update again': 'לחצו שוב על ״עדכן״',
+  'Press Update again': 'לחצו שוב על ״עדכן״',
   'That is not an Add-on Vellora knows.': 'Vellora לא מכירה את התוסף הזה.',
   'Vellora could not read its list of installed Add-ons on this computer. Try again in a moment. Nothing was changed.':
     'Vellora לא הצליחה לקרוא את רשימת התוספים שמותקנים במחשב הזה. נסו שוב בעוד רגע. שום דבר לא השתנה.',
@@ -80,12 +80,12 @@ export const HEBREW_ADDON_INSTALLER: WordTable = {
     '{name} הותקן אבל לא עולה: \u2068{cause}\u2069. Vellora תציע תיקון בעדכון.',
   "{name} {version} was downloaded but can't start: {cause}.": '{name} ⁨{version}⁩ הורד אבל לא עולה: ⁨{cause}⁩.',
   'Vellora could not install {name}: something went wrong on this computer. Press Install to try again; what was already fetched is kept.':
-    'Vellora לא הצליחה להתקין את {name}: משהו השתבש במחשב הזה. לחצו על ״להתקין״ כדי לנסות שוב; מה שכבר ירד נשמר.',
+    'Vellora לא הצליחה להתקין את {name}: משהו השתבש במחשב הזה. לחצו על ״התקן״ כדי לנסות שוב; מה שכבר ירד נשמר.',
   'Vellora could not update {name}: something went wrong on this computer.':
     'Vellora לא הצליחה לעדכן את {name}: משהו השתבש במחשב הזה.',
   '{name} stays at {version} and still works.': '{name} נשאר בגרסה \u2068{version}\u2069 וממשיך לעבוד.',
   'Press Update to try again; what was already fetched is kept.':
-    'לחצו על ״לעדכן״ כדי לנסות שוב; מה שכבר ירד נשמר.',
+    'לחצו על ״עדכן״ כדי לנסות שוב; מה שכבר ירד נשמר.',
   'Vellora could not remove {name}: something on this computer is still using its files (is it running?). Close it, then press Remove again. Nothing else was changed.':
     'Vellora לא הצליחה להסיר את {name}: משהו במחשב הזה עדיין משתמש בקבצים שלו (אולי הוא פועל?). סגרו אותו ולחצו שוב על כפתור ההסרה. שום דבר אחר לא השתנה.',
   'The install was stopped.': 'ההתקנה נעצרה.',

@@ -3,8 +3,8 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** Add-ons, the tools that make a Recipe's steps, and what stands in for them. */
 export const HEBREW_ADDONS: WordTable = {
   // Cards
-  Install: 'להתקין',
-  'Install · {size}': 'להתקין · {size}',
+  Install: 'התקן',
+  'Install · {size}': 'התקן · {size}',
   'Add your {name} key': 'להוסיף את המפתח של {name}',
   '+ {addonSizeText} once for {name}': 'ועוד {addonSizeText}, פעם אחת, בשביל {name}',
   Free: 'בחינם',
@@ -220,7 +220,7 @@ export const HEBREW_ADDONS: WordTable = {
         'עוד {count} תוספים צריכים {need} (\u2068{named}\u2069), ולכן הם לא מוצעים כאן. הם יופיעו במחשב שיכול להריץ אותם.',
     },
   '{name} has an update.': 'יש עדכון ל-{name}.',
-  Update: 'לעדכן',
+  Update: 'עדכן',
   'From {from} to {to}, a download of {size}.':
     'מגרסה \u2068{from}\u2069 לגרסה \u2068{to}\u2069, הורדה של \u2068{size}\u2069.',
   'Until it does, Vellora uses {standIn}.': 'בינתיים Vellora משתמשת במקומו ב: {standIn}.',
@@ -255,7 +255,7 @@ export const HEBREW_ADDONS: WordTable = {
 
   'Suggested Add-on': 'תוסף מומלץ',
   '{pipelineName} uses {using} for {purpose}. {name} is {price} and {how}.':
-    '\u2068{pipelineName}\u2069 משתמש ב-{using} בשביל {purpose}. {name} הוא {price}, והתוצאה {how}.',
+    '״\u2068{pipelineName}\u2069״ משתמש ב-{using} בשביל {purpose}. {name} הוא {price}, והתוצאה {how}.',
   'Saves the {using} credits of every Post': 'חוסך את הקרדיטים של {using} בכל פוסט',
   'A step up from {using}': 'שדרוג לעומת {using}',
   'its voice': 'הקול',
@@ -276,7 +276,7 @@ export const HEBREW_ADDONS: WordTable = {
   'still sound good': 'עדיין נשמע טוב',
   'still read well': 'עדיין נקרא היטב',
   'still look good': 'עדיין נראה טוב',
-  'For {pageName}': 'בשביל \u2068{pageName}\u2069',
+  'For {pageName}': 'בשביל ״\u2068{pageName}\u2069״',
   '{step} comes from {name} now.': '{step}: כבר עכשיו מ-{name}.',
   '{step} could also come from {name}.{noHebrew}': '{step}: אפשר גם מ-{name}.{noHebrew}',
   '{step} could use {name} as well{price}.{noHebrew}': '{step}: אפשר להשתמש גם ב-{name}{price}.{noHebrew}',

@@ -5,7 +5,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Unsaved Channels': 'ערוצים שלא נשמרו',
   'Unsaved Cadence': 'קצב שלא נשמר',
   'Save Channels': 'שמירת הערוצים',
-  'Save Cadence': 'שמירת הקצב',
+  'Save Cadence': 'שמור קצב',
   'Row {number}': 'שורה {number}',
   'How often row {number} posts': 'תדירות הפרסום של שורה {number}',
   'Remove row {number}': 'הסרה של שורה {number}',
@@ -80,7 +80,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Remove this Lesson': 'הסרת הלקח',
   'the linked assets': 'הקבצים המקושרים',
   'Choose what the agent may use for {pipelineName}, besides the Brand folder. A linked Folder brings the Folders inside it, and anything new in them counts at once.':
-    'בחרו במה הסוכן רשאי להשתמש עבור {pipelineName}, מלבד תיקיית המותג. תיקייה מקושרת כוללת את התיקיות שבתוכה, וכל דבר חדש בהן נכלל מיד.',
+    'בחרו במה הסוכן רשאי להשתמש עבור ״{pipelineName}״, מלבד תיקיית המותג. תיקייה מקושרת כוללת את התיקיות שבתוכה, וכל דבר חדש בהן נכלל מיד.',
   'Search Folders and Assets': 'חיפוש תיקיות וקבצים',
   'Folders and Assets': 'תיקיות וקבצים',
   'Nothing in the Library matches that.': 'שום דבר בספרייה לא מתאים לחיפוש.',
@@ -88,7 +88,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Vellora could not save what the Pipeline links: {problem}':
     'Vellora לא הצליחה לשמור את הקישורים של המסלול: {problem}',
   'Linked assets saved for {pipelineName}. New Posts take what their Recipe needs from them.':
-    'הקבצים המקושרים של {pipelineName} נשמרו. פוסטים חדשים ייקחו מהם את מה שהמתכון שלהם צריך.',
+    'הקבצים המקושרים של ״{pipelineName}״ נשמרו. פוסטים חדשים ייקחו מהם את מה שהמתכון שלהם צריך.',
   'Nothing in this Folder yet.': 'עוד אין דבר בתיקייה הזו.',
   'Not used by this Pipeline': 'לא בשימוש במסלול הזה',
   "Don't use {name}": 'לא להשתמש ב{name}',
@@ -210,7 +210,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'כל ריל משותף גם כסטורי, ואותו העוקבים שלכם כן רואים.',
   'the rules and look': 'הכללים והמראה',
   'Rules and look saved for {pipelineName}. New Posts use them.':
-    'הכללים והמראה של {pipelineName} נשמרו. פוסטים חדשים ישתמשו בהם.',
+    'הכללים והמראה של ״{pipelineName}״ נשמרו. פוסטים חדשים ישתמשו בהם.',
   'Someone has just changed the same thing. Look at it, then save again.':
     'מישהו שינה עכשיו את אותו הדבר. בדקו אותו, ואז שמרו שוב.',
   'Someone changed the same thing meanwhile, and yours would replace it.':
@@ -253,7 +253,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Ready when you are': 'מוכן כשאתם מוכנים',
   'the fonts and animations': 'הגופנים והאנימציות',
   'Fonts and animations saved for {pipelineName}. New Posts use them.':
-    'הגופנים והאנימציות של {pipelineName} נשמרו. פוסטים חדשים ישתמשו בהם.',
+    'הגופנים והאנימציות של ״{pipelineName}״ נשמרו. פוסטים חדשים ישתמשו בהם.',
   'The fonts and animations were not saved.': 'הגופנים והאנימציות לא נשמרו.',
   'Vellora could not save the fonts and animations: {problem}':
     'Vellora לא הצליחה לשמור את הגופנים והאנימציות: {problem}',
@@ -309,9 +309,9 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   Restart: 'הפעלה מחדש',
   'the end date': 'תאריך הסיום',
   '{pipelineName} makes Posts again from its next Slot, until the day you choose. The Posts it made and their stats stay.':
-    '{pipelineName} יחזור ליצור פוסטים מהמשבצת הבאה ועד היום שתבחרו. הפוסטים שיצר והנתונים שלהם נשמרים.',
+    '״{pipelineName}״ יחזור ליצור פוסטים מהמשבצת הבאה ועד היום שתבחרו. הפוסטים שיצר והנתונים שלהם נשמרים.',
   '{pipelineName} makes Posts up to and including this day, then it is Ended. Posts already made for a Slot after it that nobody has started are removed.':
-    '{pipelineName} יוצר פוסטים עד היום הזה, כולל, ואז מסתיים. פוסטים למשבצות מאוחרות יותר שאיש לא התחיל יוסרו.',
+    '״{pipelineName}״ יוצר פוסטים עד היום הזה, כולל, ואז מסתיים. פוסטים למשבצות מאוחרות יותר שאיש לא התחיל יוסרו.',
   '{count} Posts for later days still go out.': {
     one: 'פוסט אחד ליום מאוחר יותר עדיין יתפרסם.',
     two: 'שני פוסטים לימים מאוחרים יותר עדיין יתפרסמו.',
@@ -513,8 +513,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   ' at {step}': ' בשלב {step}',
   '{step} needs {name}, which is not connected.': '{step}: נדרש {name}, שעוד לא חובר.',
   '{step} needs {name}, which is not signed in.': '{step}: נדרש {name}, ואין אליו התחברות.',
-  'Say OK to the new cost of {pipelineName}?': 'לאשר את העלות החדשה של {pipelineName}?',
-  'Switch {pipelineName} to Autopilot?': 'להעביר את {pipelineName} לטייס אוטומטי?',
+  'Say OK to the new cost of {pipelineName}?': 'לאשר את העלות החדשה של ״{pipelineName}״?',
+  'Switch {pipelineName} to Autopilot?': 'להעביר את ״{pipelineName}״ לטייס אוטומטי?',
   'OK to the new cost': 'אישור העלות החדשה',
   'OK, switch Autopilot on': 'אישור והפעלת הטייס האוטומטי',
   'Leave it off': 'להשאיר כבוי',
@@ -522,7 +522,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'המחשב והחשבונות בתשלום שלכם יוצרים כל פוסט. Vellora תשאל שוב אם פוסט יעלה יותר.',
   'Vellora could not switch Autopilot on.': 'Vellora לא הצליחה להפעיל את הטייס האוטומטי.',
   'Vellora could not switch Autopilot on': 'Vellora לא הצליחה להפעיל את הטייס האוטומטי',
-  'Pick the Posts of {pipelineName} up the evening before?': 'לאסוף את הפוסטים של {pipelineName} בערב שלפני?',
+  'Pick the Posts of {pipelineName} up the evening before?':
+    'לאסוף את הפוסטים של ״{pipelineName}״ בערב שלפני?',
   'OK, pick them up at 21:00': 'אישור, לאסוף אותם ב-21:00',
   'This Computer has to be on at 21:00. Vellora asks again when a Post would cost more.':
     'המחשב הזה צריך לדלוק ב-21:00. Vellora תשאל שוב אם פוסט יעלה יותר.',
@@ -532,7 +533,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Making each Post pays for these tools': 'יצירת כל פוסט משלמת על הכלים האלה',
   "Nothing to pay for this Pipeline's Posts": 'אין מה לשלם על הפוסטים של המסלול הזה',
   '{pipelineName} is on Autopilot. Your Computer makes its Posts.':
-    '{pipelineName} בטייס אוטומטי. המחשב שלכם יוצר את הפוסטים שלו.',
+    '״{pipelineName}״ בטייס אוטומטי. המחשב שלכם יוצר את הפוסטים שלו.',
   'The OK is taken back. Posts are picked up by hand again.': 'האישור בוטל. הפוסטים שוב נאספים ידנית.',
   'This Computer picks each Post up at 21:00 the evening before.':
     'המחשב הזה אוסף כל פוסט ב-21:00 בערב שלפני.',

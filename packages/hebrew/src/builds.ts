@@ -101,7 +101,7 @@ export const HEBREW_BUILDS: WordTable = {
   'Vellora could not tell which Part you mean. Try other words.':
     'Vellora לא הבינה לאיזה חלק התכוונתם. נסו במילים אחרות.',
   'Making a Part again cannot change that.': 'הכנה מחדש של חלק לא תשנה את זה.',
-  'Change the {name} of {pipelineName}: {sentence}': 'שינוי ב{name} של {pipelineName}: {sentence}',
+  'Change the {name} of {pipelineName}: {sentence}': 'שינוי ב{name} של ״{pipelineName}״: {sentence}',
 
   'Build more options': 'בניית אפשרויות נוספות',
   'Not quite it? Build more options makes three other takes of this Post.':
@@ -132,7 +132,7 @@ export const HEBREW_BUILDS: WordTable = {
   'Pick this one': 'לבחור בזה',
   'None of them is right?': 'אף אחד מהם לא מתאים?',
   'None of the takes of {pipelineName} is right. What I want: ':
-    'אף טייק של {pipelineName} לא מתאים. מה שאני רוצה: ',
+    'אף טייק של ״{pipelineName}״ לא מתאים. מה שאני רוצה: ',
 
   // Building again, with what should be different
   'Build again': 'לבנות שוב',

@@ -32,7 +32,7 @@ export const HEBREW_CALENDAR: WordTable = {
     'בקיבוץ לפי רשת, פוסט עם שלושה ערוצים מופיע שלוש פעמים. גרירה של אחד מהם מזיזה רק את הזמן של אותו ערוץ.',
   'Making: {line}': 'ביצירה: {line}',
   'Open {weekday} {date} {month}': 'פתיחת {weekday} {date} {month}',
-  'Open {name}{state}, {time}, {kind}': 'פתיחת {name}{state}, {time}, {kind}',
+  'Open {name}{state}, {time}, {kind}': 'פתיחת ״{name}״{state}, {time}, {kind}',
   '+{count} more': 'עוד {count}',
   '{count} open Slots': { one: 'משבצת פנויה אחת', other: '{count} משבצות פנויות' },
   'Hours of the day': 'שעות היום',
@@ -95,5 +95,6 @@ export const HEBREW_CALENDAR: WordTable = {
   Scheduled: 'מתוזמן',
   Publishing: 'מתפרסם',
   Failed: 'נכשל',
-  Waiting: 'מחכים',
+  Waiting: 'מחכה',
+  '{name} · {pictures}': '{pictures} תמונות',
 }

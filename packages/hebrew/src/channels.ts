@@ -11,7 +11,7 @@ export const HEBREW_CHANNELS: WordTable = {
   'Make a Page, then connect the Channels it posts to here.':
     'צרו עמוד, ואז חברו כאן את הערוצים שבהם הוא מפרסם.',
   "You're {accessWithArticle} on {pageName}. Only Managers connect, reconnect and disconnect Channels.{named}":
-    'ההרשאה שלכם ב{pageName} היא {accessWithArticle}. רק מנהלים מחברים ומנתקים ערוצים.{named}',
+    'ההרשאה שלכם בעמוד ״{pageName}״ היא {accessWithArticle}. רק מנהלים מחברים ומנתקים ערוצים.{named}',
   'No Channel connected': 'אין ערוץ מחובר',
   '{count} Channels connected': { one: 'ערוץ אחד מחובר', other: '{count} ערוצים מחוברים' },
   Connected: 'מחובר',
@@ -47,7 +47,7 @@ export const HEBREW_CHANNELS: WordTable = {
   Connect: 'לחבר',
   'Connect {name}': 'חיבור {name}',
   'Reconnect {name}': 'חיבור {name} מחדש',
-  "{pageName}'s {name} account": 'חשבון ה-{name} של \u2068{pageName}\u2069',
+  "{pageName}'s {name} account": 'חשבון ה-{name} של ״\u2068{pageName}\u2069״',
   "{name}'s own login opens in your browser. Sign in as {account} and allow Vellora to publish. Vellora never sees the password.":
     'דף ההתחברות של {name} ייפתח בדפדפן. התחברו בתור {account} ואשרו ל-Vellora לפרסם. Vellora לא רואה את הסיסמה אף פעם.',
   "{name}'s login is open in your browser. This closes by itself once you have signed in.":
@@ -88,7 +88,7 @@ export const HEBREW_CHANNELS: WordTable = {
     'Vellora עוד לא יכולה לחבר את {platform} מהאפליקציה, ולכן הערוץ יישאר מנותק עד אז.',
 
   // Disconnecting
-  Disconnect: 'לנתק',
+  Disconnect: 'נתק',
   'Disconnect {channel}?': 'לנתק את {channel}?',
   'Nothing publishes to {name} on {platform} right now.': 'כרגע שום דבר לא מתפרסם אל {name} ב{platform}.',
   "{names} can't publish to {name} on {platform}: its login expired.":
@@ -111,7 +111,7 @@ export const HEBREW_CHANNELS: WordTable = {
   'You can connect it again later.': 'אפשר לחבר אותו שוב אחר כך.',
   'Disconnecting did not work': 'הניתוק לא הצליח',
   '{platform} is disconnected': 'ערוץ {platform} נותק',
-  '{pageName} no longer publishes to {name}.': 'העמוד \u2068{pageName}\u2069 כבר לא מפרסם אל {name}.',
+  '{pageName} no longer publishes to {name}.': 'העמוד ״\u2068{pageName}\u2069״ כבר לא מפרסם אל {name}.',
   '{names} are paused. Connect a Channel, then press Resume on each.': {
     one: 'מסלול התוכן {names} מושהה. אחרי חיבור ערוץ צריך לחדש אותו.',
     other: 'מסלולי התוכן {names} מושהים. אחרי חיבור ערוץ צריך לחדש כל אחד מהם.',

@@ -18,7 +18,7 @@ export const HEBREW_CLIPS: WordTable = {
     'מסלול התוכן שכל קליפ הופך לפוסט שלו. מופיעים כאן רק מסלולים שנוצרים מקליפים, בעמודים שבהם אתם יכולים ליצור פוסטים.',
   'Reading your Pipelines': 'קוראים את מסלולי התוכן שלכם',
   '{pipeline} is gone, or you no longer make Posts on its Page. No Clips are taken until you choose another.':
-    'המסלול {pipeline} כבר לא קיים, או שאתם כבר לא יוצרים פוסטים בעמוד שלו. קליפים לא יילקחו עד שתבחרו מסלול אחר.',
+    'המסלול ״{pipeline}״ כבר לא קיים, או שאתם כבר לא יוצרים פוסטים בעמוד שלו. קליפים לא יילקחו עד שתבחרו מסלול אחר.',
   'No Pipeline makes Posts from Clips yet. On a Page where you can make Posts, make a Reel Pipeline and choose Made from: Clips from Snipwell.':
     'עדיין אין מסלול תוכן שיוצר פוסטים מקליפים. בעמוד שבו אתם יכולים ליצור פוסטים, צרו מסלול של רילס ובחרו שייווצר מקליפים מ-Snipwell.',
   'Vellora looks there every 15 minutes, and each time it starts. A Clip that is still being written waits until it is whole.':
@@ -27,16 +27,27 @@ export const HEBREW_CLIPS: WordTable = {
   'Vellora will stop taking Clips from Snipwell.': 'Vellora תפסיק לקחת קליפים מ-Snipwell.',
   'Choose the Handoff folder.': 'בחרו את תיקיית ההעברה.',
   'Clips in this folder will go to {pipeline} on {page}.':
-    'הקליפים שבתיקייה הזו יעברו אל {pipeline} בעמוד \u2068{page}\u2069.',
+    'הקליפים שבתיקייה הזו יעברו אל ״{pipeline}״ בעמוד ״\u2068{page}\u2069״.',
   'Choose the Clip Pipeline these Clips go to.': 'בחרו את מסלול התוכן שאליו יעברו הקליפים.',
   'No Clips are taken on this computer.': 'במחשב הזה לא נלקחים קליפים.',
   'Its Clip Pipeline is gone. Choose another.': 'מסלול התוכן של הקליפים כבר לא קיים. בחרו מסלול אחר.',
-  'Clips go to {pipeline} on {page}.': 'הקליפים עוברים אל {pipeline} בעמוד \u2068{page}\u2069.',
+  'Clips go to {pipeline} on {page}.': 'הקליפים עוברים אל ״{pipeline}״ בעמוד ״\u2068{page}\u2069״.',
   'That is not a setting of Clips from Snipwell.': 'זו לא הגדרה של קליפים מ-Snipwell.',
   'That folder is not there.': 'התיקייה הזו לא נמצאת.',
   'That Pipeline does not make Posts from Clips on a Page where you can make Posts.':
     'מסלול התוכן הזה לא יוצר פוסטים מקליפים בעמוד שבו אתם יכולים ליצור פוסטים.',
   Framing: 'מסגור',
+
+  // Why a Clip was left out
+  'it has no clip.json': 'אין בו clip.json',
+  'it has no clip.mp4': 'אין בו clip.mp4',
+  'its clip.mp4 is not a file': 'מה שנקרא בו clip.mp4 אינו קובץ',
+  'its clip.mp4 is empty': 'הקובץ clip.mp4 שלו ריק',
+  'its clip.json is not readable JSON': 'הקובץ clip.json שלו אינו JSON תקין',
+  "its clip.json is not a Clip's details": 'בקובץ clip.json שלו אין פרטים של קליפ',
+  'its clip.json is version {version}, and this Vellora reads version {known}':
+    'הקובץ clip.json שלו בגרסה {version}, ו-Vellora הזאת קוראת גרסה {known}',
+  'its clip.json has no usable {field}': 'בקובץ clip.json שלו אין ערך תקין של {field}',
 
   // The Slot that a Clip takes
   'Next free Slot: {slot}': 'המשבצת הפנויה הבאה: {slot}',

@@ -22,9 +22,9 @@ export const HEBREW_COMPUTERS: WordTable = {
   'Making is on': 'היצירה פועלת',
   'Making is off': 'היצירה כבויה',
   'The switch did not change': 'המתג לא השתנה',
-  'This computer makes Posts for {pageName}.': 'המחשב הזה יוצר פוסטים בשביל \u2068{pageName}\u2069.',
+  'This computer makes Posts for {pageName}.': 'המחשב הזה יוצר פוסטים בשביל ״\u2068{pageName}\u2069״.',
   'This computer makes no new Posts for {pageName}.':
-    'המחשב הזה לא יוצר פוסטים חדשים בשביל \u2068{pageName}\u2069.',
+    'המחשב הזה לא יוצר פוסטים חדשים בשביל ״\u2068{pageName}\u2069״.',
 
   // When a Computer was last online
   'Online now': 'מחובר עכשיו',

@@ -65,7 +65,7 @@ export const HEBREW_COSTS: WordTable = {
 
   'Only an Editor or a Manager of the Page can {what}.': 'רק עורך או מנהל של העמוד יכול {what}.',
   'Making is off on this computer for {pageName}, so it cannot {what}. Turn it on in Members.':
-    'היצירה כבויה במחשב הזה עבור \u2068{pageName}\u2069, ולכן אי אפשר {what}. הפעילו אותה במסך חברי הצוות.',
+    'היצירה כבויה במחשב הזה עבור ״\u2068{pageName}\u2069״, ולכן אי אפשר {what}. הפעילו אותה במסך חברי הצוות.',
   'pick that Post up': 'לאסוף את הפוסט הזה',
   'pick this Post up': 'לאסוף את הפוסט הזה',
   'take this Post over': 'להמשיך כאן את הפוסט הזה',

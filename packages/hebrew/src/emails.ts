@@ -29,11 +29,11 @@ export const HEBREW_EMAILS: WordTable = {
   'Something went wrong': 'משהו השתבש',
   'The online service made a mistake; its log says which.': 'בשירות המקוון קרתה תקלה. היומן שלו אומר איזו.',
   "You're invited": 'הוזמנתם',
-  "You're invited to {page}": 'הוזמנתם לעמוד {page}',
+  "You're invited to {page}": 'הוזמנתם לעמוד ״{page}״',
   '@{username} invited you to join {page} as {access}.\n\nOpen Vellora: the Invitation is in the bell.':
-    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד {page} בתור {access}.\n\nפתחו את Vellora: ההזמנה מחכה בפעמון.',
+    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד ״{page}״ בתור {access}.\n\nפתחו את Vellora: ההזמנה מחכה בפעמון.',
   '@{username} invited you to join {page} as {access}.\n\nOpen Vellora, choose Sign up and paste this as your Invitation:\n{link}':
-    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד {page} בתור {access}.\n\nפתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בתור הזמנה:\n{link}',
+    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד ״{page}״ בתור {access}.\n\nפתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בתור הזמנה:\n{link}',
   "You're invited to Vellora": 'הוזמנתם ל-Vellora',
   'Open Vellora, choose Sign up and paste this as your Invitation:\n{link}':
     'פתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בתור הזמנה:\n{link}',

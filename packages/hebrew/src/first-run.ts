@@ -43,8 +43,8 @@ export const HEBREW_FIRST_RUN: WordTable = {
   'Make another Page': 'יצירת עמוד נוסף',
   'A Page is one brand or project, with its own Channels, Pipelines, Library and Members.':
     'עמוד הוא מותג או פרויקט אחד, עם ערוצים, מסלולי תוכן, ספרייה וחברי צוות משלו.',
-  "You're on {name}": 'הצטרפתם ל{name}',
-  '{name} is made': 'העמוד {name} נוצר',
+  "You're on {name}": 'הצטרפתם לעמוד ״{name}״',
+  '{name} is made': 'העמוד ״{name}״ נוצר',
   'Its Managers look after its Channels and Pipelines.': 'מנהלי העמוד דואגים לערוצים ולמסלולי התוכן שלו.',
   'You can change its name, colour and logo in Page settings.':
     'אפשר לשנות את השם, הצבע והלוגו בהגדרות העמוד.',
@@ -58,7 +58,7 @@ export const HEBREW_FIRST_RUN: WordTable = {
   'Make Page': 'ליצור עמוד',
   'Once it is made, connect its Channels on Connections and build its Pipelines from the sidebar.':
     'אחרי שהעמוד ייווצר, חברו את הערוצים שלו במסך החיבורים ובנו את מסלולי התוכן שלו מסרגל הצד.',
-  'Join {name}': 'הצטרפות ל{name}',
+  'Join {name}': 'הצטרפות לעמוד ״{name}״',
   '{invitedBy} invited you as {article}': 'קיבלתם הזמנה מ\u2068{invitedBy}\u2069 בתור',
   'It runs out in less than a day.': 'ההזמנה תפוג בתוך פחות מיום.',
   'It runs out in {count} days.': {
@@ -77,7 +77,7 @@ export const HEBREW_FIRST_RUN: WordTable = {
   'The Invitation was not accepted': 'ההצטרפות לא הצליחה',
   'or start your own': 'או פתחו עמוד משלכם',
   'your Page': 'העמוד שלכם',
-  "Connect {pageName}'s Channels": 'חיבור הערוצים של \u2068{pageName}\u2069',
+  "Connect {pageName}'s Channels": 'חיבור הערוצים של ״\u2068{pageName}\u2069״',
   'Where this Page posts. Connect at least one now, or add them later on Connections.':
     'המקומות שבהם העמוד מפרסם. חברו לפחות אחד עכשיו, או הוסיפו אותם אחר כך במסך החיבורים.',
   "Vellora could not read the Page's Channels": 'Vellora לא הצליחה לקרוא את ערוצי העמוד',
@@ -93,7 +93,7 @@ export const HEBREW_FIRST_RUN: WordTable = {
   'Go to Home': 'למסך הבית',
   'What should this Page post?': 'מה העמוד הזה צריך לפרסם?',
   'What should {pageName} post? Say it the way you would to a friend.':
-    'מה כדאי לפרסם ב{pageName}? כתבו כמו שהייתם מספרים לחבר.',
+    'מה כדאי לפרסם בעמוד ״{pageName}״? כתבו כמו שהייתם מספרים לחבר.',
   'It is saved as a Draft: you set its Cadence and Recipe next.':
     'הוא יישמר כטיוטה: אחר כך תקבעו קצב ומתכון.',
   'Making Pipeline…': 'יוצרים מסלול תוכן…',

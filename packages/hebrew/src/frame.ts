@@ -34,8 +34,8 @@ export const HEBREW_FRAME: WordTable = {
   'Vellora could not read your Pages': 'Vellora לא הצליחה לקרוא את העמודים שלכם',
   'You are not on a Page yet': 'עוד אין לכם עמוד',
   'Make one, or accept an Invitation in the bell.': 'צרו עמוד, או קבלו הזמנה בפעמון.',
-  '{name} was deleted': '{name} נמחק',
-  "You're no longer on {pageName}": 'אתם כבר לא ב{pageName}',
+  '{name} was deleted': 'העמוד ״{name}״ נמחק',
+  "You're no longer on {pageName}": 'אתם כבר לא בעמוד ״{pageName}״',
   'A Manager removed you, or deleted the Page.': 'מנהל הסיר אתכם או מחק את העמוד.',
   'Posts already published stay on each platform.': 'פוסטים שכבר פורסמו נשארים ברשתות.',
 

@@ -14,7 +14,7 @@ export const HEBREW_HOME: WordTable = {
   'Try now': 'לנסות עכשיו',
   Earlier: 'קודם',
   'Open {name}': 'פתיחת {name}',
-  'Open {name}, {state}, {when}': 'פתיחת {name}, {state}, {when}',
+  'Open {name}, {state}, {when}': 'פתיחת ״{name}״, {state}, {when}',
   'Open the Post to approve it anyway': 'כדי לאשר בכל זאת יש לפתוח את הפוסט',
   'Later on': 'בהמשך',
   'All clear': 'הכול מטופל',
@@ -25,7 +25,7 @@ export const HEBREW_HOME: WordTable = {
   'to pick up': 'לאיסוף',
   'to fix': 'לתיקון',
   'to continue': 'להמשיך',
-  Approve: 'אישור',
+  Approve: 'אשר',
   'Needs a fix': 'דרוש תיקון',
   Fix: 'תיקון',
   'On hold': 'בהמתנה',
@@ -62,15 +62,15 @@ export const HEBREW_HOME: WordTable = {
   'One thing I noticed in your Posts since we last talked.':
     'דבר אחד ששמתי לב אליו בפוסטים שלכם מאז שדיברנו.',
   'Here is what keeps going wrong, from the last 10 Posts of {pipelineName}.':
-    'זה מה שחוזר ומשתבש, לפי 10 הפוסטים האחרונים של {pipelineName}.',
-  '{pipelineName} keeps needing you': '{pipelineName} צריך אתכם שוב ושוב',
+    'זה מה שחוזר ומשתבש, לפי 10 הפוסטים האחרונים של ״{pipelineName}״.',
+  '{pipelineName} keeps needing you': 'מסלול התוכן ״{pipelineName}״ צריך אתכם שוב ושוב',
   '{pipelineName} · what each Post needed, last 10 Posts':
     '{pipelineName} · מה כל פוסט דרש, 10 הפוסטים האחרונים',
   'Needed nothing from you': 'לא דרש מכם כלום',
   'Needed you': 'היה צריך אתכם',
   'The agent offers one change for it on a card. Nothing changes until you press its button.':
     'הסוכן מציע לזה שינוי אחד בכרטיס. שום דבר לא משתנה עד שלוחצים על הכפתור שלו.',
-  'From the last 10 Posts of {pipelineName}': 'מ-10 הפוסטים האחרונים של {pipelineName}',
+  'From the last 10 Posts of {pipelineName}': 'מ-10 הפוסטים האחרונים של ״{pipelineName}״',
   'The same thing came up on {count} of the last 10 Posts': 'אותו דבר עלה ב-{count} מ-10 הפוסטים האחרונים',
   '“{note}” · {pipelineName}': '"{note}" · {pipelineName}',
   '“{note}”': '"{note}"',
@@ -79,11 +79,11 @@ export const HEBREW_HOME: WordTable = {
   Seen: 'נראה',
   'Not seen': 'לא נראה',
   'Make every later Post of {pipelineName} with this in mind?':
-    'להתחשב בזה בכל הפוסטים הבאים של {pipelineName}?',
+    'להתחשב בזה בכל הפוסטים הבאים של ״{pipelineName}״?',
   'Do this from now on': 'לעשות כך מעכשיו',
   "It becomes one of the Pipeline's Lessons. Nothing else changes.":
     'זה יהפוך לאחד הלקחים של מסלול התוכן. שום דבר אחר לא משתנה.',
-  'From the Checks of {pipelineName}': 'מהבדיקות של {pipelineName}',
+  'From the Checks of {pipelineName}': 'מהבדיקות של ״{pipelineName}״',
   'Look at what keeps going wrong with the agent?': 'לבדוק עם הסוכן מה חוזר ומשתבש?',
   'Nothing changes until you press a button on a card.': 'שום דבר לא משתנה עד שלוחצים על כפתור בכרטיס.',
   'Vellora fixed {count} things by itself.': {
@@ -100,8 +100,8 @@ export const HEBREW_HOME: WordTable = {
   'Accept the Invitation': 'לקבל את ההזמנה',
   'You manage this Page.': 'העמוד הזה בניהולכם.',
   'You joined as {accessWithArticle}.': 'הצטרפתם בתור {accessWithArticle}.',
-  'All set up on {name}': 'הכול מוכן ב-{name}',
-  'Finish setting up {name}': 'לסיים את ההקמה של \u2068{name}\u2069',
+  'All set up on {name}': 'הכול מוכן בעמוד ״{name}״',
+  'Finish setting up {name}': 'לסיים את ההקמה של ״\u2068{name}\u2069״',
   '{role} {done} of {length} done.': '{role} בוצעו {done} מתוך {length}.',
   'Connect Channels': 'לחבר ערוצים',
   'Finish your first Pipeline': 'לסיים את מסלול התוכן הראשון',

@@ -179,7 +179,7 @@ export const HEBREW_LIBRARY: WordTable = {
   'Copied {what} into {name}.': 'העתקתם {what} לתיקייה \u2068{name}\u2069.',
   'Copied {what} to the top of the Library.': 'העתקתם {what} לרמה העליונה של הספרייה.',
   'Copied to {pageName}, into {folderName}.':
-    'הקובץ הועתק לעמוד \u2068{pageName}\u2069, לתיקייה \u2068{folderName}\u2069.',
+    'הקובץ הועתק לעמוד ״\u2068{pageName}\u2069״, לתיקייה \u2068{folderName}\u2069.',
   'Renamed to {name}.': 'השם החדש: \u2068{name}\u2069.',
   'Made the Folder {name}.': 'התיקייה \u2068{name}\u2069 נוצרה.',
   'Deleted {what}.': 'מחקתם: \u2068{what}\u2069.',
@@ -191,7 +191,7 @@ export const HEBREW_LIBRARY: WordTable = {
   'Adding files is off while the Library is over its storage.':
     'אי אפשר להוסיף קבצים כל עוד הספרייה חורגת מנפח האחסון שלה.',
   "You're a Viewer on {name}, so you can't add files to its Library.":
-    'אתם צופים בעמוד \u2068{name}\u2069, ולכן לא יכולים להוסיף קבצים לספרייה שלו.',
+    'אתם צופים בעמוד ״\u2068{name}\u2069״, ולכן לא יכולים להוסיף קבצים לספרייה שלו.',
   'What was dropped is not a file on this Computer. Save it first, then drop it.':
     'מה שגררתם אינו קובץ במחשב הזה. שמרו אותו קודם, ואז גררו אותו.',
   'Upload {count} files to the Library?': {

@@ -59,8 +59,8 @@ export const HEBREW_MAKING_PROGRESS: WordTable = {
   'How to take this Post over': 'איך לקחת את הפוסט',
   Total: 'סך הכול',
   'Vellora is making a Post for {pipelineName} in the background. It will be in your approvals when it is ready.':
-    'Vellora יוצרת ברקע פוסט עבור {pipelineName}. כשיהיה מוכן הוא יחכה לאישור שלכם.',
-  'Pick up {pipelineName}?': 'לאסוף את {pipelineName}?',
+    'Vellora יוצרת ברקע פוסט עבור ״{pipelineName}״. כשיהיה מוכן הוא יחכה לאישור שלכם.',
+  'Pick up {pipelineName}?': 'לאסוף את ״{pipelineName}״?',
   'Making this Post pays for these tools': 'יצירת הפוסט כרוכה בתשלום לכלים האלה',
   'It goes on from what is already made. This is left to pay': 'ממשיכים ממה שכבר נוצר. זה מה שנשאר לשלם',
   'Only what has to change is made again. This is the most it can cost':
@@ -69,11 +69,11 @@ export const HEBREW_MAKING_PROGRESS: WordTable = {
   'Vellora could not pick this Post up.': 'Vellora לא הצליחה לאסוף את הפוסט הזה.',
   'Vellora could not pick the Post up': 'Vellora לא הצליחה לאסוף את הפוסט',
   'Choose how it is made on this computer': 'יש לבחור איך הוא ייווצר במחשב הזה',
-  'Take over {pipelineName}?': 'לקחת את {pipelineName}?',
+  'Take over {pipelineName}?': 'לקחת את ״{pipelineName}״?',
   'OK, take over': 'אישור, לקחת את הפוסט',
   'Vellora could not take this Post over.': 'Vellora לא הצליחה לקחת את הפוסט הזה.',
   'Vellora could not take the Post over': 'Vellora לא הצליחה לקחת את הפוסט',
-  'Make the {test} for {pipelineName}?': 'ליצור {test} עבור {pipelineName}?',
+  'Make the {test} for {pipelineName}?': 'ליצור {test} עבור ״{pipelineName}״?',
   'Making the {test} pays for these tools': 'יצירת {test} כרוכה בתשלום לכלים האלה',
   'Nothing to pay for the {test}': 'אין מה לשלם על {test}',
   'First the {test} is made from what you approved, which costs nothing':

@@ -212,7 +212,7 @@ export const HEBREW_MAKING: WordTable = {
 
   // Costs
   dollars: 'דולרים',
-  'OK, carry on': 'בסדר, להמשיך',
+  'OK, carry on': 'בסדר, המשך',
   'Top up first': 'קודם להוסיף קרדיטים',
   'Stop making': 'לעצור את היצירה',
   'OK {costFigure} more?': 'לאשר עוד {costFigure}?',
@@ -289,7 +289,7 @@ export const HEBREW_MAKING: WordTable = {
   "The next Post of {pipeline} {goes} and isn't made yet. {problem} Turn it on to have the Post made in time.":
     'הפוסט הבא של {pipeline} {goes}, ועוד לא נוצר. {problem} הדליקו אותו כדי שהפוסט יהיה מוכן בזמן.',
   'goes out on Autopilot': 'יוצא בטייס אוטומטי',
-  'goes out {slot} on Autopilot': 'יוצא {slot} בטייס אוטומטי',
+  'goes out {slot} on Autopilot': 'יוצא בטייס אוטומטי ({slot})',
   'Your Computer "{computer}" is off.': 'המחשב שלכם ״{computer}״ כבוי.',
   'Your Computer is off.': 'המחשב שלכם כבוי.',
   'Autopilot made {post}.{out} TikTok posts once you pick who can see it.':

@@ -275,11 +275,11 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'במתכון של מסלול התוכן הזה אין שלב העלאה, ולכן ל-Vellora אין מה לשלוח. צריך להוסיף אותו במתכון, ואז לתזמן את הפוסט.',
   'Stopped.': 'נעצר.',
   'Stopped. Press Schedule when you are ready: what was sent is not sent again.':
-    'נעצר. אפשר ללחוץ על ״לתזמן״ בכל עת: מה שכבר נשלח לא יישלח שוב.',
+    'נעצר. אפשר לתזמן בכל עת: מה שכבר נשלח לא יישלח שוב.',
   '{name} did not work: {reason}': 'השלב {name} לא הצליח: {reason}',
   'Making stopped before the step was made.': 'היצירה נעצרה לפני שהשלב נוצר.',
   'You are no longer a Member of {pageName}, so this Post is not yours to make any more.':
-    'אתם כבר לא חברים בעמוד {pageName}, ולכן הפוסט הזה כבר לא שלכם ליצירה.',
+    'אתם כבר לא חברים בעמוד ״{pageName}״, ולכן הפוסט הזה כבר לא שלכם ליצירה.',
   'This Post is not yours to make any more: it Expired, was let go, or is made by somebody else.':
     'הפוסט הזה כבר לא שלכם ליצירה: הוא פג, שוחרר או שמישהו אחר יוצר אותו.',
   '{line} The Post is Failed now: press Retry step on its Post sheet or on Home to make this step again.':

@@ -5,9 +5,9 @@ export const HEBREW_MEMBERS: WordTable = {
   'Opening the Members…': 'פותחים את חברי הצוות…',
   'The Members did not open': 'רשימת חברי הצוות לא נפתחה',
   'Who is on {pageName}. A Page has room for {max} people, waiting Invitations included.':
-    'מי נמצא ב{pageName}. בעמוד יש מקום ל{max} אנשים, כולל הזמנות שממתינות.',
+    'מי נמצא בעמוד ״{pageName}״. בעמוד יש מקום ל{max} אנשים, כולל הזמנות שממתינות.',
   "You're {accessWithArticle} on {pageName}. Only Managers invite people and change access.{named}":
-    'ההרשאה שלכם ב{pageName} היא {accessWithArticle}. רק מנהלים מזמינים אנשים ומשנים הרשאות.{named}',
+    'ההרשאה שלכם בעמוד ״{pageName}״ היא {accessWithArticle}. רק מנהלים מזמינים אנשים ומשנים הרשאות.{named}',
   ' Managers here: {names}.': ' המנהלים כאן: \u2068{names}\u2069.',
   You: 'אתם',
   'Made the Page {date}': 'יצירת העמוד: {date}',
@@ -22,22 +22,23 @@ export const HEBREW_MEMBERS: WordTable = {
   'Access changed': 'ההרשאה שונתה',
   'Access not changed': 'ההרשאה לא שונתה',
   'Changing access did not work': 'שינוי ההרשאה לא הצליח',
-  "You're now {to} on {pageName}, no longer {from}.": 'ההרשאה שלכם ב{pageName} היא עכשיו {to}, במקום {from}.',
+  "You're now {to} on {pageName}, no longer {from}.":
+    'ההרשאה שלכם בעמוד ״{pageName}״ היא עכשיו {to}, במקום {from}.',
   '@{username} is now {to} on {pageName}, no longer {from}.':
-    'ההרשאה של \u2068@{username}\u2069 ב{pageName} היא עכשיו {to}, במקום {from}.',
+    'ההרשאה של \u2068@{username}\u2069 בעמוד ״{pageName}״ היא עכשיו {to}, במקום {from}.',
 
   // Invitations
   Invitations: 'הזמנות',
   'No Invitation is waiting.': 'אין הזמנה שממתינה.',
   Invite: 'להזמין',
-  'Invite to {pageName}': 'הזמנה ל{pageName}',
+  'Invite to {pageName}': 'הזמנה לעמוד ״{pageName}״',
   Who: 'את מי',
   'A username finds someone already on Vellora. An email sends a sign-up link.':
     'שם משתמש מוצא מישהו שכבר נמצא ב-Vellora. לכתובת אימייל נשלח קישור להרשמה.',
   'That is not a @username or an email address.': 'זה לא שם משתמש ולא כתובת אימייל.',
   'The Invitation lapses after {days} days. You can resend or cancel it from Members.':
     'ההזמנה פגה אחרי {days} ימים. אפשר לשלוח אותה שוב או לבטל אותה במסך חברי הצוות.',
-  'Send Invitation': 'לשלוח הזמנה',
+  'Send Invitation': 'שלח הזמנה',
   'Invitation sent': 'ההזמנה נשלחה',
   '{name} gets an email with a link.': 'אימייל עם קישור נשלח אל \u2068{name}\u2069.',
   '{name} finds it in their bell.': 'ההזמנה מחכה בפעמון של \u2068{name}\u2069.',
@@ -54,36 +55,36 @@ export const HEBREW_MEMBERS: WordTable = {
   'Waiting for them in Vellora.': 'מחכה להם ב-Vellora.',
   '{count} Invitations lapse after {days} days.': '{count} הזמנות פגות אחרי {days} ימים.',
   "Access they'll get": 'ההרשאה שיקבלו',
-  'Send again': 'לשלוח שוב',
-  Resend: 'לשלוח מחדש',
+  'Send again': 'שלח שוב',
+  Resend: 'שלח מחדש',
   'Invitation sent again': 'ההזמנה נשלחה שוב',
   'Sending it again did not work': 'השליחה החוזרת לא הצליחה',
   '{name} has a new link.': 'קישור חדש נשלח אל \u2068{name}\u2069.',
   '{name} has the Invitation again.': 'ההזמנה שוב מחכה אצל \u2068{name}\u2069.',
   'It has {days} more days from now.': 'היא בתוקף עוד {days} ימים מעכשיו.',
-  'Cancel Invitation': 'לבטל את ההזמנה',
+  'Cancel Invitation': 'בטל הזמנה',
   'Invitation cancelled': 'ההזמנה בוטלה',
   'Cancelling did not work': 'הביטול לא הצליח',
   'The link to {name} no longer works.': 'הקישור שנשלח אל \u2068{name}\u2069 כבר לא פועל.',
   '{name} can no longer accept it.': 'ההזמנה של \u2068{name}\u2069 כבר לא בתוקף.',
 
   // Removing and leaving
-  'Remove from Page': 'להסיר מהעמוד',
+  'Remove from Page': 'הסר מהעמוד',
   'Remove @{username}?': 'להסיר את \u2068@{username}\u2069?',
   '{displayName} loses access to {pageName} right away and is told.':
-    'הגישה של {displayName} אל \u2068{pageName}\u2069 תיפסק מיד, ותישלח על כך הודעה.',
+    'הגישה של {displayName} אל ״\u2068{pageName}\u2069״ תיפסק מיד, ותישלח על כך הודעה.',
   'The Posts they are still making go back to Unclaimed, so another Editor can pick them up.':
     'הפוסטים שהם עדיין יוצרים יחזרו להיות פנויים, כדי שעורך אחר יוכל לאסוף אותם.',
   'Member removed': 'חבר הצוות הוסר',
   'Not removed': 'ההסרה לא בוצעה',
   'Removing did not work': 'ההסרה לא הצליחה',
-  '@{username} is no longer on {pageName}.': '\u2068@{username}\u2069 כבר לא ב{pageName}.',
+  '@{username} is no longer on {pageName}.': '\u2068@{username}\u2069 כבר לא בעמוד ״{pageName}״.',
   '{count} Posts went back to Unclaimed.': {
     one: 'פוסט אחד חזר להיות פנוי.',
     other: '{count} פוסטים חזרו להיות פנויים.',
   },
-  'Leave {pageName}': 'לעזוב את \u2068{pageName}\u2069',
-  'Leave {pageName}?': 'לעזוב את \u2068{pageName}\u2069?',
+  'Leave {pageName}': 'לעזוב את ״\u2068{pageName}\u2069״',
+  'Leave {pageName}?': 'לעזוב את ״\u2068{pageName}\u2069״?',
   'You lose access right away. A Manager can invite you back.':
     'הגישה שלכם תיפסק מיד. מנהל יכול להזמין אתכם בחזרה.',
   Stay: 'להישאר',
@@ -92,7 +93,7 @@ export const HEBREW_MEMBERS: WordTable = {
   "You're the last Manager": 'אתם המנהל האחרון',
   'You left the Page': 'עזבתם את העמוד',
   "You're no longer on {pageName}. A Manager can invite you back.":
-    'אתם כבר לא ב{pageName}. מנהל יכול להזמין אתכם בחזרה.',
+    'אתם כבר לא בעמוד ״{pageName}״. מנהל יכול להזמין אתכם בחזרה.',
 
   // Refusals
   "read the Page's Members": 'לקרוא את חברי העמוד',

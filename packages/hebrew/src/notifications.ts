@@ -10,14 +10,14 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'Show Notifications from': 'הצגת התראות מתוך',
   'Opening your Notifications…': 'ההתראות שלכם נפתחות…',
   'Vellora could not reach the online service.': 'ל-Vellora אין חיבור לשירות המקוון.',
-  'Nothing from {page}.': 'אין כלום מ-{page}.',
+  'Nothing from {page}.': 'אין כלום מהעמוד ״{page}״.',
   'Nothing yet. What happens on your Pages shows up here.':
     'עדיין אין כלום. מה שקורה בעמודים שלכם יופיע כאן.',
   'This platform cannot be connected from here.': 'אי אפשר לחבר את הרשת הזאת מכאן.',
 
   // The bell
   '{by} invited you to join {name} as {accessWithArticle}.':
-    '\u2066{by}\u2069 מזמין אתכם להצטרף לעמוד {name} בתור {accessWithArticle}.',
+    '\u2066{by}\u2069 מזמין אתכם להצטרף לעמוד ״{name}״ בתור {accessWithArticle}.',
   'Just now': 'ממש עכשיו',
   '{minutesAgo} min': {
     by: 'minutesAgo',
@@ -128,7 +128,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
 
   // What Notifications say
   '"{name}"': '״{name}״',
-  '"{name}" of {pipeline}': '״{name}״ של {pipeline}',
+  '"{name}" of {pipeline}': '״{name}״ של ״{pipeline}״',
   '{post} is ready to approve.{when}': '{post} מוכן לאישור.{when}',
   '{post} has no Maker yet.{slotSentence}': 'ל{post} עוד אין יוצר.{slotSentence}',
   'A Clip for {pipeline} could not be read, so it was left out.':
@@ -169,7 +169,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'How {page} did this week.': 'כך היה השבוע בעמוד \u2068{page}\u2069.',
   'How {page} did this week: {detail}.': 'כך היה השבוע בעמוד \u2068{page}\u2069: {detail}.',
   ' Its Slot is {slot}.': ' המשבצת שלו: {slot}.',
-  ' If nobody approves it, it is let go {slot}.': ' אם אף אחד לא יאשר אותו, הוא ישוחרר {slot}.',
+  ' If nobody approves it, it is let go {slot}.': ' אם אף אחד לא יאשר אותו, הוא ישוחרר: {slot}.',
   '{post} was not published. {problem}': '{post} לא פורסם. {problem}',
   '{post} reached its Slot{slot} and was not published.{problem}':
     'המשבצת של {post} הגיעה{slot}, והוא לא פורסם.{problem}',

@@ -5,28 +5,29 @@ export const HEBREW_PAGES: WordTable = {
   'Opening Page settings…': 'פותחים את הגדרות העמוד…',
   'Page settings did not open': 'הגדרות העמוד לא נפתחו',
   'Only a Manager can open Page settings': 'רק מנהל יכול לפתוח את הגדרות העמוד',
-  'Members shows who manages {pageName}.': 'במסך חברי הצוות רואים מי מנהל את \u2068{pageName}\u2069.',
+  'Members shows who manages {pageName}.': 'במסך חברי הצוות רואים מי מנהל את ״\u2068{pageName}\u2069״.',
   'Created by @{username} on {date}': 'נוצר על ידי \u2068@{username}\u2069 ב{date}',
   'Name and colour': 'שם וצבע',
   "The Page's name": 'שם העמוד',
   'Only the name in Vellora changes. Each Channel keeps its own handle.':
     'רק השם ב-Vellora משתנה. כל ערוץ שומר על השם שלו.',
-  'Renamed to {name}. Every Member sees the new name.': 'השם שונה ל{name}. כל חברי הצוות רואים את השם החדש.',
+  'Renamed to {name}. Every Member sees the new name.':
+    'השם שונה ל-״{name}״. כל חברי הצוות רואים את השם החדש.',
   Colour: 'צבע',
   'Tells Pages apart in the switcher, the Calendar and notifications.':
     'מבדיל בין עמודים בבורר העמודים, בלוח השנה ובהתראות.',
-  'Colour changed for everyone on {name}.': 'הצבע השתנה אצל כולם ב{name}.',
+  'Colour changed for everyone on {name}.': 'הצבע השתנה אצל כולם בעמוד ״{name}״.',
   Logo: 'לוגו',
   'Logo file': 'קובץ לוגו',
   'Upload logo': 'להעלות לוגו',
   'Replace logo': 'להחליף לוגו',
-  'Remove logo': 'להסיר את הלוגו',
+  'Remove logo': 'הסר לוגו',
   "Shown instead of the initials wherever the Page's tile is: the switcher, Home, the Calendar, notifications and Invitations.":
     'מוצג במקום ראשי התיבות בכל מקום שבו מופיע סמל העמוד: בבורר העמודים, במסך הבית, בלוח השנה, בהתראות ובהזמנות.',
   'PNG, JPG or SVG, up to {most}. Vellora crops it to a square from the middle.':
     'קובץ PNG,\u200f JPG או SVG, עד {most}.\u200f Vellora חותכת ממנו ריבוע מהמרכז.',
-  'Logo changed for everyone on {name}.': 'הלוגו השתנה אצל כולם ב{name}.',
-  'Logo removed. {name} shows its initials again.': 'הלוגו הוסר. העמוד {name} מוצג שוב בראשי תיבות.',
+  'Logo changed for everyone on {name}.': 'הלוגו השתנה אצל כולם בעמוד ״{name}״.',
+  'Logo removed. {name} shows its initials again.': 'הלוגו הוסר. העמוד ״{name}״ מוצג שוב בראשי תיבות.',
   'Can change this screen': 'יכולים לשנות את המסך הזה',
   'Change in Members': 'לשנות בחברי הצוות',
   'Delete Page': 'מחיקת העמוד',
@@ -37,7 +38,7 @@ export const HEBREW_PAGES: WordTable = {
   '{count} Channel logins': { one: 'התחברות לערוץ אחד', other: '{count} התחברויות לערוצים' },
   'Access for {plural}': 'הגישה של {plural}',
   '{count} Members': { one: 'חבר צוות אחד', other: '{count} חברי צוות' },
-  'Delete {pageName}?': 'למחוק את \u2068{pageName}\u2069?',
+  'Delete {pageName}?': 'למחוק את ״\u2068{pageName}\u2069״?',
   '{first}, {second} and the Library ({size}) are deleted': '{first}, {second} והספרייה ({size}) יימחקו',
   "Scheduled Posts won't publish": 'פוסטים מתוזמנים לא יתפרסמו',
   "Its Channels disconnect; what's already published stays on each platform":
@@ -47,7 +48,7 @@ export const HEBREW_PAGES: WordTable = {
   "Type the Page's name to confirm": 'הקלידו את שם העמוד כדי לאשר',
   'Delete forever': 'למחוק לתמיד',
   '@{username} deleted {name}. Posts already published stay on each platform.':
-    'העמוד {name} נמחק על ידי \u2068@{username}\u2069. פוסטים שכבר פורסמו נשארים בכל רשת.',
+    'העמוד ״{name}״ נמחק על ידי \u2068@{username}\u2069. פוסטים שכבר פורסמו נשארים בכל רשת.',
   'Deleting…': 'מוחקים…',
 
   // Refusals

@@ -17,9 +17,9 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Ends {ends}. Change the end date': 'תאריך סיום: {ends}. שינוי תאריך הסיום',
   'Needs something': 'חסר משהו',
   'Parts of the Pipeline': 'חלקי מסלול התוכן',
-  'Delete the draft {pipelineName}?': 'למחוק את הטיוטה {pipelineName}?',
+  'Delete the draft {pipelineName}?': 'למחוק את הטיוטה ״{pipelineName}״?',
   'Delete draft': 'מחיקת הטיוטה',
-  'Delete {pipelineName}?': 'למחוק את {pipelineName}?',
+  'Delete {pipelineName}?': 'למחוק את ״{pipelineName}״?',
   'Delete Pipeline': 'מחיקת מסלול התוכן',
   'No Slots. It has ended.': 'אין משבצות. הוא הסתיים.',
   'No Slots. It ended {ends}.': 'אין משבצות. הוא הסתיים ב{ends}.',
@@ -34,7 +34,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Each Clip that Snipwell hands over becomes a Post for you to approve.':
     'כל קליפ שמגיע מ-Snipwell הופך לפוסט שמחכה לאישור שלכם.',
   'That Pipeline is not there any more': 'מסלול התוכן הזה כבר לא קיים',
-  'Someone removed it from {pageName}.': 'מישהו הסיר אותו מהעמוד \u2068{pageName}\u2069.',
+  'Someone removed it from {pageName}.': 'מישהו הסיר אותו מהעמוד ״\u2068{pageName}\u2069״.',
   'Back to the Pipelines': 'חזרה למסלולי התוכן',
   'Rename Pipeline': 'שינוי שם מסלול התוכן',
   'Pipeline name': 'שם מסלול התוכן',
@@ -44,10 +44,10 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Ideas and assets': 'רעיונות וקבצים',
   'The end date was not changed.': 'תאריך הסיום לא שונה.',
   'Vellora could not change the end date: {problem}': 'Vellora לא הצליחה לשנות את תאריך הסיום: {problem}',
-  '{name} has no end date now.': 'למסלול התוכן {name} אין עכשיו תאריך סיום.',
-  '{name} is live again, until {ends}.': 'מסלול התוכן {name} פעיל שוב, עד {ends}.',
-  '{name} ends {ends}.': 'מסלול התוכן {name} יסתיים ב{ends}.',
-  'Cadence saved for {name}.': 'הקצב של {name} נשמר.',
+  '{name} has no end date now.': 'למסלול התוכן ״{name}״ אין עכשיו תאריך סיום.',
+  '{name} is live again, until {ends}.': 'מסלול התוכן ״{name}״ פעיל שוב, עד {ends}.',
+  '{name} ends {ends}.': 'מסלול התוכן ״{name}״ יסתיים ב{ends}.',
+  'Cadence saved for {name}.': 'הקצב של ״{name}״ נשמר.',
   '{count} Posts that nobody picked up were removed.': {
     one: 'פוסט אחד שאף אחד לא אסף הוסר.',
     other: '{count} פוסטים שאף אחד לא אסף הוסרו.',
@@ -79,8 +79,8 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     one: 'פוסט אחד שכבר נוצר עדיין יעלה אל {channels}.',
     other: '{count} פוסטים שכבר נוצרו עדיין יעלו אל {channels}.',
   },
-  '{name} has no Channels now.': 'למסלול התוכן {name} אין עכשיו ערוצים.',
-  '{name} now posts to {channels}.': 'מסלול התוכן {name} מפרסם עכשיו אל {channels}.',
+  '{name} has no Channels now.': 'למסלול התוכן ״{name}״ אין עכשיו ערוצים.',
+  '{name} now posts to {channels}.': 'מסלול התוכן ״{name}״ מפרסם עכשיו אל {channels}.',
   Cost: 'עלות',
   'Checks passed': 'בדיקות שעברו',
   'Did not pass': 'לא עברה',
@@ -102,7 +102,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     'עורך יוצר כל פוסט עם הסוכן, ובסיום הפוסט מתוזמן. אפשר להשהות את מסלול התוכן בכל רגע.',
   'Posts that pass their Checks go out by themselves. You can pause the Pipeline at any time.':
     'פוסטים שעוברים את הבדיקות עולים מעצמם. אפשר להשהות את מסלול התוכן בכל רגע.',
-  'Turn {pipelineName} on?': 'להפעיל את {pipelineName}?',
+  'Turn {pipelineName} on?': 'להפעיל את ״{pipelineName}״?',
   'Stop making the {test}?': 'לעצור את יצירת פוסט הבדיקה?',
   'The steps that are done are kept, and you can make it again later. Credits already spent are not given back.':
     'השלבים שהסתיימו נשמרים, ואפשר ליצור אותו שוב אחר כך. קרדיטים שכבר נוצלו לא יוחזרו.',
@@ -210,7 +210,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'The {test} of {maker} stays on their computer. They can still have the next Posts made like it.':
     'פוסט הבדיקה של {maker} נשאר במחשב שם. עדיין אפשר יהיה לבחור שהפוסטים הבאים ייווצרו כמוהו.',
   'The next Posts of {pipelineName} are made like this one.':
-    'הפוסטים הבאים של {pipelineName} ייווצרו כמו זה.',
+    'הפוסטים הבאים של ״{pipelineName}״ ייווצרו כמו זה.',
   'Making the {test} again on your computer…': 'פוסט הבדיקה נוצר שוב במחשב שלכם…',
   'Making the {test} on your computer…': 'פוסט הבדיקה נוצר במחשב שלכם…',
   'You can leave this screen. It shows here when it is ready.': 'אפשר לצאת מהמסך. הוא יופיע כאן כשיהיה מוכן.',
@@ -309,20 +309,20 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   disconnected: 'מנותק',
   'Restart with a new date': 'הפעלה מחדש עם תאריך חדש',
   'You are a Viewer on {pageName}, so this Pipeline is read only.':
-    'אתם צופים בעמוד \u2068{pageName}\u2069, ולכן מסלול התוכן הזה הוא לקריאה בלבד.',
+    'אתם צופים בעמוד ״\u2068{pageName}\u2069״, ולכן מסלול התוכן הזה הוא לקריאה בלבד.',
   'Paused. No new Posts. What is being made is finished, and Scheduled Posts still go out.':
     'מושהה. אין פוסטים חדשים. מה שכבר בהכנה יושלם, ופוסטים מתוזמנים עדיין יעלו.',
   '{pipelineName} is live again. Autopilot makes its next Posts and publishes them.':
-    'מסלול התוכן {pipelineName} פעיל שוב. הטייס האוטומטי מכין את הפוסטים הבאים שלו ומפרסם אותם.',
+    'מסלול התוכן ״{pipelineName}״ פעיל שוב. הטייס האוטומטי מכין את הפוסטים הבאים שלו ומפרסם אותם.',
   '{pipelineName} is live again. Each Clip you approve takes its next Slot.':
-    'מסלול התוכן {pipelineName} פעיל שוב. כל קליפ שתאשרו יקבל את המשבצת הבאה.',
+    'מסלול התוכן ״{pipelineName}״ פעיל שוב. כל קליפ שתאשרו יקבל את המשבצת הבאה.',
   '{pipelineName} is live. Each Clip you approve takes its next Slot.':
-    'מסלול התוכן {pipelineName} פעיל. כל קליפ שתאשרו יקבל את המשבצת הבאה.',
+    'מסלול התוכן ״{pipelineName}״ פעיל. כל קליפ שתאשרו יקבל את המשבצת הבאה.',
   '{pipelineName} is live again. Its next Posts wait to be picked up.':
-    'מסלול התוכן {pipelineName} פעיל שוב. הפוסטים הבאים שלו מחכים שיאספו אותם.',
-  'Deleted {pipelineName}.': 'מסלול התוכן {pipelineName} נמחק.',
+    'מסלול התוכן ״{pipelineName}״ פעיל שוב. הפוסטים הבאים שלו מחכים שיאספו אותם.',
+  'Deleted {pipelineName}.': 'מסלול התוכן ״{pipelineName}״ נמחק.',
   '{pipelineName} is live. Its next Posts wait to be picked up.':
-    'מסלול התוכן {pipelineName} פעיל. הפוסטים הבאים שלו מחכים שיאספו אותם.',
+    'מסלול התוכן ״{pipelineName}״ פעיל. הפוסטים הבאים שלו מחכים שיאספו אותם.',
   'It published no Posts.': 'לא פורסמו בו פוסטים.',
   'Its {count} Posts and their stats are kept.': {
     one: 'הפוסט שלו והנתונים שלו נשמרים.',
@@ -353,11 +353,11 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Posts that pass their Checks go out by themselves.': 'פוסטים שעוברים את הבדיקות עולים מעצמם.',
   '{cadenceLine}. Ends {endDateWords}': '{cadenceLine}. מסתיים ב{endDateWords}',
   '{pageName} has no Pipelines yet. Each one makes Posts on its own Cadence.':
-    'בעמוד \u2068{pageName}\u2069 עדיין אין מסלולי תוכן. כל מסלול יוצר פוסטים בקצב משלו.',
+    'בעמוד ״\u2068{pageName}\u2069״ עדיין אין מסלולי תוכן. כל מסלול יוצר פוסטים בקצב משלו.',
   'Nothing is live on {pageName}. Each Pipeline makes Posts on its own Cadence.':
-    'אין מסלול תוכן פעיל בעמוד \u2068{pageName}\u2069. כל מסלול יוצר פוסטים בקצב משלו.',
+    'אין מסלול תוכן פעיל בעמוד ״\u2068{pageName}\u2069״. כל מסלול יוצר פוסטים בקצב משלו.',
   '{live} live on {pageName}. Each one makes Posts on its own Cadence.':
-    'מסלולים פעילים: {live}, בעמוד \u2068{pageName}\u2069. כל מסלול יוצר פוסטים בקצב משלו.',
+    'מסלולים פעילים: {live}, בעמוד ״\u2068{pageName}\u2069״. כל מסלול יוצר פוסטים בקצב משלו.',
   '{costMoney} of HeyGen': '{costMoney} ב-HeyGen',
   ' for {joinedWithAnd}': ' עבור {joinedWithAnd}',
   ', fixed': ', קבוע',
@@ -421,6 +421,6 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'The Pipeline was not copied.': 'מסלול התוכן לא הועתק.',
   'Vellora could not rename the Pipeline: {problem}': 'Vellora לא הצליחה לשנות את שם מסלול התוכן: {problem}',
   'You are a Viewer on {pageName}, so its Pipelines are read only.':
-    'אתם צופים בעמוד \u2068{pageName}\u2069, ולכן מסלולי התוכן שלו הם לקריאה בלבד.',
-  'Copied. {name} is a draft.': 'הועתק. {name} נשמר כטיוטה.',
+    'אתם צופים בעמוד ״\u2068{pageName}\u2069״, ולכן מסלולי התוכן שלו הם לקריאה בלבד.',
+  'Copied. {name} is a draft.': 'הועתק. ״{name}״ נשמר כטיוטה.',
 }

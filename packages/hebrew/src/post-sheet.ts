@@ -215,7 +215,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Vellora did not make the step again': 'Vellora לא עשתה את השלב שוב',
   'Only the step that stopped is made again.': 'רק השלב שנעצר נעשה שוב.',
   '{label} is too long.': '{label}: הטקסט ארוך מדי.',
-  '{pipelineName} is paused': '{pipelineName} מושהה',
+  '{pipelineName} is paused': '״{pipelineName}״ מושהה',
   'New total': 'סכום חדש',
   'Vellora could not take your answer.': 'Vellora לא הצליחה לקבל את התשובה שלכם.',
   'Stopped making "{pipelineName}".': 'היצירה של ״{pipelineName}״ הופסקה.',
@@ -347,10 +347,10 @@ export const HEBREW_POST_SHEET: WordTable = {
   'on your other computer': 'במחשב האחר שלכם',
   'Only the Maker can order it again.': 'רק היוצר יכול להזמין אותו שוב.',
   "{pipelineName} won't go out, and it's gone from Home and the Calendar.":
-    '{pipelineName} לא יפורסם, והוסר ממסך הבית ומלוח השנה.',
+    '״{pipelineName}״ לא יפורסם, והוסר ממסך הבית ומלוח השנה.',
   'Pulled from the schedule': 'הוצא מהתזמון',
   '{pipelineName} needs approval again. It goes out only if someone approves it.':
-    '{pipelineName} שוב ממתין לאישור. הוא יפורסם רק אם יאושר.',
+    '״{pipelineName}״ שוב ממתין לאישור. הוא יפורסם רק אם יאושר.',
   'Not run yet': 'עוד לא הורצו',
   "Didn't pass: check{ending} {numbers}{skipped}": 'בדיקות שלא עברו: {numbers}{skipped}',
   ' ({skipped} not run)': ' ({skipped} לא הורצו)',
@@ -402,7 +402,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   "The track can't be played right now.": 'אי אפשר לנגן את הרצועה כרגע.',
   'If you stop, the {testPostName} is not made.': 'אם עוצרים, {testPostName} לא ייווצר.',
   'If you stop, it is Unclaimed again. It expires {slotLabel} if it is not made by then.':
-    'אם עוצרים, הפוסט חוזר להיות פנוי. תוקפו יפוג {slotLabel} אם לא ייווצר עד אז.',
+    'אם עוצרים, הפוסט חוזר להיות פנוי. אם לא ייווצר בזמן, הוא יפוג: {slotLabel}.',
   "On the Page's clock ({zone}).": 'לפי השעון של העמוד ({zone}).',
   'It goes out {when} on {platforms}.': 'הפרסום: {when}, ב-{platforms}.',
   'Caption copied.': 'הכיתוב הועתק.',

@@ -3,28 +3,28 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** A Post: what can be done with it, where and when it goes out, and why something is refused. */
 export const HEBREW_POSTS: WordTable = {
   // The buttons below a Post
-  'Save & schedule anyway': 'לשמור ולתזמן בכל זאת',
-  'Save & schedule': 'לשמור ולתזמן',
-  'Discard changes': 'למחוק את השינויים',
-  'Schedule anyway': 'לתזמן בכל זאת',
-  Schedule: 'לתזמן',
-  'Change the Recipe': 'לשנות את המתכון',
-  'Redo with notes': 'לעשות מחדש עם הערות',
-  'Start from scratch': 'להתחיל מאפס',
-  'Save & approve anyway': 'לשמור ולאשר בכל זאת',
-  'Save & post anyway': 'לשמור ולפרסם בכל זאת',
-  'Save & post now': 'לשמור ולפרסם עכשיו',
-  'Save & Approve': 'לשמור ולאשר',
-  'Approve anyway': 'לאשר בכל זאת',
-  'Approve and post now': 'לאשר ולפרסם עכשיו',
-  'Post now anyway': 'לפרסם עכשיו בכל זאת',
-  'Post as it is': 'לפרסם כמו שהוא',
-  'Publish now': 'לפרסם עכשיו',
+  'Save & schedule anyway': 'שמור ותזמן בכל זאת',
+  'Save & schedule': 'שמור ותזמן',
+  'Discard changes': 'מחק את השינויים',
+  'Schedule anyway': 'תזמן בכל זאת',
+  Schedule: 'תזמן',
+  'Change the Recipe': 'שנה את המתכון',
+  'Redo with notes': 'עשה מחדש עם הערות',
+  'Start from scratch': 'התחל מאפס',
+  'Save & approve anyway': 'שמור ואשר בכל זאת',
+  'Save & post anyway': 'שמור ופרסם בכל זאת',
+  'Save & post now': 'שמור ופרסם עכשיו',
+  'Save & Approve': 'שמור ואשר',
+  'Approve anyway': 'אשר בכל זאת',
+  'Approve and post now': 'אשר ופרסם עכשיו',
+  'Post now anyway': 'פרסם עכשיו בכל זאת',
+  'Post as it is': 'פרסם כמו שהוא',
+  'Publish now': 'פרסם עכשיו',
   'Pick up': 'לאסוף',
   'Pick up and start making': 'לאסוף ולהתחיל ליצור',
   'Continue making': 'להמשיך ליצור',
   'Let it go': 'לשחרר אותו',
-  'Make it': 'ליצור',
+  'Make it': 'צור',
   Review: 'לבדוק',
   Retry: 'לנסות שוב',
   'Retry {names}': 'לנסות שוב ב{names}',
@@ -36,8 +36,8 @@ export const HEBREW_POSTS: WordTable = {
   'Make a new Post': 'ליצור פוסט חדש',
   'Take over': 'לקחת את הפוסט',
   'Open the caption': 'לפתוח את הכיתוב',
-  'Fix it': 'לתקן',
-  'Fix it · {cost}': 'לתקן · {cost}',
+  'Fix it': 'תקן',
+  'Fix it · {cost}': 'תקן · {cost}',
 
   // What stands beside those buttons
   'Pick a Channel in Channels and times before approving.': 'לפני שמאשרים, בחרו ערוץ תחת ״ערוצים ושעות״.',
@@ -61,17 +61,17 @@ export const HEBREW_POSTS: WordTable = {
   '{length} Channels': '{length} ערוצים',
   'all Channels': 'כל הערוצים',
   'Posting now on {plural}…': 'מתפרסם עכשיו ב{plural}…',
-  'Publishes {postTime} on {plural}, {others}.': 'יתפרסם {postTime} ב{plural}, {others}.',
-  'Publishes {label} on {plural}.': 'יתפרסם {label} ב{plural}.',
+  'Publishes {postTime} on {plural}, {others}.': 'הפרסום: {postTime}, ב{plural}, {others}.',
+  'Publishes {label} on {plural}.': 'הפרסום: {label}, ב{plural}.',
   "It carries on by itself once Grok's plates are ready.": 'היצירה תמשיך לבד כשהתמונות של Grok יהיו מוכנות.',
-  "You're a Viewer on {pageName}.": 'אתם צופים בעמוד \u2068{pageName}\u2069.',
+  "You're a Viewer on {pageName}.": 'אתם צופים בעמוד ״\u2068{pageName}\u2069״.',
   'It could not be Scheduled as it was made.': 'אי אפשר היה לתזמן אותו כפי שנוצר.',
   "Autopilot picks it up on its Maker's computer. Expires {slotLabel} if that computer is off.":
-    'הטייס האוטומטי אוסף אותו במחשב של היוצר. אם המחשב הזה יהיה כבוי, הפוסט יפוג {slotLabel}.',
+    'הטייס האוטומטי אוסף אותו במחשב של היוצר. אם המחשב הזה יהיה כבוי, הפוסט יפוג: {slotLabel}.',
   'You become its Maker. If nobody does by {slotLabel}, it needs approval as it was before.':
     'אתם תהיו היוצרים שלו. אם אף אחד לא יאסוף אותו עד {slotLabel}, הוא יחזור לחכות לאישור כמו שהיה.',
   'You become its Maker. Expires {slotLabel} if nobody does.':
-    'אתם תהיו היוצרים שלו. אם אף אחד לא יאסוף אותו, הוא יפוג {slotLabel}.',
+    'אתם תהיו היוצרים שלו. אם אף אחד לא יאסוף אותו, הוא יפוג: {slotLabel}.',
   'Nothing to do yet. {comesBackLine}': 'עוד אין מה לעשות. {comesBackLine}',
   "It comes back for approval when it's {when}.": 'הוא יחזור לאישור כשיהיה {when}.',
   "It comes back to the {testPostName} when it's {when}.": 'הוא יחזור בתור פוסט הבדיקה כשיהיה {when}.',
@@ -80,7 +80,7 @@ export const HEBREW_POSTS: WordTable = {
   'Its Maker makes it step by step. It is scheduled when they finish it.':
     'היוצר יוצר אותו שלב אחרי שלב. כשיסיים, הפוסט יתוזמן.',
   'Let it go and it is Unclaimed again.{more}': 'אם תשחררו אותו, הוא יהיה פנוי שוב.{more}',
-  ' Expires {slot} if nobody picks it up.': ' אם אף אחד לא יאסוף אותו, הוא יפוג {slot}.',
+  ' Expires {slot} if nobody picks it up.': ' אם אף אחד לא יאסוף אותו, הוא יפוג: {slot}.',
   'Uses your ElevenLabs credits for {redoWaitsPhrase}.':
     'זה ינצל קרדיטים שלכם ב-ElevenLabs בשביל {redoWaitsPhrase}.',
   'Only you can OK it: it is paid with your accounts.':
@@ -179,11 +179,14 @@ export const HEBREW_POSTS: WordTable = {
 
   // With minutes it is short, to fit under a small Post.
   'in {hours} h{rest}': {
-    by: 'rest',
-    when: { '': { by: 'hours', when: { '1': 'בעוד שעה', '2': 'בעוד שעתיים' }, other: 'בעוד {hours} שעות' } },
-    other: 'בעוד {hours} שע׳{rest}',
+    by: 'hours',
+    when: {
+      '1': 'בעוד שעה{rest}',
+      '2': { by: 'rest', when: { '': 'בעוד שעתיים' }, other: 'בעוד 2 שע׳{rest}' },
+    },
+    other: 'בעוד {hours} שעות{rest}',
   },
-  ' {rest} min': ' {rest} דק׳',
+  ' {rest} min': ' ו-{rest} דק׳',
   'The time to schedule the Post for is not a time (an ISO 8601 time in UTC).':
     'הזמן שנבחר לפוסט אינו זמן תקין (ISO 8601 ב-UTC).',
   'That time has passed. Pick a later one.': 'הזמן הזה כבר עבר. בחרו זמן מאוחר יותר.',

@@ -217,6 +217,21 @@ export const HEBREW_RECIPE_STEPS: WordTable = {
     'שולח את הסרטון ואת תמונת השער לשירות המקוון. הסוכן בוחר את תמונת השער מתוך הסרטון, והפוסט מתוזמן אחרי שהשירות קיבל את הקבצים',
   "Writes the title and each platform's caption and hashtags from what the video shows. Your AI Account does it.":
     'כותב את הכותרת, ואת הכיתוב וההאשטאגים לכל רשת, ממה שרואים בסרטון. חשבון ה-AI שלכם עושה את זה.',
+  'Reads the narration aloud on this Computer, free': 'מקריא את הקריינות במחשב הזה, בחינם',
+  'Reads the narration aloud on this Computer with Chatterbox, free, in Hebrew or English':
+    'מקריא את הקריינות במחשב הזה עם Chatterbox, בחינם, בעברית או באנגלית',
+  "Makes one picture for each shot from the Library's pictures, free":
+    'מכין תמונה לכל שוט מהתמונות שבספרייה, בחינם',
+  "Makes a scene for each shot from the Library's pictures with a slow pan and zoom, free":
+    'מכין סצנה לכל שוט מהתמונות שבספרייה, עם תנועה וזום איטיים, בחינם',
+  "Makes the bed under the voice from a track of the Library's Music Folder, free":
+    'מכין את המוזיקה שמתחת לקול מרצועה בתיקיית המוזיקה של הספרייה, בחינם',
+  'Listens to the video and writes what is said in it.': 'מקשיב לסרטון וכותב מה נאמר בו.',
+  'Frames the Clip upright and writes what is said over it.': 'ממסגר את הקליפ לאורך וכותב עליו את מה שנאמר.',
+  "Writes a Clip Post's words, told what Snipwell knew of the Clip, and puts the Creator's Credit under every caption.":
+    'כותב את המילים של פוסט מקליפ לפי מה ש-Snipwell יודע על הקליפ, ומוסיף את הקרדיט ליוצר מתחת לכל כיתוב.',
+  'Holds a Clip Post to the rules, the Credit among them.':
+    'בודק שפוסט מקליפ עומד בכללים, ושהקרדיט ליוצר מופיע בו.',
   ...carouselPlans(),
 }
 

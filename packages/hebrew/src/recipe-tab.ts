@@ -5,7 +5,7 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   // Starting a Recipe
   'No Recipe yet': 'עדיין אין מתכון',
   "An Editor of {pageName} can start {pipelineName}'s Recipe from an Example or from another Pipeline's Recipe.":
-    'עורך של \u2068{pageName}\u2069 יכול להתחיל את המתכון של {pipelineName} מדוגמה או מהמתכון של מסלול תוכן אחר.',
+    'עורך של ״\u2068{pageName}\u2069״ יכול להתחיל את המתכון של ״{pipelineName}״ מדוגמה או מהמתכון של מסלול תוכן אחר.',
   'Start the Recipe': 'להתחיל את המתכון',
   "the Recipe's start": 'התחלת המתכון',
   'A Recipe is the steps that make each Post. You can tune them afterwards.':
@@ -16,8 +16,8 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'An Example': 'דוגמה',
   'Another Pipeline': 'מסלול תוכן אחר',
   'Starting the Recipe…': 'מתחילים את המתכון…',
-  'The Recipe starts from {name}.': 'המתכון יתחיל מתוך {name}.',
-  'The Recipe of {pipelineName} is started.': 'המתכון של {pipelineName} מוכן.',
+  'The Recipe starts from {name}.': 'המתכון יתחיל מתוך ״{name}״.',
+  'The Recipe of {pipelineName} is started.': 'המתכון של ״{pipelineName}״ מוכן.',
   'Fits your goal': 'מתאים למטרה שלכם',
   'Fits your files': 'מתאים לקבצים שלכם',
   'Looking for Recipes to copy…': 'מחפשים מתכונים להעתקה…',
@@ -226,7 +226,7 @@ export const HEBREW_RECIPE_TAB: WordTable = {
     'שיניתם את שלבי המתכון. השמירה יוצרת גרסה חדשה, ופוסטים חדשים ישתמשו בה.',
   'Save the Recipe change': 'שמירת השינוי במתכון',
   "It applies to {pipelineName}'s new Posts. These Pipelines make the same kind of Post. Also apply to…":
-    'השינוי חל על הפוסטים החדשים של {pipelineName}. מסלולי התוכן האלה מכינים פוסטים מאותו סוג. להחיל גם על…',
+    'השינוי חל על הפוסטים החדשים של ״{pipelineName}״. מסלולי התוכן האלה מכינים פוסטים מאותו סוג. להחיל גם על…',
   'Save to {count} Pipelines': 'לשמור ב-{count} מסלולי תוכן',
   'Also apply to': 'להחיל גם על',
   'They get what you changed, and keep the rest of their own Recipe.':

@@ -10,10 +10,18 @@ export const HEBREW_STATS: WordTable = {
   Platform: 'רשת',
   'All platforms': 'כל הרשתות',
   'Show all Pipelines': 'הצגת כל מסלולי התוכן',
-  'Showing only {name}. Show all Pipelines': 'מוצג רק {name}. הצגת כל מסלולי התוכן',
+  'Showing only {name}. Show all Pipelines': 'מוצג רק ״{name}״. הצגת כל מסלולי התוכן',
   'Updated just now': 'עודכן הרגע',
-  'Updated {minutes} min ago': 'עודכן לפני {minutes} דק׳',
-  'Updated {hours} h ago': 'עודכן לפני {hours} שע׳',
+  'Updated {minutes} min ago': {
+    by: 'minutes',
+    when: { '1': 'עודכן לפני דקה', '2': 'עודכן לפני שתי דקות' },
+    other: 'עודכן לפני {minutes} דק׳',
+  },
+  'Updated {hours} h ago': {
+    by: 'hours',
+    when: { '1': 'עודכן לפני שעה', '2': 'עודכן לפני שעתיים' },
+    other: 'עודכן לפני {hours} שעות',
+  },
   'Updated {count} days ago': {
     one: 'עודכן לפני יום',
     two: 'עודכן לפני יומיים',
@@ -87,7 +95,7 @@ export const HEBREW_STATS: WordTable = {
   ', lowest first': ', מהנמוך לגבוה',
   'No {posts}{pipeline} were published{platform} in the last {days} days.':
     'לא פורסמו {posts}{pipeline}{platform} ב-{days} הימים האחרונים.',
-  ' of {pipelineName}': ' של {pipelineName}',
+  ' of {pipelineName}': ' של ״{pipelineName}״',
   ' on {platform}': ' ב-{platform}',
   'Shared from a Reel': 'שותף מריל',
   'Still counting': 'עדיין נספר',

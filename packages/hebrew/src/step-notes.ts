@@ -44,6 +44,11 @@ export const HEBREW_STEP_NOTES: WordTable = {
   "Framing your Clip upright: its picture is made again, with the words and the Creator's name burned in, and that takes a few minutes.":
     'מתאים את הקליפ לתצוגה אנכית: התמונה נוצרת מחדש, עם המילים ושם היוצר עליה, וזה לוקח כמה דקות.',
 
+  'Finding your face in the clip, so the words and pictures stay clear of it.':
+    'מחפשים את הפנים שלכם בקליפ, כדי שהמילים והתמונות לא יכסו אותן.',
+  "Looking for the Creator's camera in a few frames of the Clip.":
+    'מחפשים את המצלמה של היוצר בכמה פריימים מהקליפ.',
+
   'Making the music bed': 'יצירת מוזיקת הרקע',
   'Taking the video in': 'קליטת הסרטון',
   'Mixing the voice and the music': 'מיקס של הקול והמוזיקה',

@@ -1,4 +1,5 @@
 import { escapeHtml } from '@vellora/records/core/escape-html.ts'
+import { boundPrefixes } from '@vellora/records/core/has-hebrew.ts'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
 import type {
   ReportChart,
@@ -18,7 +19,7 @@ const HEBREW = 'U+0590-05FF,U+200C-2010,U+20AA,U+25CC,U+FB1D-FB4F'
 export function statsReportHtml(report: StatsReport, fonts: ReportFonts): string {
   const { language, figures, charts, tables } = report
   const missing = spokenIn(language, () => t('n/a'))
-  return [
+  const html = [
     `<!doctype html><html lang="${language}" dir="${language === 'he' ? 'rtl' : 'ltr'}"><head><meta charset="utf-8">`,
     `<meta http-equiv="Content-Security-Policy" content="default-src 'none'; style-src 'unsafe-inline'; font-src data:">`,
     `<title>${escapeHtml(report.fileName)}</title>`,
@@ -33,6 +34,7 @@ export function statsReportHtml(report: StatsReport, fonts: ReportFonts): string
     ...tables.filter(table => table.inPdf).map(tableHtml),
     `<footer>${escapeHtml(report.note)}</footer></body></html>`,
   ].join('')
+  return boundPrefixes(html)
 }
 
 function figureHtml(

@@ -44,7 +44,7 @@ export function addDemoPosts(
     const cost = {
       tool: 'higgsfield',
       step: 'Render',
-      what: 'One more shot',
+      what: '1 more plate',
       why: 'The first one had six fingers.',
       ...{ extra: 4, spent: 12, approved: 12, newTotal: 16, balance: 200 },
     } as const

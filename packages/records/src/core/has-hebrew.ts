@@ -6,6 +6,15 @@ const BEGINS_LATIN = /^[^\p{L}\u200F]*\p{Script=Latin}/u
 const HEBREW_WORDS = /\p{Script=Hebrew}+/gu
 const LATIN_WORDS = /\p{Script=Latin}+/gu
 
+const WORD_JOINER = '\u2060'
+/** Prefix letters (in, to, from...) with the hyphen that joins them to a word or name. */
+const PREFIX = /(?<![\u0590-\u05FF])([ובלמשהכ]{1,3}-)(?![\s\d\u2060])/g
+
+/** Keeps a prefix on the line of its word, which a browser would part from it. */
+export function boundPrefixes(text: string): string {
+  return text.replace(PREFIX, `$1${WORD_JOINER}`)
+}
+
 /** Whether a line is Hebrew although it begins with a Latin name, which makes browsers take it for English. */
 export function isHebrewFromLatin(line: string): boolean {
   const count = (words: RegExp) => line.match(words)?.length ?? 0

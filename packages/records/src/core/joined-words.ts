@@ -11,6 +11,11 @@ export function joinedWithAnd(names: readonly string[]): string {
   return t('{names} and {last}', { names: names.slice(0, -1).join(comma), last })
 }
 
+/** The name of a Page, Pipeline or Post inside a sentence. Hebrew has no capitals to set it off from the words around it. */
+export function nameInSentence(name: string): string {
+  return wordsLanguage() === 'he' ? `״${name}״` : name
+}
+
 /** Names as an English line for an AI lists them: "reel, story or film". */
 export function joinedWithOr(names: readonly string[]): string {
   const last = names.at(-1) ?? ''

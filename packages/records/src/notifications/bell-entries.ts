@@ -8,6 +8,7 @@ import {
   MINUTE_MS,
   shortDayFrom,
 } from '../core/calendar-days.ts'
+import { nameInSentence } from '../core/joined-words.ts'
 import { isOneOf } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { accessWithArticle } from '../people/members.ts'
@@ -145,12 +146,12 @@ function factsOf(notification: Notification, now: number, timeZone: string): Bel
   return {
     post: post ? postWords(post) : t('A Post'),
     slot: post && postHasSlot(post.slotAt) ? homeSlotLabel(post.slotAt, now, timeZone) : null,
-    page: page.name,
+    page: nameInSentence(page.name),
     by: causerName(causedBy),
     channel: channel
       ? t('{name} on {platform}', { name: channel.name, platform: shownPlatform(channel.platform) })
       : t('A Channel'),
-    pipeline: pipeline?.name ?? t('A Pipeline'),
+    pipeline: pipeline ? nameInSentence(pipeline.name) : t('A Pipeline'),
     detail: detail === undefined ? null : heygenExpiryWords(detail),
     ...(detailHe && { detailHe }),
   }

@@ -12,6 +12,8 @@ import {
   TIKTOK_PICK_TITLE,
   tiktokPickBellText,
 } from '../making/autopilot-words.ts'
+import { translated } from '../making/failure-words.ts'
+import { costNeedWords } from '../making/paid/cost-approval.ts'
 import { PICK_UP_TONIGHT_TITLE, pickUpTonightBellText } from '../making/pick-up.ts'
 import { isMakingStoppedLine, sayMakingStoppedLine } from '../making/stop-reason.ts'
 import { pausedNoChannelBellText } from '../pipelines/pipeline-channel-pause.ts'
@@ -165,7 +167,10 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
     text: ({ pipeline, detail }) =>
       detail === null
         ? t('A Clip for {pipeline} could not be read, so it was left out.', { pipeline })
-        : t('A Clip for {pipeline} could not be read, so it was left out. {detail}', { pipeline, detail }),
+        : t('A Clip for {pipeline} could not be read, so it was left out. {detail}', {
+            pipeline,
+            detail: clipProblem(detail),
+          }),
     actions: [],
   },
   clips_folder_missing: {
@@ -239,7 +244,7 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
         ? t('{post} is paused until you approve what the extra costs.', { post })
         : t('{post}: {detail}. Only you can OK it{when}.', {
             post,
-            detail,
+            detail: costNeedWords(detail),
             when: slot === null ? '' : t(', before {slot}', { slot }),
           }),
     actions: ['open'],
@@ -381,6 +386,12 @@ function failedText({ post, slot, detail, detailHe }: BellFacts): string {
 function toolAccountText({ post, detail }: BellFacts): string {
   if (detail === null) return t('Sign in to your Tool Account on Connections to keep making Posts.')
   return isHeygenExpiryLine(detail) ? detail : `${post}: ${detail}`
+}
+
+/** "oven-door: it has no clip.mp4.", as the online service keeps it. */
+function clipProblem(detail: string): string {
+  const [, clip, problem] = /^(.+?: )(.+)\.$/.exec(detail) ?? []
+  return clip && problem ? `${clip}${translated(problem)}.` : detail
 }
 
 function afterSpace(detail: string | null): string {

@@ -51,7 +51,7 @@ const SAMPLE = {
 export const CHOICES_INSTRUCTIONS = [
   'Whenever you offer the Member alternatives to pick from (ideas, directions, names, hooks or anything of the kind), never list them in prose: write them as one block of JSON, which the panel draws as cards to click.',
   `${CHOICES_OPEN}${JSON.stringify(SAMPLE)}${CHOICES_CLOSE}`,
-  `Write ${CHOICES_MIN} to ${CHOICES_MAX} options, your best first. "lead" is up to ${CHOICE_LEAD_MAX} characters, "title" up to ${CHOICE_TITLE_MAX}, and "why" is one line of up to ${CHOICE_WHY_MAX}. "format", "pictures", "length" and "platforms" are optional tags. "format" is reel, story or picture; the panel draws it as a label such as "${formatLabelOf('Picture', 6)}", so keep the Format out of the title. "pictures" is ${PICTURES.min} to ${PICTURES.max}, "length" up to ${CHOICE_TAG_MAX} characters, and "platforms" a list of ${PLATFORMS.join(', ')}.`,
+  `Write ${CHOICES_MIN} to ${CHOICES_MAX} options, your best first. "lead" is up to ${CHOICE_LEAD_MAX} characters, "title" up to ${CHOICE_TITLE_MAX}, and "why" is one line of up to ${CHOICE_WHY_MAX}. "format", "pictures", "length" and "platforms" are optional tags. "format" is reel, story or picture; the panel draws it as a label such as "Picture · 6", so keep the Format out of the title. "pictures" is ${PICTURES.min} to ${PICTURES.max}, "length" up to ${CHOICE_TAG_MAX} characters, and "platforms" a list of ${PLATFORMS.join(', ')}.`,
   'Keep the words around the block short, and do not repeat the options in them.',
   `When the Member writes "Let's go with:" and an option's title, go on with that option. "${MORE_CHOICES_MESSAGE}" asks for a new set that repeats nothing you offered before. The Member may also write an idea of their own, or change one by its number ("#2 but for TikTok only"): the options are numbered 1 to ${CHOICES_MAX} in the order you wrote them.`,
 ].join('\n')
@@ -131,11 +131,8 @@ export function choicesHistoryLine({ lead, options }: ChoiceSet): string {
 
 /** A Format as a label, with the count of a carousel's pictures: "Picture · 6". */
 export function formatLabel(format: PipelineFormat, pictures = 1): string {
-  return formatLabelOf(t(FORMAT_NAMES[format]), format === 'picture' ? pictures : 1)
-}
-
-function formatLabelOf(name: string, pictures: number): string {
-  return pictures > 1 ? `${name} · ${pictures}` : name
+  const name = t(FORMAT_NAMES[format])
+  return format === 'picture' && pictures > 1 ? t('{name} · {pictures}', { name, pictures }) : name
 }
 
 function nextBlock(text: string) {

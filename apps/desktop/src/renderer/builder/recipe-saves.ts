@@ -1,5 +1,6 @@
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
+import { nameInSentence } from '@vellora/records/core/joined-words.ts'
 import { fieldsOf, isWholePositive, valueRead } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { recipeRefusalText } from '@vellora/records/pipelines/recipe/recipe-save.ts'
@@ -166,5 +167,5 @@ function offerUndo(recipe: OpenRecipe, blueprint: Blueprint, savedVersion: numbe
 }
 
 function savedWords(names: readonly string[]): string {
-  return t('Recipe saved for {names}. New Posts use it.', { names: names.join(', ') })
+  return t('Recipe saved for {names}. New Posts use it.', { names: names.map(nameInSentence).join(', ') })
 }

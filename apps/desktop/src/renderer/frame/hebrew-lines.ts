@@ -1,10 +1,7 @@
-import { isHebrewFromLatin } from '@vellora/records/core/has-hebrew.ts'
+import { boundPrefixes, isHebrewFromLatin } from '@vellora/records/core/has-hebrew.ts'
 
-const WORD_JOINER = '\u2060'
 const RIGHT_TO_LEFT_MARK = '\u200F'
 
-/** Prefix letters (in, to, from...) with the hyphen that joins them to a word or name. */
-const PREFIX = /(?<![\u0590-\u05FF])([ובלמשהכ]{1,3}-)(?![\s\d\u2060])/g
 const DOT = / · (?!\u200F)/g
 
 /**
@@ -20,7 +17,7 @@ export function correctHebrewLines(root: Element): void {
 }
 
 export function correctedLine(text: string): string {
-  return text.replace(PREFIX, `$1${WORD_JOINER}`).replace(DOT, ` · ${RIGHT_TO_LEFT_MARK}`)
+  return boundPrefixes(text).replace(DOT, ` · ${RIGHT_TO_LEFT_MARK}`)
 }
 
 /** For a line that has its direction from its first letter. */

@@ -21,6 +21,7 @@ import type { InstallBlock } from '@vellora/records/addons/install-limits.ts'
 import { canRunHere, installBlockHere } from '@vellora/records/addons/routing/router-candidates.ts'
 import { noToolWords } from '@vellora/records/addons/routing/stand-in.ts'
 import { dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { nameInSentence } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 
 /** The catalogue, and how its entries stand on this Computer. */
@@ -140,7 +141,7 @@ export function addonCardButton(entry: AddonEntry, standing: AddonStanding): Add
   }
   if (standing.updating) return undefined
   return isDownload(entry)
-    ? { action: 'remove', label: t('Remove'), variant: 'secondary' }
+    ? { action: 'remove', label: entryWords('remove_addon').button, variant: 'secondary' }
     : { action: 'manage', label: t('Manage account'), variant: 'ghost' }
 }
 
@@ -194,7 +195,7 @@ export function pulledAddonWords(
     {
       stopped,
       stays,
-      names: pipelineNames.join(', '),
+      names: pipelineNames.map(nameInSentence).join(', '),
       standInWords: standInWords(standInParts(entry, entries)),
     },
   )
@@ -228,7 +229,7 @@ type Removal = {
 type ReadyStanding = Extract<AddonStanding, { state: 'ready' }>
 
 function removalDetail({ usedBy: pipelineNames, pulled, standIn }: Removal) {
-  const names = pipelineNames.join(', ')
+  const names = pipelineNames.map(nameInSentence).join(', ')
   if (pipelineNames.length === 0) return t('No Pipeline uses it.')
   if (pulled) {
     return tn(

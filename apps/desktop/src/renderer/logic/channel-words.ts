@@ -2,7 +2,7 @@ import { type Platform, platformName } from '@vellora/records/channels/channel.t
 import { loginWorks } from '@vellora/records/channels/channel-login.ts'
 import type { PageChannels, ScreenChannel, XPosts } from '@vellora/records/channels/channels-screen.ts'
 import { parseConnectablePlatform } from '@vellora/records/channels/connectable-platforms.ts'
-import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { joinedWithAnd, nameInSentence } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '@vellora/records/people/page.ts'
 import { notConnectableWords, type ToastWords } from './channels.ts'
@@ -76,7 +76,7 @@ export function channelDisconnectedWords(
     paused.length,
     '{names} is paused. Connect a Channel, then press Resume on it.',
     '{names} are paused. Connect a Channel, then press Resume on each.',
-    { names: joinedWithAnd(paused) },
+    { names: joinedWithAnd(paused.map(nameInSentence)) },
   )
   return {
     title: t('{platform} is disconnected', { platform: platformName(platform) }),

@@ -3,7 +3,7 @@ import { type Platform, platformName } from '@vellora/records/channels/channel.t
 import { loginWorks } from '@vellora/records/channels/channel-login.ts'
 import { type ScreenChannel, tilePlatformName } from '@vellora/records/channels/channels-screen.ts'
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
-import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { joinedWithAnd, nameInSentence } from '@vellora/records/core/joined-words.ts'
 import { isTime } from '@vellora/records/core/parsed.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { notificationAge } from '@vellora/records/notifications/bell-entries.ts'
@@ -199,7 +199,7 @@ function whatStops(channel: ScreenChannel): string {
 }
 
 function whoStops({ name, platform, login, pipelines }: ScreenChannel): string {
-  const names = joinedWithAnd(pipelines.map(pipeline => pipeline.name))
+  const names = joinedWithAnd(pipelines.map(pipeline => nameInSentence(pipeline.name)))
   const values = { name, platform: platformName(platform), names }
   if (pipelines.length === 0) return t('Nothing publishes to {name} on {platform} right now.', values)
   if (!loginWorks(login))
@@ -215,7 +215,7 @@ function pausingWords(pipelines: readonly string[]): string {
     pipelines.length,
     '{names} has no other Channel, so it pauses. Connect one, then press Resume.',
     '{names} have no other Channel, so they pause. Connect one, then press Resume.',
-    { names: joinedWithAnd(pipelines) },
+    { names: joinedWithAnd(pipelines.map(nameInSentence)) },
   )
 }
 

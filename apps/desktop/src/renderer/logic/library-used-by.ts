@@ -1,4 +1,4 @@
-import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { joinedWithAnd, nameInSentence } from '@vellora/records/core/joined-words.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { LibraryAsset, LibraryFolder } from '@vellora/records/library/library.ts'
 import { folderAndInside, folderPath } from '@vellora/records/library/library-tree.ts'
@@ -119,7 +119,7 @@ function warningOf(
   words: { every: string; none: string; one: (name: string) => string; several: (names: string) => string },
 ): UsedByWarning {
   if (use.everyPipeline) return { warn: true, text: words.every }
-  const names = use.pipelines.map(({ name }) => name)
+  const names = use.pipelines.map(({ name }) => nameInSentence(name))
   if (names.length === 0) return { warn: false, text: words.none }
   return { warn: true, text: (names.length === 1 ? words.one : words.several)(joinedWithAnd(names)) }
 }

@@ -5,6 +5,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { COST_TOOL_NAMES, type CostTool } from '@vellora/records/costs/cost-tools.ts'
 import { connectFirstLabel, costBalanceText } from '@vellora/records/costs/cost-words.ts'
 import type { ToolPauseKind } from '@vellora/records/making/paid/tool-pause.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 
 export type ToolStanding = ToolAccountStatus | { readonly state: 'could_not_check' }
 
@@ -129,7 +130,7 @@ export function toolsChecklistItem(statuses: ToolStandings, used: readonly CostT
 }
 
 function heygenPause(kind: ToolPauseKind, step: string | null | undefined, hasNoKey: boolean): string {
-  if (kind === 'sign_in') return heygenPauseWhy(step ?? t('A step'), hasNoKey)
+  if (kind === 'sign_in') return heygenPauseWhy(step ? stepName(step) : t('A step'), hasNoKey)
   return t('{heygenBalanceWords}, then press Retry: making carries on from there.', {
     heygenBalanceWords: t("HeyGen's API balance is empty{atStep}. Top it up at HeyGen", {
       atStep: atStep(step),
@@ -138,18 +139,21 @@ function heygenPause(kind: ToolPauseKind, step: string | null | undefined, hasNo
 }
 
 function atStep(step: string | null | undefined): string {
-  return step ? t(' at {step}', { step }) : ''
+  return step ? t(' at {step}', { step: stepName(step) }) : ''
 }
 
 function notConnectedSentence(name: string, step: string | null | undefined): string {
   return t('{step} needs {name}, which is not connected.', {
-    step: step ?? t('A step'),
+    step: step ? stepName(step) : t('A step'),
     name,
   })
 }
 
 function notSignedInSentence(name: string, step: string | null | undefined): string {
-  return t('{step} needs {name}, which is not signed in.', { step: step ?? t('A step'), name })
+  return t('{step} needs {name}, which is not signed in.', {
+    step: step ? stepName(step) : t('A step'),
+    name,
+  })
 }
 
 function namesOf(tools: readonly CostTool[]): string {

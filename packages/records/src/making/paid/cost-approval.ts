@@ -15,6 +15,7 @@ import { toolsOverCap } from '../../costs/credit-caps.ts'
 import type { PaidStep, PricedStep } from '../../costs/paid-steps.ts'
 import { type SpentByTool, spentOn } from '../../costs/spent-by-tool.ts'
 import { type AutopilotOk, newlyOverCap } from '../autopilot-cost.ts'
+import { translated } from '../failure-words.ts'
 import type { StepJournal } from '../journal/step-journal.ts'
 import type { CostNeed } from './cost-need.ts'
 
@@ -178,6 +179,13 @@ export function stepsToConnectFirst(
 
 export function costNeedLine({ tool, what, extra }: Pick<CostNeed, 'tool' | 'what' | 'extra'>): string {
   return `${what} · ${costAmountText(tool, extra, 'exact')}`
+}
+
+/** A stored `costNeedLine`, which is English, in the language in force. */
+export function costNeedWords(line: string): string {
+  const [, what, amount = ''] = /^(.+) · (.+)$/.exec(line) ?? []
+  if (what === undefined) return translated(line)
+  return `${translated(what)} · ${amount.replace(/credits?$/, unit => t(unit))}`
 }
 
 function cappedAt(agreed: ApprovedTotals, totals: ApprovedTotals): ApprovedTotals {

@@ -9,7 +9,7 @@ import type { PipelineWordsShown } from '@vellora/records/agent/changes/agent-pi
 import type { PostsPutBack } from '@vellora/records/agent/changes/change-live.ts'
 import { DEFAULT_FIX_CAP } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
-import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { joinedWithAnd, nameInSentence } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { CAP_TOOLS, DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { creditCapName } from '@vellora/records/costs/credit-caps.ts'
@@ -134,7 +134,7 @@ export function chartChangeCardWords(card: PipelineWordsShown): ChangeCardWords 
       },
     ],
     doneTitle: t('Recipe saved'),
-    doneSub: t('Recipe saved for {names}. New Posts use it.', { names: pipeline.name }),
+    doneSub: t('Recipe saved for {names}. New Posts use it.', { names: nameInSentence(pipeline.name) }),
     undoneTitle: t('Recipe put back'),
     undoneSub: t('The Recipe is back as it was. New Posts use it.'),
     failed: t('The Recipe could not be changed.'),
