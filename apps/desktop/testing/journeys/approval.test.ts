@@ -1,6 +1,7 @@
 import { channels } from '@vellora/online-service/domain/channels.ts'
 import { postChannels, posts, postVersions } from '@vellora/online-service/domain/posts/posts.ts'
 import { platformName } from '@vellora/records/channels/channel.ts'
+import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { launchVellora } from './journey.ts'
@@ -99,7 +100,22 @@ test('a press meant for what a colleague has just changed approves nothing', asy
   await expect.poll(() => caption.inputValue()).toBe('Changed again')
   await leaving.getByRole('button', { name: 'Save & Approve' }).click()
   await sheet.getByText('What you wrote was not saved. Mine').waitFor()
-  expect(store.find(posts, { id: post?.id })?.state).toBe('needs_approval')
+  const state = () => store.find(posts, { id: post?.id })?.state
+  expect(state()).toBe('needs_approval')
+
+  // This computer's clock is slow. Once told that the Post's time has come, the person may press all the same.
+  const publishAt = new Date(service.inside().now() + 10 * MINUTE_MS).toISOString()
+  store.change(posts, { id: post?.id }, { publishAt })
+  service.passTime(HOUR_MS)
+  live.changed(post?.pageId ?? '', 'posts')
+  await sheet.getByText(/in \d+ min/).waitFor()
+  // As long as it takes to read what has just come.
+  const pressHavingRead = () => page.waitForTimeout(1500).then(() => press('Approve'))
+  await pressHavingRead()
+  await page.getByText(/^This Post's time came while you were looking/).waitFor()
+  expect(state()).toBe('needs_approval')
+  await pressHavingRead()
+  await expect.poll(state).not.toBe('needs_approval')
 })
 
 /** In the page, since the person's press comes before anybody could have read the new words. */

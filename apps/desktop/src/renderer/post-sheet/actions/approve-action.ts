@@ -1,5 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { ApprovedPost } from '@vellora/records/post-sheet/changes/approval-rules.ts'
+import { type ApprovedPost, approveRefusalText } from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import { type SeenPart, stampWithout } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
@@ -27,6 +27,9 @@ type ApproveOptions = {
 const CHANNELS_SAVE: readonly SeenPart[] = ['channels', 'times', 'choices']
 const TIKTOK_SAVE: readonly SeenPart[] = ['choices']
 
+/** Enough to read that the Post's time has come, which a clock that is slow doesn't show. */
+const TOLD_MS = 1000
+
 /** A button's place inside the sheet. */
 type RingPlace = Pick<DOMRect, 'left' | 'top' | 'width' | 'height'>
 
@@ -37,11 +40,13 @@ export function useApproveAction(sheet: SheetContext, onApproved: () => void) {
   const { working, runOnVersion } = useSheetAction(sheet)
   const [moment, setMoment] = useState<{ readonly ring?: RingPlace }>()
   const [refusal, setRefusal] = useState<string>()
+  const [toldLateAt, setToldLateAt] = useState(Infinity)
   const isStill = useReducedMotion()
 
   async function press(button: Element | undefined, options: ApproveOptions): Promise<boolean> {
     const { channels, tiktok, ...changes } = options
     const own = [...(channels ? CHANNELS_SAVE : []), ...(tiktok ? TIKTOK_SAVE : [])]
+    const isToldLate = Date.now() - toldLateAt > TOLD_MS
     const ring = isStill ? undefined : placeInSheet(button)
     const answer = await runOnVersion({
       listed: 'approve_post',
@@ -49,7 +54,7 @@ export function useApproveAction(sheet: SheetContext, onApproved: () => void) {
         window.vellora.postSheet.approve(
           post.pageId,
           post.id,
-          { ...seen, stamp: stamp && stampWithout(stamp, own) },
+          { ...seen, ...(isToldLate && { late: true }), stamp: stamp && stampWithout(stamp, own) },
           changes,
         ),
       failure: failureTitle(options),
@@ -58,6 +63,8 @@ export function useApproveAction(sheet: SheetContext, onApproved: () => void) {
     })
     if (!answer) return false
     setRefusal(answer.ok ? undefined : answer.message)
+    const isLate = !answer.ok && answer.message === approveRefusalText('time_came', post.state)
+    setToldLateAt(isLate ? Date.now() : Infinity)
     if (answer.ok) {
       setMoment({ ring })
       onApproved()
