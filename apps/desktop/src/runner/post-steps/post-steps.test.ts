@@ -169,6 +169,28 @@ test('only who placed a paid order takes it along to another Computer', async ()
   expect(await hers.making.pickUp(pageId, postId)).not.toHaveProperty('madeElsewhere')
 })
 
+test("an order's late answer stays when the other Computer still says that it has none", async () => {
+  const online = await testService()
+  const noa = online.join('noa')
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  const postId = livePipeline(online.service, pageId).posts[1]?.id ?? ''
+  const { steps, making } = sourcesOf(online.address, noa.token)
+  await making.pickUp(pageId, postId)
+  const at = '2031-03-10T12:00:00.000Z'
+  const ordering = { tool: 'higgsfield', at } as const
+  const open = { ...DONE, state: 'failed', error: 'Stopped.', text: null, orders: { ordering } } as const
+  await steps.save(postId, 1, 'words', open)
+  const jobs = [{ tool: 'higgsfield', ids: { id: 'a' }, credits: 2 }] as const
+  await steps.answer?.(postId, 1, 'words', { at, jobs })
+  await steps.save(postId, 1, 'words', open)
+  expect(await steps.read(postId, 1)).toMatchObject([{ creditsUsed: 2, orders: { jobs } }])
+
+  const step = { id: 'words', name: 'Words' }
+  const failure = { kind: 'may_have_charged', step, why: 'No answer came.', cap: null } as const
+  await making.fail({ pageId, postId }, { ...failure, tool: 'higgsfield' })
+  expect(postOn(online.service.store, pageId, postId).failure).toMatchObject({ kind: 'step_failed', step })
+})
+
 test('a stopped test Post goes on from what is made of it, unless its Recipe was changed since', async () => {
   const online = await testService()
   const { service } = online

@@ -222,8 +222,8 @@ export const stepOrders = table('stepOrders', {
   version: 'number',
   stepId: 'text',
   personId: 'text',
-  /** How the step stood for them, with their orders. */
-  result: json<StepResult & Required<Pick<StepResult, 'orders'>>>(),
+  /** How the step stood for them, with their orders, and which of those was answered late, by the time of its mark. */
+  result: json<StepResult & Required<Pick<StepResult, 'orders'>> & { readonly answered?: string }>(),
   /** When each step before it was begun. The order fits only what those made. */
   madeFrom: json<readonly (string | null)[]>(),
   savedAt: 'text',

@@ -3,12 +3,15 @@ import { rounded } from '@vellora/records/core/rounding.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
+import { type MakingFailure, makingFailureOf } from '@vellora/records/making/making-failure.ts'
 import { mayBePaid } from '@vellora/records/making/step-orders.ts'
 import type { SavedStep, StepResult } from '@vellora/records/making/step-results.ts'
 import type { RowOf, Store } from '../../base/database.ts'
 import { storedFiles } from '../../base/files.ts'
 import { recipeInUse } from './clips.ts'
 import { type Post, stepFiles, stepOrders, stepResults, versionInMaking } from './posts.ts'
+
+const ORDER_ANSWERED = 'Its order was answered after all. Retry step collects what was bought.'
 
 /** How the steps of a Version ended, in the Recipe's order, with what this person has ordered for them. */
 export function savedSteps(
@@ -36,12 +39,19 @@ export function saveStepResult(
   const { postId, version } = place
   const { position } = result
   store.transaction(() => {
+    const known = store.find(stepOrders, { ...place, personId })?.result
     store.remove(stepResults, place)
     store.insert(stepResults, { ...place, position, result, savedAt, computerId })
     store.remove(stepOrders, result.state === 'done' ? place : { ...place, personId })
     if (!orders) return
     const madeFrom = startsBefore(resultsOf(store, postId, version), position)
-    store.insert(stepOrders, { ...step, result: { ...result, orders }, madeFrom })
+    // This Computer hasn't heard of the answer that another brought meanwhile.
+    const isAnswered = orders.ordering !== undefined && orders.ordering.at === known?.answered
+    store.insert(stepOrders, {
+      ...step,
+      result: isAnswered && known ? known : { ...result, orders },
+      madeFrom,
+    })
   })
 }
 
@@ -57,8 +67,22 @@ export function answerOrder(
   if (!found || !ordering?.at || ordering.at !== at) return false
   const all = [...before, ...jobs.filter(({ ids }) => !before.some(job => sameJson(job.ids, ids)))]
   const creditsUsed = rounded(sumOf(all.map(({ credits }) => credits)))
-  store.change(stepOrders, place, { result: { ...found.result, creditsUsed, orders: { jobs: all } } })
+  const result = { ...found.result, creditsUsed, orders: { jobs: all }, answered: ordering.at }
+  store.change(stepOrders, place, { result })
   return true
+}
+
+/** What a failure for want of an answer becomes once that has come. Any other stays as it is. */
+export function withLateAnswer(
+  store: Store,
+  post: Pick<Post, 'id' | 'makerId'>,
+  failure: MakingFailure,
+): MakingFailure {
+  if (failure.kind !== 'may_have_charged') return failure
+  const place = { postId: post.id, version: versionInMaking(store, post.id), stepId: failure.step.id }
+  const order = store.find(stepOrders, { ...place, personId: post.makerId ?? '' })
+  if (order?.result.answered === undefined || order.result.orders.ordering) return failure
+  return makingFailureOf({ kind: 'step_failed', step: failure.step, why: ORDER_ANSWERED })
 }
 
 /** Whether another Computer made something of a Version since this one did. */

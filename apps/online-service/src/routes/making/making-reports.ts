@@ -24,6 +24,7 @@ import {
   versionInMaking,
 } from '../../domain/posts/posts.ts'
 import { readSpent } from '../../domain/posts/spent.ts'
+import { withLateAnswer } from '../../domain/posts/step-results.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, PageCall, Route } from '../../http/route.ts'
 import { makersPost, requireMaking } from './maker-calls.ts'
@@ -76,9 +77,10 @@ function carryOn({ service }: PageCall, post: Post): Answer {
 }
 
 function fail({ service, body }: PageCall, post: Post): Answer {
-  const failure = valid(parseMakingFailureReport(body))
+  const reported = valid(parseMakingFailureReport(body))
   if (post.state === 'failed' && post.failure) return ok()
   requireMaking(post)
+  const failure = withLateAnswer(service.store, post, reported)
   movePost(service, post, 'failed', { failure: { ...failure, at: new Date(service.now()).toISOString() } })
   return ok()
 }

@@ -1,6 +1,5 @@
 import { fieldsOf, isCount } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { makingFailureOf } from '@vellora/records/making/making-failure.ts'
 import { readStepOrders } from '@vellora/records/making/step-orders.ts'
 import { readStepResult, type StepResult } from '@vellora/records/making/step-results.ts'
 import { PAST_POSTS_LIMIT } from '@vellora/records/making/step-times.ts'
@@ -11,14 +10,19 @@ import { dropStepFiles, forgetSteps } from '../../domain/posts/post-files.ts'
 import { changePost } from '../../domain/posts/post-moves.ts'
 import { type Post, posts } from '../../domain/posts/posts.ts'
 import { dropOthersOrders } from '../../domain/posts/spent-so-far.ts'
-import { answerOrder, savedSteps, saveStepResult, stepFilesOf } from '../../domain/posts/step-results.ts'
+import {
+  answerOrder,
+  savedSteps,
+  saveStepResult,
+  stepFilesOf,
+  withLateAnswer,
+} from '../../domain/posts/step-results.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, ComputerCall, PageCall, PersonCall } from '../../http/route.ts'
 import { editorsPost, makersPost, versionMade } from './maker-calls.ts'
 
 const VERSION = '/posts/{postId}/versions/{version}'
 const STEPS = `${VERSION}/steps`
-const ORDER_ANSWERED = 'Its order was answered after all. Retry step collects what was bought.'
 
 /** The start of a making, how its steps ended, and how long those of earlier Posts took. */
 export const stepResultsArea: Area = {
@@ -74,11 +78,9 @@ function takeLateAnswer(call: ComputerCall): Answer {
   const jobs = readStepOrders(body)?.jobs ?? invalid([{ field: 'jobs', rule: 'invalid' }])
   const order = { postId: post.id, version, stepId, personId: person.id }
   if (!answerOrder(service.store, order, fieldsOf(body).at, jobs)) refuse(409, 'not_ordered')
-  const { state, makerId, failure } = post
-  const isAbout = failure?.kind === 'may_have_charged' && failure.step.id === stepId
-  if (state === 'failed' && makerId === person.id && isAbout) {
-    const { step } = failure
-    const now = makingFailureOf({ kind: 'step_failed', step, why: ORDER_ANSWERED })
+  const { state, failure } = post
+  if (state === 'failed' && failure) {
+    const now = withLateAnswer(service.store, post, failure)
     changePost(service, post, { failure: { ...now, at: failure.at } })
   }
   return ok()
