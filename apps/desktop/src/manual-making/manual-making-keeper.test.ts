@@ -2,6 +2,7 @@ import { copyFile, mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promi
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { HEBREW } from '@vellora/hebrew/he.ts'
+import { englishText } from '@vellora/records/core/sentence.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { NO_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
@@ -19,6 +20,7 @@ import { byHandOnline } from '../runner/post-steps/by-hand-online.ts'
 import type { PostStepsSource } from '../runner/post-steps/post-steps-source.ts'
 import type { ListedStepFile } from '../runner/post-steps/step-files-source.ts'
 import type { StepExecutor } from '../runner/run-types.ts'
+import { MayHaveCharged } from '../runner/step-failures.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { createManualMakingKeeper, type ManualMakingDeps } from './manual-making-keeper.ts'
 import { bundledUploadedRecipe } from './uploaded-recipe.ts'
@@ -303,6 +305,24 @@ test('nothing is paid for a Post that Expired while it was open', async () => {
     error: expect.stringContaining('not yours to make any more'),
   })
   expect(ran).toEqual(['idea', 'script'])
+})
+
+test('a paid step whose order was never answered is ordered again by its own button', async () => {
+  const retryStep = vi.fn(async () => {})
+  const { keeper, openAndOk, session, instead } = await byHand({ retryStep })
+  await openAndOk('idea', 'script')
+  await keeper.recheck(true)
+  const { paid } = await session()
+  const amount = paid?.kind === 'offer' && paid.offer.kind === 'ready' ? paid.offer.amount : Number.NaN
+  instead.set('voice', () => Promise.reject(new MayHaveCharged('elevenlabs', 'No answer came.')))
+  await keeper.makePaid('voice', amount)
+  const { next } = (await session()).view
+  expect(next.kind === 'failed' && englishText(next.error)).toMatch(/ElevenLabs charges for it again/)
+
+  instead.clear()
+  expect(await keeper.makePaid('voice', amount)).toEqual(DONE)
+  expect((await session()).view.next.kind).toBe('judge')
+  expect(retryStep.mock.calls).toEqual([['page', 'post', { orderAgain: true }]])
 })
 
 test('a step that fails is reported and not tried again by itself; Try again takes the Post out of Failed first', async () => {

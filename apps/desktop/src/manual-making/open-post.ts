@@ -10,6 +10,7 @@ import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { englishText, type Wording } from '@vellora/records/core/sentence.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import type { FailureKind } from '@vellora/records/making/making-failure.ts'
 import type {
   ManualHalt,
   ManualMakingView,
@@ -60,7 +61,7 @@ export type FinishFacts = { readonly words: VersionWords | null; readonly failed
 
 /** The one Post that is open for making by hand. */
 export type OpenPost = {
-  readonly opened: ManualMakingPost
+  opened: ManualMakingPost
   readonly folder: string
   readonly account: AiAccount
   readonly base: Lane
@@ -74,7 +75,7 @@ export type OpenPost = {
   running?: ManualWorking & { readonly stop: AbortController; readonly isQueued?: boolean }
   halted?: ManualHalt
   /** Its last step failed for good, and so did the Post; the next press takes it out of that. */
-  hasFailed?: boolean
+  failedBy?: FailureKind | undefined
   /** Goes with each job of its step until one makes it. */
   pendingChange?: { readonly step: string; readonly id: string; readonly note: string }
   /** Settles once the online service knows what the Maker changed, or could not be told. */

@@ -1,11 +1,19 @@
 import { stat } from 'node:fs/promises'
-import { asSentence, inBoth, sentence, type Wording } from '@vellora/records/core/sentence.ts'
+import {
+  asSentence,
+  inBoth,
+  sentence,
+  sentenceBy,
+  sentences,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import { spokenIn } from '@vellora/records/core/words.ts'
 import { UPLOADED_AUTO_OK } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { manualMakingView, shouldMakeNow } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualCard } from '@vellora/records/making/manual/manual-making-state.ts'
 import { okStep } from '@vellora/records/making/manual/manual-record.ts'
+import { orderAgainNote } from '@vellora/records/making/paid/paid-order-check.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
 import type { SerialQueue } from '../base/serial-queue.ts'
 import {
@@ -46,7 +54,11 @@ export type PostFlowDeps = BalanceDeps &
     readonly make: MakeStep
     readonly source: Pick<ManualMakingSource, 'read'>
     /** Takes a Post out of Failed. */
-    readonly retryStep: (pageId: string, postId: string) => Promise<unknown>
+    readonly retryStep: (
+      pageId: string,
+      postId: string,
+      options: { readonly orderAgain: boolean },
+    ) => Promise<unknown>
     readonly online?: ByHandOnline
     readonly now: () => number
     readonly warn: (line: string) => void
@@ -137,7 +149,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       publish(post)
     }
     await post.toldOnline
-    const outcome = await takeOutOfFailed(post)
+    const outcome = await takeOutOfFailed(post, job)
       .then(() => deps.make(post.opened.post, job, stop.signal, onStatus))
       .then(made => whyNotTheirs(post, made))
       .catch(error =>
@@ -152,10 +164,14 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
     })
   }
 
-  async function takeOutOfFailed(post: OpenPost) {
+  /** The button of a paid step stands beside what a second order may cost, so its press is the word for that. */
+  async function takeOutOfFailed(post: OpenPost, { paid }: ManualJob) {
     const { pageId, postId } = post.opened.post
-    if (post.hasFailed) await deps.retryStep(pageId, postId)
-    post.hasFailed = false
+    if (!post.failedBy) return
+    const orderAgain = post.failedBy === 'may_have_charged' && paid !== undefined
+    await deps.retryStep(pageId, postId, { orderAgain })
+    if (orderAgain) post.opened = await deps.source.read(postId)
+    post.failedBy = undefined
   }
 
   /** A making only learns that it was refused; the online service says why. */
@@ -216,7 +232,7 @@ async function readAgain(post: OpenPost) {
 
 function noteOutcome(post: OpenPost, { stopAfter: step, paid, finish }: ManualJob, outcome: MakingOutcome) {
   post.running = undefined
-  if (outcome.kind === 'failed') post.hasFailed = true
+  if (outcome.kind === 'failed') post.failedBy = outcome.failure.kind
   if (paid) post.balances.clear()
   if (outcome.kind === 'step_made') post.pendingChange = undefined
   if (outcome.kind === 'cost_wait') post.extra = { step, wait: outcome.wait }
@@ -231,10 +247,15 @@ function whyHalted(outcome: MakingOutcome): Wording | undefined {
   if (outcome.kind === 'stopped') return 'Stopped.'
   if (outcome.kind === 'not_made') return inBoth(outcome.reason, outcome.reasonHe)
   if (outcome.kind !== 'failed') return undefined
-  const { kind, step, why, whyHe } = outcome.failure
+  const { kind, step, why, whyHe, tool } = outcome.failure
   const inHebrew = whyHe && spokenIn('he', () => makingStoppedLine(step.name, why, whyHe))
   const line = inBoth(makingStoppedLine(step.name, why), inHebrew)
   if (kind === 'step_failed') return line
+  if (kind === 'may_have_charged' && tool)
+    return sentences(
+      line,
+      sentenceBy(() => orderAgainNote(tool)),
+    )
   return sentence(
     '{line} The Post is Failed now: press Retry step on its Post sheet or on Home to make this step again.',
     { line: asSentence(line) },

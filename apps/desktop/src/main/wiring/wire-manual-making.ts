@@ -45,8 +45,8 @@ export function wireManualMaking(
     connected: tool => isToolConnected(tool, vault),
     channels: async (pageId, postId) =>
       (await (sheet?.read(pageId, postId) ?? notSetUp("read the Post's Channels"))).channels,
-    retryStep: (pageId, postId) =>
-      sheet?.retryStep(pageId, postId) ?? notSetUp('take the Post out of Failed'),
+    retryStep: (pageId, postId, options) =>
+      sheet?.retryStep(pageId, postId, options) ?? notSetUp('take the Post out of Failed'),
     make: async (post, manual, stop, onStatus) =>
       making.keeper?.exclusively(
         quitting => {
