@@ -7,12 +7,14 @@ import { useGuideLayer } from '../guides/GuideProvider.tsx'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { ToggleChip } from '../kit/controls/Chip.tsx'
+import { BatchEnd } from '../kit/display/BatchEnd.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
 import { Slides } from '../kit/display/Slides.tsx'
 import { FailedBox } from '../kit/display/StateBoxes.tsx'
 import { Layer } from '../kit/layers/Layer.tsx'
 import { useSkeleton } from '../kit/motion/use-skeleton.ts'
 import { answered } from '../kit/state/reader.ts'
+import { useBatches } from '../kit/state/use-batches.ts'
 import { reconnectingWords } from '../logic/channels.ts'
 import { useOutsideRetry } from '../post-sheet/outside-retry.ts'
 import { PageTile } from '../shared/pictures/PageTile.tsx'
@@ -24,6 +26,9 @@ type NotificationsPanelProps = {
   readonly bell: Bell
   readonly onJoinedPage: () => void
 }
+
+/** More than the panel has room for. */
+const BATCH_ENTRIES = 30
 
 type Answer = { readonly ok: true } | { readonly ok: false; readonly message: string }
 
@@ -43,7 +48,10 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
   const pages = state.phase === 'ready' ? state.pages : []
   const chosen = pages.find(({ id }) => id === pageId)
   const shown = entries.filter(({ page }) => !chosen || page.id === chosen.id)
-  const shownPages = [...new Map(shown.map(({ page }) => [page.id, page])).values()]
+  const { count, endRef } = useBatches(chosen?.id ?? '', BATCH_ENTRIES)
+  const drawn = pagesFirst(pagesOf(shown), shown.filter(isInvitation))
+    .flatMap(({ id }) => shown.filter(({ page }) => page.id === id))
+    .slice(0, count)
   const firstSettled = shown.find(entry => entry.settledLine !== null)
   const hasUnread = entries.some(entry => entry.kind === 'notification' && entry.unread)
 
@@ -75,7 +83,7 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
             <ToggleChip pressed={!chosen} onClick={() => setPageId(undefined)}>
               {t('All Pages')}
             </ToggleChip>
-            {pages.map(page => (
+            {pagesFirst(pages, entries).map(page => (
               <ToggleChip
                 key={page.id}
                 pressed={page === chosen}
@@ -97,7 +105,7 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
           aria-label={t('Notifications')}
           className="bell-list"
           tabIndex={0}
-          view={chosen?.id}
+          view={`${chosen?.id} ${count}`}
           othersChange
           aria-busy={isRefreshing || state.phase === 'loading'}
         >
@@ -115,12 +123,12 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
                 : t('Nothing yet. What happens on your Pages shows up here.')}
             </p>
           )}
-          {shownPages.map((page, place) => (
+          {pagesOf(drawn).map((page, place) => (
             <section key={page.id} {...(place === 0 && guideTarget('bell.group'))}>
               <h3 className="bell-group vl-label vl-muted">
                 <PageName page={page} isMine={pages.some(({ id }) => id === page.id)} />
               </h3>
-              {shown
+              {drawn
                 .filter(entry => entry.page.id === page.id)
                 .map(entry => (
                   <NotificationEntry
@@ -137,10 +145,24 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
                 ))}
             </section>
           ))}
+          {drawn.length < shown.length && <BatchEnd endRef={endRef} />}
         </Slides>
       </div>
     </Layer>
   )
+}
+
+const isInvitation = ({ kind }: BellEntry) => kind === 'invitation'
+
+/** Each Page once, in the order of its entries. */
+function pagesOf(entries: readonly BellEntry[]): readonly BellPage[] {
+  return [...new Map(entries.map(({ page }) => [page.id, page])).values()]
+}
+
+/** The Pages that have one of these entries, then the others. */
+function pagesFirst(pages: readonly BellPage[], entries: readonly BellEntry[]): readonly BellPage[] {
+  const first = new Set(entries.map(({ page }) => page.id))
+  return pages.toSorted((one, other) => Number(first.has(other.id)) - Number(first.has(one.id)))
 }
 
 function ListSkeleton() {

@@ -3,6 +3,7 @@ import { homeJob } from '@vellora/records/home/home-cards.ts'
 import type { HomePostRow, HomeState } from '@vellora/records/home/home-rows.ts'
 import { useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
+import { BatchEnd } from '../kit/display/BatchEnd.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
 import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { Slides } from '../kit/display/Slides.tsx'
@@ -199,7 +200,7 @@ function ReadyHome({
                   </section>
                 ))}
               </Slides>
-              {endRef && <div ref={endRef} className="home-more" />}
+              {endRef && <BatchEnd endRef={endRef} />}
             </>
           )}
         </div>
