@@ -38,6 +38,7 @@ type LibraryBodyProps = {
   readonly page: MyPage
   readonly read: LibraryView
   readonly reload: () => void
+  readonly catchUp: () => void
   readonly arrives: boolean
   readonly folderId: string | undefined
   readonly sort: LibrarySort
@@ -53,6 +54,7 @@ export function LibraryBody({
   page,
   read,
   reload,
+  catchUp,
   arrives,
   folderId,
   sort,
@@ -61,7 +63,7 @@ export function LibraryBody({
 }: LibraryBodyProps) {
   const mayChange = page.access !== 'viewer'
   const isWhole = read.counts === undefined
-  const { view, actions } = useLibraryActions(page.id, read, reload)
+  const { view, actions } = useLibraryActions(page.id, read, { reload, catchUp })
   const downloads = useAssetDownload(actions)
   const [query, setQuery] = useState<LibraryQuery>({ query: '', type: undefined })
   const { folder, folders, listing, isSearch, counts, rail, homes, order } = useListing(

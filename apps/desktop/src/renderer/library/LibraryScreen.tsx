@@ -76,6 +76,7 @@ export function LibraryScreen() {
           page={page}
           read={ready.value}
           reload={ready.reload}
+          catchUp={ready.catchUp}
           arrives={skeleton.arrives}
           folderId={folderId}
           sort={sort}

@@ -26,7 +26,11 @@ const copying: Batch['progress'] = counts => t('Copying {done} of {total}…', c
 const deleting: Batch['progress'] = counts => t('Deleting {done} of {total}…', counts)
 
 /** `view` is the read with the actions' changes laid over it, until the next read replaces them. */
-export function useLibraryActions(pageId: string, read: LibraryView, reload: () => void) {
+export function useLibraryActions(
+  pageId: string,
+  read: LibraryView,
+  { reload, catchUp }: { readonly reload: () => void; readonly catchUp: () => void },
+) {
   const [view, show] = useLocalCopy(read)
   const shown = useRef(view)
   useLayoutEffect(() => {
@@ -47,9 +51,9 @@ export function useLibraryActions(pageId: string, read: LibraryView, reload: () 
     () =>
       window.vellora.calendar.onChanged(changed => {
         // An action under way reads the Library again when it ends.
-        if (changed.pageId === pageId && changed.change === 'library' && !store.get().busy) reload()
+        if (changed.pageId === pageId && changed.change === 'library' && !store.get().busy) catchUp()
       }),
-    [pageId, store, reload],
+    [pageId, store, catchUp],
   )
   const actions: LibraryActions = { ...useSyncExternalStore(store.subscribe, store.get), ...operations }
   return { view, actions }

@@ -35,6 +35,28 @@ test('only the latest of overlapping reads is shown and remembered', async () =>
   }
 })
 
+test('news that comes while a read is under way asks for one more, and an action of one at once', async () => {
+  const { reader, answer, asks } = readerOf('page')
+  reader.refresh()
+  await answer(0, value('first'))
+  const shown = reader.state()
+  if (shown.phase !== 'ready') return expect.unreachable()
+  for (let news = 0; news < 5; news++) shown.catchUp()
+  expect(asks()).toBe(2)
+  await answer(1, value('second'))
+  expect(reader.state()).toMatchObject({ value: 'second' })
+  expect(asks()).toBe(3)
+
+  shown.reload()
+  expect(asks()).toBe(4)
+  await answer(2, value('from before the action'))
+  expect(reader.state()).toMatchObject({ value: 'second' })
+  shown.catchUp()
+  reader.stop()
+  await answer(3, value('late'))
+  expect(asks()).toBe(4)
+})
+
 test('a value stays through a failed refresh, and a reload by hand never hides it', async () => {
   const { reader, phases, answer } = readerOf('page')
   reader.refresh()

@@ -9,7 +9,10 @@ export type ReadState<Value> =
       readonly value: Value
       /** The last refresh failed, so the value may be old. */
       readonly mayBeOld?: boolean
+      /** Drops the answers on their way, which may be older than what the person has just done. */
       readonly reload: () => void
+      /** For news from others: reads again once no read is under way, however much news comes until then. */
+      readonly catchUp: () => void
     }
   | (Omit<WindowCallFailure, 'ok'> & { readonly phase: 'failed'; readonly reload: () => void })
 
@@ -85,7 +88,23 @@ export function createReader<Value>({
   let state: ReadState<Value> = rememberedState() ?? LOADING
   let hasRead = false
 
+  let underWay = 0
+  let isBehind = false
+
   async function refresh() {
+    isBehind = false
+    underWay += 1
+    await readOnce()
+    underWay -= 1
+    if (isBehind && underWay === 0) void refresh()
+  }
+
+  function catchUp() {
+    if (underWay > 0) isBehind = true
+    else void refresh()
+  }
+
+  async function readOnce() {
     const request = ++lastRequest
     const memory = remembered
     const answer = await (firstPart ? readInParts(firstPart, request) : answered(ask))
@@ -98,7 +117,7 @@ export function createReader<Value>({
       const isSame = !hasRead && state.phase === 'ready' && sameJson(state.value, answer.value)
       hasRead = true
       // What was remembered holds, and nothing is drawn again.
-      return isSame ? undefined : publish({ phase: 'ready', value: answer.value, reload })
+      return isSame ? undefined : publish({ phase: 'ready', value: answer.value, reload, catchUp })
     }
     const { ok: _ok, ...failure } = answer
     const kept = onlyUntilRead && !hasRead ? undefined : keptState()
@@ -110,7 +129,7 @@ export function createReader<Value>({
     if (state.phase === 'loading') {
       const answer = await answered(first.ask)
       if (!answer.ok || first.isWhole(answer.value)) return answer
-      if (request === lastRequest) publish({ phase: 'ready', value: answer.value, reload })
+      if (request === lastRequest) publish({ phase: 'ready', value: answer.value, reload, catchUp })
     }
     // Asked for while the first part is drawn, the whole would arrive before that is painted, and hold it up.
     if (showsFirstPart()) await new Promise(resolve => setTimeout(resolve))
@@ -137,7 +156,7 @@ export function createReader<Value>({
 
   function rememberedState(): Extract<ReadState<Value>, { phase: 'ready' }> | undefined {
     if (name === undefined || !remembered.has(name)) return undefined
-    return { phase: 'ready', value: remembered.get(name) as Value, reload }
+    return { phase: 'ready', value: remembered.get(name) as Value, reload, catchUp }
   }
 
   return {
@@ -149,6 +168,7 @@ export function createReader<Value>({
     refresh,
     stop: () => {
       lastRequest++
+      isBehind = false
     },
   }
 }
