@@ -184,6 +184,7 @@ export const HEBREW_LIBRARY: WordTable = {
   'Made the Folder {name}.': 'התיקייה \u2068{name}\u2069 נוצרה.',
   'Deleted {what}.': 'מחקתם: \u2068{what}\u2069.',
 
+  'Opens your files': 'פותח את הקבצים שלכם',
   'Drop files anywhere. The agent files each one into a Folder. Drag an Asset onto a Folder here to move it.':
     'גררו קבצים לכל מקום בחלון, והסוכן יתייק כל אחד בתיקייה. כדי להעביר קובץ, גררו אותו אל תיקייה כאן.',
   '{uploadsOff} Drag an Asset onto a Folder here to move it.':

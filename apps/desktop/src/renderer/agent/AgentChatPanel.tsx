@@ -144,7 +144,11 @@ export function AgentChatPanel({
 }
 
 export function focusComposer(): void {
-  document.getElementById(COMPOSER_ID)?.focus({ preventScroll: true })
+  const composer = document.getElementById(COMPOSER_ID)
+  composer?.focus({ preventScroll: true })
+  // In a low window the panel scrolls.
+  const panel = composer?.closest('aside')
+  panel?.scrollTo({ top: panel.scrollHeight })
 }
 
 export function ChatToast({

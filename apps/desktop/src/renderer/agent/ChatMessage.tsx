@@ -74,6 +74,7 @@ function Mine({
 }: MessageProps<PersonMessage>) {
   return (
     <div className={classNames('msg-mine', arrives && 'vl-arrive')}>
+      <Speaker name={t('You')} />
       <p className={classNames('msg-bubble', picks && 'msg-answers')} dir="auto">
         {format ? t(FORMAT_NAMES[format]) : text}
       </p>
@@ -87,6 +88,7 @@ function Mine({
 function Problem({ message: { id, text, shown = [] }, arrives, open, actions }: MessageProps<AgentReply>) {
   return (
     <div className={classNames('msg-ai', arrives && 'vl-arrive')}>
+      <Speaker name={t('Agent')} />
       <ShownBlocks blocks={shown} messageId={id} />
       <Notice tone="failed">{translated(text)}</Notice>
       {open && (
@@ -112,6 +114,7 @@ function Answer(props: MessageProps<AgentReply>) {
       // The Formats are taller than the log, and the words may say why they are asked again.
       data-hold-top={plan?.askFormat && open ? '' : undefined}
     >
+      <Speaker name={t('Agent')} />
       {above.trim() !== '' && <MarkdownView words={above} />}
       {cardsInside && <ShownBlocks blocks={shown} messageId={id} which="changes" />}
       {under !== '' && <MarkdownView words={under} />}
@@ -126,6 +129,11 @@ function Answer(props: MessageProps<AgentReply>) {
       </div>
     </div>
   )
+}
+
+/** Place and colour tell who speaks only to those who see them. */
+function Speaker({ name }: { readonly name: string }) {
+  return <span className="vl-unseen">{name}: </span>
 }
 
 function Questions({

@@ -23,13 +23,14 @@ export type GridContext = {
 }
 
 export function entryOpenProps(
-  { pageId, postId }: CalendarEntry,
+  { key, pageId, postId }: CalendarEntry,
   open: GridContext['onOpenPost'],
   name?: string,
-): HTMLAttributes<HTMLElement> {
+): HTMLAttributes<HTMLElement> & { readonly 'data-focus-key'?: string } {
   if (postId === null || !open) return {}
   return {
     role: 'button',
+    'data-focus-key': key,
     'aria-label': name,
     tabIndex: 0,
     onClick: () => open(pageId, postId),

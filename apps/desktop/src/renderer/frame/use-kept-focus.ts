@@ -1,5 +1,5 @@
 import { type RefObject, useEffect } from 'react'
-import { focusOneOf, nextAlike } from '../kit/focus/next-alike.ts'
+import { drawnAnew, focusOneOf, nextAlike } from '../kit/focus/next-alike.ts'
 
 /** By then a screen has given the focus to what it wants, and a dialog has given it back. */
 const OTHERS_FIRST_MS = 100
@@ -20,11 +20,14 @@ export function useKeptFocus(screen: RefObject<HTMLElement | null>): void {
       clearTimeout(timer)
       timer = setTimeout(() => {
         if (isFocusLost()) target.focus({ preventScroll: true })
-        if (isFocusLost()) focusOneOf(next)
+        if (isFocusLost()) focusOneOf([...drawnAnew(target), ...next])
         if (isFocusLost() && heir) document.getElementById(heir)?.focus({ preventScroll: true })
-        if (isFocusLost()) focusArea(openDialog() ?? screen.current)
+        takeUp()
       }, OTHERS_FIRST_MS)
     }
+    const takeUp = () => isFocusLost() && focusArea(openDialog() ?? screen.current)
+    // Whoever has just signed in had the focus in a form that went before all this came.
+    if (navigator.userActivation.hasBeenActive) timer = setTimeout(takeUp, OTHERS_FIRST_MS)
     // A press on the ground takes the focus away on purpose.
     const onPress = ({ type }: Event) => {
       isPressed = type === 'mousedown'

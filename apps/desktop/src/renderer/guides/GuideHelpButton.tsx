@@ -9,7 +9,7 @@ import './GuideHelpButton.css'
 export function GuideHelpButton() {
   const { open, front } = useGuides()
   const button = useRef<HTMLButtonElement>(null)
-  const { lift, dock } = useHelpDock(button)
+  const { lift, dock, aside } = useHelpDock(button)
   const name = t('Guide for this screen')
   return (
     <button
@@ -20,6 +20,7 @@ export function GuideHelpButton() {
       data-tip={name}
       data-guide-help=""
       data-idle={front ? undefined : ''}
+      data-aside={aside ? '' : undefined}
       {...guideTarget(`${front ?? 'guide'}.help`)}
       style={{
         '--lift': `${lift}px`,

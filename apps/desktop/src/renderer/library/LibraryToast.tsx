@@ -6,6 +6,7 @@ import { useDismissTimer } from '../kit/layers/use-dismiss-timer.ts'
 import { MainToast } from '../shared/frame/MainToast.tsx'
 import type { ActionOutcome, Working } from './action-runner.ts'
 import type { Downloading } from './asset/use-asset-download.ts'
+import { UndoButton } from './UndoButton.tsx'
 
 type LibraryToastProps = {
   readonly said: ActionOutcome | undefined
@@ -39,14 +40,7 @@ export function LibraryToast({
           {t('Show in folder')}
         </ToastButton>
       )}
-      {Boolean(said.back?.length) && (
-        <>
-          <ToastButton onClick={onUndo}>{t('Undo')}</ToastButton>{' '}
-          <kbd className="lib-menu-keys" dir="ltr">
-            {window.vellora.platform === 'darwin' ? '⌘Z' : 'Ctrl+Z'}
-          </kbd>
-        </>
-      )}
+      {Boolean(said.back?.length) && <UndoButton onUndo={onUndo} />}
     </Toast>
   )
   const download = downloading && (

@@ -15,6 +15,13 @@ export function nextAlike(control: HTMLElement): readonly HTMLElement[] {
     )
 }
 
+/** An item that moved to another list, as a Post does to another day, is another element there. */
+export function drawnAnew({ dataset: { focusKey } }: HTMLElement): readonly HTMLElement[] {
+  return focusKey === undefined
+    ? []
+    : [...document.querySelectorAll<HTMLElement>(`[data-focus-key="${CSS.escape(focusKey)}"]`)]
+}
+
 /** Focuses the first that takes it. Nothing moves under a pointer. */
 export function focusOneOf(controls: readonly HTMLElement[]): void {
   for (const control of controls) {

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useLeaving } from '../motion/Presence.tsx'
-import { focusOneOf, nextAlike } from './next-alike.ts'
+import { drawnAnew, focusOneOf, nextAlike } from './next-alike.ts'
 
 /** Two presses of Enter that are no further apart are meant as one. */
 const DOUBLE_ENTER_MS = 500
@@ -31,7 +31,7 @@ export function useFocusBack(
     if (!(before instanceof HTMLElement) || !mayReturn()) return
     before.focus({ preventScroll: true })
     // The card of a Post that was approved or deleted has gone, or is on its way out.
-    if (document.activeElement !== before) focusOneOf(alike)
+    if (document.activeElement !== before) focusOneOf([...drawnAnew(before), ...alike])
     if (enteredAt.current !== undefined) ignoreEnter(before, enteredAt.current + DOUBLE_ENTER_MS)
   })
 

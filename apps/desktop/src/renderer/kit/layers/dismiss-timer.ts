@@ -9,6 +9,8 @@ export type PauseReason = 'pointer' | 'focus'
 export type DismissTimer = {
   readonly start: (onTime: () => void) => void
   readonly stop: () => void
+  /** The time begins anew. */
+  readonly renew: () => void
   /** Stops the time until every pause is resumed; then it begins anew. */
   readonly pause: (by: PauseReason) => void
   readonly resume: (by: PauseReason) => void
@@ -44,7 +46,9 @@ export function createDismissTimer(): DismissTimer {
       waiting = undefined
       run()
     },
+    renew: run,
     pause: by => {
+      if (pauses.has(by)) return
       pauses.add(by)
       run()
     },

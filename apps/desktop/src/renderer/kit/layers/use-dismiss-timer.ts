@@ -2,7 +2,7 @@ import { type FocusEvent, useEffect, useEffectEvent, useMemo, useState } from 'r
 import { createDismissTimer } from './dismiss-timer.ts'
 
 export type DismissHandlers = {
-  readonly onPointerEnter: () => void
+  readonly onPointerMove: () => void
   readonly onPointerLeave: () => void
   readonly onFocus: () => void
   readonly onBlur: (event: FocusEvent) => void
@@ -17,12 +17,19 @@ export function useDismissTimer(shown: unknown, onDismiss: () => void): DismissH
     // An element that is gone fires no `pointerleave` or `blur`, which would end its pauses.
     if (shown === undefined || shown === null || shown === false) return timer.clearPauses()
     timer.start(() => dismiss())
-    return timer.stop
+    // Whoever is on the way to it by keyboard gets there.
+    const onKey = ({ key }: KeyboardEvent) => key === 'Tab' && timer.renew()
+    window.addEventListener('keydown', onKey, true)
+    return () => {
+      timer.stop()
+      window.removeEventListener('keydown', onKey, true)
+    }
   }, [shown, timer])
 
   return useMemo(
     () => ({
-      onPointerEnter: () => timer.pause('pointer'),
+      // Not its entering, which a toast that comes up under a resting pointer has too.
+      onPointerMove: () => timer.pause('pointer'),
       onPointerLeave: () => timer.resume('pointer'),
       onFocus: () => timer.pause('focus'),
       onBlur: event => {

@@ -14,6 +14,7 @@ import { uploadQuestionWords, uploadsOffWords } from '../../logic/library-drops.
 import { MainToast } from '../../shared/frame/MainToast.tsx'
 import { SYSTEM_SETTINGS_LABEL } from '../../shared/system-settings-label.ts'
 import { overMainArea } from '../LibraryDialog.tsx'
+import { UndoButton } from '../UndoButton.tsx'
 import type { PendingUpload } from './filing-store.ts'
 import { filingStore } from './library-filing.ts'
 
@@ -54,11 +55,7 @@ export function FilingToast({ pageId }: PageProps) {
       {said.resendId && (
         <ToastButton onClick={() => filingStore.sendAgain(pageId)}>{t('Send again')}</ToastButton>
       )}
-      {said.undo && (
-        <ToastButton disabled={undoing} onClick={() => void filingStore.undo(pageId)}>
-          {t('Undo')}
-        </ToastButton>
-      )}
+      {said.undo && <UndoButton disabled={undoing} onUndo={() => void filingStore.undo(pageId)} />}
     </Toast>
   )
   const progress = queueWords && (
@@ -97,7 +94,7 @@ export function DropTip({ onChoose }: { readonly onChoose: (() => void) | undefi
   const shared = { className: 'lib-drop-tip vl-dashed vl-small vl-muted', ...guideTarget('library.drop') }
   const icon = <Icon name="upload" size={18} />
   return onChoose ? (
-    <button type="button" {...shared} onClick={onChoose}>
+    <button type="button" {...shared} aria-description={t('Opens your files')} onClick={onChoose}>
       {icon}
       {t(
         'Drop files anywhere. The agent files each one into a Folder. Drag an Asset onto a Folder here to move it.',
