@@ -66,7 +66,7 @@ test('a Member asks the agent, stops it, finds the chat after a restart, and pla
   await box().press('Enter')
   await button('Stop the reply').click()
   await idle()
-  expect([await answers().last().innerText(), await box().inputValue()]).toEqual([
+  expect([await answers().last().locator('.md').innerText(), await box().inputValue()]).toEqual([
     expect.stringMatching(/^A long thought/),
     'And then',
   ])
