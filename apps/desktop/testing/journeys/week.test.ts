@@ -1,8 +1,13 @@
+import { randomUUID } from 'node:crypto'
 import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { setTimeout as wait } from 'node:timers/promises'
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import { notifications } from '@vellora/online-service/domain/notifications.ts'
 import { pages } from '@vellora/online-service/domain/pages.ts'
-import { pipelineOn } from '@vellora/online-service/domain/pipelines.ts'
+import { people } from '@vellora/online-service/domain/people/people.ts'
+import { computers, startSession } from '@vellora/online-service/domain/people/sessions.ts'
+import { addRecipeVersion, pipelineOn } from '@vellora/online-service/domain/pipelines.ts'
 import { addPost, syncSlots } from '@vellora/online-service/domain/posts/post-slots.ts'
 import { addVersion } from '@vellora/online-service/domain/posts/post-versions.ts'
 import { type Post, postChannels, posts } from '@vellora/online-service/domain/posts/posts.ts'
@@ -10,6 +15,7 @@ import { TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts
 import { addDays, clockInZone, DAY_MS, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'
 import { readJournal } from '../../src/runner/journal-file.ts'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
@@ -25,6 +31,16 @@ const PAGE = 'Hollow Bakery'
 const TICK_MS = 5000
 /** How soon Vellora would begin a Post that is next. */
 const BEGINS_WITHIN_MS = 5000
+
+const PLATE_STEP: Step = {
+  id: 'plate',
+  name: 'Plate',
+  kind: 'tool',
+  tool: 'higgsfield',
+  settings: { action: 'plate', prompt: 'A lighthouse', model: 'flux_2' },
+  reads: [],
+  writes: 'plate/plate.png',
+}
 
 const daily = (time: string) => ({ period: 'day', time, channelTimes: [] }) as const
 
@@ -140,6 +156,113 @@ test.skipIf(NO_PROCESS_LIST)(
   },
 )
 
+test.skipIf(NO_PROCESS_LIST)(
+  'while its settings change, Autopilot buys and publishes only what they say, and a colleague restarts it in its name',
+  async () => {
+    const environment = { NODE_OPTIONS: `--import=${import.meta.resolve('./moved-clock.ts')}` }
+    const vellora = await launchVellora({ as: 'noa', audit: false, environment })
+    const { page, paidTools, service } = vellora
+    await vellora.connectTool('higgsfield')
+    const { nameOf, passTo, dayOf } = weekOf(vellora)
+    passTo('0 13:00')
+    const inside = service.inside()
+    const { pageId, pipelineId } = planSpokenQuote(inside, { cadence: [daily('12:00')] })
+    const ids = [pageId, pipelineId] as const
+    const steps = [PLATE_STEP, ...bundledExampleRecipes('quote_picture', { name: 'Plates', goal: '' }).steps]
+    addRecipeVersion(inside, { pipelineId, example: 'quote_picture', steps })
+    const earlier = earnAutopilot(vellora, ids)
+    syncSlots(inside, pipelineId)
+
+    const planned = () =>
+      inside.store.list(posts, { pipelineId }, 'slotAt').filter(({ id }) => !earlier.includes(id))
+    const states = () => Object.fromEntries(planned().map(({ slotAt, state }) => [nameOf(slotAt), state]))
+    const untilStates = (wanted: Readonly<Record<string, Post['state']>>) =>
+      expect.poll(states, { timeout: MAKING_MS }).toEqual(wanted)
+    const untilBegun = (slot: string) =>
+      until(`the start of ${slot}`, () =>
+        planned().some(({ slotAt, making }) => nameOf(slotAt) === slot && making?.begun !== undefined),
+      )
+    const amir = inside.store.find(people, { username: 'amir' }) ?? expect.unreachable()
+    const computerId = randomUUID()
+    inside.store.insert(computers, { id: computerId, personId: amir.id, name: 'Laptop', lastSeenAt: null })
+    const token = startSession(inside, amir, { computerId })
+    /** As a colleague, so that no window of the Maker's is in the way. */
+    async function change(what: string, json: object) {
+      const url = new URL(`/pages/${pageId}/pipelines/${pipelineId}/${what}`, service.address)
+      const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
+      const { status } = await fetch(url, { method: 'POST', headers, body: JSON.stringify(json) })
+      expect([what, status]).toEqual([what, 200])
+    }
+    async function sayOk() {
+      const receipt = await page.evaluate(at => window.vellora.costOk.forAutopilot(...at), ids)
+      if (!receipt.ok) throw new Error(receipt.message)
+      await page.evaluate(at => window.vellora.autopilot.switchOn(...at), [...ids, receipt.value.id] as const)
+      return receipt.value.totals[0]?.need ?? 0
+    }
+
+    // A Channel goes while the first Post is being made.
+    const agreed = await sayOk()
+    await untilBegun('1 12:00')
+    const { channelIds } = pipelineOn(inside.store, ...ids)
+    await change('channels', { basedOn: channelIds, channelIds: channelIds.slice(1) })
+    await untilStates({ '1 12:00': 'scheduled', '2 12:00': 'scheduled', '3 12:00': 'scheduled' })
+
+    // The last day comes nearer, and a colleague lets the Pipeline go on after it.
+    for (const slot of ['1 12:00', '2 12:00', '3 12:00']) passTo(slot)
+    await untilBegun('4 12:00')
+    await change('end-date', { endsOn: dayOf(4) })
+    await untilStates({ ...outUntil(3), '4 12:00': 'scheduled' })
+    passTo('4 12:00')
+    passTo('5 00:00')
+    await change('restart', { endsOn: dayOf(9) })
+    expect(inside.store.count(notifications, { event: 'autopilot_goes_on', about: pipelineId })).toBe(1)
+
+    // Nothing may be bought any more without an OK, but for the Post that is begun.
+    await untilBegun('5 12:00')
+    await change('settings', { creditCaps: { higgsfield: 0 } })
+    const waits = 'waiting_for_cost_approval'
+    await untilStates({ ...outUntil(4), '5 12:00': 'scheduled', '6 12:00': waits, '7 12:00': waits })
+    expect(paidTools.sales()).toHaveLength(5)
+    for (const { id, wait } of planned().filter(({ state }) => state === waits)) {
+      const { tool, extra } = wait?.cost ?? expect.unreachable()
+      const asked = [pageId, id, { tool, extra }] as const
+      await page.evaluate(at => window.vellora.postSheet.costOk(...at), asked)
+    }
+    await untilStates({
+      ...outUntil(4),
+      '5 12:00': 'scheduled',
+      '6 12:00': 'scheduled',
+      '7 12:00': 'scheduled',
+    })
+
+    // Autopilot is switched off while its next Posts are picked up.
+    await change('settings', { creditCaps: { higgsfield: 80 } })
+    for (const slot of ['5 12:00', '6 12:00', '7 12:00']) passTo(slot)
+    await untilBegun('8 12:00')
+    await change('settings', { autonomy: 'approve_first' })
+    await untilStates({
+      ...outUntil(7),
+      ...{ '8 12:00': 'needs_approval', '9 12:00': 'unclaimed' },
+    })
+
+    const made = planned().filter(({ state }) => state !== 'unclaimed')
+    expect(paidTools.sales()).toHaveLength(made.length)
+    for (const [place, post] of made.entries()) {
+      const { bought, shown, out } = await accountOf(vellora, post)
+      expect(bought).toHaveLength(1)
+      expect(bought[0]).toBeLessThanOrEqual(agreed)
+      expect(shown).toEqual({ higgsfield: bought[0] })
+      const onChannels = channelIds.slice(place === 0 ? 0 : 1)
+      const outAt = post.state === 'published' ? nameOf(post.slotAt) : null
+      expect(out.map(at => at && nameOf(at))).toEqual(onChannels.map(() => outAt))
+    }
+  },
+)
+
+function outUntil(day: number): Readonly<Record<string, Post['state']>> {
+  return Object.fromEntries(Array.from({ length: day }, (_, place) => [`${place + 1} 12:00`, 'published']))
+}
+
 /** Moments of the week by their day, counted from its first, and the time on the Page's clock. */
 function weekOf({ service, homeFolder }: Vellora) {
   const { now, store } = service.inside()
@@ -147,6 +270,7 @@ function weekOf({ service, homeFolder }: Vellora) {
   const firstDay = addDays(dayInZone(now(), timeZone), 1)
   return {
     lastDay: addDays(firstDay, 6),
+    dayOf: (day: number) => addDays(firstDay, day),
     nameOf(at: string) {
       const { day, time } = clockInZone(at, timeZone)
       return `${(Date.parse(day) - Date.parse(firstDay)) / DAY_MS} ${time}`
@@ -186,7 +310,7 @@ function fallAsleep({ pid = 0 }: Vellora): () => void {
 /** What was bought for a Post, what its sheet says it cost, and when it went out on each Channel. */
 async function accountOf({ page, dataFolder, paidTools, service }: Vellora, { id, pageId }: Post) {
   const { steps } = await readJournal(join(dataFolder, 'Posts', id))
-  const jobs = JSON.stringify(steps.voice?.jobs ?? [])
+  const jobs = JSON.stringify([steps.voice?.jobs, steps.plate?.jobs])
   const sheet = await page.evaluate(at => window.vellora.postSheet.read(...at), [pageId, id] as const)
   const { versions = [], soFar } = sheet.ok ? sheet.value : {}
   const version = versions.at(-1)
