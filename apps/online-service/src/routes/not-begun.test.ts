@@ -89,7 +89,7 @@ test.each<[string, PickUp, (picked: PickedUp) => Promise<{ readonly status: numb
   expect([picked.begun, picked.waiting].map(picked.seen)).toEqual(['creating instagram', after])
 })
 
-test('a Post keeps the Credit caps with which it was begun, however often its Computer asks', async () => {
+test('a Post keeps the Credit caps with which it was begun, unless they are raised', async () => {
   const { save, begun, waiting, begin } = await pickedUp()
   expect(await save('settings', { creditCaps: { higgsfield: 3, heygen: 0 } })).toMatchObject({ status: 200 })
   const caps = async (post: Post) => (await begin(post)).body
@@ -98,6 +98,8 @@ test('a Post keeps the Credit caps with which it was begun, however often its Co
     { creditCaps: { higgsfield: 3 } },
     { creditCaps: { higgsfield: 3 } },
   ])
+  await save('settings', { creditCaps: { higgsfield: 9 } })
+  expect(await caps(waiting)).toMatchObject({ creditCaps: { higgsfield: 9 } })
 })
 
 test('no start is given while the Pipeline is paused, nor to a pick-up that was let go', async () => {

@@ -1,3 +1,4 @@
+import type { CreditCaps } from '@vellora/records/costs/cost-tools.ts'
 import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
 import type { MakingOutlook } from '@vellora/records/posts/making-outlook.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
@@ -10,8 +11,6 @@ import { dropStepFiles } from './post-files.ts'
 import { changePost } from './post-moves.ts'
 import { tickedPlaces } from './post-places.ts'
 import { hasWork, type Making, type Post, posts, stepOrders } from './posts.ts'
-
-type Begun = NonNullable<Making['begun']>
 
 /**
  * Picked up, and its Computer was not given the start: it is made by its Pipeline's settings of the moment when it is. A
@@ -45,8 +44,20 @@ export function followPipeline(service: Service, pipeline: Pipeline): void {
   }
 }
 
-/** Gives a Post's Computer the start, once for each pick-up; `undefined` when the Post is not to be made now. */
-export function begin(service: Service, post: Post): Begun | undefined {
+/** The Credit caps with which a Post was begun, or that its Pipeline has now. One that was raised since counts, too. */
+export function capsOf({ begun }: Pick<Making, 'begun'>, { creditCaps: now }: Pipeline): CreditCaps {
+  const then = begun?.creditCaps ?? now
+  return {
+    higgsfield: Math.max(then.higgsfield, now.higgsfield),
+    heygen: Math.max(then.heygen, now.heygen),
+  }
+}
+
+/**
+ * Gives a Post's Computer the start, once for each pick-up, and returns the Credit caps that hold for it; `undefined` when
+ * the Post is not to be made now.
+ */
+export function begin(service: Service, post: Post): CreditCaps | undefined {
   const { store, now } = service
   const pipeline = store.find(pipelines, { id: post.pipelineId })
   if (!pipeline) return undefined
@@ -57,7 +68,7 @@ export function begin(service: Service, post: Post): Begun | undefined {
     const { making } = followed
     const begun = making.begun ?? { at: new Date(now()).toISOString(), creditCaps: pipeline.creditCaps }
     if (!making.begun) changePost(service, followed, { making: { ...making, begun } })
-    return begun
+    return capsOf({ begun }, pipeline)
   })
 }
 

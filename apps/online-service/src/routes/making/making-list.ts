@@ -8,7 +8,7 @@ import { memberAccess, pages } from '../../domain/pages.ts'
 import { pipelines } from '../../domain/pipelines.ts'
 import { platesDueAt } from '../../domain/plates-repository.ts'
 import { recipeInUse } from '../../domain/posts/clips.ts'
-import { waitsForResume } from '../../domain/posts/not-begun.ts'
+import { capsOf, waitsForResume } from '../../domain/posts/not-begun.ts'
 import { goesOutAt } from '../../domain/posts/post-times.ts'
 import { latestVersion, type Making, type Post, posts, versionInMaking } from '../../domain/posts/posts.ts'
 import { type Answer, ok } from '../../http/answer.ts'
@@ -50,7 +50,8 @@ function listMaking({ service, computer, person }: ComputerCall): Answer {
 export function makingJob(service: Service, post: Post, making: Making) {
   const { store } = service
   const { id, pageId, pipelineId, state, pickedUpAt, slotAt, trial, wait, clip, snap } = post
-  const { fixCap, creditCaps, ai } = store.find(pipelines, { id: pipelineId }) ?? notFound()
+  const pipeline = store.find(pipelines, { id: pipelineId }) ?? notFound()
+  const { fixCap, ai } = pipeline
   const page = store.find(pages, { id: pageId }) ?? notFound()
   const recipe = recipeInUse(store, pipelineId)
   const { progress: _, standing: __, begun, ...facts } = making
@@ -62,7 +63,7 @@ export function makingJob(service: Service, post: Post, making: Making) {
     deadline: goesOutAt(store, post),
     version: versionInMaking(store, id),
     fixCap,
-    creditCaps: begun?.creditCaps ?? creditCaps,
+    creditCaps: capsOf({ begun }, pipeline),
     ai,
     recipe: recipe
       ? {

@@ -46,8 +46,8 @@ function giveStart(call: ComputerCall): Answer {
   const post = makersPost(call)
   versionMade(call, post)
   const isThisPickUp = fieldsOf(call.body).pickedUpAt === post.pickedUpAt
-  const begun = isThisPickUp ? begin(call.service, post) : undefined
-  return begun ? ok({ creditCaps: begun.creditCaps }) : refuse(409, 'not_now', { state: post.state })
+  const creditCaps = isThisPickUp ? begin(call.service, post) : undefined
+  return creditCaps ? ok({ creditCaps }) : refuse(409, 'not_now', { state: post.state })
 }
 
 function saveStep(call: ComputerCall): Answer {
