@@ -22,6 +22,8 @@ test('what was stored is there after the service was killed, and it ends with it
   await first.ended
 
   const second = await start(data, '--with-parent')
+  // A terminal's Ctrl+C is the parent's to answer. On Windows this would be no such press, but the end.
+  if (process.platform !== 'win32') second.service.kill('SIGINT')
   const home = await fetch(`${second.address}/home`, { headers: { authorization: `Bearer ${token}` } })
   expect(await home.json()).toMatchObject({ pages: [{ name: 'Hollow Bakery' }, {}, {}] })
   second.service.stdin.end()

@@ -42,7 +42,7 @@ test('a registration that fails is told, and the next one is made', () => {
   expect(written).toMatchObject([
     {
       target: expect.stringMatching(/\\wscript\.exe$/),
-      args: expect.stringMatching(/unseen\.jscript" "\/usr\/bin\/node" "C:\\Vellora\\script\\start\.mjs"$/),
+      args: expect.stringMatching(/unseen\.js" "\/usr\/bin\/node" "C:\\Vellora\\script\\start\.mjs"$/),
     },
   ])
 })

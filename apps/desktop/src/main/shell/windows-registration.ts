@@ -45,8 +45,7 @@ export function windowsStart(paths: DesktopRuntime['paths']) {
   const script = (...path: string[]) => win32.join(paths.folder('application'), '..', '..', 'script', ...path)
   return {
     program: win32.join(process.env.SystemRoot || 'C:\\Windows', 'System32', 'wscript.exe'),
-    // Named, as people give the ending of scripts to their editors.
-    args: ['//E:jscript', script('setup', 'unseen.jscript'), paths.program, script('start.mjs')],
+    args: [script('setup', 'unseen.js'), paths.program, script('start.mjs')],
   }
 }
 
