@@ -1,11 +1,13 @@
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { expect, test } from 'vitest'
-import { channels } from '../domain/channels.ts'
+import { addChannel, channels } from '../domain/channels.ts'
 import { dropOldPhoneAsks, phoneAsks } from '../domain/phone-asks.ts'
+import { looksOf, saveLooks } from '../domain/pipeline-looks.ts'
 import { letGoAll } from '../domain/posts/makers.ts'
+import { placesOf } from '../domain/posts/post-places.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
-import { posts, postVersions } from '../domain/posts/posts.ts'
+import { postChannels, posts, postVersions } from '../domain/posts/posts.ts'
 import { testAccess } from '../fixtures/test-access.ts'
 import { TEST_VERSION } from '../fixtures/test-pipelines.ts'
 
@@ -138,6 +140,12 @@ test('a phone approves what a plain press would, and leaves the rest to the shee
     addVersion(service, { ...post, state: 'creating' }, TEST_VERSION, { cover: null, reel: null })
   service.store.change(posts, { id: second.id }, { heldBack: { note: null } })
   service.store.change(channels, { pageId: first.pageId }, { platform: 'youtube' })
+  const off = addChannel(service, { pageId: first.pageId, platform: 'tiktok', name: 'hollow' })
+  const [place] = placesOf(service.store, first.id)
+  if (place) {
+    const { channel: _, ...row } = place
+    service.store.insert(postChannels, { ...row, channelId: off.id, included: false })
+  }
   const editedCaptions = { youtube: 'Good bread', youtube_description: 'How we bake it.' }
   service.store.change(postVersions, { postId: first.id }, { editedCaptions })
   const list = async () => String((await ask('GET', '/phone/posts', people.onPhone)).body)
@@ -160,6 +168,9 @@ test('a phone approves what a plain press would, and leaves the rest to the shee
   const { instagram } = service.store.find(postVersions, { postId: first.id })?.captions ?? {}
   const asBefore = { editedCaptions: { instagram, ...editedCaptions } }
   service.store.change(postVersions, { postId: first.id }, asBefore)
+  // New Posts go out otherwise on a Channel that is off for this one.
+  const { rulesLook } = looksOf(service.store, first.pipelineId)
+  saveLooks(service.store, first.pipelineId, { rulesLook: { ...rulesLook, tiktokPrivacy: 'SELF_ONLY' } })
   expect(await approve()).toMatchObject({ status: 200 })
   expect(service.store.find(posts, { id: first.id })?.state).toBe('scheduled')
   expect(await list()).toContain('<b>Scheduled</b>')

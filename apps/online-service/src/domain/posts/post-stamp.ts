@@ -22,7 +22,8 @@ export function postStamp(service: Service, post: Post, version: PostVersion): s
   const places = placesOf(store, post.id)
   const sent = places.map(place => {
     const { captions: _, withMusic, ...choices } = sentPost(store, post, place)
-    return { withMusic: withMusic ?? null, choices }
+    // Nobody sees what a platform that is off would be told.
+    return { withMusic: withMusic ?? null, choices: place.included ? choices : null }
   })
   const filesOf = (kind: 'video' | 'cover') =>
     store.list(versionFiles, { postId: post.id, version: number, kind })
