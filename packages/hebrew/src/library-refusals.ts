@@ -99,6 +99,8 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   'The Folder to add to is not there any more.': 'התיקייה שאליה מוסיפים כבר לא קיימת.',
   'Vellora could not add "{name}" to the Library: {detail}':
     'Vellora לא הצליחה להוסיף את ״\u2068{name}\u2069״ לספרייה: \u2068{detail}\u2069',
+  '{file} is not where it was any more, so it could not be added to the Library.':
+    '\u2068{file}\u2069 כבר לא נמצא במקומו, ולכן אי אפשר היה להוסיף אותו לספרייה.',
   'Vellora could not read {file} to add it to the Library: {detail}':
     'Vellora לא הצליחה לקרוא את \u2068{file}\u2069 כדי להוסיף אותו לספרייה: \u2068{detail}\u2069',
   'The file "{name}" changed while Vellora was reading it to add it to the Library.':

@@ -1,6 +1,7 @@
 import { type FileHandle, open } from 'node:fs/promises'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { heldPartIsSame, partsToCompare } from '@vellora/records/library/upload.ts'
+import { hasCode } from '../base/error-code.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { heldParts, md5Of, STORAGE } from './held-parts.ts'
@@ -37,6 +38,14 @@ export function isResumable(error: unknown): boolean {
 }
 
 export function unreadableFile(name: string, error: unknown): LibraryCacheError {
+  if (hasCode(error, 'ENOENT')) {
+    return new LibraryCacheError(
+      sentence('{file} is not where it was any more, so it could not be added to the Library.', {
+        file: name,
+      }),
+      false,
+    )
+  }
   return new LibraryCacheError(
     sentence('Vellora could not read {file} to add it to the Library: {detail}', {
       file: name,

@@ -74,7 +74,8 @@ function filedText(filed: FilingOutcome['filed']): string {
   })
 }
 
-function unreadableText(filed: FilingOutcome['filed']): string {
+/** Names the pictures that were filed and can't be opened; empty when all can. */
+export function unreadableText(filed: FilingOutcome['filed']): string {
   const unreadable = filed.filter(({ isUnreadable }) => isUnreadable)
   const [first] = unreadable
   if (!first) return ''

@@ -7,6 +7,7 @@ import { trapTab } from '../kit/focus/trap-tab.ts'
 import { Layer } from '../kit/layers/Layer.tsx'
 import { useLeaving } from '../kit/motion/Presence.tsx'
 import { useGrowFrom } from '../kit/motion/use-grow-from.ts'
+import { lacksPicture, NO_PICTURE_WORDS } from '../shared/lacks-picture.ts'
 import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
 import { PHONE_FRAME } from '../shared/phone/phone-measures.ts'
 import type { PhoneReelLook } from '../shared/phone/phone-pieces.ts'
@@ -41,6 +42,7 @@ export function ViewerDialog(props: ViewerDialogProps) {
   const stage = useRef<HTMLDivElement>(null)
   const [video, setVideo] = useState<HTMLVideoElement | null>(null)
   const [muted, setMuted] = useState(false)
+  const [isUnseen, setUnseen] = useState(false)
   const { state, toggle, seek } = useViewerVideo(video, address, muted, () => setMuted(true))
   const leaving = useLeaving()
   useViewerKeys(leaving, toggle, onStep)
@@ -67,10 +69,16 @@ export function ViewerDialog(props: ViewerDialogProps) {
         disablePictureInPicture
         disableRemotePlayback
         onClick={toggle}
-        onLoadedMetadata={({ currentTarget }) =>
+        onLoadedMetadata={({ currentTarget }) => {
+          setUnseen(lacksPicture(currentTarget))
           onSize?.(currentTarget.videoWidth, currentTarget.videoHeight)
-        }
+        }}
       />
+      {isUnseen && !state.failed && (
+        <p className="viewer-problem" role="alert" dir="auto">
+          {t(NO_PICTURE_WORDS)}
+        </p>
+      )}
       {state.failed && (
         <p className="viewer-problem" role="alert" dir="auto">
           {t('This video could not be played.')}

@@ -1,9 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
 import { clockLength } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import type { LibraryMediaKind } from '@vellora/records/window/library-media.ts'
-import { type MouseEvent, useEffect, useRef } from 'react'
+import { type MouseEvent, useEffect, useRef, useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
+import { lacksPicture, NO_PICTURE_WORDS } from '../../shared/lacks-picture.ts'
 import { useFullScreen } from '../../shared/posts/full-screen-context.ts'
 import { libraryFileAddress } from '../../shared/posts/media-addresses.ts'
 import { type ShownAsset, useAssetThumbnail } from '../AssetTile.tsx'
@@ -25,6 +26,7 @@ export function LibraryPlayer({
   const { name } = asset
   const isVideo = asset.type === 'video'
   const media = useRef<HTMLVideoElement>(null)
+  const [isUnseen, setUnseen] = useState(false)
   const playback = usePlayback(media, address)
   const thumbnail = useAssetThumbnail(asset, true)
   const poster = thumbnail.phase === 'ready' ? thumbnail.picture : undefined
@@ -50,6 +52,7 @@ export function LibraryPlayer({
           <video
             ref={media}
             {...playback.events}
+            onLoadedMetadata={({ currentTarget }) => setUnseen(lacksPicture(currentTarget))}
             poster={poster}
             preload="metadata"
             playsInline
@@ -78,6 +81,11 @@ export function LibraryPlayer({
         </div>
       )}
       <PlayerControls playback={playback} name={name} isVideo={isVideo} />
+      {isUnseen && !playback.hasFailed && (
+        <p role="status" className="lib-player-note">
+          {t(NO_PICTURE_WORDS)}
+        </p>
+      )}
       {playback.hasFailed && (
         <p role="status" className="lib-player-note lib-player-note-bad">
           {isVideo

@@ -4,6 +4,7 @@ import type { ManualVideo } from '@vellora/records/making/manual/manual-making-s
 import { useRef, useState } from 'react'
 import { classNames } from '../../kit/class-names.ts'
 import { isolated } from '../../logic/members.ts'
+import { lacksPicture, NO_PICTURE_WORDS } from '../../shared/lacks-picture.ts'
 import { PlayPauseGlyph } from '../../shared/posts/PostVideoPreview.tsx'
 
 /** Drawn videos begin on an empty frame, so that one without a poster shows this moment until it is played. */
@@ -23,7 +24,7 @@ export function ManualVideoPlayer({
   const [isPlaying, setPlaying] = useState(false)
   const [time, setTime] = useState(0)
   const [hasBegun, setBegun] = useState(poster !== null)
-  const [metadata, setMetadata] = useState({ seconds: 0, isWide: false })
+  const [metadata, setMetadata] = useState({ seconds: 0, isWide: false, isUnseen: false })
   const [isBroken, setBroken] = useState(false)
   const seconds = known ?? metadata.seconds
   const played = clockLength(Math.floor(time))
@@ -56,12 +57,19 @@ export function ManualVideoPlayer({
         onPlay={() => setPlaying(true)}
         onPause={() => setPlaying(false)}
         onEnded={() => setPlaying(false)}
-        onLoadedMetadata={({ currentTarget: { duration, videoWidth, videoHeight } }) =>
-          setMetadata({ seconds: duration, isWide: videoWidth > videoHeight })
-        }
+        onLoadedMetadata={({ currentTarget }) => {
+          const { duration, videoWidth, videoHeight } = currentTarget
+          const isWide = videoWidth > videoHeight
+          setMetadata({ seconds: duration, isWide, isUnseen: lacksPicture(currentTarget) })
+        }}
         onTimeUpdate={({ currentTarget }) => hasBegun && setTime(currentTarget.currentTime)}
         onError={() => setBroken(true)}
       />
+      {metadata.isUnseen && (
+        <p className="mk-vid-broken mk-vid-unseen" role="status">
+          {t(NO_PICTURE_WORDS)}
+        </p>
+      )}
       {isBroken ? (
         <p className="mk-vid-broken" role="alert">
           {t('Vellora cannot play this video.')}

@@ -2,6 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { useEffect, useRef, useState } from 'react'
 import { classNames } from '../../kit/class-names.ts'
 import { useReducedMotion } from '../../kit/motion/use-reduced-motion.ts'
+import { lacksPicture } from '../lacks-picture.ts'
 import { useFullScreen } from './full-screen-context.ts'
 import { postVideoAddress, type VersionRef } from './media-addresses.ts'
 
@@ -130,6 +131,7 @@ export function PreviewVideo({ src, playing, rewinds, onFailed }: PreviewVideoPr
       data-shown={isShown ? '' : undefined}
       onPlaying={() => setShown(true)}
       onPause={() => setShown(false)}
+      onLoadedMetadata={({ currentTarget }) => lacksPicture(currentTarget) && onFailed()}
       onError={onFailed}
     />
   )

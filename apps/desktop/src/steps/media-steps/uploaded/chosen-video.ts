@@ -13,6 +13,7 @@ import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { endsEarly } from '../../../programs/media-end.ts'
 import { type MediaFacts, probeMedia } from '../../../programs/probe-media.ts'
 import { isRefusal } from '../../../programs/program-failures.ts'
+import { isDiskFull } from '../../../runner/no-room.ts'
 
 export type VideoPicture = NonNullable<MediaFacts['video']>
 
@@ -81,7 +82,7 @@ export async function refuseHalf(
   )
 }
 
-/** Blames the chosen file when a program refuses it; a crash, a time-out or a stop is thrown as it is. */
+/** Blames the chosen file when a program refuses it; a crash, a time-out, a full disk or a stop is thrown as it is. */
 export async function asNotTakenIn<Result>(
   name: string,
   signal: AbortSignal,
@@ -90,7 +91,7 @@ export async function asNotTakenIn<Result>(
   try {
     return await work
   } catch (cause) {
-    if (!isRefusal(cause, signal)) throw cause
+    if (!isRefusal(cause, signal) || isDiskFull(cause.message)) throw cause
     throw new UnusableVideo(
       sentence(
         'Vellora could not take {file} in as a video: it may be damaged, or in a format an MP4 cannot hold as it is. Export it as an MP4 (H.264 video, AAC sound) and choose it again.',
