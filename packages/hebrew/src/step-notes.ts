@@ -36,6 +36,14 @@ export const HEBREW_STEP_NOTES: WordTable = {
   'Drawing the film. This takes a while.': 'ציור הסרט. זה לוקח זמן.',
   'Drawing the captions and the 3D pictures': 'ציור הכתוביות ותמונות התלת-ממד',
   'Putting the frames into a video': 'חיבור הפריימים לסרטון',
+  "The Pipeline's Add music switch is off, so the pictures were not made into a Reel.":
+    'הוספת המוזיקה כבויה במסלול התוכן, ולכן לא נוצר ריל מהתמונות.',
+  'The Pipeline has no Music Folder with tracks linked, so there is no music to put under the pictures. Link a Library Folder named Music that holds a few tracks (mp3, wav or m4a files).':
+    'למסלול התוכן לא מקושרת תיקיית מוזיקה עם רצועות, ולכן אין מוזיקה לתמונות. קשרו אליו תיקייה בספרייה בשם ״מוזיקה״ עם כמה רצועות (קובצי mp3, ‏wav או m4a).',
+  "The Pipeline's Music Folder has no audio file to use (mp3, wav, m4a, aac, ogg, opus and flac files count).":
+    'בתיקיית המוזיקה של מסלול התוכן אין קובץ קול מתאים (mp3, ‏wav, ‏m4a, ‏aac, ‏ogg, ‏opus או flac).',
+  "{name} of the Pipeline's Music Folder is not on this computer: the Library cache does not hold it.":
+    'הרצועה \u2068{name}\u2069 מתיקיית המוזיקה של מסלול התוכן לא נמצאת במחשב הזה.',
   'Making the Reel of the pictures': 'יצירת הריל מהתמונות',
   'Making the footage the size of the picture': 'התאמת הצילומים לגודל התמונה',
   'Making the video smaller': 'הקטנת הסרטון',

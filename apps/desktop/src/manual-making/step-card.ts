@@ -15,6 +15,7 @@ import {
   transcriptLines,
 } from '@vellora/records/footage/uploaded/uploaded-clip-info.ts'
 import { UPLOADED_FILES, UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import { manualFields, type StepAnswer } from '@vellora/records/making/manual/manual-fields.ts'
 import type { CardField, ManualCard } from '@vellora/records/making/manual/manual-making-state.ts'
 import { talkingPlanFields } from '@vellora/records/making/manual/talking-plan-fields.ts'
@@ -58,7 +59,10 @@ async function folderCard(post: OpenPost, step: Step, folder: string): Promise<M
   }
   const reel = fieldsOf(await tryReadJson(join(folder, PICTURE_REEL_FILES.manifest)))
   if (reel.made === false && isString(reel.reason)) {
-    return { fields: [{ key: 'reel', label: 'Reel', kind: 'shown', value: t(reel.reason) }], file: null }
+    return {
+      fields: [{ key: 'reel', label: 'Reel', kind: 'shown', value: translated(reel.reason) }],
+      file: null,
+    }
   }
   const count = (await readdir(folder).catch(() => [])).length
   if (count === 0) return EMPTY_CARD

@@ -1,3 +1,4 @@
+import { entryWords } from '@vellora/records/actions/action-list.ts'
 import type {
   PostChangeShown,
   PostMoveShown,
@@ -131,7 +132,7 @@ function moveWords({ post, state, to }: PostMoveShown, now: number, here: string
       t('Its other Channels keep their times.'),
       ...stays,
     ],
-    button: t('Move'),
+    button: entryWords('move_channel_time').button,
     doneTitle: t('{platformName} moved', named),
     doneSub: t('{platformName} now publishes at {when}. Its other Channels keep their times.', named),
   }
