@@ -2,6 +2,11 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** The builder's tabs beside the Overview and the Recipe, and what stands under the Recipe. */
 export const HEBREW_BUILDER_TABS: WordTable = {
+  'Move this idea': 'הזזת הרעיון',
+  'To the top': 'לראש הרשימה',
+  Up: 'למעלה',
+  Down: 'למטה',
+  'To the end': 'לסוף הרשימה',
   'Unsaved Channels': 'ערוצים שלא נשמרו',
   'Unsaved Cadence': 'קצב שלא נשמר',
   'Save Channels': 'שמירת הערוצים',

@@ -2,6 +2,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** The Calendar, and moving Posts on it. */
 export const HEBREW_CALENDAR: WordTable = {
+  'Skip to the Posts. The arrow keys go from day to day.': 'דילוג אל הפוסטים. מקשי החצים עוברים מיום ליום.',
   'read the Calendar': 'לקרוא את לוח השנה',
   'Vellora may not read the Calendar': 'ל-Vellora אין הרשאה לקרוא את לוח השנה',
   'move the Post': 'להזיז את הפוסט',

@@ -17,6 +17,7 @@ export const HEBREW_FRAME: WordTable = {
   Connections: 'חיבורים',
   'Add-ons': 'תוספים',
   Agent: 'סוכן',
+  'Skip to the screen': 'דילוג אל המסך',
   'This screen shows one Page at a time. Choose one.': 'המסך הזה מציג עמוד אחד בכל פעם. בחרו עמוד.',
   Sections: 'מסכים',
 

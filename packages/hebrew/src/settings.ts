@@ -2,6 +2,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** Settings, and Your AI on Connections. */
 export const HEBREW_SETTINGS: WordTable = {
+  'Press a spot to bring it to the middle': 'לחצו על נקודה כדי להביא אותה למרכז',
   'Change key': 'החלפת מפתח',
   'Default for new chats': 'ברירת המחדל לצ׳אטים חדשים',
   'Make {name} my default': 'הגדרת {name} כברירת המחדל שלי',

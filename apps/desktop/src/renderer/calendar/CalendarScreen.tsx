@@ -24,11 +24,13 @@ import { calendarAccessNote } from '../logic/calendar-moves.ts'
 import { localTimeZone } from '../logic/dates.ts'
 import { FeedTabs } from '../shared/FeedTabs.tsx'
 import { useFrame, useScreenTarget } from '../shared/frame/frame-context.ts'
+import { SkipButton } from '../shared/frame/SkipButton.tsx'
 import { useRepressEntry } from '../shared/frame/section-repress.ts'
 import { PostSheetOpenerContext } from '../shared/posts/post-sheet-opener.ts'
 import { ReadProblem } from '../shared/ReadProblem.tsx'
 import { CalendarToolbar } from './CalendarToolbar.tsx'
 import { dayViewColumns, monthCells, weekColumns } from './calendar-columns.ts'
+import { firstPost, moveAmongPosts } from './calendar-keys.ts'
 import { useCalendarMoving } from './calendar-moving.ts'
 import { useCalendarRead } from './calendar-read.ts'
 import { type Slide, useCalendarSlide } from './calendar-slide.ts'
@@ -94,6 +96,7 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
   }
   return (
     <div className="calendar screen-fill" aria-busy={reader.phase === 'loading'}>
+      <SkipButton words={t('Skip to the Posts. The arrow keys go from day to day.')} to={firstPost} />
       <PageHeader tight title={t('Calendar')} />
       <CalendarToolbar
         {...{ view, anchor, grouping, groupings, filters, options }}
@@ -127,7 +130,8 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
           onRetry={reader.retryable ? reader.reload : undefined}
         />
       ) : (
-        <div ref={card} className="cal-card">
+        // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the Posts in it
+        <div ref={card} className="cal-card" onKeyDown={moveAmongPosts}>
           {cells && <MonthGrid cells={cells} context={context} />}
           {columns && <TimeGrid columns={columns} context={context} clock={{ now, nowMinutes, timeZone }} />}
         </div>

@@ -130,6 +130,7 @@ type PhotoFrameProps = {
 function PhotoFrame({ photo, placement, onShift }: PhotoFrameProps) {
   const canvas = useRef<HTMLCanvasElement>(null)
   const pointer = useRef({ x: 0, y: 0 })
+  const hasMoved = useRef(false)
   useEffect(() => {
     if (canvas.current && photo) drawPhotoPreview(canvas.current, photo, placement)
   }, [photo, placement])
@@ -150,11 +151,21 @@ function PhotoFrame({ photo, placement, onShift }: PhotoFrameProps) {
       onPointerDown={({ currentTarget, pointerId, clientX: x, clientY: y }) => {
         currentTarget.setPointerCapture(pointerId)
         pointer.current = { x, y }
+        hasMoved.current = false
       }}
       onPointerMove={({ currentTarget, pointerId, clientX: x, clientY: y }) => {
         if (!currentTarget.hasPointerCapture(pointerId)) return
+        // A hand isn't quite still while it presses.
+        if (!hasMoved.current && Math.hypot(x - pointer.current.x, y - pointer.current.y) < 3) return
+        hasMoved.current = true
         onShift(x - pointer.current.x, y - pointer.current.y)
         pointer.current = { x, y }
+      }}
+      title={t('Press a spot to bring it to the middle')}
+      onClick={({ currentTarget, clientX, clientY }) => {
+        if (hasMoved.current) return
+        const { left, top } = currentTarget.getBoundingClientRect()
+        onShift(left + FRAME.width / 2 - clientX, top + FRAME.height / 2 - clientY)
       }}
     >
       <canvas ref={canvas} style={FRAME} />

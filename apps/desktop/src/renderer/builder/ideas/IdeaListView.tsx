@@ -10,6 +10,8 @@ import { Notice } from '../../kit/display/Notice.tsx'
 import { Row } from '../../kit/display/Row.tsx'
 import { LoadingLine } from '../../kit/display/StateBoxes.tsx'
 import { useFocusAfterRemoval } from '../../kit/focus/use-focus-after-removal.ts'
+import { PopupMenuHolder } from '../../kit/layers/PopupMenu.tsx'
+import type { MenuPlace } from '../../kit/layers/placement.ts'
 import { ideaListWords } from '../../logic/agent/ideas-and-lessons.ts'
 import { useTypedWords } from '../../shared/frame/typed-words.ts'
 import { ReadFailed, TabGroup } from '../TabPieces.tsx'
@@ -19,6 +21,8 @@ import { useRowDrag } from './use-row-drag.ts'
 import './IdeaListView.css'
 
 type Ideas = ReturnType<typeof useIdeas>
+
+type IdeaMenu = { readonly id: string; readonly index: number; readonly at: MenuPlace }
 
 /** Where a key takes an idea from its index. */
 const KEY_MOVES = new Map<string, (index: number) => number>([
@@ -70,6 +74,8 @@ function IdeaRows({ list, editable }: { readonly list: Ideas; readonly editable:
     move,
   )
 
+  const [menu, setMenu] = useState<IdeaMenu>()
+
   function onKeyDown(event: KeyboardEvent, id: string, index: number) {
     const to = KEY_MOVES.get(event.key)
     if (!to || drag) return
@@ -97,7 +103,9 @@ function IdeaRows({ list, editable }: { readonly list: Ideas; readonly editable:
                   aria-label={reorderLabel}
                   aria-describedby={hintId}
                   onKeyDown={event => onKeyDown(event, id, index)}
-                  {...gripOf(id)}
+                  {...gripOf(id, pressed =>
+                    setMenu({ id, index, at: { button: pressed.getBoundingClientRect() } }),
+                  )}
                 />
               )
             }
@@ -124,8 +132,32 @@ function IdeaRows({ list, editable }: { readonly list: Ideas; readonly editable:
       <p id={hintId} hidden>
         {grip.hint}
       </p>
+      <PopupMenuHolder
+        open={menu?.at}
+        label={t('Move this idea')}
+        entries={
+          menu
+            ? menuMoves(menu.index, rows.length).map(entry => ({
+                ...entry,
+                run: () => void move(menu.id, entry.to),
+              }))
+            : []
+        }
+        onClose={() => setMenu(undefined)}
+      />
     </>
   )
+}
+
+/** What dragging does, for who can only press. */
+function menuMoves(index: number, count: number) {
+  const last = count - 1
+  return [
+    { key: 'top', label: t('To the top'), to: 0, disabled: index === 0 },
+    { key: 'up', label: t('Up'), to: index - 1, disabled: index === 0 },
+    { key: 'down', label: t('Down'), to: index + 1, disabled: index === last },
+    { key: 'end', label: t('To the end'), to: last, disabled: index === last },
+  ]
 }
 
 function AddIdea({

@@ -1,5 +1,5 @@
 import { clamp } from '@vellora/records/core/clamp.ts'
-import { type PointerEvent, useEffect, useRef, useState } from 'react'
+import { type MouseEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
 import { useEscape } from '../../kit/focus/presses.ts'
 
 type Drag = {
@@ -14,12 +14,16 @@ type Drag = {
 /** Within so many pixels of its edge, the list's scroller moves by a share of the distance each frame. */
 const SCROLL_EDGE = 56
 const SCROLL_SHARE = 0.25
+/** A hand isn't quite still while it presses. */
+const CLICK_MOVES = 3
 
 /** Dragging a row of a list up and down by its grip. The rows are the list's `li` children, in the order of `ids`. */
 export function useRowDrag(ids: readonly string[], onDrop: (id: string, place: number) => void) {
   const [drag, setDrag] = useState<Drag>()
   const pointerY = useRef(0)
   const frame = useRef(0)
+  /** The click that ends a drag is no press. */
+  const hasMoved = useRef(false)
   /** Measures the drag as the pointer is now, which may be past the last frame. */
   const measure = useRef<() => Drag>(undefined)
 
@@ -42,6 +46,7 @@ export function useRowDrag(ids: readonly string[], onDrop: (id: string, place: n
     const startY = event.clientY + scroller.scrollTop
     const reach = { up: (rows[0] ?? own).top - own.top, down: (rows.at(-1) ?? own).bottom - own.bottom }
     pointerY.current = event.clientY
+    hasMoved.current = false
     event.currentTarget.setPointerCapture(event.pointerId)
 
     const measured = (): Drag => {
@@ -71,7 +76,12 @@ export function useRowDrag(ids: readonly string[], onDrop: (id: string, place: n
       if (index > drag.from && index <= drag.place) return -drag.height
       return index < drag.from && index >= drag.place ? drag.height : 0
     },
-    gripOf: (id: string) => ({
+    /** `onPress` is for who presses the grip without dragging it. */
+    gripOf: (id: string, onPress: (grip: HTMLElement) => void) => ({
+      onClick: ({ currentTarget }: MouseEvent<HTMLElement>) => {
+        if (!hasMoved.current) onPress(currentTarget)
+        hasMoved.current = false
+      },
       onPointerDown: (event: PointerEvent<HTMLElement>) => start(event, id),
       onPointerMove: (event: PointerEvent) => {
         pointerY.current = event.clientY
@@ -79,6 +89,7 @@ export function useRowDrag(ids: readonly string[], onDrop: (id: string, place: n
       onPointerUp: (event: PointerEvent) => {
         pointerY.current = event.clientY
         const dropped = measure.current?.()
+        hasMoved.current = Math.abs(dropped?.offset ?? 0) > CLICK_MOVES
         end()
         if (dropped) onDrop(dropped.id, dropped.place)
       },

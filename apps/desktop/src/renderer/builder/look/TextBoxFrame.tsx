@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { TEXT_BOX_SAFE, type TextBox } from '@vellora/records/text-style/text-place.ts'
-import { type KeyboardEvent, type PointerEvent, type ReactNode, useState } from 'react'
+import { type KeyboardEvent, type MouseEvent, type PointerEvent, type ReactNode, useState } from 'react'
 import { classNames } from '../../kit/class-names.ts'
 import { moveTextBox } from '../../logic/pipelines/text-box.ts'
 import { ARROW_STEPS } from './arrow-steps.ts'
@@ -70,6 +70,14 @@ export function TextBoxFrame({ box, onBox, children }: TextBoxFrameProps) {
     onBox?.(moveTextBox(box, event.shiftKey ? side : 'move', arrow.x * KEY_STEP, arrow.y * KEY_STEP))
   }
 
+  /** For who can press but not drag. */
+  function bringHere({ currentTarget, clientX, clientY }: MouseEvent<HTMLElement>) {
+    const stage = currentTarget.parentElement?.getBoundingClientRect()
+    if (!stage) return
+    const [x, y] = [(clientX - stage.left) / stage.width, (clientY - stage.top) / stage.height]
+    onBox?.(moveTextBox(box, 'move', x - box.x, y - box.y))
+  }
+
   const editing = onBox && {
     role: 'group',
     tabIndex: 0,
@@ -84,7 +92,12 @@ export function TextBoxFrame({ box, onBox, children }: TextBoxFrameProps) {
 
   return (
     <>
-      <div className="text-safe" aria-hidden="true" style={placed(left, top, right - left, bottom - top)} />
+      <div
+        className="text-safe"
+        aria-hidden="true"
+        style={placed(left, top, right - left, bottom - top)}
+        onClick={onBox && bringHere}
+      />
       <div
         {...editing}
         className={classNames('text-box', onBox && 'is-editable', drag && 'is-dragging')}
