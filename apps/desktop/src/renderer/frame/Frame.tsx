@@ -51,11 +51,11 @@ export function Frame({
   const newPage = useSteady(() => void openNewPage())
   const screen = useRef<HTMLElement>(null)
   const [isScrolled, setScrolled] = useState(false)
-  useKeptFocus(screen)
   const bell = useBellState()
   const { registry, press } = useSectionRepress(undefined, screen)
   // Deferred, the first screen never shows a fallback, which React would hold for 300 ms.
   const showsScreen = useDeferredValue(isReady)
+  useKeptFocus(screen, showsScreen)
 
   useEffect(() => {
     if (showsScreen) preloadScreens()

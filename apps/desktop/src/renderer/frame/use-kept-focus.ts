@@ -9,7 +9,7 @@ const OTHERS_FIRST_MS = 100
  * goes on from there, the same control of the list's next item, the open dialog or the screen, and not from the
  * window's first control. A panel may name the element that takes it instead, by its id, in `data-focus-heir`.
  */
-export function useKeptFocus(screen: RefObject<HTMLElement | null>): void {
+export function useKeptFocus(screen: RefObject<HTMLElement | null>, showsScreen: boolean): void {
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined
     let isPressed = false
@@ -27,7 +27,7 @@ export function useKeptFocus(screen: RefObject<HTMLElement | null>): void {
     }
     const takeUp = () => isFocusLost() && focusArea(openDialog() ?? screen.current)
     // Whoever has just signed in had the focus in a form that went before all this came.
-    if (navigator.userActivation.hasBeenActive) timer = setTimeout(takeUp, OTHERS_FIRST_MS)
+    if (showsScreen && navigator.userActivation.hasBeenActive) timer = setTimeout(takeUp, OTHERS_FIRST_MS)
     // A press on the ground takes the focus away on purpose.
     const onPress = ({ type }: Event) => {
       isPressed = type === 'mousedown'
@@ -40,7 +40,7 @@ export function useKeptFocus(screen: RefObject<HTMLElement | null>): void {
       document.removeEventListener('focusout', onFocusOut)
       for (const type of presses) document.removeEventListener(type, onPress, true)
     }
-  }, [screen])
+  }, [screen, showsScreen])
 }
 
 const isFocusLost = () => document.activeElement === document.body

@@ -68,6 +68,7 @@ export function SignUpForm({ onSignIn }: { onSignIn: () => void }) {
       {!isOpen || asksInvitation || typed.invitation !== '' ? (
         <Field
           {...field('invitation')}
+          autoFocus={asksInvitation}
           label={t('Invitation')}
           icon={<FirstRunIcon name="mailOpen" />}
           placeholder={t('Paste the link from its email')}

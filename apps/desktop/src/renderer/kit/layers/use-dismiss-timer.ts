@@ -18,7 +18,7 @@ export function useDismissTimer(shown: unknown, onDismiss: () => void): DismissH
     if (shown === undefined || shown === null || shown === false) return timer.clearPauses()
     timer.start(() => dismiss())
     // Whoever is on the way to it by keyboard gets there.
-    const onKey = ({ key }: KeyboardEvent) => key === 'Tab' && timer.renew()
+    const onKey = ({ key }: KeyboardEvent) => (key === 'Tab' || key === 'Escape') && timer.renew()
     window.addEventListener('keydown', onKey, true)
     return () => {
       timer.stop()

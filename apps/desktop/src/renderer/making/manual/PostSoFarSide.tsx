@@ -28,7 +28,15 @@ export function PostSoFarSide({ session, page }: SideProps) {
           return (
             <li key={step === finishStep ? '' : step.id} className="mk-row">
               <span className={classNames('mk-row-n', isDone && (hasFailed ? 'mk-failed' : 'mk-done'))}>
-                {isDone ? <Icon name={hasFailed ? 'alert' : 'check'} size={14} /> : `${place + 1}.`}
+                {isDone ? (
+                  <Icon
+                    name={hasFailed ? 'alert' : 'check'}
+                    size={14}
+                    label={hasFailed ? t('Failed') : t('Done')}
+                  />
+                ) : (
+                  `${place + 1}.`
+                )}
               </span>
               <span className={classNames('mk-grow vl-truncate', place === frontier && 'mk-row-now')}>
                 {stepName(step.name)}

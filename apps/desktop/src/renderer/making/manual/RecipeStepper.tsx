@@ -26,7 +26,13 @@ export function RecipeStepper() {
         )
         const words = (
           <>
-            {isDone && <Icon name={hasFailed ? 'alert' : 'check'} size={14} />}
+            {isDone && (
+              <Icon
+                name={hasFailed ? 'alert' : 'check'}
+                size={14}
+                label={hasFailed ? t('Failed') : t('Done')}
+              />
+            )}
             {name}
           </>
         )
