@@ -83,6 +83,20 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   await press('Undo')
   await sees('The idea is back on the list.')
   expect(await ideas()).toEqual(order)
+  await page.locator('.idea-grip').first().click()
+  await page.getByRole('menuitem', { name: 'To the end' }).click()
+  await expect.poll(async () => (await ideas()).at(-1)).toBe(order[0])
+  // The next cross comes to where the last one was.
+  await page
+    .getByRole('button', { name: /^Remove the idea/ })
+    .first()
+    .hover()
+  for (const clickCount of [1, 2]) {
+    await page.mouse.down({ clickCount })
+    await page.mouse.up({ clickCount })
+    await page.waitForTimeout(250)
+  }
+  await expect.poll(ideas).toEqual([...order.slice(3), order[0]])
 
   await open('Music')
   await open("Don't use")
