@@ -168,11 +168,10 @@ test('a toast goes by itself, but not while the pointer or the focus is on it or
   await page.clock.runFor(DISMISS_AFTER_MS * 2)
   expect(await logOf(page)).toBe('')
 
-  // Dismissed under the pointer, it does not pause the next one.
+  // A pointer that only rests where the next one comes up does not keep it.
   await page.mouse.move((box?.x ?? 0) + 10, (box?.y ?? 0) + 10)
   await page.keyboard.press('Enter')
   await toast.waitFor({ state: 'detached' })
-  await page.mouse.move(0, 0)
   await show()
   await page.clock.runFor(DISMISS_AFTER_MS + 100)
   expect(await logOf(page)).toBe('toast gone, toast gone')
