@@ -6,14 +6,19 @@ import { connect } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join as pathOf } from 'node:path'
 import { certificateIn } from '@vellora/online-service/base/certificate.ts'
+import { people } from '@vellora/online-service/domain/people/people.ts'
+import { computers, startSession } from '@vellora/online-service/domain/people/sessions.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { startOnlineService } from '@vellora/online-service/service.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { readPhones } from '@vellora/records/people/phone.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { startBrowser } from '../../testing/journeys/browser.ts'
 import { liveUrl } from '../session/live-socket.ts'
 import { fetchByFingerprint, listenByFingerprint } from '../session/own-certificate.ts'
 import { type BrowserPages, serveBrowserPages } from './browser-pages.ts'
+
+type Ask = Awaited<ReturnType<typeof testService>>['ask']
 
 const AUTHORIZATION = 'Bearer a-secret'
 
@@ -78,17 +83,10 @@ test('the Phone page in this browser is one phone, has a token of no worth elsew
   const pages = await pagesOf(secureAddress)
   const noa = join('noa')
   const phones = async () => fieldsOf((await ask('GET', '/phones', { token: noa.token })).body).phones
-  async function signIn(): Promise<string> {
-    const made = await ask('POST', '/phones/codes', { token: noa.token })
-    const [, code] = String(fieldsOf(made.body).address).split('#code=')
-    const headers = { 'content-type': 'application/json' }
-    const body = JSON.stringify({ code })
-    const answer = await fetch(`${pages.origin}/phones`, { method: 'POST', headers, body })
-    return (await answer.json()).token
-  }
   const read = async (origin: string, token: string) =>
     (await fetch(`${origin}/phone/posts`, { headers: { authorization: `Bearer ${token}` } })).status
 
+  const signIn = () => openPhonePage(ask, pages.origin, noa.token)
   const tokens = [await signIn(), await signIn()]
   await expect.poll(phones).toHaveLength(1)
   for (const token of tokens) {
@@ -98,6 +96,26 @@ test('the Phone page in this browser is one phone, has a token of no worth elsew
   expect(await read(pages.origin, 'another')).toBe(401)
   await pages.stop()
   expect(await phones()).toEqual([])
+})
+
+test('the Phone page takes the place of one that a crash left signed in, and of no other phone', async () => {
+  const { address, secureAddress, ask, join, service } = await testService()
+  const noa = join('noa')
+  const phones = async () => readPhones((await ask('GET', '/phones', noa)).body)
+  service.store.insert(computers, { id: 'laptop', personId: noa.id, name: 'Laptop', lastSeenAt: null })
+  const person = service.store.find(people, { id: noa.id })
+  const laptop = person ? startSession(service, person, { computerId: 'laptop' }) : ''
+  await openPhonePage(ask, address, noa.token)
+  await openPhonePage(ask, (await pagesOf(secureAddress)).origin, laptop)
+  const others = await phones()
+  const crashed = await pagesOf(secureAddress)
+  for (const _ of ['opened', 'opened again']) await openPhonePage(ask, crashed.origin, noa.token)
+
+  const next = await pagesOf(secureAddress)
+  await openPhonePage(ask, next.origin, noa.token)
+  expect(await phones()).toMatchObject({ value: { length: 3 } })
+  await next.stop()
+  expect(await phones()).toEqual(others)
 })
 
 test('the pages in the browser answer odd headers, and no other name that leads to them', async () => {
@@ -147,6 +165,15 @@ test('the Phone page ends with Vellora, and shows nothing that others answer at 
   await page.getByText('This page is not signed in.').waitFor()
   expect(await page.locator('script').count()).toBe(0)
 })
+
+/** With a code that the Computer of `token` asked for. Returns what the browser keeps. */
+async function openPhonePage(ask: Ask, origin: string, token: string): Promise<string> {
+  const made = await ask('POST', '/phones/codes', { token })
+  const [, code] = String(fieldsOf(made.body).address).split('#code=')
+  const headers = { 'content-type': 'application/json' }
+  const answer = await fetch(`${origin}/phones`, { method: 'POST', headers, body: JSON.stringify({ code }) })
+  return (await answer.json()).token
+}
 
 async function pagesOf(secureAddress: string): Promise<BrowserPages> {
   const { origin, hash } = new URL(secureAddress)

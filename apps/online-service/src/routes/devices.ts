@@ -1,9 +1,14 @@
 import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
-import { PHONE_PAGE_URL, type Phone, phoneCodeMinutes } from '@vellora/records/people/phone.ts'
+import {
+  BROWSER_HEADER,
+  PHONE_PAGE_URL,
+  type Phone,
+  phoneCodeMinutes,
+} from '@vellora/records/people/phone.ts'
 import { notFound, refuse } from '../base/refusal.ts'
 import { hashToken, newToken } from '../base/secrets.ts'
 import type { Service } from '../base/service-context.ts'
-import { type Person, people } from '../domain/people/people.ts'
+import { people } from '../domain/people/people.ts'
 import {
   type Computer,
   computers,
@@ -42,18 +47,24 @@ function newPhoneCode({ service, person, session }: PersonCall): Answer {
 
 /** What the Phone page does with the code it was opened with. */
 function signPhoneIn({ service, body, request }: OpenCall): Answer {
-  const person = personWithCode(service, typedText(fieldsOf(body).code))
+  const { person, computerId } = whoAskedFor(service, typedText(fieldsOf(body).code))
   const phone = phoneOf(request.headers['user-agent'] ?? '')
-  return created({ token: startSession(service, person, { ...phone, phoneWay: 'qr' }) })
+  const opening = request.headers[BROWSER_HEADER]
+  const browserOf = opening === undefined ? null : computerId
+  // A Vellora that crashed could not sign its page out.
+  if (browserOf && opening === 'first')
+    endSessions(service, service.store.list(sessions, { personId: person.id, browserOf }))
+  return created({ token: startSession(service, person, { ...phone, phoneWay: 'qr', browserOf }) })
 }
 
-function personWithCode(service: Service, code: string): Person {
+function whoAskedFor(service: Service, code: string) {
   const codeHash = hashToken(code)
   const kept = service.store.find(phoneCodes, { codeHash })
   const person = kept && service.store.find(people, { id: kept.personId })
   if (!person || kept.expiresAt <= service.now()) refuse(403, 'code_ended')
   service.store.remove(phoneCodes, { codeHash })
-  return person
+  const asked = kept.sessionId && service.store.find(sessions, { id: kept.sessionId })
+  return { person, computerId: asked ? asked.computerId : null }
 }
 
 function phoneOf(browser: string): { readonly phoneName: string; readonly phonePlatform: Phone['platform'] } {

@@ -13,6 +13,11 @@ import { t } from '../core/words.ts'
 
 /** The page that signs a phone in; the online service puts it in front of each code. */
 export const PHONE_PAGE_URL = 'https://vellora.example/phone'
+/**
+ * Goes with the sign-in of a Phone page that Vellora shows in its own computer's browser: `first` for the first since
+ * Vellora started, which takes the place of those of earlier runs, else `next`.
+ */
+export const BROWSER_HEADER = 'vellora-browser'
 /** How long a code works. */
 export const phoneCodeMinutes = 2
 

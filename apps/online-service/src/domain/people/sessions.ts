@@ -28,6 +28,8 @@ export const sessions = table('sessions', {
   phoneName: 'text?',
   phonePlatform: 'text?',
   phoneWay: 'text?',
+  /** The Computer whose own browser shows the Phone page, where the phone is none. */
+  browserOf: 'text?',
   startedAt: 'text',
   lastUsedAt: 'text',
 })
@@ -82,15 +84,24 @@ export const SHARED_MACHINE_TABLE = `
   ) STRICT;
 `
 
+export const PHONES_IN_BROWSERS = `
+  ALTER TABLE sessions ADD COLUMN browserOf TEXT REFERENCES computers (id) ON DELETE SET NULL;
+`
+
 type Device =
   | { readonly computerId: string }
-  | { readonly phoneName: string; readonly phonePlatform: string; readonly phoneWay: string }
+  | {
+      readonly phoneName: string
+      readonly phonePlatform: string
+      readonly phoneWay: string
+      readonly browserOf?: string | null
+    }
 
 /** Opens a session and returns its token, which is kept nowhere. */
 export function startSession({ store, now }: Service, person: Person, device: Device): string {
   const token = newToken()
   const at = new Date(now()).toISOString()
-  const noDevice = { computerId: null, phoneName: null, phonePlatform: null, phoneWay: null }
+  const noDevice = { computerId: null, phoneName: null, phonePlatform: null, phoneWay: null, browserOf: null }
   const session = {
     id: randomUUID(),
     tokenHash: hashToken(token),
