@@ -217,7 +217,9 @@ function UploadQuestion({ upload }: { readonly upload: PendingUpload }) {
       onClose={() => answerUpload(false)}
       foot={
         <>
-          <Button onClick={() => answerUpload(false)}>{t('Cancel')}</Button>
+          <Button variant="ghost" onClick={() => answerUpload(false)}>
+            {t('Cancel')}
+          </Button>
           <Button variant="primary" onClick={() => answerUpload(true)}>
             {t('Upload')}
           </Button>

@@ -37,7 +37,7 @@ export function BuildPassed({ isKeptFix, ...props }: BuildPassedProps) {
   )
   return (
     <ResultCard {...props} words={words} stillWrong={[]} buttons={buttons}>
-      <p className="build-badge" data-tone="approved">
+      <p className="build-badge" data-tone="published">
         <Icon name="check" size={14} />
         {words.badge}
       </p>
@@ -59,7 +59,7 @@ export function BuildPassed({ isKeptFix, ...props }: BuildPassedProps) {
 
 function FixedItem({ fix, isKept }: { readonly fix: Repair; readonly isKept: boolean }) {
   return (
-    <li data-tone="approved" data-kept={isKept ? '' : undefined}>
+    <li data-tone="published" data-kept={isKept ? '' : undefined}>
       <Icon name="check" />
       <bdi>{fixDoneWords(fix).wrong}</bdi>
       {isKept && <Chip icon="book">{t('Kept for next time')}</Chip>}

@@ -129,7 +129,7 @@ function HeaderNote({ note: { kind, lead, text } }: { readonly note: BuilderNote
   }
   return (
     <Notice
-      tone={kind === 'paused' ? 'waiting' : 'expired'}
+      tone={kind === 'paused' ? 'neutral' : 'expired'}
       icon={kind === 'paused' ? 'pause' : 'stop'}
       lead={lead}
     >

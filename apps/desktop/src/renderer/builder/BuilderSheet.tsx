@@ -55,6 +55,7 @@ export function BuilderSheet({
 }: BuilderSheetProps) {
   const screen = useRef<HTMLElement>(null)
   const [isReady, setReady] = useState(false)
+  const [scrolled, setScrolled] = useState<string>()
   const [barHost, setBarHost] = useState<HTMLElement | null>(null)
   const leaving = useLeaving()
   const isLate = useSkeleton(!isReady).shown
@@ -97,8 +98,13 @@ export function BuilderSheet({
         inert={leaving}
         data-holding={isWaiting ? '' : undefined}
         data-arrives={arrives ? '' : undefined}
+        data-scrolled={scrolled === pipelineId ? '' : undefined}
       >
-        <div key={pipelineId} className="builder-scroll">
+        <div
+          key={pipelineId}
+          className="builder-scroll"
+          onScroll={event => setScrolled(event.currentTarget.scrollTop > 0 ? pipelineId : undefined)}
+        >
           <SheetContext value={offer}>
             <div className="builder">{children}</div>
           </SheetContext>

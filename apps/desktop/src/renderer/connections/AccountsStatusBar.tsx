@@ -9,7 +9,7 @@ type FixProps = { readonly busy: boolean; readonly onFix: (need: AccountNeed) =>
 export function AccountsStatusBar({ bar, ...fixing }: FixProps & { readonly bar: AccountsStatusBarWords }) {
   if (bar.kind === 'all_set')
     return (
-      <Notice tone="approved" lead={bar.headline}>
+      <Notice tone="published" lead={bar.headline}>
         {bar.detail}
       </Notice>
     )

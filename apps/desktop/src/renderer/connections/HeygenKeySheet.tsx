@@ -215,7 +215,7 @@ function WhereKeyIsKept() {
 function KeptNotice({ expiresAt, fullAccess }: Kept) {
   return (
     <>
-      <Notice role="status" tone="approved" lead={t('Your HeyGen key is kept.')}>
+      <Notice role="status" tone="published" lead={t('Your HeyGen key is kept.')}>
         {keyEndWords(expiresAt)}
       </Notice>
       {fullAccess && (

@@ -18,12 +18,12 @@ export type ToolAccountWarning = { readonly tone: 'failed' | 'waiting'; readonly
 type Connected = Extract<ToolAccountStatus, { readonly state: 'connected' }>
 
 const BADGES: Readonly<Record<ToolAccountStatus['state'], AccountBadge>> = {
-  connected: { tone: 'approved', label: 'Connected' },
+  connected: { tone: 'published', label: 'Connected' },
   signed_out: { tone: 'neutral', label: 'Not signed in' },
   sign_in_ended: { tone: 'failed', label: 'Sign-in ended' },
-  out_of_credits: { tone: 'waiting', label: 'Out of credits' },
-  closed: { tone: 'waiting', label: 'Closed to Vellora' },
-  could_not_check: { tone: 'waiting', label: 'Could not check' },
+  out_of_credits: { tone: 'cost', label: 'Out of credits' },
+  closed: { tone: 'neutral', label: 'Closed to Vellora' },
+  could_not_check: { tone: 'neutral', label: 'Could not check' },
 }
 
 /** HeyGen has a key and dollars where the others have a sign-in and credits. */

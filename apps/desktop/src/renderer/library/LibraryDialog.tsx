@@ -22,7 +22,7 @@ type LibraryDialogProps = {
   readonly children: ReactNode
 }
 
-/** Puts a `Dialog` over the frame's main area only. */
+/** Puts a `Dialog` above the toasts of the frame's main area. */
 export function overMainArea() {
   return { container: document.querySelector('.frame-main') ?? document.body, scrimClassName: 'lib-layer' }
 }
@@ -51,7 +51,7 @@ export function LibraryDialog({
       onSubmit={() => onConfirm?.()}
       foot={
         <>
-          <Button disabled={busy} onClick={close}>
+          <Button variant="ghost" disabled={busy} onClick={close}>
             {cancel}
           </Button>
           <Button type="submit" variant={danger ? 'danger' : 'primary'} disabled={busy || !onConfirm}>

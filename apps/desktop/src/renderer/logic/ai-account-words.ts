@@ -36,11 +36,11 @@ export const accountFixLabels: Readonly<Record<AccountFix, string>> = {
 }
 
 const BADGES: Readonly<Record<AiAccountStatus['state'], AccountBadge>> = {
-  connected: { tone: 'approved', label: 'Connected' },
+  connected: { tone: 'published', label: 'Connected' },
   signed_out: { tone: 'neutral', label: 'Not signed in' },
   not_installed: { tone: 'neutral', label: 'Not installed' },
   not_allowed: { tone: 'failed', label: 'Not allowed' },
-  could_not_check: { tone: 'waiting', label: 'Could not check' },
+  could_not_check: { tone: 'neutral', label: 'Could not check' },
 }
 
 const EFFORT_WORDS: Readonly<Record<string, string>> = {

@@ -44,10 +44,10 @@ const ACCESS_MAY: Readonly<Record<MemberAccess, string>> = {
 
 const AI_STATE_WORDS: Readonly<Record<ReportedAiAccount['state'], TonedWords>> = {
   connected: { tone: 'published', words: '{name} · connected' },
-  signed_out: { tone: 'waiting', words: '{name} · signed out' },
-  not_installed: { tone: 'waiting', words: '{name} · not installed' },
+  signed_out: { tone: 'neutral', words: '{name} · signed out' },
+  not_installed: { tone: 'neutral', words: '{name} · not installed' },
   not_allowed: { tone: 'failed', words: '{name} · not allowed' },
-  could_not_check: { tone: 'waiting', words: '{name} · could not be checked' },
+  could_not_check: { tone: 'neutral', words: '{name} · could not be checked' },
 }
 
 /** Wraps a name in isolate marks, so that "@name" reads left to right inside Hebrew. */

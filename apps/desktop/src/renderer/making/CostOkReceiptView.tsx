@@ -26,7 +26,7 @@ export function CostOkReceiptView({ receipt }: ReceiptProps) {
         ),
       )}
       {lines.length === 0 && (goesOn || !free) ? (
-        <Notice role="status" tone="approved" lead={goesOn ? t('Nothing more to pay') : t('Nothing to pay')}>
+        <Notice role="status" tone="published" lead={goesOn ? t('Nothing more to pay') : t('Nothing to pay')}>
           <p>{goesOn ? t('Every paid step is already made.') : t('This Recipe has no paid step.')}</p>
         </Notice>
       ) : (

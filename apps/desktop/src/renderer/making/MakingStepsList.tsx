@@ -12,7 +12,7 @@ type ListProps = { readonly list: StepList }
 const SCROLL_MARGIN_PX = 8
 
 const ROW_STATES: Readonly<Record<StepRow['state'], { tone: Tone; words: () => string; sign?: string }>> = {
-  done: { tone: 'approved', words: () => t('Step done:') },
+  done: { tone: 'published', words: () => t('Step done:') },
   live: { tone: 'creating', words: () => t('Step under way:') },
   waiting: { tone: 'waiting', words: () => t('Step paused:'), sign: '||' },
   cost: { tone: 'cost', words: () => t('Step waiting for a cost OK:'), sign: '¢' },

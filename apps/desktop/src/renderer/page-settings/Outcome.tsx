@@ -5,7 +5,7 @@ export function Outcome({ problem, notice }: Readonly<Record<'problem' | 'notice
   if (problem) return <Notice tone="failed">{problem}</Notice>
   return (
     notice && (
-      <Notice tone="approved" role="status">
+      <Notice tone="published" role="status">
         {notice}
       </Notice>
     )

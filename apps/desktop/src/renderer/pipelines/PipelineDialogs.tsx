@@ -38,7 +38,7 @@ export function RenamePipelineDialog({ name, onRename, onClose }: RenameProps) {
       onSubmit={() => isNew && void run('rename', rename)}
       foot={
         <>
-          <Button disabled={busy} onClick={onClose}>
+          <Button variant="ghost" disabled={busy} onClick={onClose}>
             {t('Cancel')}
           </Button>
           <Button type="submit" variant="primary" disabled={busy || !isNew}>

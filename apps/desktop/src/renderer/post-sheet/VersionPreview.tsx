@@ -68,8 +68,8 @@ export function VersionPreview({ post, version, stamped }: PreviewProps) {
             </p>
           )}
           {!wide && caption}
-          {stamped && <ApprovedStamp />}
         </PostThumbnail>
+        {stamped && <ApprovedStamp />}
         {wide && caption}
       </div>
     </section>

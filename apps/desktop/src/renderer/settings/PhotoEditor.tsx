@@ -76,7 +76,7 @@ export function PhotoEditor({ userId, file, onClose, onPickAnother, onSaved }: P
           <Button variant="ghost" disabled={isBusy} onClick={onPickAnother}>
             {t('Pick another')}
           </Button>
-          <Button disabled={isBusy} onClick={onClose}>
+          <Button variant="ghost" disabled={isBusy} onClick={onClose}>
             {t('Cancel')}
           </Button>
           <Button

@@ -39,7 +39,7 @@ type ChangeCardProps = CardBehaviour & {
 }
 
 const END_ICONS = { ok: 'check', warn: 'alert', back: 'undo' } as const
-const TILE_TONES = { ok: 'approved', warn: 'failed', cost: 'cost', back: undefined } as const
+const TILE_TONES = { ok: 'published', warn: 'failed', cost: 'cost', back: undefined } as const
 const WORKING: readonly ChangeCardPhase[] = ['doing', 'putting_back', 'undoing']
 
 /** One change that the agent asks for, from its question to its Undo. Only its button makes the change. */

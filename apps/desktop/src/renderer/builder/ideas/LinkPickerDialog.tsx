@@ -63,7 +63,7 @@ export function LinkPickerDialog({ library, links, pipelineName, onSave, onClose
       onClose={cancel}
       foot={
         <>
-          <Button disabled={isSaving} onClick={cancel}>
+          <Button variant="ghost" disabled={isSaving} onClick={cancel}>
             {t('Cancel')}
           </Button>
           <Button variant="primary" disabled={isSaving || !isChanged} onClick={save}>

@@ -168,7 +168,7 @@ function ExampleChoices({ pageId, pipelineId, pipelineName, goal, format, picked
               <span className="vl-row-note">{t("Its words can't be in Hebrew. A Reel's can.")}</span>
             )}
             {best.sure && best.fits && best.example === example && !lacksLetters(example) && (
-              <Badge tone="approved" title={best.reason}>
+              <Badge tone="published" title={best.reason}>
                 {best.fits === 'goal' ? t('Fits your goal') : t('Fits your files')}
               </Badge>
             )}

@@ -45,7 +45,7 @@ export function SaveRecipeChangeDialog({
       onClose={onCancel}
       foot={
         <>
-          <Button disabled={saving} onClick={onCancel}>
+          <Button variant="ghost" disabled={saving} onClick={onCancel}>
             {t('Cancel')}
           </Button>
           <Button variant="primary" disabled={saving} onClick={onSave}>

@@ -89,7 +89,7 @@ export function EndDateDialog({
               {t('Remove the end date')}
             </Button>
           )}
-          <Button disabled={busy} onClick={cancel}>
+          <Button variant="ghost" disabled={busy} onClick={cancel}>
             {t('Cancel')}
           </Button>
           <Button type="submit" variant="primary" disabled={busy}>

@@ -19,7 +19,7 @@ export function TrialVerdict({ made: { cost, checksPassed, checks } }: { readonl
       {checks.length > 0 && (
         <ul className="trial-checks">
           {checks.map(({ title, passed, reason, he, place }) => (
-            <li key={place} data-tone={passed ? 'approved' : 'failed'}>
+            <li key={place} data-tone={passed ? 'published' : 'failed'}>
               <span role="img" aria-label={passed ? t('Passed') : t('Did not pass')}>
                 <Icon name={passed ? 'check' : 'alert'} />
               </span>

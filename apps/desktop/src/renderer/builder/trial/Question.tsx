@@ -32,7 +32,7 @@ export function Question({
       onClose={onKeep}
       foot={
         <>
-          <Button ref={keepButton} onClick={onKeep}>
+          <Button ref={keepButton} variant="ghost" onClick={onKeep}>
             {keep}
           </Button>
           <Button variant={variant} onClick={onConfirm}>

@@ -17,5 +17,6 @@ export function useOwnPress<Press>(onClick: Press, tookPlace: boolean) {
       setIsSeen(false)
     }
   }, [tookPlace])
-  return tookPlace && !isSeen ? { 'aria-disabled': true } : { onClick }
+  // It looks as it is from the start: a row of buttons that lights up later would blink.
+  return tookPlace && !isSeen ? { 'aria-disabled': true, 'data-early': '' } : { onClick }
 }

@@ -121,7 +121,9 @@ function QuestionDialog({ question }: { readonly question: PendingUpload }) {
       onClose={decline}
       foot={
         <>
-          <Button onClick={decline}>{t('Cancel')}</Button>
+          <Button variant="ghost" onClick={decline}>
+            {t('Cancel')}
+          </Button>
           <Button ref={upload} variant="primary" onClick={() => filingStore.answer(question, true)}>
             {t('Upload')}
           </Button>

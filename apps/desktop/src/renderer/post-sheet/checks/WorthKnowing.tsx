@@ -57,7 +57,7 @@ function KeepNoteButton({
   return (
     <span aria-live="polite">
       {isKept ? (
-        <span ref={mark} tabIndex={-1} className="ps-line ps-channel-state vl-small" data-tone="approved">
+        <span ref={mark} tabIndex={-1} className="ps-line ps-channel-state vl-small" data-tone="published">
           <Icon name="check" size={14} />
           {t('Kept for next time')}
         </span>

@@ -33,7 +33,7 @@ export function DeletePipelineDialog({ entry, actions: { running, deletion } }: 
       onClose={deletion.keep}
       foot={
         <>
-          <Button ref={keepButton} disabled={busy} onClick={deletion.keep}>
+          <Button ref={keepButton} variant="ghost" disabled={busy} onClick={deletion.keep}>
             {t('Keep it')}
           </Button>
           <Button variant="danger" disabled={busy} onClick={deletion.confirm}>

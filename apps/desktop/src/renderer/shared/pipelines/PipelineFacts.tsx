@@ -14,7 +14,7 @@ const STATE_TONES: Readonly<Record<PipelineState, Tone>> = {
   draft: 'neutral',
   trial: 'scheduled',
   live: 'published',
-  paused: 'waiting',
+  paused: 'neutral',
   ended: 'expired',
 }
 

@@ -38,7 +38,7 @@ export function ResumePipelineDialog({ pageId, entry, actions }: ResumePipelineD
       onSubmit={resuming.confirm}
       foot={
         <>
-          <Button disabled={busy} onClick={resuming.leave}>
+          <Button variant="ghost" disabled={busy} onClick={resuming.leave}>
             {leave}
           </Button>
           <Button type="submit" variant="primary" disabled={busy || settings.phase !== 'ready'}>

@@ -62,7 +62,7 @@ export function SuggestionCard({
       inert={going}
     >
       {words.tone === 'ready' ? (
-        <IconTile icon="bolt" tone="approved" />
+        <IconTile icon="bolt" tone="published" />
       ) : (
         <IconTile icon="hand" tone="approval" />
       )}
