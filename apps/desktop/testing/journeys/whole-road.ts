@@ -70,6 +70,8 @@ const MEANT_TO_STAY_LATIN = [
   /Vellora|Claude( Code)?|Codex|ChatGPT|Opus|Pro\b|HyperFrames|Snipwell/g,
   /YouTube|Facebook|Instagram|TikTok|Google|Short\b|\bX\b/g,
   /\b(AI|API|KB|UTC|v\d+|[\d.]+K)\b/g,
+  // A key.
+  /Ctrl\+Z/g,
   // Time zones, such as Europe/Berlin.
   /\b[A-Z]\w+\/\w+/g,
   // What the person typed or chose, and what shows how to type it.
@@ -122,7 +124,8 @@ async function planPipeline(road: Road, wish: string, daily: string) {
   await button(panel.locator('.pipeline-strip'), t('Open')).click()
 }
 
-async function buildAndGoLive({ page, t, see }: Road) {
+async function buildAndGoLive({ page, language, t, see }: Road) {
+  const turnOn = spokenIn(language, () => entryWords('go_live').button)
   const overview = page.locator('.overview')
   await overview.waitFor()
   await see('building')
@@ -131,7 +134,7 @@ async function buildAndGoLive({ page, t, see }: Road) {
   await see('built')
   await button(overview, t('Get it ready')).click()
   await see('cost')
-  await button(page.getByRole('dialog'), t('Turn the Pipeline on')).click()
+  await button(page.getByRole('dialog'), turnOn).click()
   await overview.getByRole('region', { name: t('Next Slots') }).waitFor(WHILE_DRAWING)
   await see('live')
 }
