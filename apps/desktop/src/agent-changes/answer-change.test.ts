@@ -122,6 +122,28 @@ test('a Post is not approved whose pictures somebody changed while the card wait
   expect(approve).not.toHaveBeenCalled()
 })
 
+test.each([
+  ['approve_post', -1, false],
+  ['approve_post', 0, true],
+  ['post_now', -1, true],
+])(
+  'the press of %s, drawn %i ms from the Post’s time, says whether its card spoke of going out at once',
+  async (name, ms, late) => {
+    const approve = vi.fn((..._: readonly unknown[]) => OFFLINE)
+    const slotAt = '2026-01-05T10:00:00.000Z'
+    const { ask, changes } = agentWith({
+      'post-sheet:read': () => ok({ ...postSheet, slotAt, versions: [version] }),
+      'post-sheet:approve': approve,
+      'home:state': () => ({ phase: 'loading' }),
+    })
+    const answered = ask(name, { post: postSheet.id, version: 1 })
+    await expect.poll(changes.asking).toBe(true)
+    changes.press(changes.state()[0]?.id ?? '', Date.parse(slotAt) + ms)
+    await answered
+    expect(approve.mock.lastCall).toContainEqual(expect.objectContaining({ late }))
+  },
+)
+
 test("Undo of a Lesson that was merged into somebody's own removes nothing", async () => {
   const { press, undo } = agentWith({
     'pipelines:list': () => ok({ pipelines: [{ id: 'cats', name: 'Cats' }] }),

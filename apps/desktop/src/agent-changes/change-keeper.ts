@@ -12,7 +12,8 @@ const UNDOABLE_PHASES: readonly ChangePhase[] = ['done', 'failed', 'undo_failed'
 /** What a card's press does. A step or a put-back that fails throws the sentence for the card. */
 export type ChangeSteps = {
   readonly total: number
-  readonly step: (index: number) => Promise<unknown>
+  /** `drawnAt`: the time by which the pressed card spoke. */
+  readonly step: (index: number, drawnAt?: number) => Promise<unknown>
   readonly putBack?: (index: number, tell: (posts: PostsPutBack) => void) => Promise<unknown>
   /** Asks the running step to end. */
   readonly stop?: () => unknown
@@ -25,7 +26,7 @@ export type ChangeSettled = Omit<ChangeLive, 'total'>
 export type ChangeKeeper = {
   /** Resolves when the card has ended. The signal counts only until the press. */
   readonly ask: (id: string, steps: ChangeSteps, signal: AbortSignal) => Promise<ChangeEnd>
-  readonly press: (id: string) => ChatAnswer
+  readonly press: (id: string, drawnAt?: number) => ChatAnswer
   readonly leave: (id: string) => ChatAnswer
   readonly cancel: (id: string) => ChatAnswer
   readonly undo: (id: string) => ChatAnswer
@@ -46,6 +47,7 @@ type Card = {
   /** The steps that are done now. */
   done: number
   isCancelling?: boolean
+  drawnAt?: number | undefined
   posts?: PostsPutBack
   /** Set while the card waits for the Member. */
   answer?: (answer: Answer) => void
@@ -109,7 +111,7 @@ export function createChangeKeeper({ onSettled }: ChangeKeeperDeps = {}): Change
     update(card, 'doing', 0, total)
     while (card.done < total && !card.isCancelling) {
       try {
-        await step(card.done)
+        await step(card.done, card.drawnAt)
       } catch (error) {
         return failureAt(card, card.done, error)
       }
@@ -151,11 +153,16 @@ export function createChangeKeeper({ onSettled }: ChangeKeeperDeps = {}): Change
       return problem === undefined ? { ok: true } : { ok: false, problem }
     }
 
-  const answering = (answer: Answer) => button(card => (card.answer ? void card.answer(answer) : ANSWERED))
+  const answering = (answer: Answer, drawnAt?: number) =>
+    button(card => {
+      if (!card.answer) return ANSWERED
+      card.drawnAt = drawnAt
+      return void card.answer(answer)
+    })
 
   return {
     ask,
-    press: answering('pressed'),
+    press: (id, drawnAt) => answering('pressed', drawnAt)(id),
     leave: answering('left'),
     cancel: button(card => {
       const { live, steps } = card

@@ -95,11 +95,11 @@ function unlessChangedMeanwhile(
   const changed = ({ planned, card }: typeof prepared) => planned ?? card
   return {
     ...steps,
-    async step(index) {
+    async step(index, drawnAt) {
       const now = index === 0 ? await prepareAgain() : undefined
       if (now?.ok === false) throw new WordedError(now.unread ?? now.reason ?? CHANGED_MEANWHILE)
       if (now && !sameJson(changed(now), changed(prepared))) throw new Error(CHANGED_MEANWHILE)
-      return steps.step(index)
+      return steps.step(index, drawnAt)
     },
   }
 }

@@ -1,4 +1,5 @@
 import { CHANGED_SINCE } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import { postTimesOf } from '@vellora/records/agent/changes/agent-post-offer.ts'
 import {
   approvedCard,
   type CaptionShown,
@@ -11,13 +12,15 @@ import {
   preparePostSheetChange,
 } from '@vellora/records/agent/changes/agent-posts.ts'
 import type { SeenPost } from '@vellora/records/post-sheet/changes/seen-post.ts'
+import { approvalLinkExpired } from '@vellora/records/posts/post-slot.ts'
+import { approvalEndsAt } from '@vellora/records/posts/publishing-time.ts'
 import type { WindowCall, WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { type OfPost, POST_SHEET_CHANNELS } from '../post-sheet/window-calls.ts'
 import { cardClock } from './card-clock.ts'
+import type { ChangeSteps } from './change-keeper.ts'
 import {
   answerValue,
   type ChangePreparer,
-  oneStep,
   type PrepareContext,
   type PutBack,
   readFirst,
@@ -38,13 +41,19 @@ export const preparePost: ChangePreparer<PostSheetAsked> = async (asked, context
   }
   const { card, step, putBack } = prepared
   let ended = card
-  const steps = oneStep(async () => {
-    const post: OfPost = [page.id, asked.post]
-    const seen: SeenPost = { version: card.version, stamp: card.stamp }
-    if (step.call !== 'approve') return answerValue(postCall(call, post, step, seen))
-    const approved = await answerValue(call(POST_SHEET_CHANNELS.approve, ...post, seen))
-    ended = approvedCard(card, approved)
-  })
+  const endsAt = approvalEndsAt(postTimesOf(sheet.value))
+  const steps: ChangeSteps = {
+    total: 1,
+    async step(_, drawnAt) {
+      const post: OfPost = [page.id, asked.post]
+      const seen: SeenPost = { version: card.version, stamp: card.stamp }
+      if (step.call !== 'approve') return answerValue(postCall(call, post, step, seen))
+      const saidLate = drawnAt === undefined ? undefined : approvalLinkExpired(endsAt, drawnAt)
+      const late = card.action === 'post_now' || saidLate
+      const approved = await answerValue(call(POST_SHEET_CHANNELS.approve, ...post, { ...seen, late }))
+      ended = approvedCard(card, approved)
+    },
+  }
   return { ok: true, card, steps, planned: putBack?.steps, ended: () => ended }
 }
 

@@ -10,7 +10,8 @@ import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 export const AGENT_CHANGES_CHANNELS = {
   state: call<[], readonly ChangeLive[]>('agent-changes:state'),
   changed: push<readonly ChangeLive[]>('agent-changes:changed'),
-  press: call<[cardId: string], ChatAnswer>('agent-changes:press'),
+  /** `drawnAt`: the time by which the card spoke, in milliseconds. */
+  press: call<[cardId: string, drawnAt?: number], ChatAnswer>('agent-changes:press'),
   /** Not now. */
   leave: call<[cardId: string], ChatAnswer>('agent-changes:leave'),
   cancel: call<[cardId: string], ChatAnswer>('agent-changes:cancel'),

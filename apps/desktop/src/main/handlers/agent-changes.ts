@@ -1,5 +1,6 @@
 import type { AgentChangesView } from '@vellora/records/agent/changes/agent-change-record.ts'
 import type { ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
+import { isCount } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { CARD_GONE, type ChangeKeeper } from '../../agent-changes/change-keeper.ts'
 import { AGENT_CHANGES_CHANNELS } from '../../agent-changes/window-calls.ts'
@@ -25,7 +26,7 @@ function agentChangesHandlers(keeper: ChangeKeeper): WindowHandlers {
       isRecordId(id) ? button(id) : { ok: false, problem: CARD_GONE }
   return handlersOf(CARD_CHANNELS, {
     state: keeper.state,
-    press: onCard(keeper.press),
+    press: (id, drawnAt) => onCard(card => keeper.press(card, isCount(drawnAt) ? drawnAt : undefined))(id),
     leave: onCard(keeper.leave),
     cancel: onCard(keeper.cancel),
     undo: onCard(keeper.undo),

@@ -32,6 +32,8 @@ type ChangeCardProps = CardBehaviour & {
   readonly words: ChangeCardWords
   readonly names: readonly (string | undefined)[]
   readonly tile: CardTile
+  /** The time by which `words` speak, where a press depends on it. */
+  readonly drawnAt?: number
   /** What the card quotes from a Member or a platform. */
   readonly quoted?: ReactNode
   /** Called when the change, or its Undo, has ended: for screens that get no other notice of it. */
@@ -43,11 +45,20 @@ const TILE_TONES = { ok: 'published', warn: 'failed', cost: 'cost', back: undefi
 const WORKING: readonly ChangeCardPhase[] = ['doing', 'putting_back', 'undoing']
 
 /** One change that the agent asks for, from its question to its Undo. Only its button makes the change. */
-export function ChangeCard({ block, words, names, tile, quoted, onChanged, ...behaviour }: ChangeCardProps) {
+export function ChangeCard({
+  block,
+  words,
+  names,
+  tile,
+  drawnAt,
+  quoted,
+  onChanged,
+  ...behaviour
+}: ChangeCardProps) {
   const live = useChangeLive(block.id)
   const phase = changeCardPhase(live, block.outcome)
   const face = withSubject(cardFace(phase, words, live, behaviour), names[0], words.rows)
-  const { send, isBusy, problem } = useChangeButtons(block.id)
+  const { send, isBusy, problem } = useChangeButtons(block.id, drawnAt)
   const card = useMorph(phase)
   const wasPressed = useRef(false)
   const needsOk = words.badge !== undefined && (phase === 'asking' || phase === 'doing')

@@ -28,6 +28,7 @@ export function PostSheetChangeCard({ block }: { readonly block: PostSheetShown 
       words={postSheetCardWords(block, now, localTimeZone())}
       names={[block.post.name, block.post.pipeline]}
       tile={SHEET_TILES[block.action]}
+      drawnAt={now}
       quoted={
         <>
           {(block.action === 'approve_post' || block.action === 'post_now') && <PostForOk card={block} />}

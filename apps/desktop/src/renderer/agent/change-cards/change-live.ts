@@ -35,13 +35,13 @@ export function changeCardPhase(
 }
 
 /** Sends a card's buttons, one at a time. The card moves only when its live state does. */
-export function useChangeButtons(id: string) {
+export function useChangeButtons(id: string, drawnAt?: number) {
   const { run, isBusy, problem } = useCall(() =>
     t('Vellora could not do that just now. Try again in a moment.'),
   )
   const send = (button: ChangeButton) =>
     run(async () => {
-      const answer = await window.vellora.agentChanges[button](id)
+      const answer = await window.vellora.agentChanges[button](id, drawnAt)
       return answer.ok ? answer : { ok: false, message: t(answer.problem), retryable: false }
     })
   return { send, isBusy, problem }
