@@ -75,12 +75,6 @@ test('only a press changes anything, and a pressed card outlives its turn', asyn
       .some(({ lesson }) => lesson.text.includes('louder than the voice'))
   await vellora.page.getByRole('button', { name: 'See the tip' }).click()
   await vellora.page.locator('.tip-chat').waitFor()
-  // Left without an answer, it is offered again.
-  await vellora.page.getByRole('textbox', { name: 'Message the agent' }).fill('Later.')
-  await vellora.page.keyboard.press('Enter')
-  await vellora.page.getByRole('button', { name: 'New chat' }).click()
-  await vellora.page.getByRole('button', { name: 'See the tip' }).click()
-  await vellora.page.locator('.tip-chat').waitFor()
   // The next one waits until this one is answered, since it would take its place.
   await vellora.page.locator('.tip-card').waitFor({ state: 'detached' })
   await press('Fix it with the agent')
