@@ -3,6 +3,12 @@ import { type FormatMessage, type FormatStage, formatLine, planningFormat } from
 
 const ASKS: FormatMessage = { role: 'agent', text: 'First things first.', plan: { askFormat: true } }
 
+const ROUND: FormatMessage = {
+  role: 'agent',
+  text: 'One question first.',
+  plan: { round: { number: 1, questions: [{ ask: 'How often?', suggestions: ['Daily', 'Weekly'] }] } },
+}
+
 function said(text: string): FormatMessage {
   return { role: 'person', text }
 }
@@ -16,6 +22,8 @@ test.each([
   ['a word of another', [said('Something surreel')], { stage: 'unasked' }],
   ['a carousel', [said('A Carousel of my boards')], settled('picture')],
   ['two Formats', [said('A carousel'), said('or a reel')], { stage: 'unasked' }],
+  ['a word for another in a plan', [said('A reel'), ROUND, said('with our quote cards')], settled('reel')],
+  ['another wish in a launch film', [said('A demo video'), ROUND, said('no, a reel')], { stage: 'unasked' }],
   ['a launch video', [said('A launch video for my app')], settled('film')],
   ['a Hebrew reel', [said('תעשה לי ריל')], settled('reel')],
   ['a Hebrew word with a reel in it', [said('לחם ריליש')], { stage: 'unasked' }],

@@ -70,14 +70,26 @@ export function planningFormat(messages: readonly FormatMessage[]): FormatStage 
   const question = messages.findLastIndex(
     ({ role, problem, plan }) => role === 'agent' && !problem && plan?.askFormat,
   )
-  if (question < 0) {
-    const words = messages
-      .filter(({ role }) => role === 'person')
-      .flatMap(({ text }) => formatInWords(text) ?? [])
-    return chosen(onlyOne(words)) ?? { stage: 'unasked' }
-  }
+  if (question < 0) return chosen(plannedFormat(messages) ?? namedFormat(messages)) ?? { stage: 'unasked' }
   const answer = messages[question + 1]
   return chosen(answer?.role === 'person' ? formatOfWords(answer.text) : undefined) ?? { stage: 'asked' }
+}
+
+/**
+ * The Format that the agent has planned in since the Member named it: what they write afterwards may name another in
+ * passing. A launch film's agent can't ask the Format again, so there it stays open.
+ */
+function plannedFormat(messages: readonly FormatMessage[]): PipelineFormat | undefined {
+  const planned = messages.flatMap(({ role, problem, plan }, at) =>
+    role === 'agent' && !problem && plan ? (namedFormat(messages.slice(0, at)) ?? []) : [],
+  )
+  return planned.find(format => format !== 'film')
+}
+
+function namedFormat(messages: readonly FormatMessage[]): PipelineFormat | undefined {
+  return onlyOne(
+    messages.filter(({ role }) => role === 'person').flatMap(({ text }) => formatInWords(text) ?? []),
+  )
 }
 
 /** The one Format that a Member's words name. */
