@@ -177,11 +177,15 @@ test('a Format that no Channel takes is asked again without the agent, until one
   })
   expect(asked).toHaveLength(1)
 
-  port.readPage.mockResolvedValue({
-    ...FACTS,
-    channels: [{ ...CHANNEL, platform: 'youtube' }],
-  })
+  const youtube = { ...CHANNEL, platform: 'youtube' } as const
+  port.readPage.mockResolvedValue({ ...FACTS, channels: [{ ...youtube, connected: false }] })
   expect(await answered(keeper.send('Film'))).toMatchObject({ text: 'Here you are.' })
+  expect(asked.at(-1)?.prompt).toContain('login needs attention')
+
+  port.readPage.mockResolvedValue({ ...FACTS, channels: [youtube] })
+  replies.push('Here you are again.')
+  expect(await answered(keeper.send('Film'))).toMatchObject({ text: 'Here you are again.' })
+  expect(asked.at(-1)?.prompt).not.toContain('login needs attention')
   expect(asked.at(-1)?.prompt).toContain('It can post to Channel 1')
 })
 

@@ -67,13 +67,14 @@ export async function preparePlanning(turn: Turn, facts: PlanningFacts): Promise
   return signal.aborted ? ready : { ...ready, ...fitted }
 }
 
-/** The Page's facts, read anew when no Channel takes the Format: one may have been connected since. */
+/** The Page's facts, read anew when no connected Channel takes the Format: one may have been connected since. */
 async function factsWithChannel(
   chats: Chats,
   facts: PlanningFacts,
   format: PipelineFormat,
 ): Promise<PlanningFacts> {
-  if (!formatWithoutChannelWords(format, facts.channels)) return facts
+  const usable = facts.channels.filter(({ connected }) => connected)
+  if (!formatWithoutChannelWords(format, usable)) return facts
   forgetFacts(chats, facts.pageId)
   const page = await readFacts(chats, facts.pageId)
   return page.ok ? page.facts : facts
