@@ -80,6 +80,9 @@ async function takenOverDuring(call: string) {
   const { service, paidTools } = desk
   const { store, now } = service.inside()
   await desk.connectTool('elevenlabs')
+  // Ready before the other sleeps: a connection to a tool ends after half a minute without its computer.
+  const laptop = await launchVellora({ as: 'noa', service, environment: paidTools.environment, audit: false })
+  await laptop.connectTool('elevenlabs')
   const { id } = planSpokenQuote(service.inside())
   store.change(posts, { id }, { slotAt: new Date(now() + 5 * HOUR_MS).toISOString() })
   await homeLists(desk, id, 'unclaimed')
@@ -89,8 +92,6 @@ async function takenOverDuring(call: string) {
   const wake = closeLid(desk.pid)
   onTestFinished(wake)
 
-  const laptop = await launchVellora({ as: 'noa', service, environment: paidTools.environment, audit: false })
-  await laptop.connectTool('elevenlabs')
   service.passTime(4 * MINUTE_MS)
   await homeLists(laptop, id, 'creating')
   await laptop.page.locator(`.gcard[data-slide="${id}"]`).getByRole('button', { name: 'Take over' }).click()
