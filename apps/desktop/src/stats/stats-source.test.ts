@@ -82,14 +82,14 @@ test('numbers grow from what was published, and what a platform does not tell ha
   ])
 })
 
-test('sums are not held against a period in which the Page had only begun to publish', async () => {
+test('nothing is held against a period in which the Page had only begun to publish', async () => {
   const { online, pageId, source } = await publishedPage()
   online.passTime(5 * DAY_MS)
   const changes = async () =>
     (await source.headline(pageId, 7, 'all', null, 'feed')).headline.cards.map(
       ({ change }) => change !== null,
     )
-  expect(await changes()).toEqual([false, true, false, true])
+  expect(await changes()).toEqual([false, false, false, false])
   const [first] = online.service.store.list(postChannels, { state: 'published' }, 'publishedAt')
   const publishedAt = new Date(online.service.now() - 20 * DAY_MS).toISOString()
   online.service.store.change(postChannels, { postId: first?.postId ?? '' }, { publishedAt })

@@ -306,7 +306,7 @@ export const CHANGES: readonly ListedEntry[] = [
   ...changes('addons', 'self', {
     install_addon: {
       kind: 'change',
-      calls: ['addons.installs.install'],
+      calls: ['addons.installs.install', 'addons.installs.cancel'],
       says: 'Installs a download Add-on on this Computer.',
       doing: wordPair('Installing an Add-on', 'להתקין תוסף'),
       card: {

@@ -14,18 +14,17 @@ const MOST_STARTS_SAID = 60
 
 type Feature = Pick<LaunchFilmFeature, 'heading' | 'shows'>
 
-/** The product whose page a Recipe's brief is written from, when its screens are captured. */
-export function launchFilmProductOf(
-  steps: readonly Step[],
-): { readonly address: string; readonly brief: string } | undefined {
-  const { brief } = LAUNCH_FILM_FILES
-  const [address] = steps
-    .filter(
-      ({ kind, settings, reads }) =>
-        kind === 'built_in' && settings.action === LAUNCH_FILM_SCREENS_ACTION && reads.includes(brief),
-    )
-    .flatMap(({ settings }) => filledText(settings.address) ?? [])
-  return address ? { address, brief } : undefined
+/** What a launch film's brief is about: where its screens are captured, the address of the product's page. */
+export function launchFilmProductOf(steps: readonly Step[]): { readonly address?: string } | undefined {
+  const screens = steps.find(
+    ({ kind, settings, reads }) =>
+      kind === 'built_in' &&
+      settings.action === LAUNCH_FILM_SCREENS_ACTION &&
+      reads.includes(LAUNCH_FILM_FILES.brief),
+  )
+  if (!screens) return undefined
+  const address = filledText(screens.settings.address)
+  return address ? { address } : {}
 }
 
 /** The controls that a feature may start from, each once. */

@@ -38,8 +38,8 @@ type BriefStepDeps = {
  */
 export function launchFilmBriefStep({ ai, capture, product }: BriefStepDeps): StepExecutor {
   return async (step, context) => {
-    if (step.kind !== 'ai' || step.writes !== LAUNCH_FILM_FILES.brief) return ai(step, context)
-    if (!product) return usableBrief(ai, step, context)
+    if (!product || step.kind !== 'ai' || step.writes !== LAUNCH_FILM_FILES.brief) return ai(step, context)
+    if (!product.address) return usableBrief(ai, step, context)
     const address = parseProductAddress(product.address)
     if (!address.ok) {
       throw new PermanentStepFailure(

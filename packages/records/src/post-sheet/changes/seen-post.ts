@@ -54,5 +54,7 @@ export function readSeenParts(value: unknown): readonly SeenPart[] {
 
 /** For the sentences that say why a press was refused: "its time and its Channels". */
 export function seenPartNames(parts: readonly SeenPart[]): string {
-  return joinedWithAnd(parts.map(part => t(SEEN_PARTS[part], { sense: 'post' })))
+  // What a platform would be told comes and goes with its Channel.
+  const named = parts.includes('channels') ? parts.filter(part => part !== 'choices') : parts
+  return joinedWithAnd(named.map(part => t(SEEN_PARTS[part], { sense: 'post' })))
 }
