@@ -102,7 +102,8 @@ async function tortureRound(round: Round, moments: readonly Moment[], turn: numb
     await (target === 'mainKills' ? vellora.ended() : vellora.quit())
     await compareSteps(round, finished)
   }
-  await damageJournal(round, finished)
+  // After a missed moment the Post may be handed in already: Vellora then has no need to mend its journal.
+  if (!isOver(round)) await damageJournal(round, finished)
   await begin()
   await until('the hand-in', () => isOver(round), MAKING_MS).catch(() => {})
   const post = vellora.service.inside().store.find(posts, { id: postId })
