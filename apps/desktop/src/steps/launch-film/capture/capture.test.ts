@@ -202,7 +202,7 @@ test('a brief that no film can be made from is asked for again, also without a w
   const post = await mediaFolder()
   const { ai, asked } = scriptedAi({ ...briefShowing('Press it.'), features: [] }, briefShowing('Press it.'))
   const capture = { ai, signIn: async () => undefined }
-  await post.run(launchFilmBriefStep({ ai, capture, product: undefined }), filmStep('brief'))
+  await post.run(launchFilmBriefStep({ ai, capture, product: {} }), filmStep('brief'))
   expect(asked.map(({ context }) => context.note)).toEqual([
     undefined,
     expect.stringMatching(/^Your last brief cannot be used:\n {2}- The brief has 0 features/),
