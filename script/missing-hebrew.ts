@@ -5,6 +5,8 @@ import { parseArgs } from 'node:util'
 import { HEBREW, HEBREW_TABLES } from '@vellora/hebrew/he.ts'
 import { AI_ACCOUNT_NAMES, AI_MODELS } from '@vellora/records/accounts/ai-accounts.ts'
 import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
+import { addWords, spokenIn } from '@vellora/records/core/words.ts'
+import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import {
@@ -44,11 +46,19 @@ const PROPER_NAMES = new Set([
   ...[...POST_FONTS, ...Object.values(AI_MODELS).flat()].map(({ name }) => name),
 ])
 
+/**
+ * What a record finds wrong with a file or an answer is English text, which is recognised where a person is told why a
+ * step stopped. The folders' other sentences are for the AI.
+ */
+const READS_FILES = /^packages\/records\/src\/(compositions)\/(?!.*prompt)/
+const WHOLE_SENTENCE = / .*\.$|^an? .* /s
+
 const { values: asked, positionals: folders } = parseArgs({
   allowPositionals: true,
   options: { count: { type: 'boolean' }, check: { type: 'boolean' } },
 })
 
+addWords('he', HEBREW)
 const sources = new Map<string, Source>()
 const missing = sourceFiles()
   .map(file => ({ file, texts: missingIn(file) }))
@@ -91,8 +101,10 @@ function missingIn(file: string): string[] {
   const sent = SENDS_SENTENCES.test(file) ? [...textsSent(source, imported, SENTENCE_FIELDS)] : []
   const notes = SAYS_NOTES.test(file) ? textsSent(source, imported, ['note']) : []
   const found = [...textsWorded(source, imported)].filter(text => !translated.has(text))
+  const unrecognised = READS_FILES.test(file) ? source.written.filter(text => !isRecognised(text)) : []
   return [
     ...found,
+    ...unrecognised,
     ...[...translated, ...notes, ...sent.filter(text => SENTENCE.test(text))].filter(
       text => !hasHebrew(text),
     ),
@@ -107,6 +119,13 @@ function hasHebrew(text: string): boolean {
   if (!/\p{L}/u.test(text.replace(/\{\w+\}/g, ''))) return true
   if (pieces.length === 1) return Object.hasOwn(HEBREW, text) || PROPER_NAMES.has(text) || isKey(text)
   return Object.keys(HEBREW).some(english => pieces.every(piece => english.includes(piece)))
+}
+
+/** Whether a reader's sentence is said in Hebrew, whatever fills it. */
+function isRecognised(text: string): boolean {
+  if (!WHOLE_SENTENCE.test(text)) return true
+  const filled = text.replace(GAP, (_, place) => (place === 0 ? 'Part 1' : '1')).replaceAll(GAP, '1')
+  return spokenIn('he', () => inLanguage(filled)) !== undefined
 }
 
 /** A step's key or an Example's id, which is taken for a text as a proper name is. */

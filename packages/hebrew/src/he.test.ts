@@ -109,6 +109,8 @@ test.each([
     'לא הצליחה לשלוח את התמונות של הפוסט. לא נשאר מקום בדיסק',
   ],
   ["This Post was approved, so it can't be sent back with a note.", 'אושר'],
+  ['Scene 2 has icon "boat", which is not bolt, star.', 'סצנה 2: icon הוא "boat"'],
+  ['Shot 1, figure 3 has no role.', 'שוט 1, דמות 3: חסר role.'],
   [
     "The network refused the download of Vellora's voice: a company network or firewall is the usual reason. Ask whoever looks after it to allow the download, then make this step again.",
     'הרשת חסמה את ההורדה',

@@ -14,6 +14,7 @@ import { HEBREW_CHANNELS } from './channels.ts'
 import { HEBREW_CHECK_STEPS } from './check-steps.ts'
 import { HEBREW_CHECKS } from './checks.ts'
 import { HEBREW_CLIPS } from './clips.ts'
+import { HEBREW_COMPOSITIONS } from './compositions.ts'
 import { HEBREW_COMPUTERS } from './computers.ts'
 import { HEBREW_COSTS } from './costs.ts'
 import { HEBREW_EMAILS } from './emails.ts'
@@ -55,6 +56,7 @@ import { HEBREW_SIGN_IN } from './sign-in.ts'
 import { HEBREW_STATS } from './stats.ts'
 import { HEBREW_STEP_FAILURES } from './step-failures.ts'
 import { HEBREW_STEP_NOTES } from './step-notes.ts'
+import { HEBREW_STEPS } from './steps.ts'
 import { HEBREW_TALKING } from './talking.ts'
 import { HEBREW_TOOL_ACCOUNTS } from './tool-accounts.ts'
 import { HEBREW_VIEWER } from './viewer.ts'
@@ -75,6 +77,7 @@ export const HEBREW_TABLES: readonly WordTable[] = [
   HEBREW_CHECK_STEPS,
   HEBREW_CHECKS,
   HEBREW_CLIPS,
+  HEBREW_COMPOSITIONS,
   HEBREW_COMPUTERS,
   HEBREW_COSTS,
   HEBREW_EMAILS,
@@ -114,6 +117,7 @@ export const HEBREW_TABLES: readonly WordTable[] = [
   HEBREW_STATS,
   HEBREW_STEP_FAILURES,
   HEBREW_STEP_NOTES,
+  HEBREW_STEPS,
   HEBREW_TALKING,
   HEBREW_TOOL_ACCOUNTS,
   HEBREW_MAKING_WORK,

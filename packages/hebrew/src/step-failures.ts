@@ -29,8 +29,6 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'בגופן של Vellora אין אף אחת מהאותיות של המשפט, ולכן אין מה לכתוב על התמונה.',
   "The Story's words have no letters Vellora's font can draw, so there is nothing to set on the Story.":
     'בגופן של Vellora אין אף אחת מהאותיות של המילים, ולכן אין מה לכתוב בסטורי.',
-  "Picture {number} ({part}) has no letters Vellora's font can draw, so there is nothing to set on the picture.":
-    'בגופן של Vellora אין אף אחת מהאותיות של תמונה {number}, ולכן אין מה לכתוב עליה.',
 
   // Music and songs
   "There's no music to put under this Post: this Pipeline has no Music folder. Link your Library's Music folder to it, with a few songs (mp3 or wav files) in it.":

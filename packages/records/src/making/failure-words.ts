@@ -11,6 +11,7 @@ const SENTENCE_START = /(?<=[.!?] )(?=\p{Lu}|\d)/gu
 const QUOTED_NAME = /״[^״]*״|\u2068[^\u2069]*\u2069/g
 
 const PLACE = /\{(\w+)\}/
+const PLACES = new RegExp(PLACE, 'g')
 
 /** The sentences in which most failures are worded, in the order in which they are tried. */
 const REFUSALS = ['Vellora could not {what}. {why}', '{who}, so Vellora cannot {what}.']
@@ -32,8 +33,10 @@ const SHORT_FORMS = [
 /** The last form that is tried, since it fits many sentences that have a form of their own. */
 const WITH_A_REASON = '{sentence}: {problem}'
 
+const NUMBER_NAME = /^number\d?$/
+
 /** Sizes, counts and names. */
-const KEPT = new Set(['room', 'has', 'holds', 'file', 'pageName'])
+const KEPT = new Set(['room', 'has', 'holds', 'file', 'pageName', 'key', 'known'])
 
 /** None of them goes on into another sentence. */
 const NEXT_SENTENCE = /[.!?] \p{Lu}/u
@@ -41,7 +44,10 @@ const NEXT_SENTENCE = /[.!?] \p{Lu}/u
 /** A sentence with one of these in English would be half in one language, half in the other. */
 const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'sentence'])
 
-/** The fewest letters of its own with which a known text counts as a form; shorter ones fit unrelated sentences. */
+/**
+ * The fewest letters of its own with which a known text counts as a form. Shorter ones fit unrelated sentences, unless
+ * whatever fills them is known, too, or a number: "Scene {number} {why}".
+ */
 const FORM_LETTERS_MIN = 12
 
 /** Others write some of these texts: what is longer, or has more parts, is not looked for. */
@@ -180,10 +186,16 @@ function longForms(): typeof knownForms.longest {
     .filter(text => text.includes('{'))
     .map(form => ({ form, own: form.split(PLACE).filter((_, index) => index % 2 === 0) }))
     .map(({ form, own }) => ({ form, own, letters: own.join('').match(/\p{L}/gu)?.length ?? 0 }))
-    .filter(({ letters }) => letters >= FORM_LETTERS_MIN)
+    .filter(({ form, letters }) => letters >= FORM_LETTERS_MIN || (letters > 0 && isHeld(form)))
     .sort((one, other) => other.letters - one.letters)
   knownForms = { language: wordsLanguage(), texts: texts.length, longest }
   return longest
+}
+
+/** Whether nothing fills a form but a number, a name in quotes and what is known. */
+function isHeld(form: string): boolean {
+  const names = Array.from(form.replace(/"\{\w+\}"/g, '').matchAll(PLACES), ([, name = '']) => name)
+  return names.every(name => NUMBER_NAME.test(name) || HAVE_TO_BE_KNOWN.has(name))
 }
 
 function translateForm(form: string, values: WordValues): string {
@@ -199,6 +211,7 @@ function valuesInLanguage(
   const values: Record<string, string> = {}
   for (const [name, text] of Object.entries(places)) {
     if (KEPT.has(name) && NEXT_SENTENCE.test(text)) return undefined
+    if (NUMBER_NAME.test(name) && !/^\d+$/.test(text)) return undefined
     const isName = KEPT.has(name) || form.includes(`"{${name}}"`)
     const translated = isName ? text : translate(text)
     if (translated === undefined && HAVE_TO_BE_KNOWN.has(name)) return undefined

@@ -253,7 +253,7 @@ function orderProblems(scenes: readonly PromoScene[]): readonly string[] {
     const needed = index === 0 ? 'hook' : index === scenes.length - 1 ? 'cta' : undefined
     const isMisplaced = needed ? kind !== needed : kind === 'hook' || kind === 'cta'
     return [
-      isMisplaced && `Scene ${index + 1} is a ${kind}, ${placeRule(kind, needed)}`,
+      isMisplaced && misplaced(index + 1, kind, needed),
       before &&
         startWord <= before.startWord &&
         `Scene ${index + 1} starts at word ${startWord}, but scene ${index} starts at word ${before.startWord}: the scenes must follow the narration in order.`,
@@ -261,10 +261,10 @@ function orderProblems(scenes: readonly PromoScene[]): readonly string[] {
   })
 }
 
-function placeRule(kind: SceneKind, needed: 'hook' | 'cta' | undefined): string {
+function misplaced(place: number, kind: SceneKind, needed: 'hook' | 'cta' | undefined): string {
   return needed
-    ? `but the ${needed === 'hook' ? 'first' : 'last'} scene of a promo is its ${needed}.`
-    : `which only the ${kind === 'hook' ? 'first' : 'last'} scene can be.`
+    ? `Scene ${place} is a ${kind}, but the ${needed === 'hook' ? 'first' : 'last'} scene of a promo is its ${needed}.`
+    : `Scene ${place} is a ${kind}, which only the ${kind === 'hook' ? 'first' : 'last'} scene can be.`
 }
 
 function wordProblems(scenes: readonly PromoScene[], count: number): readonly string[] {

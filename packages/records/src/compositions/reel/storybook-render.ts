@@ -11,6 +11,7 @@ import {
   valueRead,
 } from '../../core/parsed.ts'
 import { type AddProblem, isComplete, readFields, unwrap } from '../../core/read-fields.ts'
+import { t } from '../../core/words.ts'
 import { inputProblem, readStepInputs, type StepInputs } from '../../recipes/step-inputs.ts'
 import type { WrittenStep } from '../../recipes/step-settings.ts'
 import { readSafeArea, type SafeArea } from '../../text-style/safe-area.ts'
@@ -193,7 +194,14 @@ function numberReader(values: Readonly<Record<string, unknown>>, file: string, a
     const value = values[key]
     return fits(value)
       ? value
-      : addProblem(`has ${key} ${jsonText(value)} in ${file}, which must be ${what}.`)
+      : addProblem(
+          t('has {key} {given} in {file}, which must be {what}.', {
+            key,
+            given: jsonText(value),
+            file,
+            what: t(what),
+          }),
+        )
   }
 }
 
