@@ -4,6 +4,7 @@ import { withChoice } from '@vellora/records/agent/chat/agent-chat-choice.ts'
 import type { AgentChatState, ChatAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
 import { sentenceBy, sentences } from '@vellora/records/core/sentence.ts'
+import type { PageChange } from '@vellora/records/people/live-updates.ts'
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { createObservable } from '../base/observable.ts'
 import { decideCard } from './chat-decisions.ts'
@@ -20,12 +21,15 @@ import {
   unavailable,
 } from './chat-state.ts'
 import { holdVideo, letGoOfVideos } from './dropped-videos.ts'
-import { CANNOT_PLAN, factsOf } from './page-facts.ts'
+import { CANNOT_PLAN, factsOf, forgetFacts } from './page-facts.ts'
 import { loadChats, openChat, readDefaults, removeChat, showAndSave } from './stored-chats.ts'
 import { untilAborted } from './turn-clock.ts'
 
 /** How long a quit waits for a stopped turn's last save. */
 const CLOSE_WAIT_MS = 5000
+
+/** What the planning agent is told of a Page. */
+const PLANNED_WITH: readonly PageChange[] = ['channels', 'pipelines', 'library']
 
 /** Every operation takes the window's raw values, and none throws. */
 export type AgentChatKeeper = ReturnType<typeof createAgentChatKeeper>
@@ -86,6 +90,9 @@ export function createAgentChatKeeper(deps: AgentChatDeps) {
       shared.defaults = state.defaults
       chats.publish()
     }),
+    deps.home?.onPageChanged(({ pageId, change }) => {
+      if (PLANNED_WITH.includes(change)) forgetFacts(chats, pageId)
+    }),
   ]
   follow(session.state())
 
@@ -115,7 +122,7 @@ export function createAgentChatKeeper(deps: AgentChatDeps) {
     /** Resolves once a running turn has stopped and its chat is saved. */
     async close(): Promise<void> {
       shared.isClosed = true
-      for (const stop of stopFollowing) stop()
+      for (const stop of stopFollowing) stop?.()
       endChats()
       await untilAborted(Promise.allSettled(shared.unfinished), AbortSignal.timeout(CLOSE_WAIT_MS))
     },

@@ -1,4 +1,5 @@
 import {
+  type AgentChat,
   type AgentContext,
   checkAgentMessage,
   type PersonMessage,
@@ -117,7 +118,7 @@ async function startMessage(chats: Chats, written: Written, context?: AgentConte
   const overtaken = watchChat(chats)
   const [page, build, fixLine, plain] = await Promise.all([
     planning && readFacts(chats, planning.pageId),
-    readBuildNote(shared, context?.build),
+    readBuildNote(shared, context?.build ?? buildStillAsked(current)),
     readFixLine(shared, fix),
     planning ? {} : readPlainNotes(shared, current?.messages ?? [], context?.pageId),
   ])
@@ -147,6 +148,14 @@ async function startMessage(chats: Chats, written: Written, context?: AgentConte
   }
   const asked = withAgentMessage({ ...chat, ...(planning && { planning }) }, message)
   return beginTurn(chats, asked, { context, build, fixLine, ...plain }, page?.facts)
+}
+
+/** The Build that the last message was about, when the agent asked something back or only answered. */
+function buildStillAsked(chat: AgentChat | undefined): string | undefined {
+  const [asked, answer] = chat?.messages.slice(-2) ?? []
+  if (asked?.role !== 'person' || answer?.role !== 'agent' || answer.buildAgain || answer.plan)
+    return undefined
+  return asked.buildChange?.pipelineId
 }
 
 async function readDropped(

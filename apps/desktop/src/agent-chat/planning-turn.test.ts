@@ -1,5 +1,6 @@
 import { MEASURED_VIDEO } from '@vellora/records/checks/reference/fixtures/measured-video.ts'
 import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
+import type { PageChanged } from '@vellora/records/people/live-updates.ts'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
 import type { FitResult, FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
@@ -189,6 +190,21 @@ test('a Format that no Channel takes is asked again without the agent, until one
   expect(asked.at(-1)?.prompt).toContain('It can post to Channel 1')
 })
 
+test('a Channel that was connected or lost since the last message counts at once', async () => {
+  let tell: ((changed: PageChanged) => void) | undefined
+  const onPageChanged = (listener: typeof tell) => {
+    tell = listener
+    return () => {}
+  }
+  const { keeper, replies, asked, port, answered } = await planning({ home: { onPageChanged } })
+  replies.push('Fine.', 'Here you are.')
+  await answered(keeper.send('Reel'))
+  port.readPage.mockResolvedValue({ ...FACTS, channels: [CHANNEL, { ...CHANNEL, id: 'ch2', name: 'loaf' }] })
+  tell?.({ type: 'page_changed', pageId: 'p1', change: 'channels' })
+  await answered(keeper.send('Go on'))
+  expect(asked.at(-1)?.prompt).toContain('loaf')
+})
+
 test("a wish for a Build is the agent's in any chat, and only its own offer builds again", async () => {
   const terms = buildTerms({ example: 'kinetic', copied: false }, 'no_graphics_card')
   const rebuild = { of: async () => ({ name: 'Words', format: 'reel', terms }) as const, start: vi.fn() }
@@ -201,6 +217,10 @@ test("a wish for a Build is the agent's in any chat, and only its own offer buil
   })
   const asks = await answered(keeper.send('Change the words', about))
   expect([asks.text, asks.buildAgain, asks.plan]).toEqual(['Which words?', undefined, undefined])
+  replies.push('So. <vellora-build-again>{"change":"The top words."}</vellora-build-again>')
+  expect(await answered(keeper.send('The ones at the top'))).toMatchObject({
+    buildAgain: { pipelineId: 'l1', change: 'The top words.' },
+  })
 })
 
 test('a launch film is planned when the agent takes a message for that wish, not when one is mentioned', async () => {

@@ -49,10 +49,10 @@ export type BuildChangeRequest = Read<typeof readBuildChange>
 /** Tells the agent that a message is about a Build, and how to offer another one. */
 export function buildChangeLine({ name, format, example }: BuildNote): string {
   return [
-    `This message asks to change the test Post (a Post of the Format "${format}") that Vellora built for the Pipeline ${quoted(name)}, which the Member has not kept yet.`,
+    `The Member is asking about the test Post (a Post of the Format "${format}") that Vellora built for the Pipeline ${quoted(name)}, which the Member has not kept yet.`,
     QUOTED_NOTE,
     'You do not run the Build and never need to: under your reply Vellora draws its own "Build again" button, and one press builds the same Pipeline again with the change you write; so never say that you cannot run or test it, and never send the Member anywhere else to do it.',
-    `Say in one or two short lines what the next Build will do differently, then end your reply with ${BUILD_AGAIN_OPEN}{"change":"..."}${BUILD_AGAIN_CLOSE} and nothing after it: "change" is what the Build must do differently, one or two plain sentences of your own in the Member's language, at most ${BUILD_CHANGE_MAX} characters; when the Member only asks to try again, end it with ${BUILD_AGAIN_OPEN}{}${BUILD_AGAIN_CLOSE}, for the same Build again.`,
+    `When the message asks for no other Build, as a question does, just answer it, and Vellora draws no button. When it does, say in one or two short lines what the next Build will do differently, then end your reply with ${BUILD_AGAIN_OPEN}{"change":"..."}${BUILD_AGAIN_CLOSE} and nothing after it: "change" is what the Build must do differently, one or two plain sentences of your own in the Member's language, at most ${BUILD_CHANGE_MAX} characters; when the Member only asks to try again, end it with ${BUILD_AGAIN_OPEN}{}${BUILD_AGAIN_CLOSE}, for the same Build again.`,
     ...(example === 'talking' ? [LOOK_IS_CHOSEN] : []),
   ].join(' ')
 }

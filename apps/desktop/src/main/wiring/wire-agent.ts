@@ -30,7 +30,7 @@ export function wireAgent(
   world: PlanningPort['routerWorld'],
   videos: WiredReferenceVideos,
 ): WiredBuilds {
-  const { runtime, link, session, language, fromOnline, dataPath, atQuit } = context
+  const { runtime, link, session, home, language, fromOnline, dataPath, atQuit } = context
   const { aiAccounts, graphicsCard } = accounts
   const logger = context.log('agent-chat')
   const ask = agentAskers(context, accounts, changes)
@@ -52,6 +52,7 @@ export function wireAgent(
       saveTextStyle: onlineTextStyle(online).save,
       saveColours: coloursSaver(onlineRulesLook(online)),
     })),
+    home,
     fit: fitAsker({ ask, defaults: aiAccounts.defaults, logger }),
     helpUnmet: fromOnline(onlineHelpUnmet),
     pageAccess: memberPageAccess(link.callAsWindow),
