@@ -32,7 +32,7 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   await expect.poll(() => grid.locator('.cal-scroll').evaluate(hiddenWidth)).toBe(0)
   // The keyboard needn't go through the navigation, the toolbar and every day before it.
   for (const key of ['Tab', 'Enter', 'Enter']) await page.keyboard.press(key)
-  await grid.locator('[data-entry=post]:focus').waitFor()
+  await grid.locator('[data-entry=post]:focus-within').waitFor()
   await button('Month').click()
   for (const top of [0, 9999]) {
     await grid.locator('.cal-scroll').evaluate((scroller, top) => scroller.scrollTo({ top }), top)

@@ -18,8 +18,7 @@ export function EntryThumbnail({ post, page, label }: Props) {
   return (
     <span className="cal-thumbnail" title={words}>
       <MakingRing ring={ring} size="thumb">
-        {/* The entry's name says its kind and state already. */}
-        <PostThumbnail as="span" size="small" post={post} page={page} label={label} aria-hidden="true" />
+        <PostThumbnail as="span" size="small" post={post} page={page} label={label} />
       </MakingRing>
       {words && <span className="vl-unseen">{words}</span>}
     </span>

@@ -28,10 +28,10 @@ import { EntryStateMark } from './EntryStateMark.tsx'
 import { EntryThumbnail } from './EntryThumbnail.tsx'
 import {
   entryOpenName,
-  entryOpenProps,
   type GridContext,
   guideAnchors,
   kindOf,
+  postOpener,
   stateNameOf,
   toneOf,
 } from './entry-open.ts'
@@ -214,6 +214,7 @@ export function TimeGridEntry({
     alsoStory && t('Also as a Story'),
   ].filter(note => typeof note === 'string')
   return (
+    // biome-ignore lint/a11y: the button inside opens the Post, and its press bubbles up to here
     <div
       className="cal-entry cal-block"
       data-entry={entry.kind}
@@ -221,7 +222,9 @@ export function TimeGridEntry({
       style={{ top, minHeight: BLOCK_MIN_HEIGHT_PX }}
       title={[title, kindOf(entry), stateNameOf(entry), ...notes].filter(Boolean).join(' · ')}
       {...anchorOf(placed)}
-      {...entryOpenProps(entry, context.onOpenPost)}
+      // A press on its picture leaves the focus here.
+      tabIndex={-1}
+      onClick={postOpener(entry, context.onOpenPost)}
       // An open Slot reaches into the hour after its own.
       {...(!state &&
         context.moving.dropOn(() => ({
@@ -236,7 +239,13 @@ export function TimeGridEntry({
     >
       {postId && state && (
         <>
-          <span className="vl-unseen">{entryOpenName(placed)} </span>
+          {/* Beside the thumbnail's own button, not around it. */}
+          <button
+            type="button"
+            className="cal-opener"
+            aria-label={entryOpenName(placed)}
+            data-focus-key={entry.key}
+          />
           <EntryThumbnail post={{ ...entry, id: postId, state }} page={page} label={entry.title} />
         </>
       )}
@@ -246,7 +255,7 @@ export function TimeGridEntry({
           <EntryStateMark entry={entry} />
           <span className="vl-tabular">{time}</span>
           {own && <Icon name="clock" size={11} />}
-          <span className="vl-truncate">· {kindOf(entry)}</span>
+          <span className="cal-kind vl-truncate">{kindOf(entry)}</span>
         </span>
         {state ? (
           <bdi className="cal-title vl-truncate">{title}</bdi>

@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from 'react'
 import { isRightToLeft } from '../kit/focus/presses.ts'
 
-const POST = '.cal-entry[role="button"]'
+const POST = '[data-focus-key]'
 const DAY = '.cal-column, .cal-cell'
 
 /** Today's first Post, or else the first one shown. */

@@ -22,22 +22,30 @@ export type GridContext = {
   readonly onOpenPost: PostSheetOpener['open'] | undefined
 }
 
-export function entryOpenProps(
-  { key, pageId, postId }: CalendarEntry,
+export function postOpener(
+  { pageId, postId }: CalendarEntry,
   open: GridContext['onOpenPost'],
-  name?: string,
+): (() => void) | undefined {
+  return postId !== null && open ? () => open(pageId, postId) : undefined
+}
+
+export function entryOpenProps(
+  entry: CalendarEntry,
+  onOpenPost: GridContext['onOpenPost'],
+  name: string,
 ): HTMLAttributes<HTMLElement> & { readonly 'data-focus-key'?: string } {
-  if (postId === null || !open) return {}
+  const open = postOpener(entry, onOpenPost)
+  if (!open) return {}
   return {
     role: 'button',
-    'data-focus-key': key,
+    'data-focus-key': entry.key,
     'aria-label': name,
     tabIndex: 0,
-    onClick: () => open(pageId, postId),
+    onClick: open,
     onKeyDown(event) {
-      if (event.target !== event.currentTarget || (event.key !== 'Enter' && event.key !== ' ')) return
+      if (event.key !== 'Enter' && event.key !== ' ') return
       event.preventDefault()
-      open(pageId, postId)
+      open()
     },
   }
 }

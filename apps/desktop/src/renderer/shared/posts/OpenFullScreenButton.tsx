@@ -1,17 +1,15 @@
 import { t } from '@vellora/records/core/words.ts'
-import { type KeyboardEvent, type SyntheticEvent, useContext, useEffect, useId, useState } from 'react'
+import { type SyntheticEvent, useContext, useEffect, useId, useState } from 'react'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { type FullScreenPost, PostListContext, postKey, useFullScreen } from './full-screen-context.ts'
 
 type OpenFullScreenButtonProps = {
   readonly post: FullScreenPost
   readonly label: string
-  /** The thumbnail stands inside a button, where no second one may: the corner is for the pointer only. */
-  readonly inside?: boolean
 }
 
 /** Opens the viewer on the list that the Post stands in, or on the Post alone. */
-export function OpenFullScreenButton({ post, label, inside }: OpenFullScreenButtonProps) {
+export function OpenFullScreenButton({ post, label }: OpenFullScreenButtonProps) {
   const viewer = useFullScreen()
   const around = useContext(PostListContext)
   const ownListId = useId()
@@ -31,34 +29,22 @@ export function OpenFullScreenButton({ post, label, inside }: OpenFullScreenButt
     event.stopPropagation()
     viewer.open({ listId, posts, at: Math.max(at, 0), from: element })
   }
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== 'Enter' && event.key !== ' ') return
-    event.preventDefault()
-    open(event)
-  }
-  const onKeyUp = (event: KeyboardEvent) => {
-    if (event.key !== ' ') return
-    event.preventDefault()
-    event.stopPropagation()
-  }
 
   const name = t('Open {name} full screen', { name: label })
-  const Element = inside ? 'span' : 'button'
   return (
-    <Element
-      {...(inside ? { 'aria-hidden': true } : { type: 'button' })}
+    <button
+      type="button"
       ref={setElement}
       className="pv-control pv-full"
       aria-label={name}
       title={name}
       onClick={open}
-      onKeyDown={onKeyDown}
-      onKeyUp={onKeyUp}
+      onKeyDown={keepFromThumbnail}
       onPointerDown={keepFromThumbnail}
       onDoubleClick={keepFromThumbnail}
     >
       <Icon name="fullScreen" size={12} />
-    </Element>
+    </button>
   )
 }
 

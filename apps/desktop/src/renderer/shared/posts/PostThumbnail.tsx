@@ -74,15 +74,7 @@ export function PostThumbnail({ post, page, label, ...rest }: PostThumbnailProps
           />
         )
       }
-      corner={
-        cover && (
-          <OpenFullScreenButton
-            post={{ id, pageId, cover, format }}
-            label={label}
-            inside={rest.as === 'span'}
-          />
-        )
-      }
+      corner={cover && <OpenFullScreenButton post={{ id, pageId, cover, format }} label={label} />}
       onPointerEnter={event => hover(true, event)}
       onPointerLeave={event => hover(false, event)}
     />
