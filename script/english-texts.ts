@@ -51,6 +51,7 @@ const KEY_ARGUMENT = new Map([
   ['tn', 2],
   ['sentence', 0],
   ['asSentence', 0],
+  ['whyInHebrew', 0],
 ])
 
 const REFUSAL_PARTS = new Map([

@@ -26,7 +26,7 @@ const REFUSES_PEOPLE = /^apps\/desktop\/src\/(?!agent-tools\/mcp-)/
 
 /** A Post tells people whatever stopped a step of it, but not what its helpers say in processes of their own. */
 const MAKES_POSTS =
-  /^apps\/desktop\/src\/(post-upload|programs|runner|steps(?!\/(drawing\/compositions\/|pictures\/see-footage|speech\/hear-song)))\//
+  /^apps\/desktop\/src\/(making\/(job|process|sources)|post-upload|programs|runner|steps(?!\/(drawing\/compositions\/|pictures\/see-footage|speech\/hear-song)))\//
 
 /** The online service writes these fields in English, and the application hands them to `t` as they come. */
 const SENDS_SENTENCES = /^apps\/online-service\/src\/(routes|domain)\//

@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import type { BuildOutcome, TakesRecord } from '@vellora/records/builds/build-folder.ts'
 import { isTakesEvent, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
-import { sentence } from '@vellora/records/core/sentence.ts'
+import { inBoth, sentence } from '@vellora/records/core/sentence.ts'
 import { WordedError } from '../base/worded-error.ts'
 import { type BuildJob, buildPost, type JobRunner, type JobWatch } from '../build/build-job.ts'
 import { removeAll } from '../build/post-folders.ts'
@@ -60,7 +60,7 @@ function makeAlone(
 function fail(made: MakingOutcome, before: string): never {
   throw new WordedError(
     made.kind === 'not_made'
-      ? made.reason
+      ? inBoth(made.reason, made.reasonHe)
       : sentence('The making process ended ({kind}) before {before}.', { kind: made.kind, before }),
   )
 }

@@ -5,7 +5,7 @@ import { withMemoryFallback } from '../session/memory-fallback.ts'
 import { testJob } from './fixtures/test-job.ts'
 import { createMakingProgress } from './making-progress.ts'
 import { type JobFunction, serveWorker } from './process/worker.ts'
-import { type MakingConfig, type MakingOutcome, notMade, STOPPED } from './process/worker-protocol.ts'
+import { type MakingConfig, type MakingOutcome, STOPPED } from './process/worker-protocol.ts'
 import { type JobExtras, type WorkerHostDeps, workerHost } from './worker-host.ts'
 
 const HANDED_IN: MakingOutcome = { kind: 'handed_in' }
@@ -95,10 +95,10 @@ test('a job that throws, a process that dies and an outcome that cannot be read 
   await vi.advanceTimersByTimeAsync(0)
   died.exit(137)
   garbled.send({ type: 'outcome', outcome: { kind: 'paused', resumesAt: 'soon' } })
-  expect(await Promise.all([thrown, died, garbled].map(({ outcome }) => outcome))).toEqual([
-    notMade('Error: Outer., caused by Error: Inner.'),
-    notMade(expect.stringContaining('(exit code 137)')),
-    notMade(expect.stringContaining('cannot read')),
+  expect(await Promise.all([thrown, died, garbled].map(({ outcome }) => outcome))).toMatchObject([
+    { kind: 'not_made', reason: 'Error: Outer., caused by Error: Inner.' },
+    { kind: 'not_made', reason: expect.stringContaining('(exit code 137)') },
+    { kind: 'not_made', reason: expect.stringContaining('cannot read') },
   ])
   expect(garbled.kill).toHaveBeenCalledOnce()
 })

@@ -2,6 +2,7 @@ import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
 import type { BuildTurnRequest, BuildWait } from '@vellora/records/builds/build-turn.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import type { AddonFolders } from '../addons/run/addon-python.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
@@ -183,7 +184,10 @@ function runInProcess(
 
 function endedEarly(code: number): MakingOutcome {
   return notMade(
-    `The process making the Post ended (exit code ${code}) before it said how it went. Making carries on from the first unfinished step when Vellora starts again.`,
+    sentence(
+      'The process making the Post ended (exit code {code}) before it said how it went. Making carries on from the first unfinished step when Vellora starts again.',
+      { code },
+    ),
   )
 }
 

@@ -302,7 +302,7 @@ test('nothing is paid for a Post that Expired while it was open', async () => {
   expect(await keeper.makePaid('voice', amount)).toEqual(DONE)
   expect((await session()).view.next).toMatchObject({
     kind: 'failed',
-    error: expect.stringContaining('not yours to make any more'),
+    error: { form: expect.stringContaining('not yours to make any more') },
   })
   expect(ran).toEqual(['idea', 'script'])
 })

@@ -8,7 +8,7 @@ import {
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
-import { englishText, type Wording } from '@vellora/records/core/sentence.ts'
+import type { Wording } from '@vellora/records/core/sentence.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 import type { FailureKind } from '@vellora/records/making/making-failure.ts'
 import type {
@@ -109,11 +109,6 @@ export function refused(wording: Wording): ManualRefusal {
 export function wordingFor(error: unknown, what: Wording): Wording {
   const isSentence = error instanceof LibraryCacheError || error instanceof CostOkError
   return isSentence ? error.wording : unforeseenSentence(what, error)
-}
-
-/** For a journal, whose texts are English until the window shows them. */
-export function wordsFor(error: unknown, what: Wording): string {
-  return englishText(wordingFor(error, what))
 }
 
 /** Turns a failure of the work into a refusal. */

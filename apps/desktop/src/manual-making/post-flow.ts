@@ -7,14 +7,13 @@ import {
   sentences,
   type Wording,
 } from '@vellora/records/core/sentence.ts'
-import { spokenIn } from '@vellora/records/core/words.ts'
 import { UPLOADED_AUTO_OK } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { manualMakingView, shouldMakeNow } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualCard } from '@vellora/records/making/manual/manual-making-state.ts'
 import { okStep } from '@vellora/records/making/manual/manual-record.ts'
 import { orderAgainNote } from '@vellora/records/making/paid/paid-order-check.ts'
-import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
+import { makingStoppedWording } from '@vellora/records/making/stop-reason.ts'
 import type { SerialQueue } from '../base/serial-queue.ts'
 import {
   type MakingOutcome,
@@ -35,7 +34,7 @@ import {
 } from './finish-card.ts'
 import type { ManualMakingSource } from './manual-making-source.ts'
 import { writeManualRecord } from './manual-record-file.ts'
-import { type OpenPost, pathIn, pickedChoice, wordingFor, wordsFor } from './open-post.ts'
+import { type OpenPost, pathIn, pickedChoice, wordingFor } from './open-post.ts'
 import { type BalanceDeps, lookAtBalance, paidAskOf } from './paid-card.ts'
 import { cardOf } from './step-card.ts'
 
@@ -155,7 +154,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       .catch(error =>
         stop.signal.aborted
           ? STOPPED
-          : notMade(wordsFor(error, sentence('make {name}', { name: `${job.stopAfter}` }))),
+          : notMade(wordingFor(error, sentence('make {name}', { name: `${job.stopAfter}` }))),
       )
     await deps.inTurn(async () => {
       noteOutcome(post, job, outcome)
@@ -247,9 +246,8 @@ function whyHalted(outcome: MakingOutcome): Wording | undefined {
   if (outcome.kind === 'stopped') return 'Stopped.'
   if (outcome.kind === 'not_made') return inBoth(outcome.reason, outcome.reasonHe)
   if (outcome.kind !== 'failed') return undefined
-  const { kind, step, why, whyHe, tool } = outcome.failure
-  const inHebrew = whyHe && spokenIn('he', () => makingStoppedLine(step.name, why, whyHe))
-  const line = inBoth(makingStoppedLine(step.name, why), inHebrew)
+  const { kind, tool } = outcome.failure
+  const line = makingStoppedWording(outcome.failure)
   if (kind === 'step_failed') return line
   if (kind === 'may_have_charged' && tool)
     return sentences(

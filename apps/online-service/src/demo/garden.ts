@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
-import type { FailureKind } from '@vellora/records/making/making-failure.ts'
+import { type FailureKind, makingFailureOf } from '@vellora/records/making/making-failure.ts'
+import { creditCapReached } from '@vellora/records/making/paid/cost-approval.ts'
 import { nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import type { Service } from '../base/service-context.ts'
 import { addChannel } from '../domain/channels.ts'
@@ -61,7 +62,7 @@ export function addDemoGarden(
 
   const wait = { back: 'creating' } as const
   const fail = (post: Post, kind: FailureKind, why: string, paid: { readonly cap: number | null } | null) => {
-    const failure = { kind, step: STEP, why, tool: paid && 'higgsfield', cap: paid?.cap ?? null } as const
+    const failure = makingFailureOf({ kind, step: STEP, why, ...(paid && { tool: 'higgsfield', ...paid }) })
     return movePost(service, pickUp(post, noa), 'failed', { failure: { ...failure, at: at(0) } })
   }
 
@@ -74,7 +75,7 @@ export function addDemoGarden(
   }
 
   const stages: readonly ((post: Post) => unknown)[] = [
-    post => fail(post, 'step_failed', 'The video came out without sound.', null),
+    post => fail(post, 'step_failed', 'The rendered video has no sound.', null),
     post => {
       const pause = { kind: 'credits', tool: 'higgsfield', step: STEP } as const
       movePost(service, pickUp(post, noa), 'waiting_for_tool_credits', { wait: { ...wait, pause } })
@@ -95,8 +96,17 @@ export function addDemoGarden(
       store.change(postVersions, { postId: post.id }, { recipeChange })
     },
     post => changePost(service, make(post, noa), { heldBack: { note: 'A caption covers the loaf' } }),
-    post => fail(post, 'credit_cap', 'The next shot would cost more than the cap allows.', { cap: 80 }),
-    post => fail(post, 'may_have_charged', 'Higgsfield did not answer after the order.', { cap: null }),
+    post =>
+      fail(post, 'credit_cap', creditCapReached({ spent: 78, cap: 80, price: 4, call: 'plate' }), {
+        cap: 80,
+      }),
+    post =>
+      fail(
+        post,
+        'may_have_charged',
+        'Higgsfield may have made and charged for the plate. Nothing was ordered again.',
+        { cap: null },
+      ),
     post => {
       const deleted = { by: noa.id, at: at(0) }
       movePost(service, approve(post), 'expired', { deleted }, noa.id)
@@ -121,5 +131,5 @@ export function addDemoGarden(
     { step: STEP, kind: 'page', path: 'render/page.html' },
   ] as const
   addTrialVersion(service, pickUp(addTrial(service, draft('Recipe cards'))), files, { elevenlabs: 212 })
-  fail(addTrial(service, draft('Rain diary')), 'step_failed', 'The video came out without sound.', null)
+  fail(addTrial(service, draft('Rain diary')), 'step_failed', 'The rendered video has no sound.', null)
 }

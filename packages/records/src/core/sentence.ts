@@ -34,6 +34,12 @@ export function inBoth(english: string, he: string | undefined): Wording {
   return he === undefined ? english : { form: english, he }
 }
 
+/** What `say` says in each language, where the Hebrew is loaded. */
+export function saidInBoth(say: () => string): Wording {
+  const [english, he] = [spokenIn('en', say), spokenIn('he', say)]
+  return inBoth(english, he === english ? undefined : he)
+}
+
 /** Sentences one after another. */
 export function sentences(...parts: readonly Wording[]): Sentence {
   const form = parts.map((_, place) => `{${place}}`).join(' ')

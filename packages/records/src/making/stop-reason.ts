@@ -1,7 +1,7 @@
 import { cutText, textStart } from '../core/cut-text.ts'
 import { hasHebrew } from '../core/has-hebrew.ts'
 import { oneLine } from '../core/line-fitting.ts'
-import type { Wording } from '../core/sentence.ts'
+import { saidInBoth, type Wording } from '../core/sentence.ts'
 import { spokenIn, t, wordsLanguage } from '../core/words.ts'
 import { FAILURE_WHY_MAX } from '../posts/post-states.ts'
 import { stepName } from '../recipes/step-name.ts'
@@ -157,6 +157,20 @@ export function makingStoppedLine(step: string, reason: string, inHebrew?: strin
   const title = makingStoppedTitle(textStart(step, STEP_NAME_MAX))
   const why = cutText(whyInLanguage(reason, inHebrew), FAILURE_LINE_MAX - title.length - 2)
   return `${title}: ${why || t(NO_WHY)}`
+}
+
+/** `makingStoppedLine` for whoever reads it later, in either language. */
+export function makingStoppedWording({
+  step,
+  why,
+  whyHe,
+}: {
+  readonly step: { readonly name: string }
+  readonly why: string
+  readonly whyHe?: string
+}): Wording {
+  const line = () => makingStoppedLine(step.name, why, whyHe)
+  return whyHe === undefined ? spokenIn('en', line) : saidInBoth(line)
 }
 
 export function isMakingStoppedLine(detail: string): boolean {

@@ -1,9 +1,10 @@
+import { englishText } from '@vellora/records/core/sentence.ts'
 import { aiUsagePauseDue } from '@vellora/records/making/journal/journal-changes.ts'
 import type { AiUsagePause } from '@vellora/records/making/journal/step-journal.ts'
 import { readJournal } from '../../runner/journal-file.ts'
 import { type MakingOutcome, notMade, STOPPED } from '../process/worker-protocol.ts'
 import type { PostJob } from './making-dependencies.ts'
-import { report } from './report.ts'
+import { butNotTold, report } from './report.ts'
 
 /** The longest pause after a report that did not reach the online service: the next job sends it again. */
 const REPORT_AGAIN_MS = 5 * 60_000
@@ -41,9 +42,9 @@ async function reportWaiting(
   const failure = await report(() => deps.reports.aiUsageWaits(post), job)
   if (signal.aborted) return STOPPED
   if (!failure) return undefined
-  if (!failure.retryable) return notMade(`${lead}, but the online service could not be told: ${failure.why}`)
+  if (!failure.retryable) return notMade(butNotTold(lead, failure.why))
   deps.log(
-    `Post ${post.postId}: the online service could not be told that it is Waiting for AI usage: ${failure.why} Vellora tells it again in 5 minutes.`,
+    `Post ${post.postId}: the online service could not be told that it is Waiting for AI usage: ${englishText(failure.why)} Vellora tells it again in 5 minutes.`,
   )
   const again = reportAgainAt(job)
   return paused(Date.parse(resumesAt) < Date.parse(again) ? resumesAt : again)
@@ -54,11 +55,9 @@ async function reportUsageIsBack(job: PostJob): Promise<MakingOutcome | undefine
   const failure = await report(() => deps.reports.aiUsageOver(post), job)
   if (signal.aborted) return STOPPED
   if (!failure) return undefined
-  if (!failure.retryable) {
-    return notMade(`The Post's AI usage is back, but the online service could not be told: ${failure.why}`)
-  }
+  if (!failure.retryable) return notMade(butNotTold("The Post's AI usage is back", failure.why))
   deps.log(
-    `Post ${post.postId}: the online service could not be told that its AI usage is back: ${failure.why} Vellora tells it again in 5 minutes.`,
+    `Post ${post.postId}: the online service could not be told that its AI usage is back: ${englishText(failure.why)} Vellora tells it again in 5 minutes.`,
   )
   return paused(reportAgainAt(job))
 }

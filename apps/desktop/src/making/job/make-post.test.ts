@@ -18,7 +18,7 @@ import type { StepExecutor } from '../../runner/run-types.ts'
 import { ToolPaused } from '../../runner/step-failures.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import { testJob } from '../fixtures/test-job.ts'
-import { notMade, STOPPED } from '../process/worker-protocol.ts'
+import { STOPPED } from '../process/worker-protocol.ts'
 import { approvedFor } from './begin-from-folder.ts'
 import { makePost } from './make-post.ts'
 import type { MakingDependencies } from './making-dependencies.ts'
@@ -140,9 +140,12 @@ test.each([
 ])('a report that fails with "%s" is never taken for made', async (error, expectedWaits) => {
   const { make, reports, waits } = await testMaking(TRIAL)
   reports.trialMade.mockRejectedValue(error)
-  expect(await make()).toEqual(
-    notMade(expect.stringMatching(/^The test Post was made, but the online service/)),
-  )
+  expect(await make()).toMatchObject({
+    kind: 'not_made',
+    reason: expect.stringMatching(
+      /^The test Post was made, but the online service could not be told: \w+\.$/,
+    ),
+  })
   expect(waits).toEqual(expectedWaits)
 })
 

@@ -1,6 +1,12 @@
 import { join } from 'node:path'
 import { handsPostIn } from '@vellora/records/builds/fresh-tail.ts'
-import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import {
+  asSentence,
+  type Sentence,
+  sentence,
+  sentences,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
 import { firstUnfinishedStep } from '@vellora/records/making/journal/journal-changes.ts'
 import { type ApprovedTotals, stepsToConnectFirst } from '@vellora/records/making/paid/cost-approval.ts'
@@ -28,11 +34,14 @@ import { lessonsOf, liveLessonsOf, materialsOf, orderAgainOf, progressOf, workOf
 import { outcomeOfRun, pausedForTool, refuse } from './run-outcome.ts'
 import { standInsHere } from './stand-ins-here.ts'
 
+export type RunnableRecipe =
+  { readonly ok: true; readonly value: Recipe } | { readonly ok: false; readonly problem: Wording }
+
 /** Makes one Post from where its folder stands. Every way this can end is an outcome. */
 export async function makePost(job: PostJob): Promise<MakingOutcome> {
   const { post, deps, signal } = job
   const saved = runnableRecipe(job)
-  if (!saved.ok) return refuse(job, saved.problems.join(' '))
+  if (!saved.ok) return refuse(job, saved.problem)
   const folder = join(deps.postsFolder, post.postId)
   const tools = post.recipe?.tools
   if (post.work.kind === 'make' && (await hasDamagedJournal(folder)))
@@ -90,7 +99,7 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
     return await outcomeOfRun(job, recipe, folder, result)
   } catch (error) {
     if (signal.aborted) return STOPPED
-    if (error instanceof PermanentStepFailure) return refuse(job, error.message)
+    if (error instanceof PermanentStepFailure) return refuse(job, error.wording)
     const failure = describeFailure(error)
     // Only the Member can make room, and another try would not tell them.
     return isDiskFull(failure) ? refuse(job, NO_ROOM, await stepStoodAt(recipe, folder)) : notMade(failure)
@@ -105,20 +114,32 @@ async function stepStoodAt({ steps }: Recipe, folder: string): Promise<ReportedS
 }
 
 /** The Post's Recipe, each step with the model and effort that it runs with. */
-function runnableRecipe({ post, deps }: PostJob): ReadResult<Recipe> {
-  if (!post.recipe) return unreadable(NO_RECIPE)
+function runnableRecipe({ post, deps }: PostJob): RunnableRecipe {
+  if (!post.recipe) return { ok: false, problem: NO_RECIPE }
   const { version, steps, blueprint } = post.recipe
   const read = parseRecipe({ steps })
-  if (!read.ok) return unreadable(`Recipe version ${version} cannot run: ${read.problems.join(' ')}`)
+  if (!read.ok) {
+    return { ok: false, problem: cannotRun(sentence('Recipe version {version}', { version }), read.problems) }
+  }
   if (!post.trial && !handsPostIn(read.value.steps)) {
-    return unreadable(
-      `Recipe version ${version} has no Upload step, so a Post made with it could never be handed in. Add the Upload step in the builder.`,
+    const problem = sentence(
+      'Recipe version {version} has no Upload step, so a Post made with it could never be handed in. Add the Upload step in the builder.',
+      { version },
     )
+    return { ok: false, problem }
   }
   return {
     ok: true,
     value: { ...withPipelineAi(read.value, post.ai, deps.account), ...(blueprint && { blueprint }) },
   }
+}
+
+/** `what` is "Recipe version 3". */
+export function cannotRun(what: Wording, problems: readonly string[]): Sentence {
+  return sentence('{what} cannot run: {problems}', {
+    what: asSentence(what),
+    problems: sentences(...problems),
+  })
 }
 
 function runOptions(

@@ -1,24 +1,23 @@
 import { isAbsolute, join } from 'node:path'
 import { pipelineAiOf } from '@vellora/records/accounts/ai-accounts.ts'
-import { type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
-import { sentence } from '@vellora/records/core/sentence.ts'
-import { spokenIn } from '@vellora/records/core/words.ts'
+import { asSentence, inBoth, saidInBoth, sentence } from '@vellora/records/core/sentence.ts'
 import { withPipelineAi } from '@vellora/records/making/ai/pipeline-ai.ts'
-import { type MakingFailure, plainFailureWhy } from '@vellora/records/making/making-failure.ts'
+import { plainFailureWhy } from '@vellora/records/making/making-failure.ts'
 import { type ManualRun, manualRunOf } from '@vellora/records/making/manual/manual-making.ts'
 import { manualPauseWhy } from '@vellora/records/making/manual/manual-paid.ts'
 import { costWaitOf } from '@vellora/records/making/paid/cost-wait.ts'
-import { makingStoppedLine, makingStoppedTitle } from '@vellora/records/making/stop-reason.ts'
+import { makingStoppedWording } from '@vellora/records/making/stop-reason.ts'
 import { uploadedStepsToKeep } from '@vellora/records/making/uploaded-steps.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { WordedError } from '../../base/worded-error.ts'
 import { showStepStatus } from '../../programs/step-status.ts'
 import { uploadedPostSteps } from '../../runner/post-steps/uploaded-steps.ts'
 import { runRecipe } from '../../runner/run-recipe.ts'
 import type { RunRecipeOptions, RunResult, StepExecutor, StepExecutors } from '../../runner/run-types.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
-import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import {
   type MakingOutcome,
   type ManualJob,
@@ -28,7 +27,7 @@ import {
   STOPPED,
 } from '../process/worker-protocol.ts'
 import { beginFromFolder } from './begin-from-folder.ts'
-import { resultsWatcher } from './make-post.ts'
+import { cannotRun, type RunnableRecipe, resultsWatcher } from './make-post.ts'
 import type { PostJob } from './making-dependencies.ts'
 import { lessonsOf, orderAgainOf, progressOf } from './run-options.ts'
 import { reportFailed } from './run-outcome.ts'
@@ -42,7 +41,7 @@ const SENDING_LINE =
 export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<MakingOutcome> {
   const { post, deps, signal } = job
   const read = recipeOf(job, manual)
-  if (!read.ok) return notMade(read.problems.join(' '))
+  if (!read.ok) return notMade(read.problem)
   const recipe = read.value
   const folder = join(deps.postsFolder, post.postId)
   try {
@@ -75,7 +74,7 @@ export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<M
     const failure = describeFailure(error)
     deps.log(`Post ${post.postId}: ${failure}`)
     // The Maker reads this reason on the step's card.
-    return notMade(error instanceof LibraryCacheError ? error.message : failure)
+    return notMade(error instanceof WordedError ? error.wording : failure)
   }
 }
 
@@ -100,14 +99,16 @@ function keptForUpload({ post, deps, signal }: PostJob, recipe: Recipe) {
 }
 
 /** The steps to make, each with the Model and effort that it runs with. */
-function recipeOf({ post, deps: { account } }: PostJob, manual: ManualJob): ReadResult<Recipe> {
+function recipeOf({ post, deps: { account } }: PostJob, manual: ManualJob): RunnableRecipe {
   const { uploaded } = manual
   const saved = uploaded ?? post.recipe
-  if (!saved) return unreadable(NO_RECIPE)
+  if (!saved) return { ok: false, problem: NO_RECIPE }
   const read = parseRecipe({ steps: saved.steps }, { byHand: uploaded !== undefined })
   if (!read.ok) {
-    const what = uploaded ? 'The steps for the video you uploaded' : `Recipe version ${post.recipe?.version}`
-    return unreadable(`${what} cannot run: ${read.problems.join(' ')}`)
+    const what = uploaded
+      ? 'The steps for the video you uploaded'
+      : sentence('Recipe version {version}', { version: post.recipe?.version ?? '' })
+    return { ok: false, problem: cannotRun(what, read.problems) }
   }
   const ai = pipelineAiOf({ ...post.ai, [account]: manual.choice })
   const blueprint = uploaded ? undefined : post.recipe?.blueprint
@@ -173,21 +174,19 @@ async function outcomeOf(
   if (need) {
     return { kind: 'cost_wait', wait: costWaitOf(need, (await job.deps.readBalance?.(need.tool)) ?? null) }
   }
-  if (paused) return notMade(manualPauseWhy(paused.kind, paused.tool, paused.step.name))
+  if (paused) {
+    const { kind, tool, step } = paused
+    return notMade(saidInBoth(() => manualPauseWhy(kind, tool, stepName(step.name))))
+  }
   if (failed && !wasRefused && !manual.finish) {
-    return manual.uploaded
-      ? notMade(`${makingStoppedTitle(failed.step.name)}: ${failed.why}`, stoppedInHebrew(failed))
-      : reportFailed(job, failed)
+    return manual.uploaded ? notMade(makingStoppedWording(failed)) : reportFailed(job, failed)
   }
   const step = steps.find(({ outcome }) => outcome === 'failed')
+  if (!step) return notMade('Making stopped before the step was made.')
   return notMade(
-    step
-      ? `${step.name} did not work: ${plainFailureWhy(step.error)}`
-      : 'Making stopped before the step was made.',
-    failed && stoppedInHebrew(failed),
+    sentence('{step} did not work: {why}', {
+      step: asSentence(saidInBoth(() => stepName(step.name))),
+      why: asSentence(inBoth(plainFailureWhy(step.error), failed?.whyHe)),
+    }),
   )
-}
-
-function stoppedInHebrew({ step, why, whyHe }: MakingFailure): string | undefined {
-  return whyHe && spokenIn('he', () => makingStoppedLine(step.name, why, whyHe))
 }

@@ -1,13 +1,15 @@
 /** How a run ends: the online service gets its report, and the job its outcome. */
 
 import { handsPostIn } from '@vellora/records/builds/fresh-tail.ts'
+import { asSentence, saidInBoth, sentence, sentences, type Wording } from '@vellora/records/core/sentence.ts'
 import { type MakingFailure, makingFailureOf } from '@vellora/records/making/making-failure.ts'
 import type { CostNeed } from '@vellora/records/making/paid/cost-need.ts'
 import { costWaitOf } from '@vellora/records/making/paid/cost-wait.ts'
 import { reportedStep, type ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
 import { spentByTool } from '@vellora/records/making/repair-rounds.ts'
-import { makingStoppedTitle } from '@vellora/records/making/stop-reason.ts'
+import { makingStoppedWording, NO_WHY } from '@vellora/records/making/stop-reason.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { readJournal } from '../../runner/journal-file.ts'
 import type { RunResult } from '../../runner/run-types.ts'
 import { RECIPE_STEP } from '../gave-up.ts'
@@ -15,7 +17,7 @@ import { type MakingOutcome, notMade, STOPPED } from '../process/worker-protocol
 import { afterWaiting } from './ai-usage-pause.ts'
 import { madeFilesOf } from './made-files.ts'
 import type { PostJob } from './making-dependencies.ts'
-import { report } from './report.ts'
+import { butNotTold, report } from './report.ts'
 
 const ASKED: MakingOutcome = { kind: 'asked' }
 const HANDED_IN: MakingOutcome = { kind: 'handed_in' }
@@ -41,8 +43,8 @@ export async function outcomeOfRun(
 }
 
 /** Fails the Post for a reason that lies in its Recipe or this Computer, at a step or before all of them. */
-export function refuse(job: PostJob, reason: string, step = RECIPE_STEP): Promise<MakingOutcome> {
-  const failure = makingFailureOf({ kind: 'step_failed', step, why: reason })
+export function refuse(job: PostJob, reason: Wording, step = RECIPE_STEP): Promise<MakingOutcome> {
+  const failure = makingFailureOf({ kind: 'step_failed', step, why: asSentence(reason) })
   return endWithReport(
     job,
     () => job.deps.reports.fail(job.post, failure),
@@ -57,7 +59,11 @@ export function pausedForTool(job: PostJob, given: ToolPause): Promise<MakingOut
     job,
     () => job.deps.reports.pause(job.post, pause),
     { kind: 'tool_paused', pause },
-    butNotReported(`Making paused at ${pause.step.name} for a Tool Account`),
+    butNotReported(
+      sentence('Making paused at {step} for a Tool Account', {
+        step: asSentence(saidInBoth(() => stepName(pause.step.name))),
+      }),
+    ),
   )
 }
 
@@ -88,7 +94,10 @@ export function reportFailed(job: PostJob, failure: MakingFailure): Promise<Maki
     () => job.deps.reports.fail(job.post, failure),
     { kind: 'failed', failure },
     why =>
-      `${makingStoppedTitle(failure.step.name)}: ${failure.why} The online service could not be told: ${why}`,
+      sentences(
+        makingStoppedWording(failure),
+        sentence('The online service could not be told: {why}', { why: asSentence(why) }),
+      ),
   )
 }
 
@@ -110,20 +119,20 @@ async function endWithReport(
   job: PostJob,
   send: () => Promise<void>,
   reported: MakingOutcome,
-  notReported: (why: string) => string,
+  notReported: (why: Wording) => Wording,
 ): Promise<MakingOutcome> {
   const failure = await report(send, job)
   if (!failure) return reported
   return job.signal.aborted ? STOPPED : notMade(notReported(failure.why))
 }
 
-function butNotReported(news: string): (why: string) => string {
-  return why => `${news}, but the online service could not be told: ${why}`
+function butNotReported(news: Wording): (why: Wording) => Wording {
+  return why => butNotTold(news, why)
 }
 
-function whyUnfinished({ steps }: RunResult): string {
+function whyUnfinished({ steps }: RunResult): Wording {
   const step = steps.find(({ outcome }) => outcome === 'failed')
   return step
-    ? `Making stopped at ${step.name}: ${step.error ?? 'it did not say why'}`
+    ? makingStoppedWording({ step, why: step.error ?? NO_WHY })
     : 'Making ended before the Post was handed in.'
 }

@@ -8,6 +8,7 @@ import {
   readBuildWait,
 } from '@vellora/records/builds/build-turn.ts'
 import { type Fields, fieldsOf, firstRead, isString, isText, isTime } from '@vellora/records/core/parsed.ts'
+import { englishText, type Wording } from '@vellora/records/core/sentence.ts'
 import { oneOf, optional, type Read, readerOf, within } from '@vellora/records/core/shape.ts'
 import { parseMakingFailureReport } from '@vellora/records/making/making-failure.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
@@ -15,6 +16,7 @@ import { type MakingProgress, readMakingProgress } from '@vellora/records/making
 import type { ApprovedTotals } from '@vellora/records/making/paid/cost-approval.ts'
 import { readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import { parseToolPauseReport } from '@vellora/records/making/paid/tool-pause.ts'
+import { whyInHebrew } from '@vellora/records/making/stop-reason.ts'
 import { isGrokRequestName } from '@vellora/records/steps/tools/grok-plates.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
@@ -107,8 +109,10 @@ export const STOPPED: MakingOutcome = { kind: 'stopped' }
 export const NO_RECIPE =
   'The Pipeline has no Recipe yet, so there is nothing to make the Post with. Start it from an Example in the builder.'
 
-export function notMade(reason: string, reasonHe?: string): MakingOutcome {
-  return { kind: 'not_made', reason, ...(reasonHe && { reasonHe }) }
+/** In both languages, as the window that shows it may speak another than this process. */
+export function notMade(why: Wording): MakingOutcome {
+  const reasonHe = whyInHebrew(why)
+  return { kind: 'not_made', reason: englishText(why), ...(reasonHe && { reasonHe }) }
 }
 
 export function readLog(message: unknown): string | undefined {
