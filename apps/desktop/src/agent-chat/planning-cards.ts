@@ -6,6 +6,7 @@ import {
   cardWithFit,
   fitMadeOf,
   fitRequestOf,
+  mayBeBuiltFresh,
   type NamedCard,
 } from '@vellora/records/planning/fit/fit-chat.ts'
 import type { FitResult } from '@vellora/records/planning/fit/fit-test.ts'
@@ -67,7 +68,7 @@ async function withFit(
 
   async function finish(card: NamedCard): Promise<ProposalCard> {
     const blueprint =
-      made && !card.recipeFrom
+      made && !card.recipeFrom && (made.start !== 'built_fresh' || mayBeBuiltFresh(card))
         ? await deps
             .composeRecipe?.(made, card, request)
             .catch(logged('Could not make the Recipe for a card: '))
