@@ -21,6 +21,25 @@ test.each(EXAMPLES.map(({ id }) => id))(
   },
 )
 
+test.each(EXAMPLES.map(({ id }) => id))('what somebody wrote into a %s Recipe instead stays', example => {
+  const about = { name: 'Bread', goal: 'One thing about bread.', page: 'Hollow Bakery' }
+  const undescribed = { ...about, goal: '' }
+  const made = (project: ExampleProject) => bundledExampleRecipes(example, project).steps
+  const edits = [
+    { made: about, from: 'One thing about bread.', to: 'One thing about bread. Only sourdough.' },
+    { made: about, from: 'One thing about bread.', to: 'Only sourdough.' },
+    { made: undescribed, from: /(Nobody has said|The Member has not described).*/, to: 'Only sourdough.' },
+  ]
+  for (const { made: project, from, to } of edits) {
+    for (const step of made(project)) {
+      const edited = { ...step, prompt: step.prompt?.replace(from, to) ?? '' }
+      if (edited.prompt.includes(to)) expect(withOwnSubject(edited, project)).toEqual(edited)
+    }
+  }
+  const renamed = made(about).map(step => withOwnSubject(step, { ...about, name: 'Loaves', page: 'Loaves' }))
+  expect(renamed).toEqual(made({ ...about, name: 'Loaves' }))
+})
+
 test.each<[string, (about: ExampleProject) => string | undefined]>([
   ['a Clip Recipe', about => bundledClipRecipe(about).steps.find(({ kind }) => kind === 'ai')?.prompt],
   ['a Recipe that was built fresh', about => bundledFreshTail(about).words.prompt],

@@ -18,7 +18,11 @@ export type PostAbout = PipelineAbout & {
 type AboutPlace = {
   readonly place: RegExp
   readonly says: (about: PostAbout, kind: Step['kind']) => string
+  /** What the Example wrote there, where that is something else. */
+  readonly wrote?: (about: PostAbout) => string
 }
+
+const ANY_NAME = '\0'
 
 const ABOUT_PLACES: readonly AboutPlace[] = [
   {
@@ -35,6 +39,7 @@ const ABOUT_PLACES: readonly AboutPlace[] = [
     place:
       /(?<=\nThe product:\n)- Name: .*?(?=\n- Who it is for: |\n- What to push: |\n\nWrite the brief that )/s,
     says: promoProductLines,
+    wrote: promoProduct,
   },
   {
     place:
@@ -53,19 +58,36 @@ const ABOUT_PLACES: readonly AboutPlace[] = [
 
 /**
  * A step whose prompt tells of this Pipeline. A Recipe's prompts tell of the Pipeline that it was started for, by the
- * name and goal of that day, and others may have been given it since.
+ * name and goal of that day, and others may have been given it since. What a Member wrote there instead stays.
  */
 export function withOwnSubject(step: Step, about: PostAbout): Step {
   const { prompt, kind } = step
   if (prompt === undefined) return step
   const found = ABOUT_PLACES.find(({ place }) => place.test(prompt))
-  return found ? { ...step, prompt: prompt.replace(found.place, () => found.says(about, kind)) } : step
+  if (!found) return step
+  const { place, says, wrote = says } = found
+  const own = prompt.replace(place, said =>
+    isEdited(said, about, each => wrote(each, kind)) ? said : says(about, kind),
+  )
+  return { ...step, prompt: own }
+}
+
+/** Whether it tells of this Pipeline in other words than the Example did. A Pipeline's name may change, its goal can't. */
+function isEdited(said: string, about: PostAbout, wrote: (about: PostAbout) => string): boolean {
+  const [before = '', after = ''] = wrote({ ...about, name: ANY_NAME }).split(ANY_NAME)
+  if (said.startsWith(before) && said.endsWith(after)) return false
+  const goal = about.goal.trim()
+  return said.startsWith(`${before}${about.name}${after[0]}`) || (goal !== '' && said.includes(goal))
 }
 
 /** A Pipeline may be called after its product, or after what its videos do. */
 function promoProductLines({ page, name, goal }: PostAbout): string {
-  const lines = productLines({ name: page, about: goal.trim() || PRODUCT_NOT_DESCRIBED })
+  const lines = promoProduct({ name: page, goal })
   return name === page
     ? lines
     : `${lines}\n- The Pipeline is called "${name}": use that as the name only when it is what the product is called`
+}
+
+function promoProduct({ name, goal }: PipelineAbout): string {
+  return productLines({ name, about: goal.trim() || PRODUCT_NOT_DESCRIBED })
 }
