@@ -22,8 +22,8 @@ export type LibraryGet = {
 export type LibraryGetter = (asked: LibraryGet) => Promise<OnlineAnswered>
 
 export type LibraryViewSource = {
-  /** With `newest`, only so many Assets. */
-  readonly view: (pageId: string, newest?: number) => Promise<LibraryView>
+  /** With `newest`, only so many Assets; with an earlier answer's `asOf` as `since`, those that have changed. */
+  readonly view: (pageId: string, newest?: number, since?: string) => Promise<LibraryView>
 }
 
 export type AssetLinkSource = {
@@ -52,9 +52,13 @@ export function libraryGetter(dependencies: SourceDependencies): LibraryGetter {
 export function onlineLibraryView(dependencies: SourceDependencies): LibraryViewSource {
   const get = libraryGetter(dependencies)
   return {
-    async view(pageId, newest) {
+    async view(pageId, newest, since) {
       const whole = libraryOf(pageId)
-      const path = newest === undefined ? whole.path : `${whole.path}?newest=${newest}`
+      const part = new URLSearchParams({
+        ...(newest !== undefined && { newest: String(newest) }),
+        ...(since !== undefined && { since }),
+      })
+      const path = part.size > 0 ? `${whole.path}?${part}` : whole.path
       const { body } = await get({ ...whole, path, forbidden: MEMBERS_SEE })
       return readLibrary(body, readLibraryView(body, pageId))
     },

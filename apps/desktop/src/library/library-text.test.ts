@@ -91,7 +91,7 @@ test('words that not every Pipeline could be given are saved nowhere, and can be
     ok: false,
     message: 'The connection broke off.',
   })
-  expect(await deps.library.view(pageId)).toEqual(before)
+  expect(await deps.library.view(pageId)).toEqual({ ...before, asOf: expect.any(String) })
   expect(await saveLibraryText({ ...deps, saveLinked }, pageId, old, 'New words', apart)).toMatchObject({
     ok: true,
   })

@@ -29,7 +29,12 @@ export type Table<C extends Columns = Columns> = { readonly name: string; readon
 export type RowOf<T> = T extends Table<infer C> ? Row<C> : never
 
 /** One area's SQL scripts; each runs once, in order. One that has gone out is never changed, only followed. */
-export type Migrations = { readonly area: string; readonly scripts: readonly string[] }
+export type Migrations = {
+  readonly area: string
+  readonly scripts: readonly string[]
+  /** SQL that runs at every start, for what is forgotten at the end. */
+  readonly atStart?: string
+}
 
 export type Store = {
   insert<C extends Columns>(table: Table<C>, row: Row<C>): void
@@ -235,6 +240,7 @@ function migrate(database: DatabaseSync, migrations: readonly Migrations[]): voi
       database.prepare('REPLACE INTO migrations (area, done) VALUES (?, ?)').run(area, scripts.length)
     }
   })
+  for (const { atStart = '' } of migrations) database.exec(atStart)
 }
 
 const NEWER_DATA = 'This data was used by a newer Vellora. Update first.'

@@ -1,4 +1,4 @@
-import { fieldsOf, isCount, type ReadResult, typedText } from '../core/parsed.ts'
+import { fieldsOf, isCount, isText, isTextList, type ReadResult, typedText } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { by, oneOf, optional, orElse, type Read, readable, readerOf } from '../core/shape.ts'
 import { readPostCoverRef } from '../posts/post-thumbnail.ts'
@@ -25,6 +25,10 @@ export type LibraryView = {
   readonly room?: LibraryRoom
   /** What the whole Library holds, where only its newest Assets were asked for. */
   readonly counts?: readonly AssetCount[]
+  /** By which the online service knows what has changed since. */
+  readonly asOf?: string
+  /** Where only the Assets that have changed were asked for: the ids of those that are not there any more. */
+  readonly gone?: readonly string[]
 }
 
 /** How many Assets of a type lie in a Folder. */
@@ -39,7 +43,7 @@ export function readLibraryView(body: unknown, pageId: string): ReadResult<Libra
     const problems = [contents, pipelines].flatMap(read => (read.ok ? [] : read.problems))
     return { ok: false, problems }
   }
-  const { assets, counts } = fieldsOf(body)
+  const { assets, counts, asOf, gone } = fieldsOf(body)
   const given: readonly unknown[] = Array.isArray(assets) ? assets : []
   const room = readLibraryRoom(body)
   return {
@@ -53,6 +57,23 @@ export function readLibraryView(body: unknown, pageId: string): ReadResult<Libra
       pipelines: pipelines.value,
       ...(room && { room }),
       ...(Array.isArray(counts) && { counts: readable(counts, readAssetCount) }),
+      ...(isText(asOf) && { asOf }),
+      ...(isTextList(gone) && { gone }),
     },
+  }
+}
+
+/** A Library that was read earlier, with what has changed since. Any other answer is the whole Library by itself. */
+export function libraryNow(before: LibraryView, { gone, ...now }: LibraryView): LibraryView {
+  if (!gone) return now
+  const changed = new Map(now.assets.map(asset => [asset.id, asset]))
+  const left = new Set(gone)
+  const known = new Set(before.assets.map(({ id }) => id))
+  return {
+    ...now,
+    assets: [
+      ...before.assets.filter(({ id }) => !left.has(id)).map(asset => changed.get(asset.id) ?? asset),
+      ...now.assets.filter(({ id }) => !known.has(id)),
+    ],
   }
 }

@@ -46,7 +46,12 @@ export function libraryHandlers(sources: LibrarySources | undefined): WindowHand
     LIBRARY_CHANNELS,
     passingOnTo(sources)({
       pages: ['read the Library'],
-      view: ['read the Library', pageIdOf, newest => (isWholePositive(newest) ? newest : undefined)],
+      view: [
+        'read the Library',
+        pageIdOf,
+        newest => (isWholePositive(newest) ? newest : undefined),
+        since => (isText(since) ? since : undefined),
+      ],
     }),
   )
 }

@@ -16,14 +16,14 @@ import { FilingToast, UploadQuestion } from './filing/FilingToasts.tsx'
 import { useLibraryFiling } from './filing/library-filing.ts'
 import { LibraryBody } from './LibraryBody.tsx'
 import type { LibraryLayout } from './LibraryTools.tsx'
-import { libraryBeginning, libraryLayoutSettings } from './library-read.ts'
+import { libraryBeginning, libraryLayoutSettings, readLibrary } from './library-read.ts'
 import { LibrarySkeleton } from './StorageNotice.tsx'
 import './LibraryScreen.css'
 
 export function LibraryScreen() {
   const page = useChosenPage()
   const beginning = libraryBeginning(page.id)
-  const library = useRead(() => window.vellora.library.view(page.id), beginning.key, {
+  const library = useRead(() => readLibrary(page.id), beginning.key, {
     refreshOnFocus: true,
     refreshOn: LIBRARY_CHANGED,
     remember: beginning.remember,

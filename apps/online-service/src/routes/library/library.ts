@@ -26,6 +26,12 @@ import {
   setLinks,
   usedBytes,
 } from '../../domain/library.ts'
+import {
+  ASSETS_OF_POSTS_INDEX,
+  changedSince,
+  LIBRARY_CHANGES,
+  libraryAsOf,
+} from '../../domain/library-changes.ts'
 import { whoOf } from '../../domain/people/people.ts'
 import { pipelinesOf } from '../../domain/pipelines.ts'
 import { thumbnailOf } from '../../domain/posts/post-thumbnails.ts'
@@ -53,7 +59,11 @@ export const libraryArea: Area = {
       answer: saveLinks,
     },
   ],
-  migrations: { area: 'library', scripts: [LIBRARY_TABLES, ASSET_COUNTS_INDEX] },
+  migrations: {
+    area: 'library',
+    scripts: [LIBRARY_TABLES, ASSET_COUNTS_INDEX, ASSETS_OF_POSTS_INDEX],
+    atStart: LIBRARY_CHANGES,
+  },
   timePasses: passLibraryRooms,
   pageCounts: ({ store }, pageId) => ({ libraryBytes: usedBytes(store, pageId) }),
   pageDeleted({ store, files }, pageId) {
@@ -61,17 +71,23 @@ export const libraryArea: Area = {
   },
 }
 
-/** The whole Library, or with `newest` at most so many Assets. Where there are more, `counts` says how many. */
+/**
+ * The whole Library, or with `newest` at most so many Assets. Where there are more, `counts` says how many. With the `asOf`
+ * of an earlier answer as `since`, only the Assets that changed; `gone` tells that answer from a whole one.
+ */
 function showLibrary({ service, page, url }: PageCall): Answer {
   const { store } = service
+  const since = changedSince(service, page.id, url.searchParams.get('since') ?? '')
   const newest = url.searchParams.get('newest')
   if (newest !== null && !isWholeBetween(Number(newest), 1, MOST_NEWEST)) {
     invalid([{ field: 'newest', rule: 'invalid' }])
   }
   const { maxBytes = null, overSince = null } = store.find(libraryRooms, { pageId: page.id }) ?? {}
-  const listed = newest === null ? assetsOf(store, page.id) : newestAssetsOf(store, page.id, Number(newest))
+  const listed =
+    since?.changed ??
+    (newest === null ? assetsOf(store, page.id) : newestAssetsOf(store, page.id, Number(newest)))
   const counts = assetCountsOf(store, page.id)
-  const isWhole = sumOf(counts.map(({ count }) => count)) <= listed.length
+  const isWhole = since !== undefined || sumOf(counts.map(({ count }) => count)) <= listed.length
   const pipelines = pipelinesOf(store, page.id).map(({ id, name }) => ({
     id,
     name,
@@ -80,6 +96,8 @@ function showLibrary({ service, page, url }: PageCall): Answer {
   const adders = new Set(listed.map(({ addedBy }) => addedBy))
   const usernames = new Map(Array.from(adders, id => [id, whoOf(store, id)?.username]))
   return ok({
+    asOf: libraryAsOf(service),
+    ...(since && { gone: since.gone }),
     folders: foldersOf(store, page.id).map(folderLine),
     assets: listed.map(asset => shownAsset(service, asset, usernames.get(asset.addedBy))),
     pipelines,
