@@ -17,7 +17,7 @@ test('Home follows what others change on the Pages, and tells who else listens',
   onTestFinished(keeper.stop)
   const changes: PageChanged['change'][] = []
   keeper.onPageChanged(({ change }) => changes.push(change))
-  await vi.waitFor(() => expect(changes).toEqual(['posts']))
+  await vi.waitFor(() => expect(changes).toEqual(['posts', 'library']))
   await keeper.refresh()
   expect(keeper.state()).toMatchObject({ phase: 'ready', pages: [{ name: 'Hollow Bakery' }], posts: [] })
 

@@ -31,7 +31,9 @@ export function createHomeKeeper(deps: LiveReadDeps): HomeKeeper {
     ...deps,
     opened(pageId) {
       void loop.refresh()
-      pageNews.set({ type: 'page_changed', pageId, change: 'posts' })
+      for (const change of ['posts', 'library'] as const) {
+        pageNews.set({ type: 'page_changed', pageId, change })
+      }
     },
     changed(change) {
       if (change.change === 'posts' || change.change === 'page') void loop.refresh()

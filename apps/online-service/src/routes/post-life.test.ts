@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, recordsIn } from '@vellora/records/core/parsed.ts'
 import { readBell } from '@vellora/records/notifications/notification-bell.ts'
@@ -17,7 +18,14 @@ import { movePost } from '../domain/posts/post-moves.ts'
 import { notifyOfPost } from '../domain/posts/post-news.ts'
 import { syncSlots } from '../domain/posts/post-slots.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
-import { latestVersion, type Post, postChannels, posts } from '../domain/posts/posts.ts'
+import {
+  latestVersion,
+  type Post,
+  postChannels,
+  posts,
+  stepFiles,
+  versionFiles,
+} from '../domain/posts/posts.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 
@@ -583,6 +591,37 @@ test('a Post that waits for money is tried again after a while, and its Maker is
   expect((await needs(5, 0)).status).toBe(409)
   await needs(5, 1)
   expect([stateNow(), asks().length]).toEqual(['waiting_for_cost_approval', 2])
+})
+
+test('what nobody can see or carry on any more leaves the disk', async () => {
+  const { service, pageId, noa, passTime } = await bakery()
+  const { store, files } = service
+  const [deleted, failed, other] = livePipeline(service, pageId).posts.map(({ id }) => id)
+  const names = ['video', 'picture', 'cover', 'shared', 'step', 'stray'] as const
+  const ids = new Map(names.map(name => [name, files.add(Buffer.from(name), 'text/plain').id]))
+  const idOf = (name: (typeof names)[number]) => ids.get(name) ?? ''
+  const left = () => names.filter(name => existsSync(files.pathOf(idOf(name))))
+  const hold = (postId = '', kind: 'video' | 'picture' | 'cover' | 'frame', fileId: string) =>
+    store.insert(versionFiles, { postId, version: 1, kind, number: 1, fileId, says: null })
+  for (const kind of ['video', 'picture', 'cover'] as const) hold(deleted, kind, idOf(kind))
+  hold(deleted, 'frame', idOf('shared'))
+  hold(other, 'video', idOf('shared'))
+  const step = { stepId: 'words', path: 'words.json', fileId: idOf('step'), asVersionVideo: false }
+  store.insert(stepFiles, { postId: failed ?? '', version: 1, ...step })
+  const since = new Date(service.now()).toISOString()
+  const attribution = { by: noa.id, at: since }
+  store.change(posts, { id: deleted ?? '' }, { state: 'expired', deleted: attribution })
+  store.change(posts, { id: failed ?? '' }, { state: 'failed', since })
+  store.change(posts, { id: other ?? '' }, { state: 'published' })
+  const leftAfter = (days: number) => {
+    passTime(days * DAY_MS)
+    letTimePass(service)
+    return left()
+  }
+  expect(leftAfter(6)).toEqual(names)
+  expect(leftAfter(1)).toEqual(names.filter(name => name !== 'step'))
+  expect(leftAfter(80)).toContain('video')
+  expect(leftAfter(10)).toEqual(['cover', 'shared', 'stray'])
 })
 
 const NO_MEDIA = { cover: null, reel: null }

@@ -1,5 +1,6 @@
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { CLIP_POST_WAIT_HOURS } from '@vellora/records/footage/clip/clip.ts'
+import { workingFilesAreDue } from '@vellora/records/making/working-files.ts'
 import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
 import { EXPIRING_POST_STATES } from '@vellora/records/posts/post-slot.ts'
 import type { Store } from '../../base/database.ts'
@@ -9,13 +10,21 @@ import { membersWith } from '../pages.ts'
 import { pipelines, slotPlanOf } from '../pipelines.ts'
 import { FRESH_MAKING, keepAsMade, remakeLetGo } from './makers.ts'
 import { removePost, waitsForResume } from './not-begun.ts'
-import { dropStepFiles } from './post-files.ts'
+import { dropStepFiles, dropVersionFile } from './post-files.ts'
 import { isRemade, movePost } from './post-moves.ts'
 import { notifyOfPost } from './post-news.ts'
 import { goesOutAt, timeCame } from './post-times.ts'
-import { type Post, posts } from './posts.ts'
+import { type Post, posts, versionFiles } from './posts.ts'
 
 const REMINDED_BEFORE_MS = DAY_MS
+
+/** As long as the bell's news of it, and long enough for a backup to be put back. */
+const DELETED_KEPT_MS = 90 * DAY_MS
+
+/** So many that nobody waits for a turn. */
+const FILES_OF_DELETED = `
+  SELECT versionFiles.* FROM posts JOIN versionFiles ON postId = posts.id
+  WHERE state = 'expired' AND deleted ->> '$.at' < ? AND coalesce(publishAt, slotAt) < ? AND kind <> 'cover' LIMIT 50`
 
 /** What becomes of Posts whose time comes before they are made or approved. */
 export function passExpiry(service: Service): void {
@@ -31,6 +40,7 @@ export function passExpiry(service: Service): void {
     if (isOvertaken(service, post)) movePost(service, post, 'expired')
   }
   dropOldStepFiles(service)
+  dropDeletedFiles(service)
 }
 
 /** Of a Post that was sent back, what was made before can still be approved. */
@@ -70,10 +80,24 @@ function remind(service: Service, post: Post): void {
   notifyOfPost(service, post, { event, to: membersWith(store, post.pageId, 'editor') })
 }
 
-/** Once a Post is out, nobody carries its making on. */
+/** Once a Post is out, nobody carries its making on, and after a while Retry step makes one that failed as a whole. */
 function dropOldStepFiles(service: Service): void {
-  const { store } = service
-  const sql = `SELECT * FROM posts WHERE state IN ('published', 'expired') AND id IN (SELECT postId FROM stepFiles)`
-  for (const { id } of store.select(posts, sql))
+  const { store, now } = service
+  const sql = `SELECT * FROM posts WHERE state IN ('published', 'expired', 'failed') AND id IN (SELECT postId FROM stepFiles)`
+  const isOver = (post: Post) => {
+    const { state, since, failure } = post
+    if (state !== 'failed') return true
+    // What a failed remake would change can still be kept, and made again later.
+    return workingFilesAreDue(since, now()) && !(failure && isRemade(post))
+  }
+  for (const { id } of store.select(posts, sql).filter(isOver))
     store.transaction(() => dropStepFiles(service, { postId: id }))
+}
+
+/** A deleted Post never comes back. What still names it shows its cover. */
+function dropDeletedFiles(service: Service): void {
+  const { store, now } = service
+  const before = new Date(now() - DELETED_KEPT_MS).toISOString()
+  for (const file of store.select(versionFiles, FILES_OF_DELETED, before, before))
+    store.transaction(() => dropVersionFile(service, file))
 }

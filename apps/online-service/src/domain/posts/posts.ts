@@ -265,6 +265,12 @@ export const POSTS_BY_STATE = `
   CREATE INDEX postsOfPipelineInState ON posts (pipelineId, state);
 `
 
+/** Whether a file is used elsewhere is asked before it goes. */
+export const POSTS_BY_FILE = `
+  CREATE INDEX versionFilesByFile ON versionFiles (fileId);
+  CREATE INDEX stepFilesByFile ON stepFiles (fileId);
+`
+
 export const STEP_ORDERS = `
   CREATE TABLE stepOrders (
     postId TEXT NOT NULL REFERENCES posts (id) ON DELETE CASCADE,
