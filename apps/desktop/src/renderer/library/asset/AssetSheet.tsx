@@ -176,16 +176,17 @@ function SheetFoot({ asset, canChange, mayDraw, saving, onDownload, onAction }: 
   return (
     <>
       {mayDraw && asset.type === 'video' && (
-        <Button icon="download" disabled={saving} aria-busy={saving} onClick={onDownload}>
+        <Button size="sm" icon="download" disabled={saving} aria-busy={saving} onClick={onDownload}>
           {saving ? t('Saving') : t('Download')}
         </Button>
       )}
-      <Button icon="copy" onClick={() => onAction('copy')}>
+      <Button size="sm" icon="copy" onClick={() => onAction('copy')}>
         {t('Copy to another Page')}
       </Button>
       <Button
         className="lib-sheet-delete"
         variant="ghost"
+        size="sm"
         destructive
         icon="trash"
         aria-label={t('Delete')}
