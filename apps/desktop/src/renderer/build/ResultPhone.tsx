@@ -52,7 +52,7 @@ function Video({ reel, label }: { readonly reel: string; readonly label: string 
         onEmptied={() => setPlaying(false)}
       />
       <button type="button" className="build-play" aria-label={label} aria-pressed={playing} onClick={toggle}>
-        <span>
+        <span className="pv-mark">
           <PlayPauseGlyph playing={playing} />
         </span>
       </button>

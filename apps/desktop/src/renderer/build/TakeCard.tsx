@@ -88,7 +88,7 @@ export function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
         onClick={press}
       >
         {!playing && !isStill && (
-          <span>
+          <span className="pv-mark">
             <PlayPauseGlyph playing={false} />
           </span>
         )}

@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { Icon } from '../kit/display/Icon.tsx'
 import type { IconName } from '../kit/display/icons.ts'
+import { PlayPauseGlyph } from '../shared/posts/PostVideoPreview.tsx'
 import { usePostCover } from '../shared/posts/post-covers.ts'
 import { thumbnailKindOf } from './asset-kinds.ts'
 import { thumbnailKeeper } from './thumbnail-keeper.ts'
@@ -43,7 +44,7 @@ export function AssetTile({ asset, big = false, mayDraw = true }: AssetTileProps
           <img src={thumbnail.picture} alt="" draggable={false} decoding="async" />
           {type === 'video' && (
             <span className="lib-tile-play">
-              <Icon name="play" size={big ? 14 : 11} />
+              <PlayPauseGlyph playing={false} />
             </span>
           )}
         </>

@@ -7,6 +7,7 @@ import { Icon } from '../../kit/display/Icon.tsx'
 import { lacksPicture, NO_PICTURE_WORDS } from '../../shared/lacks-picture.ts'
 import { useFullScreen } from '../../shared/posts/full-screen-context.ts'
 import { libraryFileAddress } from '../../shared/posts/media-addresses.ts'
+import { PlayPauseGlyph } from '../../shared/posts/PostVideoPreview.tsx'
 import { type ShownAsset, useAssetThumbnail } from '../AssetTile.tsx'
 import { usePlayback } from './use-playback.ts'
 import './LibraryPlayer.css'
@@ -59,13 +60,13 @@ export function LibraryPlayer({
             disablePictureInPicture
             onClick={playback.toggle}
           />
-          <span className="lib-player-mark">
-            <Icon name="play" size={22} />
+          <span className="lib-player-mark pv-mark">
+            <PlayPauseGlyph playing={false} />
           </span>
           {viewer && (
             <button
               type="button"
-              className="pv-full lib-player-full"
+              className="pv-control pv-full lib-player-full"
               aria-label={fullScreenLabel}
               title={fullScreenLabel}
               onClick={openFullScreen}
@@ -110,12 +111,13 @@ function PlayerControls({ playback, name, isVideo }: PlayerControlsProps) {
   return (
     <div className="lib-player-controls vl-small vl-muted vl-tabular" dir="ltr">
       <Button
-        className="lib-player-play"
+        className="vl-btn-icon"
         size="sm"
-        icon={isPlaying ? 'pause' : 'play'}
         aria-label={isPlaying ? t('Pause {name}', { name }) : t('Play {name}', { name })}
         onClick={playback.toggle}
-      />
+      >
+        <PlayPauseGlyph playing={isPlaying} />
+      </Button>
       <span aria-hidden="true">{played}</span>
       <input
         className="lib-player-seek"

@@ -78,7 +78,7 @@ export function ManualVideoPlayer({
         <>
           <button
             type="button"
-            className={classNames('mk-vid-play', isPlaying && 'mk-vid-playing')}
+            className={classNames('mk-vid-play pv-mark', isPlaying && 'mk-vid-playing')}
             aria-label={isPlaying ? t('Pause') : t('Play')}
             onClick={playOrPause}
           >
