@@ -23,7 +23,7 @@ export function OverviewNextSlots({ head: { ends }, card, page }: Pick<Builder, 
       ) : (
         <>
           <SlotTiles card={card} body={body} page={page} />
-          <SlotsMeter body={body} />
+          <SlotsMeter pipelineId={card.id} body={body} />
         </>
       )}
     </Card>

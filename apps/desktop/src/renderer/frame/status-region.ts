@@ -9,7 +9,8 @@ const UNSAID = '[aria-hidden="true"], [role="progressbar"]'
 /**
  * Screen readers pass over a status that comes with its words already in it, as most do. One region that is always
  * there says them all, each once. The statuses themselves lose their role: a reader that heard both would drop the
- * second as a repetition, even where the first was to be silent. What the focus has just read out is not said again.
+ * second as a repetition, even where the first was to be silent. What the focus has just read out is not said again,
+ * nor is what a status named by `data-status` said when its screen was open before.
  */
 export function speakStatuses(): void {
   const place = document.createElement('div')
@@ -20,13 +21,16 @@ export function speakStatuses(): void {
   // Closed, so that whoever looks for a text in the window finds the one that is seen.
   place.attachShadow({ mode: 'closed' }).append(region)
   const said = new WeakMap<Element, string>()
+  const saidBefore = new Map<string, string>()
 
   function isNews(status: Element): boolean {
     const words = wordsOf(status)
-    const isNew = words !== (said.get(status) ?? '')
+    const name = status.getAttribute('data-status')
+    const isNew = words !== (said.get(status) ?? (name && saidBefore.get(name)) ?? '')
     said.set(status, words)
+    if (name) saidBefore.set(name, words)
     status.removeAttribute('role')
-    status.setAttribute('data-status', '')
+    status.setAttribute('data-status', name ?? '')
     return isNew && words !== '' && !status.closest(SPEAKS_ITSELF) && !isReadWithFocus(status)
   }
 

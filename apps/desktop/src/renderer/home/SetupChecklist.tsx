@@ -10,6 +10,7 @@ import { classNames } from '../kit/class-names.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Chip } from '../kit/controls/Chip.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
+import { ProgressBar } from '../kit/display/Progress.tsx'
 import { useRead } from '../kit/state/use-read.ts'
 import {
   type Checklist,
@@ -132,14 +133,11 @@ function ChecklistCard({ run, page, showPage, facts }: ChecklistProps & { readon
       ) : (
         <>
           <p className="vl-small vl-muted">{summary}</p>
-          <div
-            className="chk-bar"
-            role="progressbar"
-            aria-label={t('Setup progress')}
-            aria-valuemin={0}
+          <ProgressBar
+            label={t('Setup progress')}
+            percent={(done / items.length) * 100}
             aria-valuemax={items.length}
             aria-valuenow={done}
-            style={{ '--done': done / items.length }}
           />
           <ChecklistItems checklist={checklist} onAction={act} />
         </>

@@ -214,6 +214,26 @@ test('what the focus reads out is not said again', async () => {
   }
 })
 
+test('a screen that is opened again says only what has changed since', async () => {
+  const page = await pages.open('behaviour', {})
+  const tree = await page.context().newCDPSession(page)
+  for (const [words, times] of [
+    ['Making', 2],
+    ['Making', 2],
+    ['Made', 2],
+  ] as const) {
+    await page.evaluate(text => {
+      const place = document.createElement('div')
+      place.innerHTML = `<p role="status" data-status="pipeline">${text}</p>`
+      document.body.replaceChildren(...document.querySelectorAll('body > .vl-unseen'), place)
+    }, words)
+    await page.locator('p[data-status]:not([role])').waitFor()
+    const { nodes } = await tree.send('Accessibility.getFullAXTree')
+    const texts = nodes.filter(({ role, name }) => role?.value === 'StaticText' && name?.value === words)
+    expect(texts).toHaveLength(times)
+  }
+})
+
 test('a log says by itself what changes in it, unless it is busy', async () => {
   const page = await pages.open('behaviour', {})
   const tree = await page.context().newCDPSession(page)

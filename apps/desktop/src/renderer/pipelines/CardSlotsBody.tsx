@@ -26,7 +26,7 @@ export function CardSlotsBody({
   // A Cadence whose end date comes first has no Slots either, but lacks nothing.
   const lacksCadence = !card.hasCadence && body.slots.every(({ kind }) => kind === 'none')
   const next = body.kind === 'setup' && onNext ? () => onNext(body.progress.tab) : undefined
-  const meter = { body, onNext: next, ...(guided && guideTarget('pipelines.slots')) }
+  const meter = { pipelineId: card.id, body, onNext: next, ...(guided && guideTarget('pipelines.slots')) }
   return (
     <>
       <div className="pipeline-card-body">
@@ -45,11 +45,7 @@ export function CardSlotsBody({
           <SlotTiles {...strip} />
         )}
       </div>
-      {card.state === 'draft' ? (
-        <DraftMeter pipelineId={card.id} format={card.format} {...meter} />
-      ) : (
-        <SlotsMeter {...meter} />
-      )}
+      {card.state === 'draft' ? <DraftMeter format={card.format} {...meter} /> : <SlotsMeter {...meter} />}
     </>
   )
 }

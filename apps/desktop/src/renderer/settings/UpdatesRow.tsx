@@ -28,10 +28,11 @@ export function UpdatesRow() {
     }
   }
 
+  const isNews = foundNothing || offer?.phase === 'ready'
   return (
     <Row
       title={offer ? t('Vellora {version}', { version: offer.version }) : t('Updates')}
-      note={<span role="status">{statusLine(offer, foundNothing)}</span>}
+      note={<span role={isNews ? 'status' : undefined}>{statusLine(offer, foundNothing)}</span>}
     >
       <Button
         size="sm"

@@ -1,5 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type ComponentProps, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { seekWithArrows } from '../kit/controls/seek-keys.ts'
 import { Icon } from '../kit/display/Icon.tsx'
 import type { IconName } from '../kit/display/icons.ts'
 import { useEscape } from '../kit/focus/presses.ts'
@@ -184,6 +185,7 @@ function ViewerControls({
         step={0.05}
         value={Math.min(time, duration)}
         onChange={event => onSeek(event.currentTarget.valueAsNumber)}
+        onKeyDown={event => seekWithArrows(event, onSeek)}
         // After a press the arrow keys step through the Posts again. Reached by Tab, they move the position.
         onPointerUp={({ currentTarget }) =>
           currentTarget.closest<HTMLElement>('[role="dialog"]')?.focus({ preventScroll: true })

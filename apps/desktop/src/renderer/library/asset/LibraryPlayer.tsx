@@ -111,7 +111,7 @@ function PlayerControls({ playback, name, isVideo }: PlayerControlsProps) {
   return (
     <div className="lib-player-controls vl-small vl-muted vl-tabular" dir="ltr">
       <Button
-        className="vl-btn-icon"
+        className="lib-player-play vl-btn-icon"
         size="sm"
         aria-label={isPlaying ? t('Pause {name}', { name }) : t('Play {name}', { name })}
         onClick={playback.toggle}

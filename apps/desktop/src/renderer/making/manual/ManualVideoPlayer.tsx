@@ -3,6 +3,7 @@ import { type ClipFact, clockLength } from '@vellora/records/footage/uploaded/up
 import type { ManualVideo } from '@vellora/records/making/manual/manual-making-state.ts'
 import { useRef, useState } from 'react'
 import { classNames } from '../../kit/class-names.ts'
+import { seekWithArrows } from '../../kit/controls/seek-keys.ts'
 import { isolated } from '../../logic/members.ts'
 import { lacksPicture, NO_PICTURE_WORDS } from '../../shared/lacks-picture.ts'
 import { PlayPauseGlyph } from '../../shared/posts/PostVideoPreview.tsx'
@@ -98,6 +99,7 @@ export function ManualVideoPlayer({
                 length,
               })}
               onChange={({ target }) => seek(target.valueAsNumber)}
+              onKeyDown={event => seekWithArrows(event, seek)}
             />
             <span className="mk-vid-time" aria-hidden="true">{`${played} / ${length}`}</span>
           </div>

@@ -8,6 +8,7 @@ import { cardMeter } from './card-meter.ts'
 import './SlotTiles.css'
 
 type SlotsMeterProps = ComponentProps<'div'> & {
+  readonly pipelineId: string
   readonly body: SlotsBody
   /** Stands in place of the body's own note. */
   readonly news?: ReactNode
@@ -16,7 +17,7 @@ type SlotsMeterProps = ComponentProps<'div'> & {
 }
 
 /** How many Slots have a Post, or how far a draft is set up. */
-export function SlotsMeter({ body, news, onNext, ...rest }: SlotsMeterProps) {
+export function SlotsMeter({ pipelineId, body, news, onNext, ...rest }: SlotsMeterProps) {
   const { label, done, of, note } = cardMeter(body)
   const isUnderWay = body.kind === 'setup' && body.progress.isUnderWay
   const noteProps = { className: 'slots-meter-note vl-truncate', title: note ?? undefined }
@@ -31,7 +32,7 @@ export function SlotsMeter({ body, news, onNext, ...rest }: SlotsMeterProps) {
       <b className="vl-tabular">{t('{done} of {of}', { done, of })}</b>
       {news ??
         (isUnderWay ? (
-          <MeterNews words={note ?? ''} />
+          <MeterNews pipelineId={pipelineId} words={note ?? ''} />
         ) : onNext && body.kind === 'setup' ? (
           <button type="button" {...noteProps} onClick={onNext}>
             {note}
@@ -48,15 +49,18 @@ export function DraftMeter({
   pipelineId,
   format,
   ...rest
-}: Omit<SlotsMeterProps, 'news'> & { readonly pipelineId: string; readonly format: PipelineFormat }) {
+}: Omit<SlotsMeterProps, 'news'> & { readonly format: PipelineFormat }) {
   const stage = useBuildStage(pipelineId)
   const words = buildStageWords(stage, format)
-  return <SlotsMeter {...rest} news={words && <MeterNews words={words} isBusy={stage === 'building'} />} />
+  const news = words && <MeterNews pipelineId={pipelineId} words={words} isBusy={stage === 'building'} />
+  return <SlotsMeter {...rest} pipelineId={pipelineId} news={news} />
 }
 
-function MeterNews({ words, isBusy = false }: { readonly words: string; readonly isBusy?: boolean }) {
+type MeterNewsProps = { readonly pipelineId: string; readonly words: string; readonly isBusy?: boolean }
+
+function MeterNews({ pipelineId, words, isBusy = false }: MeterNewsProps) {
   return (
-    <b className="slots-meter-note" role="status">
+    <b className="slots-meter-note" role="status" data-status={`pipeline ${pipelineId}`}>
       {isBusy && <Spinner />}
       <span className="vl-truncate" title={words}>
         {words}

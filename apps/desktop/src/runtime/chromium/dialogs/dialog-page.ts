@@ -108,6 +108,7 @@ export function runDialog(view: DialogView) {
     up.append(icon('up'))
     up.title = words.up
     up.setAttribute('aria-label', words.up)
+    list.tabIndex = -1
     list.setAttribute('role', 'listbox')
     list.setAttribute('aria-label', words.files)
     list.setAttribute('aria-multiselectable', String(choose === 'files'))
@@ -193,7 +194,9 @@ export function runDialog(view: DialogView) {
     function focusRow(place: number) {
       const at = Math.min(Math.max(place, 0), rows.length - 1)
       for (const [each, made] of rows.entries()) made.tabIndex = each === at ? 0 : -1
-      rows[at]?.focus()
+      // In an empty folder the list itself hears the keys.
+      const focused = rows[at] ?? list
+      focused.focus()
     }
 
     function choosePlace(place: number, how: 'only' | 'add' | 'span') {
