@@ -57,6 +57,17 @@ test('what a Check says without `t` is found', () => {
   expect([...textsWorded(source, [])]).toEqual(['It is {…} long.'])
 })
 
+test('what a reader finds wrong is found, wherever it says so', () => {
+  const source = readSource(
+    'clip.ts',
+    `if (!isRecord(value)) return unreadable('It is empty.')
+    problems.push(t('Known'))
+    return checkedValue(clip, [!end && \`\${clip} has no end.\`, ...pairProblems(clip)])
+    function pairProblems(clip) { return clip.pairs.flatMap(pair => (pair ? [] : ['A pair is apart.'])) }`,
+  )
+  expect(source.problems).toEqual(['It is empty.', '{…} has no end.', 'A pair is apart.'])
+})
+
 test.each([
   ['Later on', true],
   ['Hello {who}', true],

@@ -12,6 +12,8 @@ export type Source = {
   readonly refusals: readonly unknown[]
   /** What plain errors say. Only those of a step reach a person. */
   readonly plainErrors: readonly unknown[]
+  /** What readers find wrong with a file or an answer. */
+  readonly problems: readonly string[]
   /** What each name may stand for: constants, functions, the elements that a callback gets, and `.properties`. */
   readonly values: ReadonlyMap<string, readonly unknown[]>
   /** The names that other files can mean. */
@@ -66,6 +68,10 @@ const REFUSAL_TABLE = 'refusals'
 const ACTION = /^\p{Ll}+ /u
 const OWN_ERROR =
   /^(?!Type|Range|Syntax).+(Error|Failure|Away|Back|Charged|Failed|Job|NotStart|Paused|Problem|Reached|Refused|Sound|Timeout|TimedOut|UsageWait|Usable|Used)$/
+/** Functions that take what is wrong, in sentences, and names of what holds it. */
+const TAKES_PROBLEMS =
+  /^(unreadable|addProblem|wrong|refused|checkedValue|needs|resultReaderOf|readEach|readList|toldAs)$/
+const HOLDS_PROBLEMS = /(^p|P)roblems?$/
 /** Which argument of an error's class says what went wrong, where it isn't the first. */
 const ERROR_ARGUMENT = new Map([
   ['MayHaveCharged', 1],
@@ -101,10 +107,12 @@ export function readSource(file: string, source: string): Source {
   const calls = new Map<string, (readonly unknown[])[]>()
   const refusals: unknown[] = []
   const plainErrors: unknown[] = []
+  const problems = new Set<string>()
   const values = new Map<string, unknown[]>()
   const imports: string[] = []
   const written: string[] = []
   const note = (name: string | undefined, value: unknown) => {
+    if (HOLDS_PROBLEMS.test(name ?? '')) for (const text of textsIn(value)) problems.add(text)
     if (name) values.set(name, [...(values.get(name) ?? []), value])
   }
 
@@ -121,6 +129,9 @@ export function readSource(file: string, source: string): Source {
         if (isTranslation(node)) translated.push(keyOf(node))
         else if (name === 'sentences') translated.push(...given.filter(isText))
         else if (name) calls.set(name, [...(calls.get(name) ?? []), given])
+        if (TAKES_PROBLEMS.test(name ?? '') || HOLDS_PROBLEMS.test(nameOf(pickedFrom(node)) ?? '')) {
+          for (const text of textsIn(given)) problems.add(text)
+        }
         // In `LIST.map(entry => …)`, `entry` stands for what is in the list.
         for (const callback of given) {
           if (isNode(callback) && callback.type === 'ArrowFunctionExpression') {
@@ -161,7 +172,10 @@ export function readSource(file: string, source: string): Source {
     }
   })
   const outer = new Set(program.body.flatMap(declaredNames))
-  return { translated, textFunctions, calls, refusals, plainErrors, values, outer, imports, written }
+  return {
+    ...{ translated, textFunctions, calls, refusals, plainErrors, problems: [...problems] },
+    ...{ values, outer, imports, written },
+  }
 }
 
 /** Tells whether an English text is still said: its words stand in the sources, or make a form with others there. */
@@ -356,6 +370,13 @@ function textOf(node: unknown): string[] {
 function cookedText(quasi: unknown): string {
   const value = isNode(quasi) ? quasi.value : undefined
   return typeof value === 'object' && value && 'cooked' in value ? String(value.cooked) : ''
+}
+
+/** All texts in a piece of code but those that are translated there. */
+function textsIn(value: unknown): readonly string[] {
+  if (Array.isArray(value)) return value.flatMap(textsIn)
+  if (!isNode(value) || isTranslation(value)) return []
+  return [...textOf(value), ...Object.values(value).flatMap(textsIn)]
 }
 
 function walk(value: unknown, see: (node: Node) => void): void {

@@ -6,7 +6,7 @@ import { HEBREW, HEBREW_TABLES } from '@vellora/hebrew/he.ts'
 import { AI_ACCOUNT_NAMES, AI_MODELS } from '@vellora/records/accounts/ai-accounts.ts'
 import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
-import { inLanguage } from '@vellora/records/making/failure-words.ts'
+import { inLanguage, isHalfEnglish } from '@vellora/records/making/failure-words.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
 import { POST_FONTS } from '@vellora/records/text-style/post-fonts.ts'
 import {
@@ -47,11 +47,12 @@ const PROPER_NAMES = new Set([
 ])
 
 /**
- * What a record finds wrong with a file or an answer is English text, which is recognised where a person is told why a
- * step stopped. The folders' other sentences are for the AI.
+ * Readers find things wrong in English, and that is recognised where a person is told why a step stopped. These say it
+ * only to the AI and to the log.
  */
-const READS_FILES = /^packages\/records\/src\/(compositions)\/(?!.*prompt)/
-const WHOLE_SENTENCE = / .*\.$|^an? .* /s
+const TELLS_NOBODY =
+  /^packages\/records\/src\/(agent|help|addons\/routing|builds\/build-change|planning\/(compose|fit|for-line))|^apps\/desktop\/src\/first-use/
+const WHOLE_SENTENCE = /\p{L}.* .*\.$/su
 
 const { values: asked, positionals: folders } = parseArgs({
   allowPositionals: true,
@@ -101,7 +102,7 @@ function missingIn(file: string): string[] {
   const sent = SENDS_SENTENCES.test(file) ? [...textsSent(source, imported, SENTENCE_FIELDS)] : []
   const notes = SAYS_NOTES.test(file) ? textsSent(source, imported, ['note']) : []
   const found = [...textsWorded(source, imported)].filter(text => !translated.has(text))
-  const unrecognised = READS_FILES.test(file) ? source.written.filter(text => !isRecognised(text)) : []
+  const unrecognised = TELLS_NOBODY.test(file) ? [] : source.problems.filter(text => !isRecognised(text))
   return [
     ...found,
     ...unrecognised,
@@ -121,11 +122,20 @@ function hasHebrew(text: string): boolean {
   return Object.keys(HEBREW).some(english => pieces.every(piece => english.includes(piece)))
 }
 
-/** Whether a reader's sentence is said in Hebrew, whatever fills it. */
+/** Whether a reader's sentence is said in Hebrew, whatever fills it: a number, or words that are known. */
 function isRecognised(text: string): boolean {
   if (!WHOLE_SENTENCE.test(text)) return true
-  const filled = text.replace(GAP, (_, place) => (place === 0 ? 'Part 1' : '1')).replaceAll(GAP, '1')
-  return spokenIn('he', () => inLanguage(filled)) !== undefined
+  return [
+    ['1', '1'],
+    ['Part 1', '1'],
+    ['Part 1', 'Part 1'],
+  ].some(([first = '', others = '']) => {
+    const filled = text.replace(GAP, first).replaceAll(GAP, others)
+    return spokenIn('he', () => {
+      const said = inLanguage(filled)
+      return said !== undefined && !isHalfEnglish(said)
+    })
+  })
 }
 
 /** A step's key or an Example's id, which is taken for a text as a proper name is. */

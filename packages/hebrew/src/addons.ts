@@ -144,7 +144,7 @@ export const HEBREW_ADDONS: WordTable = {
   'The step "{stepId}" has more than one tool.': 'לשלב ״{stepId}״ יש יותר מכלי אחד.',
   'The tool of the step "{stepId}" is for a step the Recipe does not have.':
     'יש כלי לשלב ״{stepId}״, שלא נמצא במתכון.',
-  '{where} is not an object.': '{where} אינו אובייקט.',
+  '{where} is not an object.': '{where}: זה לא אובייקט.',
   '{where} names a step that is not a plain folder name.': 'השם של השלב של {where} אינו שם פשוט של תיקייה.',
   '{where} is for a kind of step Vellora does not have.': '{where} הוא לסוג שלב שאין ב-Vellora.',
   '{where} has no need of 1 to {most} characters and a yes or no for Hebrew.':
@@ -309,4 +309,11 @@ export const HEBREW_ADDONS: WordTable = {
   'Vellora starts it as a program of its own, and has not changed it.':
     'Vellora מפעילה אותה כתוכנה נפרדת, ולא שינתה אותה.',
   'Free to use, though not open source.': 'השימוש בחינם, אבל הקוד אינו פתוח.',
+  'The Python packages are listed in more text than an entry may carry.':
+    'הרשימה של חבילות Python ארוכה מדי.',
+  'The Python packages list has no package in it.': 'ברשימה של חבילות Python אין חבילות.',
+  'The Python packages list has an option line ({line}), which an entry may not carry.':
+    'ברשימה של חבילות Python יש שורה של אפשרויות ({line}), ואסור שתהיה.',
+  'The package {name} is not pinned to one version and to the SHA-256 of its wheel.':
+    'לחבילה {name} לא נקבעו גרסה אחת וטביעת SHA-256.',
 }

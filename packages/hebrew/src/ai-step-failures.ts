@@ -197,4 +197,7 @@ export const HEBREW_AI_STEP_FAILURES: WordTable = {
   "FFmpeg could not make the music from {name} in the Pipeline's Music Folder, which Vellora took because {why}. Replace that file, or take it out of the folder. ({said})":
     'FFmpeg לא הצליח ליצור את המוזיקה מהקובץ \u2068{name}\u2069 בתיקיית המוזיקה של מסלול התוכן. Vellora לקחה אותו כי {why}. החליפו את הקובץ או הוציאו אותו מהתיקייה. (\u2068{said}\u2069)',
   'Making the music failed: {file} has no sound.': 'יצירת המוזיקה לא הצליחה: ב-\u2068{file}\u2069 אין צליל.',
+  'has motion_promo {given}, which is not {known}.': 'motion_promo הוא {given}, והוא צריך להיות {known}.',
+  'needs {key} once in its prompt, the place where the narration goes.':
+    'הסימן {key} צריך להופיע פעם אחת בבקשה, במקום של הקריינות.',
 }

@@ -388,4 +388,63 @@ export const HEBREW_CHECKS: WordTable = {
     'התמונה הזאת גדולה מ-\u2066{megabytes} MB\u2069, הגודל המרבי של תמונת שער ב-YouTube. בחרו תמונה קטנה יותר.',
   'Instagram takes only a JPEG as a cover, and this Post goes to Instagram. Save that picture as a JPEG and pick it again.':
     'הפוסט הזה מתפרסם ב-Instagram, ושם תמונת שער היא רק קובץ JPEG. שמרו את התמונה כקובץ JPEG ובחרו אותה שוב.',
+
+  // What can be wrong with what the Checks read
+  'has caption_tolerance that is not an object such as { "different_words": 2, "missing_run": 3 }.':
+    'caption_tolerance אינו אובייקט כמו \u2066{ "different_words": 2, "missing_run": 3 }\u2069.',
+  'Caption {number}': 'כתובית {number}',
+  'The captions file does not say whether the render drew captions: "drawn" is true or false.':
+    'בקובץ הכתוביות לא כתוב אם צוירו כתוביות (״drawn״).',
+  'The captions file has a "style" that is not "word_cloud".': 'הסגנון בקובץ הכתוביות אינו ״word_cloud״.',
+  'The captions are not a list.': 'הכתוביות אינן רשימה.',
+  '{caption} is not { "text": words, "start": seconds, "end": seconds, "x", "y", "w", "h": pixels }.':
+    '{caption}: חסרים בה המילים, הזמנים או המקום.',
+  '{caption} ({given}) has a time before the video starts, an end before its start or a box with a negative size.':
+    '{caption} ({given}): הזמנים או המקום שלה לא אפשריים.',
+  'The repairs are not a list.': 'התיקונים אינם רשימה.',
+  'Repair {number} is not one Vellora reads.': 'Vellora לא יכולה לקרוא את תיקון {number}.',
+  'needs {key} in its settings: the points the AI judges by, as { "id": "what the point holds the Post to" }.':
+    'חסר {key} בהגדרות: הנקודות שה-AI בודק לפיהן.',
+  'has contact_sheets that are not { TILE: [w, h], SHOTS_PER_SHEET, STRIP: [w, h], STRIP_COLS }, all whole numbers above 0.':
+    'contact_sheets אינו \u2066{ TILE: [w, h], SHOTS_PER_SHEET, STRIP: [w, h], STRIP_COLS }\u2069, כולם מספרים שלמים גדולים מ-0.',
+  'The look gave no answer for point {point}.': 'הסוכן לא ענה על הנקודה {point}.',
+  'has {key} {given} in measured, which must be a whole number above 0.':
+    '{key} ב-measured הוא {given}, וצריך מספר שלם גדול מ-0.',
+
+  // What can be wrong with the style read from a video
+  'The answer is not an object with the fields asked for.': 'בתשובה חסרים הפרטים שביקשו.',
+  '{name} must be one of {known}.': '{name} צריך להיות אחד מאלה: {known}.',
+  '{name} must be true or false.': '{name} צריך להיות true או false.',
+  'colours must be a list of up to 3 colours as #rrggbb.':
+    'colours צריך להיות רשימה של עד 3 צבעים בצורה #rrggbb.',
+  'The colour {given} is not #rrggbb.': 'הצבע {given} אינו בצורה #rrggbb.',
+  'colours has {count} colours; the most is {most}.': 'ב-colours יש {count} צבעים, ומותר עד {most}.',
+  'sit must be a list of 1 to {most} of {known}.': 'sit צריך להיות רשימה של 1 עד {most} מתוך {known}.',
+  'The place {given} is not one of {known}.': 'המקום {given} אינו אחד מאלה: {known}.',
+  'The reading is not a reading of the version this Vellora knows.':
+    'הסגנון של הסרטון נקרא בגרסה אחרת של Vellora.',
+  'The reading has no measured numbers and look.': 'בסגנון של הסרטון חסרים המספרים והמראה.',
+  "The reading's length is not a number of seconds from 0 to 180.": 'האורך של הסרטון אינו בין 0 ל-180 שניות.',
+  'The reading has no cuts.': 'בסגנון של הסרטון חסרים החיתוכים.',
+  "The reading's cuts are not a count, a number a second and shot lengths from the shortest to the longest.":
+    'החיתוכים בסגנון של הסרטון פגומים.',
+  'The reading says nothing of the beat.': 'בסגנון של הסרטון חסר הקצב.',
+  "The reading's beat has no tempo, or a share of the cuts that is not from 0 to 1.":
+    'הקצב בסגנון של הסרטון פגום.',
+  "The reading's slow motion is not a share of the video and its stretches.":
+    'ההילוך האיטי בסגנון של הסרטון פגום.',
+  "The reading's zooms are not a count and their stretches.": 'הזומים בסגנון של הסרטון פגומים.',
+  "The reading's zooms have a stretch that does not say whether it goes in or out.":
+    'לאחד הזומים של הסרטון לא כתוב אם הוא פנימה או החוצה.',
+  "The reading's zooms are not as many as it counts.": 'מספר הזומים של הסרטון לא נכון.',
+  "The reading's slow motion": 'ההילוך האיטי של הסרטון',
+  "The reading's zooms": 'הזומים של הסרטון',
+  '{name} is not a list of at most {most} stretches.': '{name}: זו לא רשימה של עד {most} קטעים.',
+  '{name} has a stretch that is not { from, to } in seconds inside the video.':
+    '{name}: יש קטע שאינו \u2066{ from, to }\u2069 בשניות בתוך הסרטון.',
+  "The reading's sound is not one of {known}.": 'הקול של הסרטון אינו אחד מאלה: {known}.',
+  "The reading's colours are not up to 3 of #rrggbb.": 'הצבעים של הסרטון אינם עד 3 צבעים בצורה #rrggbb.',
+  "The reading's words do not say where they sit.": 'לא כתוב איפה המילים עומדות בסרטון.',
+  "The reading's words are not set in a size, look, font, arrival and kind of line it knows.":
+    'המראה של המילים בסרטון לא מוכר.',
 }

@@ -111,6 +111,8 @@ test.each([
   ["This Post was approved, so it can't be sent back with a note.", 'אושר'],
   ['Scene 2 has icon "boat", which is not bolt, star.', 'סצנה 2: icon הוא "boat"'],
   ['Shot 1, figure 3 has no role.', 'שוט 1, דמות 3: חסר role.'],
+  ['"points[2]" is missing "detail".', '״points[2]״: חסר כאן ״detail״.'],
+  ['"title" must have at most 90 characters.', '90 תווים'],
   [
     "The network refused the download of Vellora's voice: a company network or firewall is the usual reason. Ask whoever looks after it to allow the download, then make this step again.",
     'הרשת חסמה את ההורדה',

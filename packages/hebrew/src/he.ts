@@ -58,6 +58,7 @@ import { HEBREW_STEP_FAILURES } from './step-failures.ts'
 import { HEBREW_STEP_NOTES } from './step-notes.ts'
 import { HEBREW_STEPS } from './steps.ts'
 import { HEBREW_TALKING } from './talking.ts'
+import { HEBREW_TIMINGS } from './timings.ts'
 import { HEBREW_TOOL_ACCOUNTS } from './tool-accounts.ts'
 import { HEBREW_VIEWER } from './viewer.ts'
 
@@ -119,6 +120,7 @@ export const HEBREW_TABLES: readonly WordTable[] = [
   HEBREW_STEP_NOTES,
   HEBREW_STEPS,
   HEBREW_TALKING,
+  HEBREW_TIMINGS,
   HEBREW_TOOL_ACCOUNTS,
   HEBREW_MAKING_WORK,
   HEBREW_MEDIA_FAILURES,

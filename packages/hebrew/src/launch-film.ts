@@ -136,4 +136,92 @@ export const HEBREW_LAUNCH_FILM: WordTable = {
     'Vellora לא הצליחה לשמור את פרטי ההדגמה במאגר הסיסמאות של המחשב הזה, ולכן דבר לא נשמר. נסו שוב.',
   "Vellora could not remove the demo sign-in from this computer's password store. Try again.":
     'Vellora לא הצליחה להסיר את פרטי ההדגמה ממאגר הסיסמאות של המחשב הזה. נסו שוב.',
+
+  // What can be wrong with the plan of a film and its track. A person reads it when the agent failed at it twice
+  'The list of what is in the film has no lines and no frames.': 'ברשימה של מה שיש בסרט אין שורות ותמונות.',
+  'The list of what is in the film is too long.': 'הרשימה של מה שיש בסרט ארוכה מדי.',
+  'A line of the list of what is in the film is not a label and its words.':
+    'ברשימה של מה שיש בסרט יש שורה בלי שם או בלי מילים.',
+  'A frame of the film is not a moment within it.': 'אחת התמונות של הסרט אינה רגע בתוכו.',
+  "The plan's bpm is {given}, and the film is cut to the track's {bpm}: use exactly {bpm2}.":
+    'הקצב בתוכנית הוא {given}, והסרט נחתך לפי הקצב של המוזיקה: {bpm}.',
+  'The plan has {bars} bars; at {bpm} BPM the film has {least} to {most}.':
+    'בתוכנית יש {bars} תיבות, ובקצב של {bpm} BPM צריכות להיות בסרט {least} עד {most}.',
+  'The plan has no scene with the id "{id}". {rule}.': 'בתוכנית חסרה הסצנה ״{id}״, שמציגה את השם והלוגו.',
+  "The plan's scene \"{id}\" is the film's {first} scene. {rule}, after the problem line's scene.":
+    'הסצנה ״{id}״, שמציגה את השם והלוגו, צריכה לבוא אחרי הסצנה של הבעיה, ולא בהתחלה או בסוף של הסרט.',
+  'The plan\'s scene "{id}" is {seconds} s long; the word "Meet" and the logo, which animates once and holds, take at least {least} s (a bar or two).':
+    'הסצנה ״{id}״ היא {seconds} שניות, והשם והלוגו צריכים לפחות {least}.',
+  "The plan's results are not a list of each feature's scene and the second its result lands.":
+    'בתוכנית לא כתוב מתי רואים את התוצאה של כל יכולת.',
+  'A result of the plan is not { scene, lands }.': 'אחת התוצאות בתוכנית אינה \u2066{ scene, lands }\u2069.',
+  'The result of "{scene}"': 'התוצאה של ״{scene}״',
+  '{result} names no scene of the plan.': '{result}: אין סצנה כזאת בתוכנית.',
+  '{result} lands at {lands} s, outside its scene ({start} to {end} s).':
+    '{result}: היא מופיעה בשנייה {lands}, מחוץ לסצנה שלה ({start} עד {end}).',
+  '{result} lands at {lands} s and its scene ends at {end} s, so it stays {stay} s; a result stop lasts {least} to {most} s (rule 17). {advice}':
+    '{result}: היא נשארת על המסך {stay} שניות, וצריך {least} עד {most}. {advice}',
+  'Give the feature more of its steps (presses through its flow) before the result, or a shorter scene, never a longer hold.':
+    'צריך להראות עוד צעדים לפני התוצאה, או סצנה קצרה יותר.',
+  'Give the result time to be read: land it earlier or end the scene later.':
+    'צריך זמן לקרוא את התוצאה: שתופיע מוקדם יותר, או שהסצנה תימשך.',
+  'The swap word "{word}" has its last letter at {last} s and is replaced by "{next}" at {start} s, so it is read for only {seconds} s; each swap word is read for at least {least} s after its last letter (rule 8). Start "{next2}" at {from} s or later, or type the swap words faster.':
+    'המילה ״{word}״ מתחלפת ב״{next}״ אחרי {seconds} שניות בלבד, וצריך לפחות {least} כדי לקרוא אותה.',
+  'The input line "{text}" starts at {start} s, {gap} s after the last letter of the heading "{heading}" ({last} s); the heading holds {hold} s and leaves in {leave} s before the screen is seen, and the input\'s placeholder is read for {placeholder} s before its first letter (rules 8 and 10). Start "{text2}" at {from} s or later, or end the heading sooner.':
+    'השורה ״{text}״ מוקלדת מוקדם מדי אחרי הכותרת ״{heading}״: היא צריכה להתחיל בשנייה {from} או אחריה.',
+  'The film data places the line "{text}", which is not a typed line of the plan; only the plan\'s typed lines are typed.':
+    'בנתונים של הסרט יש שורה ״{text}״, והיא לא אחת השורות המוקלדות בתוכנית.',
+  'The film data\'s shot "{shot}" shows {given}, which is not one of the list of screens; use a screen of the list, at exactly the path it gives.':
+    'השוט ״{shot}״ מראה את {given}, שלא נמצא ברשימת המסכים.',
+  'The input line "{text}" has no {part}: it is typed as a heading. Give it the shot it is typed in and the placeholder\'s box.':
+    'לא כתוב איפה מוקלדת השורה ״{text}״, ולכן היא מופיעה ככותרת.',
+  'The review does not say pass or fix.': 'בסקירה לא כתוב אם הסרט עבר.',
+  'The review says pass and lists fixes.': 'לפי הסקירה הסרט עבר, ויש בה תיקונים.',
+  'The review says to fix something and lists no fix.': 'לפי הסקירה צריך לתקן, ואין בה תיקונים.',
+  'The track is {bpm} BPM, too far from the {least} to {most} BPM of a launch film.':
+    'הקצב של המוזיקה הוא {bpm} BPM, וסרט השקה צריך {least} עד {most}.',
+  'The track has {seconds} s from its first bar, too little for a launch film of at least {least} s.':
+    'מהתיבה הראשונה נשארות במוזיקה {seconds} שניות, וסרט השקה צריך לפחות {least}.',
+  'The track has no sound, or less than a second of it.': 'במוזיקה אין קול, או שיש פחות משנייה.',
+  "The plan's bpm {given} is not a tempo between {least} and {most}.":
+    'הקצב בתוכנית הוא {given}, והוא צריך להיות בין {least} ל-{most}.',
+  "The plan's bars {given} is not a whole number of at least {least}.":
+    'מספר התיבות בתוכנית הוא {given}, והוא צריך להיות מספר שלם, לפחות {least}.',
+  "The plan's sound.open is not a number of seconds from 0 to 1.":
+    'sound.open בתוכנית אינו בין 0 לשנייה אחת.',
+  "The plan's sound.fadeBars is not a whole number from 1 to 4.":
+    'sound.fadeBars בתוכנית אינו מספר שלם בין 1 ל-4.',
+  '{bars} bars at {bpm} BPM make a {seconds} s film; a launch film is {least} to {most} s.':
+    '{bars} תיבות בקצב {bpm} BPM הן סרט של {seconds} שניות, וסרט השקה הוא {least} עד {most}.',
+  'The plan is not an object.': 'התוכנית אינה אובייקט.',
+  "The plan's sound is not an object.": 'sound בתוכנית אינו אובייקט.',
+  "The plan's sound.{key} is not a list.": 'sound.{key} בתוכנית אינו רשימה.',
+  "The plan's sound.{key} has {count} items; at most {most} are read.":
+    'ב-sound.{key} בתוכנית יש {count} פריטים, ונקראים עד {most}.',
+  'Scene {number} has no id.': 'לסצנה {number} אין id.',
+  'Scene {number} ("{id}") {why}': 'סצנה {number} (״{id}״): {why}',
+  'has to say when it starts, by its start in seconds or by its bar.':
+    'לא כתוב מתי היא מתחילה, בשניות או בתיבות.',
+  'starts at {start} s, but its bar {bar} starts at {at} s: give one of them, or two that agree.':
+    'היא מתחילה בשנייה {start}, והתיבה שלה ({bar}) מתחילה בשנייה {at}.',
+  'has a start that is not a time in seconds from 0, or a bar from 1.': 'ההתחלה שלה אינה זמן בשניות או תיבה.',
+  'starts at {start} s, after the film ends at {end} s.':
+    'היא מתחילה בשנייה {start}, אחרי הסוף של הסרט ({end}).',
+  'Typed line {number} ("{text}")': 'שורה מוקלדת {number} (״{text}״)',
+  'Typed line {number} has no text.': 'בשורה המוקלדת {number} אין טקסט.',
+  'Typed line {number} has {count} letters; at most {most} are read.':
+    'בשורה המוקלדת {number} יש {count} אותיות, ונקראות עד {most}.',
+  '{line} does not start at a time inside the film.': '{line}: היא לא מתחילה בתוך הסרט.',
+  '{line} takes {frames} frames a letter, not {least} to {most}.':
+    '{line}: כל אות לוקחת {frames} תמונות, וצריך {least} עד {most}.',
+  "The track's beats wander {ms} ms from a steady grid (it was played live, or its tempo moves), so a film cannot be cut to its bars.":
+    'הקצב של המוזיקה לא יציב, ולכן אי אפשר לחתוך סרט לפיו.',
+  'The track is too short to hold two bars.': 'המוזיקה קצרה משתי תיבות.',
+  'The track is {track} BPM and the film is {film} BPM: more than 4 % apart, which would be heard.':
+    'הקצב של המוזיקה הוא {track} BPM ושל הסרט {film}. את ההבדל ישמעו.',
+  'The track has no whole bar.': 'במוזיקה אין תיבה שלמה.',
+  'The track has {seconds} s from its first bar, and the film needs {needed} s: it is too short to play to the end without being cut off.':
+    'מהתיבה הראשונה נשארות במוזיקה {seconds} שניות, והסרט צריך {needed}: היא קצרה מדי.',
+  'The scene "{id}" would start at {start} s, on the last bar of a {seconds} s film, where the music is fading out.':
+    'הסצנה ״{id}״ תתחיל בשנייה {start}, בתיבה האחרונה של סרט של {seconds} שניות, כשהמוזיקה כבר נחלשת.',
 }

@@ -414,10 +414,60 @@ export const HEBREW_MAKING: WordTable = {
     'notConnected של ההשהיה צריך להיות true, או לא להופיע.',
   'A pause for credits cannot be for a tool that is not connected.':
     'אי אפשר לחכות לקרדיטים של כלי שלא מחובר.',
+  "The failure's kind is {given}; it must be one of {known}.":
+    'סוג הכישלון הוא {given}, והוא צריך להיות אחד מאלה: {known}.',
+  "The failure's tool is {given}; it must be {known}.":
+    'הכלי של הכישלון הוא {given}, והוא צריך להיות {known}.',
+  "The pause's kind is {given}; it must be {known}.": 'סוג ההשהיה הוא {given}, והוא צריך להיות {known}.',
+  "The pause's tool is {given}; it must be {known}.": 'הכלי של ההשהיה הוא {given}, והוא צריך להיות {known}.',
+  'The size is not an object.': 'הגודל אינו אובייקט.',
+  "The size's unit is not one of {known}.": 'היחידה של הגודל אינה אחת מאלה: {known}.',
+  "The size's count is not a whole number of 0 or more.": 'הגודל אינו מספר שלם, 0 או יותר.',
+  'The step {given} is not one a note can go back to ({known}).':
+    'הערה לא יכולה להחזיר לשלב {given} (רק {known}).',
   'The report is not an object.': 'הדוח אינו אובייקט.',
   'The report names no step.': 'בדוח לא כתוב איזה שלב.',
   'The report lists no ElevenLabs step to OK.': 'בדוח אין שלב של ElevenLabs לאשר.',
   'The report lists something that is not an ElevenLabs step.': 'בדוח יש משהו שאינו שלב של ElevenLabs.',
+
+  // The journal of a Post. What exactly is wrong in it only its developer can use
+  'The journal is not an object with steps.': 'ביומן היצירה אין שלבים.',
+  "The journal's {part} are not a list.": 'אחת הרשימות ביומן היצירה פגומה.',
+  "The journal's {part} is not true.": 'אחד הפרטים ביומן היצירה פגום.',
+  "The journal's {part} is not the id of a fix.": 'אחד הפרטים ביומן היצירה פגום.',
+  "The journal's {part} is not a count.": 'אחד המספרים ביומן היצירה פגום.',
+  "The journal's {part} are not a number of credits for each tool.": 'הקרדיטים שרשומים ביומן היצירה פגומים.',
+  "The journal's {part} is not { id, note, from }.": 'הבקשה ליצור מחדש פגומה ביומן היצירה.',
+  "The journal's {part} is not { id, why }.": 'הבקשה לשנות את המתכון פגומה ביומן היצירה.',
+  "The journal's {part} is not { step, resumesAt } with a time.": 'ההמתנה ל-AI פגומה ביומן היצירה.',
+  'Fix {number} of the journal {fault}.': 'תיקון {number} פגום ביומן היצירה.',
+  'The entry for step "{id}"': 'השלב ״{id}״ ביומן היצירה',
+  '{entry} has state {given}, which is not one of {known}.':
+    '{entry}: המצב הוא {given}, והוא צריך להיות אחד מאלה: {known}.',
+  '{entry} has attempts {given}, which is not a count.':
+    '{entry}: מספר הניסיונות הוא {given}, וזה לא מספר שלם.',
+  '{entry} has an error that is not text.': '{entry}: השגיאה אינה טקסט.',
+  '{entry} has a note that is not text.': '{entry}: ההערה אינה טקסט.',
+  'The paid call begun by step "{id}" {fault}.': 'ההזמנה בתשלום של השלב ״{id}״ פגומה ביומן היצירה.',
+  'The AI session kept by step "{id}" {fault}.': 'השיחה עם ה-AI של השלב ״{id}״ פגומה ביומן היצירה.',
+  'The request sent to Grok by step "{id}" {fault}.': 'הבקשה ל-Grok של השלב ״{id}״ פגומה ביומן היצירה.',
+  'The Assets chosen by step "{id}" cannot be read: {fault}': 'הקבצים שהשלב ״{id}״ בחר פגומים ביומן היצירה.',
+  'The entry for step "{id}" has jobs that are not a list.': 'העבודות של השלב ״{id}״ פגומות ביומן היצירה.',
+  'Job {number} of step "{id}" {fault}.': 'עבודה {number} של השלב ״{id}״ פגומה ביומן היצירה.',
+
+  // Lists of pictures to paint
+  "Higgsfield's answer did not hold a list of jobs.": 'בתשובה של Higgsfield אין רשימה של עבודות.',
+  'Plate {number} ("{name}")': 'תמונה {number} (״{name}״)',
+  'Plate {number} is not an object with a name and a prompt.': 'לתמונה {number} אין שם ובקשה.',
+  'Plate {number} has a name ({given}) that is not a plain file name (letters, digits, - and _, and not a name a computer keeps for a device).':
+    'השם של תמונה {number} ({given}) אינו שם פשוט של קובץ, מאותיות אנגליות, ספרות, - ו-_.',
+  '{plate} has no prompt, as text.': '{plate}: חסרה בקשה.',
+  '{who} has {what}.': '{who}: יש בה {what}.',
+  'a place that is not text': 'מקום שאינו טקסט',
+  'a seed that is not a whole number': 'seed שאינו מספר שלם',
+  'a character that is not true or false': 'character שאינו true או false',
+  'Plate {number} has the name "{name}", which Plate {number2} has too, so one would be painted over the other.':
+    'לתמונות {number2} ו-{number} יש אותו שם (״{name}״), ואחת הייתה מצוירת על השנייה.',
 
   // What a step keeps online
   'The state is not one of {known}.': 'המצב אינו אחד מאלה: {known}.',
@@ -535,4 +585,13 @@ export const HEBREW_MAKING: WordTable = {
   'The online service did not say what Carry on would keep: {problem}':
     'השירות המקוון לא אמר מה יישאר מהפוסט אם ימשיכו אותו.',
   'read what Autopilot has to make': 'לקרוא מה הטייס האוטומטי צריך ליצור',
+
+  // Answers and reports that cannot be read
+  "The online service's answer is not an object.": 'התשובה של השירות המקוון אינה אובייקט.',
+  'The answer names no theme.': 'בתשובה אין נושא.',
+  "The Post's words are not a title, a caption, a description and hashtags.":
+    'חסרים מילים לפוסט: כותרת, כיתוב, תיאור והאשטאגים.',
+  'The Version does not have a line for each of its Checks.': 'לא לכל בדיקה של הגרסה יש תוצאה.',
+  "The video's length is not a number of seconds.": 'האורך של הסרטון אינו מספר של שניות.',
+  'The report does not say which step the Post is at.': 'בדוח לא כתוב באיזה שלב הפוסט.',
 }

@@ -475,4 +475,14 @@ export const HEBREW_POSTS: WordTable = {
   "The online service's answer is not an OK.": 'התשובה של השירות המקוון אינה אישור עלות.',
   'The answer does not say which Version it is for.': 'בתשובה לא כתוב לאיזו גרסה היא.',
   'The answer has no id for the Redo.': 'בתשובה אין מזהה ליצירה מחדש.',
+
+  // What an AI answered about a Post
+  "The Post's captions are not a caption for each platform.": 'בכיתובים של הפוסט אין כיתוב לכל רשת.',
+  'The {platform} caption is not a caption with hashtags.': 'הכיתוב ל-{platform} אינו כיתוב עם האשטאגים.',
+  'The {platform} hashtags are not a list of text.': 'ההאשטאגים ל-{platform} אינם רשימה של מילים.',
+  'The cover pick is not an object.': 'הבחירה של תמונת השער אינה אובייקט.',
+  'The reason for the cover pick is not text.': 'הסיבה לבחירה של תמונת השער אינה טקסט.',
+  'The cover pick is not a frame number from 1 to {most}.': 'הבחירה של תמונת השער אינה מספר בין 1 ל-{most}.',
+  'The cover facts are not an object.': 'הפרטים של תמונת השער אינם אובייקט.',
+  "The answer does not hold the Version's cover.": 'בתשובה חסרה תמונת השער של הגרסה.',
 }

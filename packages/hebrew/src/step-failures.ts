@@ -84,6 +84,8 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'לא היה אפשר לצייר את הדף של הסרט: סקריפט בדף נכשל לפני שהוא התחיל, או ש-HyperFrames לא יכול לקרוא את הדף. צרו שוב את השלב ״בנייה״.',
 
   // Accounts and programs
+  'Codex finished without an answer.': 'Codex סיים בלי לענות.',
+  'Codex finished without an answer ({said}).': 'Codex סיים בלי לענות (\u2068{said}\u2069).',
   'Claude finished without an answer.': 'Claude סיים בלי לענות.',
   "Claude answered, but not in the structured form the step's schema asks for.":
     'Claude ענה, אבל לא בצורה שהשלב צריך.',

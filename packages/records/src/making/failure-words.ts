@@ -26,14 +26,18 @@ const SHORT_FORMS = [
   '{name} refused {call}: {said}',
   '{name} could not run {call}: {said}',
   'Step "{id}"',
+  '"{path}" {why}',
+  'schema.{key} {why}',
+  'is not one of {known}.',
+  '{name} must be one of {known}.',
+  '{key} is not a list.',
+  'Job {number} of step "{id}" {fault}.',
   '{count} seconds',
   '{count} minutes',
 ]
 
 /** The last form that is tried, since it fits many sentences that have a form of their own. */
 const WITH_A_REASON = '{sentence}: {problem}'
-
-const NUMBER_NAME = /^number\d?$/
 
 /** Sizes, counts and names. */
 const KEPT = new Set(['room', 'has', 'holds', 'file', 'pageName', 'key', 'known'])
@@ -42,7 +46,9 @@ const KEPT = new Set(['room', 'has', 'holds', 'file', 'pageName', 'key', 'known'
 const NEXT_SENTENCE = /[.!?] \p{Lu}/u
 
 /** A sentence with one of these in English would be half in one language, half in the other. */
-const HAVE_TO_BE_KNOWN = new Set(['what', 'why', 'who', 'over', 'sentence'])
+const HAVE_TO_BE_KNOWN = /^(what|why|who|over|sentence)\d?$/
+
+const NUMBER = /^number\d?$/
 
 /**
  * The fewest letters of its own with which a known text counts as a form. Shorter ones fit unrelated sentences, unless
@@ -195,7 +201,7 @@ function longForms(): typeof knownForms.longest {
 /** Whether nothing fills a form but a number, a name in quotes and what is known. */
 function isHeld(form: string): boolean {
   const names = Array.from(form.replace(/"\{\w+\}"/g, '').matchAll(PLACES), ([, name = '']) => name)
-  return names.every(name => NUMBER_NAME.test(name) || HAVE_TO_BE_KNOWN.has(name))
+  return names.every(name => NUMBER.test(name) || HAVE_TO_BE_KNOWN.test(name))
 }
 
 function translateForm(form: string, values: WordValues): string {
@@ -211,10 +217,10 @@ function valuesInLanguage(
   const values: Record<string, string> = {}
   for (const [name, text] of Object.entries(places)) {
     if (KEPT.has(name) && NEXT_SENTENCE.test(text)) return undefined
-    if (NUMBER_NAME.test(name) && !/^\d+$/.test(text)) return undefined
+    if (NUMBER.test(name) && !/^\d+$/.test(text)) return undefined
     const isName = KEPT.has(name) || form.includes(`"{${name}}"`)
     const translated = isName ? text : translate(text)
-    if (translated === undefined && HAVE_TO_BE_KNOWN.has(name)) return undefined
+    if (translated === undefined && HAVE_TO_BE_KNOWN.test(name)) return undefined
     values[name] = translated ?? text
   }
   return values

@@ -41,10 +41,18 @@ const TYPE_NAMES: Readonly<Record<SchemaType, string>> = {
 }
 
 const NUMBER_BOUNDS = [
-  { keyword: 'minimum', words: 'at least', holds: (value: number, bound: number) => value >= bound },
-  { keyword: 'maximum', words: 'at most', holds: (value: number, bound: number) => value <= bound },
-  { keyword: 'exclusiveMinimum', words: 'more than', holds: (value: number, bound: number) => value > bound },
-  { keyword: 'exclusiveMaximum', words: 'less than', holds: (value: number, bound: number) => value < bound },
+  { keyword: 'minimum', words: 'must be at least', holds: (value: number, bound: number) => value >= bound },
+  { keyword: 'maximum', words: 'must be at most', holds: (value: number, bound: number) => value <= bound },
+  {
+    keyword: 'exclusiveMinimum',
+    words: 'must be more than',
+    holds: (value: number, bound: number) => value > bound,
+  },
+  {
+    keyword: 'exclusiveMaximum',
+    words: 'must be less than',
+    holds: (value: number, bound: number) => value < bound,
+  },
 ]
 
 /** Deeper than any answer's form goes, and far from where a walk through the nodes would run out of stack. */
@@ -201,7 +209,7 @@ function addMisfits(value: unknown, node: StepSchema, path: AnswerPath, misfits:
   } else if (typeof value === 'number') {
     for (const { keyword, words, holds } of NUMBER_BOUNDS) {
       const bound = node[keyword]
-      if (isNumber(bound) && !holds(value, bound)) addProblem(`must be ${words} ${bound}.`)
+      if (isNumber(bound) && !holds(value, bound)) addProblem(`${words} ${bound}.`)
     }
   } else if (Array.isArray(value)) {
     for (const text of sizeProblems(value.length, node.minItems, node.maxItems, 'item')) addProblem(text)

@@ -75,7 +75,7 @@ export function parseCutFootageStep({
     writesOther(writes, '.mp4') &&
       `writes "${writes}", but the cuts are one clip, so the file it writes must end in .mp4.`,
     reads.length !== expected &&
-      `reads the footage${expected === 2 ? ' and the cut list' : ''}, and nothing else (it reads ${reads.length}).`,
+      `reads ${expected === 2 ? 'the footage and the cut list' : 'the footage'}, and nothing else (it reads ${reads.length}).`,
   ])
 }
 

@@ -125,12 +125,10 @@ function readLine(
   for (const word of written) {
     const read = readWord(word)
     const problem = read
-      ? wordProblem(read, words.at(-1)?.start ?? within.earliest, within.seconds)
-      : ' has a word that is not { word, start, end, heard }.'
-    if (!read || problem !== undefined) {
-      problems.push(`Line ${place}${problem}`)
-      return undefined
-    }
+      ? wordProblem(place, read, words.at(-1)?.start ?? within.earliest, within.seconds)
+      : `Line ${place} has a word that is not { word, start, end, heard }.`
+    if (problem !== undefined) problems.push(problem)
+    if (!read || problem !== undefined) return undefined
     words.push(read)
   }
   return {
@@ -145,11 +143,12 @@ function readLine(
 }
 
 function wordProblem(
+  place: number,
   { word, start, end }: TimedLyricWord,
   earliest: number,
   seconds: number,
 ): string | undefined {
   return start < earliest || end < start || end > seconds
-    ? `'s word ${jsonText(word)} is at ${start} to ${end} s, which goes back in time or past the song's end at ${seconds} s.`
+    ? `Line ${place}'s word ${jsonText(word)} is at ${start} to ${end} s, which goes back in time or past the song's end at ${seconds} s.`
     : undefined
 }

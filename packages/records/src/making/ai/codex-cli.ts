@@ -97,7 +97,11 @@ export function readCodexAnswer(output: string, schema?: StepSchema): ReadResult
   const { answer, failure, error } = outcomeOf(output)
   if (failure !== undefined) return unreadable(`Codex stopped: ${failure}`)
   if (answer === undefined) {
-    return unreadable(`Codex finished without an answer${error === undefined ? '' : ` (${error})`}.`)
+    return unreadable(
+      error === undefined
+        ? 'Codex finished without an answer.'
+        : `Codex finished without an answer (${error}).`,
+    )
   }
   const value = parsedJson(answer)
   if (value === undefined) {

@@ -101,5 +101,5 @@ function plainProblem({ path, problem, missing, notAChoice }: Misfit): string {
     isCaptions && isOneOf(AGENT_CAPTION_PLATFORMS, platform)
       ? `${platformName(platform)} ${part === HASHTAGS_KEY ? HASHTAGS_KEY : 'caption'}`
       : fieldLabel(field)
-  return `${name} ${notAChoice ? 'is not one of its choices.' : problem}`
+  return notAChoice ? `${name} is not one of its choices.` : `${name} ${problem}`
 }
