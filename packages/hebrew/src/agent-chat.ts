@@ -221,6 +221,12 @@ export const HEBREW_AGENT_CHAT: WordTable = {
     'Vellora לא הצליחה להבין מה ביקשתם. לחצו על ״לנסות שוב״, או נסחו את זה אחרת.',
   'Vellora could not save this chat on this Computer. The disk may be full, or the folder in use by another program.':
     'Vellora לא הצליחה לשמור את הצ׳אט הזה במחשב. ייתכן שהדיסק מלא, או שתוכנה אחרת משתמשת בתיקייה.',
+  "{count} of your chats were damaged and can't be opened. Their files were set aside in {folder}. If you have a backup of them, copy that into the same folder and start Vellora again.":
+    {
+      one: 'אחד הצ׳אטים שלכם ניזוק ואי אפשר לפתוח אותו. הקובץ שלו הועבר הצידה, אל \u2066{file}\u2069. אם יש לכם גיבוי שלו, העתיקו אותו לאותה תיקייה ופתחו שוב את Vellora.',
+      other:
+        '{count} מהצ׳אטים שלכם ניזוקו ואי אפשר לפתוח אותם. הקבצים שלהם הועברו הצידה, בתוך \u2066{folder}\u2069. אם יש לכם גיבוי שלהם, העתיקו אותו לאותה תיקייה ופתחו שוב את Vellora.',
+    },
   'Vellora could not delete that chat from this Computer. Another program may have it open, so try again in a moment.':
     'Vellora לא הצליחה למחוק את הצ׳אט מהמחשב. ייתכן שהוא פתוח בתוכנה אחרת, אז נסו שוב בעוד רגע.',
   'This chat uses it, but it was not kept for new chats.':

@@ -67,6 +67,9 @@ export const HEBREW_FRAME: WordTable = {
   'What you typed is still there': 'מה שהקלדתם עדיין שם',
   'Vellora closed before you saved it. It is where you typed it.':
     'Vellora נסגרה לפני ששמרתם. הטקסט נמצא במקום שבו הקלדתם אותו.',
+  "This computer's settings were damaged": 'ההגדרות של המחשב הזה ניזוקו',
+  'Vellora uses the usual ones until you choose yours again in Settings. The damaged file was set aside as {file}.':
+    'Vellora משתמשת בהגדרות הרגילות, עד שתבחרו שוב את שלכם בהגדרות. הקובץ הפגום הועבר הצידה, אל \u2066{file}\u2069.',
   Discard: 'למחוק את השינויים',
   'Keep editing': 'להמשיך לערוך',
   Save: 'שמירה',

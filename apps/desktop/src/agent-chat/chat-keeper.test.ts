@@ -99,7 +99,7 @@ test('chats are opened and deleted, and one whose file is gone leaves the list',
   await keeper.open(first?.id)
   expect(keeper.state().current?.title).toBe('First')
   await keeper.remove(first?.id)
-  expect([keeper.state().current, keeper.state().chats, await store.list('u1')]).toEqual([
+  expect([keeper.state().current, keeper.state().chats, (await store.list('u1')).chats]).toEqual([
     undefined,
     [third],
     [third],

@@ -96,6 +96,8 @@ export type Chats = {
   accountState: ChatAccountState
   keepProblem?: { readonly chatId: string; readonly words: Wording }
   deleteProblem?: Wording
+  /** Says until the next save that chats were damaged. */
+  damaged?: Wording
   factsKept?: { readonly facts: PlanningFacts; readonly at: number }
   factsReading?: { readonly pageId: string; readonly read: Promise<PlanningFacts> }
 }
@@ -133,7 +135,7 @@ export function chatState(chats: Chats): AgentChatState {
   const { phase, summaries, current, running, deciding } = chats
   const choice = choiceOf(chats)
   const planning = planningScopeOf(chats)
-  const saveProblem = chats.deleteProblem ?? chats.keepProblem?.words
+  const saveProblem = chats.deleteProblem ?? chats.keepProblem?.words ?? chats.damaged
   const state = {
     phase,
     chats: mostRecentFirst(summaries),

@@ -17,7 +17,7 @@ async function storing() {
 
 test('work on one chat keeps its order, and a removal takes what a crash left too', async () => {
   const { store, folder } = await storing()
-  expect(await store.list('u1')).toEqual([])
+  expect(await store.list('u1')).toEqual({ chats: [], damaged: [] })
   const writes = ['A much longer first title', 'Last'].map(title => store.write('u1', { ...CHAT, title }))
   expect(await store.read('u1', 'c1')).toEqual({ ...CHAT, title: 'Last' })
   await Promise.all(writes)
@@ -27,7 +27,7 @@ test('work on one chat keeps its order, and a removal takes what a crash left to
   expect(await readdir(folder)).toEqual([])
 })
 
-test('damaged and foreign files are left out of the list, and left alone', async () => {
+test('a damaged chat is set aside and named once, and foreign files are left alone', async () => {
   const { store, folder, warnings } = await storing()
   await store.write('u1', CHAT)
   const files = {
@@ -39,9 +39,13 @@ test('damaged and foreign files are left out of the list, and left alone', async
     'changes.record': '{}',
   }
   for (const [name, text] of Object.entries(files)) await writeFile(join(folder, name), text)
-  expect((await store.list('u1')).map(({ id }) => id).toSorted()).toEqual(['c1', 'c2'])
-  expect(warnings).toHaveLength(3)
-  expect(await readFile(join(folder, 'broken.json'), 'utf8')).toBe('{"id":')
+  const { chats, damaged } = await store.list('u1')
+  expect(chats.map(({ id }) => id).toSorted()).toEqual(['c1', 'c2'])
+  expect(damaged).toEqual([expect.stringContaining(join(folder, 'broken.json.'))])
+  expect(await readFile(damaged[0] ?? '', 'utf8')).toBe('{"id":')
+  expect(warnings).toHaveLength(4)
+  expect((await store.list('u1')).damaged).toEqual([])
+  expect(await readFile(join(folder, 'copied.json'), 'utf8')).toBe(files['copied.json'])
 })
 
 test('no path is built from an id that is none', async () => {

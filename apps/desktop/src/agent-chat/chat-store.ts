@@ -9,7 +9,7 @@ import { parseAgentChat } from '@vellora/records/agent/chat/agent-chat-file.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { hasCode } from '../base/error-code.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
-import { withoutBom } from '../files/json-file.ts'
+import { setAside, withoutBom } from '../files/json-file.ts'
 import { discard, moveOver, remove } from '../files/move-and-remove.ts'
 import { whenUnlocked } from '../files/when-unlocked.ts'
 import { writeAndSync } from '../files/write-atomically.ts'
@@ -17,12 +17,17 @@ import { describeFailure } from '../session/describe-failure.ts'
 
 /** Each person's chats, one JSON file a chat. */
 export type ChatStore = {
-  /** Unsorted; a chat that cannot be read is left out. */
-  readonly list: (userId: string) => Promise<readonly AgentChatSummary[]>
+  /** Unsorted. A damaged chat is set aside, and named in `damaged` by its new file, once. */
+  readonly list: (userId: string) => Promise<ListedChats>
   /** `undefined` for a missing or damaged file. */
   readonly read: (userId: string, chatId: string) => Promise<AgentChat | undefined>
   readonly write: (userId: string, chat: AgentChat) => Promise<void>
   readonly remove: (userId: string, chatId: string) => Promise<void>
+}
+
+export type ListedChats = {
+  readonly chats: readonly AgentChatSummary[]
+  readonly damaged: readonly string[]
 }
 
 const EXTENSION = '.json'
@@ -52,29 +57,35 @@ export function createChatStore(root: string, logger?: WarningLog): ChatStore {
     return mine
   }
 
-  const read: ChatStore['read'] = (userId, chatId) =>
+  const read = (userId: string, chatId: string, onDamaged?: (file: string, text: string) => void) =>
     onFile(userId, chatId, async file => {
       const text = await whenUnlocked(() => readFile(file, 'utf8'), LOCKED_WAITS_MS).catch(unlessMissing)
-      return text === undefined ? undefined : chatIn(text, chatId, warn)
+      return text === undefined ? undefined : chatIn(text, chatId, warn, () => onDamaged?.(file, text))
     })
 
   async function list(userId: string) {
+    const damaged: string[] = []
+    const onDamaged = (file: string, text: string) =>
+      setAside(file, text, (line, aside) => {
+        warn(line)
+        if (aside !== undefined) damaged.push(aside)
+      })
     const names = (await readdir(folderOf(userId)).catch(unlessMissing)) ?? []
     const chats = await Promise.all(
       names
         .filter(name => name.endsWith(EXTENSION))
         .map(name =>
-          read(userId, name.slice(0, -EXTENSION.length)).catch(error =>
+          read(userId, name.slice(0, -EXTENSION.length), onDamaged).catch(error =>
             warn(`Could not read a chat: ${describeFailure(error)}`),
           ),
         ),
     )
-    return chats.flatMap(chat => (chat ? [agentChatSummary(chat)] : []))
+    return { chats: chats.flatMap(chat => (chat ? [agentChatSummary(chat)] : [])), damaged }
   }
 
   return {
     list,
-    read,
+    read: (userId, chatId) => read(userId, chatId),
     write: (userId, chat) => onFile(userId, chat.id, file => writeChat(file, chat)),
     remove: (userId, chatId) =>
       onFile(userId, chatId, async file => {
@@ -84,7 +95,12 @@ export function createChatStore(root: string, logger?: WarningLog): ChatStore {
   }
 }
 
-function chatIn(text: string, chatId: string, warn: (line: string) => void): AgentChat | undefined {
+function chatIn(
+  text: string,
+  chatId: string,
+  warn: (line: string) => void,
+  onDamaged: () => void,
+): AgentChat | undefined {
   try {
     const read = parseAgentChat(JSON.parse(withoutBom(text)))
     if (read.ok && read.value.id === chatId) return read.value
@@ -92,6 +108,7 @@ function chatIn(text: string, chatId: string, warn: (line: string) => void): Age
     warn(`A chat file is not a chat of this Member: ${why}`)
   } catch (error) {
     warn(`A chat file is not JSON: ${describeFailure(error)}`)
+    onDamaged()
   }
   return undefined
 }

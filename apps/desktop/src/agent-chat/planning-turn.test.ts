@@ -277,7 +277,7 @@ test('an unreadable liked video is told once, and a decision is on disk before t
     throw new Error('The disk is gone.')
   })
   expect(await keeper.decide(id, 0, 'accept')).toMatchObject({ kind: 'building' })
-  expect(listed).toMatchObject([{ pipelineIds: ['l1'] }])
+  expect(listed).toMatchObject({ chats: [{ pipelineIds: ['l1'] }] })
 })
 
 test("a liked video is read again after a failed look, and its style reaches the card's Pipeline and Build", async () => {

@@ -1,3 +1,4 @@
+import { dirname } from 'node:path'
 import {
   type AgentChat,
   closeOffUnanswered,
@@ -5,8 +6,8 @@ import {
 } from '@vellora/records/agent/chat/agent-chat.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
-import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
-import { spokenIn } from '@vellora/records/core/words.ts'
+import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
+import { spokenIn, tn } from '@vellora/records/core/words.ts'
 import { type ChatShared, type Chats, showChat, unavailable } from './chat-state.ts'
 
 const NOT_SAVED =
@@ -21,12 +22,14 @@ export async function loadChats(chats: Chats, userId: string): Promise<void> {
   // A turn that a sign-out stopped may still be saving to this person.
   await Promise.allSettled(unfinished)
   if (chats.hasEnded) return
-  const listed = (await deps.store.list(userId).catch(logged('Could not list the chats: '))) ?? []
+  const listed = await deps.store.list(userId).catch(logged('Could not list the chats: '))
   if (chats.hasEnded) return
-  const [latest] = mostRecentFirst(listed)
+  const summaries = listed?.chats ?? []
+  const [latest] = mostRecentFirst(summaries)
   const chat =
     latest && (await readChat(chats, userId, latest.id).catch(logged('Could not read the latest chat: ')))
-  chats.summaries = listed
+  chats.summaries = summaries
+  chats.damaged = damagedWords(listed?.damaged ?? [])
   chats.phase = 'ready'
   if (chat) showChat(chats, chat)
   else chats.publish()
@@ -75,6 +78,7 @@ export async function saveChat(chats: Chats, chat: AgentChat): Promise<void> {
   try {
     await shared.deps.store.write(userId, chat)
     chats.keepProblem = undefined
+    chats.damaged = undefined
   } catch (error) {
     shared.logged('Could not keep a chat: ')(error)
     chats.keepProblem = { chatId: chat.id, words: withCode(NOT_SAVED, error) }
@@ -106,6 +110,19 @@ async function readChat(chats: Chats, userId: string, chatId: string): Promise<A
   const chat = spokenIn(language, () => closeOffUnanswered(stored, stamp()))
   if (chat !== stored) await saveChat(chats, chat)
   return chat
+}
+
+function damagedWords(files: readonly string[]): Wording | undefined {
+  const [first] = files
+  if (first === undefined) return undefined
+  return sentenceBy(() =>
+    tn(
+      files.length,
+      "One of your chats was damaged and can't be opened. Its file was set aside as {file}. If you have a backup of it, copy that into the same folder and start Vellora again.",
+      "{count} of your chats were damaged and can't be opened. Their files were set aside in {folder}. If you have a backup of them, copy that into the same folder and start Vellora again.",
+      { file: first, folder: dirname(first) },
+    ),
+  )
 }
 
 function forget(chats: Chats, chatId: string): void {

@@ -9,12 +9,14 @@ import { writeWhole } from './write-atomically.ts'
 export type JsonFile = {
   /**
    * The parsed value, or `undefined` for a missing or damaged file. A damaged one is renamed, so that no write
-   * replaces it, and `said` gets a line for the log. Any other failure is thrown.
+   * replaces it, and `log` gets a line and its new place. Any other failure is thrown.
    */
-  readonly read: (log?: (line: string) => void) => Promise<unknown>
+  readonly read: (log?: DamageLog) => Promise<unknown>
   /** Writes of one file must not overlap. */
   readonly write: (value: unknown) => Promise<void>
 }
+
+type DamageLog = (line: string, aside?: string) => void
 
 export function jsonFile(file: string): JsonFile {
   return {
@@ -60,12 +62,12 @@ function parseJson(text: string): Parsed {
 }
 
 /** Synchronous, so that a good file written since the read is not moved away by mistake. */
-function setAside(file: string, damaged: string, log?: (line: string) => void): void {
+export function setAside(file: string, damaged: string, log?: DamageLog): void {
   const aside = `${file}.${Date.now()}.damaged`
   try {
     if (readFileSync(file, 'utf8') !== damaged) return
     renameSync(file, aside)
-    log?.(`"${basename(file)}" is damaged. It was set aside as "${basename(aside)}".`)
+    log?.(`"${basename(file)}" is damaged. It was set aside as "${basename(aside)}".`, aside)
   } catch (error) {
     if (!hasCode(error, 'ENOENT')) log?.(`"${basename(file)}" is damaged and could not be set aside.`)
   }

@@ -47,5 +47,6 @@ test('a damaged file is set aside and the usual settings hold', async () => {
   expect(keeper.current().look).toBe('system')
   await keeper.change({ look: 'light' })
   expect(await readdir(folder)).toHaveLength(2)
+  expect([keeper.takeDamaged(), keeper.takeDamaged()]).toEqual([expect.stringContaining(folder), undefined])
   expect(lines).toEqual([expect.stringContaining('is damaged')])
 })

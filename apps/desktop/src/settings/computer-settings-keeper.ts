@@ -26,6 +26,8 @@ export type ComputerSettingsKeeper = {
   readonly current: () => ComputerSettings
   /** Takes checked fields. A change that cannot be put into effect or written is undone and refused. */
   readonly change: (asked: ComputerSettingsChange) => Promise<ComputerSettings>
+  /** Where the file went if it was damaged at the start. Answered once, for whoever tells the person. */
+  readonly takeDamaged: () => string | undefined
 }
 
 export function createComputerSettingsKeeper({
@@ -37,10 +39,15 @@ export function createComputerSettingsKeeper({
   const inTurn = createSerialQueue()
   let settings = DEFAULT_COMPUTER_SETTINGS
   let starting: Promise<void> | undefined
+  let damaged: string | undefined
 
   async function readAndApply() {
     try {
-      settings = readComputerSettings(await store.read(warn))
+      const stored = await store.read((line, aside) => {
+        warn(line)
+        damaged = aside
+      })
+      settings = readComputerSettings(stored)
     } catch (error) {
       warn(
         `Could not read this computer's settings, so Vellora starts with the usual ones: ${describeFailure(error)}`,
@@ -86,5 +93,10 @@ export function createComputerSettingsKeeper({
     read: () => start().then(() => settings),
     current: () => settings,
     change: asked => inTurn(() => changeNow(asked)),
+    takeDamaged() {
+      const taken = damaged
+      damaged = undefined
+      return taken
+    },
   }
 }

@@ -3,7 +3,7 @@ import type { ClipPipeline, HandoffChange, HandoffView } from '@vellora/records/
 import type { NotificationChoice } from '@vellora/records/notifications/notification-choices.ts'
 import type { PhoneCode } from '@vellora/records/people/phone.ts'
 import type { PasswordChange } from '@vellora/records/people/profile.ts'
-import { callsTo, tryCall } from '@vellora/records/window/window-call.ts'
+import { call, callsTo, tryCall } from '@vellora/records/window/window-call.ts'
 import type { SettingsSource } from './settings-source.ts'
 
 type OwnAnswers = 'chooseNotification' | 'changePassword' | 'newPhoneCode' | 'removePhone' | 'signOutComputer'
@@ -31,6 +31,8 @@ export const SETTINGS_CHANNELS = {
   computer: tryCall<[], ComputerSettings>('settings:computer'),
   /** A new language takes effect by a restart, a moment after the answer. */
   changeComputer: tryCall<[change: Partial<ComputerSettings>], ComputerSettings>('settings:change-computer'),
+  /** Where this Computer's settings were set aside, if they were damaged; answered once. */
+  takeDamaged: call<[], string | undefined>('settings:take-damaged'),
   /** Where there is none, closing the window ends Vellora. */
   hasTray: tryCall<[], boolean>('settings:has-tray'),
 }

@@ -296,6 +296,7 @@ export const NEVER_THE_AGENTS: readonly NeverEntry[] = [
     'menu.onAsk',
     'unsaved.onAsk',
     'unsaved.answer',
+    'settings.takeDamaged',
     'typedWords.read',
     'typedWords.keep',
     'guides.read',

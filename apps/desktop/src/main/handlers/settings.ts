@@ -33,7 +33,7 @@ export type SettingsDeps = {
   readonly hasTray: () => boolean
   /** Has the session read again, so that the new profile shows everywhere. */
   readonly onProfileChanged: () => Promise<unknown>
-  readonly computer: Pick<ComputerSettingsKeeper, 'read' | 'change'>
+  readonly computer: Pick<ComputerSettingsKeeper, 'read' | 'change' | 'takeDamaged'>
   /** Called once another language has been saved. */
   readonly onLanguageChanged: () => void
 }
@@ -96,6 +96,7 @@ export function settingsHandlers({
       if (settings.language !== before.language) onLanguageChanged()
       return settings
     }),
+    takeDamaged: async () => computer.takeDamaged(),
     hasTray: answering('look for a tray', async () => hasTray()),
     phoneCode: online('make a code for your phone', async account => {
       const code = await account.newPhoneCode()

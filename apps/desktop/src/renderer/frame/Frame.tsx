@@ -24,6 +24,7 @@ import { OlderSideNotice } from '../shared/frame/OlderSideNotice.tsx'
 import { RepressContext, useSectionRepress } from '../shared/frame/section-repress.ts'
 import type { FirstRunRecord } from '../start/use-first-run-record.ts'
 import { AgentButton, AgentColumn } from './AgentColumn.tsx'
+import { DamagedSettingsToast } from './DamagedSettingsToast.tsx'
 import { LostPageToast } from './LostPageToast.tsx'
 import { PageDeletedToast } from './PageDeletedToast.tsx'
 import { PageSwitcher } from './PageSwitcher.tsx'
@@ -118,6 +119,7 @@ export function Frame({
                 <div className="main-toasts" />
                 <GonePageToast />
                 {showsScreen && <TypedWordsToast />}
+                {showsScreen && <DamagedSettingsToast />}
                 <RepressContext value={registry}>{showsScreen && <OpenPostSheet />}</RepressContext>
                 <UpdateCardHost />
                 <GuideHelpButton />
