@@ -39,11 +39,17 @@ export function createPrinting(
 async function load({ session, browser }: OpenPage, url: string) {
   await session.ask('Page.enable', {})
   await session.ask('Emulation.setScriptExecutionDisabled', { value: true })
+  await session.ask('Page.setLifecycleEventsEnabled', { enabled: true })
+  const navigating = session.ask('Page.navigate', { url })
   const isLoaded = new Promise<void>(resolve => {
-    session.on('Page.loadEventFired', () => resolve())
+    session.on('Page.lifecycleEvent', ({ name, loaderId }) => {
+      // On a busy computer, the page that the window opened with ends loading only now.
+      const endIfOurs = (begun: { readonly loaderId?: string }) => begun.loaderId === loaderId && resolve()
+      if (name === 'load') void navigating.then(endIfOurs, () => {})
+    })
     browser.onEnd(resolve)
   })
-  const { errorText } = await session.ask('Page.navigate', { url })
+  const { errorText } = await navigating
   if (errorText) throw new Error(`The page to print could not be read: ${errorText}`)
   await isLoaded
   await session.ask('Emulation.setScriptExecutionDisabled', { value: false })

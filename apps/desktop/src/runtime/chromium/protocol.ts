@@ -47,7 +47,10 @@ export type Commands = {
   'Page.captureScreenshot': Command<Nothing, { readonly data: string }>
   'Page.enable': Command<Nothing>
   'Page.handleJavaScriptDialog': Command<{ readonly accept: boolean }>
-  'Page.navigate': Command<{ readonly url: string }, { readonly errorText?: string }>
+  'Page.navigate': Command<
+    { readonly url: string },
+    { readonly loaderId?: string; readonly errorText?: string }
+  >
   'Page.printToPDF': Command<
     {
       readonly printBackground: boolean
@@ -115,7 +118,7 @@ export type Events = {
   'Page.frameStartedLoading': { readonly frameId: string }
   'Page.frameStoppedLoading': { readonly frameId: string }
   'Page.javascriptDialogOpening': { readonly type: string }
-  'Page.lifecycleEvent': { readonly frameId: string; readonly name: string }
+  'Page.lifecycleEvent': { readonly frameId: string; readonly loaderId: string; readonly name: string }
   'Page.loadEventFired': unknown
   'Page.navigatedWithinDocument': { readonly frameId: string; readonly url: string }
   'Runtime.bindingCalled': {

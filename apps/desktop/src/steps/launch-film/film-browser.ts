@@ -38,12 +38,17 @@ export async function openFilmPage(options: FilmPageOptions): Promise<FilmPage> 
   const network: string[] = []
   const loaded = Promise.withResolvers<void>()
   let sessionId: string | undefined
+  let navigating: Promise<Fields> | undefined
 
   const browser = await startFilmBrowser(options.browser, options, onBrowserEvent)
   const send = (method: string, params?: Fields) => browser.send(method, params, sessionId)
 
   function onBrowserEvent(method: string, params: Fields) {
-    if (method === 'Page.loadEventFired') loaded.resolve()
+    if (method === 'Page.lifecycleEvent' && params.name === 'load') {
+      // The empty page that the browser opened with may end loading only now.
+      const endIfOurs = ({ loaderId }: Fields) => loaderId === params.loaderId && loaded.resolve()
+      navigating?.then(endIfOurs, () => {})
+    }
     if (method === 'Runtime.exceptionThrown') errors.push(thrownLine(params.exceptionDetails, 'An error'))
     if (method === 'Runtime.consoleAPICalled' && params.type === 'error') errors.push(loggedLine(params.args))
     if (method === 'Fetch.requestPaused') {
@@ -79,10 +84,12 @@ export async function openFilmPage(options: FilmPageOptions): Promise<FilmPage> 
     const { targetId } = await send('Target.createTarget', { url: 'about:blank' })
     sessionId = typedText((await send('Target.attachToTarget', { targetId, flatten: true })).sessionId)
     await send('Page.enable')
+    await send('Page.setLifecycleEventsEnabled', { enabled: true })
     await send('Runtime.enable')
     await send('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor: 1, mobile: false })
     await send('Fetch.enable', { patterns: [{ urlPattern: '*' }] })
-    await send('Page.navigate', { url: `${ORIGIN}/index.html` })
+    navigating = send('Page.navigate', { url: `${ORIGIN}/index.html` })
+    await navigating
     const tooLong = sleep(LOAD_TIMEOUT_MS, undefined, { ref: false })
     const ended = await Promise.race([loaded.promise, tooLong, browser.ended])
     if (ended) throw ended
