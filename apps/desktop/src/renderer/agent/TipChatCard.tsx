@@ -167,7 +167,7 @@ function TipMessage({ ref, words, of, className, children }: TipMessageProps) {
           className={classNames('change-card tip-chat-card', className)}
         >
           <ChangeHead
-            tile={<IconTile icon="idea" tone="idea" className="change-tile tip-tile" />}
+            tile={<IconTile icon="idea" className="change-tile tip-tile" />}
             title={title}
             sub={sub}
           />
