@@ -51,7 +51,7 @@ const PROPER_NAMES = new Set([
  * only to the AI and to the log.
  */
 const TELLS_NOBODY =
-  /^packages\/records\/src\/(agent|help|addons\/routing|builds\/build-change|planning\/(compose|fit|for-line))|^apps\/desktop\/src\/first-use/
+  /^packages\/records\/src\/(agent\/(changes|tools)|help|addons\/routing|builds\/build-change|planning\/(compose|fit|for-line))|^apps\/desktop\/src\/first-use/
 const WHOLE_SENTENCE = /\p{L}.* .*\.$/su
 
 const { values: asked, positionals: folders } = parseArgs({
