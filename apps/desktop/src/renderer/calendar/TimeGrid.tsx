@@ -204,6 +204,7 @@ export function TimeGridEntry({
   const { entry, time, own } = placed
   const { postId, state, expiresAt, letGo, alsoStory } = entry
   const page = context.pages.get(entry.pageId)
+  const open = postOpener(entry, context.onOpenPost)
   const title = state ? entry.title : t('Open Slot · {title}', { title: entry.title })
   const notes = [
     expiresAt &&
@@ -222,9 +223,11 @@ export function TimeGridEntry({
       style={{ top, minHeight: BLOCK_MIN_HEIGHT_PX }}
       title={[title, kindOf(entry), stateNameOf(entry), ...notes].filter(Boolean).join(' · ')}
       {...anchorOf(placed)}
-      // A press on its picture leaves the focus here.
-      tabIndex={-1}
-      onClick={postOpener(entry, context.onOpenPost)}
+      onClick={({ currentTarget }) => {
+        // The focus comes back to it, also after a press on the picture.
+        currentTarget.querySelector('button')?.focus({ preventScroll: true })
+        open?.()
+      }}
       // An open Slot reaches into the hour after its own.
       {...(!state &&
         context.moving.dropOn(() => ({
