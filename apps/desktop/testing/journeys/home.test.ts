@@ -24,6 +24,8 @@ test('a Manager reads the bell, and opens Posts from it and from Home', async ()
   })
   expect(section).toBe('home')
 
+  await page.getByRole('button', { name: /to approve$/ }).press('Enter')
+  await page.locator('.gcard[data-job=approve] button:focus').waitFor()
   await page.locator('.gcard').getByRole('button', { name: 'Approve' }).first().click()
   await closeSheet()
 

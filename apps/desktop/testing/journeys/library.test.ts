@@ -61,6 +61,14 @@ test('a Viewer browses a long Library while the rest of it is read, and is offer
   expect(await page.locator('.lib-sheet button, .lib-sheet video, .lib-drop-tip').count()).toBe(1)
   await vellora.drop(page.locator('h1'), [write(vellora, 'a.txt', 'a')])
   await toast(page, "You're a Viewer on Hollow Bakery").waitFor()
+
+  // Tab goes on from where the person scrolled to.
+  await page.getByRole('searchbox').clear()
+  await card(page, 'Loaf 0').locator('button').first().focus()
+  await page.locator('.frame-screen').evaluate(screen => screen.scrollTo(0, screen.scrollHeight))
+  await card(page, 'Loaf 0').waitFor({ state: 'detached' })
+  await page.keyboard.press('Tab')
+  await page.locator('.lib-card button:focus').waitFor()
 })
 
 /** More than the Library asks for first, and newer than all that the demo has. */
@@ -214,7 +222,9 @@ async function videoIsPlayedSavedRenamedAndDeleted(vellora: Vellora) {
 
   // Shift+Tab stays in the dialog, whichever Folder of its list is chosen.
   await button(page, 'Move').click()
-  await page.getByRole('radio', { name: /^Music/ }).check()
+  await page.locator('[role=dialog]:focus').waitFor()
+  await page.keyboard.type('mus')
+  await page.getByRole('radio', { name: /^Music/, checked: true }).waitFor()
   await page.keyboard.press('Shift+Tab')
   await page.locator('button:focus', { hasText: 'Move here' }).waitFor()
   await button(page, 'Cancel').click()

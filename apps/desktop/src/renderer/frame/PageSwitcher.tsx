@@ -5,6 +5,7 @@ import { type KeyboardEvent, type ReactNode, useEffect, useRef } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Icon } from '../kit/display/Icon.tsx'
 import { moveFocus } from '../kit/focus/move-focus.ts'
+import { focusTyped } from '../kit/focus/typed-name.ts'
 import { Layer } from '../kit/layers/Layer.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
 import { accessWords } from '../logic/access-words.ts'
@@ -46,8 +47,9 @@ export function PageSwitcher({ pages, scope, unread, onChoose, onNewPage }: Page
     onChoose(chosen)
   }
   const onKeyDown = (event: KeyboardEvent) => {
-    const items = menu.current?.querySelectorAll<HTMLElement>('.page-menu-item:enabled') ?? []
-    if (isOpen ? !moveFocus([...items], event.key) : !['ArrowDown', 'ArrowUp'].includes(event.key)) return
+    const items = [...(menu.current?.querySelectorAll<HTMLElement>('.page-menu-item:enabled') ?? [])]
+    if (isOpen && focusTyped(event, items, item => item.querySelector('.name-lines')?.textContent)) return
+    if (isOpen ? !moveFocus(items, event.key) : !['ArrowDown', 'ArrowUp'].includes(event.key)) return
     event.preventDefault()
     if (!isOpen) open()
   }

@@ -128,10 +128,8 @@ function ReadyHome({
     timeZone,
     id => pageOf(id)?.making === true,
   )
-  const { drawn, count, endRef } = useDrawnCards(
-    groups.flatMap(group => group.cards),
-    chosen?.id ?? '',
-  )
+  const cards = groups.flatMap(group => group.cards)
+  const { drawn, count, endRef, show } = useDrawnCards(cards, chosen?.id ?? '')
   const firstOfJob = new Map(drawn.toReversed().map(card => [card.job, card]))
   const pageNames = pages.map(page => page.name)
   const dayNames = { earlier: t('Earlier'), today: t('Today'), tomorrow: t('Tomorrow'), later: t('Later on') }
@@ -159,7 +157,11 @@ function ReadyHome({
           {t('Home reads again by itself.')}
         </Notice>
       )}
-      <JobSummary counts={counts} hasCard={job => firstOfJob.has(job)} />
+      <JobSummary
+        counts={counts}
+        hasCard={job => firstOfJob.has(job)}
+        onShow={jobs => show(cards.find(({ job }) => jobs.includes(job))?.post.id)}
+      />
       <div className="home">
         <div>
           {showsCards && (
@@ -177,11 +179,11 @@ function ReadyHome({
                     text={t('Posts that need you show up here.')}
                   />
                 )}
-                {[...Map.groupBy(drawn, card => card.day)].map(([day, cards]) => (
+                {[...Map.groupBy(drawn, card => card.day)].map(([day, ofDay]) => (
                   <section key={day} aria-label={dayNames[day]}>
                     <h2 className="vl-label vl-muted">{dayNames[day]}</h2>
                     <div className="gallery">
-                      {cards.map(card => (
+                      {ofDay.map(card => (
                         <HomeCard
                           key={card.post.id}
                           card={card}

@@ -1,3 +1,4 @@
+import { sumOf } from '@vellora/records/core/sums.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { HOME_COUNTED_JOBS, type HomeJob } from '@vellora/records/home/home-cards.ts'
 import { guideTarget } from '../guides/guide-targets.ts'
@@ -9,10 +10,13 @@ const GUIDE_TARGETS: Readonly<Partial<Record<HomeJob, string>>> = {
   pick_up: 'home.pickup',
 }
 
-export function JobSummary({
-  counts,
-  hasCard,
-}: Pick<HomeGroups, 'counts'> & { readonly hasCard: (job: HomeJob) => boolean }) {
+type JobSummaryProps = Pick<HomeGroups, 'counts'> & {
+  readonly hasCard: (job: HomeJob) => boolean
+  /** Shows the first card of these jobs. */
+  readonly onShow: (jobs: readonly HomeJob[]) => void
+}
+
+export function JobSummary({ counts, hasCard, onShow }: JobSummaryProps) {
   const words = {
     approve: t('to approve'),
     pick_up: t('to pick up'),
@@ -23,6 +27,13 @@ export function JobSummary({
     <ul className="job-summary">
       {HOME_COUNTED_JOBS.filter(job => job !== 'continue' || counts.continue > 0).map(job => {
         const marked = job === 'fix' && counts.fix === 0 && counts.needs_fix > 0 ? 'needs_fix' : job
+        const jobs: readonly HomeJob[] = job === 'fix' ? ['fix', 'needs_fix'] : [job]
+        const count = sumOf(jobs.map(each => counts[each]))
+        const said = (
+          <>
+            <b className="vl-tabular">{count}</b> {words[job]}
+          </>
+        )
         // While a card of the job is drawn, the first one carries the target.
         const target = hasCard(job) ? undefined : GUIDE_TARGETS[job]
         return (
@@ -34,7 +45,13 @@ export function JobSummary({
             data-guide-whole=""
             {...(target && guideTarget(target))}
           >
-            <b className="vl-tabular">{counts[job] + (job === 'fix' ? counts.needs_fix : 0)}</b> {words[job]}
+            {count > 0 ? (
+              <button type="button" onClick={() => onShow(jobs)}>
+                {said}
+              </button>
+            ) : (
+              said
+            )}
           </li>
         )
       })}

@@ -7,9 +7,10 @@ import {
   folderTreeRows,
 } from '@vellora/records/library/library-tree.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
-import { useId, useState } from 'react'
+import { useEffect, useId, useRef, useState } from 'react'
 import { ChoiceRow } from '../kit/controls/ChoiceRow.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
+import { focusTyped } from '../kit/focus/typed-name.ts'
 import { folderCountsLine, folderPathWords, quotedName, shownFolderName } from '../logic/library.ts'
 import { sortedFolders } from '../logic/library-listing.ts'
 import { folderIcon } from './asset-kinds.ts'
@@ -102,6 +103,7 @@ export function FolderOptions({
   onChoose,
 }: FolderOptionsProps) {
   const name = useId()
+  const group = useRef<HTMLDivElement>(null)
 
   function option(place: Place, line: () => string) {
     const reason = whyNot?.(place)
@@ -114,8 +116,19 @@ export function FolderOptions({
     }
   }
 
+  // The dialog itself has the focus when it opens.
+  useEffect(() => {
+    const dialog = group.current?.closest<HTMLElement>('[role="dialog"]')
+    function onKeyDown(event: KeyboardEvent) {
+      const radios = [...(group.current?.querySelectorAll<HTMLElement>('[type="radio"]:enabled') ?? [])]
+      focusTyped(event, radios, radio => radio.closest('label')?.querySelector('b')?.textContent)?.click()
+    }
+    dialog?.addEventListener('keydown', onKeyDown)
+    return () => dialog?.removeEventListener('keydown', onKeyDown)
+  }, [])
+
   return (
-    <div role="radiogroup" aria-label={t('Folders')} className="lib-options">
+    <div ref={group} role="radiogroup" aria-label={t('Folders')} className="lib-options">
       {withTop && (
         <ChoiceRow
           {...option(null, () => t('Beside Brand and the other Folders'))}

@@ -14,6 +14,7 @@ import { type ItemControls, itemAttributes } from './item-controls.ts'
 import type { LibraryLayout } from './LibraryTools.tsx'
 import { itemKey, type LibraryItem } from './library-items.ts'
 import { PickBox } from './PickBar.tsx'
+import { useTabInView } from './use-tab-in-view.ts'
 import './LibraryItems.css'
 
 type LibraryItemsProps = {
@@ -66,9 +67,10 @@ function AssetList({ list }: InList) {
   const { layout, assets, homes } = list
   const element = useRef<HTMLUListElement>(null)
   const card = homes ? CARD_WITH_FOLDER : CARD
+  const noteFocus = useTabInView(element)
   const { from, to, style } = useVisibleRows(element, assets.length, layout === 'grid' ? card : ROW)
   return (
-    <ul ref={element} className="lib-assets" style={style}>
+    <ul ref={element} className="lib-assets" style={style} onFocus={event => noteFocus(event.target)}>
       {assets.slice(from, to).map((asset, at) => (
         <AssetEntry key={asset.id} asset={asset} position={from + at + 1} list={list} />
       ))}
