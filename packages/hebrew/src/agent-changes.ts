@@ -330,7 +330,7 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   'Invite {who} to {pageName}?': 'להזמין את {who} לעמוד ״{pageName}״?',
   '{who} joins as {accessWithArticle} once they accept.':
     'אחרי קבלת ההזמנה, {who} יצטרף בתור {accessWithArticle}.',
-  'Vellora emails them a link to sign up.': 'Vellora שולחת באימייל קישור להרשמה.',
+  'Vellora emails them a link to paste when they sign up.': 'Vellora שולחת באימייל קישור להדבקה בהרשמה.',
   "Undo cancels the Invitation. It can't take back an email that was sent.":
     'ביטול מבטל את ההזמנה. אי אפשר להחזיר אימייל שכבר נשלח.',
   '{who} was invited as {accessWithArticle}.': '{who} הוזמן בתור {accessWithArticle}.',

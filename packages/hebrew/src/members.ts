@@ -33,8 +33,8 @@ export const HEBREW_MEMBERS: WordTable = {
   Invite: 'להזמין',
   'Invite to {pageName}': 'הזמנה לעמוד ״{pageName}״',
   Who: 'את מי',
-  'A username finds someone already on Vellora. An email sends a sign-up link.':
-    'שם משתמש מוצא מישהו שכבר נמצא ב-Vellora. לכתובת אימייל נשלח קישור להרשמה.',
+  'A username finds someone already on Vellora. An email sends a link to paste when signing up.':
+    'שם משתמש מוצא מישהו שכבר נמצא ב-Vellora. לכתובת אימייל נשלח קישור להדבקה בהרשמה.',
   'That is not a @username or an email address.': 'זה לא שם משתמש ולא כתובת אימייל.',
   'The Invitation lapses after {days} days. You can resend or cancel it from Members.':
     'ההזמנה פגה אחרי {days} ימים. אפשר לשלוח אותה שוב או לבטל אותה במסך חברי הצוות.',

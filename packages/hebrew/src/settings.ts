@@ -108,8 +108,8 @@ export const HEBREW_SETTINGS: WordTable = {
     'עדיין אין מוזמנים. מי שיוזמנו יופיעו כאן, ואפשר יהיה לראות מתי הצטרפו.',
   'Send again to {email}': 'שליחה חוזרת אל {email}',
   'Cancel the Invitation to {email}': 'ביטול ההזמנה אל {email}',
-  'Invite someone to Vellora. They get an email with a link to sign up, and the link works for {days} days.':
-    'כאן מזמינים אנשים אל Vellora. הם מקבלים אימייל עם קישור להרשמה, והקישור פועל {days} ימים.',
+  'Invite someone to Vellora. They get an email with a link to paste when they sign up, and the link works for {days} days.':
+    'כאן מזמינים אנשים אל Vellora. הם מקבלים אימייל עם קישור להדבקה בהרשמה, והקישור פועל {days} ימים.',
   'That is not an email address.': 'זו לא כתובת אימייל.',
   'Your other computers': 'המחשבים האחרים שלכם',
   'Signed in as you': 'מחוברים בשמכם',

@@ -130,7 +130,7 @@ function SendForm({ onSent }: { readonly onSent: (sent: OperatorInvitation) => v
     <section>
       <p className="vl-muted">
         {t(
-          'Invite someone to Vellora. They get an email with a link to sign up, and the link works for {days} days.',
+          'Invite someone to Vellora. They get an email with a link to paste when they sign up, and the link works for {days} days.',
           { days: INVITATION_LIFETIME_DAYS },
         )}
       </p>

@@ -1,6 +1,7 @@
 /** Takes the transcriber's place: `transcribe` is answered by PocketSphinx, all else by the real program. */
 import { readFileSync } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
+import { homedir, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { parseArgs } from 'node:util'
 
@@ -19,6 +20,8 @@ if (process.argv[2] === 'transcribe') {
   const { OWN_COPY } = await import('../../../src/steps/speech/transcriber-environment.ts')
   // It would look for a graphics card first, and find none.
   Object.assign(process.env, OWN_COPY, { PRODUCER_BROWSER_GPU_MODE: 'software' })
+  // It notes each film in its home folder. That is not to be the one of whoever runs the tests.
+  if (!homedir().startsWith(tmpdir())) Object.assign(process.env, { HOME: tmpdir(), USERPROFILE: tmpdir() })
   drawWithFewBrowsers()
   await import(
     new URL('../../../transcriber/node_modules/hyperframes/bin/hyperframes.mjs', import.meta.url).href

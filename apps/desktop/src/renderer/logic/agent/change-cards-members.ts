@@ -59,7 +59,7 @@ function inviteWords(card: InviteShown): OwnWords {
     title: t('Invite {who} to {pageName}?', values),
     facts: [
       t('{who} joins as {accessWithArticle} once they accept.', values),
-      ...(email ? [t('Vellora emails them a link to sign up.')] : []),
+      ...(email ? [t('Vellora emails them a link to paste when they sign up.')] : []),
       t('The Invitation lapses after {days} days. You can resend or cancel it from Members.', values),
       t("Undo cancels the Invitation. It can't take back an email that was sent."),
     ],
