@@ -2,6 +2,8 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** A video that a new Pipeline's Posts are to look like. */
 export const HEBREW_REFERENCE_VIDEO: WordTable = {
+  '{name} is empty, so it was left out of your message.':
+    'הקובץ \u2068{name}\u2069 ריק, ולכן הוא לא צורף להודעה שלכם.',
   'That is not a video file.': 'זה לא קובץ סרטון.',
   'Drop a video file, not a folder.': 'גררו לכאן קובץ סרטון, לא תיקייה.',
   'Vellora could not take that video: its name is not one it can keep.':

@@ -4,6 +4,7 @@ import { basename, extname, join } from 'node:path'
 import type { DroppedVideoAnswer } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { fieldsOf, isText, matchesPattern } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
+import { t } from '@vellora/records/core/words.ts'
 import {
   type DroppedVideo,
   isVideoFileName,
@@ -78,6 +79,7 @@ export function createReferenceVideoStore({ folder, appFolders, logger }: Refere
     const [source, ...more] = dropped.paths
     if (!source || more.length > 0 || dropped.folders.size > 0)
       return refused('Drop a video file, not a folder.')
+    if ((await stat(source)).size === 0) return emptyVideo(name)
     const durationSec = (await movieSeconds(source)) ?? null
     const [video] = readDroppedVideos([
       { id: randomUUID(), name, durationSec, droppedAt: new Date().toISOString() },
@@ -160,4 +162,13 @@ export function createReferenceVideoStore({ folder, appFolders, logger }: Refere
     discard,
     discardForPipeline,
   }
+}
+
+function emptyVideo(name: string) {
+  return {
+    ok: false,
+    get problem() {
+      return t('{name} is empty, so it was left out of your message.', { name })
+    },
+  } as const
 }

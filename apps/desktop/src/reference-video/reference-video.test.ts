@@ -44,17 +44,19 @@ test('a video whose file went away before it was sorted is lost, for every use',
   expect([await store.sourceOf(id), await store.keep(id)]).toEqual([undefined, undefined])
 })
 
-test('what is no video, a folder, or inside Vellora is refused; one of unknown length is held and never copied', async () => {
+test('what is no video, a folder, empty or inside Vellora is refused; one of unknown length is held and never copied', async () => {
   const { media, store, videos } = await storeWith('clip.mkv')
   expect([videos[0]?.durationSec, await store.keep(videos[0]?.id ?? '')]).toEqual([null, undefined])
   await media.write('trip.mp4/one.mp4', 'x')
   await media.write('data/own.mp4', 'x')
-  const problems = ['a.gif', 'trip.mp4', 'data/own.mp4'].map(async name =>
+  await media.write('zero.mp4', '')
+  const problems = ['a.gif', 'trip.mp4', 'zero.mp4', 'data/own.mp4'].map(async name =>
     Object.values(await store.hold(media.path(name))).join(),
   )
   expect(await Promise.all(problems)).toEqual([
     expect.stringContaining('not a video file'),
     expect.stringContaining('not a folder'),
+    expect.stringContaining('zero.mp4 is empty'),
     expect.stringContaining('false'),
   ])
 })

@@ -69,7 +69,9 @@ export function InviteSheet({ people, onClose, onSent, onRefused }: InviteSheetP
           icon="users"
           dir="ltr"
           placeholder={t('@username or email')}
-          hint={t('A username finds someone already on Vellora. An email sends a link to paste when signing up.')}
+          hint={t(
+            'A username finds someone already on Vellora. An email sends a link to paste when signing up.',
+          )}
           error={showsError && t('That is not a @username or an email address.')}
           autoFocus
           autoComplete="off"
