@@ -34,8 +34,11 @@ const SENTENCE_FIELDS = ['detail', 'why', 'reason', 'note', 'text', 'label', 'sh
 /** Not a code, and not filled in on the spot: the records take such a sentence apart themselves. */
 const SENTENCE = /^\p{Lu}[^{]* [^{]*$/u
 
-/** What a step says of its work while it runs, which its row shows. */
-const SAYS_NOTES = /^apps\/desktop\/src\/(programs|runner|steps)\//
+/** What a step says of its work while it runs, which its row shows, and why a Clip was left out. */
+const SAID_IN_FIELDS = [
+  { folders: /^apps\/desktop\/src\/(programs|runner|steps)\//, field: 'note' },
+  { folders: /^apps\/desktop\/src\/handoff\//, field: 'why' },
+]
 
 /** The same in every language. They are taken for texts where a file says another table's `name`. */
 const PROPER_NAMES = new Set([
@@ -100,15 +103,14 @@ function missingIn(file: string): string[] {
   const { translated, refused, thrown } = englishTexts(source, imported)
   const refusals = [...(REFUSES_PEOPLE.test(file) ? refused : []), ...(MAKES_POSTS.test(file) ? thrown : [])]
   const sent = SENDS_SENTENCES.test(file) ? [...textsSent(source, imported, SENTENCE_FIELDS)] : []
-  const notes = SAYS_NOTES.test(file) ? textsSent(source, imported, ['note']) : []
+  const fields = SAID_IN_FIELDS.filter(({ folders }) => folders.test(file)).map(({ field }) => field)
+  const said = textsSent(source, imported, fields)
   const found = [...textsWorded(source, imported)].filter(text => !translated.has(text))
   const unrecognised = TELLS_NOBODY.test(file) ? [] : source.problems.filter(text => !isRecognised(text))
   return [
     ...found,
     ...unrecognised,
-    ...[...translated, ...notes, ...sent.filter(text => SENTENCE.test(text))].filter(
-      text => !hasHebrew(text),
-    ),
+    ...[...translated, ...said, ...sent.filter(text => SENTENCE.test(text))].filter(text => !hasHebrew(text)),
     ...refusals.filter(text => text.includes(GAP) || !(translated.has(text) || hasHebrew(text))),
   ]
 }

@@ -223,7 +223,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
     'Vellora לא הצליחה לשמור את הצ׳אט הזה במחשב. ייתכן שהדיסק מלא, או שתוכנה אחרת משתמשת בתיקייה.',
   "{count} of your chats were damaged and can't be opened. Their files were set aside in {folder}. If you have a backup of them, copy that into the same folder and start Vellora again.":
     {
-      one: 'אחד הצ׳אטים שלכם ניזוק ואי אפשר לפתוח אותו. הקובץ שלו הועבר הצידה, אל \u2066{file}\u2069. אם יש לכם גיבוי שלו, העתיקו אותו לאותה תיקייה ופתחו שוב את Vellora.',
+      one: 'אחד הצ׳אטים שלכם ניזוק ואי אפשר לפתוח אותו. הקובץ שלו הועבר הצידה, בתוך \u2066{folder}\u2069. אם יש לכם גיבוי שלו, העתיקו אותו לאותה תיקייה ופתחו שוב את Vellora.',
       other:
         '{count} מהצ׳אטים שלכם ניזוקו ואי אפשר לפתוח אותם. הקבצים שלהם הועברו הצידה, בתוך \u2066{folder}\u2069. אם יש לכם גיבוי שלהם, העתיקו אותו לאותה תיקייה ופתחו שוב את Vellora.',
     },

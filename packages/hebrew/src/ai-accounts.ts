@@ -36,7 +36,7 @@ export const HEBREW_AI_ACCOUNTS: WordTable = {
   'a cloud account': 'חשבון ענן',
   'a sign in Vellora does not know ({method})': 'התחברות ש-Vellora לא מכירה ({method})',
   'none named': 'בלי שם',
-  ' (it said: {said})': ' (הוא אמר: {said})',
+  ' (it said: {said})': ' (הוא אמר: \u2068{said}\u2069)',
   'Claude Code did not say whether it is signed in{said}.': 'Claude Code לא אמר אם הוא מחובר{said}.',
   'Claude Code did not say whether it is signed in.': 'Claude Code לא אמר אם הוא מחובר.',
   'Codex did not say whether it is signed in.': 'Codex לא אמר אם הוא מחובר.',
@@ -82,7 +82,7 @@ export const HEBREW_AI_ACCOUNTS: WordTable = {
   'the Model it chose for this chat': 'המודל שהוא בחר לצ׳אט הזה',
   'Claude Code did not accept {named}. It may not be on your Claude plan. Pick another Model with the button under the box, then try again.':
     'Claude Code לא קיבל את {named}. אולי הוא לא כלול במנוי שלכם ל-Claude. בחרו מודל אחר בכפתור שמתחת לתיבה, ונסו שוב.',
-  'Claude stopped: {reason}': 'Claude נעצר: {reason}',
+  'Claude stopped: {reason}': 'Claude נעצר: \u2068{reason}\u2069',
   'Claude finished without a reply.': 'Claude סיים בלי לענות.',
   'Claude had not answered after {time}, so Vellora stopped it.':
     'Claude לא ענה אחרי {time}, ולכן Vellora עצרה אותו.',

@@ -321,7 +321,6 @@ export const HEBREW_MAKING_WORK: WordTable = {
     'התהליך שיצר את הפוסט הסתיים בתשובה ש-Vellora לא יכולה לקרוא.',
   '{what} cannot run: {problems}': 'אי אפשר ליצור פוסט עם {what}: {problems}',
   'The steps for the video you uploaded': 'השלבים של הסרטון שהעליתם',
-  '{step} did not work: {why}': 'השלב {step} לא הצליח: {why}',
   'Making ended before the Post was handed in.': 'היצירה הסתיימה לפני שהפוסט נמסר.',
 
   // What the online service does not know yet

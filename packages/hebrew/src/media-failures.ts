@@ -136,7 +136,7 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
     'העותק של Vellora לסרטון של הקליפ לא נפתח כסרטון, ולכן אי אפשר למסגר אותו.',
   "The Clip's video has no picture or no length, so it cannot be framed.":
     'בסרטון של הקליפ אין תמונה או שאין לו אורך, ולכן אי אפשר למסגר אותו.',
-  'Vellora could not frame the Clip: {said}': 'Vellora לא הצליחה למסגר את הקליפ: {said}',
+  'Vellora could not frame the Clip: {said}': 'Vellora לא הצליחה למסגר את הקליפ: \u2068{said}\u2069',
   'The framed video is {size}, and 1080×1920 was expected.':
     'הסרטון הממוסגר הוא בגודל \u2068{size}\u2069 במקום \u20681080×1920\u2069.',
   "The font for the Clip's subtitles, Arial Black (ariblk.ttf), is not on this computer. Without it the words would be set in some other font, so Vellora stops before it draws. Put the file in this computer's fonts folder, or set VELLORA_WORD_CLOUD_FONTS to a folder that has it. Then make the Post again.":

@@ -216,6 +216,6 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   "{name}'s answer from {call} was not JSON: {said}": 'Vellora לא יכולה לקרוא את התשובה של {name}.',
   "{name}'s answer from {call} was not a result.": 'Vellora לא יכולה לקרוא את התשובה של {name}.',
   '{name} ended its answer to {call} without answering it.': 'התשובה של {name} נקטעה באמצע.',
-  '{name} could not run {call}: {said}': '{name} לא הצליח לעשות את זה: {said}',
-  '{name} refused {call}: {said}': '{name} סירב לעשות את זה: {said}',
+  '{name} could not run {call}: {said}': '{name} לא הצליח לעשות את זה: \u2068{said}\u2069',
+  '{name} refused {call}: {said}': '{name} סירב לעשות את זה: \u2068{said}\u2069',
 }

@@ -20,18 +20,18 @@ export async function lookAtClip(
   settledMs: number,
 ): Promise<LookedAtClip> {
   if (await hasJustChanged(join(handoffFolder, name), settledMs)) return { name, kind: 'changing' }
-  const refuse = (why: string) => ({ name, kind: 'refuse', why }) as const
+  const refused = { name, kind: 'refuse' } as const
   const text = await readFile(join(handoffFolder, name, 'clip.json'), 'utf8').catch(
     nothingOn('ENOENT', 'ENOTDIR', 'EISDIR'),
   )
-  if (text === undefined) return refuse('it has no clip.json')
+  if (text === undefined) return { ...refused, why: 'it has no clip.json' }
   const read = readClip(name, withoutBom(text))
-  if (!read.ok) return refuse(read.problems.join(' '))
+  if (!read.ok) return { ...refused, why: read.problems.join(' ') }
   const video = join(handoffFolder, name, CLIP_VIDEO)
   const entry = await stat(video).catch(nothingOn('ENOENT'))
-  if (!entry) return refuse('it has no clip.mp4')
-  if (!entry.isFile()) return refuse('its clip.mp4 is not a file')
-  if (entry.size === 0) return refuse('its clip.mp4 is empty')
+  if (!entry) return { ...refused, why: 'it has no clip.mp4' }
+  if (!entry.isFile()) return { ...refused, why: 'its clip.mp4 is not a file' }
+  if (entry.size === 0) return { ...refused, why: 'its clip.mp4 is empty' }
   return { name, kind: 'ready', clip: read.value, video, size: entry.size }
 }
 

@@ -21,6 +21,9 @@ addWords('he', {
   'Vellora could not start {app}: {problem}': '{app} לא עלה: {problem}',
   'Nothing was paid.': 'לא שולם דבר.',
   'send part {part} of {file} to the Library': 'לשלוח את {file}',
+  'The Post still needs {missing}.': 'לפוסט חסרים {missing}.',
+  'a song': 'שיר',
+  'a video, or two': 'סרטון או שניים',
   'Vellora could not take back the {count} files.': { one: 'קובץ אחד נשאר.', other: '{count} קבצים נשארו.' },
 })
 
@@ -45,6 +48,11 @@ test.each([
     'ריל בדיקה כבר בהכנה.',
   ],
   ['a quoted name as it is', 'The folder "Music" has no files to file.', 'בתיקייה ״Music״ אין קבצים.'],
+  [
+    'a list of what is missing',
+    'The Post still needs Music, a song, a video, or two.',
+    'לפוסט חסרים מוזיקה, שיר, סרטון או שניים.',
+  ],
   ['a counted text', 'Vellora could not take back the 7 files.', '7 קבצים נשארו.'],
   [
     'sentences that were joined, with a code',

@@ -152,7 +152,17 @@ function translateUncached(
     const values = places && valuesInLanguage(form, places, translate)
     if (values) return translateForm(form, values)
   }
-  return codeApart(english, translate) ?? sentencesApart(english, translate)
+  return listApart(english) ?? codeApart(english, translate) ?? sentencesApart(english, translate)
+}
+
+/** What is missing, one after another: "the song (a track), the lyrics" */
+function listApart(english: string): string | undefined {
+  for (const { index } of english.matchAll(/, /g)) {
+    const [first, others] = [english.slice(0, index), english.slice(index + 2)]
+    const rest = t(first) !== first && (t(others) !== others ? t(others) : listApart(others))
+    if (rest) return `${t(first)}, ${rest}`
+  }
+  return undefined
 }
 
 /** A sentence with a failure's code after it: "... is full. (ENOSPC)" */

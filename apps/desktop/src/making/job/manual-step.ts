@@ -184,9 +184,9 @@ async function outcomeOf(
   const step = steps.find(({ outcome }) => outcome === 'failed')
   if (!step) return notMade('Making stopped before the step was made.')
   return notMade(
-    sentence('{step} did not work: {why}', {
-      step: asSentence(saidInBoth(() => stepName(step.name))),
-      why: asSentence(inBoth(plainFailureWhy(step.error), failed?.whyHe)),
+    sentence('{name} did not work: {reason}', {
+      name: asSentence(saidInBoth(() => stepName(step.name))),
+      reason: asSentence(inBoth(plainFailureWhy(step.error), failed?.whyHe)),
     }),
   )
 }

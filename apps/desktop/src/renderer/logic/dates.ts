@@ -16,6 +16,7 @@ import { t, wordsLanguage } from '@vellora/records/core/words.ts'
 /** A Computer may miss one heartbeat, and send the next a little late, and still count as online. */
 const ONLINE_NOW_MS = 2.5 * HEARTBEAT_EVERY_SECONDS * 1000
 const MOST_DAYS_AGO = 6
+const CLOCK_OF = 'שעון '
 
 type Time = string | number
 
@@ -37,7 +38,29 @@ export function localTimeZone(): string {
 export function pageClockLine(zone: string, now: number, here = localTimeZone()): string | undefined {
   return clockInZone(now, zone).time === clockInZone(now, here).time
     ? undefined
-    : t("Times are on the Page's clock ({zone}).", { zone })
+    : t("Times are on the Page's clock ({zone}).", { zone: zoneInSentence(zone) })
+}
+
+/** English sentences name a zone whole: "America/New_York". */
+export function zoneInSentence(zone: string): string {
+  return wordsLanguage() === 'he' ? zoneName(zone) : zone
+}
+
+/** The city of an IANA zone: "New York". */
+export function zoneName(timeZone: string): string {
+  if (wordsLanguage() === 'he') return hebrewZoneName(timeZone)
+  return cityOf(timeZone)
+}
+
+/** Hebrew clocks go by the country where that says enough: "בריטניה", "ניו יורק". */
+function hebrewZoneName(timeZone: string): string {
+  const parts = new Intl.DateTimeFormat('he', { timeZone, timeZoneName: 'shortGeneric' }).formatToParts()
+  const clock = parts.find(({ type }) => type === 'timeZoneName')?.value
+  return clock?.startsWith(CLOCK_OF) ? clock.slice(CLOCK_OF.length) : cityOf(timeZone)
+}
+
+function cityOf(timeZone: string): string {
+  return timeZone.slice(timeZone.lastIndexOf('/') + 1).replaceAll('_', ' ')
 }
 
 export function calendarRangeTitle(view: 'day' | 'week' | 'month', anchor: string): string {

@@ -16,6 +16,7 @@ import {
   type StatsPlatform,
 } from '@vellora/records/stats/stats-headline.ts'
 import type { StatsPipelineRow } from '@vellora/records/stats/stats-pipelines.ts'
+import { zoneInSentence } from './dates.ts'
 import { noPostsPublishedWords, postNounOf } from './stats-table.ts'
 
 export const PLATFORM_NUMBERS_NOTE =
@@ -83,7 +84,7 @@ export function bestTimesLead({ platform, rows, posts, pipeline, days, timeZone 
     "How {posts} did, by the hour they went out on the Page's clock ({timeZone}). Empty squares had no Posts.",
     {
       posts: pipeline === null ? t('your {kind}', { kind }) : t("this Pipeline's {kind}", { kind }),
-      timeZone,
+      timeZone: zoneInSentence(timeZone),
     },
   )
 }

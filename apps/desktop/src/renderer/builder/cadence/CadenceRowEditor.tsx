@@ -11,12 +11,12 @@ import { Segmented } from '../../kit/controls/Segmented.tsx'
 import { Select } from '../../kit/controls/Select.tsx'
 import { TimeField } from '../../kit/controls/TimeField.tsx'
 import { PlatformMark } from '../../kit/display/PlatformMark.tsx'
+import { zoneName } from '../../logic/dates.ts'
 import {
   type CadenceChannel,
   labelAmong,
   rowChannelsLine,
   weekdayName,
-  zoneName,
 } from '../../logic/pipelines/cadence.ts'
 import type { CadenceRowChange } from '../cadence-rows.ts'
 import { ProblemLine } from '../TabPieces.tsx'

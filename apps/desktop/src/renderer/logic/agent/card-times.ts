@@ -2,7 +2,7 @@ import type { GoesOutShown } from '@vellora/records/agent/changes/goes-out-shown
 import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { slotInSentence } from '@vellora/records/posts/slot-label.ts'
-import { zoneName } from '../pipelines/cadence.ts'
+import { zoneName } from '../dates.ts'
 import type { ChangeCardWords } from './change-cards.ts'
 
 /** The zone of this Computer's clock, by which every screen goes, and that of the Page's, where it is known. */

@@ -1,7 +1,7 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
-import { ordinalWords, t, wordsLanguage } from '@vellora/records/core/words.ts'
+import { ordinalWords, t } from '@vellora/records/core/words.ts'
 import {
   type Cadence,
   type CadenceRow,
@@ -15,6 +15,7 @@ import { nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import { WEEKDAY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
 import { channelLabel } from '@vellora/records/posts/post-channels.ts'
 import { homeSlotParts } from '@vellora/records/posts/slot-label.ts'
+import { zoneName } from '../dates.ts'
 
 export type CadenceChannel = { readonly id: string; readonly platform: Platform; readonly name: string }
 
@@ -44,7 +45,6 @@ type PlannedCadence = {
 }
 
 const SHORTEST_RANGE = 3
-const CLOCK_OF = 'שעון '
 
 export function withChannelTime(row: CadenceRow, change: ChannelTimeChange): CadenceRow {
   const place = row.channelTimes.findIndex(({ channelId }) => channelId === change.channelId)
@@ -146,23 +146,6 @@ export function rowChannelsLine(row: CadenceRow, channels: readonly CadenceChann
 export function labelAmong(channel: CadenceChannel, channels: readonly CadenceChannel[]): string {
   const withChannelId = (each: CadenceChannel) => ({ ...each, channelId: each.id })
   return channelLabel(withChannelId(channel), channels.map(withChannelId))
-}
-
-/** The city of an IANA zone: "New York". */
-export function zoneName(timeZone: string): string {
-  if (wordsLanguage() === 'he') return hebrewZoneName(timeZone)
-  return cityOf(timeZone)
-}
-
-/** Hebrew clocks go by the country where that says enough: "בריטניה", "ניו יורק". */
-function hebrewZoneName(timeZone: string): string {
-  const parts = new Intl.DateTimeFormat('he', { timeZone, timeZoneName: 'shortGeneric' }).formatToParts()
-  const clock = parts.find(({ type }) => type === 'timeZoneName')?.value
-  return clock?.startsWith(CLOCK_OF) ? clock.slice(CLOCK_OF.length) : cityOf(timeZone)
-}
-
-function cityOf(timeZone: string): string {
-  return timeZone.slice(timeZone.lastIndexOf('/') + 1).replaceAll('_', ' ')
 }
 
 export function weekdayName(day: Weekday): string {
