@@ -15,7 +15,7 @@ import { FIT_REQUEST_MAX } from './fit-prompt.ts'
 import type { FitResult, FittedResult } from './fit-test.ts'
 
 const BY_EXAMPLE =
-  'by an Example: propose it from the closest one, describe the Posts as that Example makes them, and say in one short line what they will not have of the request. When they would miss its point, propose nothing: say so, and ask the Format again, since a Reel can be built for any request.'
+  'by an Example: propose it from the closest one, describe the Posts as that Example makes them, and say in one short line what they will not have of the request. When they would miss its point, propose nothing: say so, and ask the Format again, since a Reel can be built fresh for it.'
 
 /** What the Fit test is asked about. */
 export type FitRequest = {
