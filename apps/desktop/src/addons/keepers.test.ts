@@ -7,7 +7,6 @@ import { createListeners } from '../base/listeners.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { AddonsSource } from './addons-source.ts'
 import { createCatalogueKeeper } from './catalogue-keeper.ts'
-import { createNotNowKeeper } from './not-now-keeper.ts'
 
 const OFFLINE = new LibraryCacheError('No connection.', true)
 
@@ -102,18 +101,4 @@ test('work waits at most its time for a service that hangs, and does not try aga
   await vi.advanceTimersByTimeAsync(5 * MINUTE_MS)
   await keeper.refresh(limits)
   expect(read).toHaveBeenCalledTimes(2)
-})
-
-test('answers given at once all land, each person has their own, and nonsense changes nothing', async () => {
-  const deps = here()
-  const keeper = createNotNowKeeper(deps)
-  void keeper.say('page', 'wan')
-  void keeper.say('page', 'flux')
-  void keeper.say({}, 'ltx')
-  expect(await keeper.read()).toEqual({ page: ['wan', 'flux'] })
-
-  deps.become(signedIn('amir'))
-  expect(await keeper.say('page', 'ltx')).toEqual({ page: ['ltx'] })
-  deps.become(signedIn('noa'))
-  expect(await keeper.read()).toEqual({ page: ['wan', 'flux'] })
 })

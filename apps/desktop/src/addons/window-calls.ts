@@ -1,6 +1,6 @@
 import type { CatalogueView } from '@vellora/records/addons/addon-entry.ts'
 import type { AddonInstalls, InstallAnswer } from '@vellora/records/addons/install-standings.ts'
-import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
+import type { NotNowRecord } from '@vellora/records/people/not-now.ts'
 import { call, push, tryCall } from '@vellora/records/window/window-call.ts'
 
 /** The window's calls about the Add-ons catalogue. */

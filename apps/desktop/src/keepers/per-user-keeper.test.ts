@@ -5,6 +5,7 @@ import { parsePageChoices, withPageChoice } from '@vellora/records/people/page-c
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { jsonFile } from '../files/json-file.ts'
+import { createAnswersKeeper } from './answers-keeper.ts'
 import { createPerUserKeeper } from './per-user-keeper.ts'
 
 const ALL = { kind: 'all' } as const
@@ -21,18 +22,17 @@ async function keeperOver(content?: string) {
   if (content !== undefined) await writeFile(file, content)
   let state: SessionState = signedInAs('ana')
   const lines: string[] = []
-  const keeper = createPerUserKeeper({
+  const deps = {
     session: { state: () => state },
     store: jsonFile(file),
-    logger: { warn: line => lines.push(line) },
+    logger: { warn: (line: string) => lines.push(line) },
     what: 'The choice',
-    parseAll: parsePageChoices,
-    withKept: withPageChoice,
-  })
+  }
+  const keeper = createPerUserKeeper({ ...deps, parseAll: parsePageChoices, withKept: withPageChoice })
   const signIn = (next: SessionState) => {
     state = next
   }
-  return { keeper, file, lines, signIn }
+  return { deps, keeper, file, lines, signIn }
 }
 
 test('each person reads their own record, as soon as it is kept', async () => {
@@ -75,4 +75,18 @@ test('a damaged file counts as empty, and the log says where it went', async () 
   const { keeper, lines } = await keeperOver('{"ana": ')
   expect(await keeper.read()).toBeUndefined()
   expect(lines).toEqual([expect.stringMatching(/"page-choices.json" is damaged. It was set aside/)])
+})
+
+test('answers given at once all land, each person has their own, and nonsense changes nothing', async () => {
+  const { deps, signIn } = await keeperOver()
+  const keeper = createAnswersKeeper(deps)
+  void keeper.say('page', 'wan')
+  void keeper.say('page', 'flux')
+  void keeper.say({}, 'ltx')
+  expect(await keeper.read()).toEqual({ page: ['wan', 'flux'] })
+
+  signIn(signedInAs('ben'))
+  expect(await keeper.say('page', 'ltx')).toEqual({ page: ['ltx'] })
+  signIn(signedInAs('ana'))
+  expect(await keeper.read()).toEqual({ page: ['wan', 'flux'] })
 })

@@ -1,4 +1,3 @@
-import type { NotNowKeeper } from '../../addons/not-now-keeper.ts'
 import type { createGuidesKeeper, createPageChoiceKeeper } from '../../home/person-records.ts'
 import type { TypedWordsKeeper } from '../../home/typed-words-keeper.ts'
 import {
@@ -7,6 +6,7 @@ import {
   TIPS_CHANNELS,
   TYPED_WORDS_CHANNELS,
 } from '../../home/window-calls.ts'
+import type { AnswersKeeper } from '../../keepers/answers-keeper.ts'
 import { handlersOf } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -24,6 +24,6 @@ export function serveTypedWords(link: WindowLink, keeper: TypedWordsKeeper): voi
   link.handleWindowCalls(handlersOf(TYPED_WORDS_CHANNELS, keeper))
 }
 
-export function serveTips(link: WindowLink, keeper: NotNowKeeper): void {
+export function serveTips(link: WindowLink, keeper: AnswersKeeper): void {
   link.handleWindowCalls(handlersOf(TIPS_CHANNELS, { answered: keeper.read, answer: keeper.say }))
 }

@@ -1,4 +1,3 @@
-import { createTipsKeeper } from '../../addons/not-now-keeper.ts'
 import { localTimeZone } from '../../base/time-zone.ts'
 import { onlineCalendar } from '../../calendar/calendar-source.ts'
 import { onlineFirstRun } from '../../home/first-run-source.ts'
@@ -8,6 +7,7 @@ import {
   createPageChoiceKeeper,
 } from '../../home/person-records.ts'
 import { createTypedWordsKeeper } from '../../home/typed-words-keeper.ts'
+import { createAnswersKeeper } from '../../keepers/answers-keeper.ts'
 import { libraryLoopback } from '../../session/online-address.ts'
 import { serveCalendar } from '../handlers/calendar.ts'
 import { serveFirstRun } from '../handlers/first-run.ts'
@@ -22,7 +22,8 @@ export function wireHome(context: WiringContext): void {
   servePageChoice(link, createPageChoiceKeeper(personRecord('page-choices.json')))
   serveGuides(link, createGuidesKeeper(personRecord('guides.json')))
   serveTypedWords(link, createTypedWordsKeeper(personRecord('typed-words.json')))
-  serveTips(link, createTipsKeeper(personRecord('tips-answered.json')))
+  const tips = { ...personRecord('tips-answered.json'), what: 'The tips already answered' }
+  serveTips(link, createAnswersKeeper(tips))
   serveHome(link, home)
   serveCalendar(link, fromOnline(onlineCalendar), home)
   serveFirstRun(link, {

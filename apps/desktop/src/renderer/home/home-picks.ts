@@ -1,6 +1,6 @@
-import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
 import { homeGoesOutAt } from '@vellora/records/home/home-cards.ts'
 import type { HomePostRow } from '@vellora/records/home/home-rows.ts'
+import type { NotNowRecord } from '@vellora/records/people/not-now.ts'
 import { waitsForFreeSlot } from '@vellora/records/post-sheet/changes/clip-slot.ts'
 import { inHomeOrder } from '../logic/home.ts'
 import { type HomeTip, homeTips, type TipsPage } from '../logic/home-tips.ts'

@@ -1,4 +1,4 @@
-import type { NotNowRecord } from '@vellora/records/addons/not-now.ts'
+import type { NotNowRecord } from '@vellora/records/people/not-now.ts'
 import { createStore } from '../kit/state/store.ts'
 import type { HomeTip } from '../logic/home-tips.ts'
 import { forgetWithPerson } from '../shared/pictures/person-stores.ts'

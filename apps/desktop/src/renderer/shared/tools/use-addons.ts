@@ -1,7 +1,7 @@
 import type { ComputerFacts } from '@vellora/records/addons/addons-page.ts'
 import { type AddonInstalls, computerFromInstalls } from '@vellora/records/addons/install-standings.ts'
-import { type NotNowRecord, withNotNow } from '@vellora/records/addons/not-now.ts'
 import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
+import { type NotNowRecord, withNotNow } from '@vellora/records/people/not-now.ts'
 import { addonsUsedBy, type PipelineAddons } from '@vellora/records/pipelines/pipeline-addons.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useEffect, useState } from 'react'

@@ -1,20 +1,19 @@
-import { type NotNowRecord, parseNotNow, withNotNow } from '@vellora/records/addons/not-now.ts'
+import { type NotNowRecord, parseNotNow, withNotNow } from '@vellora/records/people/not-now.ts'
 import { parseRecordsByUser, withUserRecord } from '@vellora/records/people/records-by-user.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
-import { createPerUserKeeper, type PerUserKeeperDeps } from '../keepers/per-user-keeper.ts'
+import { createPerUserKeeper, type PerUserKeeperDeps } from './per-user-keeper.ts'
 
-export type NotNowKeeperDeps = Pick<PerUserKeeperDeps<NotNowRecord>, 'session' | 'store' | 'logger'>
+type AnswersKeeperDeps = Pick<PerUserKeeperDeps<NotNowRecord>, 'session' | 'store' | 'logger' | 'what'>
 
 /** What the signed-in person answered once and is not asked again, by Page or by Pipeline. */
-export type NotNowKeeper = {
+export type AnswersKeeper = {
   readonly read: () => Promise<NotNowRecord>
   /** Adds an answer, and returns the whole record. Anything but two short texts changes nothing. */
   readonly say: (id: unknown, answer: unknown) => Promise<NotNowRecord>
 }
 
-export function createNotNowKeeper(deps: NotNowKeeperDeps & { readonly what?: string }): NotNowKeeper {
+export function createAnswersKeeper(deps: AnswersKeeperDeps): AnswersKeeper {
   const keeper = createPerUserKeeper<NotNowRecord>({
-    what: "The Add-ons suggestions' Not now",
     ...deps,
     parseAll: stored => parseRecordsByUser(stored, parseNotNow),
     withKept: withUserRecord,
@@ -33,12 +32,4 @@ export function createNotNowKeeper(deps: NotNowKeeperDeps & { readonly what?: st
         return after
       }),
   }
-}
-
-export function createOfferKeeper(deps: NotNowKeeperDeps): NotNowKeeper {
-  return createNotNowKeeper({ ...deps, what: 'The switch offers already answered' })
-}
-
-export function createTipsKeeper(deps: NotNowKeeperDeps): NotNowKeeper {
-  return createNotNowKeeper({ ...deps, what: 'The tips already answered' })
 }
