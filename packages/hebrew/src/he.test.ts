@@ -1,7 +1,7 @@
 import { ACTION_LIST } from '@vellora/records/actions/action-list.ts'
 import { checkOutcome, checksReport } from '@vellora/records/checks/checks.ts'
+import { GOOD_VIDEO } from '@vellora/records/checks/fixtures/good-video.ts'
 import { checkStoryVideoFacts, STORY_VIDEO_RULES } from '@vellora/records/checks/steps/story-video-checks.ts'
-import type { VideoFacts } from '@vellora/records/checks/video-facts.ts'
 import { checkReasonLine } from '@vellora/records/checks/words/check-reason-words.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { addWords, spokenIn, t, type WordEntry } from '@vellora/records/core/words.ts'
@@ -66,11 +66,7 @@ test('what a Check leaves out is said in Hebrew, also when it is one problem', (
   expect(reason).toBe('קצר. ועוד בעיה אחת.')
 })
 
-const LONG_STORY: VideoFacts = {
-  ...{ readable: true, width: 1080, height: 1920, fps: 30, seconds: 100, bytes: 1, loudness: -14 },
-  black: [{ start: 1, end: 1.5 }],
-  frozen: [],
-}
+const LONG_STORY = { ...GOOD_VIDEO, seconds: 100, black: [{ start: 1, end: 1.5 }] }
 
 test.each([
   [

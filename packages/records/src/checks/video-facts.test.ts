@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { spokenIn } from '../core/words.ts'
 import { readBlackFrames, readFrozenFrames } from './black-and-freeze.ts'
+import { GOOD_VIDEO } from './fixtures/good-video.ts'
 import { checkLoudness, checkVideoFacts, type VideoFacts } from './video-facts.ts'
 import { checkSentenceWords } from './words/check-words.ts'
 
@@ -18,16 +19,14 @@ const rules = {
   loudnessTolerance: 1,
   maxTruePeak: -1,
 }
+/** Good, but at the limit of every rule. */
 const sound: VideoFacts = {
-  readable: true,
-  width: 1080,
-  height: 1920,
+  ...GOOD_VIDEO,
   fps: 29.97,
   seconds: 20,
   bytes: 100 * MEGABYTE,
   loudness: -15,
   truePeak: -1,
-  black: [],
   frozen: [{ start: 3, end: 5 }],
 }
 
@@ -88,7 +87,7 @@ test('a video that cannot be read is one finding of each Check', () => {
   ])
 })
 
-test('every number that a Check writes into its sentences is known again in Hebrew', () => {
+test('a problem that was stored without its Hebrew is known again by its numbers', () => {
   const bad: VideoFacts = {
     ...sound,
     width: 7,

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { GOOD_VIDEO } from '../checks/fixtures/good-video.ts'
 import {
   checkFilmFades,
   LAUNCH_FILM_CHECKS_SETTINGS,
@@ -12,18 +13,7 @@ import type { LaunchFilmSelfCheck } from './step-reports.ts'
 const settings = LAUNCH_FILM_CHECKS_SETTINGS
 const { inputs, owners, outputs, rules } = settings
 const step = { settings, reads: Object.values(inputs), writes: LAUNCH_FILM_FILES.report }
-const facts = {
-  readable: true,
-  width: 1920,
-  height: 1080,
-  fps: 30,
-  seconds: 59.6,
-  bytes: 1000,
-  loudness: -14,
-  truePeak: -1.5,
-  black: [],
-  frozen: [],
-} as const
+const facts = { ...GOOD_VIDEO, width: 1920, height: 1080, seconds: 59.6 }
 const brief = {
   product: 'Tavik',
   features: ['Plan your week', 'Share it', 'See who came'].map(heading => ({

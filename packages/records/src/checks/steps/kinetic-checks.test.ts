@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { VideoFacts } from '../video-facts.ts'
+import { GOOD_VIDEO } from '../fixtures/good-video.ts'
 import {
   type KineticChecks,
   kineticChecksReport,
@@ -22,18 +22,6 @@ const checks: KineticChecks = {
     maxTruePeak: -1,
   },
 }
-const facts: VideoFacts = {
-  readable: true,
-  width: 1080,
-  height: 1920,
-  fps: 30,
-  seconds: 10,
-  bytes: 1000,
-  loudness: -14,
-  truePeak: -2,
-  black: [],
-  frozen: [],
-}
 const sheet = {
   line: 'Begin again.',
   title: 'Begin',
@@ -42,7 +30,7 @@ const sheet = {
 }
 
 const report = (changes: object = {}, words: unknown = sheet, credit?: string) =>
-  kineticChecksReport({ ...facts, ...changes }, checks, words, {
+  kineticChecksReport({ ...GOOD_VIDEO, seconds: 10, ...changes }, checks, words, {
     wordsToAvoid: [],
     quoteMemory: 5,
     ...(credit && { credit }),

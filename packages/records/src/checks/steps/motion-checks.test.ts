@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { VideoFacts } from '../video-facts.ts'
+import { GOOD_VIDEO } from '../fixtures/good-video.ts'
 import {
   isLyricChecks,
   LYRIC_CHECKS,
@@ -56,15 +56,9 @@ test.each([
   expect(parseMotionPromoChecks({ settings, reads: promoReads }).ok).toBe(ok)
 })
 
-const facts: VideoFacts = {
-  readable: true,
-  width: 1080,
-  height: 1920,
-  fps: 30,
+const facts = {
+  ...GOOD_VIDEO,
   seconds: 4.8,
-  bytes: 9,
-  loudness: -14,
-  truePeak: -2,
   black: [{ start: 0, end: 1 }],
   frozen: [
     { start: 0, end: 1.6 },

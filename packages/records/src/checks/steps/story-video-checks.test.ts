@@ -1,21 +1,12 @@
 import { expect, test } from 'vitest'
-import type { VideoFacts } from '../video-facts.ts'
+import { GOOD_VIDEO } from '../fixtures/good-video.ts'
 import { checkStoryVideoFacts, STORY_VIDEO_RULES } from './story-video-checks.ts'
 
 const MEGABYTE = 1024 * 1024
 
-const facts: VideoFacts = {
-  readable: true,
-  width: 1080,
-  height: 1920,
-  fps: 29.97,
-  seconds: 60,
-  bytes: 60 * MEGABYTE,
-  black: [],
-  frozen: [],
-}
+const facts = { ...GOOD_VIDEO, fps: 29.97, seconds: 60, bytes: 60 * MEGABYTE, loudness: undefined }
 
-test('a video at its limits is a Story', () => {
+test('a video at its limits is a Story, also without a sound', () => {
   expect(checkStoryVideoFacts(facts, STORY_VIDEO_RULES)).toEqual([])
 })
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Step } from '../../recipes/recipe.ts'
+import { GOOD_VIDEO } from '../fixtures/good-video.ts'
 import { checkUploadedVideo, readUploadedRules, withPipelineNumbers } from './uploaded-checks.ts'
 
 const measured = {
@@ -20,18 +21,7 @@ const rules = {
   maxTruePeak: -1,
 }
 
-const video = {
-  readable: true,
-  width: 1080,
-  height: 1920,
-  fps: 23.976,
-  seconds: 30,
-  bytes: 1000,
-  loudness: -14,
-  truePeak: -2,
-  black: [],
-  frozen: [],
-} as const
+const video = { ...GOOD_VIDEO, fps: 23.976 }
 
 test('the measured numbers are read, or all that is wrong with them is reported', () => {
   expect(readUploadedRules({ ...measured, FPS: 30 })).toEqual({ ok: true, value: rules })
