@@ -6,7 +6,12 @@ import { isIn, layerProblems } from './layers.ts'
 import { projectFiles, ROOT } from './project-files.ts'
 
 /** The folders whose tsconfig.json offers only the globals that their code runs with. */
-const OWN_TSCONFIG = ['packages/records', 'apps/online-service', 'apps/desktop/src/renderer']
+const OWN_TSCONFIG = [
+  'packages/records',
+  'apps/online-service',
+  'apps/online-service/src/routes/phone',
+  'apps/desktop/src/renderer',
+]
 
 const files = projectFiles('{packages,apps}/**/*.{ts,tsx}')
 const sources = new Map(files.map(file => [file, readFileSync(join(ROOT, file), 'utf8')]))

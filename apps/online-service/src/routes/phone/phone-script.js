@@ -8,18 +8,24 @@ const LOST_MS = 30_000
 /** Enough to see that something else lies under the finger now. */
 const RESTS_MS = 700
 
+/** @typedef {HTMLButtonElement & { takenUntil?: number, resting?: number }} Button */
+
+/** @type {HTMLElement} */
 const list = document.querySelector('#posts')
+/** @type {HTMLElement} */
 const unreachable = document.querySelector('#unreachable')
+/** @type {HTMLElement} */
 const signedOut = document.querySelector('#signed-out')
 
 /** How far the service's clock is ahead of the phone's. Unknown at first. */
 let aheadMs = Infinity
 
+/** @type {(path: string, json?: string, patienceMs?: number) => Promise<Response>} */
 async function ask(path, json, patienceMs = LOST_MS) {
   const headers = {
     authorization: `Bearer ${localStorage.getItem(TOKEN)}`,
     'content-type': 'application/json',
-    'answer-by': Date.now() + aheadMs + patienceMs,
+    'answer-by': String(Date.now() + aheadMs + patienceMs),
   }
   const signal = AbortSignal.timeout(patienceMs)
   const answer = await fetch(path, { headers, signal, ...(json && { method: 'POST', body: json }) })
@@ -30,7 +36,7 @@ async function ask(path, json, patienceMs = LOST_MS) {
   return answer
 }
 
-/** Until the service answers to it. */
+/** Until the service answers to it. @type {string | undefined} */
 let code
 
 /** The code works once, so it leaves the address at once. */
@@ -68,9 +74,12 @@ async function read() {
   signedOut.hidden = !isSignedOut
   show(posts)
   settle(askedAt)
-  for (const place of list.querySelectorAll('[data-media]')) if (!filled.has(place)) void fill(place)
+  /** @type {NodeListOf<HTMLElement>} */
+  const media = list.querySelectorAll('[data-media]')
+  for (const place of media) if (!filled.has(place)) void fill(place)
 }
 
+/** @type {(work: () => Promise<void>) => Promise<void>} */
 function run(work) {
   const sayUnreachable = () => {
     unreachable.hidden = false
@@ -89,25 +98,34 @@ async function keepReading() {
 
 /** The service goes on listing them, so that none leaves from under a finger, or before it says what a press did. */
 function cardsToKeep() {
-  const isOnScreen = ({ top, bottom }) => !isBack && bottom > 0 && top < innerHeight
-  return [...list.children]
+  const isOnScreen = (/** @type {DOMRect} */ { top, bottom }) => !isBack && bottom > 0 && top < innerHeight
+  return childrenOf(list)
     .filter(card => card.querySelector(':disabled') || isOnScreen(card.getBoundingClientRect()))
     .map(card => card.dataset.post)
 }
 
 // The list: each Post keeps its card, and each card the pieces that still say the same. So a video plays on.
 
+/** @type {(parent: ParentNode) => HTMLElement[]} */
+function childrenOf(parent) {
+  return /** @type {HTMLElement[]} */ ([...parent.children])
+}
+
 /** How the service worded a piece, whatever the page did to it since. */
 const wordings = new WeakMap()
 
-/** A Post whose time changed keeps its place until the page is opened again. */
+/**
+ * A Post whose time changed keeps its place until the page is opened again.
+ * @type {(posts: string) => void}
+ */
 function show(posts) {
   const template = document.createElement('template')
   template.innerHTML = posts
   noteScroll()
-  const gone = new Map([...list.children].map(card => [card.dataset.post, card]))
+  const gone = new Map(childrenOf(list).map(card => [card.dataset.post, card]))
+  /** @type {HTMLElement | undefined} */
   let last
-  for (const news of [...template.content.children]) {
+  for (const news of childrenOf(template.content)) {
     const card = gone.get(news.dataset.post)
     gone.delete(news.dataset.post)
     if (card) update(card, news)
@@ -118,11 +136,13 @@ function show(posts) {
   keepPlaces()
 }
 
+/** @type {(card: HTMLElement, next: Node | null) => void} */
 function add(card, next) {
   for (const piece of card.children) wordings.set(piece, piece.outerHTML)
   list.insertBefore(card, next)
 }
 
+/** @type {(card: HTMLElement, news: HTMLElement) => void} */
 function update(card, news) {
   const { seen, version } = card.dataset
   const isWatched = Boolean(seen && news.dataset.seen)
@@ -139,9 +159,12 @@ function update(card, news) {
   else if (seen !== news.dataset.seen) refuse(card, 'edited')
 }
 
-/** Marks the texts that the person has not seen before, and keeps the marks there are. */
+/**
+ * Marks the texts that the person has not seen before, and keeps the marks there are.
+ * @type {(old: Element, piece: Element) => void}
+ */
 function markChanges(old, piece) {
-  const textOf = section => section.lastElementChild.textContent
+  const textOf = (/** @type {Element} */ section) => section.lastElementChild.textContent
   for (const section of piece.querySelectorAll('section')) {
     const same = [...old.querySelectorAll('section')].find(before => textOf(before) === textOf(section))
     section.classList.toggle('changed', !same || same.matches('.changed'))
@@ -150,15 +173,18 @@ function markChanges(old, piece) {
 
 // What the person looks at stays where it is. Browsers do that themselves, but not on an iPhone.
 
-/** Where each card and each button stands in the page, and how far the person scrolled it. */
+/**
+ * Where each card and each button stands in the page, and how far the person scrolled it.
+ * @type {Map<HTMLElement, number>}
+ */
 let places = new Map()
 let scrolledTo = 0
 
 function keepPlaces() {
   if (document.fullscreenElement) return
-  const stood = element => places.get(element) - scrolledTo
-  const stands = element => element.getBoundingClientRect().top
-  const looksAt = element =>
+  const stood = (/** @type {HTMLElement} */ element) => places.get(element) - scrolledTo
+  const stands = (/** @type {HTMLElement} */ element) => element.getBoundingClientRect().top
+  const looksAt = (/** @type {HTMLElement} */ element) =>
     element.isConnected && element.matches('[data-post]') && stood(element) < innerHeight / 2
   const card = [...places.keys()].findLast(looksAt)
   const shift = card ? stands(card) - stood(card) : 0
@@ -169,11 +195,12 @@ function keepPlaces() {
     if (!isInPlace) rest(button)
   }
   scrolledTo = scrollY
-  const kept = [...list.querySelectorAll('[data-post], button')]
-  places = new Map(kept.map(element => [element, stands(element) + scrollY]))
+  /** @type {NodeListOf<HTMLElement>} */
+  const kept = list.querySelectorAll('[data-post], button')
+  places = new Map(Array.from(kept, element => [element, stands(element) + scrollY]))
 }
 
-/** A finger may be on its way to what was there before. */
+/** A finger may be on its way to what was there before. @type {(button: Button) => void} */
 function rest(button) {
   clearTimeout(button.resting)
   button.classList.add('resting')
@@ -193,6 +220,7 @@ new ResizeObserver(keepPlaces).observe(list)
 /** Places that have their video or pictures, or will. The next reading tries the others again. */
 const filled = new WeakSet()
 
+/** @type {(place: HTMLElement) => Promise<void>} */
 async function fill(place) {
   filled.add(place)
   await load(place.dataset.media).then(
@@ -202,11 +230,15 @@ async function fill(place) {
 }
 
 /** Links end after a while, also under a page that stays open. */
-list.addEventListener('error', ({ target }) => filled.delete(target.closest('[data-media]')), true)
+const leaveUnfilled = (/** @type {Event} */ { target }) =>
+  filled.delete(/** @type {Element} */ (target).closest('[data-media]'))
+list.addEventListener('error', leaveUnfilled, true)
 
+/** @type {(path: string) => Promise<HTMLElement[]>} */
 async function load(path) {
   const answer = await ask(path)
   if (!answer.ok) throw new Error(`The service answered ${answer.status}.`)
+  /** @type {{ download?: { url: string }, pictures?: { url: string, says?: string }[] }} */
   const { download, pictures = [] } = await answer.json()
   if (download) return [videoOf(fromHere(download.url))]
   const shown = pictures.map(({ url, says = '' }) => pictureOf(fromHere(url), says))
@@ -215,12 +247,16 @@ async function load(path) {
   return shown
 }
 
-/** This page may have been handed on, and its media are then as well. */
+/**
+ * This page may have been handed on, and its media are then as well.
+ * @type {(url: string) => string}
+ */
 function fromHere(url) {
   const { pathname, search } = new URL(url)
   return pathname + search
 }
 
+/** @type {(url: string) => HTMLVideoElement} */
 function videoOf(url) {
   // The time makes a phone draw the first frame.
   return Object.assign(document.createElement('video'), {
@@ -230,6 +266,7 @@ function videoOf(url) {
   })
 }
 
+/** @type {(url: string, alt: string) => HTMLImageElement} */
 function pictureOf(url, alt) {
   return Object.assign(document.createElement('img'), { src: url, alt })
 }
@@ -237,8 +274,10 @@ function pictureOf(url, alt) {
 // The presses.
 
 list.addEventListener('click', async ({ target }) => {
-  const button = target.closest('button')
+  /** @type {Button | null} */
+  const button = /** @type {Element} */ (target).closest('button')
   if (!button) return
+  /** @type {HTMLElement} */
   const card = button.closest('[data-post]')
   button.disabled = true
   button.takenUntil = Infinity
@@ -251,7 +290,10 @@ list.addEventListener('click', async ({ target }) => {
   if (button.disabled && button.isConnected) refuse(card, 'unknown')
 })
 
-/** Why a press did not count, or whether that is unknown; `undefined` when it did. */
+/**
+ * Why a press did not count, or whether that is unknown; `undefined` when it did.
+ * @type {(button: Button) => Promise<string | undefined>}
+ */
 async function send(button) {
   const { path, json } = button.dataset
   // Without this, a press that never left looks like one whose answer got lost.
@@ -268,17 +310,25 @@ async function send(button) {
   }
 }
 
-/** A press that counted took its button away, so one that is still there was not heard in time. */
+/**
+ * A press that counted took its button away, so one that is still there was not heard in time.
+ * @type {(askedAt: number) => void}
+ */
 function settle(askedAt) {
-  for (const button of list.querySelectorAll(':disabled')) {
+  /** @type {NodeListOf<Button>} */
+  const pressed = list.querySelectorAll(':disabled')
+  for (const button of pressed) {
     if (askedAt <= button.takenUntil) continue
     button.disabled = false
     refuse(button.closest('[data-post]'), 'unanswered')
   }
 }
 
+/** @type {(card: HTMLElement, refusal: string | undefined) => void} */
 function refuse(card, refusal) {
-  for (const note of card.querySelectorAll('[data-refusal]')) note.hidden = note.dataset.refusal !== refusal
+  /** @type {NodeListOf<HTMLElement>} */
+  const notes = card.querySelectorAll('[data-refusal]')
+  for (const note of notes) note.hidden = note.dataset.refusal !== refusal
 }
 
 void keepReading()

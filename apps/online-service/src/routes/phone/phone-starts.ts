@@ -8,13 +8,13 @@ import {
   recordsIn,
 } from '@vellora/records/core/parsed.ts'
 import { FAILURE_WHY_MAX } from '@vellora/records/posts/post-states.ts'
-import { invalid, refuse } from '../base/refusal.ts'
-import { computers } from '../domain/people/sessions.ts'
-import { dropOldPhoneAsks, PHONE_ASK_TABLES, type PhoneReceipt, phoneAsks } from '../domain/phone-asks.ts'
-import { posts } from '../domain/posts/posts.ts'
-import { type Answer, done, ok } from '../http/answer.ts'
-import type { Area, ComputerCall, PageCall } from '../http/route.ts'
-import { editorsPost } from './making/maker-calls.ts'
+import { invalid, refuse } from '../../base/refusal.ts'
+import { computers } from '../../domain/people/sessions.ts'
+import { dropOldPhoneAsks, PHONE_ASK_TABLES, type PhoneReceipt, phoneAsks } from '../../domain/phone-asks.ts'
+import { posts } from '../../domain/posts/posts.ts'
+import { type Answer, done, ok } from '../../http/answer.ts'
+import type { Area, ComputerCall, PageCall } from '../../http/route.ts'
+import { editorsPost } from '../making/maker-calls.ts'
 
 /** No Recipe comes near it. A cost that is agreed to is never shown in part. */
 const RECEIPT_LINES_MAX = 50
