@@ -31,9 +31,9 @@ export const HEBREW_EMAILS: WordTable = {
   "You're invited": 'הוזמנתם',
   "You're invited to {page}": 'הוזמנתם לעמוד ״{page}״',
   '@{username} invited you to join {page} as {access}.\n\nOpen Vellora: the Invitation is in the bell.':
-    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד ״{page}״ בתור {access}.\n\nפתחו את Vellora: ההזמנה מחכה בפעמון.',
+    'הוזמנתם על ידי ⁦@{username}⁩ להצטרף לעמוד ״{page}״ בתור {access}.\n\nפתחו את Vellora: ההזמנה מחכה בפעמון.',
   '@{username} invited you to join {page} as {access}.\n\nOpen Vellora, choose Sign up and paste this as your Invitation:\n{link}':
-    '⁦@{username}⁩ מזמין אתכם להצטרף לעמוד ״{page}״ בתור {access}.\n\nפתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בתור הזמנה:\n{link}',
+    'הוזמנתם על ידי ⁦@{username}⁩ להצטרף לעמוד ״{page}״ בתור {access}.\n\nפתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בתור הזמנה:\n{link}',
   "You're invited to Vellora": 'הוזמנתם ל-Vellora',
   'Open Vellora, choose Sign up and paste this as your Invitation:\n{link}':
     'פתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בתור הזמנה:\n{link}',

@@ -17,7 +17,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
 
   // The bell
   '{by} invited you to join {name} as {accessWithArticle}.':
-    '\u2066{by}\u2069 מזמין אתכם להצטרף לעמוד ״{name}״ בתור {accessWithArticle}.',
+    'הוזמנתם על ידי \u2066{by}\u2069 להצטרף לעמוד ״{name}״ בתור {accessWithArticle}.',
   'Just now': 'ממש עכשיו',
   '{minutesAgo} min': {
     by: 'minutesAgo',
@@ -161,7 +161,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
     'צריך להתחבר שוב ל{channel} כדי שפוסטים יתפרסמו. חברו אותו מחדש במסך החיבורים.',
   'Your AI Account is signed out on your computer, so it cannot make Posts.':
     'חשבון ה-AI שלכם מנותק במחשב שלכם, ולכן הוא לא יכול ליצור פוסטים.',
-  '{by} invited you to {page}.': '\u2066{by}\u2069 מזמין אתכם לעמוד \u2068{page}\u2069.',
+  '{by} invited you to {page}.': 'הוזמנתם על ידי \u2066{by}\u2069 לעמוד \u2068{page}\u2069.',
   '{by} joined {page}.': '\u2066{by}\u2069 הצטרף לעמוד \u2068{page}\u2069.',
   '{by} changed what you can do on {page}.':
     '\u2066{by}\u2069 שינה את מה שמותר לכם לעשות בעמוד \u2068{page}\u2069.',
