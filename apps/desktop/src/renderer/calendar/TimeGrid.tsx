@@ -55,15 +55,16 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
   /** How far the heads followed the body. The focus scrolls them too, and then the body follows them. */
   const headsFollowed = useRef(0)
   const body = useRef<HTMLElement>(null)
-  const [heights, setHeights] = useState<readonly (readonly number[])[]>([])
+  /** By look. */
+  const [heights, setHeights] = useState<Readonly<Record<string, number>>>({})
   const drawn = useMemo(() => columns.flatMap(column => column.placed), [columns])
   const postList = useMemo(() => ({ listId: 'calendar', posts: coveredPosts(drawn) }), [drawn])
 
   const layout = timeGridLayout(
-    columns.map((column, across) =>
-      column.placed.map(({ minutes }, down) => ({
+    columns.map(({ placed }) =>
+      placed.map(({ minutes, entry }) => ({
         minutes,
-        height: heights[across]?.[down] ?? BLOCK_MIN_HEIGHT_PX,
+        height: heights[lookOf(entry, clock)] ?? BLOCK_MIN_HEIGHT_PX,
       })),
     ),
     HOUR_HEIGHT_PX,
@@ -77,10 +78,19 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
   )
 
   useMeasuring(grid, columns, element => {
-    element.style.setProperty('--column-min', `${timeGridMinColumnWidth(element)}px`)
-    const measured = Array.from(element.querySelectorAll('.cal-column'), column =>
-      Array.from(column.querySelectorAll<HTMLElement>('[data-entry]'), entry => entry.offsetHeight),
-    )
+    const entries = element.querySelectorAll<HTMLElement>('[data-entry]')
+    // Laying out every entry of a full week several times takes longer than drawing it.
+    const oneOfEach = new Map<string, HTMLElement>()
+    drawn.forEach(({ entry }, place) => {
+      const look = lookOf(entry, clock)
+      const box = entries[place]
+      if (box && !oneOfEach.has(look)) oneOfEach.set(look, box)
+    })
+    const heads = element.querySelectorAll<HTMLElement>('.cal-head')
+    const columnWidth = timeGridMinColumnWidth([...oneOfEach.values()], [...heads])
+    for (const row of element.querySelectorAll<HTMLElement>('.cal-row'))
+      row.style.setProperty('--column-min', `${columnWidth}px`)
+    const measured = Object.fromEntries([...oneOfEach].map(([look, box]) => [look, box.offsetHeight]))
     setHeights(last => (sameJson(last, measured) ? last : measured))
     scroll.follow()
   })
@@ -202,18 +212,11 @@ export function TimeGridEntry({
   anchorOf,
 }: ColumnProps & { readonly placed: PlacedEntry; readonly top: number | undefined }) {
   const { entry, time, own } = placed
-  const { postId, state, expiresAt, letGo, alsoStory } = entry
+  const { postId, state } = entry
   const page = context.pages.get(entry.pageId)
   const open = postOpener(entry, context.onOpenPost)
   const title = state ? entry.title : t('Open Slot · {title}', { title: entry.title })
-  const notes = [
-    expiresAt &&
-      t('Expires at the next Story Slot, {time}', {
-        time: homeSlotLabel(expiresAt, clock.now, clock.timeZone),
-      }),
-    letGo && state === 'needs_approval' && t('Let go unless approved'),
-    alsoStory && t('Also as a Story'),
-  ].filter(note => typeof note === 'string')
+  const notes = notesOf(entry, clock)
   return (
     // biome-ignore lint/a11y: the button inside opens the Post, and its press bubbles up to here
     <div
@@ -278,6 +281,23 @@ export function TimeGridEntry({
       </span>
     </div>
   )
+}
+
+function notesOf(
+  { expiresAt, letGo, alsoStory, state }: PlacedEntry['entry'],
+  { now, timeZone }: Clock,
+): readonly string[] {
+  return [
+    expiresAt &&
+      t('Expires at the next Story Slot, {time}', { time: homeSlotLabel(expiresAt, now, timeZone) }),
+    letGo && state === 'needs_approval' && t('Let go unless approved'),
+    alsoStory && t('Also as a Story'),
+  ].filter(note => typeof note === 'string')
+}
+
+/** What decides an entry's height in a column: the words below its time. */
+function lookOf(entry: PlacedEntry['entry'], clock: Clock): string {
+  return [entry.kind, entry.title, ...notesOf(entry, clock)].join('\n')
 }
 
 function hourTarget({ day, key, keepsPosts }: GridColumn, hour: number): DropTarget {

@@ -2,13 +2,19 @@ import { type PointerEvent, type RefObject, useLayoutEffect, useRef } from 'reac
 
 const ENTRY_GAPS_PX = 9
 
-/** The narrowest column in which every entry and head still fits. The style sheet caps what a long name asks for. */
-export function timeGridMinColumnWidth(grid: HTMLElement): number {
-  grid.classList.add('is-measuring')
-  const widths = (selector: string, gaps: number) =>
-    Array.from(grid.querySelectorAll<HTMLElement>(selector), element => element.offsetWidth + gaps)
-  const widest = Math.max(0, ...widths('[data-entry]', ENTRY_GAPS_PX), ...widths('.cal-head', 0))
-  grid.classList.remove('is-measuring')
+/** The narrowest column in which these entries and heads still fit. The style sheet caps what a long name asks for. */
+export function timeGridMinColumnWidth(
+  entries: readonly HTMLElement[],
+  heads: readonly HTMLElement[],
+): number {
+  const measured = [...entries, ...heads]
+  for (const element of measured) element.classList.add('is-measuring')
+  const widest = Math.max(
+    0,
+    ...entries.map(entry => entry.offsetWidth + ENTRY_GAPS_PX),
+    ...heads.map(head => head.offsetWidth),
+  )
+  for (const element of measured) element.classList.remove('is-measuring')
   return widest
 }
 

@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type SyntheticEvent, useContext, useEffect, useId, useState } from 'react'
 import { Icon } from '../../kit/display/Icon.tsx'
-import { type FullScreenPost, PostListContext, postKey, useFullScreen } from './full-screen-context.ts'
+import { type FullScreenPost, PostListContext, useFullScreen } from './full-screen-context.ts'
 
 type OpenFullScreenButtonProps = {
   readonly post: FullScreenPost
@@ -14,7 +14,7 @@ export function OpenFullScreenButton({ post, label }: OpenFullScreenButtonProps)
   const around = useContext(PostListContext)
   const ownListId = useId()
   const [element, setElement] = useState<HTMLElement | null>(null)
-  const at = around?.posts.findIndex(listed => postKey(listed) === postKey(post)) ?? -1
+  const at = around?.posts.findIndex(({ id, pageId }) => id === post.id && pageId === post.pageId) ?? -1
   const { listId, posts } = around && at >= 0 ? around : { listId: ownListId, posts: [post] }
 
   const { id, pageId } = post
