@@ -61,19 +61,19 @@ const REFUSALS: Readonly<Record<string, string>> = {
 }
 
 const sources = import.meta.glob<string>('./**/*.ts', { query: '?raw', import: 'default', eager: true })
-const modules = import.meta.glob<Readonly<Record<string, unknown>>>('./**/*.ts')
 
-const readers = Object.entries(modules).flatMap(([path, load]) =>
-  [...(sources[path] ?? '').matchAll(READERS)].map(([, ofAnything, byShape, ofTexts]) => ({
+const readers = Object.entries(sources).flatMap(([path, source]) =>
+  [...source.matchAll(READERS)].map(([, ofAnything, byShape, ofTexts]) => ({
     name: ofAnything ?? byShape ?? ofTexts ?? '',
     path,
-    load,
     values: ofTexts ? ODD_VALUES.filter(({ value }) => typeof value === 'string') : ODD_VALUES,
   })),
 )
 
-test.each(readers)('$name of $path takes any value', async ({ name, load, values }) => {
-  const reader = (await load())[name]
+test.each(readers)('$name of $path takes any value', async ({ name, path, values }) => {
+  // A second glob would count as a use of everything that the records export.
+  const module: Readonly<Record<string, unknown>> = await import(path)
+  const reader = module[name]
   if (typeof reader !== 'function') throw new TypeError(`${name} is no function`)
   const failures: string[] = []
   for (const odd of values) {

@@ -20,7 +20,6 @@ export const readPublishedNow = readerOf({
   publishing: wholeListOf(readChannelRef),
   stillSkipped: wholeListOf(readChannelRef),
 })
-export type PublishedNow = Read<typeof readPublishedNow>
 
 export type PublishNowRefused = {
   readonly refusal: PublishNowRefusal

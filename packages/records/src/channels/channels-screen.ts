@@ -43,7 +43,6 @@ const readPipeline = readerOf({
   isPaused: optional(oneOf([true])),
   pausesOnDisconnect: optional(oneOf([true])),
 })
-export type ScreenPipeline = Read<typeof readPipeline>
 
 export const readScreenChannel = readerOf({
   id: isRecordId,

@@ -22,7 +22,6 @@ const readStop = readerOf({
   /** The beats that it takes to get there. */
   mv: optional(isNumber),
 })
-export type CameraStop = Read<typeof readStop>
 
 const readShot = readerOf({
   id: cutName(60),

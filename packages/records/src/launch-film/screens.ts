@@ -50,7 +50,6 @@ const readFrame = readerOf({
   scale: isPositive,
   closeScale: isPositive,
 })
-export type CaptureFrame = Read<typeof readFrame>
 
 /** The screens of a product that its launch film shows, without what is damaged in the list of them. */
 export const readLaunchFilmScreens = readerOf({

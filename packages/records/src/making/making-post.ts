@@ -65,7 +65,6 @@ const readRecipe = readerOf({
   example: optional(isExampleId),
   blueprint: optional(within(parseBlueprint)),
 })
-export type MakingRecipe = Read<typeof readRecipe>
 
 const readRow = readerOf({
   pageId: isRecordId,

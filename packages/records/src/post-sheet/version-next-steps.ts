@@ -28,7 +28,6 @@ const readFixProblem = readerOf({
   where: nullIfAbsent(isString),
   he: ifGiven(by(readProblemInHebrew)),
 })
-export type FixProblem = Read<typeof readFixProblem>
 
 /** The fix that waits on a Version after its Checks. */
 const readFixFields = readerOf({

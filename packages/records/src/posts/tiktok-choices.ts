@@ -35,7 +35,6 @@ export const DEFAULT_TIKTOK_PRIVACY: TiktokPrivacyLevel = 'PUBLIC_TO_EVERYONE'
 
 /** Whether a Pipeline's own level holds, or each Post's is asked for. */
 export const TIKTOK_PRIVACY_RULES = ['preset', 'ask'] as const
-export type TiktokPrivacyRule = (typeof TIKTOK_PRIVACY_RULES)[number]
 
 /** What a TikTok account allows. */
 export const readSheetCreatorInfo = readerOf({

@@ -40,7 +40,6 @@ const readFigure = readerOf({
 export type ReportFigure = Read<typeof readFigure>
 
 const readKey = readerOf({ label: isLabel, color: isTextColour })
-export type ReportKey = Read<typeof readKey>
 
 const readBar = readerOf({
   label: stringUpTo(MOST_LONG_LABEL),

@@ -1,7 +1,7 @@
 import { QUOTED_NOTE, quoted, withQuotedNote } from '../../core/agent-quoted.ts'
 import { fieldsOf, isOneOf, isWholeBetween, type ReadResult } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
-import { type Read, type RecordOf, readerOf, type Shape, textUpTo } from '../../core/shape.ts'
+import { type RecordOf, readerOf, type Shape, textUpTo } from '../../core/shape.ts'
 import { type NamedPost, readNamedPost } from '../../posts/post-own-name.ts'
 
 /**
@@ -34,7 +34,6 @@ export const PRESSED = "The Member pressed the button on Vellora's card:"
 
 /** A thing that a card is about, such as a Pipeline or a Folder. */
 export const readShownThing = readerOf({ id: isRecordId, name: isShownName })
-export type ShownThing = Read<typeof readShownThing>
 
 /** A change card as the chat shows and stores it. Each area adds its own fields. */
 export type ShownChange<Action extends string = string> = {

@@ -41,7 +41,6 @@ import {
 } from './agent-change-frame.ts'
 
 export const CHANNEL_CHANGES = ['connect_channel', 'disconnect_channel'] as const
-export type ChannelChange = (typeof CHANNEL_CHANGES)[number]
 /** @kept The test of a name; the application only ever tests a card. */
 export const isChannelChange = oneOf(CHANNEL_CHANGES)
 

@@ -106,7 +106,6 @@ const readFixShown = readerOf({
   reason: orNull(stringUpTo(FIX_REASON_MAX)),
   cost: wholeListOf(readerOf({ tool: isCostTool, amount: isAmount }), COST_TOOLS.length),
 })
-export type FixShown = Read<typeof readFixShown>
 
 export type CostWaitShown = CostWait & { readonly creditCap: number | null }
 

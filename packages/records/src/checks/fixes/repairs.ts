@@ -21,7 +21,6 @@ export type RepairAction = (typeof REPAIR_ACTIONS)[number]
  * free allowance before it was judged.
  */
 export const REPAIR_OUTCOMES = ['fixed', 'not_fixed', 'undone', 'stopped'] as const
-export type RepairOutcome = (typeof REPAIR_OUTCOMES)[number]
 
 const readFree = readerOf({ free: oneOf([true]) })
 const readPaid = readerOf({

@@ -9,7 +9,7 @@ import {
   type RuleResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { by, needs, type Read, resultReaderFor } from '../../core/shape.ts'
+import { by, needs, resultReaderFor } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { accessAtLeast, type MemberAccess } from '../../people/page.ts'
 import { captionPlatform, captionRule } from '../../posts/captions/caption-rules.ts'
@@ -49,7 +49,6 @@ export const readSavedCaptions = resultReaderFor(
   }),
   () => t("The online service's answer is not a caption save."),
 )
-export type SavedCaptions = Read<typeof readSavedCaptions>
 
 /** `edited`: somebody else wrote other captions than the person saw. */
 const CAPTION_SAVE_REFUSALS = [...SEND_BACK_REFUSALS, 'edited'] as const

@@ -69,7 +69,6 @@ export const readOkedRedo = resultReaderFor(
   }),
   () => t("The online service's answer is not an OK."),
 )
-export type OkedRedo = Read<typeof readOkedRedo>
 
 export function readRedoRefused(body: unknown): (Refusal<RedoRefusal> & TrialMark) | null {
   return readTrialRefusal(body, REDO_REFUSALS)
