@@ -5,6 +5,7 @@ import { parseArgs } from 'node:util'
 import { HEBREW, HEBREW_TABLES } from '@vellora/hebrew/he.ts'
 import { AI_ACCOUNT_NAMES, AI_MODELS } from '@vellora/records/accounts/ai-accounts.ts'
 import { PLATFORM_NAMES } from '@vellora/records/channels/channel.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { inLanguage, isHalfEnglish } from '@vellora/records/making/failure-words.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
@@ -64,16 +65,21 @@ const { values: asked, positionals: folders } = parseArgs({
 
 addWords('he', HEBREW)
 const sources = new Map<string, Source>()
-const missing = sourceFiles()
-  .map(file => ({ file, texts: missingIn(file) }))
-  .filter(({ texts }) => texts.length > 0)
+/** By the file that they are written in, which need not be the one that shows them. */
+const missing = new Map<string, Set<string>>()
+for (const file of sourceFiles()) {
+  for (const text of missingIn(file)) {
+    const place = [file, ...importsOf(file)].find(each => sourceTexts(each).written.includes(text)) ?? file
+    missing.set(place, (missing.get(place) ?? new Set()).add(text))
+  }
+}
 
 if (asked.count) {
-  const packages = Map.groupBy(missing, ({ file }) => file.split('/').slice(0, 2).join('/'))
-  for (const [name, files] of packages) console.log(`${files.flatMap(({ texts }) => texts).length} ${name}`)
+  const packages = Map.groupBy(missing, ([file]) => file.split('/').slice(0, 2).join('/'))
+  for (const [name, files] of packages) console.log(`${sumOf(files.map(([, { size }]) => size))} ${name}`)
 } else {
-  for (const { file, texts } of missing) {
-    console.log([file, ...texts.map(text => `  ${JSON.stringify(text)}`)].join('\n'))
+  for (const [file, texts] of missing) {
+    console.log([file, ...[...texts].map(text => `  ${JSON.stringify(text)}`)].join('\n'))
   }
 }
 const translated = HEBREW_TABLES.flatMap(table => Object.keys(table))
@@ -83,7 +89,7 @@ const isSaid =
   folders.length > 0 ? () => true : saidIn(sourceFiles().filter(isNoTranslation).map(sourceTexts))
 const gone = translated.filter(text => !isSaid(text))
 for (const text of gone) console.log(`Nothing says ${JSON.stringify(text)} any more: remove its Hebrew`)
-if (asked.check && missing.length + twice.length + gone.length > 0) process.exitCode = 1
+if (asked.check && missing.size + twice.length + gone.length > 0) process.exitCode = 1
 
 function isNoTranslation(file: string): boolean {
   return !isIn(file, 'packages/hebrew')
@@ -99,7 +105,7 @@ function sourceFiles(): string[] {
 
 function missingIn(file: string): string[] {
   const source = sourceTexts(file)
-  const imported = source.imports.flatMap(name => ownFile(name, file) ?? []).map(sourceTexts)
+  const imported = importsOf(file).map(sourceTexts)
   const { translated, refused, thrown } = englishTexts(source, imported)
   const refusals = [...(REFUSES_PEOPLE.test(file) ? refused : []), ...(MAKES_POSTS.test(file) ? thrown : [])]
   const sent = SENDS_SENTENCES.test(file) ? [...textsSent(source, imported, SENTENCE_FIELDS)] : []
@@ -151,6 +157,10 @@ function sourceTexts(file: string): Source {
   const read = readSource(file, readFileSync(join(ROOT, file), 'utf8'))
   sources.set(file, read)
   return read
+}
+
+function importsOf(file: string): string[] {
+  return sourceTexts(file).imports.flatMap(name => ownFile(name, file) ?? [])
 }
 
 /** The project's own source that an import names. */
