@@ -12,7 +12,9 @@ const args = process.argv.slice(2)
 process.chdir(ROOT)
 const options = args.findIndex(argument => argument.startsWith('-'))
 const words = options < 0 ? args : args.slice(0, options)
-if (words.length > 0 && !['apps', 'packages', 'script'].some(hasWantedTest)) {
+const paths = ['apps', 'packages', 'script'].flatMap(testsIn)
+const isInPath = part => paths.some(path => path.includes(part))
+if (words.length > 0 && !words.some(word => isInPath(relative(ROOT, resolve(word))))) {
   fail(`No test has a path that holds ${words.map(word => `"${word}"`).join(' or ')}.`)
 }
 await bootstrap({ forTests: true })
@@ -36,7 +38,7 @@ const tests = [
   PROJECT_NODE,
   packageProgram('vitest'),
   'run',
-  ...(args.length > 0 ? args : ['--reporter=dot']),
+  ...(args.length > 0 ? [...words.map(fromItsStart), ...args.slice(words.length)] : ['--reporter=dot']),
 ]
 // On Linux apart from the desktop, with a credential store of their own. Elsewhere these are the person's.
 const isLinux = process.platform === 'linux'
@@ -49,12 +51,18 @@ running.on('exit', async code => {
   process.exit(code ?? 1)
 })
 
-function hasWantedTest(folder) {
-  return readdirSync(folder, { withFileTypes: true }).some(entry => {
+function testsIn(folder) {
+  return readdirSync(folder, { withFileTypes: true }).flatMap(entry => {
     const path = join(folder, entry.name)
-    if (entry.isDirectory()) return !['node_modules', 'dist'].includes(entry.name) && hasWantedTest(path)
-    return /\.test\.tsx?$/.test(path) && words.some(word => path.includes(relative(ROOT, resolve(word))))
+    if (entry.isDirectory()) return ['node_modules', 'dist'].includes(entry.name) ? [] : testsIn(path)
+    return /\.test\.tsx?$/.test(path) ? [path] : []
   })
+}
+
+/** `he.test` names a file, and would run `library-cache.test` as well. */
+function fromItsStart(word) {
+  const name = join('/', word)
+  return word.includes('.test') && isInPath(name) ? name : word
 }
 
 /** All at once. What each says is printed whole, in their order, and ends with the first that fails. */

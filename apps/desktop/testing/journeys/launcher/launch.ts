@@ -141,9 +141,19 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     await joined.setViewportSize(size ?? WINDOW_SIZE)
     if (!motion) await preferLessMotion(joined)
     await problems.watch(joined)
+    await pageReady(joined)
+    // Playwright's own reload counts as closing the window.
+    joined.reload = async () => {
+      await Promise.all([joined.waitForEvent('load'), joined.keyboard.press('F5')])
+      await pageReady(joined)
+      return null
+    }
+    return joined
+  }
+
+  async function pageReady(joined: Page) {
     if (!guides) await keepGuidesClosed(joined)
     await joined.locator('#root > *').first().waitFor({ state: 'attached' })
-    return joined
   }
 
   async function signIn(login: string, password = service.demoPassword ?? '') {
