@@ -138,8 +138,6 @@ export const HEBREW_MEMBERS: WordTable = {
   'That Invitation was accepted already.': 'ההזמנה הזאת כבר התקבלה.',
   'That Invitation was accepted already, so it cannot be cancelled.':
     'ההזמנה הזאת כבר התקבלה, ולכן אי אפשר לבטל אותה.',
-  'A Page always keeps at least one Manager. Make someone else Manager first.':
-    'לעמוד תמיד יש לפחות מנהל אחד. קודם מנו מישהו אחר למנהל.',
   'They are not on this Page any more.': 'הם כבר לא בעמוד הזה.',
   "The Page's people changed while you were doing that. The list shows who is on it now; try again from there.":
     'הרכב העמוד השתנה בינתיים. הרשימה מציגה מי נמצא בו עכשיו; נסו שוב משם.',
@@ -178,9 +176,10 @@ export const HEBREW_MEMBERS: WordTable = {
   'a Viewer': 'צופה',
   'an Editor': 'עורך',
   'a Manager': 'מנהל',
-  'A Page always keeps at least one Manager. Make someone else Manager first{orElse}.':
-    'לעמוד תמיד יש לפחות מנהל אחד. קודם מנו מישהו אחר למנהל{orElse}.',
-  ', or delete the Page': ', או מחקו את העמוד',
+  'A Page always keeps at least one Manager. Make someone else Manager first.':
+    'לעמוד תמיד יש לפחות מנהל אחד. קודם מנו מישהו אחר למנהל.',
+  'A Page always keeps at least one Manager. Make someone else Manager first, or delete the Page.':
+    'לעמוד תמיד יש לפחות מנהל אחד. קודם מנו מישהו אחר למנהל, או מחקו את העמוד.',
   "The online service's answer does not list the Page's Members.":
     'התשובה של השירות המקוון לא מפרטת את חברי העמוד.',
   "The online service's answer is about another Page.": 'התשובה של השירות המקוון היא על עמוד אחר.',

@@ -4,9 +4,23 @@ import { fieldsOf, type ReadResult } from '@vellora/records/core/parsed.ts'
 import { asSentence, type Sentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { INVITATION_SENDS_MAX } from '@vellora/records/people/invitation.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
+import type { OnlineCall, OnlineCalls } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 
 export const INVITATION_GONE = 'That Invitation is not there any more.'
+
+/** What a sent Invitation is answered. After a failure that `isFateUnknown` holds for, it may have gone out all the same. */
+export async function answerToInvitation(
+  online: OnlineCalls,
+  call: OnlineCall,
+  isFateUnknown: (error: LibraryCacheError) => boolean,
+): Promise<unknown> {
+  const answer = await online.send({ ...call, reads: [429] }).catch((error: unknown) => {
+    throw error instanceof LibraryCacheError && isFateUnknown(error) ? mayHaveBeenDone(error) : error
+  })
+  if (answer.status === 429) throw invitationRefused(answer, call.what)
+  return answer.body
+}
 
 /** The failure of a send that was answered 429. */
 export function invitationRefused({ body, retryAfter }: OnlineAnswered, what: Wording): LibraryCacheError {

@@ -25,13 +25,7 @@ import {
   PAGE_GONE_REFUSALS,
   type Refusals,
 } from '../session/online-calls.ts'
-import {
-  cannotResend,
-  changedValue,
-  INVITATION_GONE,
-  invitationRefused,
-  mayHaveBeenDone,
-} from './invitation-refusals.ts'
+import { answerToInvitation, cannotResend, changedValue, INVITATION_GONE } from './invitation-refusals.ts'
 
 /** Ids go into paths as they are given: the handlers check them. */
 export type MembersSource = {
@@ -71,12 +65,9 @@ export function onlineMembers(deps: SourceDependencies): MembersSource {
     )
 
   async function sendInvitation(call: OnlineCall) {
-    const answer = await online.send({ ...call, reads: [429] }).catch((error: unknown) => {
-      throw error instanceof LibraryCacheError && error.retryable ? mayHaveBeenDone(error) : error
-    })
-    if (answer.status === 429) throw invitationRefused(answer, call.what)
+    const body = await answerToInvitation(online, call, error => error.retryable)
     return changedValue(
-      readSentInvitation(answer.body),
+      readSentInvitation(body),
       'The online service answered, but Vellora could not read what it said ({problem}), so the Invitation may have been written. Look at the list before sending it again.',
     )
   }

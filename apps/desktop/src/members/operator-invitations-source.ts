@@ -11,13 +11,7 @@ import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { type OnlineCall, onlineCalls } from '../session/online-calls.ts'
 import { readValue } from '../session/unreadable-answer.ts'
-import {
-  cannotResend,
-  changedValue,
-  INVITATION_GONE,
-  invitationRefused,
-  mayHaveBeenDone,
-} from './invitation-refusals.ts'
+import { answerToInvitation, cannotResend, changedValue, INVITATION_GONE } from './invitation-refusals.ts'
 
 /** Ids go into paths as they are given: the handlers check them. */
 export type OperatorInvitationsSource = {
@@ -34,12 +28,9 @@ export function onlineOperatorInvitations(deps: SourceDependencies): OperatorInv
   const online = onlineCalls(deps, { forbidden: ONLY_THE_OPERATOR })
 
   async function sendInvitation(call: OnlineCall) {
-    const answer = await online.send({ ...call, reads: [429] }).catch((error: unknown) => {
-      throw error instanceof LibraryCacheError && error.tryAgainHelps ? mayHaveBeenDone(error) : error
-    })
-    if (answer.status === 429) throw invitationRefused(answer, call.what)
+    const body = await answerToInvitation(online, call, error => error.tryAgainHelps)
     return changedValue(
-      readOperatorInvitation(answer.body),
+      readOperatorInvitation(body),
       'The online service answered, but Vellora could not read what it said ({problem}), so the Invitation may have been sent. Look at the list before sending it again.',
     )
   }

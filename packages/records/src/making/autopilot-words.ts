@@ -49,6 +49,7 @@ export function stopBellText({
   detail,
 }: {
   readonly pipeline: string
+  /** Why, from a service that says so in the bell. Ours says it on the Pipeline. */
   readonly detail: string | null
 }): string {
   return t('{pipeline} is back to Approve first{problem}.', {

@@ -3,9 +3,12 @@ import {
   checkedFields,
   type FieldProblem,
   fieldsOf,
+  type ReadResult,
   trimmedText,
   typedText,
+  unreadable,
 } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
 import { isMemberAccess, type MemberAccess } from './page.ts'
 import { normalizeLogin } from './session.ts'
 import { checkEmail, checkUsername } from './user.ts'
@@ -47,6 +50,17 @@ export function invitationStateAt(
   moment: number,
 ): 'pending' | 'lapsed' {
   return invitation.state === 'pending' && Date.parse(invitation.expiresAt) > moment ? 'pending' : 'lapsed'
+}
+
+/** The Invitation in the answer to sending it, or sending it again. */
+export function readAnsweredInvitation<Invitation>(
+  body: unknown,
+  read: (invitation: unknown) => Invitation | undefined,
+): ReadResult<Invitation> {
+  const invitation = read(fieldsOf(body).invitation)
+  return invitation
+    ? { ok: true, value: invitation }
+    : unreadable(t("The online service's answer does not hold the Invitation."))
 }
 
 export function checkNewInvitation(typed: unknown): CheckResult<NewInvitation, NewInvitationProblem> {

@@ -24,7 +24,7 @@ import {
   within,
 } from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import { INVITE_MEMBERS_ACCESS, type InvitationTarget } from './invitation.ts'
+import { INVITE_MEMBERS_ACCESS, type InvitationTarget, readAnsweredInvitation } from './invitation.ts'
 import { accessAtLeast, isMemberAccess, type MemberAccess } from './page.ts'
 import { readUserPhoto } from './user-photo.ts'
 
@@ -125,12 +125,8 @@ export function readSentInvitations(body: unknown): ReadResult<readonly Invitati
   )
 }
 
-/** The answer to sending an Invitation, or sending it again. */
 export function readSentInvitation(body: unknown): ReadResult<Invitation> {
-  const invitation = readPageInvitation(fieldsOf(body).invitation)
-  return invitation
-    ? { ok: true, value: invitation }
-    : unreadable(t("The online service's answer does not hold the Invitation."))
+  return readAnsweredInvitation(body, readPageInvitation)
 }
 
 export function newestInvitationsFirst(invitations: readonly Invitation[]): readonly Invitation[] {
@@ -154,9 +150,9 @@ export function isLastManager(members: readonly RosterEntry[], userId: string): 
 }
 
 export function lastManagerText(isLeaving: boolean): string {
-  return t('A Page always keeps at least one Manager. Make someone else Manager first{orElse}.', {
-    orElse: isLeaving ? t(', or delete the Page') : '',
-  })
+  return isLeaving
+    ? t('A Page always keeps at least one Manager. Make someone else Manager first, or delete the Page.')
+    : t('A Page always keeps at least one Manager. Make someone else Manager first.')
 }
 
 export function checkAccessChange(

@@ -12,6 +12,7 @@ import {
 import { isRecordId } from '../core/record-id.ts'
 import { oneOf, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
+import { readAnsweredInvitation } from './invitation.ts'
 import { checkEmail, normalizeEmail } from './user.ts'
 
 /** An Invitation to Vellora itself, sent by the person who runs the online service. */
@@ -47,12 +48,8 @@ export function readOperatorInvitations(body: unknown): ReadResult<readonly Oper
   )
 }
 
-/** The answer to sending an Invitation, or sending it again. */
 export function readOperatorInvitation(body: unknown): ReadResult<OperatorInvitation> {
-  const invitation = readInvitation(fieldsOf(body).invitation)
-  return invitation
-    ? { ok: true, value: invitation }
-    : unreadable(t("The online service's answer does not hold the Invitation."))
+  return readAnsweredInvitation(body, readInvitation)
 }
 
 /** The first of each address; the online service lists the newest first. */

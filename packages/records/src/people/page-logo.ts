@@ -2,7 +2,7 @@ import { describeFileSize } from '../core/file-size.ts'
 import { type CheckResult, isNumber, isRecord } from '../core/parsed.ts'
 import { hasBytesAt, pictureType } from '../core/picture-type.ts'
 import { isRecordId } from '../core/record-id.ts'
-import { t } from '../core/words.ts'
+import { t, type WordValues } from '../core/words.ts'
 
 export const PAGE_LOGO_MIME = { png: 'image/png', jpeg: 'image/jpeg', svg: 'image/svg+xml' } as const
 /** The largest picture file that the window takes, and the largest side of a picture it opens. */
@@ -25,6 +25,24 @@ export type LogoProblem =
       readonly height: number
     }
 
+/** What is wrong with a picture, whatever it is for. These are English texts for `t`. */
+const TEXTS_FOR_ALL = {
+  empty: 'That file is empty. Pick the picture again.',
+  unreadable: 'Vellora could not open that picture. Pick another file, or save the picture again as a PNG.',
+}
+
+const LOGO_TEXTS: Readonly<Record<Exclude<LogoProblem['rule'], keyof typeof TEXTS_FOR_ALL>, string>> = {
+  type: 'A logo has to be a PNG, JPG or SVG picture. Pick one of those, or save the picture as one of them first.',
+  too_large:
+    'That file is {size}, and a logo can be at most {most}. Pick a smaller file, or save the picture again at a smaller size.',
+  too_small:
+    'That picture is {width} by {height} pixels. A logo needs at least {least} by {least} to stay sharp. Pick a bigger picture.',
+  too_big_picture:
+    'That picture is {width} by {height} pixels, more than Vellora can open. Save it again with no more than {most} pixels on a side, or as an SVG.',
+  not_square:
+    'A logo has to be square. Pick the picture again: Vellora crops it to a square from the middle.',
+}
+
 /** Holds a stored logo to its limits by its first bytes; the rest of the picture is not read. */
 export function checkStoredLogo(bytes: Uint8Array): CheckResult<{ readonly side: number }, LogoProblem> {
   const size = bytes.length
@@ -45,42 +63,11 @@ export function checkStoredLogo(bytes: Uint8Array): CheckResult<{ readonly side:
 }
 
 export function pageLogoProblemText(problem: LogoProblem): string {
-  switch (problem.rule) {
-    case 'type':
-      return t(
-        'A logo has to be a PNG, JPG or SVG picture. Pick one of those, or save the picture as one of them first.',
-      )
-    case 'empty':
-      return t('That file is empty. Pick the picture again.')
-    case 'too_large':
-      return t(
-        'That file is {size}, and a logo can be at most {most}. Pick a smaller file, or save the picture again at a smaller size.',
-        {
-          size: describeFileSize(problem.bytes),
-          most: describeFileSize(problem.limit),
-        },
-      )
-    case 'too_small':
-      return t(
-        'That picture is {width} by {height} pixels. A logo needs at least {least} by {least} to stay sharp. Pick a bigger picture.',
-        {
-          width: problem.width,
-          height: problem.height,
-          least: PAGE_LOGO_SIDE_MIN,
-        },
-      )
-    case 'too_big_picture':
-      return t(
-        'That picture is {width} by {height} pixels, more than Vellora can open. Save it again with no more than {most} pixels on a side, or as an SVG.',
-        { width: problem.width, height: problem.height, most: PAGE_LOGO_PICTURE_MAX_SIDE },
-      )
-    case 'not_square':
-      return t(
-        'A logo has to be square. Pick the picture again: Vellora crops it to a square from the middle.',
-      )
-    case 'unreadable':
-      return t('Vellora could not open that picture. Pick another file, or save the picture again as a PNG.')
-  }
+  return pictureProblemText(problem, LOGO_TEXTS)
+}
+
+export function pictureProblemText(problem: LogoProblem, texts: typeof LOGO_TEXTS): string {
+  return t({ ...TEXTS_FOR_ALL, ...texts }[problem.rule], valuesOf(problem))
 }
 
 /** The id of a Page's logo. */
@@ -106,6 +93,15 @@ export function readPageLogoProblem(value: unknown): LogoProblem | null {
     default:
       return null
   }
+}
+
+function valuesOf(problem: LogoProblem): WordValues | undefined {
+  if ('bytes' in problem) {
+    return { size: describeFileSize(problem.bytes), most: describeFileSize(problem.limit) }
+  }
+  if (!('width' in problem)) return undefined
+  const { width, height } = problem
+  return { width, height, least: PAGE_LOGO_SIDE_MIN, most: PAGE_LOGO_PICTURE_MAX_SIDE }
 }
 
 function refused(problem: LogoProblem): CheckResult<never, LogoProblem> {

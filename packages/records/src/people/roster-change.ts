@@ -1,6 +1,12 @@
 import type { RuleResult } from '../core/parsed.ts'
-import type { Language } from '../core/words.ts'
-import { checkAccessChange, checkRemoval, type RosterEntry, type RosterRefusal } from './members.ts'
+import { type Language, spokenIn } from '../core/words.ts'
+import {
+  checkAccessChange,
+  checkRemoval,
+  lastManagerText,
+  type RosterEntry,
+  type RosterRefusal,
+} from './members.ts'
 import type { MemberAccess } from './page.ts'
 
 export type RosterChange =
@@ -8,11 +14,6 @@ export type RosterChange =
   | { readonly kind: 'remove'; readonly memberId: string }
 
 export type ChangedRoster = { readonly leaving: boolean; readonly roster: readonly RosterEntry[] }
-
-const LAST_MANAGER_LINES: Readonly<Record<Language, string>> = {
-  en: 'A Page always keeps at least one Manager. Make someone else Manager first.',
-  he: 'לעמוד תמיד יש לפחות מנהל אחד. הפוך קודם מישהו אחר למנהל.',
-}
 
 export function keepsAManager(roster: readonly RosterEntry[]): boolean {
   return roster.some(entry => entry.access === 'manager')
@@ -40,5 +41,5 @@ export function rosterAfter(
 
 /** The sentence in a given language, whatever the words language is. */
 export function lastManagerLine(language: Language): string {
-  return LAST_MANAGER_LINES[language]
+  return spokenIn(language, () => lastManagerText(false))
 }
