@@ -61,7 +61,7 @@ export const prepareAddon: ChangePreparer<AddonChangeAsked> = async (asked, cont
   return {
     ok: true,
     card,
-    steps: { ...oneStep(() => work(call, job, id, version)), stop },
+    steps: { ...oneStep(() => work(call, job, id, version).then(() => step)), stop },
     planned: step && [step],
   }
 }

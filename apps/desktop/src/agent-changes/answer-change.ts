@@ -48,18 +48,14 @@ export async function answerChange(
   }
   if (signal.aborted) return textAnswer(CHANGE_NOT_IN_MEMBERS_TURN)
 
-  const { planned } = prepared
   const card: AnyShownChange = { kind: 'change', id: randomUUID(), ...prepared.card }
   // A card that is not drawn could never be pressed, and would block the chat while it waits.
   if (!context.show(card)) return textAnswer(NO_ROOM)
-  record.asked(card, page.name, planned)
+  record.asked(card, page.name)
   const endWait = context.waitForMember()
   try {
-    const end = await changes.ask(
-      card.id,
-      { ...prepared.steps, putBack: putBackOf(card, planned, call) },
-      signal,
-    )
+    const putBack = prepared.planned && putBackOf(card, call)
+    const end = await changes.ask(card.id, { ...prepared.steps, ...(putBack && { putBack }) }, signal)
     const ended: AnyShownChange = { kind: 'change', id: card.id, ...(prepared.ended?.() ?? prepared.card) }
     context.show({ ...ended, outcome: end.outcome, done: end.done })
     return textAnswer(changeAgentAnswer(card, end, isManualShown(card) ? ways.manual?.()?.held() : undefined))
@@ -71,7 +67,8 @@ export async function answerChange(
 /** Gives the keeper the signed-in Member's recorded cards, each with its Undo. */
 export async function restoreChanges({ record, changes, call }: ChangeDeps): Promise<void> {
   for (const kept of await record.read()) {
-    changes.restore(changeLiveOf(kept), { putBack: putBackOf(kept.card, kept.putBack?.steps, call) })
+    const { card, putBack } = kept
+    changes.restore(changeLiveOf(kept), putBack ? putBackOf(card, call) : undefined, putBack?.steps)
   }
 }
 

@@ -23,10 +23,11 @@ function askCard({ fails, cancelAt, steps }: Script = {}) {
     calls.push(call)
     if (way === 'do' && index === cancelAt) keeper.cancel(ID)
     if (call === fails && isFirst) throw new Error('No.')
+    return call
   }
   const ended = keeper.ask(
     ID,
-    { total: 3, step: work('do'), putBack: work('back'), nameOf: index => `file ${index}`, ...steps },
+    { total: 3, step: work('do'), putBack: () => work('back'), nameOf: index => `file ${index}`, ...steps },
     message.signal,
   )
   return { keeper, calls, settled, message, ended, live: () => keeper.state()[0] }
@@ -92,7 +93,7 @@ test.each(['left', 'stopped'])(
 )
 
 test('an Undo that fails half way carries on from there, and only once', async () => {
-  const { keeper, calls, ended, live } = askCard({ fails: 'back 1' })
+  const { keeper, calls, settled, ended, live } = askCard({ fails: 'back 1' })
   keeper.onChange(() => {
     throw new Error('A listener is broken.')
   })
@@ -103,9 +104,10 @@ test('an Undo that fails half way carries on from there, and only once', async (
   await expect.poll(live).toMatchObject({ phase: 'undo_failed', done: 2, total: 3, stoppedAt: 'file 1' })
 
   // A sign-in restores the record's cards again.
-  keeper.restore({ id: ID, phase: 'done', done: 3, total: 3 }, {})
+  keeper.restore({ id: ID, phase: 'done', done: 3, total: 3 })
   keeper.undo(ID)
   await expect.poll(live).toEqual({ id: ID, phase: 'undone', done: 2, total: 2 })
   expect(calls.slice(3).join()).toBe('back 2,back 1,back 1,back 0')
   expect(keeper.undo(ID).ok).toBe(false)
+  expect(settled.map(({ undoSteps }) => undoSteps?.join())).toEqual(['do 0,do 1,do 2', 'do 0,do 1', ''])
 })

@@ -12,16 +12,22 @@ const UNDOABLE_PHASES: readonly ChangePhase[] = ['done', 'failed', 'undo_failed'
 /** What a card's press does. A step or a put-back that fails throws the sentence for the card. */
 export type ChangeSteps = {
   readonly total: number
-  /** `drawnAt`: the time by which the pressed card spoke. */
+  /** Returns what its put-back needs. `drawnAt`: the time by which the pressed card spoke. */
   readonly step: (index: number, drawnAt?: number) => Promise<unknown>
-  readonly putBack?: (index: number, tell: (posts: PostsPutBack) => void) => Promise<unknown>
+  /** Makes the put-back of the steps that stand, from what they returned. A card without it has no Undo. */
+  readonly putBack?: (undoSteps: readonly unknown[]) => PutBackStep
   /** Asks the running step to end. */
   readonly stop?: () => unknown
   readonly nameOf?: (index: number) => string | undefined
 }
 
+export type PutBackStep = (index: number, tell: (posts: PostsPutBack) => void) => Promise<unknown>
+
 /** `done` is how many steps stay done. */
-export type ChangeSettled = Omit<ChangeLive, 'total'>
+export type ChangeSettled = Omit<ChangeLive, 'total'> & {
+  /** What the put-back of those steps needs; a card that has no Undo has none. */
+  readonly undoSteps?: readonly unknown[]
+}
 
 export type ChangeKeeper = {
   /** Resolves when the card has ended. The signal counts only until the press. */
@@ -31,7 +37,11 @@ export type ChangeKeeper = {
   readonly cancel: (id: string) => ChatAnswer
   readonly undo: (id: string) => ChatAnswer
   /** Adds a card of an earlier run, unless it is there already. */
-  readonly restore: (live: ChangeLive, steps: Pick<ChangeSteps, 'putBack' | 'nameOf'>) => void
+  readonly restore: (
+    live: ChangeLive,
+    putBack?: ChangeSteps['putBack'],
+    undoSteps?: readonly unknown[],
+  ) => void
   readonly asking: () => boolean
   readonly state: () => readonly ChangeLive[]
   readonly onChange: (listener: (state: readonly ChangeLive[]) => void) => Remove
@@ -46,6 +56,8 @@ type Card = {
   readonly steps: ChangeSteps
   /** The steps that are done now. */
   done: number
+  /** What these returned. */
+  undoSteps: readonly unknown[]
   isCancelling?: boolean
   drawnAt?: number | undefined
   posts?: PostsPutBack
@@ -69,8 +81,9 @@ export function createChangeKeeper({ onSettled }: ChangeKeeperDeps = {}): Change
   }
 
   function settle(card: Card, phase: ChangePhase, done: number, total: number, failure?: Failure) {
+    const undoSteps = card.steps.putBack && { undoSteps: card.undoSteps.slice(0, card.done) }
     // The record first: a listener may read it at once.
-    ignoringFailure(() => onSettled?.({ id: card.live.id, phase, done: card.done, ...failure }))
+    ignoringFailure(() => onSettled?.({ id: card.live.id, phase, done: card.done, ...failure, ...undoSteps }))
     update(card, phase, done, total, failure)
   }
 
@@ -82,7 +95,7 @@ export function createChangeKeeper({ onSettled }: ChangeKeeperDeps = {}): Change
   async function ask(id: string, steps: ChangeSteps, signal: AbortSignal): Promise<ChangeEnd> {
     if (signal.aborted) return { outcome: 'stopped', done: 0 }
     const { total } = steps
-    const card: Card = { live: { id, phase: 'asking', done: 0, total }, steps, done: 0 }
+    const card: Card = { live: { id, phase: 'asking', done: 0, total }, steps, done: 0, undoSteps: [] }
     cards.set(id, card)
     const answering = waitForAnswer(card, signal)
     listeners.emit(state())
@@ -111,7 +124,8 @@ export function createChangeKeeper({ onSettled }: ChangeKeeperDeps = {}): Change
     update(card, 'doing', 0, total)
     while (card.done < total && !card.isCancelling) {
       try {
-        await step(card.done, card.drawnAt)
+        const undoStep = await step(card.done, card.drawnAt)
+        if (undoStep !== undefined) card.undoSteps = [...card.undoSteps, undoStep]
       } catch (error) {
         return failureAt(card, card.done, error)
       }
@@ -121,12 +135,13 @@ export function createChangeKeeper({ onSettled }: ChangeKeeperDeps = {}): Change
   }
 
   async function putBack(card: Card, phase: 'putting_back' | 'undoing'): Promise<Failure | undefined> {
-    const { done: total, steps } = card
+    const { done: total, steps, undoSteps } = card
+    const putBackStep = steps.putBack?.(undoSteps)
     while (card.done > 0) {
-      if (!steps.putBack) return { problem: 'it cannot be undone' }
+      if (!putBackStep) return { problem: 'it cannot be undone' }
       update(card, phase, total - card.done, total)
       try {
-        await steps.putBack(card.done - 1, posts => {
+        await putBackStep(card.done - 1, posts => {
           card.posts = posts
         })
       } catch (error) {
@@ -175,12 +190,17 @@ export function createChangeKeeper({ onSettled }: ChangeKeeperDeps = {}): Change
       if (!UNDOABLE_PHASES.includes(card.live.phase) || card.done === 0) return 'There is nothing to undo.'
       return card.steps.putBack ? void undo(card) : "This can't be undone."
     }),
-    restore(live, steps) {
+    restore(live, putBack, undoSteps = []) {
       if (cards.has(live.id)) return
       cards.set(live.id, {
         live,
-        steps: { ...steps, total: live.done, step: () => Promise.reject(new Error(ANSWERED)) },
+        steps: {
+          total: live.done,
+          step: () => Promise.reject(new Error(ANSWERED)),
+          ...(putBack && { putBack }),
+        },
         done: live.phase === 'undone' ? 0 : live.done,
+        undoSteps,
       })
       listeners.emit(state())
     },

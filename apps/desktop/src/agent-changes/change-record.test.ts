@@ -41,19 +41,18 @@ async function computer() {
 test('a move that failed part way is undone after a restart, and forgotten after a week', async () => {
   const { world, start } = await computer()
   const first = start()
-  first.asked(moveCard('move'), 'Cats', MOVES)
+  first.asked(moveCard('move'), 'Cats')
   // As a sentence, it is said in the window's language after the restart, too.
   const reason = sentence('{name} is busy.', { name: 'Hollowfern' })
-  first.settled({ id: 'move', phase: 'failed', done: 2, problem: reason, stoppedAt: 'c.png' })
+  const undoSteps = MOVES.slice(0, 2)
+  first.settled({ id: 'move', phase: 'failed', done: 2, problem: reason, stoppedAt: 'c.png', undoSteps })
   await first.written()
 
   world.now += DAY_MS
   const second = start()
   const kept = { at: '2026-03-01T10:00:00.000Z', moved: 2, stopped: { reason, at: 'c.png' } }
-  expect(await second.read()).toMatchObject([
-    { ...kept, phase: 'failed', putBack: { steps: MOVES.slice(0, 2) } },
-  ])
-  second.settled({ id: 'move', phase: 'undone', done: 0 })
+  expect(await second.read()).toMatchObject([{ ...kept, phase: 'failed', putBack: { steps: undoSteps } }])
+  second.settled({ id: 'move', phase: 'undone', done: 0, undoSteps: [] })
   expect(await second.read()).toMatchObject([
     { ...kept, phase: 'undone', undoneAt: '2026-03-02T10:00:00.000Z', putBack: { steps: [] } },
   ])
@@ -70,9 +69,9 @@ test('only cards that changed something are kept, each for the Member who was as
     { id: 'untouched', phase: 'failed', done: 0 },
     { id: 'cancelled', phase: 'cancelled', done: 0 },
   ] as const
-  for (const { id } of ends) record.asked(moveCard(id), 'Cats', MOVES)
+  for (const { id } of ends) record.asked(moveCard(id), 'Cats')
   world.userId = 'amir'
-  for (const end of ends) record.settled(end)
+  for (const end of ends) record.settled({ ...end, undoSteps: MOVES.slice(0, end.done) })
   expect(await record.read()).toEqual([])
   world.userId = 'noa'
   expect((await record.read()).map(({ id }) => id)).toEqual(['two', 'one'])
@@ -82,8 +81,8 @@ test('a record that cannot be written is logged, and holds up no quit', async ()
   const { root, world, start } = await computer()
   await writeFile(join(root, 'noa'), 'a file where the folder should be')
   const record = start()
-  record.asked(moveCard('move'), 'Cats', MOVES)
-  record.settled({ id: 'move', phase: 'done', done: 3 })
+  record.asked(moveCard('move'), 'Cats')
+  record.settled({ id: 'move', phase: 'done', done: 3, undoSteps: MOVES })
   await record.written()
   expect(world.warnings).toEqual([
     expect.stringMatching(/^A change of the agent's could not be kept in its record \(E\w+\)\.$/),

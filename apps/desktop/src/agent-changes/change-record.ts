@@ -20,8 +20,7 @@ const RECORD_FILE = 'changes.record'
 
 /** What the agent's cards changed for each Member of this Computer, and how to put it back. */
 export type ChangeRecord = {
-  /** `planned` is kept by reference: the card's steps fill it in. A card that has no Undo has none. */
-  readonly asked: (card: AnyShownChange, pageName: string, planned?: readonly unknown[]) => void
+  readonly asked: (card: AnyShownChange, pageName: string) => void
   /** Writes in the background. */
   readonly settled: (settled: ChangeSettled) => void
   /** Resolves when every write so far has ended; it never rejects. */
@@ -39,7 +38,6 @@ type ChangeRecordDeps = {
 
 type KnownCard = Pick<AgentChangeRecord, 'card' | 'pageName'> & {
   readonly userId: string
-  readonly planned: readonly unknown[] | undefined
   /** How it first settled, which an Undo does not change. */
   first?: Pick<AgentChangeRecord, 'at' | 'moved' | 'stopped'>
 }
@@ -70,9 +68,9 @@ export function createChangeRecord({
   }
 
   return {
-    asked({ outcome: _outcome, done: _done, ...card }, pageName, planned) {
+    asked({ outcome: _outcome, done: _done, ...card }, pageName) {
       const userId = signedIn()
-      if (userId !== undefined) known.set(card.id, { userId, card, pageName, planned })
+      if (userId !== undefined) known.set(card.id, { userId, card, pageName })
     },
 
     settled(settled) {
@@ -88,9 +86,8 @@ export function createChangeRecord({
       if (userId === undefined) return []
       try {
         const kept = agentChangesKept(await inTurn(() => recordsOf(userId)), now())
-        for (const { id, card, pageName, putBack, at, moved, stopped } of kept) {
-          if (known.has(id)) continue
-          known.set(id, { userId, card, pageName, planned: putBack?.steps, first: { at, moved, stopped } })
+        for (const { id, card, pageName, at, moved, stopped } of kept) {
+          if (!known.has(id)) known.set(id, { userId, card, pageName, first: { at, moved, stopped } })
         }
         return kept
       } catch (error) {
@@ -103,12 +100,12 @@ export function createChangeRecord({
 
 /** Returns `undefined` for an end that changed nothing. */
 function recordAfter(known: KnownCard, settled: ChangeSettled, at: string): AgentChangeRecord | undefined {
-  const { card, pageName, planned } = known
-  const { id, phase, done, problem, stoppedAt } = settled
+  const { card, pageName } = known
+  const { id, phase, done, problem, stoppedAt, undoSteps } = settled
   if (!isOneOf(RECORDED_PHASES, phase)) return undefined
   if (!known.first && phase === 'failed' && done === 0) return undefined
   const stopped = phase === 'failed' && problem ? { reason: problem, at: stoppedAt } : undefined
   known.first ??= { at, moved: done, stopped }
-  const putBack = planned ? { action: card.action, pageId: card.pageId, steps: planned.slice(0, done) } : null
+  const putBack = undoSteps ? { action: card.action, pageId: card.pageId, steps: undoSteps } : null
   return { id, pageName, card, ...known.first, phase, putBack, ...(phase === 'undone' && { undoneAt: at }) }
 }

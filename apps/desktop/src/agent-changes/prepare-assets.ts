@@ -27,13 +27,17 @@ const movingAssets: ChangePreparer<MoveAsked> = async (asked, { page, call }) =>
   if (!prepared.ok) return prepared
   const { card, steps: planned } = prepared
   const idAt = (index: number) => planned[index]?.assetId ?? ''
+  const step = async (index: number) => {
+    await answerValue(call(ASSET_ACTIONS_CHANNELS.move, page.id, idAt(index), asked.folder))
+    return planned[index]
+  }
   return {
     ok: true,
     card,
     planned,
     steps: {
       total: planned.length,
-      step: index => answerValue(call(ASSET_ACTIONS_CHANNELS.move, page.id, idAt(index), asked.folder)),
+      step,
       nameOf: index => view.value.assets.find(({ id }) => id === idAt(index))?.name,
     },
   }

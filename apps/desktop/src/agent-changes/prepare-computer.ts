@@ -63,8 +63,13 @@ async function clipsNow(asked: string | null, call: WindowCall): Promise<ClipsNo
 function ready(prepared: ReturnType<typeof prepareMaking>, call: WindowCall): PreparedChange {
   if (!prepared.ok) return prepared
   const { card, steps: planned } = prepared
-  const saves = card.lines.map(line => () => apply(lineForward(line), call))
-  return { ok: true, card, planned, steps: { total: saves.length, step: async index => saves[index]?.() } }
+  const saves = card.lines.map(lineForward)
+  const step = async (index: number) => {
+    const save = saves[index]
+    if (save) await apply(save, call)
+    return planned[index]
+  }
+  return { ok: true, card, planned, steps: { total: saves.length, step } }
 }
 
 async function apply(save: ComputerCall, call: WindowCall): Promise<void> {

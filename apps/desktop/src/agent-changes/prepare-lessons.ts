@@ -15,10 +15,10 @@ import { NO_SUCH_PIPELINE, pipelinesOf } from './prepare-pipeline.ts'
 import {
   answerValue,
   type ChangePreparer,
-  oneStep,
   type PutBack,
   readFirst,
   stepAt,
+  undoable,
 } from './prepared-change.ts'
 
 const LESSONS = "that Pipeline's Lessons"
@@ -37,20 +37,21 @@ export const prepareLessonChange: ChangePreparer<LessonEditAsked> = async (asked
   if (!prepared.ok) return prepared
 
   const { card, step } = prepared
-  const planned: LessonStep[] = [step]
-  const steps = oneStep(async () => {
-    if (step.edit === 'remove')
-      return lessonsAfter('add', call(LESSONS_CHANNELS.remove, ...ids, step.lessonId))
+  return undoable<LessonStep>(card, step, async () => {
+    if (step.edit === 'remove') {
+      await lessonsAfter('add', call(LESSONS_CHANNELS.remove, ...ids, step.lessonId))
+      return step
+    }
     if (step.edit === 'reword') {
       const { lessonId, text, was } = step
-      return lessonsAfter('reword', call(LESSONS_CHANNELS.reword, ...ids, lessonId, text, was))
+      await lessonsAfter('reword', call(LESSONS_CHANNELS.reword, ...ids, lessonId, text, was))
+      return step
     }
     const after = await lessonsAfter('add', call(LESSONS_CHANNELS.add, ...ids, step.text))
     const added = after.find(({ key }) => key === addedLessonKey(step.text))
     // The online service merges a Lesson into one that says the same, which is not this card's to remove.
-    return planned.splice(0, 1, ...(added ? [{ ...step, lessonId: added.id }] : []))
+    return added && { ...step, lessonId: added.id }
   })
-  return { ok: true, card, steps, planned }
 }
 
 export const lessonPutBack: PutBack<LessonChangeShown> = (putBack, card, call) => async index => {

@@ -1,8 +1,6 @@
 import type { ChangeRefusal } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import {
   ACCESS_CHANGED_SINCE,
-  type AccessUndo,
-  type InvitationUndo,
   type MemberChangeAsked,
   type MemberShown,
   memberRuleRefusal,
@@ -32,14 +30,13 @@ export const prepareMember: ChangePreparer<MemberChangeAsked> = async (asked, co
   if (!prepared.ok) return refusedMember(prepared, context)
 
   const { card, step, back } = prepared
-  const planned: (InvitationUndo | AccessUndo)[] = back ? [back] : []
   const steps = oneStep(async () => {
     switch (step.call) {
       case 'invite': {
         const { id } = await answerValue(
           call(MEMBERS_CHANNELS.invite, page.id, { to: step.to, access: step.access }),
         )
-        return planned.push({ invitationId: id })
+        return { invitationId: id }
       }
       case 'resend':
         return answerValue(call(MEMBERS_CHANNELS.resend, page.id, step.invitationId))
@@ -48,10 +45,11 @@ export const prepareMember: ChangePreparer<MemberChangeAsked> = async (asked, co
       case 'remove':
         return answerValue(call(MEMBERS_CHANNELS.remove, page.id, step.userId, false))
       case 'change_access':
-        return answerValue(call(MEMBERS_CHANNELS.changeAccess, page.id, step.userId, step.access))
+        await answerValue(call(MEMBERS_CHANNELS.changeAccess, page.id, step.userId, step.access))
+        return back
     }
   })
-  return { ok: true, card, steps, ...((back || step.call === 'invite') && { planned }) }
+  return { ok: true, card, steps, ...((back || step.call === 'invite') && { planned: back ? [back] : [] }) }
 }
 
 export const memberPutBack: PutBack<MemberShown> = (putBack, card, call) => async index => {

@@ -13,11 +13,11 @@ import {
   answerValue,
   type ChangePreparer,
   deleting,
-  oneStep,
   type PrepareContext,
   type PutBack,
   readFirst,
   stepAt,
+  undoable,
 } from './prepared-change.ts'
 
 const changingPage: ChangePreparer<Extract<PageChangeAsked, { action: 'change_page' }>> = async (
@@ -30,8 +30,10 @@ const changingPage: ChangePreparer<Extract<PageChangeAsked, { action: 'change_pa
   const prepared = preparePageChange(asked, settings.value, page.id)
   if (!prepared.ok) return prepared
   const { card, step } = prepared
-  const steps = oneStep(() => answerValue(call(PAGE_SETTINGS_CHANNELS.change, page.id, step.to)))
-  return { ok: true, card, steps, planned: [step] }
+  return undoable(card, step, async () => {
+    await answerValue(call(PAGE_SETTINGS_CHANNELS.change, page.id, step.to))
+    return step
+  })
 }
 
 const removingLogo: ChangePreparer<unknown> = async (_asked, context) => {

@@ -14,10 +14,10 @@ import { NO_SUCH_PIPELINE, pipelinesOf } from './prepare-pipeline.ts'
 import {
   answerValue,
   type ChangePreparer,
-  oneStep,
   type PutBack,
   readFirst,
   stepAt,
+  undoable,
   unlessRefused,
 } from './prepared-change.ts'
 
@@ -37,15 +37,13 @@ export const preparePipelineInWords: ChangePreparer<PipelineWordsAsked> = async 
 
   const { card, step, save } = prepared
   const { basedOn } = step
-  const planned: (RecipeStep | RecipeUndo)[] = [step]
-  const steps = oneStep(async () => {
+  return undoable<RecipeStep | RecipeUndo>(card, step, async () => {
     const { saved } =
       save.kind === 'choice'
         ? await saveRecipe(call, ids, basedOn, save.recipe)
         : await unlessRefused(call(RECIPE_START_CHANNELS.addPart, ...ids, { part: save.part, basedOn }))
-    planned[0] = { ...step, saved: saved.version }
+    return { ...step, saved: saved.version }
   })
-  return { ok: true, card, steps, planned }
 }
 
 /** The Recipe from before becomes the next version; after somebody else's save the online service refuses it. */

@@ -36,12 +36,12 @@ import {
   answerValue,
   type ChangePreparer,
   couldNotRead,
-  oneStep,
   type PrepareContext,
   type PreparedChange,
   type PutBack,
   readFirst,
   stepAt,
+  undoable,
   unlessRefused,
 } from './prepared-change.ts'
 
@@ -117,12 +117,12 @@ async function prepareListed(
     }
     case 'save_cadence': {
       const autopilot = await autopilotNow(call, ids)
-      return withWork(prepareCadence(asked, list, page.id, Date.now(), autopilot), async (step, planned) => {
-        if (!step.cadence) return
+      return withWork(prepareCadence(asked, list, page.id, Date.now(), autopilot), async step => {
+        if (!step.cadence) return undefined
         await requireSameAutopilot(call, ids, autopilot)
         const { from: basedOn, to: cadence } = step.cadence
         const { savedAt } = await saveCadence(call, ids, { basedOn, cadence }, CHANGED_MEANWHILE)
-        planned[0] = { ...step, savedAt }
+        return { savedAt }
       })
     }
     case 'change_pipeline_settings': {
@@ -131,9 +131,9 @@ async function prepareListed(
       const refused = current && refusedByRecipe(asked.settings, current.steps)
       if (refused) return refused
       const entry = { name, posts: list.pipelines.find(({ id }) => id === asked.pipeline)?.posts ?? [] }
-      return withWork(prepareSettings(asked, now, entry, page.id), () =>
-        answerValue(call(PIPELINE_SETTINGS_CHANNELS.change, ...ids, asked.settings)),
-      )
+      return withWork(prepareSettings(asked, now, entry, page.id), async () => {
+        await answerValue(call(PIPELINE_SETTINGS_CHANNELS.change, ...ids, asked.settings))
+      })
     }
     default:
       return prepareOnIdeas(asked, name, ids, call)
@@ -215,31 +215,32 @@ function countRefused({ min, max }: PicturesMade) {
 
 async function prepareOnIdeas(asked: IdeaAsked, name: string, ids: Ids, call: WindowCall) {
   const ideas = await answerValue(call(PIPELINES_CHANNELS.ideas, ...ids))
-  return withWork(prepareIdeaChange(asked, ideas, name, ids[0]), async (step, planned) => {
+  return withWork(prepareIdeaChange(asked, ideas, name, ids[0]), async () => {
     switch (asked.action) {
       case 'add_idea': {
         const { id } = await answerValue(call(PIPELINES_CHANNELS.addIdea, ...ids, asked.text))
-        planned[0] = { ...step, ideaId: id }
-        return
+        return { ideaId: id }
       }
       case 'move_idea': {
         const after = ideaMoveAfter(ideas, asked.idea, asked.place - 1)
-        return answerValue(call(PIPELINES_CHANNELS.moveIdea, ...ids, asked.idea, after))
+        await answerValue(call(PIPELINES_CHANNELS.moveIdea, ...ids, asked.idea, after))
+        return undefined
       }
       case 'remove_idea':
-        return answerValue(call(PIPELINES_CHANNELS.removeIdea, ...ids, asked.idea))
+        await answerValue(call(PIPELINES_CHANNELS.removeIdea, ...ids, asked.idea))
+        return undefined
     }
   })
 }
 
+/** `work` returns what only it can tell of the step that is to be put back. */
 function withWork(
   prepared: ReturnType<typeof preparePipelineState>,
-  work: (step: PipelineStep, planned: PipelineStep[]) => Promise<unknown>,
+  work: (step: PipelineStep) => Promise<Pick<PipelineStep, 'ideaId' | 'savedAt'> | undefined>,
 ): PreparedChange {
   if (!prepared.ok) return prepared
   const { card, step } = prepared
-  const planned = [step]
-  return { ok: true, card, planned, steps: oneStep(() => work(step, planned)) }
+  return undoable(card, step, async () => ({ ...step, ...(await work(step)) }))
 }
 
 /** The save names the Cadence that it replaces, so the online service refuses it after somebody else's. */

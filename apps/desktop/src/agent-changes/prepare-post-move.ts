@@ -17,10 +17,10 @@ import {
   answerValue,
   type ChangePreparer,
   deleting,
-  oneStep,
   type PutBack,
   readFirst,
   stepAt,
+  undoable,
 } from './prepared-change.ts'
 
 const movingPost: ChangePreparer<PostMoveAsked> = async (asked, context) => {
@@ -46,12 +46,10 @@ const movingPost: ChangePreparer<PostMoveAsked> = async (asked, context) => {
   const prepared = preparePostMove(asked, sheet.value, { pageId: page.id, timeZone, now: Date.now() })
   if (!prepared.ok) return prepared
   const { at, platform } = prepared.move
-  const planned = [{ postId, before: prepared.before }]
-  const steps = oneStep(async () => {
+  return undoable(prepared.card, { postId, before: prepared.before }, async () => {
     const move = { at, ...(platform && { platform }) }
-    planned[0] = { postId, before: await answerValue(call(CALENDAR_CHANNELS.move, page.id, postId, move)) }
+    return { postId, before: await answerValue(call(CALENDAR_CHANNELS.move, page.id, postId, move)) }
   })
-  return { ok: true, card: prepared.card, steps, planned }
 }
 
 const pullingBack: ChangePreparer<PullBackAsked> = async (asked, context) => {

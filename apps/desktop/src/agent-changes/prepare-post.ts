@@ -47,11 +47,15 @@ export const preparePost: ChangePreparer<PostSheetAsked> = async (asked, context
     async step(_, drawnAt) {
       const post: OfPost = [page.id, asked.post]
       const seen: SeenPost = { version: card.version, stamp: card.stamp }
-      if (step.call !== 'approve') return answerValue(postCall(call, post, step, seen))
+      if (step.call !== 'approve') {
+        await answerValue(postCall(call, post, step, seen))
+        return putBack?.steps[0]
+      }
       const saidLate = drawnAt === undefined ? undefined : approvalLinkExpired(endsAt, drawnAt)
       const late = card.action === 'post_now' || saidLate
       const approved = await answerValue(call(POST_SHEET_CHANNELS.approve, ...post, { ...seen, late }))
       ended = approvedCard(card, approved)
+      return undefined
     },
   }
   return { ok: true, card, steps, planned: putBack?.steps, ended: () => ended }

@@ -11,7 +11,7 @@ import type { Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import type { WindowCall, WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { messageOf } from '../base/error-message.ts'
 import { WordedError, wordingOf } from '../base/worded-error.ts'
-import type { ChangeSteps } from './change-keeper.ts'
+import type { ChangeSteps, PutBackStep } from './change-keeper.ts'
 import type { ManualMakingPort } from './manual-making-port.ts'
 
 export type ChangeWays = {
@@ -47,21 +47,14 @@ export type PreparedChange =
       readonly steps: Omit<ChangeSteps, 'putBack'>
       /** The card once its press has ended, with what that learned. */
       readonly ended?: () => CardFacts<AnyShownChange>
-      /**
-       * What each step's put-back needs; a card without it has no Undo. A step that learns something, such as
-       * the id of what it added, writes it into this very list before it resolves.
-       */
+      /** What each step's put-back needs, as far as it is known before the press. A card without it has no Undo. */
       readonly planned?: readonly unknown[]
     }
 
 export type ChangePreparer<Asked> = (asked: Asked, context: PrepareContext) => Promise<PreparedChange>
 
 /** Makes a card's put-back, by step. It looks first, and leaves alone what somebody has changed since. */
-export type PutBack<Card> = (
-  putBack: ChangePutBack,
-  card: Card,
-  call: WindowCall,
-) => NonNullable<ChangeSteps['putBack']>
+export type PutBack<Card> = (putBack: ChangePutBack, card: Card, call: WindowCall) => PutBackStep
 
 /** The value of a window call's answer. A failure is thrown with its message. */
 export async function answerValue<Value>(answering: Promise<WindowCallAnswer<Value>>): Promise<Value> {
@@ -114,6 +107,18 @@ export function refusedByList(
 /** The steps of a change that is one piece of work. */
 export function oneStep(step: () => Promise<unknown>): ChangeSteps {
   return { total: 1, step }
+}
+
+/**
+ * A change that is one piece of work and has an Undo. `work` returns what the put-back needs: the planned step, with
+ * what it learned, such as the id of what it added.
+ */
+export function undoable<Step>(
+  card: CardFacts<AnyShownChange>,
+  planned: Step,
+  work: () => Promise<Step | undefined>,
+): PreparedChange & { readonly ok: true } {
+  return { ok: true, card, steps: oneStep(work), planned: [planned] }
 }
 
 /** The steps of a change that is one window call. */

@@ -1,5 +1,4 @@
 import type { AnyShownChange } from '@vellora/records/agent/changes/agent-changes.ts'
-import type { ChangePutBack } from '@vellora/records/agent/changes/change-put-back.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { addonPutBack } from './addon-changes.ts'
 import type { ByAction } from './by-action.ts'
@@ -43,10 +42,9 @@ const PUT_BACKS: { readonly [Action in keyof Cards]?: PutBack<Cards[Action]> } =
 /** A card's Undo. The cards of this run and those read from the record are put back the same way. */
 export function putBackOf<Action extends keyof Cards>(
   card: Cards[Action] & { readonly action: Action; readonly pageId: string },
-  steps: ChangePutBack['steps'] | undefined,
   call: WindowCall,
 ): ChangeSteps['putBack'] {
   const { action, pageId } = card
   const putBack: PutBack<Cards[Action]> | undefined = PUT_BACKS[action]
-  return steps && putBack?.({ action, pageId, steps }, card, call)
+  return putBack && (steps => putBack({ action, pageId, steps }, card, call))
 }
