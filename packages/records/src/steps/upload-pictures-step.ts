@@ -1,3 +1,4 @@
+import { PICTURE_REEL_MANIFEST } from '../compositions/pictures/picture-reel.ts'
 import { checkedValue, fieldsOf, isRecord, jsonText, type ReadResult, unreadable } from '../core/parsed.ts'
 import { inputPaths, readStepInputs, type StepInputs } from '../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../recipes/step-settings.ts'
@@ -23,13 +24,13 @@ export const EXAMPLE_PICTURE_UPLOAD_INPUTS = {
     pictures: 'picture/pictures.json',
     words: 'quote/quote.json',
     report: 'checks/report.json',
-    reel: 'reel/reel.json',
+    reel: PICTURE_REEL_MANIFEST,
   },
   swipe_pictures: {
     pictures: 'pictures/pictures.json',
     words: 'carousel/carousel.json',
     report: 'checks/report.json',
-    reel: 'reel/reel.json',
+    reel: PICTURE_REEL_MANIFEST,
   },
   story: { pictures: 'picture/pictures.json', words: 'story/story.json', report: 'checks/report.json' },
 } as const satisfies Readonly<Record<string, UploadPicturesInputs>>

@@ -15,7 +15,6 @@ import { readMade, settingsOf, usable } from '../../runner/step-io.ts'
 import { inParts } from '../../runner/step-progress.ts'
 import { inRenderStep } from '../drawing/render-step.ts'
 import { type Drawer, drawingWith } from '../drawing/video-code.ts'
-import { motionPromoVideoFromEnvironment } from '../drawing/video-code-sources.ts'
 import { mixMusicOnly } from './sound-mix.ts'
 
 export type KineticRenderOptions = Partial<Drawer> & {
@@ -47,7 +46,7 @@ export function kineticRender(options: KineticRenderOptions = {}): StepExecutor 
       step,
       context,
       ffmpeg,
-      drawer: drawingWith('motion-promo', options, motionPromoVideoFromEnvironment),
+      drawer: drawingWith('motion-promo', options),
       frames: props.frames,
       expected: { width, height, shortSound: 'the music is shorter than the Reel' },
       coverSeconds: kineticCoverSeconds(props),

@@ -22,7 +22,7 @@ import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 export const PICTURE_REEL_ACTION = 'picture_reel'
 export const PICTURE_REEL_FOLDER = 'reel'
 export const PICTURE_REEL_FILES = { manifest: 'reel.json', video: 'reel.mp4' } as const
-/** @kept Where the manifest lies in a Post's folder. */
+/** Where the manifest lies in a Post's folder. */
 export const PICTURE_REEL_MANIFEST = `${PICTURE_REEL_FOLDER}/${PICTURE_REEL_FILES.manifest}`
 /** The largest Reel that the online service takes. */
 export const REEL_UPLOAD_MAX_BYTES = 200 * 1024 * 1024
