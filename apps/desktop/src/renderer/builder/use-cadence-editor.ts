@@ -3,10 +3,12 @@ import type { Cadence } from '@vellora/records/pipelines/cadence/cadence.ts'
 import {
   type CadenceEditProblem,
   cadenceEditProblems,
-  postsKeepingOldTimes,
-  postsTheCadenceRemoves,
   sameCadence,
 } from '@vellora/records/pipelines/cadence/cadence-edit.ts'
+import {
+  postsKeepingOldTimes,
+  postsTheCadenceRemoves,
+} from '@vellora/records/pipelines/cadence/cadence-posts.ts'
 import { cadenceRefusalText, type SavedCadence } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import { slotsUntilEnd } from '@vellora/records/pipelines/cadence/slots-a-month.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'

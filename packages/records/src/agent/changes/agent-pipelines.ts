@@ -3,13 +3,12 @@ import { quoted } from '../../core/agent-quoted.ts'
 import { fieldsOf, isWholePositive, type ReadResult, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { sameJson } from '../../core/same-json.ts'
+import { cadenceEditProblems, sameCadence } from '../../pipelines/cadence/cadence-edit.ts'
 import {
-  cadenceEditProblems,
   postsKeepingOldTimes,
   postsNobodyPickedUp,
   postsTheCadenceRemoves,
-  sameCadence,
-} from '../../pipelines/cadence/cadence-edit.ts'
+} from '../../pipelines/cadence/cadence-posts.ts'
 import { checkCadenceSaveBody } from '../../pipelines/cadence/cadence-save.ts'
 import { pausedPosts } from '../../pipelines/paused-posts.ts'
 import { checkIdea, type Idea, ideaProblemText, placeIdea } from '../../pipelines/pipeline-ideas.ts'

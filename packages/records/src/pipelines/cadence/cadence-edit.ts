@@ -1,6 +1,5 @@
-import { isRecord } from '../../core/parsed.ts'
+import { fieldsOf } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
-import { BEING_MADE_STATES } from '../../posts/post-states.ts'
 import {
   CADENCE_ROWS_MAX,
   type Cadence,
@@ -10,8 +9,6 @@ import {
   WEEKDAYS,
   type Weekday,
 } from './cadence.ts'
-import { slotsNoLongerMade } from './slot-fill.ts'
-import type { SlotPlan } from './slots.ts'
 
 /** A sentence of the Cadence editor and the place it belongs to. */
 export type CadenceEditProblem = {
@@ -29,9 +26,6 @@ export const WHOLE_HOURS: readonly string[] = Array.from(
   { length: 24 },
   (_, place) => `${String((place + 8) % 24).padStart(2, '0')}:00`,
 )
-
-const FIELD =
-  /^cadence(?:\.(\d+)(?:\.(period|days|time|channelTimes)(?:\.(\d+)(?:\.(channelId|time|timeZone))?)?)?)?$/
 
 /** Whether two Cadences are the same, row by row. */
 export function sameCadence(first: Cadence, second: Cadence): boolean {
@@ -75,59 +69,6 @@ function covers(row: CadenceRow, other: CadenceRow): boolean {
   return row.period === other.period && other.days.every(day => days.includes(day))
 }
 
-type CadencePost = {
-  readonly state: string
-  readonly madeWork?: boolean
-  readonly deleted?: boolean
-  readonly slotAt: string
-}
-
-export function postsNobodyPickedUp<Post extends CadencePost>(posts: readonly Post[]): readonly Post[] {
-  return posts.filter(post => post.state === 'unclaimed' && post.madeWork !== true)
-}
-
-/** The Posts that a plan with the new Cadence takes away: none that somebody picked up or that has work in it. */
-export function postsTheCadenceRemoves<Post extends CadencePost>(
-  plan: SlotPlan,
-  posts: readonly Post[],
-  now: number,
-): readonly Post[] {
-  const waiting = postsNobodyPickedUp(posts)
-  const gone = new Set(slotsNoLongerMade({ plan, now, postSlots: waiting.map(({ slotAt }) => slotAt) }))
-  return waiting.filter(({ slotAt }) => gone.has(slotAt))
-}
-
-/** How many Posts that somebody has keep their times, and how many of those are Scheduled. */
-export type KeptTimes = { readonly keeps: number; readonly keepsScheduled: number }
-
-/** Counts the Posts that still come at times that the saved Cadence made and a plan with the new one doesn't. */
-export function postsKeepingOldTimes(
-  plan: SlotPlan,
-  saved: Cadence,
-  posts: readonly CadencePost[],
-  now: number,
-  isAutopilot: boolean,
-): KeptTimes {
-  const theirs = posts.filter(post => !post.deleted && stillComes(post, isAutopilot))
-  const postSlots = theirs.map(({ slotAt }) => slotAt)
-  const ownTimes = new Set(slotsNoLongerMade({ plan: { ...plan, cadence: saved }, now, postSlots }))
-  const gone = new Set(slotsNoLongerMade({ plan, now, postSlots }))
-  const kept = theirs.filter(({ slotAt }) => gone.has(slotAt) && !ownTimes.has(slotAt))
-  return {
-    keeps: kept.length,
-    keepsScheduled: kept.filter(({ state }) => state === 'scheduled').length,
-  }
-}
-
-/** One that Autopilot has finished and not scheduled was held back. */
-function stillComes({ state }: CadencePost, isAutopilot: boolean): boolean {
-  return (
-    state === 'scheduled' ||
-    BEING_MADE_STATES.some(each => each === state) ||
-    (state === 'needs_approval' && !isAutopilot)
-  )
-}
-
 function comparable(row: CadenceRow | undefined): string {
   if (!row) return ''
   return JSON.stringify([row.period, row.period === 'day' ? [] : row.days, row.time, channelTimesOf(row)])
@@ -141,7 +82,7 @@ function channelTimesOf({ channelTimes }: CadenceRow): string {
 }
 
 function editProblem({ field, rule }: CadenceProblem, typed: unknown): CadenceEditProblem {
-  const [, row, part, entry, detail] = FIELD.exec(field) ?? []
+  const [, row, part, entry, detail] = field.split('.')
   if (row === undefined) return { row: null, part: 'cadence', channelId: null, text: wholeText(rule) }
   const at = { row: Number(row), channelId: null }
   if (part === 'days') return { ...at, part, text: t('Pick at least one day.') }
@@ -161,8 +102,7 @@ function wholeText(rule: CadenceProblem['rule']): string {
 }
 
 function channelOfEntry(typed: unknown, row: number, entry: number): string | null {
-  const typedRow: unknown = Array.isArray(typed) ? typed[row] : undefined
-  const entries = isRecord(typedRow) ? typedRow.channelTimes : undefined
-  const found: unknown = Array.isArray(entries) ? entries[entry] : undefined
-  return isRecord(found) && typeof found.channelId === 'string' ? found.channelId : null
+  const { channelTimes } = fieldsOf(Array.isArray(typed) ? typed[row] : undefined)
+  const { channelId } = fieldsOf(Array.isArray(channelTimes) ? channelTimes[entry] : undefined)
+  return typeof channelId === 'string' ? channelId : null
 }

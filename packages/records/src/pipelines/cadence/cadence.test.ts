@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { checkCadence } from './cadence.ts'
-import { cadenceEditProblems, postsKeepingOldTimes, sameCadence } from './cadence-edit.ts'
+import { cadenceEditProblems, sameCadence } from './cadence-edit.ts'
+import { postsKeepingOldTimes } from './cadence-posts.ts'
 import { cadenceSaveProblemText, checkCadenceSaveBody, readSavedCadence } from './cadence-save.ts'
 
 const row = { period: 'day', time: '09:00' }

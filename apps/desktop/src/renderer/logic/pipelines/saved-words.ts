@@ -1,7 +1,7 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import type { KeptTimes } from '@vellora/records/pipelines/cadence/cadence-edit.ts'
+import type { KeptTimes } from '@vellora/records/pipelines/cadence/cadence-posts.ts'
 import type { PipelinePost } from '@vellora/records/pipelines/pipelines-list.ts'
 import { formatChannelsRefusal, type PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
