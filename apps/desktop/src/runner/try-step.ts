@@ -49,6 +49,24 @@ const COST_STOPS: CostStops = {
   approvalNeeded: need => new CostApprovalNeeded(need),
 }
 
+/** A spread keeps the order in which the fields were named first. */
+const FIELD_ORDER: Readonly<Record<keyof JournalEntry, undefined>> = {
+  state: undefined,
+  attempts: undefined,
+  error: undefined,
+  errorHe: undefined,
+  jobs: undefined,
+  ordering: undefined,
+  note: undefined,
+  assets: undefined,
+  grok: undefined,
+  aiSession: undefined,
+  startedAt: undefined,
+  activeMs: undefined,
+  size: undefined,
+  aiUse: undefined,
+}
+
 /** Tries a step once. The journal is written before it, whenever it records something, and after it. */
 export async function tryStep(
   run: RunState,
@@ -211,36 +229,6 @@ function withLostMark({ lost: _, ...job }: PaidJob, lostJob: PaidJob['ids']): Pa
 }
 
 /** An entry as the journal has it, its fields always in one order. */
-function inOrder({
-  state,
-  attempts,
-  error,
-  errorHe,
-  jobs,
-  ordering,
-  note,
-  assets,
-  grok,
-  aiSession,
-  startedAt,
-  activeMs,
-  size,
-  aiUse,
-}: JournalEntry): JournalEntry {
-  return {
-    state,
-    attempts,
-    error,
-    errorHe,
-    jobs: jobs?.length ? jobs : undefined,
-    ordering,
-    note,
-    assets,
-    grok,
-    aiSession,
-    startedAt,
-    activeMs,
-    size,
-    aiUse,
-  }
+function inOrder(entry: JournalEntry): JournalEntry {
+  return { ...FIELD_ORDER, ...entry, jobs: entry.jobs?.length ? entry.jobs : undefined }
 }
