@@ -41,12 +41,7 @@ export function Field({ label, hint, error, icon, tabular, small, ...native }: F
       classNames(native['aria-describedby'], Boolean(error || hint || cut.words) && noteId(id)) || undefined,
   }
   return (
-    <div className="vl-field">
-      {label && (
-        <label className="vl-field-label" htmlFor={id}>
-          {label}
-        </label>
-      )}
+    <LabelledField id={id} label={label} hint={cut.words ?? hint} error={error}>
       <div
         className={classNames(
           'vl-input-wrap',
@@ -59,8 +54,7 @@ export function Field({ label, hint, error, icon, tabular, small, ...native }: F
         {!native.multiline && <FieldIcon icon={icon} />}
         <NativeInput {...native} {...shared} dir={typedDirection(native.value, native.dir)} />
       </div>
-      <FieldNote id={noteId(id)} hint={cut.words ?? hint} error={error} />
-    </div>
+    </LabelledField>
   )
 }
 
@@ -83,6 +77,26 @@ function useCutPaste(most: number | undefined) {
         setCut(now => now && 'inputType' in nativeEvent && nativeEvent.inputType === 'insertFromPaste'),
     },
   }
+}
+
+type LabelledFieldProps = Pick<OwnProps, 'label' | 'hint' | 'error'> & {
+  readonly id: string
+  readonly children: ReactNode
+}
+
+/** A control below its label, and above what is said about it. */
+export function LabelledField({ id, label, hint, error, children }: LabelledFieldProps) {
+  return (
+    <div className="vl-field">
+      {label && (
+        <label className="vl-field-label" htmlFor={id}>
+          {label}
+        </label>
+      )}
+      {children}
+      <FieldNote id={noteId(id)} hint={hint} error={error} />
+    </div>
+  )
 }
 
 /** The error of a field or, without one, its hint. */

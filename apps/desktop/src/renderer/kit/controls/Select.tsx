@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactNode, useId } from 'react'
 import { classNames } from '../class-names.ts'
 import { Icon } from '../display/Icon.tsx'
-import { FieldNote, noteId } from './Field.tsx'
+import { LabelledField, noteId } from './Field.tsx'
 
 type SelectProps = ComponentProps<'select'> & {
   readonly label?: ReactNode
@@ -15,12 +15,7 @@ export function Select({ label, hint, error, small, ...native }: SelectProps) {
   const ownId = useId()
   const id = native.id ?? ownId
   return (
-    <div className="vl-field">
-      {label && (
-        <label className="vl-field-label" htmlFor={id}>
-          {label}
-        </label>
-      )}
+    <LabelledField id={id} label={label} hint={hint} error={error}>
       <div
         className={classNames(
           'vl-input-wrap vl-select',
@@ -36,7 +31,6 @@ export function Select({ label, hint, error, small, ...native }: SelectProps) {
         />
         <Icon name="chevronDown" />
       </div>
-      <FieldNote id={noteId(id)} hint={hint} error={error} />
-    </div>
+    </LabelledField>
   )
 }
