@@ -12,14 +12,13 @@ import { pipelineListCard } from '../logic/pipelines/pipelines.ts'
 import { useFrame, useSignedInUser } from '../shared/frame/frame-context.ts'
 import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
 import { AutopilotSpends } from '../shared/pipelines/AutopilotSpends.tsx'
-import { DeletePipelineDialog } from '../shared/pipelines/DeletePipelineDialog.tsx'
+import { PipelineQuestions } from '../shared/pipelines/PipelineQuestions.tsx'
 import {
   usePipelineActions,
   usePipelineCopy,
   usePipelineRename,
 } from '../shared/pipelines/pipeline-actions.ts'
 import { type JustResumed, mayChangePipelines, pageOfList } from '../shared/pipelines/pipelines-list.ts'
-import { ResumePipelineDialog } from '../shared/pipelines/ResumePipelineDialog.tsx'
 import { BuilderHeader } from './BuilderHeader.tsx'
 import { useBuilderSheet } from './BuilderSheet.tsx'
 import { BuilderTabs } from './BuilderTabs.tsx'
@@ -134,14 +133,7 @@ export function BuilderBody(props: BuilderBodyProps) {
           />
         )}
       </Presence>
-      <Presence>
-        {actions.deletion.asking && <DeletePipelineDialog entry={head.entry} actions={actions} />}
-      </Presence>
-      <Presence>
-        {actions.resuming.asking && (
-          <ResumePipelineDialog pageId={list.pageId} entry={head.entry} actions={actions} />
-        )}
-      </Presence>
+      <PipelineQuestions pageId={list.pageId} entry={head.entry} actions={actions} />
     </>
   )
 }

@@ -9,14 +9,13 @@ import { type PopupMenuEntry, PopupMenuHolder } from '../kit/layers/PopupMenu.ts
 import { Presence } from '../kit/motion/Presence.tsx'
 import { pipelineStateToast } from '../logic/pipelines/pipeline-state.ts'
 import type { PipelineView } from '../logic/pipelines/pipelines.ts'
-import { DeletePipelineDialog } from '../shared/pipelines/DeletePipelineDialog.tsx'
+import { PipelineQuestions } from '../shared/pipelines/PipelineQuestions.tsx'
 import {
   usePipelineActions,
   usePipelineCopy,
   usePipelineRename,
 } from '../shared/pipelines/pipeline-actions.ts'
 import { pageOfList } from '../shared/pipelines/pipelines-list.ts'
-import { ResumePipelineDialog } from '../shared/pipelines/ResumePipelineDialog.tsx'
 import type { Point } from './PipelineCard.tsx'
 import { PipelinePropertiesDialog, RenamePipelineDialog } from './PipelineDialogs.tsx'
 import { type PipelineMenuId, pipelineMenuEntries } from './pipeline-menu-entries.ts'
@@ -97,14 +96,7 @@ export function PipelineMenu({
           <PipelinePropertiesDialog head={head} onOpen={() => onOpen(head.id)} onClose={closeDialog} />
         )}
       </Presence>
-      <Presence>
-        {actions.deletion.asking && <DeletePipelineDialog entry={head.entry} actions={actions} />}
-      </Presence>
-      <Presence>
-        {actions.resuming.asking && (
-          <ResumePipelineDialog pageId={list.pageId} entry={head.entry} actions={actions} />
-        )}
-      </Presence>
+      <PipelineQuestions pageId={list.pageId} entry={head.entry} actions={actions} />
     </>
   )
 }
