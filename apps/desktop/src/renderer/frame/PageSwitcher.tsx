@@ -12,6 +12,7 @@ import { accessWords } from '../logic/access-words.ts'
 import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { NameLines } from './NameLines.tsx'
 import { useSideMenu } from './use-side-menu.ts'
+import './side-menus.css'
 import './PageSwitcher.css'
 
 type PageSwitcherProps = {

@@ -11,6 +11,7 @@ import { Avatar } from '../shared/pictures/Avatar.tsx'
 import { useFirstRun } from '../start/FirstRunProvider.tsx'
 import { NameLines } from './NameLines.tsx'
 import { useSideMenu } from './use-side-menu.ts'
+import './side-menus.css'
 import './ProfileMenu.css'
 
 type ProfileMenuProps = {

@@ -13,6 +13,7 @@ import { useEscape } from '../focus/presses.ts'
 import { Presence } from '../motion/Presence.tsx'
 import { Layer } from './Layer.tsx'
 import { usePopoverPlacement } from './popover-placement.ts'
+import './menu-panel.css'
 import './Popover.css'
 
 type PopoverProps = {

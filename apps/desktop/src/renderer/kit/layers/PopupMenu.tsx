@@ -15,6 +15,7 @@ import { useFocusBack } from '../focus/use-focus-back.ts'
 import { Presence, useLeaving } from '../motion/Presence.tsx'
 import { Layer } from './Layer.tsx'
 import { type MenuPlace, type PlacedMenu, placeMenu } from './placement.ts'
+import './menu-panel.css'
 import './PopupMenu.css'
 
 export type PopupMenuItem = {
