@@ -18,6 +18,7 @@ import {
   HOURS_IN_GRID,
   heightOfTime,
   hourAtHeight,
+  type TimeGridBlock,
   type TimeGridLayout,
   timeGridLayout,
 } from '../logic/time-grid.ts'
@@ -60,15 +61,13 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
   const drawn = useMemo(() => columns.flatMap(column => column.placed), [columns])
   const postList = useMemo(() => ({ listId: 'calendar', posts: coveredPosts(drawn) }), [drawn])
 
-  const layout = timeGridLayout(
-    columns.map(({ placed }) =>
-      placed.map(({ minutes, entry }) => ({
-        minutes,
-        height: heights[lookOf(entry, clock)] ?? BLOCK_MIN_HEIGHT_PX,
-      })),
-    ),
-    HOUR_HEIGHT_PX,
+  const blocks = columns.map(({ placed }) =>
+    placed.map(({ minutes, entry }) => ({
+      minutes,
+      height: heights[lookOf(entry, clock)] ?? BLOCK_MIN_HEIGHT_PX,
+    })),
   )
+  const layout = timeGridLayout(blocks, HOUR_HEIGHT_PX)
   const firstHour =
     drawn.length > 0 ? Math.floor(Math.min(...drawn.map(each => each.minutes)) / 60) : FIRST_HOUR_WHEN_EMPTY
   const scroll = useFirstHourScroll(
@@ -86,6 +85,8 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
       const box = entries[place]
       if (box && !oneOfEach.has(look)) oneOfEach.set(look, box)
     })
+    // Out of view, it would have no words to measure.
+    for (const box of oneOfEach.values()) box.style.contentVisibility = 'visible'
     const heads = element.querySelectorAll<HTMLElement>('.cal-head')
     const columnWidth = timeGridMinColumnWidth([...oneOfEach.values()], [...heads])
     for (const row of element.querySelectorAll<HTMLElement>('.cal-row'))
@@ -151,6 +152,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
               <TimeGridColumn
                 key={column.key}
                 {...{ column, layout, nowTop, context, clock, anchorOf }}
+                blocks={blocks[across] ?? []}
                 tops={layout.tops[across] ?? []}
               />
             ))}
@@ -168,11 +170,13 @@ type ColumnProps = Omit<TimeGridProps, 'columns'> & {
 
 export function TimeGridColumn({
   layout,
+  blocks,
   tops,
   nowTop,
   ...shared
 }: ColumnProps & {
   readonly layout: TimeGridLayout
+  readonly blocks: readonly TimeGridBlock[]
   readonly tops: readonly number[]
   readonly nowTop: number
 }) {
@@ -197,7 +201,13 @@ export function TimeGridColumn({
       ))}
       {day === context.today && <div className="cal-now" style={{ top: nowTop }} />}
       {placed.map((each, down) => (
-        <TimeGridEntry key={each.entry.key} {...shared} placed={each} top={tops[down]} />
+        <TimeGridEntry
+          key={each.entry.key}
+          {...shared}
+          placed={each}
+          top={tops[down]}
+          height={blocks[down]?.height}
+        />
       ))}
     </fieldset>
   )
@@ -206,11 +216,16 @@ export function TimeGridColumn({
 export function TimeGridEntry({
   placed,
   top,
+  height,
   column,
   context,
   clock,
   anchorOf,
-}: ColumnProps & { readonly placed: PlacedEntry; readonly top: number | undefined }) {
+}: ColumnProps & {
+  readonly placed: PlacedEntry
+  readonly top: number | undefined
+  readonly height: number | undefined
+}) {
   const { entry, time, own } = placed
   const { postId, state } = entry
   const page = context.pages.get(entry.pageId)
@@ -223,7 +238,7 @@ export function TimeGridEntry({
       className="cal-entry cal-block"
       data-entry={entry.kind}
       data-tone={toneOf(entry)}
-      style={{ top, minHeight: BLOCK_MIN_HEIGHT_PX }}
+      style={{ top, minHeight: BLOCK_MIN_HEIGHT_PX, containIntrinsicHeight: height }}
       title={[title, kindOf(entry), stateNameOf(entry), ...notes].filter(Boolean).join(' · ')}
       {...anchorOf(placed)}
       onClick={({ currentTarget }) => {
