@@ -83,6 +83,7 @@ function lateNote({ store }: Service, post: Post): Html {
   )}</p><ul>${all(rows)}</ul>`
 }
 
+/** In each card: which refusals it takes, and in which words, depends on its Post. */
 export function refusalNote(refusal: string, text: string): Html {
   return html`<p data-refusal="${refusal}" role="alert" hidden>${text}</p>`
 }
