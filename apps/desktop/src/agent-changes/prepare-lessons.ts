@@ -10,7 +10,8 @@ import {
 import { addedLessonKey } from '@vellora/records/lessons/lesson-drafts.ts'
 import { lessonEditProblemWords } from '@vellora/records/lessons/lessons.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
-import { LESSONS_CHANNELS, type LessonEdit } from '../pipelines/window-calls.ts'
+import type { LessonEdit } from '../pipelines/lessons-source.ts'
+import { LESSONS_CHANNELS } from '../pipelines/window-calls.ts'
 import { NO_SUCH_PIPELINE, pipelinesOf } from './prepare-pipeline.ts'
 import {
   answerValue,

@@ -9,7 +9,8 @@ import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { type OnlineCall, onlineCalls, type Refusals } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
-import type { CopiedTo } from './window-calls.ts'
+
+type CopiedTo = { readonly pageName: string; readonly folderName: string }
 
 /** A `parentId` of null is the top of the Library. */
 export type AssetActionsSource = {

@@ -19,8 +19,6 @@ export type TextSaved =
   | { readonly ok: true; readonly assetId: string; readonly oldKept: boolean; readonly isApart?: true }
   | { readonly ok: false; readonly message: string }
 
-export type CopiedTo = { readonly pageName: string; readonly folderName: string }
-
 type OfAsset<More extends readonly unknown[] = []> = [pageId: string, assetId: string, ...More]
 
 /** The Library screen's calls. */

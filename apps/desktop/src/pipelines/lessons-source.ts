@@ -14,7 +14,6 @@ import type { SourceDependencies } from '../session/online-asker.ts'
 import { type AnswerCode, codeIn, type OnlineCall, onlineCalls, withCodes } from '../session/online-calls.ts'
 import type { OnlineAnswered } from '../session/online-service.ts'
 import { ABOUT_PIPELINES, EDITORS_CHANGE, MEMBERS_SEE } from './pipeline-calls.ts'
-import type { LessonEdit, LessonProblem, LessonSwitch } from './window-calls.ts'
 
 /** No Lesson may go to make room for another. */
 export class LessonsFull extends LibraryCacheError {
@@ -27,6 +26,17 @@ export class LessonsFull extends LibraryCacheError {
     )
   }
 }
+
+type LessonProblem = 'chart' | 'full' | 'same' | 'changed' | 'gone'
+
+/** The Lessons as they stand after an edit, or why it was not done. */
+export type LessonEdit =
+  | { readonly done: true; readonly lessons: readonly Lesson[] }
+  | { readonly done: false; readonly problem: LessonProblem }
+
+type LessonSwitch =
+  | { readonly ok: true; readonly lessons: readonly Lesson[] }
+  | { readonly ok: false; readonly problem: 'look_full' }
 
 export type LessonsSource = {
   /** The oldest first. */

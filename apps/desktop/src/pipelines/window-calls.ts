@@ -1,6 +1,5 @@
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
-import type { Lesson } from '@vellora/records/lessons/lessons.ts'
 import type { EndDateRule } from '@vellora/records/pipelines/end-date.ts'
 import type { Changed, Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import type { RecipeRefusal } from '@vellora/records/pipelines/recipe/recipe-save.ts'
@@ -21,17 +20,6 @@ type RecipeEdit = {
   readonly tools?: readonly StepTool[]
   readonly alsoApplyTo?: readonly string[]
 }
-
-export type LessonProblem = 'chart' | 'full' | 'same' | 'changed' | 'gone'
-
-/** The Lessons as they stand after an edit, or why it was not done. */
-export type LessonEdit =
-  | { readonly done: true; readonly lessons: readonly Lesson[] }
-  | { readonly done: false; readonly problem: LessonProblem }
-
-export type LessonSwitch =
-  | { readonly ok: true; readonly lessons: readonly Lesson[] }
-  | { readonly ok: false; readonly problem: 'look_full' }
 
 /** The window's calls about a Page's Pipelines. */
 export const PIPELINES_CHANNELS = {

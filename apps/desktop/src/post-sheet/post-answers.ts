@@ -3,6 +3,10 @@ import { asSentence, sentence, sentences, type Wording } from '@vellora/records/
 import { POST_GONE, type Refusals, type SharedWords } from '../session/online-calls.ts'
 import { unreadableAnswer, unreadableAs } from '../session/unreadable-answer.ts'
 
+export type OfPost = [pageId: string, postId: string]
+/** `version` is the one that the person looked at. */
+export type OfVersion = [pageId: string, postId: string, version: number]
+
 export const MEMBERS_ONLY = 'Only a Member of the Page can see its Posts'
 
 export const ABOUT_POSTS: SharedWords = { refusals: { '404 not_found': POST_GONE } }

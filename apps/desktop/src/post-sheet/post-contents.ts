@@ -16,8 +16,7 @@ import { readMusicAnswer } from '@vellora/records/posts/picture-post.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { type OnlineCall, type OnlineCalls, POST_GONE, refusalSentence } from '../session/online-calls.ts'
 import { unreadableAs } from '../session/unreadable-answer.ts'
-import { answerNamed, answerWith, conflict, MEMBERS_ONLY, postPath } from './post-answers.ts'
-import type { OfVersion } from './window-calls.ts'
+import { answerNamed, answerWith, conflict, MEMBERS_ONLY, type OfVersion, postPath } from './post-answers.ts'
 
 const EDITORS_CHANGE_PICTURES = "Only an Editor or a Manager of the Page can change a Post's pictures"
 

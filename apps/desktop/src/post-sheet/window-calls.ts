@@ -1,10 +1,6 @@
 import { callsTo } from '@vellora/records/window/window-call.ts'
 import type { PostSheetSource } from './post-sheet-source.ts'
 
-export type OfPost = [pageId: string, postId: string]
-/** `version` is the one that the person looked at. */
-export type OfVersion = [pageId: string, postId: string, version: number]
-
 /** The calls of a Post's sheet. */
 export const POST_SHEET_CHANNELS = callsTo<PostSheetSource>({
   read: 'post-sheet:read',

@@ -11,10 +11,13 @@ import {
 } from '@vellora/records/addons/routing/step-sheet.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { toolInUse } from '@vellora/records/addons/routing/tool-in-use.ts'
+import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { type Language, spokenIn, t } from '@vellora/records/core/words.ts'
+import type { Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import { exampleBlueprint } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
-import type { SavedRecipeVersion } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
+import type { RecipeRefusal } from '@vellora/records/pipelines/recipe/recipe-save.ts'
+import type { SavedRecipe, SavedRecipeVersion } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
 import { chartBlueprint } from '@vellora/records/planning/compose/recipe-chart.ts'
 import { addPartBack } from '@vellora/records/planning/compose/recipe-choices.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
@@ -23,7 +26,19 @@ import type { PipelinesSource } from '../pipelines/pipelines-source.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { type ExampleMaker, projectOf } from './example-maker.ts'
 import type { ReadWorld, ToolDesigner } from './tool-designer.ts'
-import type { PartAdded, PartToAdd, RecipeChanged, ToolUsed } from './window-calls.ts'
+
+export type PartToAdd = { readonly part: string; readonly basedOn: number }
+
+type SavedSteps = {
+  readonly saved: SavedRecipe
+  readonly steps: readonly Step[]
+  readonly tools: readonly StepTool[]
+}
+type RecipeChanged = { readonly saved: SavedRecipe } | Refused<RecipeRefusal | 'nothing_to_design'>
+type ToolUsed =
+  | (SavedSteps & { readonly tool: StepTool })
+  | Refused<RecipeRefusal | 'no_tool' | 'not_offered' | 'not_ready'>
+type PartAdded = (SavedSteps & { readonly blueprint: Blueprint }) | Refused<RecipeRefusal | 'cannot_add'>
 
 /** Changes the tool steps of a saved Recipe. Each change is saved as its next version, for no other Pipeline. */
 export type RecipeChanger = {

@@ -1,3 +1,4 @@
+import type { Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import {
   checkRecipeStartBody,
   type RecipeChoice,
@@ -17,7 +18,8 @@ import { codeIn, onlineCalls, withCodes } from '../session/online-calls.ts'
 import { readValue } from '../session/unreadable-answer.ts'
 import { type ExampleMaker, projectOf } from './example-maker.ts'
 import type { ToolDesigner } from './tool-designer.ts'
-import type { RecipeStarted } from './window-calls.ts'
+
+type RecipeStarted = { readonly started: { readonly version: number } } | Refused<RecipeStartRefusal>
 
 export type RecipeStartSource = {
   readonly sources: (pageId: string, pipelineId: string) => Promise<readonly RecipeSource[]>

@@ -23,7 +23,6 @@ import type { Step, StepKind } from '@vellora/records/recipes/recipe.ts'
 import type { GrokSent } from '@vellora/records/steps/tools/grok-plates-step.ts'
 import type { Clock } from '../base/clock.ts'
 import type { OnlinePresence } from '../session/waiting-service.ts'
-import type { BoughtBefore } from './paid/bought-before.ts'
 import type { CapAmounts, CostHold } from './paid/step-cost.ts'
 
 /**
@@ -44,6 +43,9 @@ export type StepPlace = {
   readonly output: string
   readonly signal: AbortSignal
 }
+
+/** A step's files as they were when it last bought something. */
+export type BoughtBefore = { readonly inputs: readonly string[]; readonly output: string }
 
 /** What is known from before this try. */
 export type StepMemory = {

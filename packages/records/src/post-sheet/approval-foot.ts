@@ -2,7 +2,7 @@ import { entryWords } from '../actions/action-list.ts'
 import { t } from '../core/words.ts'
 import { ALL_DISCONNECTED } from './changes/approval-rules.ts'
 import { includedWords } from './channels-foot.ts'
-import type { FootFacts, PostSheetFootInput } from './post-sheet-actions.ts'
+import type { FootFacts, PostSheetFootInput } from './foot-facts.ts'
 import {
   approvalChannelProblem,
   approveButtonLabel,

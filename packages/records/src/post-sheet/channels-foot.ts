@@ -4,7 +4,7 @@ import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '../people/page.ts'
 import { channelsToReconnect, failedChannels } from '../posts/post-channels.ts'
 import { checkPullBack, type PullBackWay } from './changes/post-pull-back.ts'
 import { failureActions } from './failure-actions.ts'
-import type { FootFacts } from './post-sheet-actions.ts'
+import type { FootFacts } from './foot-facts.ts'
 import {
   failedChannelsButton,
   footButton,

@@ -2,7 +2,7 @@ import { t } from '../core/words.ts'
 import { costLines } from '../making/remake-place.ts'
 import { isMakerAway, type PostMaker, TAKE_OVER_BUTTON } from '../making/take-over.ts'
 import { comesBackLine } from '../posts/post-slot.ts'
-import type { FootFacts } from './post-sheet-actions.ts'
+import type { FootFacts } from './foot-facts.ts'
 import { footButton, type PostSheetFoot, primaryButton } from './post-sheet-buttons.ts'
 
 /** Whoever waits for a remake can keep the Version that there is, or make it here when its computer is off. */

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { channel } from '../agent/fixtures/post-sheet.ts'
 import type { SheetFailure } from '../making/making-failure.ts'
 import type { PostChannel } from '../posts/post-channels.ts'
-import { type PostSheetFootInput, postSheetActions } from './post-sheet-actions.ts'
+import type { PostSheetFootInput } from './foot-facts.ts'
+import { postSheetActions } from './post-sheet-actions.ts'
 
 const onX: PostChannel = { ...channel, channelId: 'c2', platform: 'x' }
 const post: PostSheetFootInput = {

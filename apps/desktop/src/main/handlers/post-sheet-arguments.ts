@@ -24,8 +24,8 @@ import { NOTES_MOST } from '@vellora/records/post-sheet/version-checks.ts'
 import { COVER_MOST_FRAMES } from '@vellora/records/posts/cover/cover-pick.ts'
 import { readScheduleAt } from '@vellora/records/posts/schedule-time.ts'
 import { readTiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
+import type { OfPost, OfVersion } from '../../post-sheet/post-answers.ts'
 import type { ApprovalChanges } from '../../post-sheet/post-sheet-source.ts'
-import type { OfPost, OfVersion } from '../../post-sheet/window-calls.ts'
 import { argument, argumentBy, argumentByAll, postIdOf, refuse } from '../window-calls/arguments.ts'
 
 const LIST_MOST = 20

@@ -5,9 +5,9 @@ import { readOneStepTool, readStepTools } from '@vellora/records/addons/routing/
 import { fieldsOf, isWholePositive } from '@vellora/records/core/parsed.ts'
 import { checkRecipeChoice, recipeStartProblemText } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
-import type { RecipeChanger } from '../../recipe-start/recipe-change.ts'
+import type { PartToAdd, RecipeChanger } from '../../recipe-start/recipe-change.ts'
 import type { RecipeStartSource } from '../../recipe-start/recipe-start-source.ts'
-import { type PartToAdd, RECIPE_START_CHANNELS } from '../../recipe-start/window-calls.ts'
+import { RECIPE_START_CHANNELS } from '../../recipe-start/window-calls.ts'
 import {
   argument,
   argumentBy,

@@ -14,10 +14,7 @@ import { jsonFile, tryReadJson } from '../../files/json-file.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { entryOf, type RunState } from '../run-state.ts'
 import { inPostFolder } from '../run-step.ts'
-import type { StepContext } from '../run-types.ts'
-
-/** A step's files as they were when it last bought something. */
-export type BoughtBefore = { readonly inputs: readonly string[]; readonly output: string }
+import type { BoughtBefore, StepContext } from '../run-types.ts'
 
 /** Whether a step's order would be the same for these other files in place of its inputs. */
 export type IsOrderedFor = (inputs: readonly string[]) => Promise<boolean>
