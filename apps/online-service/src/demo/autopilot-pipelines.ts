@@ -3,12 +3,10 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Service } from '../base/service-context.ts'
-import { notifications } from '../domain/notifications.ts'
 import { computers } from '../domain/people/sessions.ts'
 import { addPipeline, addRecipeVersion, type Pipeline } from '../domain/pipelines.ts'
 import { movePost } from '../domain/posts/post-moves.ts'
 import { addPost } from '../domain/posts/post-slots.ts'
-import { postChannels, posts } from '../domain/posts/posts.ts'
 import type { DemoMaker } from './maker.ts'
 import type { DemoCast } from './people.ts'
 import type { DemoPipelines } from './pipelines.ts'
@@ -36,7 +34,7 @@ export function addDemoAutopilot(
   service: Service,
   { amir, bakery }: DemoCast,
   { byHand }: DemoPipelines,
-  { pickUp, approve }: DemoMaker,
+  { pickUp, approve, publish }: DemoMaker,
 ): void {
   const { store, now } = service
   const daysAgo = (days: number) => new Date(now() - days * DAY_MS).toISOString()
@@ -99,9 +97,6 @@ export function addDemoAutopilot(
     },
   )
   for (const at of LONG_AGO_DAYS.map(daysAgo)) {
-    const { id: postId } = approve(addPost(service, tales, { slotAt: at }))
-    store.change(postChannels, { postId }, { state: 'published', publishedAt: at })
-    store.change(posts, { id: postId }, { state: 'published', since: at })
-    store.remove(notifications, { about: postId })
+    publish(approve(addPost(service, tales, { slotAt: at })), at)
   }
 }

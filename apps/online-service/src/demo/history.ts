@@ -2,10 +2,9 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { momentsBetween } from '@vellora/records/pipelines/cadence/slots.ts'
 import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import type { Service } from '../base/service-context.ts'
-import { notifications } from '../domain/notifications.ts'
 import { type Pipeline, slotPlanOf } from '../domain/pipelines.ts'
 import { addPost } from '../domain/posts/post-slots.ts'
-import { postChannels, posts, postVersions } from '../domain/posts/posts.ts'
+import { postVersions } from '../domain/posts/posts.ts'
 import type { DemoMaker } from './maker.ts'
 import type { DemoPipelines } from './pipelines.ts'
 
@@ -37,7 +36,7 @@ export function addDemoHistory(
 function addPast(
   service: Service,
   pipeline: Pipeline,
-  { approve }: DemoMaker,
+  { approve, publish }: DemoMaker,
   oddOf: (left: number) => Oddity = () => ({}),
 ): void {
   const { store, now } = service
@@ -47,13 +46,8 @@ function addPast(
   )
   for (const [place, { at }] of past.entries()) {
     const { facts, captions = {} } = oddOf(past.length - 1 - place)
-    const { id: postId } = approve(
-      addPost(service, pipeline, { slotAt: at, autonomy: 'approve_first' }),
-      facts,
-    )
-    store.change(postChannels, { postId }, { state: 'published', publishedAt: at })
-    store.change(postVersions, { postId }, { createdAt: at, editedCaptions: captions })
-    store.change(posts, { id: postId }, { state: 'published', since: at })
-    store.remove(notifications, { about: postId })
+    const post = approve(addPost(service, pipeline, { slotAt: at, autonomy: 'approve_first' }), facts)
+    store.change(postVersions, { postId: post.id }, { createdAt: at, editedCaptions: captions })
+    publish(post, at)
   }
 }

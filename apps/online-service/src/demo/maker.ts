@@ -5,6 +5,7 @@ import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
 import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import type { StoredFile } from '../base/files.ts'
 import type { Service } from '../base/service-context.ts'
+import { notifications } from '../domain/notifications.ts'
 import type { Person } from '../domain/people/people.ts'
 import { computers } from '../domain/people/sessions.ts'
 import { pipelines } from '../domain/pipelines.ts'
@@ -13,7 +14,7 @@ import { FRESH_MAKING } from '../domain/posts/makers.ts'
 import { setVersionFile } from '../domain/posts/post-files.ts'
 import { movePost } from '../domain/posts/post-moves.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
-import type { Post } from '../domain/posts/posts.ts'
+import { type Post, type PostVersion, postChannels, posts } from '../domain/posts/posts.ts'
 import { saveStepResult } from '../domain/posts/step-results.ts'
 import { demoAnswer } from './answers.ts'
 import type { DemoCast } from './people.ts'
@@ -45,8 +46,15 @@ const STEP_DONE = { state: 'done', attempts: 1, creditsUsed: 0, error: null, ass
 /** Makes Posts as people and their Computers would, of a few small files. */
 export type DemoMaker = {
   readonly pickUp: (post: Post, maker?: Person) => Post
-  readonly make: (post: Post, maker?: Person, facts?: Partial<VersionFacts>) => Post
+  readonly make: (
+    post: Post,
+    maker?: Person,
+    facts?: Partial<VersionFacts>,
+    reel?: PostVersion['reel'],
+  ) => Post
   readonly approve: (post: Post, facts?: Partial<VersionFacts>) => Post
+  /** For what went out before the demo began: the bell says nothing of it. */
+  readonly publish: (post: Post, at: string) => void
 }
 
 export function createDemoMaker(service: Service, { noa, amir }: Pick<DemoCast, 'noa' | 'amir'>): DemoMaker {
@@ -80,7 +88,12 @@ export function createDemoMaker(service: Service, { noa, amir }: Pick<DemoCast, 
     return movePost(service, post, 'creating', making)
   }
 
-  function make(post: Post, maker = amir, more: Partial<VersionFacts> = {}): Post {
+  function make(
+    post: Post,
+    maker = amir,
+    more: Partial<VersionFacts> = {},
+    reel: PostVersion['reel'] = null,
+  ): Post {
     const pipeline = store.find(pipelines, { id: post.pipelineId })
     const first = made % scenes.length
     const { title, caption, cover, video } = (pipeline?.format === 'film' ? undefined : scenes[first]) ?? film
@@ -103,17 +116,24 @@ export function createDemoMaker(service: Service, { noa, amir }: Pick<DemoCast, 
         setVersionFile(service, { ...place, kind: 'picture', number: index + 1 }, id, says)
       }
       const pictures = { ...facts, lengthSeconds: null }
-      const finished = addVersion(service, pickUp(post, maker), pictures, { cover: null, reel: null })
+      const finished = addVersion(service, pickUp(post, maker), pictures, { cover: null, reel })
       const says = shown.map(scene => scene.title)
       keepAnswer(finished, maker, facts.words, says)
       return finished
     }
     setVersionFile(service, { ...place, kind: 'cover', number: 1 }, ownCopy(post.pageId, cover).id)
     setVersionFile(service, { ...place, kind: 'video', number: 1 }, ownCopy(post.pageId, video).id)
-    const shown = { ms: 900, source: 'agent', frames: [], bytes: cover.size } as const
+    const { frames } = more.cover ?? { frames: [] }
+    for (const index of frames.keys()) addFrame(post, index + 1)
+    const shown = { ms: 900, source: 'agent', frames, bytes: cover.size } as const
     const finished = addVersion(service, pickUp(post, maker), facts, { cover: shown, reel: null })
     keepAnswer(finished, maker, facts.words)
     return finished
+  }
+
+  function addFrame({ id: postId }: Post, number: number): void {
+    const { id } = service.files.add(demoMedia(`cover-${number}.jpg`), 'image/jpeg')
+    setVersionFile(service, { postId, version: 1, kind: 'frame', number }, id)
   }
 
   /** Keeps what the AI wrote of a Post, as its Maker's Computer would. A Redo begins with it, on whichever computer. */
@@ -148,6 +168,11 @@ export function createDemoMaker(service: Service, { noa, amir }: Pick<DemoCast, 
     approve(post, facts) {
       const approved = { by: noa.id, at: new Date(now()).toISOString() }
       return movePost(service, make(post, amir, facts), 'scheduled', { approved }, noa.id)
+    },
+    publish({ id: postId }, at) {
+      store.change(postChannels, { postId }, { state: 'published', publishedAt: at })
+      store.change(posts, { id: postId }, { state: 'published', since: at })
+      store.remove(notifications, { about: postId })
     },
   }
 }

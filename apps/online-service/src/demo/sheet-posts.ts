@@ -9,6 +9,7 @@ import { saveLesson } from '../domain/lessons.ts'
 import { foldersOf, setLinks } from '../domain/library.ts'
 import { type Pipeline, pipelines } from '../domain/pipelines.ts'
 import { setVersionFile } from '../domain/posts/post-files.ts'
+import { changePlace, placesOf } from '../domain/posts/post-places.ts'
 import { addPost } from '../domain/posts/post-slots.ts'
 import {
   type Post,
@@ -82,6 +83,10 @@ const CLIP: Omit<Clip, 'createdAt'> = {
   facecam: null,
 }
 
+/** The moments that a person may pick another cover from. */
+const WITH_FRAMES = { ms: 900, frames: [900, 2400, 3900, 5400], source: 'agent' } as const
+const REEL = { seconds: 6, pictures: 3, track: { assetId: null, name: 'Early morning' } }
+
 /** One Post for each part of the Post sheet that the others leave unseen. No Cadence has a Slot at ten past. */
 export function addDemoSheetPosts(
   service: Service,
@@ -94,10 +99,11 @@ export function addDemoSheetPosts(
   const inDays = (pipeline: Pipeline, days: number, more: Partial<Post> = {}) =>
     addPost(service, pipeline, { slotAt: new Date(tenPast + days * DAY_MS).toISOString(), ...more })
 
-  addFrames(
-    service,
-    make(inDays(reels, 2), noa, { repairs: REPAIRS, checks: [CHECK, CHECK, NOTED, CHECK, CHECK] }),
-  )
+  make(inDays(reels, 2), noa, {
+    repairs: REPAIRS,
+    checks: [CHECK, CHECK, NOTED, CHECK, CHECK],
+    cover: WITH_FRAMES,
+  })
 
   make(inDays(reels, 3), noa, {
     repairs: REPAIRS,
@@ -112,15 +118,15 @@ export function addDemoSheetPosts(
     },
   })
 
-  const redone = make(inDays(pictures, 2), noa)
-  addMusic(service, redone)
-  addRedoneVersion(service, redone)
+  const withMusic = inDays(pictures, 2)
+  addMusic(service, withMusic)
+  addRedoneVersion(service, make(withMusic, noa, {}, REEL))
 
   const lines = [
     { label: 'Product', text: 'The plum loaf' },
     { label: 'Music', text: 'Early morning' },
   ]
-  addFrames(service, approve(inDays(films, 4), { film: { lines, frames: [0.5, 2, 3.5, 5] } }))
+  approve(inDays(films, 4), { film: { lines, frames: [0.5, 2, 3.5, 5] }, cover: WITH_FRAMES })
   make(inDays(byHand, 4, { autonomy: reels.autonomy }), noa, {
     talkingKept: KEPT,
     lengthSeconds: KEPT.seconds,
@@ -139,23 +145,10 @@ export function addDemoSheetPosts(
   failOnOneOfThree(service, approve(earlier))
 }
 
-function addFrames(service: Service, { id: postId }: Post): void {
-  const { store, files } = service
-  const frames = [900, 2400, 3900, 5400]
-  for (const number of frames.keys()) {
-    const { id } = files.add(demoMedia(`cover-${number + 1}.jpg`), 'image/jpeg')
-    setVersionFile(service, { postId, version: 1, kind: 'frame', number: number + 1 }, id)
-  }
-  const cover = store.find(postVersions, { postId })?.cover
-  if (cover) store.change(postVersions, { postId }, { cover: { ...cover, frames } })
-}
-
 function addMusic(service: Service, { id: postId, pageId, pipelineId }: Post): void {
   const { store, files } = service
   const { id } = files.add(demoMedia('video.mp4'), 'video/mp4')
   setVersionFile(service, { postId, version: 1, kind: 'reel', number: 1 }, id)
-  const track = { assetId: null, name: 'Early morning' }
-  store.change(postVersions, { postId }, { reel: { seconds: 6, pictures: 3, track } })
   const music = foldersOf(store, pageId).filter(({ name }) => name === 'Music')
   setLinks(
     store,
@@ -188,14 +181,11 @@ function failOnOneOfThree({ store }: Service, { id: postId, pageId, slotAt }: Po
 }
 
 /** It is out on the other Channels, and Facebook has a time of its own. */
-function laterOnFacebook({ store, now }: Service, { id: postId, pageId, slotAt }: Post): void {
-  const facebook = store.find(channels, { pageId, platform: 'facebook', state: 'connected' })
-  store.change(postChannels, { postId }, { state: 'published', publishedAt: slotAt })
+function laterOnFacebook({ store, now }: Service, { id: postId, slotAt }: Post): void {
   const publishAt = new Date(now() + 6 * HOUR_MS).toISOString()
-  store.change(
-    postChannels,
-    { postId, channelId: facebook?.id },
-    { state: 'scheduled', publishedAt: null, publishAt },
-  )
+  for (const place of placesOf(store, postId)) {
+    const isLater = place.channel.platform === 'facebook'
+    changePlace(store, place, isLater ? { publishAt } : { state: 'published', publishedAt: slotAt })
+  }
   store.change(posts, { id: postId }, { state: 'publishing', since: slotAt })
 }
