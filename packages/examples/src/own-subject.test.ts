@@ -1,8 +1,9 @@
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { EXAMPLES } from '@vellora/records/recipes/examples.ts'
 import { expect, test } from 'vitest'
 import { bundledClipRecipe, bundledExampleRecipes, bundledFreshTail } from './bundled-recipes.ts'
 import type { ExampleProject } from './example-project.ts'
-import { withOwnSubject } from './own-subject.ts'
+import { stepsRenamed, withOwnSubject } from './own-subject.ts'
 
 const BREAD = { name: 'Bread "in one line"', goal: 'One thing about bread.\n\nEvery {morning}, for $1.' }
 const FLOUR = { name: 'Still an {idea} & $&', goal: 'Something about "flour".' }
@@ -33,7 +34,12 @@ test.each(EXAMPLES.map(({ id }) => id))('what somebody wrote into a %s Recipe in
   for (const { made: project, from, to } of edits) {
     for (const step of made(project)) {
       const edited = { ...step, prompt: step.prompt?.replace(from, to) ?? '' }
-      if (edited.prompt.includes(to)) expect(withOwnSubject(edited, project)).toEqual(edited)
+      if (!edited.prompt.includes(to)) continue
+      expect(withOwnSubject(edited, project)).toEqual(edited)
+      const [renamed] = stepsRenamed([edited], 'Bread', 'Loaves & $&')
+      expect(
+        withOwnSubject({ ...edited, ...fieldsOf(renamed) }, { ...project, name: 'Loaves & $&' }).prompt,
+      ).toBe(edited.prompt.replace('Bread', () => 'Loaves & $&'))
     }
   }
   const renamed = made(about).map(step => withOwnSubject(step, { ...about, name: 'Loaves', page: 'Loaves' }))

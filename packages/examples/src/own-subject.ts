@@ -1,3 +1,4 @@
+import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { pipelineAboutLine } from './about-line.ts'
 import type { ExampleProject, PipelineAbout } from './example-project.ts'
@@ -72,7 +73,29 @@ export function withOwnSubject(step: Step, about: PostAbout): Step {
   return { ...step, prompt: own }
 }
 
-/** Whether it tells of this Pipeline in other words than the Example did. A Pipeline's name may change, its goal can't. */
+/** A Recipe's steps once their Pipeline is called otherwise. What is written about it there stays known as its own. */
+export function stepsRenamed(steps: readonly unknown[], from: string, to: string): readonly unknown[] {
+  return steps.map(step => {
+    const { prompt, ...fields } = fieldsOf(step)
+    return isText(prompt) ? { ...fields, prompt: promptRenamed(prompt, from, to) } : step
+  })
+}
+
+function promptRenamed(prompt: string, from: string, to: string): string {
+  const found = ABOUT_PLACES.find(({ place }) => place.test(prompt))
+  if (!found) return prompt
+  const { place, says, wrote = says } = found
+  const [before = '', after = ''] = wrote({ name: ANY_NAME, goal: '', page: '' }, 'ai').split(ANY_NAME)
+  const named = (name: string) => `${before}${name}${after[0]}`
+  return prompt.replace(place, said =>
+    said.startsWith(named(from)) ? named(to) + said.slice(named(from).length) : said,
+  )
+}
+
+/**
+ * Whether it tells of this Pipeline in other words than the Example did. The goal can't change, and a new name is written
+ * into the Recipe, too.
+ */
 function isEdited(said: string, about: PostAbout, wrote: (about: PostAbout) => string): boolean {
   const [before = '', after = ''] = wrote({ ...about, name: ANY_NAME }).split(ANY_NAME)
   if (said.startsWith(before) && said.endsWith(after)) return false

@@ -1,3 +1,4 @@
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { MEASURED_VIDEO } from '@vellora/records/checks/reference/fixtures/measured-video.ts'
 import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
@@ -5,7 +6,7 @@ import { DEFAULT_TEXT_STYLE } from '@vellora/records/text-style/text-style.ts'
 import { expect, test } from 'vitest'
 import { addChannel } from '../../domain/channels.ts'
 import { looksOf } from '../../domain/pipeline-looks.ts'
-import { currentRecipe, pipelinesOf } from '../../domain/pipelines.ts'
+import { addRecipeVersion, currentRecipe, pipelinesOf } from '../../domain/pipelines.ts'
 import { addVersion } from '../../domain/posts/post-versions.ts'
 import { postOn } from '../../domain/posts/posts.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '../../fixtures/test-pipelines.ts'
@@ -45,6 +46,22 @@ test('the name of a copy is never cut through a character', async () => {
   const { pipeline } = livePipeline(service, pageId, { name: `${'a'.repeat(52)}🍞 of the week` })
   const { body } = await ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/copy`, noa)
   expect(body).toMatchObject({ pipeline: { name: `${'a'.repeat(52)} (copy)` } })
+})
+
+test("what a Member wrote about a Pipeline into its Recipe stays under the Pipeline's new name, and in a copy", async () => {
+  const { service, ask, join, makePage } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const { pipeline } = livePipeline(service, pageId, { name: 'Bread' })
+  const path = `/pages/${pageId}/pipelines/${pipeline.id}`
+  const { steps } = bundledExampleRecipes('kinetic', { name: 'Bread', goal: 'Only sourdough.' })
+  addRecipeVersion(service, { pipelineId: pipeline.id, example: 'kinetic', steps })
+  expect((await ask('POST', `${path}/rename`, { ...noa, json: { name: 'Loaves' } })).status).toBe(200)
+  await ask('POST', `${path}/copy`, noa)
+  for (const { id, name } of pipelinesOf(service.store, pageId)) {
+    const prompt = fieldsOf(currentRecipe(service.store, id)?.steps[0]).prompt
+    expect(prompt).toContain(`This is the Pipeline "${name}". What it is for: Only sourdough.`)
+  }
 })
 
 test('what a test Post cost is counted once while it is made again', async () => {
