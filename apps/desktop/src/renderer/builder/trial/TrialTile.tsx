@@ -25,6 +25,7 @@ export function TrialTile({ post, page, format, badge, title, detail, onOpen }: 
     <div
       className="slot-tile trial-tile"
       data-opens-post={onOpen && ''}
+      data-presses={onOpen && ''}
       onClick={event => onOpen?.(event.currentTarget)}
     >
       <PostThumbnail

@@ -2,8 +2,8 @@ import { type ComponentProps, type RefObject, useImperativeHandle, useLayoutEffe
 import { classNames } from '../class-names.ts'
 import { Icon } from '../display/Icon.tsx'
 import type { IconName } from '../display/icons.ts'
-import { useOwnPress } from '../focus/own-press.ts'
 import { isDrawn } from '../motion/drawn.ts'
+import { useOwnPress } from '../presses/own-press.ts'
 import './Button.css'
 
 export type ButtonProps = ComponentProps<'button'> & {

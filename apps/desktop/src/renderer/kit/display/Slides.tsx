@@ -9,7 +9,7 @@ import {
 } from 'react'
 import { classNames } from '../class-names.ts'
 import { afterAnimations, ghostOf } from '../motion/motion-timing.ts'
-import { buttonPlaces, holdRestingPresses, restMoved } from '../motion/rest-moved.ts'
+import { buttonPlaces, holdRestingPresses, restMoved } from '../presses/rest-moved.ts'
 
 type SlidesProps = Omit<ComponentProps<'div'>, 'ref'> & {
   readonly as?: ElementType

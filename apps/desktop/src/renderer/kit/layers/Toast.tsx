@@ -4,7 +4,7 @@ import { classNames } from '../class-names.ts'
 import { Icon } from '../display/Icon.tsx'
 import type { IconName } from '../display/icons.ts'
 import { ProgressBar } from '../display/Progress.tsx'
-import { useOwnPress } from '../focus/own-press.ts'
+import { useOwnPress } from '../presses/own-press.ts'
 import './Toast.css'
 
 export type ToastTone = 'info' | 'error' | 'success'

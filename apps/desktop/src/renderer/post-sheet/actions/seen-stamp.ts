@@ -1,9 +1,8 @@
 import { changedSince, type SeenPart } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { LATE_PRESS_MS } from '../../kit/presses/late-press.ts'
 
-/** Enough to notice that something else is on the screen than what a press was meant for. */
-const NOTICED_MS = 700
 const LOOKS_EVERY_MS = 100
 
 /**
@@ -25,7 +24,7 @@ export function useSeenStamp(read: PostSheet, changedOn: PostSheet | undefined):
     let inSightMs = 0
     const timer = setInterval(() => {
       inSightMs = document.querySelector('.vl-dialog') ? 0 : inSightMs + LOOKS_EVERY_MS
-      if (inSightMs >= NOTICED_MS) see()
+      if (inSightMs >= LATE_PRESS_MS) see()
     }, LOOKS_EVERY_MS)
     return () => clearInterval(timer)
   }, [isNews, latest])

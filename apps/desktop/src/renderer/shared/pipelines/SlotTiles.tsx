@@ -122,7 +122,7 @@ function PostTile({
   }
   return (
     // biome-ignore lint/a11y: the caption is a button, whose press bubbles up to here
-    <div className="slot-tile" data-opens-post="" title={t('Open Post')} onClick={openPost}>
+    <div className="slot-tile" data-opens-post="" data-presses="" title={t('Open Post')} onClick={openPost}>
       <PostThumbnail
         className="slot-picture"
         size="small"
@@ -149,9 +149,10 @@ type EmptyTileProps = ComponentProps<'div'> & {
   readonly label?: string
 }
 
+/** A press on it opens its Pipeline. */
 function EmptyTile({ mark, name, label, ...rest }: EmptyTileProps) {
   return (
-    <div {...rest} className="slot-tile">
+    <div {...rest} className="slot-tile" data-presses="">
       <div className="slot-picture vl-dashed">{mark}</div>
       <div className="slot-caption vl-muted">
         <b title={name}>{name}</b> <span>{label}</span>

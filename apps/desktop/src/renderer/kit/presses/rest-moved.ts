@@ -1,10 +1,10 @@
-/** Enough to see that something else lies under the pointer now. */
-const RESTS_MS = 700
+import { LATE_PRESS_MS } from './late-press.ts'
+
 /** What changes within this time of a person's own press in a list came of that. */
 const OWN_CHANGE_MS = 1000
 const LEAST_MOVE_PX = 3
-/** A Slot's whole tile takes presses, not only the button in it. */
-const PRESSED = 'button, .slot-tile'
+/** What takes presses without being a button says so. */
+const PRESSED = 'button, [data-presses]'
 
 type ButtonPlaces = ReadonlyMap<HTMLElement, DOMRect>
 
@@ -51,6 +51,6 @@ function rest(button: HTMLElement) {
   button.dataset.resting = ''
   rests.set(
     button,
-    setTimeout(() => delete button.dataset.resting, RESTS_MS),
+    setTimeout(() => delete button.dataset.resting, LATE_PRESS_MS),
   )
 }

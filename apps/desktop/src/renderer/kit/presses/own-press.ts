@@ -1,7 +1,5 @@
 import { useEffect, useState } from 'react'
-
-/** An impatient second press comes within this time after the first one's effect is seen. */
-const IMPATIENT_MS = 700
+import { LATE_PRESS_MS } from './late-press.ts'
 
 /**
  * For a button that appears where another was just pressed, such as Undo: an impatient second press was meant for
@@ -11,7 +9,7 @@ export function useOwnPress<Press>(onClick: Press, tookPlace: boolean) {
   const [isSeen, setIsSeen] = useState(false)
   useEffect(() => {
     if (!tookPlace) return
-    const timer = setTimeout(() => setIsSeen(true), IMPATIENT_MS)
+    const timer = setTimeout(() => setIsSeen(true), LATE_PRESS_MS)
     return () => {
       clearTimeout(timer)
       setIsSeen(false)
