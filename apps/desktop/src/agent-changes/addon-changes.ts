@@ -1,4 +1,4 @@
-import { setTimeout as sleep } from 'node:timers/promises'
+import type { AddonInstalls } from '@vellora/records/addons/install-standings.ts'
 import type { AddonWorld } from '@vellora/records/agent/changes/addon-world.ts'
 import {
   type AddonChangeAsked,
@@ -25,15 +25,17 @@ import {
   answerValue,
   type ChangePreparer,
   oneStep,
+  type PrepareContext,
   type PutBack,
   readFirst,
   refusedByList,
   stepAt,
 } from './prepared-change.ts'
 
-const ADDON_POLL_MS = 200
 const STOPPED = 'It was stopped.'
 const USED_BY_MAX = 50
+
+type Installing = Pick<PrepareContext, 'call' | 'ways'>
 
 const JOBS = {
   install_addon: { job: 'install', verb: 'installed' },
@@ -61,14 +63,14 @@ export const prepareAddon: ChangePreparer<AddonChangeAsked> = async (asked, cont
   return {
     ok: true,
     card,
-    steps: { ...oneStep(() => work(call, job, id, version).then(() => step)), stop },
+    steps: { ...oneStep(() => work(context, job, id, version).then(() => step)), stop },
     planned: step && [step],
   }
 }
 
-export const addonPutBack: PutBack<AddonShown> = (putBack, card, call) => async index => {
+export const addonPutBack: PutBack<AddonShown> = (putBack, card, call, ways) => async index => {
   const { addonId } = stepAt(readAddonPutBack(putBack, card, 1), index)
-  await work(call, card.action === 'install_addon' ? 'remove' : 'install', addonId)
+  await work({ call, ways }, card.action === 'install_addon' ? 'remove' : 'install', addonId)
 }
 
 async function worldOf(call: WindowCall): Promise<AddonWorld> {
@@ -96,14 +98,10 @@ async function pipelinesUsingAddon(addonId: string, call: WindowCall): Promise<r
 }
 
 /** Runs one of the installer's jobs to its end. `version` is the one that an update must end at. */
-async function work(call: WindowCall, job: 'install' | 'update' | 'remove', id: string, version?: string) {
-  const start = await call(ADDON_INSTALLS_CHANNELS[job], id)
+async function work(context: Installing, job: 'install' | 'update' | 'remove', id: string, version?: string) {
+  const start = await context.call(ADDON_INSTALLS_CHANNELS[job], id)
   if (!start.began) throw new WordedError(sentenceBy(() => start.words))
-  let installs = await call(ADDON_INSTALLS_CHANNELS.state)
-  while (ownValue(installs.working, id)) {
-    await sleep(ADDON_POLL_MS)
-    installs = await call(ADDON_INSTALLS_CHANNELS.state)
-  }
+  const installs = await installsOnceDone(context, id)
   const installed = installs.installed.find(addon => addon.id === id)
   const words = sentenceBy(() => ownValue(installs.failed, id))
   if (job === 'remove') {
@@ -111,4 +109,18 @@ async function work(call: WindowCall, job: 'install' | 'update' | 'remove', id: 
   } else if (!installed || (version !== undefined && installed.version !== version)) {
     throw new WordedError(words ?? STOPPED)
   }
+}
+
+/** How the installations stand once no job of this Add-on runs or waits. */
+function installsOnceDone({ call, ways }: Installing, id: string): Promise<AddonInstalls> {
+  return new Promise((resolve, reject) => {
+    const stopListening = ways.onAddonInstalls(look)
+    call(ADDON_INSTALLS_CHANNELS.state).then(look, reject)
+
+    function look(installs: AddonInstalls) {
+      if (ownValue(installs.working, id)) return
+      stopListening()
+      resolve(installs)
+    }
+  })
 }

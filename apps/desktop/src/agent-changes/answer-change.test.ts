@@ -26,6 +26,7 @@ function agentWith(handlers: Record<string, WindowHandler>) {
     call: callerOf(new Map(Object.entries(handlers))),
     changes,
     record,
+    ways: { onAddonInstalls: () => () => {} },
     context,
     language: 'en',
   } as const

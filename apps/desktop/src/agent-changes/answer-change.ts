@@ -22,13 +22,13 @@ export type ChangeDeps = {
   readonly call: WindowCall
   readonly changes: ChangeKeeper
   readonly record: ChangeRecord
+  readonly ways: ChangeWays
 }
 
 type AnswerChangeDeps = ChangeDeps & {
   readonly context: ToolCallContext
   readonly language: Language
   readonly openScreen?: ToolAnswerDeps['openScreen']
-  readonly ways?: ChangeWays
 }
 
 /** Shows the card for a change that the agent asks for, and tells the agent what the Member made of it. */
@@ -54,7 +54,7 @@ export async function answerChange(
   record.asked(card, page.name)
   const endWait = context.waitForMember()
   try {
-    const putBack = prepared.planned && putBackOf(card, call)
+    const putBack = prepared.planned && putBackOf(card, call, ways)
     const end = await changes.ask(card.id, { ...prepared.steps, ...(putBack && { putBack }) }, signal)
     const ended: AnyShownChange = { kind: 'change', id: card.id, ...(prepared.ended?.() ?? prepared.card) }
     context.show({ ...ended, outcome: end.outcome, done: end.done })
@@ -65,10 +65,10 @@ export async function answerChange(
 }
 
 /** Gives the keeper the signed-in Member's recorded cards, each with its Undo. */
-export async function restoreChanges({ record, changes, call }: ChangeDeps): Promise<void> {
+export async function restoreChanges({ record, changes, call, ways }: ChangeDeps): Promise<void> {
   for (const kept of await record.read()) {
     const { card, putBack } = kept
-    changes.restore(changeLiveOf(kept), putBack ? putBackOf(card, call) : undefined, putBack?.steps)
+    changes.restore(changeLiveOf(kept), putBack ? putBackOf(card, call, ways) : undefined, putBack?.steps)
   }
 }
 

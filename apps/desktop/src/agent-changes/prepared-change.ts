@@ -9,6 +9,7 @@ import { sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import type { Language } from '@vellora/records/core/words.ts'
 import type { Refused } from '@vellora/records/pipelines/pipeline-answers.ts'
 import type { WindowCall, WindowCallAnswer } from '@vellora/records/window/window-call.ts'
+import type { AddonInstaller } from '../addons/addon-installer.ts'
 import { messageOf } from '../base/error-message.ts'
 import { WordedError, wordingOf } from '../base/worded-error.ts'
 import type { ChangeSteps, PutBackStep } from './change-keeper.ts'
@@ -18,6 +19,7 @@ export type ChangeWays = {
   /** Fires when the agent's tool call goes away. */
   readonly signal?: AbortSignal
   readonly manual?: () => ManualMakingPort | undefined
+  readonly onAddonInstalls: AddonInstaller['onChange']
 }
 
 export type PrepareContext = {
@@ -54,7 +56,12 @@ export type PreparedChange =
 export type ChangePreparer<Asked> = (asked: Asked, context: PrepareContext) => Promise<PreparedChange>
 
 /** Makes a card's put-back, by step. It looks first, and leaves alone what somebody has changed since. */
-export type PutBack<Card> = (putBack: ChangePutBack, card: Card, call: WindowCall) => PutBackStep
+export type PutBack<Card> = (
+  putBack: ChangePutBack,
+  card: Card,
+  call: WindowCall,
+  ways: ChangeWays,
+) => PutBackStep
 
 /** The value of a window call's answer. A failure is thrown with its message. */
 export async function answerValue<Value>(answering: Promise<WindowCallAnswer<Value>>): Promise<Value> {

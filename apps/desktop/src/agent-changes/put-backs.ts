@@ -12,7 +12,7 @@ import { pipelinePutBack } from './prepare-pipeline.ts'
 import { putBackWords } from './prepare-pipeline-words.ts'
 import { captionPutBack } from './prepare-post.ts'
 import { restoreTimes } from './prepare-post-move.ts'
-import type { PutBack } from './prepared-change.ts'
+import type { ChangeWays, PutBack } from './prepared-change.ts'
 
 type Cards = ByAction<AnyShownChange>
 
@@ -43,8 +43,9 @@ const PUT_BACKS: { readonly [Action in keyof Cards]?: PutBack<Cards[Action]> } =
 export function putBackOf<Action extends keyof Cards>(
   card: Cards[Action] & { readonly action: Action; readonly pageId: string },
   call: WindowCall,
+  ways: ChangeWays,
 ): ChangeSteps['putBack'] {
   const { action, pageId } = card
   const putBack: PutBack<Cards[Action]> | undefined = PUT_BACKS[action]
-  return putBack && (steps => putBack({ action, pageId, steps }, card, call))
+  return putBack && (steps => putBack({ action, pageId, steps }, card, call, ways))
 }

@@ -21,11 +21,11 @@ export type WiredChanges = {
 /** The agent's change cards and their record. */
 export function wireAgentChanges(
   { link, session, language, dataPath, log, atQuit }: WiringContext,
-  manual?: ChangeWays['manual'],
+  ways: ChangeWays,
 ): WiredChanges {
   const record = createChangeRecord({ root: dataPath('agent-chats'), session, logger: log('agent-chat') })
   const changes = createChangeKeeper({ onSettled: record.settled })
-  const deps: ChangeDeps = { call: link.callAsWindow, changes, record }
+  const deps: ChangeDeps = { call: link.callAsWindow, changes, record, ways }
   const view = async () => ({ timeZone: localTimeZone(), changes: await record.read() })
 
   serveAgentChanges(link, changes)
@@ -39,9 +39,8 @@ export function wireAgentChanges(
 
   return {
     tools: openScreen => ({
-      answerChange: (change, context) =>
-        answerChange(change, { ...deps, context, language, openScreen, ways: { manual } }),
-      manualPost: () => manualHeldOf(manual?.()),
+      answerChange: (change, context) => answerChange(change, { ...deps, context, language, openScreen }),
+      manualPost: () => manualHeldOf(ways.manual?.()),
     }),
     chat: { changeAsking: changes.asking, changeRecord: view },
   }

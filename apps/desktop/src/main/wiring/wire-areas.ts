@@ -51,7 +51,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): SessionKeeper {
   const builds = wireAgent(
     context,
     accounts,
-    wireAgentChanges(context, () => manual),
+    wireAgentChanges(context, { manual: () => manual, onAddonInstalls: addons.installer.onChange }),
     addons.world,
     videos,
   )
