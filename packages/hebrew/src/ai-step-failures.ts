@@ -199,5 +199,5 @@ export const HEBREW_AI_STEP_FAILURES: WordTable = {
   'Making the music failed: {file} has no sound.': 'יצירת המוזיקה לא הצליחה: ב-\u2068{file}\u2069 אין צליל.',
   'has motion_promo {given}, which is not {known}.': 'motion_promo הוא {given}, והוא צריך להיות {known}.',
   'needs {key} once in its prompt, the place where the narration goes.':
-    'הסימן {key} צריך להופיע פעם אחת בבקשה, במקום של הקריינות.',
+    'הסימן {key} צריך להופיע פעם אחת בהנחיה, במקום של הקריינות.',
 }

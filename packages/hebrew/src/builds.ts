@@ -192,20 +192,19 @@ export const HEBREW_BUILDS: WordTable = {
     'הפרטים שהבנייה התחילה מהם לא נשמרו כמו שצריך.',
   'What the Build was made from names no Page or Pipeline.': 'לא כתוב לאיזה עמוד ומסלול תוכן הבנייה שייכת.',
   "The Build's record is not { build: 1, costOk, tries }.": 'הרישום של הבנייה לא נשמר כמו שצריך.',
-  "The takes' record is not { takes: 1, costOk, base, made }.":
-    'הרישום של הגרסאות הנוספות לא נשמר כמו שצריך.',
-  'A take in the record is not { n, id, folder }.': 'אחת הגרסאות הנוספות לא נשמרה כמו שצריך.',
+  "The takes' record is not { takes: 1, costOk, base, made }.": 'הרישום של הטייקים לא נשמר כמו שצריך.',
+  'A take in the record is not { n, id, folder }.': 'אחד הטייקים לא נשמר כמו שצריך.',
   'The earlier looks are not a list.': 'מה שהסוכן ראה קודם לא נשמר כרשימה.',
   'Earlier look {number} is not { parts, failed, fixed? }.':
     'מה שהסוכן ראה קודם ({number}) לא נשמר כמו שצריך.',
 
   // What is wrong with the words of a drawing
   "The {words} is off the frame by {pixels} at {when}: part of it is cut by the frame's edge.":
-    'הטקסט ({words}) יוצא מהתמונה ב-\u2066{pixels}\u2069 בזמן {when}, וחלק ממנו נחתך.',
+    'בזמן {when} הטקסט ({words}) יוצא מהתמונה ב-\u2066{pixels}\u2069, וחלק ממנו נחתך.',
   "The {words} is {pixels} outside the safe area at {when}, where a platform's buttons and captions can cover it.":
     'הטקסט ({words}) חורג ב-\u2066{pixels}\u2069 מהאזור הבטוח בזמן {when}, וכפתורים של הרשת יכולים לכסות אותו.',
   'Letters of the {words} are cut off by {pixels} by the box that holds them at {when}.':
-    'אותיות של הטקסט ({words}) נחתכות ב-\u2066{pixels}\u2069 על ידי התיבה שלהן בזמן {when}.',
+    'בזמן {when} אותיות של הטקסט ({words}) לא נכנסות לתיבה שלהן, ו-\u2066{pixels}\u2069 מהן נחתכים.',
   'The {words} and the {others} are drawn over each other at {when}.':
     'שני טקסטים מצוירים זה על זה בזמן {when}: {words}, {others}.',
   '{thing} is drawn over the {words} at {when}: nothing may cover words.':

@@ -32,11 +32,11 @@ export const HEBREW_CHECKS: WordTable = {
   'The agent looked at every picture against the brief, and at the order of a carousel':
     'הסוכן הסתכל על כל תמונה והשווה אותה למה שביקשתם, ובדק את הסדר כשיש כמה תמונות',
   "A Lyric motion Post's plan is its line plan, which is held to the song's lines and the clip's length when it is made.":
-    'בפוסט של מילים בתנועה התוכנית היא סדר השורות. היא מושווית לשורות השיר ולאורך הקליפ כבר כשיוצרים אותה.',
+    'בפוסט של מילים בתנועה נבדקת תוכנית השורות. היא מושווית לשורות השיר ולאורך הקליפ כבר כשיוצרים אותה.',
   "The agent does not look at a Lyric motion Post's frames yet: its lines are drawn from Vellora's own closed list of motions.":
     'הסוכן עוד לא מסתכל על תמונות מפוסט של מילים בתנועה: התנועות של השורות באות מרשימה קבועה של Vellora.',
   "A promo's plan is its scene plan, which is held to the voice and to what fits the frame when it is made.":
-    'בסרטון פרומו התוכנית היא סדר הסצנות. היא מושווית לקול ולמה שנכנס במסך כבר כשיוצרים אותה.',
+    'בסרטון פרומו נבדקת תוכנית הסצנות. היא מושווית לקול ולמה שנכנס במסך כבר כשיוצרים אותה.',
   "The agent does not look at a promo's frames yet: its scenes are drawn from Vellora's own closed list of animations.":
     'הסוכן עוד לא מסתכל על תמונות מסרטון פרומו: האנימציות של הסצנות באות מרשימה קבועה של Vellora.',
   'Free steps': 'השלבים שבחינם',

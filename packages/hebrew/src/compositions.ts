@@ -41,7 +41,7 @@ export const HEBREW_COMPOSITIONS: WordTable = {
     'סצנה {number} היא {kind}. פרומו מתחיל ב-hook ונגמר ב-cta.',
   'Scene {number} is a {kind}, which only the {first} scene can be.':
     'סצנה {number} היא {kind}. רק הסצנה הראשונה יכולה להיות hook, ורק האחרונה cta.',
-  'The brief has no "{name}".': 'בבריף חסר {name}.',
+  'The brief has no "{name}".': 'בתקציר חסר {name}.',
   'There are no words to time the scenes by.': 'אין מילים לתזמן לפיהן את הסצנות.',
   'The scene plan does not say how long the voice and the promo are (voice_seconds and seconds).':
     'בתוכנית הסצנות לא כתוב מה האורך של הקול ושל הפרומו (voice_seconds ו-seconds).',
@@ -58,7 +58,7 @@ export const HEBREW_COMPOSITIONS: WordTable = {
     'חסרים זמני התחלה וסיום בשניות, כשהסיום אחרי ההתחלה.',
   'has no headline.': 'חסרה כותרת.',
   'has icon {given}, which is not {known}.': 'icon הוא {given}, והוא צריך להיות אחד מאלה: {known}.',
-  'has a detail that is not text.': 'הטקסט הקטן אינו טקסט.',
+  'has a detail that is not text.': 'הטקסט הקטן פגום.',
   'has no {name}, which a {kind} scene needs.': 'חסר {name}, שצריך להיות בסצנה מסוג {kind}.',
   'has a {name} of more than {most} characters ({given}).': '{name} ארוך מ-{most} תווים ({given}).',
   'Scene {number} starts at word {word}, but scene {before} starts at word {earlier}: the scenes must follow the narration in order.':
@@ -80,7 +80,7 @@ export const HEBREW_COMPOSITIONS: WordTable = {
   'Scene {number} has {text} {given}, which does not fit the safe area at the smallest size: use shorter words.':
     'המילים {given} בסצנה {number} לא נכנסות לאזור הבטוח גם בגודל הקטן ביותר. צריך מילים קצרות יותר.',
   'The brief has palette {given}, which the render has no colours for (it has {known}).':
-    'בבריף נבחרו הצבעים {given}, ובשלב הציור אין כאלה (יש בו {known}).',
+    'בתקציר נבחרו הצבעים {given}, ובשלב הציור אין כאלה (יש בו {known}).',
   'needs palettes: at least one name with its colours.': 'חסר palettes: לפחות שם אחד עם הצבעים שלו.',
   'has palette "{key}" {why}': 'הצבעים ״{key}״: {why}',
   'that is not an object of colours.': 'הם לא אובייקט של צבעים.',

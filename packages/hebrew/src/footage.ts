@@ -265,7 +265,7 @@ export const HEBREW_FOOTAGE: WordTable = {
   'There are {count} key words; at most {most} (one for every {words} kept words).':
     'יש {count} מילות מפתח, ומותר עד {most} (אחת לכל {words} מילים).',
   '{topic} is not on a kept word.': '{topic}: הוא לא על מילה בקטע שנשאר.',
-  "{topic}'s icon {given} is not one of the 3D icons.": '{topic}: ‏{given} אינו אחד מאיורי התלת-ממד.',
+  "{topic}'s icon {given} is not one of the 3D icons.": '{topic}: ‏{given} אינו אחד מסמלי התלת-ממד.',
   '{topic} must say what it shows in 1 to {most} letters.':
     '{topic}: צריך לכתוב מה רואים בו, עד {most} אותיות.',
   'The hook must be 1 to {most} words.': 'בפתיחה צריכות להיות 1 עד {most} מילים.',

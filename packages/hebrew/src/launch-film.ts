@@ -3,7 +3,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 /** Launch films: the product they show, and what is in a finished one. */
 export const HEBREW_LAUNCH_FILM: WordTable = {
   'The feature "{heading}" is not on the product\'s page: its "shows" names nothing that is on it.':
-    'התכונה "{heading}" לא נמצאת בדף המוצר: השדה "shows" שלה לא מזכיר שום דבר שמופיע בו.',
+    'היכולת ״{heading}״ לא נמצאת בדף המוצר: השדה ״shows״ שלה לא מזכיר שום דבר שמופיע בו.',
 
   // The product's address and its demo sign-in
   "Type the product's web address.": 'הקלידו את כתובת האתר של המוצר.',
@@ -175,9 +175,9 @@ export const HEBREW_LAUNCH_FILM: WordTable = {
     'השוט ״{shot}״ מראה את {given}, שלא נמצא ברשימת המסכים.',
   'The input line "{text}" has no {part}: it is typed as a heading. Give it the shot it is typed in and the placeholder\'s box.':
     'לא כתוב איפה מוקלדת השורה ״{text}״, ולכן היא מופיעה ככותרת.',
-  'The review does not say pass or fix.': 'בסקירה לא כתוב אם הסרט עבר.',
-  'The review says pass and lists fixes.': 'לפי הסקירה הסרט עבר, ויש בה תיקונים.',
-  'The review says to fix something and lists no fix.': 'לפי הסקירה צריך לתקן, ואין בה תיקונים.',
+  'The review does not say pass or fix.': 'בביקורת של הסוכן לא כתוב אם הסרט עבר.',
+  'The review says pass and lists fixes.': 'לפי הביקורת של הסוכן הסרט עבר, ויש בה תיקונים.',
+  'The review says to fix something and lists no fix.': 'לפי הביקורת של הסוכן צריך לתקן, ואין בה תיקונים.',
   'The track is {bpm} BPM, too far from the {least} to {most} BPM of a launch film.':
     'הקצב של המוזיקה הוא {bpm} BPM, וסרט השקה צריך {least} עד {most}.',
   'The track has {seconds} s from its first bar, too little for a launch film of at least {least} s.':

@@ -345,5 +345,5 @@ export const HEBREW_LIBRARY: WordTable = {
     'תיקייה לא יכולה להיות בתוך עצמה או בתוך תיקייה שנמצאת בה.',
   'A Folder there already has that name.': 'כבר יש שם תיקייה בשם הזה.',
   'To make a lyric video, the Pipeline must link {missing}; it links none.':
-    'כדי ליצור קליפ מילים צריך לקשר למסלול התוכן את אלה: {missing}.',
+    'כדי ליצור סרטון מילים צריך לקשר למסלול התוכן את אלה: {missing}.',
 }

@@ -316,7 +316,7 @@ export const HEBREW_MAKING_WORK: WordTable = {
   'This build of Vellora has no address for the online service, so it cannot make Posts.':
     'בגרסה הזאת של Vellora אין כתובת של השירות המקוון, ולכן היא לא יכולה ליצור פוסטים.',
   'The process making the Post ended (exit code {code}) before it said how it went. Making carries on from the first unfinished step when Vellora starts again.':
-    'התהליך שיצר את הפוסט נסגר (קוד יציאה {code}) לפני שאמר איך הלך. היצירה תמשיך מהשלב הראשון שלא הסתיים כש-Vellora תיפתח שוב.',
+    'התהליך שיצר את הפוסט נסגר (קוד יציאה {code}) לפני שדיווח איך זה הסתיים. היצירה תמשיך מהשלב הראשון שלא הסתיים כש-Vellora תיפתח שוב.',
   'The process making the Post ended with an answer that Vellora cannot read.':
     'התהליך שיצר את הפוסט הסתיים בתשובה ש-Vellora לא יכולה לקרוא.',
   '{what} cannot run: {problems}': 'אי אפשר ליצור פוסט עם {what}: {problems}',
@@ -327,9 +327,9 @@ export const HEBREW_MAKING_WORK: WordTable = {
   'The online service could not be told: {why}': 'אי אפשר היה לעדכן את השירות המקוון: {why}',
   '{news}, but the online service could not be told: {why}':
     '{news}, אבל אי אפשר היה לעדכן את השירות המקוון: {why}',
-  'Making paused at {step} for a Tool Account': 'היצירה מושהית בשלב {step} בגלל חשבון כלי',
-  "The Post waits for the Maker's OK to an extra cost": 'הפוסט מחכה שמי שיוצר אותו יאשר עלות נוספת',
-  "The Redo waits for the Maker's OK": 'היצירה מחדש מחכה לאישור של מי שיוצר את הפוסט',
+  'Making paused at {step} for a Tool Account': 'היצירה מחכה בשלב {step} לחשבון של כלי',
+  "The Post waits for the Maker's OK to an extra cost": 'הפוסט מחכה לאישור של היוצר לעלות נוספת',
+  "The Redo waits for the Maker's OK": 'היצירה מחדש מחכה לאישור של היוצר',
   "The Redo's note needs a Recipe change": 'ההערה ליצירה מחדש דורשת שינוי במתכון',
   'The test Post was made': 'פוסט הבדיקה נוצר',
   'The Post waits for AI usage': 'הפוסט מחכה למכסת ה-AI',

@@ -458,10 +458,10 @@ export const HEBREW_MAKING: WordTable = {
   // Lists of pictures to paint
   "Higgsfield's answer did not hold a list of jobs.": 'בתשובה של Higgsfield אין רשימה של עבודות.',
   'Plate {number} ("{name}")': 'תמונה {number} (״{name}״)',
-  'Plate {number} is not an object with a name and a prompt.': 'לתמונה {number} אין שם ובקשה.',
+  'Plate {number} is not an object with a name and a prompt.': 'לתמונה {number} חסרים שם והנחיה.',
   'Plate {number} has a name ({given}) that is not a plain file name (letters, digits, - and _, and not a name a computer keeps for a device).':
     'השם של תמונה {number} ({given}) אינו שם פשוט של קובץ, מאותיות אנגליות, ספרות, - ו-_.',
-  '{plate} has no prompt, as text.': '{plate}: חסרה בקשה.',
+  '{plate} has no prompt, as text.': '{plate}: חסרה הנחיה.',
   '{who} has {what}.': '{who}: יש בה {what}.',
   'a place that is not text': 'מקום שאינו טקסט',
   'a seed that is not a whole number': 'seed שאינו מספר שלם',

@@ -272,15 +272,15 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
     'בשלב ״{id}״ יש כתובת שאי אפשר להשתמש בה: {problems} שנו אותה בשלב ״מסכים״.',
   "The page at {host} shows nothing a person can press or type into (no button, link or field with a name), so the film's features cannot be taken from it.":
     'בדף של \u2068{host}\u2069 אין שום דבר שאפשר ללחוץ עליו או לכתוב בו (כפתור, קישור או שדה עם שם), ולכן אי אפשר לקחת ממנו את היכולות לסרט.',
-  'Step "{id}": the brief cannot be used. {problems}': 'שלב ״{id}״: יש בעיה בבריף. {problems}',
+  'Step "{id}": the brief cannot be used. {problems}': 'שלב ״{id}״: יש בעיה בתקציר. {problems}',
   'Step "{id}": the brief cannot be used for the product at {host}. {problems}':
-    'שלב ״{id}״: הבריף לא מתאים למוצר שב-\u2068{host}\u2069. {problems}',
+    'שלב ״{id}״: התקציר לא מתאים למוצר שב-\u2068{host}\u2069. {problems}',
   'Step "{id}" goes through the product\'s web address, and this runner was given no way to ask the AI or to open a browser.':
     'השלב ״{id}״ עובר על האתר של המוצר, וכאן אי אפשר לשאול את ה-AI או לפתוח דפדפן.',
   'Step "{id}" goes through the product\'s features and needs the brief ({path}) among the files it reads.':
-    'השלב ״{id}״ עובר על היכולות של המוצר, וצריך את הבריף (\u2068{path}\u2069) בין הקבצים שהוא קורא.',
+    'השלב ״{id}״ עובר על היכולות של המוצר, וצריך את התקציר (\u2068{path}\u2069) בין הקבצים שהוא קורא.',
   "The brief ({path}) cannot be used to capture the product's features: {problems} Make the Brief step again.":
-    'אי אפשר לצלם את היכולות של המוצר לפי הבריף (\u2068{path}\u2069): {problems} צרו שוב את שלב הבריף.',
+    'אי אפשר לצלם את היכולות של המוצר לפי התקציר (\u2068{path}\u2069): {problems} צרו שוב את השלב ״תקציר״.',
   'Step "{id}" puts the screens in {listed}, which is not inside the folder it writes ({writes}).':
     'השלב ״{id}״ שם את המסכים ב-\u2068{listed}\u2069, וזה מחוץ לתיקייה שהוא כותב (\u2068{writes}\u2069).',
   "Vellora's browser could not open {host}": 'הדפדפן של Vellora לא הצליח לפתוח את \u2068{host}\u2069',

@@ -17,7 +17,7 @@ export const HEBREW_STEP_FAILURES: WordTable = {
   'the quote': 'המשפט',
   "the Story's words": 'המילים של הסטורי',
   'the carousel': 'הקרוסלה',
-  'the brief': 'הבריף',
+  'the brief': 'התקציר',
   'the word timings': 'תזמון המילים',
   'the scene plan': 'תוכנית הסצנות',
   'the layout': 'הפריסה',
@@ -41,7 +41,7 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'אף קטע בתיקיית המוזיקה לא מתאים לסרט השקה. הוסיפו אליה קטע שמותר לכם להשתמש בו, עם קצב יציב של בערך 108 עד 124 BPM ובאורך הסרט (60 עד 100 שניות), וצרו את הפוסט שוב.',
   'This Pipeline links no song to make a Post with.': 'למסלול התוכן לא מקושר שיר שאפשר ליצור ממנו פוסט.',
   'To make a lyric video, the Pipeline must link the lyrics (a .txt or .lrc file) beside the song.':
-    'כדי ליצור קליפ מילים צריך לקשר למסלול התוכן גם את מילות השיר (קובץ txt או lrc), ליד השיר.',
+    'כדי ליצור סרטון מילים צריך לקשר למסלול התוכן גם את מילות השיר (קובץ txt או lrc), ליד השיר.',
   'The song ({song}) has no sound in it.': 'בשיר ({song}) אין צליל.',
   'The footage ({footage}) has no picture in it.': 'בצילומים ({footage}) אין תמונה.',
 

@@ -96,9 +96,9 @@ export const HEBREW_STEPS: WordTable = {
     'settings.addon הוא {given}, והשלב הזה מדבר עם התוסף ״chatterbox״.',
   'has settings.language {given}, which is not "auto" or a two-letter language such as "he" or "en".':
     'settings.language הוא {given}, והוא צריך להיות ״auto״ או שתי אותיות של שפה, כמו ״he״ או ״en״.',
-  'The brief has no "{key}" to choose the music by.': 'בבריף חסר {key}, שלפיו בוחרים את המוזיקה.',
+  'The brief has no "{key}" to choose the music by.': 'בתקציר חסר {key}, שלפיו בוחרים את המוזיקה.',
   "The brief has {key} {given}, which the Recipe's music step has no words for (it has {known}).":
-    'בבריף {key} הוא {given}, ושלב המוזיקה במתכון לא מכיר אותו (הוא מכיר {known}).',
+    'בתקציר {key} הוא {given}, ושלב המוזיקה במתכון לא מכיר אותו (הוא מכיר {known}).',
   'needs settings.action "text_to_speech", the call this step makes ("compose_music" is the Music step\'s; it has {given}).':
     'ב-settings.action צריך להיות ״text_to_speech״ (עכשיו: {given}).',
   'needs settings.voice_id, the id of an ElevenLabs voice (it has {given}).':
@@ -108,11 +108,11 @@ export const HEBREW_STEPS: WordTable = {
   'needs settings.tail_seconds, a whole number of seconds above 0, or none (it has {given}).':
     'ב-settings.tail_seconds צריך להיות מספר שלם של שניות, גדול מ-0, או כלום (עכשיו: {given}).',
   'needs settings.prompt, the text of the music prompt with {mood} and {lane} where they go.':
-    'חסר settings.prompt: הבקשה למוזיקה, עם {mood} ו-{lane} במקומות שלהם.',
+    'חסר settings.prompt: ההנחיה למוזיקה, עם {mood} ו-{lane} במקומות שלהם.',
   'has {given} in its prompt, which nothing fills in (only {mood} and {lane}).':
-    'בבקשה למוזיקה כתוב {given}, ואין מה שימלא אותו (רק {mood} ו-{lane}).',
+    'בהנחיה למוזיקה כתוב {given}, ואין מה שימלא אותו (רק {mood} ו-{lane}).',
   'needs settings.{key}: at least one name, each with the words that take its place in the prompt.':
-    'חסר settings.{key}: לפחות שם אחד, וליד כל שם המילים שבאות במקומו בבקשה.',
+    'חסר settings.{key}: לפחות שם אחד, וליד כל שם המילים שבאות במקומו בהנחיה.',
   "needs settings: the repository it sends the request to (via), the character's picture (reference), the fallback and the Example's plates/grok.json (grok).":
     'חסרות הגדרות: המאגר שאליו נשלחת הבקשה (via), התמונה של הדמות (reference), מה שבא במקום (fallback) והקובץ plates/grok.json של הדוגמה (grok).',
   "The reel's date ({given}) is not a day written as 2026-10-28, so the request cannot be named.":
@@ -131,7 +131,7 @@ export const HEBREW_STEPS: WordTable = {
   'has aspect_ratio {given}; HeyGen takes {known}.': 'aspect_ratio הוא {given}, ו-HeyGen מקבל {known}.',
   'has resolution {given}; HeyGen takes {known}.': 'resolution הוא {given}, ו-HeyGen מקבל {known}.',
   'has seconds that is not a length from 1 to {most} seconds.': 'seconds אינו אורך של 1 עד {most} שניות.',
-  'needs settings: a prompt and a model.': 'חסרות הגדרות: בקשה (prompt) ומודל (model).',
+  'needs settings: a prompt and a model.': 'חסרות הגדרות: הנחיה (prompt) ומודל (model).',
   'needs settings: a model.': 'חסרות הגדרות: מודל (model).',
   'has action {given}, and a Higgsfield step can only paint a "plate" or a batch of "plates".':
     'action הוא {given}, ושלב של Higgsfield מצייר רק תמונה אחת (״plate״) או כמה (״plates״).',
@@ -169,13 +169,13 @@ export const HEBREW_STEPS: WordTable = {
   'has {key} {given} in plates/grok.json, which must be {needed}.':
     '{key} ב-plates/grok.json הוא {given}, וצריך {needed}.',
   "the words every plate's prompt ends with when nobody is painted into it":
-    'את המילים שבסוף הבקשה לכל תמונה שאין בה דמות',
+    'את המילים שבסוף ההנחיה לכל תמונה שאין בה דמות',
   "the words every plate's prompt ends with when the character is painted into it":
-    'את המילים שבסוף הבקשה לכל תמונה שהדמות מצוירת בה',
+    'את המילים שבסוף ההנחיה לכל תמונה שהדמות מצוירת בה',
   "the path of the character's picture in the plates repo": 'את הנתיב של התמונה של הדמות במאגר התמונות',
 
   // AI steps, and the form of their answers
-  'needs a prompt: the text the AI is asked to act on.': 'חסרה בקשה (prompt): הטקסט שה-AI פועל לפיו.',
+  'needs a prompt: the text the AI is asked to act on.': 'חסרה הנחיה (prompt): הטקסט שה-AI פועל לפיו.',
   'has {key} in its settings that is not true or false.': '{key} בהגדרות אינו true או false.',
   'has launchFilm in its settings without hyperframesPage: a launch film step writes a HyperFrames page.':
     'בהגדרות יש launchFilm בלי hyperframesPage, וסרט השקה נכתב כדף של HyperFrames.',

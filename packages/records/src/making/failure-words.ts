@@ -33,6 +33,7 @@ const SHORT_FORMS = [
   '{key} is not a list.',
   'Job {number} of step "{id}" {fault}.',
   '{count} seconds',
+  '{seconds} s',
   '{count} minutes',
 ]
 
