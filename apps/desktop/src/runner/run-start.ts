@@ -30,7 +30,7 @@ export async function startRun(run: RunState): Promise<RunResult | undefined> {
   const { materials, startFix, startRedo, orderAgain } = run.options
   const isFirst = Object.keys(run.journal().steps).length === 0 && !startFix && !startRedo
   const needs = isFirst ? (await materials?.(run.signal))?.needsLine : undefined
-  if (typeof needs === 'string') return { ok: false, steps: [], needs }
+  if (needs) return { ok: false, steps: [], needs }
 
   await finishPuttingBack(run)
   if (run.journal().aiUsagePause) await run.change(endAiUsagePause)

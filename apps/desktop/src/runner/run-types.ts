@@ -2,6 +2,7 @@ import type { FreeStepsGate, FreeStepsReport } from '@vellora/records/builds/fre
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import type { FixCap } from '@vellora/records/checks/fixes/fix-cap.ts'
 import type { Fields } from '@vellora/records/core/parsed.ts'
+import type { Wording } from '@vellora/records/core/sentence.ts'
 import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import type { LessonDraft } from '@vellora/records/lessons/lesson-drafts.ts'
 import type { Lesson } from '@vellora/records/lessons/lessons.ts'
@@ -174,7 +175,7 @@ export type RunRecipeOptions = {
   readonly noFixes?: boolean
   /** When the Post goes out, if that is still to come. */
   readonly slotAt?: number
-  readonly materials?: (signal: AbortSignal) => Promise<{ readonly needsLine: string | null } | undefined>
+  readonly materials?: (signal: AbortSignal) => Promise<{ readonly needsLine: Wording | null } | undefined>
   readonly freeSteps?: (gate: RunGate) => Promise<FreeStepsReport | undefined>
   readonly lessons?: (signal: AbortSignal) => Promise<readonly Lesson[]>
   readonly liveLessons?: LiveLessons
@@ -205,7 +206,7 @@ export type RunResult = {
   readonly changeRecipe?: { readonly id: string; readonly why: string }
   readonly failed?: MakingFailure
   /** What the Post needs before it can be made. */
-  readonly needs?: string
+  readonly needs?: Wording
   readonly notStarted?: {
     readonly refusal: 'other_fix_waiting' | 'no_fix_waiting'
     readonly error: string

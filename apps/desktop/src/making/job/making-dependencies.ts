@@ -1,5 +1,6 @@
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
+import type { Wording } from '@vellora/records/core/sentence.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
 import type { LessonDraft } from '@vellora/records/lessons/lesson-drafts.ts'
 import type { Lesson } from '@vellora/records/lessons/lessons.ts'
@@ -18,7 +19,7 @@ import type { MakingReports } from './making-reports.ts'
 export type ProgressListener = (event: MakingProgress) => void
 
 /** What the Library gives a Post's Blueprint, and what the Post still needs. */
-export type PostMaterials = { readonly supplied: readonly string[]; readonly needsLine: string | null }
+export type PostMaterials = { readonly supplied: readonly string[]; readonly needsLine: Wording | null }
 
 /** All that a making job uses of the outside world. */
 export type MakingDependencies = {

@@ -1,9 +1,11 @@
 import { valueRead } from '@vellora/records/core/parsed.ts'
+import { saidInBoth } from '@vellora/records/core/sentence.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import {
   checkMaterials,
   givenMaterials,
   materialsBlueprint,
+  needsLine,
 } from '@vellora/records/pipelines/recipe/materials-check.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { placedByChart } from '@vellora/records/steps/chart-answers.ts'
@@ -214,13 +216,16 @@ async function materialsFor(online: Online, post: MakingPost): Promise<PostMater
   const blueprint = materialsBlueprint(recipe?.blueprint, example, steps)
   if (!blueprint) return undefined
   const { library, links } = await readMaterial({ view: onlineLibraryView(online), pageId, pipelineId })
-  const { needsLine, supplied } = checkMaterials({
+  const { needs, supplied } = checkMaterials({
     blueprint,
     example,
     steps,
     given: givenMaterials(library, links),
   })
-  return { needsLine, supplied: supplied.map(({ line }) => line) }
+  return {
+    needsLine: needs.length > 0 ? saidInBoth(() => needsLine(needs) ?? '') : null,
+    supplied: supplied.map(({ line }) => line),
+  }
 }
 
 function lessonHooks(online: Online): Required<Pick<MakingDependencies, 'lessons' | 'liveLessons'>> {
