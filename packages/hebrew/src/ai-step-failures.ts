@@ -16,7 +16,7 @@ export const HEBREW_AI_STEP_FAILURES: WordTable = {
   '{trouble} ({name} exited with {code}: {said})': '{trouble} ({name} נסגר: \u2068{code}: {said}\u2069)',
   'Making was stopped before {name} answered.': 'היצירה נעצרה לפני ש{name} ענה.',
   '{name}\'s answer does not match the schema of step "{id}": {problems}':
-    'התשובה של {name} לא מתאימה למה שהשלב ״{id}״ צריך: {problems}',
+    'התשובה של {name} לא מתאימה למה שהשלב צריך: {problems}',
   'Codex is not signed in on this computer. Sign in with "{login}" and make again.':
     'Codex לא מחובר במחשב הזה. התחברו עם ״\u2068{login}\u2069״ וצרו שוב.',
   'Codex is not signed in on this computer (Codex said: {said}). Sign in with "{login}" and make again.':

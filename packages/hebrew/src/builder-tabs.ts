@@ -387,11 +387,11 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Enough for all {posts} Posts in the next {days} days': 'מספיק לכל {posts} הפוסטים ב-{days} הימים הבאים',
   'about {need} of your {balance}': 'בערך {need} מתוך {balance} שיש לכם',
   'Enough for about {covered} of the {posts} Posts in the next {days} days; top up to cover the rest':
-    'מספיק לכ-{covered} מתוך {posts} הפוסטים ב-{days} הימים הבאים; טענו יתרה כדי לכסות את השאר',
+    'מספיק לכ-{covered} מתוך {posts} הפוסטים ב-{days} הימים הבאים; הוסיפו קרדיטים כדי לכסות את השאר',
   '{needText} needed and you have {costFigure}': 'נדרשים {needText} ויש לכם {costFigure}',
-  'Not enough for {aheadOf}; top up to cover it': 'לא מספיק עבור {aheadOf}; טענו יתרה כדי לכסות אותו',
+  'Not enough for {aheadOf}; top up to cover it': 'לא מספיק עבור {aheadOf}; הוסיפו קרדיטים כדי לכסות אותו',
   'Not enough for even one of the {posts} Posts in the next {days} days; top up to cover them':
-    'לא מספיק אפילו לאחד מ-{posts} הפוסטים ב-{days} הימים הבאים; טענו יתרה כדי לכסות אותם',
+    'לא מספיק אפילו לאחד מ-{posts} הפוסטים ב-{days} הימים הבאים; הוסיפו קרדיטים כדי לכסות אותם',
   'a Post uses {perPostText} and you have {costFigure}': 'פוסט עולה {perPostText} ויש לכם {costFigure}',
   '{creditsText} if you resume {name}': '{creditsText} אם תחדשו את {name}',
   '{creditsText} if you resume {length} paused Pipelines': '{creditsText} אם תחדשו {length} מסלולים מושהים',
@@ -488,14 +488,14 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   times: 'פעמים',
   ' (was {was})': ' (קודם: {was})',
   '{name} is out of credits{atStep}. Top it up, then press Retry: making carries on from there.':
-    'הקרדיטים ב-{name} נגמרו{atStep}. טענו יתרה ולחצו על ״לנסות שוב״: היצירה תמשיך משם.',
+    'הקרדיטים ב-{name} נגמרו{atStep}. הוסיפו קרדיטים ולחצו על ״לנסות שוב״: היצירה תמשיך משם.',
   '{notConnectedSentence} {connectFirstLabel} on Connections: making carries on by itself.':
     '{notConnectedSentence} {connectFirstLabel} במסך החיבורים: היצירה תמשיך לבד.',
   '{notSignedIn} Sign in to {name} on Connections: making carries on by itself.':
     '{notSignedIn} התחברו ל-{name} במסך החיבורים: היצירה תמשיך לבד.',
   '{name} ran out of credits{atStep}. Making {whatThen}.':
     'הקרדיטים ב-{name} נגמרו{atStep}. היצירה {whatThen}.',
-  'carries on after a top-up and a Retry': 'תמשיך אחרי טעינת יתרה וניסיון חוזר',
+  'carries on after a top-up and a Retry': 'תמשיך אחרי שתוסיפו קרדיטים ותנסו שוב',
   '{notConnectedSentence} Making {whatThen}.': '{notConnectedSentence} היצירה {whatThen}.',
   'carries on once the tool is connected': 'תמשיך כשהכלי יחובר',
   '{notSignedIn} Making {whatThen}.': '{notSignedIn} היצירה {whatThen}.',

@@ -107,7 +107,7 @@ export const HEBREW_MAKING_WORK: WordTable = {
   // How a making runs
   'The making process ended ({kind}) before {before}.': 'היצירה הסתיימה (\u2068{kind}\u2069) מוקדם מדי.',
   '{name} spends credits, looks at the finished video or schedules the Post, so it is not made as a step of Manual making by itself. It is made with its own button, which shows what it costs first. Nothing was spent.':
-    'השלב {name} עולה קרדיטים, בודק את הסרטון המוכן או מתזמן את הפוסט, ולכן הוא לא נוצר לבד ביצירה ידנית. יוצרים אותו בכפתור שלו, שמראה קודם כמה זה עולה. שום דבר לא שולם.',
+    'השלב ״{name}״ עולה קרדיטים, בודק את הסרטון המוכן או מתזמן את הפוסט, ולכן הוא לא נוצר לבד ביצירה ידנית. יוצרים אותו בכפתור שלו, שמראה קודם כמה זה עולה. שום דבר לא שולם.',
   'Step "{id}" pays for {tool}, and a try uses free tools only; it has no free Stand-in here.':
     'השלב ״{id}״ צריך תשלום על \u2068{tool}\u2069. ניסיון משתמש רק בכלים בחינם, ולשלב הזה אין תחליף בחינם כאן.',
   'Step "{id}" is a Tool step, and nothing here makes it.':
@@ -231,13 +231,13 @@ export const HEBREW_MAKING_WORK: WordTable = {
   'The online service did not accept what Vellora sent to {what}.':
     'השירות המקוון לא קיבל את מה ש-Vellora שלחה כדי {what}.',
   'The files the step {name} left cannot be kept online: {problem}':
-    'אי אפשר לשמור בשירות המקוון את הקבצים של השלב {name}: {problem}',
+    'אי אפשר לשמור בשירות המקוון את הקבצים של השלב ״{name}״: {problem}',
   'Vellora could not read what the step {name} wrote to keep it online: {problem}':
-    'Vellora לא הצליחה לקרוא את מה שכתב השלב {name} כדי לשמור אותו בשירות המקוון: \u2068{problem}\u2069',
+    'Vellora לא הצליחה לקרוא את מה שכתב השלב ״{name}״ כדי לשמור אותו בשירות המקוון: \u2068{problem}\u2069',
   'What the step {name} wrote is not JSON, so it is not kept online: {problem}':
-    'מה שכתב השלב {name} אינו JSON, ולכן הוא לא נשמר בשירות המקוון: \u2068{problem}\u2069',
+    'מה שכתב השלב ״{name}״ אינו JSON, ולכן הוא לא נשמר בשירות המקוון: \u2068{problem}\u2069',
   'What the step {name} wrote is not an object, so it is not kept online.':
-    'מה שכתב השלב {name} אינו אובייקט, ולכן הוא לא נשמר בשירות המקוון.',
+    'מה שכתב השלב ״{name}״ אינו אובייקט, ולכן הוא לא נשמר בשירות המקוון.',
   '{name} is no longer in the Library.': '\u2068{name}\u2069 כבר לא בספרייה.',
   "take the Pipeline's next {thing} for this Post": 'לקחת את ה{thing} הבא של מסלול התוכן לפוסט הזה',
   idea: 'רעיון',

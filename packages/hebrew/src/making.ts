@@ -110,7 +110,7 @@ export const HEBREW_MAKING: WordTable = {
   'Nothing has been made of this Post yet, so there is nothing to carry on from. Start over makes it from the first step.':
     'עוד לא נוצר שום דבר מהפוסט הזה, ולכן אין מאיפה להמשיך. אפשר להתחיל אותו מחדש, מהשלב הראשון.',
   'The files of {step} are not online, so this Post cannot carry on where they left off. Start over makes it again from the first step.':
-    'הקבצים של השלב {step} לא שמורים בשירות המקוון, ולכן אי אפשר להמשיך את הפוסט מהמקום שבו נעצר. אפשר להתחיל אותו מחדש, מהשלב הראשון.',
+    'הקבצים של השלב ״{step}״ לא שמורים בשירות המקוון, ולכן אי אפשר להמשיך את הפוסט מהמקום שבו נעצר. אפשר להתחיל אותו מחדש, מהשלב הראשון.',
 
   // Pauses, and making again
   'This Post is not being made any more. Look at it again.': 'הפוסט הזה כבר לא בהכנה. בדקו אותו שוב.',
@@ -353,12 +353,12 @@ export const HEBREW_MAKING: WordTable = {
   '{where} does not list its steps.': '{where} לא מפרט את השלבים שלו.',
   'Step {number} of {where}': 'שלב {number} ב{where}',
   '{label} has no step id.': 'ל{label} אין מזהה שלב.',
-  '{label} names the step {step} twice.': '{label} חוזר על השלב {step}.',
+  '{label} names the step {step} twice.': '{label} חוזר על השלב ״{step}״.',
   '{label} has a time that is not a whole number of milliseconds from 0 to {most}.':
     'הזמן של {label} אינו מספר שלם של אלפיות שנייה בין 0 ל{most}.',
   '{where} has no step id.': 'ל{where} אין מזהה שלב.',
   '{where} has no time it was saved.': 'ל{where} אין מועד שמירה.',
-  '{where} names the step {step} twice.': '{where} חוזר על השלב {step}.',
+  '{where} names the step {step} twice.': '{where} חוזר על השלב ״{step}״.',
   "The online service's answer is not a list of the Posts whose working files are due.":
     'התשובה של השירות המקוון אינה רשימת הפוסטים שאפשר כבר למחוק את קובצי העבודה שלהם.',
   "The online service's answer is not a list of Autopilot Pipelines.":
@@ -505,7 +505,7 @@ export const HEBREW_MAKING: WordTable = {
     'הגודל של {where} ({path}) אינו בין בייט אחד ל-{megabytes} MB.',
   'The file {path} is listed twice.': 'הקובץ {path} מופיע פעמיים.',
   'The file {path} is not one that the step {stepId} may leave.':
-    'השלב {stepId} לא יכול להשאיר את הקובץ {path}.',
+    'השלב ״{stepId}״ לא יכול להשאיר את הקובץ {path}.',
   '{path} is a file and also a folder of other files.': '{path} הוא גם קובץ וגם תיקייה של קבצים אחרים.',
   'asVersionVideo is not true or false.': 'asVersionVideo אינו true או false.',
   "There is no video file to send as the Version's video.": 'אין קובץ סרטון לשלוח בתור הסרטון של הגרסה.',

@@ -250,10 +250,10 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   "That step is not part of this Post's Recipe.": 'השלב הזה אינו חלק מהמתכון של הפוסט.',
   'Nothing failed, so there is nothing to try again.': 'שום דבר לא נכשל, ולכן אין מה לנסות שוב.',
   '{name} is made again by its own button, which shows what it costs first.':
-    'השלב {name} נוצר שוב בכפתור שלו, שמציג קודם את העלות.',
+    'השלב ״{name}״ נוצר שוב בכפתור שלו, שמציג קודם את העלות.',
   '{name} cannot be changed any more: a paid step after it was made from it. Make that one again with its own button first.':
     'כבר אי אפשר לשנות את {name}: שלב בתשלום שאחריו נוצר ממנו. קודם צריך ליצור את השלב ההוא שוב בכפתור שלו.',
-  '{name} is not made yet.': 'השלב {name} עדיין לא נוצר.',
+  '{name} is not made yet.': 'השלב ״{name}״ עדיין לא נוצר.',
   'start {name}': 'להתחיל את {name}',
   'schedule the Post': 'לתזמן את הפוסט',
   'make {name}': 'ליצור את {name}',
@@ -262,9 +262,10 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'take the video {name} in': 'לקלוט את הסרטון {name}',
   'read the video {name}': 'לקרוא את הסרטון {name}',
   'read your {name} balance': 'לקרוא את היתרה שלכם ב{name}',
-  '{name} is not text, so it cannot be changed here.': 'השלב {name} אינו טקסט, ולכן אי אפשר לשנות אותו כאן.',
+  '{name} is not text, so it cannot be changed here.':
+    'השלב ״{name}״ אינו טקסט, ולכן אי אפשר לשנות אותו כאן.',
   "{name} is made the same way each time, so a note changes nothing. Change the Recipe's step instead.":
-    'השלב {name} נוצר באותה דרך בכל פעם, ולכן הערה לא תשנה בו דבר. אפשר לשנות את השלב במתכון.',
+    'השלב ״{name}״ נוצר באותה דרך בכל פעם, ולכן הערה לא תשנה בו דבר. אפשר לשנות את השלב במתכון.',
   'Write what should change.': 'צריך לכתוב מה לשנות.',
   'That note is too long.': 'ההערה ארוכה מדי.',
   'Your change was not saved. {problems}': 'השינוי שלכם לא נשמר. {problems}',
@@ -276,7 +277,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'Stopped.': 'נעצר.',
   'Stopped. Press Schedule when you are ready: what was sent is not sent again.':
     'נעצר. אפשר לתזמן בכל עת: מה שכבר נשלח לא יישלח שוב.',
-  '{name} did not work: {reason}': 'השלב {name} לא הצליח: {reason}',
+  '{name} did not work: {reason}': 'השלב ״{name}״ לא הצליח: {reason}',
   'Making stopped before the step was made.': 'היצירה נעצרה לפני שהשלב נוצר.',
   'You are no longer a Member of {pageName}, so this Post is not yours to make any more.':
     'אתם כבר לא חברים בעמוד ״{pageName}״, ולכן הפוסט הזה כבר לא שלכם ליצירה.',
@@ -366,11 +367,11 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'הפוסט הזה נוצר במחשב אחר שלכם. פתחו אותו שם.',
 
   // Paid steps
-  '{name} is not a step that is paid for.': 'השלב {name} אינו שלב בתשלום.',
+  '{name} is not a step that is paid for.': 'השלב ״{name}״ אינו שלב בתשלום.',
   '{name} is painted by Grok overnight, so it cannot be made by hand. Let this Post go and switch the Pipeline to Approve first: then Vellora asks Grok and waits for the plates.':
-    'את השלב {name} מצייר Grok במשך הלילה, ולכן אי אפשר ליצור אותו ידנית. שחררו את הפוסט הזה והעבירו את מסלול התוכן לאישור לפני פרסום: אז Vellora תבקש מ-Grok ותחכה לתמונות.',
+    'את השלב ״{name}״ מצייר Grok במשך הלילה, ולכן אי אפשר ליצור אותו ידנית. שחררו את הפוסט הזה והעבירו את מסלול התוכן לאישור לפני פרסום: אז Vellora תבקש מ-Grok ותחכה לתמונות.',
   '{name} is a paid step Vellora cannot put a price on yet, so it cannot be made by hand: a step that spends credits shows its cost first.':
-    'השלב {name} הוא בתשלום, ו-Vellora עוד לא יודעת כמה הוא עולה. לכן אי אפשר ליצור אותו ידנית: שלב שמנצל קרדיטים מראה קודם את העלות.',
+    'השלב ״{name}״ הוא בתשלום, ו-Vellora עוד לא יודעת כמה הוא עולה. לכן אי אפשר ליצור אותו ידנית: שלב שמנצל קרדיטים מראה קודם את העלות.',
   'Make the voice': 'ליצור את הקול',
   'Compose the music': 'להלחין את המוזיקה',
   'Paint the plate': 'לצייר את התמונה',
@@ -379,13 +380,13 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   '{costNumber} plates': { one: 'תמונה אחת', two: 'שתי תמונות', other: '{costNumber} תמונות' },
   'OK {what} · {cost}': 'לאשר {what} · {cost}',
   '{step} needs HeyGen, and its API balance is empty. Add to it at {page}, then press the button again: what is paid for already is collected, not paid for again.':
-    'השלב {step} צריך את HeyGen, ויתרת ה-API שם נגמרה. הוסיפו לה ב-\u2066{page}\u2069 ולחצו על הכפתור שוב. על מה שכבר שולם לא תשלמו שוב.',
+    'השלב ״{step}״ צריך את HeyGen, ויתרת ה-API שם נגמרה. הוסיפו לה ב-\u2066{page}\u2069 ולחצו על הכפתור שוב. על מה שכבר שולם לא תשלמו שוב.',
   '{step} needs HeyGen, which has no HeyGen key it accepts. Add your HeyGen key on Connections, then press the button again.':
-    'השלב {step} צריך את HeyGen, ואין לו מפתח תקין. הוסיפו את המפתח של HeyGen במסך החיבורים ולחצו על הכפתור שוב.',
+    'השלב ״{step}״ צריך את HeyGen, ואין לו מפתח תקין. הוסיפו את המפתח של HeyGen במסך החיבורים ולחצו על הכפתור שוב.',
   '{name} is out of credits at {step}. Top it up, then press the button again: what is paid for already is collected, not paid for again.':
     'נגמרו הקרדיטים ב{name} בשלב {step}. הוסיפו שם עוד ולחצו על הכפתור שוב. על מה שכבר שולם לא תשלמו שוב.',
   '{step} needs {name}, which is not signed in. Sign in to {name} on Connections, then press the button again.':
-    'השלב {step} צריך את {name}, ואתם לא מחוברים אליו. התחברו ל{name} במסך החיבורים ולחצו על הכפתור שוב.',
+    'השלב ״{step}״ צריך את {name}, ואתם לא מחוברים אליו. התחברו ל{name} במסך החיבורים ולחצו על הכפתור שוב.',
   'Your press lets this Post pass the cap.': 'הלחיצה שלכם מתירה לפוסט הזה לעבור את התקרה.',
   '{toolName} is not connected.': '{toolName} לא מחובר.',
   'Connect it on Connections, then press the button.': 'חברו אותו במסך החיבורים ולחצו על הכפתור.',
@@ -393,13 +394,13 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   '{before} of the {cap}': '{before} מתוך {cap}',
   '{before} of the {cap} {unit}': '{before} מתוך {cap} {unit}',
   "{name} would cost {cost}, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.":
-    'השלב {name} יעלה {cost}. בתקרת הקרדיטים של {toolName} במסלול התוכן הזה כבר נוצלו {spentOfCap}.',
+    'השלב ״{name}״ יעלה {cost}. בתקרת הקרדיטים של {toolName} במסלול התוכן הזה כבר נוצלו {spentOfCap}.',
   "{step} needs {cost} more, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.":
-    'השלב {step} צריך עוד {cost}. בתקרת הקרדיטים של {toolName} במסלול התוכן הזה כבר נוצלו {spentOfCap}.',
+    'השלב ״{step}״ צריך עוד {cost}. בתקרת הקרדיטים של {toolName} במסלול התוכן הזה כבר נוצלו {spentOfCap}.',
   '{name} needs {costAmountText} and you have {costFigure}. Top up on {toolName}, then press the button again.':
-    'השלב {name} צריך {costAmountText}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName} ולחצו על הכפתור שוב.',
+    'השלב ״{name}״ צריך {costAmountText}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName} ולחצו על הכפתור שוב.',
   '{step} needs {cost} more and you have {costFigure}. Top up on {toolName}, then press the button again.':
-    'השלב {step} צריך עוד {cost}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName} ולחצו על הכפתור שוב.',
+    'השלב ״{step}״ צריך עוד {cost}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName} ולחצו על הכפתור שוב.',
 
   // Posts in making that keep a Pipeline from becoming Manual or ceasing to be; {tail} ends the sentence
   'before switching away from Manual.': 'לפני שעוברים מיצירה ידנית.',

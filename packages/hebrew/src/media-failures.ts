@@ -48,7 +48,7 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
   'The FFmpeg on this computer ({ffmpeg}) cannot draw the Clip\'s subtitles: it has no "subtitles" filter, because it was built without libass. Install an FFmpeg built with libass and put it first on the PATH. Then make the Post again.':
     'ה-FFmpeg במחשב הזה (\u2068{ffmpeg}\u2069) לא יכול לכתוב את הכתוביות של הקליפ: חסר בו מסנן הכתוביות, כי הוא נבנה בלי libass. התקינו FFmpeg שנבנה עם libass, שימו אותו ראשון ב-PATH וצרו את הפוסט שוב.',
   "Vellora's own font DMSerifDisplay-Regular.ttf (DM Serif Display) is not on this computer, so the words cannot be set. Reinstall Vellora, or set VELLORA_SHIPPED_FONTS to a folder that has it. Then make the Post again.":
-    'הגופן של Vellora (DM Serif Display) לא נמצא במחשב הזה, ולכן אי אפשר לכתוב את המילים. התקינו את Vellora מחדש, או הגדירו ב-VELLORA_SHIPPED_FONTS תיקייה שיש בה את DMSerifDisplay-Regular.ttf. אחר כך צרו את הפוסט שוב.',
+    'הגופן של Vellora (DM Serif Display) לא נמצא במחשב הזה, ולכן אי אפשר לכתוב את המילים. התקינו את Vellora מחדש, ואז צרו את הפוסט שוב.',
   'Step "{id}": FFmpeg could not make the Reel from {name} of the Pipeline\'s Music Folder and the Post\'s pictures. Replace the track or take it out of the folder. ({said})':
     'שלב ״{id}״: FFmpeg לא הצליח ליצור את הריל מהקובץ \u2068{name}\u2069 שבתיקיית המוזיקה של מסלול התוכן ומהתמונות של הפוסט. החליפו את קטע המוזיקה או הוציאו אותו מהתיקייה. (\u2068{said}\u2069)',
   "The pictures' manifest ({pictures}) names a video, but the Checks step ({id}) has no video numbers in measured (FPS, MIN_SECONDS, MAX_SECONDS, VIDEO_MAX_MB) to hold it to.":
@@ -140,7 +140,7 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
   'The framed video is {size}, and 1080×1920 was expected.':
     'הסרטון הממוסגר הוא בגודל \u2068{size}\u2069 במקום \u20681080×1920\u2069.',
   "The font for the Clip's subtitles, Arial Black (ariblk.ttf), is not on this computer. Without it the words would be set in some other font, so Vellora stops before it draws. Put the file in this computer's fonts folder, or set VELLORA_WORD_CLOUD_FONTS to a folder that has it. Then make the Post again.":
-    'הגופן של כתוביות הקליפ, Arial Black (ariblk.ttf), לא נמצא במחשב הזה. בלעדיו המילים היו נכתבות בגופן אחר, ולכן Vellora עוצרת לפני הציור. שימו את הקובץ בתיקיית הגופנים של המחשב, או הגדירו ב-VELLORA_WORD_CLOUD_FONTS תיקייה שיש בה אותו. אחר כך צרו את הפוסט שוב.',
+    'הגופן של כתוביות הקליפ, Arial Black (ariblk.ttf), לא נמצא במחשב הזה. בלעדיו המילים היו נכתבות בגופן אחר, ולכן Vellora עוצרת לפני הציור. שימו את הקובץ בתיקיית הגופנים של המחשב, ואז צרו את הפוסט שוב.',
 
   // Files of the Library
   'Step "{id}" brings the Member\'s {linked} from the Pipeline\'s Linked assets, and Vellora does not pick them out of the Library on this computer yet.':

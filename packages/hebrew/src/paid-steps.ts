@@ -81,7 +81,7 @@ export const HEBREW_PAID_STEPS: WordTable = {
   'Making was stopped before the {what} was ready.': 'היצירה נעצרה לפני סיום ה{what}.',
   'Making was stopped before HeyGen had room for the video.': 'היצירה נעצרה לפני של-HeyGen היה מקום לסרטון.',
   '{step} needs HeyGen, but the HeyGen API balance is empty. Add to it at {page}, then press Retry. ({detail})':
-    'השלב {step} צריך את HeyGen, אבל יתרת ה-API ב-HeyGen ריקה. הוסיפו לה בכתובת \u2068{page}\u2069, ואז נסו שוב. (\u2068{detail}\u2069)',
+    'השלב ״{step}״ צריך את HeyGen, אבל יתרת ה-API ב-HeyGen ריקה. הוסיפו לה בכתובת \u2068{page}\u2069, ואז נסו שוב. (\u2068{detail}\u2069)',
   'no key is kept': 'לא שמור מפתח',
   "the key's time has passed": 'תוקף המפתח פג',
   'Higgsfield would not paint plate "{name}": {said}':

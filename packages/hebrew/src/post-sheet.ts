@@ -69,10 +69,10 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Posting "{pipelineName}" now.': '״{pipelineName}״ מתפרסם עכשיו.',
   'It goes out on {platforms}.': 'הוא יוצא אל {platforms}.',
   '{step} is ordered again, as you said. The steps that finished are kept.':
-    'השלב {step} מוזמן שוב, כפי שביקשתם. השלבים שהסתיימו נשמרים.',
-  '{step} is made again, and the steps after it.': 'השלב {step} נעשה שוב, וגם השלבים שאחריו.',
+    'השלב ״{step}״ מוזמן שוב, כפי שביקשתם. השלבים שהסתיימו נשמרים.',
+  '{step} is made again, and the steps after it.': 'השלב ״{step}״ נעשה שוב, וגם השלבים שאחריו.',
   'Only {step} is made again. The steps that finished are kept.':
-    'רק השלב {step} נעשה שוב. השלבים שהסתיימו נשמרים.',
+    'רק השלב ״{step}״ נעשה שוב. השלבים שהסתיימו נשמרים.',
   '{testPostTitle} · never published': '{testPostTitle} · לא מתפרסם',
   'Slot {day} {time}{more}': 'משבצת {day} {time}{more}',
   'First version': 'גרסה ראשונה',
@@ -336,7 +336,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   "Its Slot came before it was made, so it can't be made for it any more.":
     'המשבצת שלו הגיעה לפני שנוצר, ולכן כבר אי אפשר ליצור אותו עבורה.',
   'Retry step makes {step} again, and the steps after it.':
-    'ניסיון חוזר יוצר מחדש את השלב {step} ואת השלבים שאחריו.',
+    'ניסיון חוזר יוצר מחדש את השלב ״{step}״ ואת השלבים שאחריו.',
   'Retry step makes only this step again, and the steps that finished are kept.':
     'ניסיון חוזר יוצר מחדש רק את השלב הזה, והשלבים שהסתיימו נשמרים.',
   'The Credit cap is now {capAmount}: press Retry step.':

@@ -121,12 +121,12 @@ export const HEBREW_POSTS: WordTable = {
   'The tool charges for it again if it made the first.': 'אם הכלי כבר יצר את מה שהוזמן קודם, הוא יחייב שוב.',
   'The Credit cap is now {capAmount}. {made}': 'תקרת הקרדיטים היא עכשיו {capAmount}. {made}',
   'Raise the Credit cap first: {step} stopped at {cap} and would stop at the same call again.':
-    'קודם העלו את תקרת הקרדיטים: השלב {step} נעצר ב{cap}, וייעצר שוב באותו מקום.',
+    'קודם העלו את תקרת הקרדיטים: השלב ״{step}״ נעצר ב{cap}, וייעצר שוב באותו מקום.',
   ", on its Maker's computer": ', במחשב של היוצר',
   'Makes only {step} again{onTheirs}. The steps that finished are kept.':
-    'רק השלב {step} ייווצר שוב{onTheirs}. השלבים שהסתיימו נשמרים.',
+    'רק השלב ״{step}״ ייווצר שוב{onTheirs}. השלבים שהסתיימו נשמרים.',
   'Makes {step} again{onTheirs}, and the steps after it.':
-    'השלב {step} ייווצר שוב{onTheirs}, וגם השלבים שאחריו.',
+    'השלב ״{step}״ ייווצר שוב{onTheirs}, וגם השלבים שאחריו.',
   'Its working files were deleted 7 days after it failed, so Retry step makes the whole Post again':
     'קובצי העבודה שלו נמחקו 7 ימים אחרי שנכשל, ולכן כל הפוסט ייווצר שוב',
 

@@ -67,7 +67,7 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'Switched to {toolName}. Saved as Recipe version {version}.':
     'עברתם אל {toolName}. נשמר כגרסה {version} של המתכון.',
   '{stepName} now uses {toolName}. Saved as Recipe version {version}.':
-    'השלב {stepName} נעשה מעכשיו עם {toolName}. נשמר כגרסה {version} של המתכון.',
+    'השלב ״{stepName}״ נעשה מעכשיו עם {toolName}. נשמר כגרסה {version} של המתכון.',
   'Made with {standIn} on this Computer, free.': 'במחשב הזה נעשה עם {standIn}, בחינם.',
   'Made with {toolName}, as this Recipe was started. Nothing was picked for it.':
     'נעשה עם {toolName}, כפי שהמתכון התחיל. לא נבחר לו דבר.',
@@ -136,11 +136,11 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'A bit rougher': 'קצת פחות טוב',
   Rougher: 'פחות טוב',
   '{toolName} is installed. Once the Pipeline is made, its Recipe tab offers to switch {stepName} to it.':
-    '{toolName} מותקן. אחרי שמסלול התוכן ייווצר, לשונית המתכון שלו תציע להעביר אליו את השלב {stepName}.',
+    '{toolName} מותקן. אחרי שמסלול התוכן ייווצר, לשונית המתכון שלו תציע להעביר אליו את השלב ״{stepName}״.',
   '{toolName} is ready. Once the Pipeline is made, its Recipe tab offers to switch {stepName} to it.':
-    '{toolName} מוכן. אחרי שמסלול התוכן ייווצר, לשונית המתכון שלו תציע להעביר אליו את השלב {stepName}.',
-  '{name} is installed. Switch {stepName} to it?': '{name} מותקן. להעביר אליו את השלב {stepName}?',
-  '{name} is ready. Switch {stepName} to it?': '{name} מוכן. להעביר אליו את השלב {stepName}?',
+    '{toolName} מוכן. אחרי שמסלול התוכן ייווצר, לשונית המתכון שלו תציע להעביר אליו את השלב ״{stepName}״.',
+  '{name} is installed. Switch {stepName} to it?': '{name} מותקן. להעביר אליו את השלב ״{stepName}״?',
+  '{name} is ready. Switch {stepName} to it?': '{name} מוכן. להעביר אליו את השלב ״{stepName}״?',
   "{toolName} can't do this step, so {other} does it.":
     '{toolName} לא יכול לבצע את השלב הזה, ולכן {other} מבצע אותו.',
   'It {does} {amount}{free}{saving}.': 'הוא {does} {amount}{free}{saving}.',
@@ -159,7 +159,7 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'Switch {stepName}': 'להעביר את {stepName}',
   'Keep {toolName}': 'להישאר עם {toolName}',
   "{stepName} stays {toolName}. Vellora won't ask again.":
-    'השלב {stepName} נשאר עם {toolName}. Vellora לא תשאל שוב.',
+    'השלב ״{stepName}״ נשאר עם {toolName}. Vellora לא תשאל שוב.',
   'Vellora could not save the change: {problem}': 'Vellora לא הצליחה לשמור את השינוי: {problem}',
   'Vellora could not reach the part of itself that installs Add-ons. Close Vellora and open it again, then try again. Nothing was changed.':
     'Vellora לא הצליחה להגיע לחלק שבה שמתקין תוספים. סגרו את Vellora, פתחו אותה מחדש ונסו שוב. דבר לא השתנה.',

@@ -202,7 +202,7 @@ export const HEBREW_STEPS: WordTable = {
 
   // An answer that does not have that form
   '"{path}" {why}': '״{path}״: {why}',
-  'the answer {why}': 'התשובה: {why}',
+  'the answer {why}': '{why}',
   'the result {why}': 'התוצאה: {why}',
   'is {what}, not {what2}.': 'זה {what}, ולא {what2}.',
   '{what} or {what2}': '{what} או {what2}',

@@ -159,7 +159,7 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   "HeyGen's answer about the key did not list its scopes.": 'בתשובה של HeyGen על המפתח לא היו ההרשאות שלו.',
   'there is no HeyGen key on this computer': 'אין במחשב הזה מפתח של HeyGen',
   'HeyGen is not accepting the HeyGen key on this computer': 'HeyGen לא מקבל את המפתח שבמחשב הזה',
-  '{step} needs HeyGen, but ': 'השלב {step} צריך את HeyGen, אבל ',
+  '{step} needs HeyGen, but ': 'השלב ״{step}״ צריך את HeyGen, אבל ',
   '{sentence}. Add a new HeyGen key on Connections: making carries on by itself.':
     '{sentence}. הוסיפו מפתח חדש של HeyGen במסך החיבורים, והיצירה תמשיך לבד.',
   'HeyGen did not accept this key. Copy the whole key from HeyGen again, or make a new one.':
@@ -216,6 +216,6 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   "{name}'s answer from {call} was not JSON: {said}": 'Vellora לא יכולה לקרוא את התשובה של {name}.',
   "{name}'s answer from {call} was not a result.": 'Vellora לא יכולה לקרוא את התשובה של {name}.',
   '{name} ended its answer to {call} without answering it.': 'התשובה של {name} נקטעה באמצע.',
-  '{name} could not run {call}: {said}': '{name} לא הצליח לעשות את זה: \u2068{said}\u2069',
-  '{name} refused {call}: {said}': '{name} סירב לעשות את זה: \u2068{said}\u2069',
+  '{name} could not run {call}: {said}': '{name} לא הצליח למלא את הבקשה של Vellora: \u2068{said}\u2069',
+  '{name} refused {call}: {said}': '{name} סירב לבקשה של Vellora: \u2068{said}\u2069',
 }

@@ -9,6 +9,7 @@ test.each([
   ['Supercalifragilistic', 10, ''],
   ['Wait... what? Yes!', 14, 'Wait... what?'],
   ['Stop here.Next', 12, 'Stop.'],
+  ['הוא אמר: \u2068Not today.\u2069 לא נגבה תשלום', 25, 'הוא אמר: \u2068Not today.\u2069'],
   ['one two', 7, 'one two'],
   ['one two', 0, ''],
 ])('"%s" cut to %i characters is "%s"', (text, most, expected) => {

@@ -1,4 +1,5 @@
-const SENTENCE_END = /[.!?]+(?=\s|$)/g
+/** Also one that is kept apart from the writing around it, as a tool's own words are in Hebrew. */
+const SENTENCE_END = /[.!?]+\u2069?(?=\s|$)/g
 const HALF_AT_END = /[\uD800-\uDBFF]$/
 const LOOSE_END = /[\s,;:.!?-]+$/
 

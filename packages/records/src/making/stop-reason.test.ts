@@ -63,6 +63,7 @@ test('a reason that was filled in English is said in Hebrew, unless half of it w
     'There is no room left on this computer to keep {name}.': 'אין במחשב מקום ל{name}.',
     'Step "{id}"': 'שלב ״{id}״',
     'The product lies in its own network.': 'המוצר נמצא ברשת משלו.',
+    'Use a JPEG.': 'השתמשו בקובץ JPEG.',
     'The check found {things} still wrong. {more}': 'הבדיקה מצאה תקלות.',
   })
   spokenIn('he', () => {
@@ -71,6 +72,7 @@ test('a reason that was filled in English is said in Hebrew, unless half of it w
     )
     // "network" alone would tell of a lost connection.
     expect(stopReasonWords('The product lies in its own network.')).toBe('המוצר נמצא ברשת משלו.')
+    expect(stopReasonWords('Use a JPEG.')).toBe('השתמשו בקובץ JPEG.')
     expect(stopReasonWords('Step "video": the film has no beats.')).toMatch(/^This step did not work/)
     expect(stopReasonWords('The check found 2 things still wrong. See rounds.json.')).toBe(
       'הבדיקה מצאה תקלות.',

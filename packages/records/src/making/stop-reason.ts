@@ -120,6 +120,8 @@ export function stopReasonWords(reason: string): string {
 /** A reason in the language in force; `undefined` when it has no translation or is not meant for people. */
 export function stepSentenceInLanguage(reason: string): string | undefined {
   const isInLanguage = hasHebrew(reason) === (wordsLanguage() === 'he')
+  // "JPEG" looks raw too, and a sentence that has a translation of its own was written for people.
+  if (!isInLanguage && t(reason) !== reason) return t(reason)
   // A translation may leave out what only a programmer reads.
   const said = (isInLanguage ? reason : inLanguage(reason)) ?? ''
   return said === '' || LOOKS_RAW.test(said) || isHalfEnglish(said) ? undefined : said
