@@ -40,7 +40,7 @@ export const HEBREW_CHECKS: WordTable = {
   "The agent does not look at a promo's frames yet: its scenes are drawn from Vellora's own closed list of animations.":
     'הסוכן עוד לא מסתכל על תמונות מסרטון פרומו: האנימציות של הסצנות באות מרשימה קבועה של Vellora.',
   'Free steps': 'השלבים שבחינם',
-  'This Check did not run.': 'הבדיקה הזאת לא רצה.',
+  'This Check did not run.': 'הבדיקה הזאת לא בוצעה.',
   'Worth knowing: {problem}': 'כדאי לדעת: {problem}',
   '1 more problem.': 'ועוד בעיה אחת.',
   '{left} more problems.': { one: 'ועוד בעיה אחת.', other: 'ועוד {left} בעיות.' },

@@ -44,7 +44,7 @@ export const HEBREW_LAUNCH_FILM: WordTable = {
     '{presses} לחיצות ב-{features} יכולות, צולמו מהמוצר',
   'None yet': 'עוד אין',
   '{title}, with key taps': '{title}, עם צלילי הקלדה',
-  'Not run': 'לא רצה',
+  'Not run': 'לא בוצעה',
   'Found things it could not fix': 'מצאה דברים שלא הצליחה לתקן',
   'Passed, with notes': 'עברה, עם הערות',
   'Passed, {count} fixed, with notes': 'עברה, {count} תוקנו, עם הערות',

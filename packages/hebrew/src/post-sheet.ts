@@ -190,8 +190,8 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Vellora could not ask the online service: {problem}': 'Vellora לא הצליחה לפנות לשירות המקוון: {problem}',
   "The five Checks run on the Maker's computer once the Post is made, before anyone sees it.":
     'חמש הבדיקות רצות במחשב של היוצר אחרי שהפוסט נוצר, לפני שמישהו רואה אותו.',
-  'Not run. {reason}': 'לא רצה. {reason}',
-  'Not run.': 'לא רצה.',
+  'Not run. {reason}': 'לא בוצעה. {reason}',
+  'Not run.': 'לא בוצעה.',
   ', passed': ', עברה',
   ', did not pass': ', לא עברה',
   'Vellora did not publish the Post again': 'Vellora לא פרסמה את הפוסט שוב',
