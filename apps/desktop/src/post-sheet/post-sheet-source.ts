@@ -27,7 +27,9 @@ import type { CaptionSave } from '@vellora/records/posts/captions/published-capt
 import { onlineLessons } from '../pipelines/lessons-source.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { type OnlineCalls, onlineCalls, refusalSentence } from '../session/online-calls.ts'
+import { contentCalls, redoRefused } from './content-calls.ts'
 import { onlineCovers } from './cover-source.ts'
+import { moveCalls } from './move-calls.ts'
 import {
   ABOUT_POSTS,
   answerNamed,
@@ -38,8 +40,6 @@ import {
   postPath,
   problemList,
 } from './post-answers.ts'
-import { postContents, redoRefused } from './post-contents.ts'
-import { postMoves } from './post-moves.ts'
 import { worthKnowingKeeper } from './worth-knowing-keeper.ts'
 
 const NOT_SENT_BACK =
@@ -76,9 +76,9 @@ export function onlinePostSheet(deps: SourceDependencies) {
   return {
     read,
     ...postReview(online),
-    ...postMoves(online),
+    ...moveCalls(online),
     ...onlineCovers(deps),
-    ...postContents(online),
+    ...contentCalls(online),
     ...worthKnowingKeeper(read, onlineLessons(deps)),
   }
 }

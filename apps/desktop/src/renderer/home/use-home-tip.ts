@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 import { useRead } from '../kit/state/use-read.ts'
-import { homeTips } from '../shared/frame/first-reads.ts'
+import { tipFacts } from '../shared/frame/first-reads.ts'
 import { pickHomeTip } from './home-picks.ts'
 import { tipAnswers } from './tip-answers.ts'
 import { tipInChat } from './tip-in-chat.ts'
@@ -9,8 +9,8 @@ import { tipInChat } from './tip-in-chat.ts'
 const READ_AFTER_MS = 5000
 
 /** The one tip that Home and the agent's toggle offer on these Pages. */
-export function useHomeTip(pages: Parameters<typeof homeTips>[0]) {
-  const { ask, key, remember } = homeTips(pages)
+export function useHomeTip(pages: Parameters<typeof tipFacts>[0]) {
+  const { ask, key, remember } = tipFacts(pages)
   const read = useRead(ask, key, { refreshOnFocus: true, remember })
   useChangesOn(pages, () => read.phase === 'ready' && read.reload())
   const answeredHere = useSyncExternalStore(tipAnswers.subscribe, tipAnswers.get).answers

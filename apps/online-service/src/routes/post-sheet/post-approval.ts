@@ -71,7 +71,7 @@ const ON_TIME_MS = MINUTE_MS
 /** Past its time a Post goes out at once, unless a new time is given. */
 function approve(call: PageCall, post: Post): Answer {
   const { service, person } = call
-  const version = versionToApprove(call, post)
+  const version = requireWaiting(call, post)
   const { captions = {}, publishAt, anyway, late } = fieldsOf(call.body)
   const isUnsaid = late === false && publishAt === undefined && !post.clip
   if (isUnsaid && service.now() - Date.parse(goesOutAt(service.store, post)) > ON_TIME_MS)
@@ -105,7 +105,7 @@ function approve(call: PageCall, post: Post): Answer {
 function postNow(call: PageCall, asked: Post): Answer {
   const { store } = call.service
   const approved = fieldsOf(call.body).version !== undefined
-  if (approved) versionToApprove(call, asked)
+  if (approved) requireWaiting(call, asked)
   else requireSeen(call, asked, latestVersion(store, asked.id))
   const post = approved ? schedule(call, asked) : asked
   if (post.state !== 'scheduled' && post.state !== 'publishing') refusePost(call, post, 'wrong_state')
@@ -127,7 +127,7 @@ function postNow(call: PageCall, asked: Post): Answer {
 /** Whatever else of the Post changed meanwhile, the new words take the place of those that the person saw. */
 function saveCaptions(call: PageCall, post: Post): Answer {
   const { store, live } = call.service
-  const version = versionToApprove(call, post, ['captions'])
+  const version = requireWaiting(call, post, ['captions'])
   const save = valid(readCaptionSave(fieldsOf(call.body).captions, platformsOf(call, post)))
   const editedCaptions = captionsAfterSave(version, save) ?? version.editedCaptions
   if (post.clip) {
@@ -155,8 +155,8 @@ function pullBack(call: PageCall, post: Post, way: PullBackWay): Answer {
   return ok({ id, state })
 }
 
-/** A test Post never goes out. */
-function versionToApprove(call: PageCall, post: Post, about?: readonly SeenPart[]): PostVersion {
+/** The Version that waits for approval, as its person saw it. A test Post never goes out. */
+function requireWaiting(call: PageCall, post: Post, about?: readonly SeenPart[]): PostVersion {
   if (post.trial) refusePost(call, post, 'not_waiting')
   const version = waitingVersion(call, post)
   requireSeen(call, post, version, about)

@@ -36,7 +36,7 @@ export function myPages(userId: string) {
 }
 
 /** What the tips on these Pages are made of. */
-export function homeTips(pages: readonly { readonly id: string; readonly access: MemberAccess }[]) {
+export function tipFacts(pages: readonly { readonly id: string; readonly access: MemberAccess }[]) {
   const asked = pages.filter(page => accessAtLeast(page.access, TIPS_ACCESS)).map(page => page.id)
   return { ask: () => readTips(asked), key: asked.join(' '), remember: 'home.tips' }
 }
@@ -50,7 +50,7 @@ export async function askFirst(userId: string): Promise<{ readonly answered: Pro
   const frame = [readAhead(myPages(userId)), readAhead(FIRST_RUN)]
   await Promise.all([readAhead(HOME), readAhead(PAGE_CHOICE)])
   // The cards wait for the tip above them.
-  const tips = readAhead(homeTips(shownPages(rememberedAnswer(HOME))))
+  const tips = readAhead(tipFacts(shownPages(rememberedAnswer(HOME))))
   return { answered: Promise.race([Promise.all([...frame, tips]), tooLong]) }
 }
 
