@@ -4,8 +4,8 @@ import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, PageCall } from '../../http/route.ts'
 import { APPROVAL_ROUTES } from './post-approval.ts'
 import { CHOICE_ROUTES } from './post-choices.ts'
-import { CONTENT_ROUTES } from './post-contents.ts'
 import { MUSIC_ROUTES } from './post-music.ts'
+import { PICTURE_ROUTES } from './post-pictures.ts'
 import { REMAKE_ROUTES } from './post-remakes.ts'
 import { RETRY_ROUTES } from './post-retries.ts'
 import { postAsked } from './post-routes.ts'
@@ -21,7 +21,7 @@ export const postSheetArea: Area = {
     ...REMAKE_ROUTES,
     ...RETRY_ROUTES,
     ...CHOICE_ROUTES,
-    ...CONTENT_ROUTES,
+    ...PICTURE_ROUTES,
     ...MUSIC_ROUTES,
     SNAP_ROUTE,
   ],

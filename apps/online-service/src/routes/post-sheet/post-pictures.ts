@@ -27,7 +27,7 @@ import { pictureLines } from '../post-media.ts'
 import { postPress, refusePost } from './post-routes.ts'
 
 /** Changes to the cover and the pictures of a Post's latest Version. */
-export const CONTENT_ROUTES: readonly Route[] = [
+export const PICTURE_ROUTES: readonly Route[] = [
   postPress('versions/{version}/cover', chooseCover),
   postPress('versions/{version}/cover', uploadCover, { method: 'PUT', body: COVER_PICTURE_MAX_BYTES }),
   postPress('versions/{version}/pictures', editPictures),
