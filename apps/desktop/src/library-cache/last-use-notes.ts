@@ -32,6 +32,7 @@ export async function noteAndClear({ folder, used, listed, isBusy, now }: Copies
   const notes = `${folder}.last-use.json`
   const before = fieldsOf(await jsonFile(notes).read())
   const at = new Date(now).toISOString()
+  // For whoever looks into the folder: nothing is cleared by it.
   const uses = new Map([...readTimes(before.uses), ...used.map(name => [name, at] as const)])
   const unlisted = new Map(readTimes(before.unlisted))
 

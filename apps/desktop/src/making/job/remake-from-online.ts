@@ -15,8 +15,8 @@ import { type BroughtRemake, keepPickUpOk, pickUpOkOf } from './pick-up-ok.ts'
 
 /**
  * A remake that came from another Computer begins with the Version that it makes anew, as that one left it online: what
- * lies here of the Post is older. So does one whose journal is damaged. It is brought once for each time that the Post comes here. Returns what was, and
- * throws when nobody can tell what the other Computer had paid for.
+ * lies here of the Post is older. So does one whose journal is damaged. It is brought once for each time that the Post
+ * comes here. Returns what was, and throws when nobody can tell what the other Computer had paid for.
  */
 export async function remakeFromOnline(
   { post, deps, signal }: PostJob,
@@ -31,20 +31,15 @@ export async function remakeFromOnline(
   if (takeOver !== 'carry_on' && !known.wasDamaged && !isDamaged) return {}
   if (known.brought && !isDamaged) return known.brought
   const kept = { ...known, ...(isDamaged && { wasDamaged: true as const, brought: undefined }) }
-  const { carried, ordered } = await keptOnline({ postId, version, steps, tools, signal }, deps)
+  const remake = await keptOnline({ postId, version, steps, tools, signal }, deps)
   // Should this be cut off, the next try has to know that it brings what is online.
   if (isDamaged) await keepPickUpOk(deps.postsFolder, postId, { ...kept, pickedUpAt })
   await forgetWorkingFolder(postFolder)
-  const before = await carryOnFromOnline(
-    { postId, version: version - 1, steps, tools, postFolder, signal },
-    deps,
-  )
-  await bringLastAnswers({ postId, version: version - 1, steps, postFolder }, deps)
+  const versionBefore = { postId, version: version - 1, steps, tools, postFolder, signal }
+  const before = await carryOnFromOnline(versionBefore, deps)
+  await bringLastAnswers(versionBefore, deps)
   const { carriedOn } = await readJournal(postFolder)
-  const remade = carried.filter(step => !isSameMaking(step, before))
-  const [from] = [...remade.map(({ step }) => step.id), ...Object.keys(ordered)]
-  const spent = withOrders(spentOfCarried(remade), ordered)
-  const brought = { carriedOn, ...(from !== undefined && { remade: { from, spent } }) }
+  const brought = { carriedOn, ...remadeSince(before, remake) }
   if (!signal.aborted) await keepPickUpOk(deps.postsFolder, postId, { ...kept, pickedUpAt, brought })
   return brought
 }
@@ -70,6 +65,16 @@ export function remadeElsewhere(
       return { ...online.ordered, ...there, ...finished }
     },
   }
+}
+
+/** Where the other Computer's remake went back to, and what it had paid by then. */
+function remadeSince(
+  before: readonly CarriedStep[],
+  { carried, ordered }: Awaited<ReturnType<typeof keptOnline>>,
+): Pick<BroughtRemake, 'remade'> {
+  const remade = carried.filter(step => !isSameMaking(step, before))
+  const [from] = [...remade.map(({ step }) => step.id), ...Object.keys(ordered)]
+  return from === undefined ? {} : { remade: { from, spent: withOrders(spentOfCarried(remade), ordered) } }
 }
 
 /** What the AI steps wrote is there also where the files of a step before them are gone, and they are made again. */
