@@ -22,16 +22,14 @@ export function readWoff(woff: Buffer): FontTables {
 
 export function trueTypeFile(tables: FontTables): Buffer {
   const header = Buffer.alloc(TRUE_TYPE.headerBytes)
+  header.writeUInt32BE(TRUE_TYPE.version)
+  header.writeUInt16BE(tables.size, 4)
+  // What a binary search of the directory begins with.
   const steps = Math.floor(Math.log2(tables.size))
   const searched = TRUE_TYPE.entryBytes * 2 ** steps
-  header.writeUInt32BE(TRUE_TYPE.version)
-  for (const [index, value] of [
-    tables.size,
-    searched,
-    steps,
-    TRUE_TYPE.entryBytes * tables.size - searched,
-  ].entries())
-    header.writeUInt16BE(value, 4 + index * 2)
+  header.writeUInt16BE(searched, 6)
+  header.writeUInt16BE(steps, 8)
+  header.writeUInt16BE(TRUE_TYPE.entryBytes * tables.size - searched, 10)
 
   const directory: Buffer[] = []
   const contents: Buffer[] = []

@@ -5,8 +5,8 @@ import { t } from '../core/words.ts'
 /** The size and the frame rate of a video. */
 export type VideoSize = { readonly width: number; readonly height: number; readonly fps: number }
 
-/** The part of a frame, in pixels, that no app's own buttons and texts cover. */
 export const readEdges = readerOf({ left: isNumber, right: isNumber, top: isNumber, bottom: isNumber })
+/** The part of a frame, in pixels, that no app's own buttons and texts cover. */
 export type SafeArea = Read<typeof readEdges>
 
 /** Reads a safe area out of the settings that the problem calls `where`. */
