@@ -88,7 +88,12 @@ export function AgentComposer({ control, context, planningPage }: AgentComposerP
 
 export function Composer({ id, value, problem, canSend, blocked, onSend, ...props }: ComposerProps) {
   const words = useRef<HTMLTextAreaElement>(null)
-  useEffect(() => words.current?.focus({ preventScroll: true }), [])
+  useEffect(() => {
+    const box = words.current
+    box?.focus({ preventScroll: true })
+    // A message that was begun before goes on at its end.
+    box?.setSelectionRange(box.value.length, box.value.length)
+  }, [])
 
   function sendOnEnter(event: KeyboardEvent) {
     if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return
