@@ -24,6 +24,7 @@ const MORE_ARGUMENTS: Readonly<Record<string, readonly unknown[]>> = {
   parseReadingLook: [{ sound: true }],
   parseRecordsByUser: [(value: unknown) => value],
   readAccent: [() => undefined],
+  readAnsweredInvitation: [() => undefined],
   readAsVersionVideo: [[{ path: 'a' }]],
   readBlockProposal: [PLANNING.facts, 'reel'],
   readCaptionTolerance: [[]],

@@ -1,3 +1,4 @@
+import { oneOf } from '../core/shape.ts'
 import { POST_FONT_WIDTHS } from './post-font-widths.ts'
 
 /** The kinds of face, in the order in which they are offered. */
@@ -225,14 +226,11 @@ export const POST_FONTS: readonly PostFont[] = FACES.map(face => {
   return { ...face, name: face.family, widths }
 })
 
-/** @kept The values that a stored Pipeline's font can have. */
+/** The values that a stored Pipeline's font can have. */
 export const POST_FONT_IDS: readonly string[] = POST_FONTS.map(({ id }) => id)
+export const isPostFontId = oneOf(POST_FONT_IDS)
 
 const FONT_OF_ID = new Map(POST_FONTS.map(font => [font.id, font]))
-
-export function isPostFontId(value: unknown): value is string {
-  return typeof value === 'string' && FONT_OF_ID.has(value)
-}
 
 /** The Post font of an id that `isPostFontId` accepts. */
 export function postFont(id: string): PostFont {

@@ -41,7 +41,6 @@ import {
 } from './agent-change-frame.ts'
 
 export const CHANNEL_CHANGES = ['connect_channel', 'disconnect_channel'] as const
-/** @kept The test of a name; the application only ever tests a card. */
 export const isChannelChange = oneOf(CHANNEL_CHANGES)
 
 export const CONNECT_DID_NOT_FINISH = 'The sign-in did not finish in time, so nothing was connected.'
@@ -99,6 +98,7 @@ export function readChannelChangeAsked(
   name: string,
   given: ChangeInputs,
 ): ReadAsked<ConnectAsked | DisconnectAsked> {
+  if (!isChannelChange(name)) return undefined
   if (name === 'connect_channel') {
     const platform = trimmedText(given.platform).toLowerCase()
     return isOneOf(CHANNEL_TILE_PLATFORMS, platform)
@@ -107,7 +107,6 @@ export function readChannelChangeAsked(
           `The change connect_channel takes platform: one of ${CHANNEL_TILE_PLATFORMS.join(', ')}. One platform a call, each with its own card.`,
         )
   }
-  if (name !== 'disconnect_channel') return undefined
   const channel = trimmedText(given.channel)
   if (channel === '') {
     return unreadable(
