@@ -33,10 +33,10 @@ export const HEBREW_EMAILS: WordTable = {
   '@{username} invited you to join {page} as {access}.\n\nOpen Vellora: the Invitation is in the bell.':
     'הוזמנתם על ידי ⁦@{username}⁩ להצטרף לעמוד ״{page}״ בתור {access}.\n\nפתחו את Vellora: ההזמנה מחכה בפעמון.',
   '@{username} invited you to join {page} as {access}.\n\nOpen Vellora, choose Sign up and paste this as your Invitation:\n{link}':
-    'הוזמנתם על ידי ⁦@{username}⁩ להצטרף לעמוד ״{page}״ בתור {access}.\n\nפתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בתור הזמנה:\n{link}',
+    'הוזמנתם על ידי ⁦@{username}⁩ להצטרף לעמוד ״{page}״ בתור {access}.\n\nפתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בשדה ״הזמנה״:\n{link}',
   "You're invited to Vellora": 'הוזמנתם ל-Vellora',
   'Open Vellora, choose Sign up and paste this as your Invitation:\n{link}':
-    'פתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בתור הזמנה:\n{link}',
+    'פתחו את Vellora, בחרו ״הרשמה״ והדביקו את זה בשדה ״הזמנה״:\n{link}',
   'Confirm your email for Vellora': 'אישור האימייל שלכם ל-Vellora',
   'Hello {username},\n\nOpen this link to confirm your email:\n{link}\n\nIt works for 3 days, or until the online service restarts. Its page then sends you a new one.':
     'שלום {username},\n\nכדי לאשר את האימייל, פתחו את הקישור:\n{link}\n\nהוא עובד שלושה ימים, או עד שהשירות המקוון יופעל מחדש. אז הדף שלו ישלח לכם קישור חדש.',

@@ -8,6 +8,7 @@ import { addWords, spokenIn, t, type WordEntry } from '@vellora/records/core/wor
 import { gettingStartedText, helpAnswers } from '@vellora/records/help/help.ts'
 import { checkFilmFades } from '@vellora/records/launch-film/film-checks.ts'
 import { stoppedReason } from '@vellora/records/making/failure-words.ts'
+import { manualPaidMore } from '@vellora/records/making/manual/manual-paid.ts'
 import { type CostWait, costWaitWhy } from '@vellora/records/making/paid/cost-wait.ts'
 import { makingStoppedLine, manualStopWords } from '@vellora/records/making/stop-reason.ts'
 import { fitReason, sheetChecks } from '@vellora/records/post-sheet/check-sheet.ts'
@@ -125,6 +126,18 @@ test.each<[string, () => string]>([
   ['of a change of the agent', () => stoppedReason(sentence('{a} {b}', { a: { form: THROWN }, b: 1 }))],
   ['making a Post by hand', () => manualStopWords(makingStoppedLine('Voice', THROWN))],
   ['of a cost', () => costWaitWhy(COST_WAIT)],
+  [
+    'on the button of a cost by hand',
+    () =>
+      Object(
+        manualPaidMore({
+          wait: COST_WAIT,
+          creditCaps: { heygen: 0, higgsfield: 0 },
+          spent: {},
+          balance: null,
+        }),
+      ).label,
+  ],
 ])('what a step says in English of its own is told in Hebrew: %s', (_, said) => {
   addWords('he', HEBREW)
   expect(spokenIn('he', said)).not.toMatch(/[a-z]+ [a-z]+/)

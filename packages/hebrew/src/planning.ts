@@ -48,7 +48,7 @@ export const HEBREW_PLANNING: WordTable = {
   "Match my Page's look": 'כמו המראה של העמוד שלי',
 
   // What a Post needs from the Member's Library
-  'Needs: {list}': 'צריך: {list}',
+  'Needs: {list}': 'חסרים קבצים מקושרים: {list}',
   'your videos': 'הסרטונים שלכם',
   'your song': 'השיר שלכם',
   "the song's lyrics": 'מילות השיר',

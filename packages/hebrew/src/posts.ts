@@ -141,8 +141,11 @@ export const HEBREW_POSTS: WordTable = {
     'ל-Vellora יש תיקון מוכן, אבל היא לא הפעילה אותו לבד כי הוא מנצל עוד קרדיטים ב-ElevenLabs.',
   'Vellora has a fix ready but did not run it by itself: it costs more than this Pipeline lets Vellora spend on fixes.':
     'ל-Vellora יש תיקון מוכן, אבל היא לא הפעילה אותו לבד כי הוא עולה יותר ממה שמותר לה להוציא על תיקונים במסלול התוכן הזה.',
-  'Vellora already fixed it {count} times by itself. It has another fix ready.{uses}':
-    'Vellora כבר תיקנה את זה לבד {count} פעמים. יש לה עוד תיקון מוכן.{uses}',
+  'Vellora already fixed it {count} times by itself. It has another fix ready.{uses}': {
+    by: 'count',
+    when: { 2: 'Vellora כבר תיקנה את זה לבד פעמיים. יש לה עוד תיקון מוכן.{uses}' },
+    other: 'Vellora כבר תיקנה את זה לבד {count} פעמים. יש לה עוד תיקון מוכן.{uses}',
+  },
   " It doesn't use ElevenLabs credits.": ' הוא לא מנצל קרדיטים ב-ElevenLabs.',
   'Vellora tried a fix and it stopped at the Higgsfield credit cap, so this is the video from before.{stopped} Raise the Higgsfield credit cap, and Fix it carries on from where it stopped.{voice}':
     'Vellora ניסתה לתקן, והתיקון נעצר בתקרת הקרדיטים של Higgsfield. לכן זה הסרטון הקודם.{stopped} העלו את התקרה של Higgsfield, והתיקון ימשיך מהמקום שבו נעצר.{voice}',
@@ -150,8 +153,11 @@ export const HEBREW_POSTS: WordTable = {
     'ל-Vellora יש תיקון מוכן, אבל לא היה זמן ליצור אותו לפני השעה של הפוסט.{voice}',
   "Vellora tried a free fix and it stopped at today's free allowance, so this is the video from before.{stopped} Fix it carries on from where it stopped once the allowance is back.{voice}":
     'Vellora ניסתה תיקון חינמי, והוא נעצר כי המכסה החינמית של היום נגמרה. לכן זה הסרטון הקודם.{stopped} כשהמכסה תתחדש, התיקון ימשיך מהמקום שבו נעצר.{voice}',
-  'Vellora wrote it again {count} times and it came back.':
-    'Vellora כתבה את זה מחדש {count} פעמים, והבעיה חזרה.',
+  'Vellora wrote it again {count} times and it came back.': {
+    by: 'count',
+    when: { 2: 'Vellora כתבה את זה מחדש פעמיים, והבעיה חזרה.' },
+    other: 'Vellora כתבה את זה מחדש {count} פעמים, והבעיה חזרה.',
+  },
   'It is in the words that go out with the Post, which you can change.':
     'זה במילים שמתפרסמות עם הפוסט, ואתם יכולים לשנות אותן.',
   'Vellora could not fix it by itself.': 'Vellora לא הצליחה לתקן את זה לבד.',

@@ -13,6 +13,8 @@ import {
   creditsWord,
 } from '../../costs/cost-words.ts'
 import { type PaidStep, type PricedStep, paidStepsOf, STORYBOOK_ESTIMATE } from '../../costs/paid-steps.ts'
+import { stepName } from '../../recipes/step-name.ts'
+import { translated } from '../failure-words.ts'
 import { type ApprovedTotals, judgeSpend } from '../paid/cost-approval.ts'
 import { type CostWait, OVER_TOTAL_TOP_UP_LABEL } from '../paid/cost-wait.ts'
 import type { ToolPauseKind } from '../paid/tool-pause.ts'
@@ -125,7 +127,7 @@ export function manualPaid({
   return offerOf(
     {
       step: id,
-      stepName: name,
+      stepName: stepName(name),
       tool,
       job,
       amount,
@@ -145,12 +147,12 @@ export function manualPaidMore({ wait, ...purse }: Purse & { readonly wait: Cost
   return offerOf(
     {
       step,
-      stepName: step,
+      stepName: stepName(step),
       tool,
       job: what,
       amount: extra,
       amountKind: 'exact',
-      label: t('OK {what} · {cost}', { what, cost }),
+      label: t('OK {what} · {cost}', { what: translated(what), cost }),
       newTotal,
       texts: EXTRA_TEXTS,
     },
@@ -184,7 +186,7 @@ export function manualPauseWhy(kind: ToolPauseKind, tool: CostTool, step: string
 }
 
 function unpriced(why: string, name: string): ManualPaidOffer {
-  return { kind: 'unpriced', message: t(why, { name }) }
+  return { kind: 'unpriced', message: t(why, { name: stepName(name) }) }
 }
 
 /** The step's own line of a receipt, whatever the Credit caps; `undefined` for a step without a price. */
