@@ -184,7 +184,13 @@ function Recipe({ card }: OfCard) {
     <>
       <RecipeChart
         preview={
-          <PostPreview example={example} format={format} words={card.sample ?? card.name} pageId={pageId} />
+          <PostPreview
+            example={example}
+            format={format}
+            words={card.sample ?? card.name}
+            pageId={pageId}
+            pictures={card}
+          />
         }
         rows={partsWithReading(example, blueprint, reading)}
       />

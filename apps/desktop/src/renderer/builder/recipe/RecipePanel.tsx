@@ -64,6 +64,7 @@ export function RecipePanel({ builder }: PanelProps) {
           pipelineName={head.name}
           goal={head.entry.goal}
           format={head.format}
+          pictures={head.entry}
           editable={builder.editable}
           barHost={builder.barHost}
           onStarted={() => {
@@ -164,6 +165,7 @@ function Chart({
           wordsIn={wordsBox(blueprint, maker) ?? (kind && RECIPE_BOXES[kind])}
           look={look}
           talkingStyle={recipeStepRows(steps).find(row => row.talkingStyle)?.talkingStyle}
+          pictures={builder.head.entry}
           pageId={recipe.pageId}
           feed
         />

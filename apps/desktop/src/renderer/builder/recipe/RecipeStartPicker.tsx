@@ -7,7 +7,11 @@ import {
   exampleWritesHebrew,
 } from '@vellora/records/planning/example-formats.ts'
 import { EXAMPLE_FIT } from '@vellora/records/planning/fit/example-fit.ts'
-import { FORMAT_NAMES, type PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
+import {
+  FORMAT_NAMES,
+  type FormatSettings,
+  type PipelineFormat,
+} from '@vellora/records/posts/pipeline-format.ts'
 import { type ExampleId, exampleName } from '@vellora/records/recipes/examples.ts'
 import { useState } from 'react'
 import { Badge } from '../../kit/controls/Chip.tsx'
@@ -35,6 +39,7 @@ export type RecipeStartPickerProps = {
   readonly pipelineName: string
   readonly goal: string
   readonly format: PipelineFormat
+  readonly pictures: Pick<FormatSettings, 'picturesFrom' | 'picturesTo'>
   readonly barHost: HTMLElement | null
   /** `pick` shows the Examples, `copy` the other Pipelines. */
   readonly opensOn?: PickerView
@@ -141,7 +146,16 @@ export function RecipeStartPicker(props: RecipeStartPickerProps) {
   )
 }
 
-function ExampleChoices({ pageId, pipelineId, pipelineName, goal, format, pickedId, onPick }: ChoicesProps) {
+function ExampleChoices({
+  pageId,
+  pipelineId,
+  pipelineName,
+  goal,
+  format,
+  pictures,
+  pickedId,
+  onPick,
+}: ChoicesProps) {
   const library = useRead(() => window.vellora.library.view(pageId), pageId, { refreshOnFocus: true })
   const files = library.phase === 'ready' ? linkedFilesCount(library.value, pipelineId) : NO_FILES
   const examples = examplesForFormat(format)
@@ -160,7 +174,7 @@ function ExampleChoices({ pageId, pipelineId, pipelineName, goal, format, picked
           onClick={() => onPick({ choice: { example }, id: example, name: exampleName(example) })}
         >
           <div className="recipe-example-post" aria-hidden="true">
-            <PostPreview example={example} words={pipelineName} pageId={pageId} feed />
+            <PostPreview example={example} words={pipelineName} pageId={pageId} pictures={pictures} feed />
           </div>
           <span className="vl-row-words">
             <b>{exampleName(example)}</b> <span className="vl-row-note">{t(EXAMPLE_FIT[example].for)}</span>
