@@ -140,7 +140,7 @@ test('a test Post is made, stopped and made again, and its Pipeline can then go 
   expect(post().state).toBe('needs_approval')
 })
 
-test('a Pipeline that was promised to be turned on is on as soon as its test Post is made, unless it cannot be', async () => {
+test('a test Post that is to turn its Pipeline on is made before all else, and does, unless it cannot', async () => {
   const online = await testService()
   const { service } = online
   const noa = online.join('noa')
@@ -149,14 +149,16 @@ test('a Pipeline that was promised to be turned on is on as soon as its test Pos
   const made = async (thenLive: boolean, cadence?: []) => {
     const { pipeline } = livePipeline(service, pageId, { state: 'draft', ...(cadence && { cadence }) })
     await source.makeTrial(pageId, pipeline.id, 'reel', thenLive)
-    const job = (await source.list()).posts.find(({ pipelineId }) => pipelineId === pipeline.id)
-    await source.trialMade(job ?? neverThere(), 1, [], {})
+    const { posts: jobs } = await source.list()
+    const job = jobs.find(({ pipelineId }) => pipelineId === pipeline.id) ?? neverThere()
+    await source.trialMade(job, 1, [], {})
     const posts = service.store.count(postRows, { pipelineId: pipeline.id, trial: false })
-    return [service.store.find(pipelines, { id: pipeline.id })?.state, posts]
+    const isFirst = Date.parse(job.deadline) <= service.now()
+    return [service.store.find(pipelines, { id: pipeline.id })?.state, posts, isFirst]
   }
-  expect(await made(true)).toEqual(['live', 3])
-  expect(await made(false)).toEqual(['trial', 0])
-  expect(await made(true, [])).toEqual(['trial', 0])
+  expect(await made(true)).toEqual(['live', 3, true])
+  expect(await made(false)).toEqual(['trial', 0, false])
+  expect(await made(true, [])).toEqual(['trial', 0, true])
 })
 
 test('a test Post whose Computer went away is made elsewhere, and still turns its Pipeline on', async () => {

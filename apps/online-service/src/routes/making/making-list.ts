@@ -60,7 +60,8 @@ export function makingJob(service: Service, post: Post, making: Making) {
     pageId,
     postId: id,
     pipelineId,
-    deadline: goesOutAt(store, post),
+    // Somebody waits for the Pipeline to turn on.
+    deadline: (trial && pipeline.liveWhenTested && pickedUpAt) || goesOutAt(store, post),
     version: versionInMaking(store, id),
     fixCap,
     creditCaps: capsOf({ begun }, pipeline),
