@@ -115,6 +115,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'Making the Pipeline…': 'יוצר את מסלול התוכן…',
   'Not this one': 'לא את זה',
   'You passed on this one. Nothing was made.': 'ויתרתם על זה. שום דבר לא נוצר.',
+  'A newer plan took the place of this one.': 'תוכנית חדשה יותר באה במקום זו.',
   'Made as a Draft. Vellora started on its {name}.': 'נוצר כטיוטה. Vellora התחילה להכין {name}.',
   'Made as a Draft.': 'נוצר כטיוטה.',
   'Made, and tested. It is not on yet.': 'נוצר ונבדק. הוא עדיין לא מופעל.',

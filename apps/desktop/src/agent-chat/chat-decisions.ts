@@ -1,5 +1,6 @@
 import {
   type AgentChat,
+  isCardReplaced,
   proposalOf,
   withProposalDecision,
   withProposalYes,
@@ -51,6 +52,7 @@ export async function decideCard(
   const card = chat && proposalOf(chat, messageId, index)
   if (!chat?.planning || !card) return refused('That card is not in this chat.')
   if (card.decision) return refused('That card was decided already.')
+  if (isCardReplaced(chat, messageId, index)) return refused('A newer plan took the place of this one.')
 
   const offered = { chat, messageId, index, card, pageId: chat.planning.pageId }
   if (what === 'yes') return agree(chats, offered)

@@ -14,6 +14,8 @@ export type CardScope = {
   readonly busy: boolean
   readonly deciding: CardPlace | undefined
   readonly cardProblem: ChatDraft['cardProblem']
+  /** Whether a later plan took the card's place. */
+  readonly isReplaced: (card: CardPlace) => boolean
   /** The Page that the chat plans for, or else the one on screen. */
   readonly pageId: string | undefined
   readonly openPipeline: (pageId: string, pipelineId: string) => void

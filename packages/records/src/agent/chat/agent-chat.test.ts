@@ -7,6 +7,7 @@ import {
   agentChatTitle,
   checkAgentMessage,
   closeOffUnanswered,
+  isCardReplaced,
   mostRecentFirst,
   parseAgentContext,
   startAgentChat,
@@ -87,6 +88,21 @@ test('a card is decided once', () => {
   expect(made && withProposalDecision(made, 'm1', 0, { kind: 'dropped' })).toBeUndefined()
   expect(agreed && withProposalYes(agreed, 'm1', 0)).toBeUndefined()
   expect(withProposalDecision(chat, 'm1', 1, { kind: 'dropped' })).toBeUndefined()
+})
+
+test('a changed plan takes the place of the open card of its name, until the Member passes on it', () => {
+  const plans = [CARD, { ...CARD, name: 'Bread of the day' }, { ...CARD, name: 'soup of the Day' }]
+  const chat = plans.reduce(
+    (before, card, n) =>
+      withAgentMessage(before, {
+        ...{ id: `m${n}`, role: 'agent', text: '', at: AT },
+        plan: { proposals: [card] },
+      }),
+    startAgentChat({ id: 'chat', at: AT }),
+  )
+  const replacedIn = (now: AgentChat | undefined) => now?.messages.map(({ id }) => isCardReplaced(now, id, 0))
+  expect(replacedIn(chat)).toEqual([true, false, false])
+  expect(replacedIn(withProposalDecision(chat, 'm2', 0, { kind: 'dropped' }))).toEqual([false, false, false])
 })
 
 test('a chat file reads as far as it is whole', () => {

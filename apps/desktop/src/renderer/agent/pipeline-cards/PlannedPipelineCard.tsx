@@ -49,7 +49,7 @@ import './PipelineCard.css'
 
 type OfCard = { readonly card: ProposalCard }
 
-/** A Pipeline that the agent proposes. Once decided, it folds to its head and what became of it. */
+/** A Pipeline that the agent proposes. Once decided or replaced, it folds to its head and what became of it. */
 export function PlannedPipelineCard({ card: proposed, place }: OfCard & { readonly place: CardPlace }) {
   const scope = useCardScope()
   const card = useMusicOfNow(proposed)
@@ -58,12 +58,18 @@ export function PlannedPipelineCard({ card: proposed, place }: OfCard & { readon
   const [madeFrom, setMadeFrom] = useState<PipelineMadeFrom>('recipe')
   const [pickedLook, setLook] = useState<LookPick>()
   const { name, decision } = card
+  const isReplaced = scope.isReplaced(place)
+  const isOpen = !decision && !isReplaced
   const disabled = scope.busy || scope.deciding !== undefined
   const isClips = madeFrom === 'clips'
-  const look = decision ? decision.kind === 'accepted' && decision.look : !isClips && lookOf(card, pickedLook)
+  const look = isOpen ? !isClips && lookOf(card, pickedLook) : decision?.kind === 'accepted' && decision.look
 
   return (
-    <article className="pcard chat-card" aria-label={name} data-decision={decision?.kind}>
+    <article
+      className="pcard chat-card"
+      aria-label={name}
+      data-decision={isReplaced ? 'replaced' : decision?.kind}
+    >
       <header className="pcard-lead">
         <div className="pcard-head">
           <IconTile>
@@ -74,10 +80,10 @@ export function PlannedPipelineCard({ card: proposed, place }: OfCard & { readon
             <p className="vl-small vl-muted">{pipelineFormatLine(card, false)}</p>
           </div>
         </div>
-        {!decision && <p dir="auto">{card.post ?? card.goal}</p>}
-        {!decision && <Settings card={card} />}
+        {isOpen && <p dir="auto">{card.post ?? card.goal}</p>}
+        {isOpen && <Settings card={card} />}
       </header>
-      {!decision && (
+      {isOpen && (
         <>
           {card.format === 'reel' && (
             <MadeFromChoice value={madeFrom} disabled={disabled} onPick={setMadeFrom} />
@@ -86,13 +92,13 @@ export function PlannedPipelineCard({ card: proposed, place }: OfCard & { readon
         </>
       )}
       {look && <Look card={card} chosen={look} disabled={disabled} onPick={setLook} />}
-      {decision ? (
-        <Decided card={card} />
-      ) : (
+      {isOpen ? (
         <>
           {!isClips && <BeforeItStarts card={card} saysMusic={!lacksMusic} />}
           <Foot card={card} place={place} madeFrom={madeFrom} look={look || undefined} disabled={disabled} />
         </>
+      ) : (
+        <Decided card={card} />
       )}
       <CardProblem problem={lacksMusic && !card.musicNeedsTracks ? undefined : problem} />
     </article>
@@ -346,7 +352,9 @@ function Decided({ card: { decision, format } }: OfCard) {
   if (decision?.kind === 'accepted') return <Made decision={decision} format={format} />
   return (
     <p className="pcard-state vl-small vl-muted" role="status">
-      {t('You passed on this one. Nothing was made.')}
+      {decision
+        ? t('You passed on this one. Nothing was made.')
+        : t('A newer plan took the place of this one.')}
     </p>
   )
 }
