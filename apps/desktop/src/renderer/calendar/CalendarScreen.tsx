@@ -60,6 +60,7 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
   const now = useNow()
   const timeZone = useMemo(localTimeZone, [now])
   const { day: today, minutes: nowMinutes } = clockInZone(now, timeZone)
+  const clock = useMemo(() => ({ now, nowMinutes, timeZone }), [now, nowMinutes, timeZone])
   const { card, view, anchor, show } = useRange(today)
   const [chosenGrouping, setGrouping] = useState<CalendarGrouping>('page')
   const [filters, setFilters] = useState(NO_CALENDAR_FILTERS)
@@ -133,7 +134,7 @@ function PagesCalendar({ pageId }: { readonly pageId: string | undefined }) {
         // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the Posts in it
         <div ref={card} className="cal-card" onKeyDown={moveAmongPosts}>
           {cells && <MonthGrid cells={cells} context={context} />}
-          {columns && <TimeGrid columns={columns} context={context} clock={{ now, nowMinutes, timeZone }} />}
+          {columns && <TimeGrid columns={columns} context={context} clock={clock} />}
         </div>
       )}
       {view === 'day' && grouping === 'platform' && (

@@ -1,9 +1,10 @@
+import type { CalendarPage } from '@vellora/records/calendar/calendar.ts'
 import { platformName } from '@vellora/records/channels/channel.ts'
 import { dayWords } from '@vellora/records/core/calendar-days.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
-import { useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { memo, useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { longDayText } from '../kit/controls/month-days.ts'
 import { Icon } from '../kit/display/Icon.tsx'
@@ -39,7 +40,7 @@ import {
 import { PageMark } from './PageMark.tsx'
 import { timeGridMinColumnWidth, useFirstHourScroll } from './time-grid-measures.ts'
 
-type Clock = { readonly now: number; readonly nowMinutes: number; readonly timeZone: string }
+export type Clock = { readonly now: number; readonly nowMinutes: number; readonly timeZone: string }
 type TimeGridProps = {
   readonly columns: readonly GridColumn[]
   readonly context: GridContext
@@ -226,12 +227,10 @@ export function TimeGridEntry({
   readonly top: number | undefined
   readonly height: number | undefined
 }) {
-  const { entry, time, own } = placed
-  const { postId, state } = entry
-  const page = context.pages.get(entry.pageId)
+  const { entry } = placed
+  const { state } = entry
   const open = postOpener(entry, context.onOpenPost)
   const title = state ? entry.title : t('Open Slot · {title}', { title: entry.title })
-  const notes = notesOf(entry, clock)
   return (
     // biome-ignore lint/a11y: the button inside opens the Post, and its press bubbles up to here
     <div
@@ -239,7 +238,7 @@ export function TimeGridEntry({
       data-entry={entry.kind}
       data-tone={toneOf(entry)}
       style={{ top, minHeight: BLOCK_MIN_HEIGHT_PX, containIntrinsicHeight: height }}
-      title={[title, kindOf(entry), stateNameOf(entry), ...notes].filter(Boolean).join(' · ')}
+      title={[title, kindOf(entry), stateNameOf(entry), ...notesOf(entry, clock)].filter(Boolean).join(' · ')}
       {...anchorOf(placed)}
       onClick={({ currentTarget }) => {
         // The focus comes back to it, also after a press on the picture.
@@ -258,6 +257,29 @@ export function TimeGridEntry({
         platform: column.platform,
       })}
     >
+      <EntryContent
+        placed={placed}
+        page={context.pages.get(entry.pageId)}
+        marksPage={context.marksPages}
+        clock={clock}
+      />
+    </div>
+  )
+}
+
+type EntryContentProps = {
+  readonly placed: PlacedEntry
+  readonly page: CalendarPage | undefined
+  readonly marksPage: boolean
+  readonly clock: Clock
+}
+
+/** Memoised: the boxes of a full week are placed anew whenever one is measured or dragged. */
+const EntryContent = memo(({ placed, page, marksPage, clock }: EntryContentProps) => {
+  const { entry, time, own } = placed
+  const { postId, state } = entry
+  return (
+    <>
       {postId && state && (
         <>
           {/* Beside the thumbnail's own button, not around it. */}
@@ -272,14 +294,14 @@ export function TimeGridEntry({
       )}
       <span className="cal-words" aria-hidden={state !== null}>
         <span className="cal-when">
-          {context.marksPages && <PageMark page={page} />}
+          {marksPage && <PageMark page={page} />}
           <EntryStateMark entry={entry} />
           <span className="vl-tabular">{time}</span>
           {own && <Icon name="clock" size={11} />}
           <span className="cal-kind vl-truncate">{kindOf(entry)}</span>
         </span>
         {state ? (
-          <bdi className="cal-title vl-truncate">{title}</bdi>
+          <bdi className="cal-title vl-truncate">{entry.title}</bdi>
         ) : (
           <span className="cal-title cal-open-title">
             <FilledText
@@ -288,15 +310,15 @@ export function TimeGridEntry({
             />
           </span>
         )}
-        {notes.map(note => (
+        {notesOf(entry, clock).map(note => (
           <span key={note} className="cal-note">
             {note}
           </span>
         ))}
       </span>
-    </div>
+    </>
   )
-}
+})
 
 function notesOf(
   { expiresAt, letGo, alsoStory, state }: PlacedEntry['entry'],

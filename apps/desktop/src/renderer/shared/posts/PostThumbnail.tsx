@@ -44,9 +44,12 @@ export function PostThumbnail({ post, page, label, ...rest }: PostThumbnailProps
   const cover = thumbnail.kind === 'cover' ? thumbnail.cover : undefined
   const picture = usePostCover({ id, pageId, cover })
   const [hovered, setHovered] = useState(false)
+  // A full Calendar has hundreds of small ones. What shows and plays only under the pointer or the focus waits for it.
+  const [isMet, setMet] = useState(rest.size === 'big')
   const previews = cover !== undefined && picture.phase !== 'failed'
 
   const hover = (isOver: boolean, event: PointerEvent<HTMLElement>) => {
+    setMet(true)
     if (previews && rest.size === 'small' && event.pointerType === 'mouse') setHovered(isOver)
     rest[isOver ? 'onPointerEnter' : 'onPointerLeave']?.(event)
   }
@@ -65,7 +68,8 @@ export function PostThumbnail({ post, page, label, ...rest }: PostThumbnailProps
           : undefined
       }
       preview={
-        previews && (
+        previews &&
+        isMet && (
           <PostVideoPreview
             ask={{ pageId, postId: id, version: cover.version }}
             size={rest.size}
@@ -74,7 +78,13 @@ export function PostThumbnail({ post, page, label, ...rest }: PostThumbnailProps
           />
         )
       }
-      corner={cover && <OpenFullScreenButton post={{ id, pageId, cover, format }} label={label} />}
+      corner={
+        cover && <OpenFullScreenButton post={{ id, pageId, cover, format }} label={label} isSeen={isMet} />
+      }
+      onFocus={event => {
+        setMet(true)
+        rest.onFocus?.(event)
+      }}
       onPointerEnter={event => hover(true, event)}
       onPointerLeave={event => hover(false, event)}
     />
