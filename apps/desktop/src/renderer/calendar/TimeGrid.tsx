@@ -38,7 +38,7 @@ import {
   toneOf,
 } from './entry-open.ts'
 import { PageMark } from './PageMark.tsx'
-import { timeGridMinColumnWidth, useFirstHourScroll } from './time-grid-measures.ts'
+import { timeGridMinColumnWidth, useDrawnLater, useFirstHourScroll } from './time-grid-measures.ts'
 
 export type Clock = { readonly now: number; readonly nowMinutes: number; readonly timeZone: string }
 type TimeGridProps = {
@@ -60,6 +60,12 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
   /** By look. */
   const [heights, setHeights] = useState<Readonly<Record<string, number>>>({})
   const drawn = useMemo(() => columns.flatMap(column => column.placed), [columns])
+  const samples = useMemo(() => samplesOf(drawn, clock), [drawn, clock])
+  const rest = useDrawnLater(drawn.length > 0 && columns[0]?.key)
+  // The grid opens at its first entry's hour: what a column has beyond these lies below the view.
+  const mostInView = Math.ceil(innerHeight / BLOCK_MIN_HEIGHT_PX)
+  const isDrawn = (placed: PlacedEntry, down: number) =>
+    rest.isDrawn || down < mostInView || samples.has(placed)
   const postList = useMemo(() => ({ listId: 'calendar', posts: coveredPosts(drawn) }), [drawn])
 
   const blocks = columns.map(({ placed }) =>
@@ -79,13 +85,14 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
 
   useMeasuring(grid, columns, element => {
     const entries = element.querySelectorAll<HTMLElement>('[data-entry]')
-    // Laying out every entry of a full week several times takes longer than drawing it.
     const oneOfEach = new Map<string, HTMLElement>()
-    drawn.forEach(({ entry }, place) => {
-      const look = lookOf(entry, clock)
-      const box = entries[place]
-      if (box && !oneOfEach.has(look)) oneOfEach.set(look, box)
-    })
+    columns
+      .flatMap(({ placed }) => placed.filter(isDrawn))
+      .forEach((placed, place) => {
+        const look = samples.get(placed)
+        const box = entries[place]
+        if (box && look !== undefined) oneOfEach.set(look, box)
+      })
     // Out of view, it would have no words to measure.
     for (const box of oneOfEach.values()) box.style.contentVisibility = 'visible'
     const heads = element.querySelectorAll<HTMLElement>('.cal-head')
@@ -134,6 +141,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
         aria-label={t('Hours of the day')}
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard has to scroll it
         tabIndex={0}
+        {...rest.handlers}
         {...scroll.handlers}
         onScroll={({ currentTarget: { scrollLeft: left } }) => {
           heads.current?.scrollTo({ left })
@@ -152,7 +160,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
             {columns.map((column, across) => (
               <TimeGridColumn
                 key={column.key}
-                {...{ column, layout, nowTop, context, clock, anchorOf }}
+                {...{ column, layout, nowTop, context, clock, anchorOf, isDrawn }}
                 blocks={blocks[across] ?? []}
                 tops={layout.tops[across] ?? []}
               />
@@ -174,8 +182,10 @@ export function TimeGridColumn({
   blocks,
   tops,
   nowTop,
+  isDrawn,
   ...shared
 }: ColumnProps & {
+  readonly isDrawn: (placed: PlacedEntry, down: number) => boolean
   readonly layout: TimeGridLayout
   readonly blocks: readonly TimeGridBlock[]
   readonly tops: readonly number[]
@@ -201,15 +211,18 @@ export function TimeGridColumn({
         />
       ))}
       {day === context.today && <div className="cal-now" style={{ top: nowTop }} />}
-      {placed.map((each, down) => (
-        <TimeGridEntry
-          key={each.entry.key}
-          {...shared}
-          placed={each}
-          top={tops[down]}
-          height={blocks[down]?.height}
-        />
-      ))}
+      {placed.map(
+        (each, down) =>
+          isDrawn(each, down) && (
+            <TimeGridEntry
+              key={each.entry.key}
+              {...shared}
+              placed={each}
+              top={tops[down]}
+              height={blocks[down]?.height}
+            />
+          ),
+      )}
     </fieldset>
   )
 }
@@ -335,6 +348,16 @@ function notesOf(
 /** What decides an entry's height in a column: the words below its time. */
 function lookOf(entry: PlacedEntry['entry'], clock: Clock): string {
   return [entry.kind, entry.title, ...notesOf(entry, clock)].join('\n')
+}
+
+/** The first entry of each look. Measuring every entry of a full week takes longer than drawing it. */
+function samplesOf(drawn: readonly PlacedEntry[], clock: Clock): ReadonlyMap<PlacedEntry, string> {
+  const firsts = new Map<string, PlacedEntry>()
+  for (const placed of drawn) {
+    const look = lookOf(placed.entry, clock)
+    if (!firsts.has(look)) firsts.set(look, placed)
+  }
+  return new Map([...firsts].map(([look, placed]) => [placed, look]))
 }
 
 function hourTarget({ day, key, keepsPosts }: GridColumn, hour: number): DropTarget {

@@ -1,4 +1,4 @@
-import { type PointerEvent, type RefObject, useLayoutEffect, useRef } from 'react'
+import { type PointerEvent, type RefObject, useDeferredValue, useLayoutEffect, useRef, useState } from 'react'
 
 const ENTRY_GAPS_PX = 9
 
@@ -50,5 +50,19 @@ export function useFirstHourScroll(body: RefObject<HTMLElement | null>, hour: nu
   return {
     follow,
     handlers: { onWheel: takeOver, onKeyDown: takeOver, onPointerDown: pressed, onDragStart: takeOver },
+  }
+}
+
+/**
+ * Whether what the first view of a range can't hold is drawn, too: a moment after it, or at once when the person
+ * reaches for the grid. `range` is false while it has no entries.
+ */
+export function useDrawnLater(range: string | false | undefined) {
+  const isLater = useDeferredValue(range, false) === range
+  const [isReachedFor, setReachedFor] = useState(false)
+  const reach = () => setReachedFor(true)
+  return {
+    isDrawn: isLater || isReachedFor,
+    handlers: { onWheelCapture: reach, onKeyDownCapture: reach, onPointerDownCapture: reach },
   }
 }
