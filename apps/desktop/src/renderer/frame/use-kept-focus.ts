@@ -17,17 +17,20 @@ export function useKeptFocus(screen: RefObject<HTMLElement | null>, showsScreen:
       if (relatedTarget || isPressed || !(target instanceof HTMLElement)) return
       const heir = target.closest<HTMLElement>('[data-focus-heir]')?.dataset.focusHeir
       const next = nextAlike(target)
+      const lostIn = target.closest('[role=dialog]')
       clearTimeout(timer)
       timer = setTimeout(() => {
         if (isFocusLost()) target.focus({ preventScroll: true })
         if (isFocusLost()) focusOneOf([...drawnAnew(target), ...next])
         if (isFocusLost() && heir) document.getElementById(heir)?.focus({ preventScroll: true })
-        takeUp()
+        takeUp(lostIn)
       }, OTHERS_FIRST_MS)
     }
-    const takeUp = () => isFocusLost() && focusArea(openDialog() ?? screen.current)
+    const takeUp = (lostIn?: Element | null) =>
+      isFocusLost() && focusArea(openDialog(lostIn) ?? screen.current)
     // Whoever has just signed in had the focus in a form that went before all this came.
-    if (showsScreen && navigator.userActivation.hasBeenActive) timer = setTimeout(takeUp, OTHERS_FIRST_MS)
+    if (showsScreen && navigator.userActivation.hasBeenActive)
+      timer = setTimeout(() => takeUp(), OTHERS_FIRST_MS)
     // A press on the ground takes the focus away on purpose.
     const onPress = ({ type }: Event) => {
       isPressed = type === 'mousedown'
@@ -45,9 +48,10 @@ export function useKeptFocus(screen: RefObject<HTMLElement | null>, showsScreen:
 
 const isFocusLost = () => document.activeElement === document.body
 
-function openDialog(): HTMLElement | undefined {
+/** A sheet beside the screen takes up only what was lost in it. */
+function openDialog(lostIn: Element | null | undefined): HTMLElement | undefined {
   return [...document.querySelectorAll<HTMLElement>('[role=dialog], [role=alertdialog]')].findLast(
-    dialog => !dialog.closest('[inert]'),
+    dialog => !dialog.closest('[inert]') && (dialog === lostIn || !('beside' in dialog.dataset)),
   )
 }
 

@@ -39,7 +39,7 @@ export function Sheet({ beside, onClose, ...panel }: SheetProps) {
   return showInLayer(
     <>
       {!beside && <div className="vl-sheet-scrim" aria-hidden="true" onClick={onClose} />}
-      <SheetPanel {...panel} onClose={onClose} />
+      <SheetPanel {...panel} data-beside={beside ? '' : undefined} onClose={onClose} />
     </>,
     document.querySelector('.frame-main') ?? document.body,
     'sheet',
