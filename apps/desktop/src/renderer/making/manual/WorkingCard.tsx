@@ -30,6 +30,7 @@ export function WorkingCard({ step }: CardProps) {
   const worked = isChanging ? notes.at(-1) : undefined
   const part = parts.length > 1 ? worked?.part : undefined
   const name = stepName(step.name)
+  // The sentence has an article of its own.
   const words = stepWorkingWords(part ? { ...step, name: part.label.replace(/^The /, '') } : step, isChanging)
   return (
     <AgentLine
