@@ -19,8 +19,8 @@ export function bundledExampleRecipes(
 }
 
 /** What ends a Recipe that was built without an Example, with the same numbers as the Examples have. */
-export function bundledFreshTail({ name }: Pick<PipelineAbout, 'name'>): FreshTail {
-  return freshTail(hollowfernFiles, { about: { name } })
+export function bundledFreshTail({ name, goal }: PipelineAbout): FreshTail {
+  return freshTail(hollowfernFiles, { about: { name, goal } })
 }
 
 /** What makes a Post of a video that its Maker finished themselves. */

@@ -23,6 +23,7 @@ const EDGE = 60
 
 /** The Checks of a Post's pictures. `owners` are the steps that draw the pictures and that write the words. */
 export function pictureChecksStep({
+  id = 'checks',
   does,
   prompt,
   ratio,
@@ -31,6 +32,7 @@ export function pictureChecksStep({
   owners,
   look,
 }: {
+  readonly id?: string
   readonly does: string
   readonly prompt: string
   readonly ratio: PictureRatio
@@ -42,37 +44,41 @@ export function pictureChecksStep({
 }): Step {
   const measured = { RATIO: ratio, MAX_MB: PICTURE_MAX_BYTES / BYTES_IN_A_MEGABYTE, MIN_TEXT, EDGE, ...video }
   return {
-    id: 'checks',
+    id,
     name: 'Checks',
     kind: 'check',
     does,
     prompt,
     settings: { action: PICTURE_CHECKS_ACTION, measured, inputs: { pictures, words }, owners, look },
     reads: [pictures, words],
-    writes: 'checks/report.json',
+    writes: `${id}/report.json`,
   }
 }
 
-export function pictureReelStep(does: string, { pictures, words }: MadeFiles): Step {
+export function pictureReelStep(
+  does: string,
+  { pictures, words }: MadeFiles,
+  id: string = PICTURE_REEL_FOLDER,
+): Step {
   return {
-    id: 'reel',
+    id,
     name: 'Reel',
     kind: 'built_in',
     does,
     settings: { action: PICTURE_REEL_ACTION, inputs: { pictures, words } },
     reads: [pictures, words],
-    writes: PICTURE_REEL_FOLDER,
+    writes: id,
   }
 }
 
-export function pictureUploadStep(does: string, inputs: UploadPicturesInputs): Step {
+export function pictureUploadStep(does: string, inputs: UploadPicturesInputs, id = 'upload'): Step {
   return {
-    id: 'upload',
+    id,
     name: 'Upload',
     kind: 'built_in',
     does,
     settings: { action: UPLOAD_PICTURES_ACTION, inputs },
     reads: uploadPicturesReads(inputs),
-    writes: 'upload/upload.json',
+    writes: `${id}/upload.json`,
   }
 }

@@ -27,7 +27,7 @@ import { COST_TOOL_NAMES, isCapTool } from '@vellora/records/costs/cost-tools.ts
 import { cappedToolsOf, toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
 import type { CadenceSave, SavedCadence } from '@vellora/records/pipelines/cadence/cadence-save.ts'
 import { type PausedPosts, pausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
-import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { type PicturesMade, picturesMade } from '@vellora/records/steps/pictures-made.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
@@ -128,7 +128,7 @@ async function prepareListed(
     case 'change_pipeline_settings': {
       const now = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
       const { current } = await answerValue(call(PIPELINES_CHANNELS.recipe, ...ids))
-      const refused = current && refusedByRecipe(asked.settings, current.steps)
+      const refused = current && refusedByRecipe(asked.settings, current)
       if (refused) return refused
       const entry = { name, posts: list.pipelines.find(({ id }) => id === asked.pipeline)?.posts ?? [] }
       return withWork(prepareSettings(asked, now, entry, page.id), async () => {
@@ -182,14 +182,15 @@ async function preparePause(
 /** What the builder leaves out too, since no Post of the Recipe would show it. */
 function refusedByRecipe(
   { picturesFrom, picturesTo, storyKind, creditCaps = {}, fixCap }: SettingsAsked['settings'],
-  steps: readonly Step[],
+  recipe: Recipe,
 ) {
   if (storyKind !== undefined) {
     return notShown(
       'The Recipe of that Pipeline was started for Stories of one kind: a new Pipeline can have the other.',
     )
   }
-  const made = picturesMade(steps)
+  const { steps } = recipe
+  const made = picturesMade(recipe)
   const counts = [picturesFrom, picturesTo].filter(count => count !== undefined)
   if (counts.some(count => count !== clamp(count, made.min, made.max))) return countRefused(made)
   const unpaid = Object.keys(creditCaps)
@@ -209,7 +210,7 @@ function countRefused({ min, max }: PicturesMade) {
   return notShown(
     max === 1
       ? 'The Recipe of that Pipeline always makes one picture: only one made from the Example swipe_pictures can make more.'
-      : `The Recipe of that Pipeline makes ${min} to ${max} pictures.`,
+      : `The Recipe of that Pipeline makes ${min === max ? min : `${min} to ${max}`} pictures.`,
   )
 }
 

@@ -6,7 +6,6 @@ import {
   cardWithFit,
   fitMadeOf,
   fitRequestOf,
-  mayBeBuiltFresh,
   type NamedCard,
 } from '@vellora/records/planning/fit/fit-chat.ts'
 import type { FitResult } from '@vellora/records/planning/fit/fit-test.ts'
@@ -68,7 +67,7 @@ async function withFit(
 
   async function finish(card: NamedCard): Promise<ProposalCard> {
     const blueprint =
-      made && !card.recipeFrom && (made.start !== 'built_fresh' || mayBeBuiltFresh(card))
+      made && !card.recipeFrom
         ? await deps
             .composeRecipe?.(made, card, request)
             .catch(logged('Could not make the Recipe for a card: '))

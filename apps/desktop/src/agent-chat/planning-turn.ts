@@ -121,8 +121,7 @@ async function fitOf(
   const asked = chat.messages.filter(isPersons).length
   const kept = fits.get(chat.id)
   const declined = kept && wholeDecline(kept.fit)
-  if (kept?.format === format && (!declined || asked <= kept.asked))
-    return fitted(shared, chat, kept.fit, format)
+  if (kept?.format === format && (!declined || asked <= kept.asked)) return fitted(shared, chat, kept.fit)
   if (!deps.fit) return {}
 
   const answered = declined && { after: kept.asked, text: spokenIn('en', () => declinedWords(declined).text) }
@@ -130,21 +129,16 @@ async function fitOf(
   const result = await deps.fit({ ...request, offered: examplesForFormat(format) })
   if (!result.ok) return { reply: failedWith(translated(NOT_WORKED_OUT)) }
   fits.set(chat.id, { fit: result.fit, asked, format })
-  return fitted(shared, chat, result.fit, format)
+  return fitted(shared, chat, result.fit)
 }
 
-function fitted(
-  shared: ChatShared,
-  chat: AgentChat,
-  fit: FitResult,
-  format: PipelineFormat,
-): Partial<Prepared> {
+function fitted(shared: ChatShared, chat: AgentChat, fit: FitResult): Partial<Prepared> {
   const declined = wholeDecline(fit)
   if (declined)
     return { reply: { kind: 'said', text: spokenIn(shared.language, () => declinedWords(declined).text) } }
   const reading = readingOf(shared, chat)?.reading
   const gaps = reading && readingGapsOf(reading, toolsMakeFor(fitMadeOf(fit)?.parts ?? []))
-  return { fit, fitLine: fitPlanningLine(fit, format, gaps) }
+  return { fit, fitLine: fitPlanningLine(fit, gaps) }
 }
 
 function wholeDecline(fit: FitResult) {

@@ -11,7 +11,7 @@ import { checkFreshLength, freeChecks } from '@vellora/records/drawing/blueprint
 import { DRAWN_BLUEPRINT } from '@vellora/records/drawing/drawing-files.ts'
 import { drawingFindings, drawingFrame, drawingMoments } from '@vellora/records/drawing/drawing-self-check.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
-import { GENERAL_DRAWING_ACTION } from '@vellora/records/steps/fresh-steps.ts'
+import { isGeneralDrawing } from '@vellora/records/steps/fresh-steps.ts'
 import { messageOf } from '../base/error-message.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import type { FfmpegPrograms } from '../programs/find-ffmpeg.ts'
@@ -58,9 +58,7 @@ type Drawn = {
 /** Judges a try without an AI and without paying. What cannot run is named in the report. */
 export function buildJudge(deps: BuildJudgeDeps): BuildJudge {
   return draft => {
-    const drawing = draft.recipe.steps.find(
-      ({ kind, settings }) => kind === 'built_in' && settings.action === GENERAL_DRAWING_ACTION,
-    )
+    const drawing = draft.recipe.steps.find(isGeneralDrawing)
     return drawing ? judgeDrawing(deps, draft, drawing) : judgeExample(deps, draft)
   }
 }
@@ -85,9 +83,14 @@ async function judgeDrawing(
   const own = dirname(join(folder, drawing.writes))
   const blueprint = await tryReadJson(join(own, DRAWN_BLUEPRINT))
   if (!isMeasuredBlueprint(blueprint)) throw new Error(`Step "${drawing.id}" left no measured Blueprint.`)
+  const findings = freeChecks(blueprint)
   const checked = {
     before: drawing.id,
-    freeChecks: [...checkFreshLength(blueprint), ...freeChecks(blueprint)],
+    // A picture is looked at for as long as one likes, whatever time it is drawn for.
+    freeChecks:
+      blueprint.stillPages === undefined
+        ? [...checkFreshLength(blueprint), ...findings]
+        : findings.filter(({ rule }) => rule !== 'read'),
   }
   const project = join(own, PROJECT_FOLDER)
   const browser = await Promise.resolve()

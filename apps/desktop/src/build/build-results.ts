@@ -145,7 +145,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
 
   async function saveRecipe(madeFrom: BuildMadeFrom): Promise<Problem | undefined> {
     const { start } = madeFrom
-    const { pageId, pipelineId, name } = start
+    const { pageId, pipelineId } = start
     const current = (await pipelines?.recipe(pageId, pipelineId))?.current
     if (!pipelines || !current) return 'failed'
     const recipe = composedFor(start)
@@ -153,7 +153,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
       : recipeAsPicked(current, start)
     // It has it already, and what somebody changed in it since is meant.
     if (recipe === current) return undefined
-    const save = buildRecipeSave({ start, recipe }, current.version, await loadFreshTail(name))
+    const save = buildRecipeSave({ start, recipe }, current.version, await loadFreshTail(start))
     const answer = await pipelines.saveRecipe(pageId, pipelineId, save)
     if ('saved' in answer || answer.refused === 'unchanged') return undefined
     warn(`Pipeline ${pipelineId}: the Build's Recipe was not saved (${answer.refused}).`)

@@ -13,6 +13,7 @@ import type { ReadingMeasures } from '@vellora/records/checks/reference/reading-
 import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
+import { picturesFolderOf } from '@vellora/records/drawing/drawing-files.ts'
 import {
   BUILD_AI_STEPS_MAX,
   BUILD_STOP_MINUTES,
@@ -120,12 +121,13 @@ function draftReelStep(steps: readonly Step[]): Step | undefined {
   return draft.findLast(({ writes }) => isVideoName(writes)) ?? draft.at(-1)
 }
 
-/** Where a step writes a folder, the reel is the video in it, else the first of its pictures. */
+/** The video that was made, else the first of the pictures. */
 export async function reelIn(folder: string, steps: readonly Step[]): Promise<{ readonly reel?: string }> {
   const step = draftReelStep(steps)
   if (!step) return {}
   const made = join(folder, step.writes)
-  const reel = isVideoName(made) ? made : await firstOf(made)
+  const first = await firstOf(join(folder, picturesFolderOf(step.writes)))
+  const reel = first ?? (isVideoName(made) ? made : undefined)
   return reel === undefined ? {} : { reel }
 }
 

@@ -121,7 +121,7 @@ describe('the starter', () => {
       { name: 'Morning words', goal: 'Be seen', storyKind: 'picture' },
       { name: 'Evening words', goal: 'Be seen', storyKind: 'video' },
     ] as const
-    const pictures = { picturesFrom: 1, picturesTo: 1 }
+    const pictures = { format: 'story', picturesFrom: 1, picturesTo: 1 } as const
     await Promise.all(
       cards.map(card => starter.composeRecipe(fit, { ...card, ...pictures }, { says: '', files: [] })),
     )

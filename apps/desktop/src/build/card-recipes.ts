@@ -45,7 +45,7 @@ export async function composeCardRecipe(
   request: FitRequest,
 ): Promise<Blueprint | undefined> {
   if (made.start === 'as_it_is') return undefined
-  const { steps, blueprint } = await compose(deps, made, plannedProjectOf(card), request)
+  const { steps, blueprint } = await compose(deps, made, card, request)
   if (!blueprint) return undefined
   const kept = `${JSON.stringify({ steps, blueprint })}\n`
   for (const file of filesOf(deps.folder, blueprint, card)) {
@@ -80,7 +80,7 @@ export async function recipeToBuild(
   try {
     return {
       ok: true,
-      value: start === 'built_fresh' ? withFreshTail(recipe, await loadFreshTail(name)) : recipe,
+      value: start === 'built_fresh' ? withFreshTail(recipe, await loadFreshTail(asked)) : recipe,
     }
   } catch (error) {
     return unreadable(`the Recipe built fresh for its card cannot be posted from (${describeFailure(error)})`)
@@ -92,8 +92,8 @@ export function composedFor({ start, blueprint }: BuildStart): Blueprint | undef
   return start === 'as_it_is' || !start ? undefined : blueprint
 }
 
-export async function loadFreshTail(name: string): Promise<FreshTail> {
-  return (await import('@vellora/examples/bundled-recipes.ts')).bundledFreshTail({ name })
+export async function loadFreshTail(about: CardWords): Promise<FreshTail> {
+  return (await import('@vellora/examples/bundled-recipes.ts')).bundledFreshTail(about)
 }
 
 async function recipeInUse(
@@ -109,16 +109,17 @@ async function recipeInUse(
 async function compose(
   { adapt, fresh }: CardRecipesDeps,
   fit: FittedResult,
-  project: ExampleProject,
+  card: PlannedProject,
   { says, files, reading }: FitRequest,
 ): Promise<Recipe> {
+  const project = plannedProjectOf(card)
   if (fit.start !== 'built_fresh') {
     const answer = await adapt({ says, files, fit, project })
     if (!answer.ok) throw new Error(`The Example could not be adapted: ${answer.problem}`)
     return answer.adapted.recipe
   }
   const slow = videoSlowShare(reading)
-  const answer = await fresh(project, { says, files, parts: fit.parts, slow })
+  const answer = await fresh(project, { says, files, parts: fit.parts, slow, posts: card })
   if (!answer.ok) throw new Error(`No Recipe could be built fresh: ${answer.problem}`)
   return freshWithSlow(answer.recipe, slow)
 }

@@ -5,6 +5,7 @@ import {
   parseMadePictures,
 } from '@vellora/records/compositions/pictures/made-pictures.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
+import { picturesFolderOf } from '@vellora/records/drawing/drawing-files.ts'
 import { TALKING_ICONS_ACTION } from '@vellora/records/footage/talking/talking.ts'
 import type { ManualPicture } from '@vellora/records/making/manual/manual-making-state.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -54,7 +55,7 @@ export async function fileIfThere(file: string): Promise<string | undefined> {
 }
 
 async function listedPictures(post: PostFolder, step: Step): Promise<readonly StepPicture[] | undefined> {
-  const folder = pathIn(post, step.writes)
+  const folder = pathIn(post, picturesFolderOf(step.writes))
   if (step.settings.action === TALKING_ICONS_ACTION) return topicPictures(post, step, folder)
   const made = valueRead(parseMadePictures(await tryReadJson(join(folder, PICTURES_MANIFEST_FILE))))
   return made?.pictures.map(picture => ({ ...picture, file: join(folder, picture.file) }))

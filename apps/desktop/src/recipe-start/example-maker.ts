@@ -15,7 +15,7 @@ export const loadExampleRecipe: ExampleMaker = async (...asked) =>
 /** What the Recipe of a proposed Pipeline is made for. */
 export type PlannedProject = Pick<
   ProposalCard,
-  'name' | 'goal' | 'picturesFrom' | 'picturesTo' | 'storyKind' | 'brief'
+  'name' | 'goal' | 'format' | 'picturesFrom' | 'picturesTo' | 'storyKind' | 'brief'
 >
 
 export function plannedProjectOf(planned: PlannedProject): ExampleProject {

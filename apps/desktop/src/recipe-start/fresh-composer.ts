@@ -31,7 +31,7 @@ export function freshComposer(
   return async request => {
     const reply = await ask(freshPrompt(request))
     if (reply === undefined) return { ok: false, problem: NO_ANSWER, asked: 1 }
-    const first = readFreshReply(reply)
+    const first = readFreshReply(reply, request.posts)
     if (first.ok) return { ok: true, recipe: first.value, asked: 1 }
 
     const { problems } = first
@@ -41,7 +41,7 @@ export function freshComposer(
     )
     const again = await ask(freshAgainPrompt(request, { reply, problems }))
     if (again === undefined) return { ok: false, problem: NO_ANSWER, asked: 2 }
-    const second = readFreshReply(again)
+    const second = readFreshReply(again, request.posts)
     if (second.ok) return { ok: true, recipe: second.value, asked: 2 }
 
     const problem = second.problems.join(' ')

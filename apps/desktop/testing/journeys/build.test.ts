@@ -41,6 +41,28 @@ test('a fresh Recipe is built and repaired, and its Pipeline keeps the Recipe an
   })
 })
 
+test('pictures that no Example fits are built as pictures, and its Pipeline posts as many', async () => {
+  const { vellora, pageId, planAndAccept, ended } = await planning()
+  const pipelineId = await planAndAccept('Plan a new Pipeline: 2 pictures with a thought on each', 'Picture')
+  expect(await ended(pipelineId)).toMatchObject({ ended: { outcome: { kind: 'passed' } } })
+
+  const accepted = await vellora.page.evaluate(asked => window.vellora.buildResult.accept(...asked), [
+    pageId,
+    pipelineId,
+  ] as const)
+  expect(accepted).toMatchObject({
+    result: {
+      start: 'built_fresh',
+      pictures: [1, 2].map(page => ({ address: expect.stringContaining(`draw/pages/page-${page}.jpg`) })),
+    },
+  })
+  const list = await vellora.page.evaluate(id => window.vellora.pipelines.list(id), pageId)
+  expect(list.ok && list.value.pipelines.find(({ id }) => id === pipelineId)).toMatchObject({
+    picturesFrom: 2,
+    picturesTo: 2,
+  })
+})
+
 test('a Build of the kinetic Example outlives a quit, and what is typed to change it outlives its screen', async () => {
   const { vellora, planAndAccept, ended } = await planning()
   const { aiFolder } = vellora
@@ -81,9 +103,9 @@ async function planning() {
   const context = { section: 'Home', scope: 'Hollow Bakery', pageId }
   const answered = () => expect.poll(async () => (await chat()).writing).toBeUndefined()
 
-  /** Plans a Reel in the chat, accepts its card, and returns the new Pipeline's id. */
-  async function planAndAccept(request: string): Promise<string> {
-    for (const message of [request, 'Reel']) {
+  /** Plans a Pipeline in the chat, accepts its card, and returns the new Pipeline's id. */
+  async function planAndAccept(request: string, format = 'Reel'): Promise<string> {
+    for (const message of [request, format]) {
       await vellora.page.evaluate(asked => window.vellora.agentChat.send(asked.message, asked.context), {
         message,
         context,

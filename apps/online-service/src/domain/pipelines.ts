@@ -222,7 +222,7 @@ export function formatOf(pipeline: FormatSettings): FormatSettings {
 /** As its Recipe keeps to it: some always make one picture, whatever was asked for. */
 export function postsFormatOf(store: Store, pipeline: Pipeline): FormatSettings {
   const recipe = pipeline.format === 'picture' ? currentRecipe(store, pipeline.id) : undefined
-  return recipe ? formatMade(formatOf(pipeline), recipe.steps) : formatOf(pipeline)
+  return recipe ? formatMade(formatOf(pipeline), recipe) : formatOf(pipeline)
 }
 
 /** A Pipeline's Channels in its own order. */

@@ -1,3 +1,4 @@
+import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { withFreshTail } from '@vellora/records/builds/fresh-tail.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { GENERAL_DRAWING_ACTION } from '@vellora/records/steps/fresh-steps.ts'
@@ -25,8 +26,16 @@ test.each([
   },
 )
 
-test('a Recipe that was built without an Example can be made to its end', () => {
+const LINE = { id: 'line', kind: 'words', items: [{ text: 'Soup' }] } as const
+
+test.each<[string, Partial<Blueprint>, object]>([
+  ['a Reel', { size: [1080, 1920], length: 5 }, { numbers: { MIN_SECONDS: 3, MAX_SECONDS: 90, W: 1080 } }],
+  ['a Film', { size: [1920, 1080], length: 5 }, { numbers: { MIN_SECONDS: 3, W: 1920, H: 1080 } }],
+  ['a carousel', { size: [1080, 1350], length: { pages: 2 } }, { measured: { RATIO: '4:5' } }],
+  ['a Story', { size: [1080, 1920], length: { pages: 1 } }, { measured: { RATIO: '9:16' } }],
+])('%s that was built without an Example can be made to its end', (_, shape, held) => {
   const drawn: Recipe = {
+    blueprint: { blueprint: 1, size: [1, 1], length: 5, parts: [LINE], ...shape },
     steps: [
       {
         id: 'drawing',
@@ -38,7 +47,7 @@ test('a Recipe that was built without an Example can be made to its end', () => 
       },
     ],
   }
-  const recipe = withFreshTail(drawn, bundledFreshTail({ name: 'Soup' }))
+  const recipe = withFreshTail(drawn, bundledFreshTail({ name: 'Soup', goal: '' }))
   expect(parseRecipe(recipe, strict)).toMatchObject({ ok: true })
-  expect(recipe.steps[1]?.settings.numbers).toMatchObject({ MIN_SECONDS: 3, MAX_SECONDS: 90 })
+  expect(recipe.steps.find(({ kind }) => kind === 'check')?.settings).toMatchObject(held)
 })

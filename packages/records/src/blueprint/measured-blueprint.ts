@@ -98,7 +98,12 @@ type Measured = {
 }
 
 /** A Blueprint whose times are all frames. */
-export type MeasuredBlueprint = Measured & { readonly fps: number; readonly frames: number }
+export type MeasuredBlueprint = Measured & {
+  readonly fps: number
+  readonly frames: number
+  /** How many still pictures it stands for, each of which is drawn for a second. */
+  readonly stillPages?: number
+}
 
 /** A Blueprint whose times are all pages. */
 export type MeasuredPages = Measured & { readonly pages: number }
@@ -110,7 +115,14 @@ export function sourceKey(source: MaterialSource): string {
 
 /** Lets every page last one second of a film. */
 export function pagesAsFilm({ size, pages, safe, parts }: MeasuredPages, fps: number): MeasuredBlueprint {
-  return { size, fps, frames: pages * fps, safe, parts: parts.map(part => partAsFilm(part, fps)) }
+  return {
+    size,
+    fps,
+    frames: pages * fps,
+    safe,
+    parts: parts.map(part => partAsFilm(part, fps)),
+    stillPages: pages,
+  }
 }
 
 function partAsFilm(part: MeasuredPart, fps: number): MeasuredPart {

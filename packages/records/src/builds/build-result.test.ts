@@ -112,7 +112,8 @@ test('only a Build that passed at once was good the first time', () => {
   expect(goodFirstTime(recordOf())).toBe(false)
 })
 
-const TAIL = { words: { prompt: 'Write.', schema: {} }, numbers: { seconds: 60 } }
+const WORDS = { prompt: 'Write.', schema: {} }
+const TAIL = { words: WORDS, numbers: { seconds: 60 }, pictures: { words: WORDS, steps: () => [] } }
 
 test('a fresh Recipe gets its Checks, words and upload beside what it drew', () => {
   const made = withFreshTail({ steps: DRAFT_STEPS }, TAIL)

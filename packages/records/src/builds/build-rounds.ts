@@ -14,7 +14,7 @@ import type { FindingKind, MustFixPoint } from '../checks/must-fix.ts'
 import { isOneOf } from '../core/parsed.ts'
 import type { CostTool } from '../costs/cost-tools.ts'
 import type { Step } from '../recipes/recipe.ts'
-import { GENERAL_DRAWING_ACTION } from '../steps/fresh-steps.ts'
+import { isGeneralDrawing } from '../steps/fresh-steps.ts'
 import { UPLOAD_ACTION } from '../steps/upload-step.ts'
 import type { BuildTry } from './build-folder.ts'
 import {
@@ -71,8 +71,10 @@ export type StillWrongLine = {
   readonly he?: { readonly problem: string }
 }
 
-/** The last step of a draft: what comes before the Checks, or before the upload. */
+/** The last step of a draft: the general Drawing, else what comes before the Checks, or before the upload. */
 export function draftEndsAt(steps: readonly Pick<Step, 'id' | 'kind' | 'settings'>[]): string | undefined {
+  const drawing = steps.find(isGeneralDrawing)
+  if (drawing) return drawing.id
   const firstCheck = steps.findIndex(({ kind }) => kind === 'check')
   if (firstCheck >= 0) return steps[firstCheck - 1]?.id
   return steps.findLast(({ settings }) => settings.action !== UPLOAD_ACTION)?.id
@@ -187,7 +189,7 @@ export function checkOf(
 }
 
 export function usesGeneralDrawing(draft: readonly Step[]): boolean {
-  return draft.some(({ kind, settings }) => kind === 'built_in' && settings.action === GENERAL_DRAWING_ACTION)
+  return draft.some(isGeneralDrawing)
 }
 
 /** The AI step that chose what the Post shows, and so how it tells its story. */

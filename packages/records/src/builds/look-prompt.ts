@@ -72,9 +72,13 @@ export function theLookPrompt(shown: LookShown, folder: string): string {
   return `${written.join('\n\n')}\n`
 }
 
-function planLines({ size: [width, height], seconds, parts }: LookShown): readonly string[] {
+function planLines({ size: [width, height], seconds, pictures, parts }: LookShown): readonly string[] {
+  const long =
+    pictures === undefined
+      ? `${seconds} s long`
+      : `no video but ${pictures === 1 ? '1 still picture' : `${pictures} still pictures that people swipe through`}, each of which stands for one second here`
   return [
-    `The plan: ${width} by ${height} pixels, ${seconds} s long. Its Parts, from the back of the picture to the front:`,
+    `The plan: ${width} by ${height} pixels, ${long}. Its Parts, from the back of the picture to the front:`,
     ...parts.flatMap(partLines),
   ]
 }

@@ -21,6 +21,8 @@ export type LookShown = {
   readonly request: string
   readonly size: MeasuredBlueprint['size']
   readonly seconds: number
+  /** How many pictures it is, when it is no video. */
+  readonly pictures?: number
   /** From the back of the picture to the front. */
   readonly parts: readonly ShownPart[]
   readonly words: readonly (Span & { readonly part: string; readonly text: string })[]
@@ -43,13 +45,14 @@ export type LookedAt = Pick<LookShown, 'request' | 'earlier' | 'style'> & {
 }
 
 export function theLookShown({ request, blueprint, stills, freeSteps, earlier, style }: LookedAt): LookShown {
-  const { size, fps, frames, parts } = blueprint
+  const { size, fps, frames, parts, stillPages } = blueprint
   const secondsOf = (frame: number) => roundTo2(frame / fps)
   const timed = ({ from, to }: Span): Span => ({ from: secondsOf(from), to: secondsOf(Math.min(to, frames)) })
   return {
     request: request.trim(),
     size,
     seconds: secondsOf(frames),
+    ...(stillPages !== undefined && { pictures: stillPages }),
     parts: parts.map(part => shownPart(part, timed)),
     words: parts.flatMap(part =>
       part.kind === 'words'

@@ -36,8 +36,10 @@ export type Storyboard = {
   readonly stills: readonly StoryboardStill[]
 }
 
-/** The first and the middle frame of every Part that is in the video. */
-export function storyboardStills({ parts, frames, fps }: MeasuredBlueprint): readonly StoryboardStill[] {
+/** The first and the middle frame of every Part that is in the video; of pictures, each one. */
+export function storyboardStills(blueprint: MeasuredBlueprint): readonly StoryboardStill[] {
+  const { parts, frames, fps, stillPages } = blueprint
+  if (stillPages !== undefined) return pictureStills(blueprint, stillPages)
   return parts.flatMap(part => {
     const from = Math.max(0, part.from)
     const to = Math.min(frames, part.to)
@@ -47,6 +49,21 @@ export function storyboardStills({ parts, frames, fps }: MeasuredBlueprint): rea
       return { part: part.id, at, frame, second: frameSecond(frame, fps), file: storyboardFile(frame) }
     })
   })
+}
+
+function pictureStills({ parts, fps }: MeasuredBlueprint, pages: number): readonly StoryboardStill[] {
+  return Array.from({ length: pages }, (_, page) => {
+    const frame = page * fps + Math.floor(fps / 2)
+    return parts
+      .filter(({ from, to }) => from <= frame && frame < to)
+      .map(({ id }) => ({
+        part: id,
+        at: 'middle' as const,
+        frame,
+        second: frameSecond(frame, fps),
+        file: storyboardFile(frame),
+      }))
+  }).flat()
 }
 
 export function storyboardFrames(stills: readonly StoryboardStill[]): readonly number[] {

@@ -90,6 +90,11 @@ export function parseGeneralDrawingStep({
   ])
 }
 
+/** Whether a step, which may be written by anybody, is the general Drawing. */
+export function isGeneralDrawing(step: unknown): boolean {
+  return fieldsOf(fieldsOf(step).settings).action === GENERAL_DRAWING_ACTION
+}
+
 function unknownSettings(
   settings: Readonly<Record<string, unknown>>,
   known: readonly string[],

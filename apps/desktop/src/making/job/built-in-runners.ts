@@ -89,7 +89,7 @@ export function builtInActions(options: RunnerOptions): StepRunners<'built_in'> 
     chatterbox_voice: chatterboxVoiceStep({ ffmpeg, addons: options.addons }),
     remove_background: removeBackgroundStep({ ffmpeg }),
     member_files: memberFilesStep({ ffmpeg, memberFiles }),
-    cut_footage: cutFootageStep(ffmpeg),
+    cut_footage: cutFootageStep(ffmpeg, blueprint),
     general_drawing: generalDrawingStep({ ffmpeg, draw: blueprintDrawing(options) }),
     launch_film_screens: launchFilmScreensStep({
       ffmpeg,

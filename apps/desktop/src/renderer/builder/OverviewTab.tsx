@@ -188,9 +188,7 @@ function WhatItDoes({ builder }: PanelProps) {
           fixed={formatFixedIn(head.state) || builder.build.open}
           copy={editable ? builder.copy : undefined}
           madeFrom={madeFrom}
-          pictures={
-            recipe.phase === 'ready' && recipe.current ? picturesMade(recipe.current.steps) : undefined
-          }
+          pictures={recipe.phase === 'ready' && recipe.current ? picturesMade(recipe.current) : undefined}
         />
       </div>
       {madeFrom === 'clips' && (

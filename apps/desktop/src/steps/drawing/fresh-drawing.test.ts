@@ -2,6 +2,7 @@ import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Blueprint, BlueprintPart } from '@vellora/records/blueprint/blueprint.ts'
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
+import { parseMadePictures } from '@vellora/records/compositions/pictures/made-pictures.ts'
 import { readStoryboard } from '@vellora/records/drawing/storyboard.ts'
 import { expect, test } from 'vitest'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
@@ -115,7 +116,16 @@ test('a Blueprint counted in pages gives a picture of each page', { timeout: SLO
     '["One", "Two"]',
   )
   await run()
-  expect(await readdir(join(drawn, 'pages'))).toEqual(['page-1.jpg', 'page-2.jpg'])
+  expect(await readdir(join(drawn, 'pages'))).toEqual(['page-1.jpg', 'page-2.jpg', 'pictures.json'])
+  const made = parseMadePictures(JSON.parse(await readFile(join(drawn, 'pages/pictures.json'), 'utf8')))
+  expect(made).toMatchObject({
+    value: {
+      pictures: [
+        { file: 'page-1.jpg', says: 'One' },
+        { file: 'page-2.jpg', says: 'Two' },
+      ],
+    },
+  })
   expect(
     colourDistance((await coloursAt(join(drawn, 'pages/page-2.jpg'), 8, 8))[0], [0x1f, 0x7a, 0x63]),
   ).toBeLessThan(8)

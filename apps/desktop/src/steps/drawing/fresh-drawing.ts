@@ -1,4 +1,4 @@
-import { mkdir } from 'node:fs/promises'
+import { mkdir, stat } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { type Blueprint, isPaged } from '@vellora/records/blueprint/blueprint.ts'
 import { measureBlueprint, measurePages } from '@vellora/records/blueprint/measure-blueprint.ts'
@@ -7,15 +7,23 @@ import {
   type MeasuredBlueprint,
   pagesAsFilm,
 } from '@vellora/records/blueprint/measured-blueprint.ts'
+import {
+  type MadePicture,
+  PICTURES_MANIFEST_FILE,
+} from '@vellora/records/compositions/pictures/made-pictures.ts'
+import { pictureRatioOf } from '@vellora/records/compositions/pictures/post-pictures.ts'
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import { sentence, sentences } from '@vellora/records/core/sentence.ts'
-import { DRAWN_BLUEPRINT } from '@vellora/records/drawing/drawing-files.ts'
+import { DRAWN_BLUEPRINT, PAGES_FOLDER } from '@vellora/records/drawing/drawing-files.ts'
+import { overlaps } from '@vellora/records/drawing/general/general-drawing-frame.ts'
 import { unwiredAiSteps } from '@vellora/records/planning/compose/fresh-recipe.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
+import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
+import { writeJson } from '../../runner/step-io.ts'
 import { takeFrames } from '../pictures/cover-frames.ts'
 import { type FreshSources, freshMeasures } from './fresh-measures.ts'
 import { drawGeneral } from './general-drawing.ts'
@@ -29,7 +37,6 @@ export type FreshDrawingOptions = FreshSources & {
 }
 
 export const SLOW_FOLDER = 'slow'
-export const PAGES_FOLDER = 'pages'
 export const PROJECT_FOLDER = 'project'
 
 const PAGE_FPS = 30
@@ -72,7 +79,7 @@ export function freshDrawing(options: FreshDrawingOptions): StepExecutor {
       signal,
       browser: options.browser(),
     })
-    if (isPaged(blueprint)) await takePages(ffmpeg.ffmpeg, blueprint.length.pages, context)
+    if (isPaged(blueprint)) await takePages(ffmpeg.ffmpeg, measured.value, context)
   }
 }
 
@@ -98,13 +105,39 @@ function inFrames(blueprint: Blueprint, measures: BlueprintMeasures): ReadResult
   return pages.ok ? { ok: true, value: pagesAsFilm(pages.value, PAGE_FPS) } : pages
 }
 
-async function takePages(ffmpeg: string, count: number, { output, signal }: StepContext): Promise<void> {
+/** Takes a picture of each page, and lists them as every step does that makes a Post's pictures. */
+async function takePages(
+  ffmpeg: string,
+  drawn: MeasuredBlueprint,
+  { output, signal }: StepContext,
+): Promise<void> {
   const folder = join(dirname(output), PAGES_FOLDER)
   await remove(folder)
   await mkdir(folder)
-  const pages = Array.from({ length: count }, (_, place) => ({
+  const pages = Array.from({ length: drawn.frames / PAGE_FPS }, (_, place) => ({
+    place,
     seconds: place + 1 - PAGE_TAKEN_BEFORE_END,
-    file: join(folder, `page-${place + 1}.jpg`),
+    name: `page-${place + 1}.jpg`,
   }))
-  await takeFrames(ffmpeg, output, pages, signal)
+  const frames = pages.map(({ seconds, name }) => ({ seconds, file: join(folder, name) }))
+  await takeFrames(ffmpeg, output, frames, signal)
+
+  const [width, height] = drawn.size
+  const ratio = pictureRatioOf(width, height) ?? '4:5'
+  const pictures = await mapInParallel(pages, async ({ place, name }): Promise<MadePicture> => {
+    const { size: bytes } = await stat(join(folder, name))
+    return { file: name, width, height, bytes, ratio, text: [], says: wordsOnPage(drawn, place) }
+  })
+  const { left, top, right, bottom } = drawn.safe
+  const safe = { x: left, y: top, width: right - left, height: bottom - top }
+  await writeJson(join(folder, PICTURES_MANIFEST_FILE), { pictures, safe })
+}
+
+function wordsOnPage({ parts }: MeasuredBlueprint, place: number): string {
+  const page = { from: place * PAGE_FPS, to: (place + 1) * PAGE_FPS }
+  return parts
+    .flatMap(part => (part.kind === 'words' ? part.items : []))
+    .filter(line => overlaps(line, page))
+    .map(({ text }) => text)
+    .join('\n')
 }

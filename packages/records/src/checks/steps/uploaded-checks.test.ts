@@ -70,6 +70,14 @@ test.each<[object, readonly string[]]>([
   expect(checkUploadedVideo({ ...video, ...facts }, rules).map(({ problem }) => problem)).toEqual(problems)
 })
 
+test('a Film that Vellora drew is held to its own size', () => {
+  const read = readUploadedRules({ ...measured, W: 1920, H: 1080, FPS: 30 })
+  const problems = (facts: object) =>
+    read.ok && checkUploadedVideo({ ...video, fps: 30, ...facts }, read.value).map(({ problem }) => problem)
+  expect(problems({ width: 1920, height: 1080 })).toEqual([])
+  expect(problems({})).toEqual(['The video is 1080×1920, not 1920×1080.'])
+})
+
 test('black stretches are reported by their places, and a wrong loudness by what the platforms want', () => {
   const black = Array.from({ length: 8 }, (_, start) => ({ start, end: start + 0.125 }))
   const [dark, loud] = checkUploadedVideo({ ...video, black, loudness: -20 }, rules)

@@ -1,4 +1,5 @@
 import {
+  type Fields,
   fieldsOf,
   isNegative,
   isNumber,
@@ -12,11 +13,13 @@ import { t } from '../../core/words.ts'
 import { FITTED_SIZE, UPLOADED_FORMAT } from '../../footage/uploaded/uploaded-fit.ts'
 import { UPLOADED_STEPS } from '../../footage/uploaded/uploaded-video.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
+import type { VideoSize } from '../../text-style/safe-area.ts'
 import { type CheckNotRun, type ChecksReport, checkOutcome, checksReport, type Finding } from '../checks.ts'
 import { measuredNumbers } from '../measured-numbers.ts'
 import {
   checkLoudness,
   checkVideoFacts,
+  RENDERED_VIDEO,
   SILENCE_LUFS,
   type VideoFacts,
   type VideoKind,
@@ -32,6 +35,8 @@ export type UploadedRules = {
   readonly loudnessTolerance: number
   /** In dB. */
   readonly maxTruePeak: number
+  /** Only of a Film, which is not upright. */
+  readonly film?: VideoSize
 }
 
 const FINISHED_VIDEO_CHECK = 2
@@ -69,6 +74,16 @@ const UPLOADED_VIDEO: VideoKind = {
   },
 }
 
+/** A Film that Vellora drew. */
+const DRAWN_FILM: VideoKind = {
+  ...UPLOADED_VIDEO,
+  advice: {
+    ...UPLOADED_VIDEO.advice,
+    size: RENDERED_VIDEO.advice.size,
+    rate: RENDERED_VIDEO.advice.rate,
+  },
+}
+
 /** The problems follow the step's name in a sentence. */
 export function readUploadedRules(value: unknown): ReadResult<UploadedRules> {
   if (!isRecord(value)) return unreadable(t('The measured numbers are not an object.'))
@@ -81,6 +96,7 @@ export function readUploadedRules(value: unknown): ReadResult<UploadedRules> {
       loudness: number('LOUDNESS', isNegative, t('a loudness in LUFS below 0')),
       loudnessTolerance: number('LOUDNESS_TOLERANCE', isPositive, t('a number of LU above 0')),
       maxTruePeak: number('MAX_TRUE_PEAK', isNumber, t('a true peak in dB')),
+      ...filmSize(value),
     }
   })
   if (!read.ok || read.value.minSeconds <= read.value.maxSeconds) return read
@@ -104,7 +120,9 @@ export function withPipelineNumbers(steps: readonly Step[], own: Pick<Recipe, 's
 
 /** Everything that keeps a finished video from being a Post's. */
 export function checkUploadedVideo(facts: VideoFacts, rules: UploadedRules): readonly Finding[] {
-  const findings = checkVideoFacts(facts, { ...rules, ...UPLOADED_FORMAT }, UPLOADED_VIDEO)
+  const findings = rules.film
+    ? checkVideoFacts(facts, { ...rules, ...rules.film }, DRAWN_FILM)
+    : checkVideoFacts(facts, { ...rules, ...UPLOADED_FORMAT }, UPLOADED_VIDEO)
   const isHeard = facts.readable && facts.loudness !== undefined && facts.loudness > SILENCE_LUFS
   if (!isHeard) return findings
   const fix = 'Mix the sound to the loudness the platforms want.'
@@ -114,4 +132,9 @@ export function checkUploadedVideo(facts: VideoFacts, rules: UploadedRules): rea
 export function uploadedChecksReport(findings: readonly Finding[]): ChecksReport {
   const outcome = checkOutcome(FINISHED_VIDEO_CHECK, findings, { layout: UPLOADED_STEPS.video })
   return checksReport([outcome], NOT_RUN)
+}
+
+function filmSize({ W: width, H: height, FPS: fps }: Fields): Pick<UploadedRules, 'film'> {
+  const isFilm = isPositive(width) && isPositive(height) && isPositive(fps) && width > height
+  return isFilm ? { film: { width, height, fps } } : {}
 }

@@ -33,6 +33,18 @@ export function lineMotion(
   return [...box, ...words, ...entrance(id, start, motion, { slide, wide }, fps), exit]
 }
 
+/** The line of a picture is there whole for as long as the picture. */
+export function stillLine(
+  id: string,
+  { line, arrivals }: LaidLine,
+  _motion: LyricMotion,
+  hasBox: boolean,
+  { blueprint: { fps } }: DrawingFrame,
+): readonly string[] {
+  const drawn = [id, ...(hasBox ? [`${id}-box`] : []), ...arrivals.map((_, place) => `${id}-w${place}`)]
+  return drawn.map(each => setAt(each, { opacity: 1 }, line.from, fps))
+}
+
 /** Whether a line comes as a whole; in the others only the words move. */
 export function movesWhole(motion: LyricMotion): boolean {
   return motion === 'slam' || motion === 'sweep' || motion === 'fade'

@@ -90,6 +90,29 @@ test('nothing begins before the Post, which would make GSAP delay all the rest',
   }
 })
 
+test('the words of a still picture are there for as long as it is', () => {
+  const page = drawingPage({
+    size: [1080, 1350],
+    fps: 30,
+    frames: 30,
+    safe: { left: 80, right: 1000, top: 200, bottom: 1000 },
+    parts: [
+      {
+        id: 'words',
+        kind: 'words',
+        motion: 'slam',
+        from: 0,
+        to: 30,
+        box: { left: 80, right: 1000, top: 400, bottom: 700 },
+        items: [line('Still warm', 0, 30)],
+      },
+    ],
+    stillPages: 1,
+  })
+  const script = page.ok ? (page.value.html.match(/^tl\.\w+\("#.*$/gm) ?? []) : page.problems
+  expect(script).toEqual(['p0-0', 'p0-0-w0', 'p0-0-w1'].map(id => `tl.set("#${id}", {"opacity":1}, 0);`))
+})
+
 test('a right-to-left line has a font with its letters, and an English word keeps its direction', () => {
   const html = htmlOf({ items: [line('שלום (iPhone)! 5', 0, 90, { dir: 'rtl' })] })
   expect(html).toContain("font-family: 'Noto Sans Hebrew', 'Archivo Narrow', 'Noto Color Emoji', sans-serif")

@@ -25,7 +25,7 @@ import {
   styleText,
 } from './general-drawing-frame.ts'
 import { ADDRESS_EM, type LaidLine, LINE_HEIGHT, layLines, SCRIPT_FONT } from './general-drawing-lines.ts'
-import { lineMotion, movesLine, movesWhole } from './general-drawing-motions.ts'
+import { lineMotion, movesLine, movesWhole, stillLine } from './general-drawing-motions.ts'
 
 /** What the lines of one Part have in common. */
 type LinesLook = TextLookCss & {
@@ -67,9 +67,10 @@ export function drawWords(part: MeasuredWords, key: string, frame: DrawingFrame)
   return {
     elements: lines.map((line, index) => lineElement(line, idOf(index), index, look, frame)),
     setUp: movesLine(motion) ? lines.map((_, index) => `gsap.set("#${idOf(index)}", {"yPercent":-50});`) : [],
-    timeline: lines.flatMap((line, index) =>
-      lineMotion(idOf(index), line, motion, css.box !== undefined, frame),
-    ),
+    timeline: lines.flatMap((line, index) => {
+      const move = frame.blueprint.stillPages === undefined ? lineMotion : stillLine
+      return move(idOf(index), line, motion, css.box !== undefined, frame)
+    }),
   }
 }
 

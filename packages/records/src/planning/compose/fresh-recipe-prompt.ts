@@ -4,6 +4,7 @@ import { textStart } from '../../core/cut-text.ts'
 import { oneLine } from '../../core/line-fitting.ts'
 import { FRESH_VIDEO_SECONDS } from '../../drawing/blueprint-checks.ts'
 import { LYRIC_MOTIONS } from '../../footage/lyric/lyric-plan.ts'
+import { DEFAULT_FORMAT_SETTINGS } from '../../posts/pipeline-format.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
 import {
@@ -18,6 +19,7 @@ import { KOKORO_VOICE_ACTION } from '../../steps/tools/kokoro-voice-step.ts'
 import { TRANSCRIBE_ACTION } from '../../steps/transcribe-step.ts'
 import type { RequestPart } from '../fit/fit-answer.ts'
 import { FIT_REQUEST_MAX, requestLines } from '../fit/fit-prompt.ts'
+import { type FreshFormat, freshFormatLines } from './fresh-format.ts'
 
 export const RECIPE_OPEN = '<vellora-recipe>'
 export const RECIPE_CLOSE = '</vellora-recipe>'
@@ -50,6 +52,8 @@ export type FreshRequest = {
   readonly parts: readonly Pick<RequestPart, 'kind' | 'point' | 'from' | 'what'>[]
   /** How much of the video that the Member likes is in slow motion, from 0 to 1. */
   readonly slow?: number
+  /** Reels, unless it says otherwise. */
+  readonly posts?: FreshFormat
 }
 
 /** An Example's Recipe, shown for how its steps and its Blueprint go together. */
@@ -72,7 +76,14 @@ export function freshSystemPrompt(workedCases: readonly WorkedCase[] = []): stri
   ].join('\n')
 }
 
-export function freshPrompt({ says, files, texts = [], parts, slow }: FreshRequest): string {
+export function freshPrompt({
+  says,
+  files,
+  texts = [],
+  parts,
+  slow,
+  posts = DEFAULT_FORMAT_SETTINGS,
+}: FreshRequest): string {
   return [
     ...requestLines(textStart(oneLine(says), FIT_REQUEST_MAX), files),
     ...texts.flatMap(({ name, text }) => [
@@ -89,6 +100,7 @@ export function freshPrompt({ says, files, texts = [], parts, slow }: FreshReque
       : [
           `The video the Member likes is in slow motion through about ${Math.round(slow * 100)}% of it. Cut the footage on the beat of music with the rule { "rule": "${PART_RULES.footage}", "to": the music Part, "slow": ${slow} }, so that as much of the Post is slowed.`,
         ]),
+    ...freshFormatLines(posts),
     'Compose its Recipe and Blueprint.',
   ].join('\n')
 }

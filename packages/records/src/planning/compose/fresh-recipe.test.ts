@@ -127,6 +127,39 @@ test.each<[string, unknown, readonly RegExp[]]>([
   })
 })
 
+const CARDS = { id: 'cards', kind: 'scene', draws: 'card', items: [{}] }
+
+test.each([
+  ['reel', 'video', { size: [1080, 1920], fps: 30, length: 5 }, undefined],
+  ['film', 'video', { size: [1920, 1080], fps: 30, length: 5 }, /a wide video: .* "size": \[1920, 1080\]/],
+  ['picture', 'picture', { size: [1080, 1350], length: { pages: 4 } }, /\[1080, 1350\], .*\(6 when it/],
+  ['story', 'picture', { size: [1080, 1920], length: { pages: 1 } }, /\[1080, 1920\], .*{ "pages": 1 } and/],
+  ['story', 'video', { size: [1080, 1920], fps: 30, length: 5 }, undefined],
+] as const)(
+  'a %s (%s) is drawn in its own shape, and the AI is told of it',
+  (format, storyKind, shape, told) => {
+    const posts = { format, storyKind, picturesTo: 6 }
+    const read = (own: object) =>
+      readFreshRecipe(
+        { steps: [{ ...DRAWING, reads: [] }], blueprint: { blueprint: 1, parts: [CARDS], ...own } },
+        posts,
+      )
+    expect(read(shape)).toMatchObject({ ok: true })
+    const other =
+      'fps' in shape ? { size: [9, 9], length: { pages: 2 } } : { size: [9, 9], fps: 30, length: 5 }
+    expect(read(other)).toEqual({
+      ok: false,
+      problems: [
+        expect.stringMatching(/^The Blueprint's size is \[9, 9\]; that of this/),
+        expect.stringMatching(/^The Blueprint (?:counts pages|is a video), and this/),
+      ],
+    })
+    const asked = freshPrompt({ ...REQUEST, posts })
+    if (told) expect(asked).toMatch(told)
+    else expect(asked).toBe(freshPrompt(REQUEST))
+  },
+)
+
 test('an answer that only the Drawing reads is drawn by nobody', () => {
   const steps = [...STEPS.slice(0, -1), { ...DRAWING, reads: ['hook/hook.json'] }]
   const read = readFreshRecipe(recipe({ steps }))

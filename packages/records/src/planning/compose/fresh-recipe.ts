@@ -12,26 +12,31 @@ import { fieldsOf, isOneOf, isRecord, type ReadResult, unreadable } from '../../
 import { blockJson, replyBlock } from '../../core/reply-block.ts'
 import { t } from '../../core/words.ts'
 import { FRESH_VIDEO_SECONDS } from '../../drawing/blueprint-checks.ts'
+import { DEFAULT_FORMAT_SETTINGS } from '../../posts/pipeline-format.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
-import { GENERAL_DRAWING_ACTION, MEMBER_FILE_KINDS } from '../../steps/fresh-steps.ts'
+import { GENERAL_DRAWING_ACTION, isGeneralDrawing, MEMBER_FILE_KINDS } from '../../steps/fresh-steps.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
 import { typeWithId, writtenStepType } from '../../steps/step-types.ts'
 import { SLOW_MOTION_LEFT_OUT_SHARE } from '../reference/reading-gaps.ts'
+import { type FreshFormat, freshFormatProblems } from './fresh-format.ts'
 import { FRESH_IDS, RECIPE_CLOSE, RECIPE_OPEN } from './fresh-recipe-prompt.ts'
 import type { RecipeWithBlueprint } from './recipe-choices.ts'
 
-export function readFreshReply(reply: string): ReadResult<RecipeWithBlueprint> {
+export function readFreshReply(reply: string, posts?: FreshFormat): ReadResult<RecipeWithBlueprint> {
   const block = replyBlock(reply, RECIPE_OPEN, RECIPE_CLOSE)
   if (!block) return unreadable('The reply holds no recipe block.')
   if (block.after === undefined) {
     return unreadable('The reply stopped before its recipe block was finished.')
   }
   const recipe = blockJson(block.inside)
-  return recipe === undefined ? unreadable('The recipe block is not JSON.') : readFreshRecipe(recipe)
+  return recipe === undefined ? unreadable('The recipe block is not JSON.') : readFreshRecipe(recipe, posts)
 }
 
 /** Reads a composed Recipe, or tells the AI everything that is wrong with it. */
-export function readFreshRecipe(value: unknown): ReadResult<RecipeWithBlueprint> {
+export function readFreshRecipe(
+  value: unknown,
+  posts: FreshFormat = DEFAULT_FORMAT_SETTINGS,
+): ReadResult<RecipeWithBlueprint> {
   if (!isRecord(value)) return unreadable('The answer is not an object with steps and a blueprint.')
   const steps: readonly unknown[] = Array.isArray(value.steps) ? Array.from(value.steps) : []
   const read = parseRecipe(value, { refuseUnknownStepTypes: true })
@@ -45,14 +50,17 @@ export function readFreshRecipe(value: unknown): ReadResult<RecipeWithBlueprint>
   if (value.blueprint === undefined || value.blueprint === null) {
     problems.push('The Recipe has no blueprint: a Recipe built fresh says what the Post is made of.')
   }
-  if (steps.length === 0 || steps.findIndex(isDrawing) !== steps.length - 1) {
+  if (steps.length === 0 || steps.findIndex(isGeneralDrawing) !== steps.length - 1) {
     problems.push(
       `The Recipe ends with one Drawing step (action "${GENERAL_DRAWING_ACTION}"), the only one, which draws its Blueprint.`,
     )
   }
   if (!read.ok) return { ok: false, problems }
   const { blueprint } = read.value
-  problems.push(...(blueprint ? partProblems(blueprint) : []), ...unwiredProblems(read.value))
+  problems.push(
+    ...(blueprint ? [...freshFormatProblems(blueprint, posts), ...partProblems(blueprint)] : []),
+    ...unwiredProblems(read.value),
+  )
   return problems.length > 0 || !blueprint
     ? { ok: false, problems }
     : { ok: true, value: { ...read.value, blueprint } }
@@ -60,7 +68,7 @@ export function readFreshRecipe(value: unknown): ReadResult<RecipeWithBlueprint>
 
 /** The AI steps whose answers no Part shows and no later step reads. */
 export function unwiredAiSteps({ steps, blueprint }: Recipe): readonly string[] {
-  const drawing = steps.findIndex(isDrawing)
+  const drawing = steps.findIndex(isGeneralDrawing)
   const making = drawing < 0 ? steps : steps.slice(0, drawing)
   const drawn = new Set((blueprint?.parts ?? []).map(part => fieldsOf('from' in part && part.from).step))
   const reads = making.flatMap(step => step.reads)
@@ -137,8 +145,4 @@ function unwiredProblems(recipe: Recipe): readonly string[] {
     id =>
       `Step "${id}": its answer reaches no Part of the Blueprint and no later step reads it, so what it writes is never drawn; a words Part shows its lines with "from": { "step": "${id}" }.`,
   )
-}
-
-function isDrawing(step: unknown): boolean {
-  return fieldsOf(fieldsOf(step).settings).action === GENERAL_DRAWING_ACTION
 }

@@ -78,13 +78,13 @@ function decided(more: Partial<FitAnswer>, changes: ExampleAnswer['changes'] = [
 
 test('the agent is told what to propose, and of what not to speak again', () => {
   const swap = { change: 'swap', what: 'the song' } as const
-  const line = fitPlanningLine(decided({ refused: [{ rule: 'no_rights', part: 1 }] }, [swap]), 'reel')
+  const line = fitPlanningLine(decided({ refused: [{ rule: 'no_rights', part: 1 }] }, [swap]))
   expect(line).toContain(
     'as these parts: videos (the point). The Example footage_line fits it with one change',
   )
   expect(line).toContain('(swap: the song)')
   expect(line).toContain('(Music, video or pictures the Member has no right to use) and that the rest waits')
-  expect(fitPlanningLine(decided({ refused: [{ rule: 'real_person' }] }), 'reel')).toMatch(/Propose nothing/)
+  expect(fitPlanningLine(decided({ refused: [{ rule: 'real_person' }] }))).toMatch(/Propose nothing/)
 })
 
 const card: NamedCard = {
@@ -111,16 +111,11 @@ test('a card takes the Example that fits, and waits when part of its request was
   expect(cardWithFit(card, fit, 'story')).toMatchObject({ example: 'lyric_motion', tools: [] })
 })
 
-test.each([
-  ['reel', 'picture', 'built_fresh', /builds its Recipe fresh/],
-  ['story', 'video', 'built_fresh', /builds its Recipe fresh/],
-  ['story', 'picture', 'as_it_is', /make a picture by an Example/],
-  ['picture', 'picture', 'as_it_is', /makes a Picture only by an Example/],
-  ['film', 'picture', 'as_it_is', /makes a Film only by an Example/],
-] as const)('a %s (of a Story: %s) that no Example fits starts "%s"', (format, storyKind, start, line) => {
+test('a card of pictures that no Example fits has as many as were composed', () => {
   const fit = decided({ examples: [] })
-  expect(cardWithFit({ ...card, format, storyKind }, fit, format).start).toBe(start)
-  expect(fitPlanningLine(fit, format)).toMatch(line)
+  const composed = { ...EXAMPLE_BLUEPRINTS.quote_picture, length: { pages: 4 } }
+  const pictures = cardWithFit({ ...card, format: 'picture' }, fit, 'picture', undefined, composed)
+  expect(pictures).toMatchObject({ start: 'built_fresh', picturesFrom: 4, picturesTo: 4 })
 })
 
 test('a card names what its Posts go without, by the Recipe that was composed for it', () => {

@@ -1,9 +1,9 @@
-import type { Blueprint } from '../../blueprint/blueprint.ts'
+import { type Blueprint, isPaged } from '../../blueprint/blueprint.ts'
 import type { ReferenceReading } from '../../checks/reference/reference-reading.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { isText } from '../../core/parsed.ts'
 import type { AssetType } from '../../library/library.ts'
-import { FORMAT_NAMES, type PipelineFormat } from '../../posts/pipeline-format.ts'
+import type { PipelineFormat } from '../../posts/pipeline-format.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import { CHAT_FILE_KIND_WORDS } from '../chat-files.ts'
 import { exampleFitsFormat } from '../example-formats.ts'
@@ -13,9 +13,6 @@ import { referenceVideoFitLine } from '../reference/reading-fit-line.ts'
 import { leftOutOfReading, type ReadingGap, readingGapsOf, toolsMakeFor } from '../reference/reading-gaps.ts'
 import { FIT_REQUEST_MAX } from './fit-prompt.ts'
 import type { FitResult, FittedResult } from './fit-test.ts'
-
-const BY_EXAMPLE =
-  'by an Example: propose it from the closest one, describe the Posts as that Example makes them, and say in one short line what they will not have of the request. When they would miss its point, propose nothing: say so, and ask the Format again, since a Reel can be built fresh for it.'
 
 /** What the Fit test is asked about. */
 export type FitRequest = {
@@ -71,28 +68,19 @@ export function fitMadeOf(fit: FitResult): FittedResult | undefined {
 }
 
 /** Tells the planning agent what was decided, and so what to propose. */
-export function fitPlanningLine(
-  fit: FitResult,
-  format: PipelineFormat,
-  gaps: readonly ReadingGap[] = [],
-): string {
+export function fitPlanningLine(fit: FitResult, gaps: readonly ReadingGap[] = []): string {
   const made = fitMadeOf(fit)
   if (!made) {
     return 'Vellora has told the Member it will not make this request. Propose nothing, and do not say why again.'
   }
   return [
     `Vellora's Fit test wrote the request as these parts: ${partsLine(made)}.`,
-    startLine(made, format),
+    startLine(made),
     fit.start === 'declined'
       ? ` Vellora has told the Member, in its own words above yours, that it will not make part of it (${fit.refused.map(({ rule }) => rule.says).join('; ')}) and that the rest waits for their yes. Do not say that again: propose the rest without that part.`
       : '',
     leftOutPlanningLine(made, gaps),
   ].join('')
-}
-
-/** A Recipe that is built fresh draws an upright video. Other Posts keep to the Example that their card names. */
-export function mayBeBuiltFresh({ format, storyKind }: Pick<ProposalCard, 'format' | 'storyKind'>): boolean {
-  return format === 'reel' || (format === 'story' && storyKind === 'video')
 }
 
 /** A proposal card with what was decided for its request. A copied Recipe is as it is. */
@@ -114,7 +102,8 @@ export function cardWithFit(
     ...kept,
     example,
     ...(tools && example === card.example && { tools }),
-    start: made.start === 'built_fresh' && !mayBeBuiltFresh(card) ? 'as_it_is' : made.start,
+    start: made.start,
+    ...(made.start === 'built_fresh' && picturesDrawn(card, blueprint)),
     ...(fit.start === 'declined' && { partDeclined: 'waiting' }),
     ...(leftOut.length > 0 && { leftOut }),
   }
@@ -146,11 +135,21 @@ function linesOf(texts: readonly string[]): string {
   return texts.filter(isText).join('\n')
 }
 
+/** A Recipe that is built fresh makes as many pictures as its Blueprint has pages. */
+function picturesDrawn(
+  { format }: NamedCard,
+  blueprint: Blueprint | undefined,
+): Partial<Pick<ProposalCard, 'picturesFrom' | 'picturesTo'>> {
+  if (format !== 'picture' || !blueprint || !isPaged(blueprint)) return {}
+  const { pages } = blueprint.length
+  return { picturesFrom: pages, picturesTo: pages }
+}
+
 function partsLine({ parts }: FittedResult): string {
   return parts.map(({ what, point }) => (point ? `${what} (the point)` : what)).join('; ')
 }
 
-function startLine(made: FittedResult, format: PipelineFormat): string {
+function startLine(made: FittedResult): string {
   switch (made.start) {
     case 'as_it_is':
       return ` The Example ${made.example} fits it as it is: propose it from ${made.example}.`
@@ -161,18 +160,8 @@ function startLine(made: FittedResult, format: PipelineFormat): string {
       return ` The Example ${example} fits it with ${count} (${list}): propose it from ${example}, and Vellora adapts its Recipe.`
     }
     case 'built_fresh':
-      if (!mayBeBuiltFresh({ format, storyKind: 'video' })) {
-        return ` No Example fits it whole, and Vellora makes a ${FORMAT_NAMES[format]} only ${BY_EXAMPLE}`
-      }
-      return (
-        freshLine(made) +
-        (format === 'story' ? ` Only a video is built so: make a picture ${BY_EXAMPLE}` : '')
-      )
+      return made.why === 'from_video'
+        ? " It starts from a video the Member likes, so Vellora builds its Recipe fresh from that video's style as Vellora read it, never from an Example: propose it from the closest Example of the Format only because a card needs one, and describe the Posts by the video's style, never by what that Example does."
+        : ' No Example fits it, so Vellora builds its Recipe fresh: propose it from the closest Example of the Format, and never promise what that Example does that the request did not ask for.'
   }
-}
-
-function freshLine({ why }: Extract<FittedResult, { readonly start: 'built_fresh' }>): string {
-  return why === 'from_video'
-    ? " It starts from a video the Member likes, so Vellora builds its Recipe fresh from that video's style as Vellora read it, never from an Example: propose it from the closest Example of the Format only because a card needs one, and describe the Posts by the video's style, never by what that Example does."
-    : ' No Example fits it, so Vellora builds its Recipe fresh: propose it from the closest Example of the Format, and never promise what that Example does that the request did not ask for.'
 }

@@ -137,7 +137,7 @@ export function FormatEditor({
           <p>{copy.problem}</p>
         </Notice>
       )}
-      {shown.format === 'picture' && pictures?.max !== 1 && (
+      {shown.format === 'picture' && (!pictures || pictures.min < pictures.max) && (
         <>
           <PictureRangeField
             stored={shown}

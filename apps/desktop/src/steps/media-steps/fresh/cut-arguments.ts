@@ -7,7 +7,8 @@ import { argv } from '../../../programs/argv.ts'
 import { fillFrame, usualPicture } from '../../../programs/fill-frame.ts'
 import type { FootageFile } from './footage-files.ts'
 
-const CUT_SIZE = { width: 1080, height: 1920 }
+/** An upright clip. */
+export const CUT_SIZE: PictureSize = { width: 1080, height: 1920 }
 const CUT_FPS = 30
 const LATE_END_SECONDS = 0.05
 const BOX_SLACK = 1
@@ -20,20 +21,21 @@ type CheckedCut = Cut & {
   readonly boxes: readonly CutBox[]
 }
 
-/** FFmpeg's arguments that join cuts of footage into one upright clip, or the first problem of each cut. */
+/** FFmpeg's arguments that join cuts of footage into one clip, or the first problem of each cut. */
 export function cutArguments(
   cuts: readonly Cut[],
   footage: readonly FootageFile[],
   output: string,
+  size = CUT_SIZE,
 ): ReadResult<readonly string[]> {
-  const checked = allRead(cuts.map((cut, index) => checkCut(cut, `Cut ${index + 1}`, footage)))
+  const checked = allRead(cuts.map((cut, index) => checkCut(cut, `Cut ${index + 1}`, footage, size)))
   if (!checked.ok) return checked
 
   const inputs: (readonly string[])[] = []
   const chains: string[] = []
   for (const [index, cut] of checked.value.entries()) {
     const { from, to, file } = cut
-    chains.push(...pictureChains(cut, inputs.length, index))
+    chains.push(...pictureChains(cut, inputs.length, index, size))
     // All cuts are open at once, and every thread of a decoder keeps frames: 4K footage would fill the memory.
     inputs.push(argv`-threads 2 -ss ${from} -to ${to} ${mediaInput(file)}`)
     if (!cut.hasSound) inputs.push(argv`-f lavfi -t ${milliseconds(to - from)} -i anullsrc=r=48000:cl=stereo`)
@@ -48,12 +50,17 @@ export function cutArguments(
   return { ok: true, value }
 }
 
-/** The width of an upright window that is as high as a picture. */
-export function uprightWidth({ height }: PictureSize): number {
-  return (height * CUT_SIZE.width) / CUT_SIZE.height
+/** The width of a window that is as high as a picture, and has the shape of the clip. */
+export function windowWidth({ height }: PictureSize, clip: PictureSize): number {
+  return (height * clip.width) / clip.height
 }
 
-function checkCut(cut: Cut, name: string, footage: readonly FootageFile[]): ReadResult<CheckedCut> {
+function checkCut(
+  cut: Cut,
+  name: string,
+  footage: readonly FootageFile[],
+  size: PictureSize,
+): ReadResult<CheckedCut> {
   const source = footage[cut.n - 1]
   if (!source?.video) {
     const count = footage.filter(({ video }) => video).length
@@ -63,7 +70,7 @@ function checkCut(cut: Cut, name: string, footage: readonly FootageFile[]): Read
   if (cut.to > video.seconds + LATE_END_SECONDS) {
     return unreadable(`${name} ends at ${cut.to} s, after its file ends (${roundTo2(video.seconds)} s).`)
   }
-  const boxes = cut.boxes?.length ? cut.boxes : [middleBox(video)]
+  const boxes = cut.boxes?.length ? cut.boxes : [middleBox(video, size)]
   const outside = boxes.findIndex(
     ([left, top, width, height]) =>
       left + width > video.width + BOX_SLACK || top + height > video.height + BOX_SLACK,
@@ -76,17 +83,22 @@ function checkCut(cut: Cut, name: string, footage: readonly FootageFile[]): Read
   return { ok: true, value: { ...cut, file, video, hasSound: audio !== undefined, boxes } }
 }
 
-function middleBox(video: PictureSize): CutBox {
-  const width = Math.min(video.width, uprightWidth(video))
+function middleBox(video: PictureSize, size: PictureSize): CutBox {
+  const width = Math.min(video.width, windowWidth(video, size))
   return [(video.width - width) / 2, 0, width, video.height]
 }
 
-/** Crops a cut's boxes, and sets them one above the other in bands of the upright picture. */
-function pictureChains({ boxes, video }: CheckedCut, input: number, cut: number): readonly string[] {
+/** Crops a cut's boxes, and sets them one above the other in bands of the clip. */
+function pictureChains(
+  { boxes, video }: CheckedCut,
+  input: number,
+  cut: number,
+  { width, height }: PictureSize,
+): readonly string[] {
   const count = boxes.length
-  const band = even(CUT_SIZE.height / count)
+  const band = even(height / count)
   const filters = boxes.map((box, index) =>
-    boxFilter(box, video, index < count - 1 ? band : CUT_SIZE.height - band * (count - 1)),
+    boxFilter(box, video, { width, height: index < count - 1 ? band : height - band * (count - 1) }),
   )
   const ending = `fps=${CUT_FPS},format=yuv420p[v${cut}]`
   if (count === 1) return filters.map(filter => `[${input}:v]${filter},${ending}`)
@@ -99,11 +111,15 @@ function pictureChains({ boxes, video }: CheckedCut, input: number, cut: number)
   ]
 }
 
-function boxFilter([left, top, width, height]: CutBox, video: CheckedCut['video'], band: number): string {
+function boxFilter(
+  [left, top, width, height]: CutBox,
+  video: CheckedCut['video'],
+  band: PictureSize,
+): string {
   const size = `${even(Math.min(width, video.width - left))}:${even(Math.min(height, video.height - top))}`
   return [
     `crop=${size}:${Math.floor(left)}:${Math.floor(top)}`,
-    `${usualPicture(video)}${fillFrame(CUT_SIZE.width, band)}`,
+    `${usualPicture(video)}${fillFrame(band.width, band.height)}`,
     'setsar=1',
   ].join(',')
 }

@@ -1,3 +1,4 @@
+import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { readCutList } from '@vellora/records/steps/cut-list.ts'
@@ -15,8 +16,12 @@ import { freshValue, stepSentences } from './fresh-problems.ts'
 
 const CUT_TIMEOUT_MS = 30 * 60_000
 
-/** Cuts the Member's footage into one upright clip, by cuts in the step's settings or in an AI's cut list. */
-export function cutFootageStep(ffmpeg: FfmpegPrograms): StepExecutor {
+/**
+ * Cuts the Member's footage into one clip of the Blueprint's size, by cuts in the step's settings or in an AI's cut
+ * list.
+ */
+export function cutFootageStep(ffmpeg: FfmpegPrograms, blueprint?: Pick<Blueprint, 'size'>): StepExecutor {
+  const size = blueprint && { width: blueprint.size[0], height: blueprint.size[1] }
   return async (step, { postFolder, output, signal }) => {
     const settings = freshValue(step, parseCutFootageStep(step))
 
@@ -35,7 +40,9 @@ export function cutFootageStep(ffmpeg: FfmpegPrograms): StepExecutor {
             readCutList(await readJsonFile(inPostFolder(postFolder, settings.cutList), 'the cut list')),
           )
     const footage = await footageIn(inPostFolder(postFolder, settings.footage), ffmpeg, signal)
-    const args = accepted(cutArguments(await framedOnSubject(cuts, footage, ffmpeg, signal), footage, output))
+    const args = accepted(
+      cutArguments(await framedOnSubject(cuts, footage, ffmpeg, signal, size), footage, output, size),
+    )
     await runToEnd('FFmpeg', ffmpeg.ffmpeg, args, { signal, timeoutMs: CUT_TIMEOUT_MS })
   }
 }

@@ -7,7 +7,7 @@ import type { Cut, CutBox } from '@vellora/records/steps/cut-list.ts'
 import { argv } from '../../../programs/argv.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
-import { uprightWidth } from './cut-arguments.ts'
+import { CUT_SIZE, windowWidth } from './cut-arguments.ts'
 import type { FootageFile } from './footage-files.ts'
 
 const LOOKING_TIMEOUT_MS = 60_000
@@ -15,16 +15,17 @@ const LOOKED_WIDTH = 192
 /** A box with no more than this share of its picture's detail shows nothing. */
 const EMPTY_BOX = 0.35
 
-/** Gives each cut of wide footage whose box is missing or empty the upright window where most is to be seen. */
+/** Gives each cut of footage that is wider than the clip, and whose box is missing or empty, the window where most is to be seen. */
 export async function framedOnSubject(
   cuts: readonly Cut[],
   footage: readonly FootageFile[],
   ffmpeg: FfmpegPrograms,
   signal: AbortSignal,
+  size = CUT_SIZE,
 ): Promise<readonly Cut[]> {
   const framed: Cut[] = []
   for (const cut of cuts) {
-    const box = await subjectBox(cut, footage[cut.n - 1], ffmpeg, signal)
+    const box = await subjectBox(cut, footage[cut.n - 1], ffmpeg, signal, size)
     framed.push(box ? { ...cut, boxes: [box] } : cut)
   }
   return framed
@@ -35,11 +36,12 @@ async function subjectBox(
   source: FootageFile | undefined,
   { ffmpeg }: FfmpegPrograms,
   signal: AbortSignal,
+  size: PictureSize,
 ): Promise<CutBox | undefined> {
   if (!source?.video || boxes.length > 1) return undefined
   const { file, video } = source
   const [box] = boxes
-  const width = uprightWidth(video)
+  const width = windowWidth(video, size)
   if (video.width <= width || (box && !liesInside(box, video))) return undefined
 
   const grey = await greyAt(ffmpeg, file, video, (from + to) / 2, signal)

@@ -69,18 +69,28 @@ export const ADAPTED_EXAMPLE: AnswerKind = {
   },
 }
 
-/** Three lines on three cards, over music; as long as the request says ("a 3-second…"). */
+/**
+ * Three lines on three cards, over music; as long as the request says ("a 3-second…"). Pictures are a card and a line
+ * each, as many as it says ("2 pictures").
+ */
 export const FRESH_RECIPE: AnswerKind = {
   name: 'fresh recipe',
   fits: repliesIn(RECIPE_OPEN),
   answer({ prompt }) {
-    const lines = { type: 'array', items: { type: 'string', minLength: 1 }, maxItems: CARDS.length }
+    const [, format = ''] = /^(Each Post is .*)$/m.exec(prompt) ?? []
+    const size = /"size": \[(\d+), (\d+)\]/.exec(format)?.slice(1).map(Number) ?? [1080, 1920]
+    const isPictures = format.includes('"pages"')
+    const asked = format.includes('"pages": 1')
+      ? 1
+      : (/(\d+) (?:pictures|תמונות)/.exec(requestIn(prompt))?.[1] ?? 1)
+    const cards = isPictures ? CARDS.slice(0, Number(asked)) : CARDS
+    const lines = { type: 'array', items: { type: 'string', minLength: 1 }, maxItems: cards.length }
     const steps = [
       {
         id: 'lines',
         name: 'Words',
         kind: 'ai',
-        prompt: `Write three lines of at most six words each, one for each card of a short video. ${requestIn(prompt)}`,
+        prompt: `Write ${cards.length} lines of at most six words each, one for each card of a Post. ${requestIn(prompt)}`,
         settings: { schema: { type: 'object', properties: { lines }, required: ['lines'] } },
         reads: [],
         writes: 'lines/lines.json',
@@ -97,22 +107,22 @@ export const FRESH_RECIPE: AnswerKind = {
     const seconds = Number(
       /(\d+)[- ](?:second|שניות)/.exec(requestIn(prompt))?.[1] ?? CARDS.length * CARD_SECONDS,
     )
-    const items = CARDS.map((colours, at) => ({
-      from: (at * seconds) / CARDS.length,
-      to: ((at + 1) * seconds) / CARDS.length,
-      colours,
-    }))
-    const parts = [
+    const items = cards.map((colours, at) =>
+      isPictures
+        ? { from: { page: at + 1 }, colours }
+        : { from: (at * seconds) / cards.length, to: ((at + 1) * seconds) / cards.length, colours },
+    )
+    const shown = [
       { id: 'cards', kind: 'scene', draws: 'card', items },
       { id: 'lines', kind: 'words', zone: 'middle', motion: 'rise', from: { step: 'lines' } },
-      { id: 'music', kind: 'sound', role: 'music', from: { linked: 'music' }, loudness: -14 },
     ]
+    const music = { id: 'music', kind: 'sound', role: 'music', from: { linked: 'music' }, loudness: -14 }
     const blueprint = {
       blueprint: 1,
-      size: [1080, 1920],
-      fps: 30,
-      length: seconds,
-      parts,
+      size,
+      ...(isPictures
+        ? { length: { pages: cards.length }, parts: shown }
+        : { fps: 30, length: seconds, parts: [...shown, music] }),
     }
     return RECIPE_OPEN + JSON.stringify({ steps, blueprint }) + RECIPE_CLOSE
   },

@@ -10,7 +10,7 @@ import { TALK } from './talking-plan.ts'
 /** The title and captions of a finished video: those of the script that it shows, when that is one of ours. */
 export const VIDEO_WORDS: AnswerKind = {
   name: 'video words',
-  fits: asksFor('title', 'youtube_description', 'captions'),
+  fits: asksFor('title', 'hashtags', 'captions'),
   answer({ cwd, choose }) {
     const textOf = (pattern: string) =>
       globSync(pattern, { cwd })
