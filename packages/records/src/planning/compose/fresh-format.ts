@@ -25,7 +25,7 @@ export function freshFormatLines(made: FreshFormat): readonly string[] {
       ? '{ "pages": 1 }'
       : `{ "pages": n }, a page for each picture that the request asks for (${made.picturesTo} when it does not say)`
   return [
-    `Each Post is a ${name} of still pictures, not a video: its Blueprint is that of a carousel, also for one picture, with ${size}, "length": ${count} and no "fps".`,
+    `Each Post is a ${name} made of still pictures, not a video: its Blueprint is that of a carousel, also for one picture, with ${size}, "length": ${count} and no "fps".`,
   ]
 }
 

@@ -18,6 +18,8 @@ const EXAMPLE_SIGNS: readonly (readonly [ExampleId, RegExp])[] = [
   ['footage_line', /footage|צילומי/i],
   ['story', /\bstor(?:y|ies)\b|סטורי/i],
 ]
+/** Asks for what no Example makes, even when the request's own Format would point to one. */
+const LIKE_NONE = /like no example/i
 /** Asks for an Example with a difference, so that it is adapted. */
 const TWIST = /\bbut\b|אבל/i
 const CARDS = [
@@ -37,7 +39,8 @@ export const FIT_TEST: AnswerKind = {
   fits: repliesIn(FIT_OPEN),
   answer({ prompt }) {
     const request = requestIn(prompt)
-    const [example] = EXAMPLE_SIGNS.find(([, sign]) => sign.test(request)) ?? []
+    const signs = LIKE_NONE.test(request) ? [] : EXAMPLE_SIGNS
+    const [example] = signs.find(([, sign]) => sign.test(request)) ?? []
     const changes = TWIST.test(request) ? [{ change: 'style', what: 'the writing brief' }] : []
     const answer = {
       refused: [],

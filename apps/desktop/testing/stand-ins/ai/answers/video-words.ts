@@ -2,16 +2,16 @@ import { globSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { DRAWN_BLUEPRINT } from '@vellora/records/drawing/drawing-files.ts'
 import { TALKING_FILES } from '@vellora/records/footage/talking/talking.ts'
-import { type AnswerKind, asksFor } from './answer-kind.ts'
+import { type AnswerKind, asksFor, propertiesOf } from './answer-kind.ts'
 import { SCRIPTS } from './fresh-lines.ts'
 import { postWords } from './post-words.ts'
 import { TALK } from './talking-plan.ts'
 
-/** The title and captions of a finished video: those of the script that it shows, when that is one of ours. */
+/** The title and captions of a finished video, or of drawn pictures: those of the script that it shows, when that is one of ours. */
 export const VIDEO_WORDS: AnswerKind = {
   name: 'video words',
   fits: asksFor('title', 'hashtags', 'captions'),
-  answer({ cwd, choose }) {
+  answer({ cwd, choose, schema }) {
     const textOf = (pattern: string) =>
       globSync(pattern, { cwd })
         .map(file => readFileSync(join(cwd, file), 'utf8'))
@@ -22,6 +22,10 @@ export const VIDEO_WORDS: AnswerKind = {
       (TALK.suits?.test(textOf(TALKING_FILES.transcript)) ? TALK : undefined) ??
       SCRIPTS.find(({ lines: [first = ''] }) => shown.includes(first)) ??
       choose(SCRIPTS.filter(({ title }) => shown === '' || isHebrew(title) === isHebrew(shown)))
-    return { ...postWords(copy), youtube_description: `${copy.caption}\n\n${copy.story}` }
+    const isVideo = Object.hasOwn(propertiesOf(schema), 'youtube_description')
+    return {
+      ...postWords(copy),
+      ...(isVideo && { youtube_description: `${copy.caption}\n\n${copy.story}` }),
+    }
   },
 }
