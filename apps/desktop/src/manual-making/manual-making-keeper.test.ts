@@ -1,4 +1,5 @@
-import { copyFile, mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
+import { existsSync } from 'node:fs'
+import { copyFile, mkdir, mkdtemp, readFile, rm, symlink, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { HEBREW } from '@vellora/hebrew/he.ts'
@@ -290,6 +291,16 @@ test('a job never pays without the press of that very step, and its refusal does
     reason: expect.stringMatching(/^voice did not work: .*Nothing was spent\.$/),
   })
   expect([ran, fail.mock.calls]).toEqual([['idea', 'script'], []])
+})
+
+test.skipIf(!existsSync('/dev/full'))('a full disk stops a step with a sentence about room', async () => {
+  const { makeStep, folder } = await byHand()
+  await mkdir(folder, { recursive: true })
+  await symlink('/dev/full', join(folder, 'journal.json.tmp'))
+  expect(await makeStep({ stopAfter: 'idea' })).toMatchObject({
+    kind: 'not_made',
+    reason: expect.stringMatching(/^There is no room/),
+  })
 })
 
 test('nothing is paid for a Post that Expired while it was open', async () => {

@@ -14,6 +14,7 @@ import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { WordedError } from '../../base/worded-error.ts'
 import { showStepStatus } from '../../programs/step-status.ts'
+import { withoutDiskError } from '../../runner/no-room.ts'
 import { uploadedPostSteps } from '../../runner/post-steps/uploaded-steps.ts'
 import { runRecipe } from '../../runner/run-recipe.ts'
 import type { RunRecipeOptions, RunResult, StepExecutor, StepExecutors } from '../../runner/run-types.ts'
@@ -74,7 +75,7 @@ export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<M
     const failure = describeFailure(error)
     deps.log(`Post ${post.postId}: ${failure}`)
     // The Maker reads this reason on the step's card.
-    return notMade(error instanceof WordedError ? error.wording : failure)
+    return notMade(error instanceof WordedError ? error.wording : withoutDiskError(failure))
   }
 }
 
