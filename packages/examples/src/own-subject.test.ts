@@ -32,14 +32,15 @@ test.each(EXAMPLES.map(({ id }) => id))('what somebody wrote into a %s Recipe in
     { made: undescribed, from: /(Nobody has said|The Member has not described).*/, to: 'Only sourdough.' },
   ]
   for (const { made: project, from, to } of edits) {
-    for (const step of made(project)) {
+    const loaves = { ...project, name: 'Loaves {new} & $&' }
+    const asLoaves = made(loaves)
+    for (const [place, step] of made(project).entries()) {
       const edited = { ...step, prompt: step.prompt?.replace(from, to) ?? '' }
       if (!edited.prompt.includes(to)) continue
       expect(withOwnSubject(edited, project)).toEqual(edited)
-      const [renamed] = stepsRenamed([edited], 'Bread', 'Loaves & $&')
-      expect(
-        withOwnSubject({ ...edited, ...fieldsOf(renamed) }, { ...project, name: 'Loaves & $&' }).prompt,
-      ).toBe(edited.prompt.replace('Bread', () => 'Loaves & $&'))
+      const [now] = stepsRenamed([edited], project.name, loaves.name)
+      const told = withOwnSubject({ ...edited, ...fieldsOf(now) }, loaves).prompt
+      expect(told).toBe(asLoaves[place]?.prompt?.replace(from, to))
     }
   }
   const renamed = made(about).map(step => withOwnSubject(step, { ...about, name: 'Loaves', page: 'Loaves' }))
@@ -49,6 +50,7 @@ test.each(EXAMPLES.map(({ id }) => id))('what somebody wrote into a %s Recipe in
 test.each<[string, (about: ExampleProject) => string | undefined]>([
   ['a Clip Recipe', about => bundledClipRecipe(about).steps.find(({ kind }) => kind === 'ai')?.prompt],
   ['a Recipe that was built fresh', about => bundledFreshTail(about).words.prompt],
+  ['a Recipe of pictures that was built fresh', about => bundledFreshTail(about).pictures.words.prompt],
 ])('so are the words of %s', (_, promptFor) => {
   const step = { id: 'words', name: 'Words', kind: 'ai', settings: {}, reads: [], writes: 'words' } as const
   const given = withOwnSubject({ ...step, prompt: promptFor(BREAD) ?? '' }, { ...FLOUR, page: '' })

@@ -1,4 +1,4 @@
-import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { pipelineAboutLine } from './about-line.ts'
 import type { ExampleProject, PipelineAbout } from './example-project.ts'
@@ -15,12 +15,14 @@ export type PostAbout = PipelineAbout & {
   readonly pictures?: ExampleProject['pictures']
 }
 
+type Written = (about: PostAbout) => string
+
 /** A place of the Examples' prompts that tells of the Pipeline, and what it says of this one. */
 type AboutPlace = {
   readonly place: RegExp
-  readonly says: (about: PostAbout, kind: Step['kind']) => string
+  readonly says: (about: PostAbout, kind: unknown) => string
   /** What the Example wrote there, where that is something else. */
-  readonly wrote?: (about: PostAbout) => string
+  readonly wrote?: Written
 }
 
 const ANY_NAME = '\0'
@@ -52,7 +54,7 @@ const ABOUT_PLACES: readonly AboutPlace[] = [
     says: talkingAboutLine,
   },
   {
-    place: /(?<= goes out in the Pipeline )".*?"(?=\. You write the words that go with the video)/s,
+    place: /(?<= go(?:es)? out in the Pipeline )".*?"(?=\. You write the words that go with )/s,
     says: ({ name }) => `"${name}"`,
   },
 ]
@@ -75,32 +77,49 @@ export function withOwnSubject(step: Step, about: PostAbout): Step {
 
 /** A Recipe's steps once their Pipeline is called otherwise. What is written about it there stays known as its own. */
 export function stepsRenamed(steps: readonly unknown[], from: string, to: string): readonly unknown[] {
-  return steps.map(step => {
-    const { prompt, ...fields } = fieldsOf(step)
-    return isText(prompt) ? { ...fields, prompt: promptRenamed(prompt, from, to) } : step
+  return toldOtherwise(steps, (said, wrote) => {
+    const old = beginningWith(from, wrote)
+    return said.startsWith(old) ? beginningWith(to, wrote) + said.slice(old.length) : said
   })
 }
 
-function promptRenamed(prompt: string, from: string, to: string): string {
-  const found = ABOUT_PLACES.find(({ place }) => place.test(prompt))
-  if (!found) return prompt
-  const { place, says, wrote = says } = found
-  const [before = '', after = ''] = wrote({ name: ANY_NAME, goal: '', page: '' }, 'ai').split(ANY_NAME)
-  const named = (name: string) => `${before}${name}${after[0]}`
-  return prompt.replace(place, said =>
-    said.startsWith(named(from)) ? named(to) + said.slice(named(from).length) : said,
-  )
+/** A Recipe's steps as another Pipeline is given them, which may have the same name and be for something else. */
+export function stepsGivenTo({ name, goal }: PipelineAbout, steps: readonly unknown[]): readonly unknown[] {
+  return toldOtherwise(steps, (_, wrote) => wrote({ name, goal, page: '' }))
+}
+
+function toldOtherwise(
+  steps: readonly unknown[],
+  tell: (said: string, wrote: Written) => string,
+): readonly unknown[] {
+  return steps.map(step => {
+    const fields = fieldsOf(step)
+    const prompt = typedText(fields.prompt)
+    const found = ABOUT_PLACES.find(({ place }) => place.test(prompt))
+    if (!found) return step
+    const { place, says, wrote = says } = found
+    const told = prompt.replace(place, said => tell(said, about => wrote(about, fields.kind)))
+    return { ...fields, prompt: told }
+  })
+}
+
+/** What is written up to the name's end. Some prompts have places in braces, and so write a name's own otherwise. */
+function beginningWith(name: string, wrote: Written): string {
+  const about = { goal: '', page: '' }
+  const [, after = ''] = wrote({ ...about, name: ANY_NAME }).split(ANY_NAME)
+  const whole = wrote({ ...about, name })
+  return whole.slice(0, whole.length - after.length + 1)
 }
 
 /**
  * Whether it tells of this Pipeline in other words than the Example did. The goal can't change, and a new name is written
  * into the Recipe, too.
  */
-function isEdited(said: string, about: PostAbout, wrote: (about: PostAbout) => string): boolean {
+function isEdited(said: string, about: PostAbout, wrote: Written): boolean {
   const [before = '', after = ''] = wrote({ ...about, name: ANY_NAME }).split(ANY_NAME)
   if (said.startsWith(before) && said.endsWith(after)) return false
   const goal = about.goal.trim()
-  return said.startsWith(`${before}${about.name}${after[0]}`) || (goal !== '' && said.includes(goal))
+  return said.startsWith(beginningWith(about.name, wrote)) || (goal !== '' && said.includes(goal))
 }
 
 /** A Pipeline may be called after its product, or after what its videos do. */

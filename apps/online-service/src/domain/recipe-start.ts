@@ -1,17 +1,19 @@
+import { stepsGivenTo } from '@vellora/examples/own-subject.ts'
 import type { RecipeStart } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { refuse } from '../base/refusal.ts'
 import type { Service } from '../base/service-context.ts'
 import { memberAccess } from './pages.ts'
-import { addRecipeVersion, pipelines, type RecipeVersion } from './pipelines.ts'
+import { addRecipeVersion, type Pipeline, pipelines, type RecipeVersion } from './pipelines.ts'
 import { sharedRecipe } from './posts/clips.ts'
 
 /** Gives a Pipeline its first Recipe. A copy is refused unless the person is on the Page of its source. */
 export function startRecipe(
   service: Service,
-  pipelineId: string,
+  pipeline: Pipeline,
   start: RecipeStart,
   savedBy: string,
 ): RecipeVersion {
+  const { id: pipelineId } = pipeline
   if (start.kind === 'example') {
     const { example, recipe, tools } = start
     return addRecipeVersion(service, { pipelineId, example, steps: recipe.steps, tools, savedBy })
@@ -21,6 +23,6 @@ export function startRecipe(
   if (!source || !recipe || !memberAccess(service, source.pageId, savedBy)) refuse(409, 'no_source')
   const { example, steps, tools, blueprint, version } = recipe
   const copiedFrom = { pipelineId: source.id, pipelineName: source.name, version }
-  const copied = { example, steps, tools, blueprint, start: recipe.start, copiedFrom }
-  return addRecipeVersion(service, { pipelineId, ...copied, savedBy })
+  const copied = { example, tools, blueprint, start: recipe.start, copiedFrom }
+  return addRecipeVersion(service, { pipelineId, steps: stepsGivenTo(pipeline, steps), ...copied, savedBy })
 }

@@ -32,7 +32,7 @@ function make(call: PageCall): Answer {
   const start = recipe === undefined ? undefined : valid(checkRecipeStartBody(recipe))
   const { id, pageId, name, goal } = service.store.transaction(() => {
     const pipeline = addPipeline(service, { pageId: page.id, ...draft })
-    if (start) startRecipe(service, pipeline.id, start, person.id)
+    if (start) startRecipe(service, pipeline, start, person.id)
     return pipeline
   })
   service.live.changed(page.id, 'pipelines')

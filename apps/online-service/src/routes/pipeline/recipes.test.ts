@@ -1,5 +1,13 @@
+import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { expect, test } from 'vitest'
-import { addPipeline, addRecipeVersion, currentRecipe, pipelinesOf } from '../../domain/pipelines.ts'
+import {
+  addPipeline,
+  addRecipeVersion,
+  currentRecipe,
+  type Pipeline,
+  pipelinesOf,
+} from '../../domain/pipelines.ts'
 import { livePipeline, TEST_STEPS } from '../../fixtures/test-pipelines.ts'
 import { testService } from '../../fixtures/test-service.ts'
 
@@ -70,4 +78,26 @@ test('a draft that is given another Format needs another Recipe, and gets its ow
   expect(await read()).toMatchObject({ current: null })
   await change('reel')
   expect(await read()).toMatchObject({ current: { version: 1, example: 'storybook' } })
+})
+
+test("a Recipe that is copied to another Page's Pipeline of the same name, or changed for it too, tells of that one", async () => {
+  const { service, ask, join, makePage } = await testService()
+  const noa = join('noa')
+  const [bread, ferns] = [
+    { pageId: await makePage(noa, 'Hollow Bakery'), name: 'Daily line', goal: 'Lines about bread.' },
+    { pageId: await makePage(noa, 'Fern Garden'), name: 'Daily line', goal: 'Lines about ferns.' },
+  ].map(given => addPipeline(service, given))
+  if (!bread || !ferns) throw new Error('The Pipelines were not made.')
+  const { steps } = bundledExampleRecipes('kinetic', bread)
+  addRecipeVersion(service, { pipelineId: bread.id, example: 'kinetic', steps })
+  const pathOf = ({ pageId, id }: Pipeline) => `/pages/${pageId}/pipelines/${id}/recipe`
+  const told = () => fieldsOf(currentRecipe(service.store, ferns.id)?.steps[0]).prompt
+
+  await ask('POST', `${pathOf(ferns)}/start`, { ...noa, json: { copyFrom: bread.id } })
+  expect(told()).toContain('What it is for: Lines about ferns.')
+
+  const changed = steps.map(step => (step.prompt ? { ...step, prompt: `${step.prompt} Be brief.` } : step))
+  const json = { basedOn: 1, steps: changed, alsoApplyTo: [ferns.id] }
+  expect((await ask('POST', pathOf(bread), { ...noa, json })).body).toMatchObject({ version: 2 })
+  expect(told()).toMatch(/What it is for: Lines about ferns\..* Be brief\.$/s)
 })

@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import { stepsGivenTo } from '@vellora/examples/own-subject.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { checkRecipeSaveBody, type RecipeSave } from '@vellora/records/pipelines/recipe/recipe-save.ts'
@@ -58,7 +59,7 @@ function sharedSteps(store: Store, { pipeline }: Relative, steps: readonly Step[
   return steps.flatMap(step => (hasSameStep(own, step) ? [step.id] : []))
 }
 
-function stepsOf(recipe: RecipeVersion | undefined): readonly Step[] {
+function stepsOf(recipe: Pick<RecipeVersion, 'steps'> | undefined): readonly Step[] {
   return (recipe && valueRead(parseRecipe({ steps: recipe.steps }))?.steps) ?? []
 }
 
@@ -99,11 +100,11 @@ function listSources(call: PageCall): Answer {
 
 function startFirst(call: PageCall): Answer {
   const { service, body, person } = call
-  const { id, pageId } = pipelineAsked(call)
+  const pipeline = pipelineAsked(call)
   const asked = valid(checkRecipeStartBody(body))
-  if (recipeInUse(service.store, id)) refuse(409, 'has_recipe')
-  const { version } = startRecipe(service, id, asked, person.id)
-  service.live.changed(pageId, 'pipelines')
+  if (recipeInUse(service.store, pipeline.id)) refuse(409, 'has_recipe')
+  const { version } = startRecipe(service, pipeline, asked, person.id)
+  service.live.changed(pipeline.pageId, 'pipelines')
   return created({ version, applied: [] })
 }
 
@@ -132,9 +133,12 @@ function save(call: PageCall): Answer {
   const next = nextVersion(current, asked)
   if (isDeepStrictEqual(next, contentOf(current, current.steps))) refuse(409, 'unchanged')
   const relatives = new Map(relativesOf(call, current).map(relative => [relative.pipeline.id, relative]))
-  const edits = stepEdits(stepsOf(current), asked.recipe.steps)
   const others = asked.alsoApplyTo.map(id => {
-    const own = relatives.has(id) ? recipeInUse(store, id) : undefined
+    const { pipeline: other } = relatives.get(id) ?? refuse(409, 'not_a_relative')
+    const given = (steps: readonly unknown[]) => stepsOf({ steps: stepsGivenTo(other, steps) })
+    // What the steps tell of this Pipeline is no edit of the other's.
+    const edits = stepEdits(given(current.steps), given(asked.recipe.steps))
+    const own = recipeInUse(store, id)
     const steps = own && valueRead(parseRecipe({ steps: withStepEdits(stepsOf(own), edits) }))?.steps
     return steps ? { ...own, steps } : refuse(409, 'not_a_relative')
   })
