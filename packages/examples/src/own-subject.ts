@@ -1,4 +1,4 @@
-import { fieldsOf, typedText } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isText } from '@vellora/records/core/parsed.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { pipelineAboutLine } from './about-line.ts'
 import type { ExampleProject, PipelineAbout } from './example-project.ts'
@@ -16,6 +16,7 @@ export type PostAbout = PipelineAbout & {
 }
 
 type Written = (about: PostAbout) => string
+type Tell = (said: string, wrote: Written) => string
 
 /** A place of the Examples' prompts that tells of the Pipeline, and what it says of this one. */
 type AboutPlace = {
@@ -77,7 +78,7 @@ export function withOwnSubject(step: Step, about: PostAbout): Step {
 
 /** A Recipe's steps once their Pipeline is called otherwise. What is written about it there stays known as its own. */
 export function stepsRenamed(steps: readonly unknown[], from: string, to: string): readonly unknown[] {
-  return toldOtherwise(steps, (said, wrote) => {
+  return stepsToldOtherwise(steps, (said, wrote) => {
     const old = beginningWith(from, wrote)
     return said.startsWith(old) ? beginningWith(to, wrote) + said.slice(old.length) : said
   })
@@ -85,22 +86,30 @@ export function stepsRenamed(steps: readonly unknown[], from: string, to: string
 
 /** A Recipe's steps as another Pipeline is given them, which may have the same name and be for something else. */
 export function stepsGivenTo({ name, goal }: PipelineAbout, steps: readonly unknown[]): readonly unknown[] {
-  return toldOtherwise(steps, (_, wrote) => wrote({ name, goal, page: '' }))
+  return stepsToldOtherwise(steps, (_, wrote) => wrote({ name, goal, page: '' }))
 }
 
-function toldOtherwise(
-  steps: readonly unknown[],
-  tell: (said: string, wrote: Written) => string,
-): readonly unknown[] {
+/** A step as it would be under this name. Two that are the same then make the same, whatever their Pipeline was called. */
+export function stepUnderName(step: Step, { name, goal }: PipelineAbout): Step {
+  const about = { name, goal, page: '' }
+  const { prompt, kind } = step
+  const tell: Tell = (said, wrote) => (isAsWritten(said, about, wrote) ? wrote(about) : said)
+  return prompt === undefined ? step : { ...step, prompt: toldOtherwise(prompt, kind, tell) }
+}
+
+function stepsToldOtherwise(steps: readonly unknown[], tell: Tell): readonly unknown[] {
   return steps.map(step => {
     const fields = fieldsOf(step)
-    const prompt = typedText(fields.prompt)
-    const found = ABOUT_PLACES.find(({ place }) => place.test(prompt))
-    if (!found) return step
-    const { place, says, wrote = says } = found
-    const told = prompt.replace(place, said => tell(said, about => wrote(about, fields.kind)))
-    return { ...fields, prompt: told }
+    const { prompt, kind } = fields
+    return isText(prompt) ? { ...fields, prompt: toldOtherwise(prompt, kind, tell) } : step
   })
+}
+
+function toldOtherwise(prompt: string, kind: unknown, tell: Tell): string {
+  const found = ABOUT_PLACES.find(({ place }) => place.test(prompt))
+  if (!found) return prompt
+  const { place, says, wrote = says } = found
+  return prompt.replace(place, said => tell(said, about => wrote(about, kind)))
 }
 
 /** What is written up to the name's end. Some prompts have places in braces, and so write a name's own otherwise. */
@@ -116,10 +125,15 @@ function beginningWith(name: string, wrote: Written): string {
  * into the Recipe, too.
  */
 function isEdited(said: string, about: PostAbout, wrote: Written): boolean {
-  const [before = '', after = ''] = wrote({ ...about, name: ANY_NAME }).split(ANY_NAME)
-  if (said.startsWith(before) && said.endsWith(after)) return false
+  if (isAsWritten(said, about, wrote)) return false
   const goal = about.goal.trim()
   return said.startsWith(beginningWith(about.name, wrote)) || (goal !== '' && said.includes(goal))
+}
+
+/** Whether it is the Example's own words for this goal, under any name. */
+function isAsWritten(said: string, about: PostAbout, wrote: Written): boolean {
+  const [before = '', after = ''] = wrote({ ...about, name: ANY_NAME }).split(ANY_NAME)
+  return said.startsWith(before) && said.endsWith(after)
 }
 
 /** A Pipeline may be called after its product, or after what its videos do. */

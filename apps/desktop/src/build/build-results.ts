@@ -22,6 +22,7 @@ import {
 import { recipeAsPicked, TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
 import { journalGoingOn, stepsThatFit } from '@vellora/records/builds/still-fits.ts'
 import { lessonsOfBuild } from '@vellora/records/lessons/lesson-drafts.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { isFileOnDisk } from '../files/is-file.ts'
@@ -196,7 +197,15 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     const recipe = (await pipelines?.recipe(pageId, pipelineId))?.current
     if (!recipe) return undefined
     const made = await readJournal(winner)
-    const fitting = stepsThatFit(madeFrom, { recipe, wishes: await wishesOf?.(pageId, pipelineId) }, made)
+    const { stepUnderName } = await import('@vellora/examples/own-subject.ts')
+    // Another name of the Pipeline is no reason to pay again.
+    const asBuilt = (by: Recipe) => ({
+      ...by,
+      steps: by.steps.map(step => stepUnderName(step, madeFrom.start)),
+    })
+    const built = { ...madeFrom, recipe: asBuilt(madeFrom.recipe) }
+    const now = { recipe: asBuilt(recipe), wishes: await wishesOf?.(pageId, pipelineId) }
+    const fitting = stepsThatFit(built, now, made)
     const journal = journalGoingOn(made, recipe.steps, fitting)
     const madeAgain = madeFrom.recipe.steps.map(({ id }) => id).filter(id => !fitting.includes(id))
     return journal && { winner, journal, madeAgain }

@@ -2,6 +2,7 @@ import { once } from 'node:events'
 import { existsSync } from 'node:fs'
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { MEMBER_WORDS_RULE, pipelineAboutLine } from '@vellora/examples/about-line.ts'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import type { ExampleProject } from '@vellora/examples/example-project.ts'
 import { swipePicturesRecipe } from '@vellora/examples/swipe-pictures/swipe-pictures-recipe.ts'
@@ -375,6 +376,22 @@ describe('accepting', () => {
     expect(await seed(post)).toEqual(['script', 'voice', 'words', 'draw'])
     expect(await readFile(join(post, 'draw/post.mp4'), 'utf8')).toMatch(/^draw/)
     expect(await readFile(join(post, 'pick-up-ok.json'), 'utf8')).toBe('mine')
+  })
+
+  test('lets a test Post go on from all of it when the Pipeline has got another name', async () => {
+    const { starter, results, online } = await testBuilds()
+    const call = (name: string) => {
+      const prompt = `Write.\n\n${pipelineAboutLine({ ...START, name }, '')}\n\n${MEMBER_WORDS_RULE}`
+      const steps = DRAFT.steps.map(step => (step.id === 'script' ? { ...step, prompt } : step))
+      online.pipelines.recipe.mockResolvedValue({ current: { version: 1, ...DRAFT, steps, tools: [] } })
+    }
+    call(START.name)
+    await starter.build(START)
+    await results.accept(PAGE, PIPELINE)
+    call('Evening words')
+    const post = await scratchFolder()
+    await results.seedTestPost(PAGE, PIPELINE, post)
+    expect(Object.keys((await readJournal(post)).steps)).toEqual(['script', 'voice', 'words', 'draw'])
   })
 
   test('a stopped test Post makes again what its Pipeline wants otherwise since it was begun', async () => {
