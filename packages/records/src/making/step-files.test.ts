@@ -87,6 +87,11 @@ test.each([
     recipe('tool', 'voice/voice.mp3', 'voice/voice.mp3', 'voice/words.json'),
     ['voice/voice.mp3', 'voice/words.json'],
   ],
+  [
+    'the pictures beside the list that a later step reads',
+    recipe('built_in', 'draw/post.mp4', 'draw/pages/pictures.json'),
+    ['draw/post.mp4', 'draw/pages'],
+  ],
   ['what nobody reads', recipe('tool', 'voice/voice.mp3'), ['voice/voice.mp3']],
 ])('a step leaves %s', (_, steps, paths) => {
   expect(stepOutputPaths(steps, 0)).toEqual(paths)

@@ -1,3 +1,4 @@
+import { PICTURES_MANIFEST_FILE } from '../compositions/pictures/made-pictures.ts'
 import { isRecord, isWholeBetween, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { isUploadableVideo, UPLOADABLE_VIDEO_EXTENSIONS } from '../footage/uploaded/uploaded-video.ts'
@@ -73,11 +74,16 @@ export function stepOutputPaths(steps: readonly StepPaths[], place: number): rea
   const step = steps[place]
   if (!step) return []
   let paths: readonly string[] = [step.writes]
-  for (const read of steps.slice(place + 1).flatMap(({ reads }) => reads)) {
+  for (const read of steps.slice(place + 1).flatMap(({ reads }) => reads.map(withItsPictures))) {
     if (!isInFolder(read, step.id) || paths.some(path => isInFolder(read, path))) continue
     paths = [...paths.filter(path => !isInFolder(path, read)), read]
   }
   return paths
+}
+
+/** Who reads the list of a Post's pictures also takes the pictures, which lie beside it. */
+function withItsPictures(path: string): string {
+  return path.endsWith(`/${PICTURES_MANIFEST_FILE}`) ? path.slice(0, path.lastIndexOf('/')) : path
 }
 
 /** The paths whose files are kept online. What an AI step writes is kept as its text. */
