@@ -13,6 +13,7 @@ import {
 import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { EMPTY_QUEUE, reconcile } from '@vellora/records/making/making-queue.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { expect, test } from 'vitest'
 import { startTestService } from '../../session/fixtures/test-service.ts'
@@ -159,6 +160,25 @@ test('a test Post that is to turn its Pipeline on is made before all else, and d
   expect(await made(true)).toEqual(['live', 3, true])
   expect(await made(false)).toEqual(['trial', 0, false])
   expect(await made(true, [])).toEqual(['trial', 0, true])
+})
+
+test.each([
+  ['after a Post that is due within the hour', HOUR_MS / 2, false],
+  ['before a Post that is due later', 2 * HOUR_MS, true],
+])('a test Post that somebody waits for is made %s', async (_, dueInMs, isFirst) => {
+  const online = await testService()
+  const { service } = online
+  const noa = online.join('noa')
+  const pageId = await online.makePage(noa, 'Hollow Bakery')
+  const source = makingAs(online.address, noa)
+  const postId = livePipeline(service, pageId).posts[1]?.id ?? ''
+  await source.pickUp(pageId, postId)
+  const slotAt = new Date(service.now() + dueInMs).toISOString()
+  service.store.change(postRows, { id: postId }, { slotAt })
+  const { pipeline } = livePipeline(service, pageId, { state: 'draft' })
+  await source.makeTrial(pageId, pipeline.id, 'reel', true)
+  const { waiting } = reconcile(EMPTY_QUEUE, (await source.list()).posts)
+  expect(waiting.map(({ trial = false }) => trial)).toEqual([isFirst, !isFirst])
 })
 
 test('a test Post whose Computer went away is made elsewhere, and still turns its Pipeline on', async () => {

@@ -1,5 +1,5 @@
 import { wordsAsAnswered } from '@vellora/records/checks/words/version-words.ts'
-import { dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { dayInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { workingFilesAreDue } from '@vellora/records/making/working-files.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { notFound } from '../../base/refusal.ts'
@@ -43,7 +43,18 @@ function listMaking({ service, computer, person }: ComputerCall): Answer {
       : []
   })
   const [readAgainAt] = mine.flatMap(post => platesDueAt(service, post) ?? []).sort()
-  return ok({ posts: jobs, ...(readAgainAt && { readAgainAt }) })
+  return ok({ posts: withDueFirst(jobs, service.now()), ...(readAgainAt && { readAgainAt }) })
+}
+
+/** A Post that isn't made when its time comes expires. What is due within the hour goes before every test Post. */
+function withDueFirst(jobs: readonly ReturnType<typeof makingJob>[], now: number) {
+  const soon = jobs.flatMap(job => {
+    const dueAt = Date.parse(job.deadline)
+    return 'trial' in job || dueAt > now + HOUR_MS ? [] : [dueAt]
+  })
+  if (soon.length === 0) return jobs
+  const after = new Date(Math.max(...soon) + 1).toISOString()
+  return jobs.map(job => ('trial' in job && job.deadline < after ? { ...job, deadline: after } : job))
 }
 
 /** A making job as the Computer reads it. The Recipe is the newest: a new version of it is a new job. */
