@@ -24,7 +24,7 @@ import {
   useRetryActions,
 } from './actions/publish-actions.ts'
 import { useFixAction, useKeptNotes, useRedoActions } from './actions/redo-actions.ts'
-import type { SheetContext } from './actions/sheet-action.ts'
+import type { SheetContext } from './actions/use-sheet-action.ts'
 import type { SheetEdits } from './sheet-edits.ts'
 
 /** What each large part of the sheet is drawn from. */

@@ -13,7 +13,7 @@ import {
 } from '../logic/posts/caption-drafts.ts'
 import { useTypedWords } from '../shared/frame/typed-words.ts'
 import { useChannelsSave } from './actions/channels-save.ts'
-import type { SheetContext } from './actions/sheet-action.ts'
+import type { SheetContext } from './actions/use-sheet-action.ts'
 import { useTiktokChoices } from './tiktok/tiktok-choices.ts'
 
 /** The sheet's name among the window's unsaved edits. */

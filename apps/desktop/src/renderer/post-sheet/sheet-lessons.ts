@@ -2,7 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import type { Lesson } from '@vellora/records/lessons/lessons.ts'
 import { useLocalCopy } from '../kit/state/use-local-copy.ts'
 import { useRead } from '../kit/state/use-read.ts'
-import type { SheetContext } from './actions/sheet-action.ts'
+import type { SheetContext } from './actions/use-sheet-action.ts'
 
 const NONE: readonly Lesson[] = []
 

@@ -11,7 +11,7 @@ import { localTimeZone } from '../../logic/dates.ts'
 import { goesOutTimes } from '../../logic/posts/goes-out-words.ts'
 import { approvedWords, withApproved } from '../../logic/posts/post-approval.ts'
 import { dayAndTime } from '../../logic/posts/post-channels.ts'
-import { type SheetContext, useSheetAction } from './sheet-action.ts'
+import { type SheetContext, useSheetAction } from './use-sheet-action.ts'
 
 type ApproveOptions = {
   readonly captions?: PlatformTexts

@@ -8,7 +8,7 @@ import {
   savedChannelsWords,
   withChannelChange,
 } from '../../logic/posts/post-approval.ts'
-import { type SheetContext, useSheetAction } from './sheet-action.ts'
+import { type SheetContext, useSheetAction } from './use-sheet-action.ts'
 
 export type ChannelsSave = ReturnType<typeof useChannelsSave>
 

@@ -11,7 +11,7 @@ import { dayAndTime } from '../../logic/posts/post-channels.ts'
 import { costOkedWords } from '../../logic/posts/post-sheet-words.ts'
 import { useManualMakingOpener } from '../../making/manual/ManualMakingProvider.tsx'
 import { focusSheetIfLost } from '../SheetDialog.tsx'
-import { type SheetContext, useSheetAction, withState } from './sheet-action.ts'
+import { type SheetContext, useSheetAction, withState } from './use-sheet-action.ts'
 
 export function useCostAnswer(sheet: SheetContext) {
   const { postSheet } = window.vellora

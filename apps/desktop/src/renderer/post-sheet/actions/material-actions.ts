@@ -6,7 +6,7 @@ import { useState } from 'react'
 import { preparePictureFile } from '../pictures/prepare-picture.ts'
 import { partsToSnap } from '../talking/kept-edits.ts'
 import { readCoverFile } from './cover-file.ts'
-import { type SheetContext, useSheetAction } from './sheet-action.ts'
+import { type SheetContext, useSheetAction } from './use-sheet-action.ts'
 
 export type PictureActions = ReturnType<typeof usePictureActions>
 

@@ -7,7 +7,7 @@ import { useState } from 'react'
 import { movedPostWords } from '../../logic/calendar-moves.ts'
 import { localTimeZone } from '../../logic/dates.ts'
 import { channelCanChange, savedChannelsWords } from '../../logic/posts/post-approval.ts'
-import { type SheetContext, useSheetAction } from './sheet-action.ts'
+import { type SheetContext, useSheetAction } from './use-sheet-action.ts'
 
 export type MoveAction = ReturnType<typeof useMoveAction>
 

@@ -15,7 +15,7 @@ import {
   publishAgainWords,
 } from '../../logic/posts/post-retries.ts'
 import { postedNowWords, pulledOrDeletedWords } from '../../logic/posts/post-sheet-words.ts'
-import { type SheetContext, useSheetAction, withState } from './sheet-action.ts'
+import { type SheetContext, useSheetAction, withState } from './use-sheet-action.ts'
 
 type PostNowKind = 'approve' | 'post'
 type MakingWay = 'credits' | 'step' | 'order_again'

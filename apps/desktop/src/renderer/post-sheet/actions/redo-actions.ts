@@ -13,7 +13,7 @@ import { useRef, useState } from 'react'
 import { redoSentWords, remakingWords, startOverWords, withRedoVersion } from '../../logic/posts/post-redo.ts'
 import { useTypedWords } from '../../shared/frame/typed-words.ts'
 import { askService } from '../ask-service.ts'
-import { type SheetContext, useSheetAction, withState } from './sheet-action.ts'
+import { type SheetContext, useSheetAction, withState } from './use-sheet-action.ts'
 
 export type RedoActions = ReturnType<typeof useRedoActions>
 export type KeptNotes = ReturnType<typeof useKeptNotes>

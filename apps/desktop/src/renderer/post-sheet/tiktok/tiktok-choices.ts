@@ -20,7 +20,7 @@ import {
   tiktokNotSavedText,
   withTiktokChoices,
 } from '../../logic/posts/tiktok.ts'
-import { type SheetContext, useSheetAction } from '../actions/sheet-action.ts'
+import { type SheetContext, useSheetAction } from '../actions/use-sheet-action.ts'
 import { askService } from '../ask-service.ts'
 
 /** What the form holds, and the stored choices that it was last changed on. */
