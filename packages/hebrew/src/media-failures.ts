@@ -207,22 +207,27 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
     'קוד הווידאו של הפרומו לא נמצא במחשב הזה, ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון.',
   "Vellora does not have the Lyric motion Example's video code on this computer, so it cannot make the video here yet.":
     'קוד הווידאו של הדוגמה Lyric motion לא נמצא במחשב הזה, ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון.',
-  "Hollowfern's video code on this computer is not complete (a file it starts from is missing), so Vellora cannot make the Raradevir video here yet.":
-    'קוד הווידאו של Hollowfern במחשב הזה חלקי (חסר קובץ שהוא מתחיל ממנו), ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון של Raradevir.',
-  "The promo's video code on this computer is not complete (a file it starts from is missing), so Vellora cannot make the promo video here yet.":
-    'קוד הווידאו של הפרומו במחשב הזה חלקי (חסר קובץ שהוא מתחיל ממנו), ולכן Vellora עוד לא יכולה ליצור כאן את סרטון הפרומו.',
-  "The Lyric motion Example's video code on this computer is not complete (a file it starts from is missing), so Vellora cannot make the Lyric motion video here yet.":
-    'קוד הווידאו של הדוגמה Lyric motion במחשב הזה חלקי (חסר קובץ שהוא מתחיל ממנו), ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון של Lyric motion.',
-  "Remotion, the program that makes the video, is not installed with Hollowfern's video code on this computer, so Vellora cannot make the Raradevir video here yet.":
-    'Remotion, התוכנה שיוצרת את הסרטון, לא מותקנת עם קוד הווידאו של Hollowfern במחשב הזה, ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון של Raradevir.',
-  "Remotion, the program that makes the video, is not installed with the promo's video code on this computer, so Vellora cannot make the promo video here yet.":
-    'Remotion, התוכנה שיוצרת את הסרטון, לא מותקנת עם קוד הווידאו של הפרומו במחשב הזה, ולכן Vellora עוד לא יכולה ליצור כאן את סרטון הפרומו.',
-  "Remotion, the program that makes the video, is not installed with the Lyric motion Example's video code on this computer, so Vellora cannot make the Lyric motion video here yet.":
-    'Remotion, התוכנה שיוצרת את הסרטון, לא מותקנת עם קוד הווידאו של הדוגמה Lyric motion במחשב הזה, ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון של Lyric motion.',
-  'The caption font on this computer is not complete (its file is missing), so Vellora cannot make the Raradevir video here yet.':
-    'גופן הכתוביות במחשב הזה חלקי (חסר הקובץ שלו), ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון של Raradevir.',
-  "The caption font is not installed with Hollowfern's video code on this computer, so Vellora cannot make the Raradevir video here yet.":
-    'גופן הכתוביות לא מותקן עם קוד הווידאו של Hollowfern במחשב הזה, ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון של Raradevir.',
+  "Hollowfern's video code on this computer is not complete (a file it starts from is missing),":
+    'קוד הווידאו של Hollowfern במחשב הזה חלקי (חסר קובץ שהוא מתחיל ממנו),',
+  "The promo's video code on this computer is not complete (a file it starts from is missing),":
+    'קוד הווידאו של הפרומו במחשב הזה חלקי (חסר קובץ שהוא מתחיל ממנו),',
+  "The Lyric motion Example's video code on this computer is not complete (a file it starts from is missing),":
+    'קוד הווידאו של הדוגמה Lyric motion במחשב הזה חלקי (חסר קובץ שהוא מתחיל ממנו),',
+  "Remotion, the program that makes the video, is not installed with Hollowfern's video code on this computer,":
+    'Remotion, התוכנה שיוצרת את הסרטון, לא מותקנת עם קוד הווידאו של Hollowfern במחשב הזה,',
+  "Remotion, the program that makes the video, is not installed with the promo's video code on this computer,":
+    'Remotion, התוכנה שיוצרת את הסרטון, לא מותקנת עם קוד הווידאו של הפרומו במחשב הזה,',
+  "Remotion, the program that makes the video, is not installed with the Lyric motion Example's video code on this computer,":
+    'Remotion, התוכנה שיוצרת את הסרטון, לא מותקנת עם קוד הווידאו של הדוגמה Lyric motion במחשב הזה,',
+  'The caption font on this computer is not complete (its file is missing),':
+    'גופן הכתוביות במחשב הזה חלקי (חסר הקובץ שלו),',
+  "The caption font is not installed with Hollowfern's video code on this computer,":
+    'גופן הכתוביות לא מותקן עם קוד הווידאו של Hollowfern במחשב הזה,',
+  'so Vellora cannot make the Raradevir video here yet.':
+    'ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון של Raradevir.',
+  'so Vellora cannot make the promo video here yet.': 'ולכן Vellora עוד לא יכולה ליצור כאן את סרטון הפרומו.',
+  'so Vellora cannot make the Lyric motion video here yet.':
+    'ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון של Lyric motion.',
   'so Vellora cannot make {video}. Installing Vellora again puts its files back.':
     'ולכן Vellora לא יכולה ליצור את {video}. התקינו את Vellora מחדש כדי להחזיר את הקבצים.',
   'the Raradevir video': 'הסרטון של Raradevir',

@@ -5,7 +5,7 @@ import { parsePageChoices, withPageChoice } from '@vellora/records/people/page-c
 import type { SessionState } from '@vellora/records/people/session-state.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { jsonFile } from '../files/json-file.ts'
-import { createAnswersKeeper } from './answers-keeper.ts'
+import { createNotNowKeeper } from './not-now-keeper.ts'
 import { createPerUserKeeper } from './per-user-keeper.ts'
 
 const ALL = { kind: 'all' } as const
@@ -79,7 +79,7 @@ test('a damaged file counts as empty, and the log says where it went', async () 
 
 test('answers given at once all land, each person has their own, and nonsense changes nothing', async () => {
   const { deps, signIn } = await keeperOver()
-  const keeper = createAnswersKeeper(deps)
+  const keeper = createNotNowKeeper(deps)
   void keeper.say('page', 'wan')
   void keeper.say('page', 'flux')
   void keeper.say({}, 'ltx')

@@ -33,7 +33,7 @@ export const redoRefused = refusalSentence(readRedoRefused, ({ refusal, state, t
 )
 
 /** What a Version is made of, and what a Member may still change of it. */
-export function contentCalls(online: OnlineCalls) {
+export function postContents(online: OnlineCalls) {
   return {
     ...coverChanges(online),
     ...pictureChanges(online),

@@ -97,7 +97,7 @@ const PULL_BACK_CALLS = {
 }
 
 /** What moves a Post while it waits, or after it was made. */
-export function moveCalls(online: OnlineCalls) {
+export function postMoves(online: OnlineCalls) {
   return { ...makingMoves(online), ...publishingMoves(online), ...channelChoices(online) }
 }
 

@@ -27,9 +27,9 @@ import type { CaptionSave } from '@vellora/records/posts/captions/published-capt
 import { onlineLessons } from '../pipelines/lessons-source.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { type OnlineCalls, onlineCalls, refusalSentence } from '../session/online-calls.ts'
-import { contentCalls, redoRefused } from './content-calls.ts'
+import { postContents, redoRefused } from './content-calls.ts'
 import { onlineCovers } from './cover-source.ts'
-import { moveCalls } from './move-calls.ts'
+import { postMoves } from './move-calls.ts'
 import {
   ABOUT_POSTS,
   answerNamed,
@@ -76,9 +76,9 @@ export function onlinePostSheet(deps: SourceDependencies) {
   return {
     read,
     ...postReview(online),
-    ...moveCalls(online),
+    ...postMoves(online),
     ...onlineCovers(deps),
-    ...contentCalls(online),
+    ...postContents(online),
     ...worthKnowingKeeper(read, onlineLessons(deps)),
   }
 }

@@ -1,6 +1,6 @@
 import { isNumber, isPositive, isText, jsonText } from '../core/parsed.ts'
 import { milliseconds } from '../core/rounding.ts'
-import { needs, oneOf, optional, resultReaderOf } from '../core/shape.ts'
+import { needs, oneOf, optional, type Read, resultReaderOf } from '../core/shape.ts'
 import { meanOf } from '../core/sums.ts'
 
 /** The tempos that are searched, in beats a minute, and the one that the search leans towards. */
@@ -22,6 +22,8 @@ export const readBeatGrid = resultReaderOf(
   },
   'The beat is not an object.',
 )
+/** @kept What the file of a beat holds. */
+export type BeatFile = Read<typeof readBeatGrid>
 
 const HOP = 512
 const MEAN_FRAMES = 43

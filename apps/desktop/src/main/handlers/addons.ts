@@ -2,7 +2,7 @@ import type { AddonInstaller } from '../../addons/addon-installer.ts'
 import { READ_ADDONS } from '../../addons/addons-source.ts'
 import type { CatalogueKeeper } from '../../addons/catalogue-keeper.ts'
 import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../../addons/window-calls.ts'
-import type { AnswersKeeper } from '../../keepers/answers-keeper.ts'
+import type { NotNowKeeper } from '../../keepers/not-now-keeper.ts'
 import { longWorkWhile } from '../shell/long-work.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { passingOnTo } from '../window-calls/passing-on.ts'
@@ -14,7 +14,7 @@ type VulkanAnswer = () => Promise<boolean | undefined>
 export function serveAddons(
   link: WindowLink,
   catalogue: CatalogueKeeper | undefined,
-  notNow: AnswersKeeper,
+  notNow: NotNowKeeper,
   vulkan: VulkanAnswer,
 ): void {
   link.handleWindowCalls(addonsHandlers(catalogue, notNow, vulkan))
@@ -31,7 +31,7 @@ export function serveAddonInstalls(link: WindowLink, installer: AddonInstaller):
 
 export function addonsHandlers(
   catalogue: CatalogueKeeper | undefined,
-  notNow: AnswersKeeper,
+  notNow: NotNowKeeper,
   vulkan: VulkanAnswer,
 ): WindowHandlers {
   const online = answeringFrom(catalogue, READ_ADDONS)

@@ -6,7 +6,7 @@ import {
   TIPS_CHANNELS,
   TYPED_WORDS_CHANNELS,
 } from '../../home/window-calls.ts'
-import type { AnswersKeeper } from '../../keepers/answers-keeper.ts'
+import type { NotNowKeeper } from '../../keepers/not-now-keeper.ts'
 import { handlersOf } from '../window-calls/handlers-of.ts'
 import type { WindowLink } from '../window-calls/window-calls.ts'
 
@@ -24,6 +24,6 @@ export function serveTypedWords(link: WindowLink, keeper: TypedWordsKeeper): voi
   link.handleWindowCalls(handlersOf(TYPED_WORDS_CHANNELS, keeper))
 }
 
-export function serveTips(link: WindowLink, keeper: AnswersKeeper): void {
+export function serveTips(link: WindowLink, keeper: NotNowKeeper): void {
   link.handleWindowCalls(handlersOf(TIPS_CHANNELS, { answered: keeper.read, answer: keeper.say }))
 }

@@ -12,7 +12,7 @@ import { addonFoldersOf } from '../../addons/run/addon-python.ts'
 import { addonSelfChecks } from '../../addons/run/self-checks.ts'
 import { ONNXRUNTIME_KIT } from '../../first-use/kits.ts'
 import { builtInsThatCannotRun } from '../../first-use/kits-of-steps.ts'
-import { type AnswersKeeper, createAnswersKeeper } from '../../keepers/answers-keeper.ts'
+import { createNotNowKeeper, createOfferKeeper, type NotNowKeeper } from '../../keepers/not-now-keeper.ts'
 import type { WorkerHostDeps } from '../../making/worker-host.ts'
 import { readVulkanAnswer, VULKAN_ANSWER_FILE } from '../../programs/vulkan-answer.ts'
 import { serveAddonInstalls, serveAddons } from '../handlers/addons.ts'
@@ -25,7 +25,7 @@ export type WiredAddons = {
   readonly world: () => Promise<RouterWorld | undefined>
   readonly lacking: () => Promise<LackingTools>
   /** The switch offers that were answered. */
-  readonly offers: AnswersKeeper
+  readonly offers: NotNowKeeper
   /** The installed Add-ons, for a making job that is about to start. */
   readonly folders: NonNullable<WorkerHostDeps['addons']>
 }
@@ -40,9 +40,12 @@ export function wireAddons(context: WiringContext, accounts: WiredAccounts): Wir
   const catalogue = startCatalogue(context)
   const installer = startInstaller(context, accounts, catalogue)
   serveAddonInstalls(link, installer)
-  const answers = (file: string, what: string) =>
-    createAnswersKeeper({ session, store: dataFile(file), logger, what })
-  const notNow = answers('addon-not-now.json', "The Add-ons suggestions' Not now")
+  const notNow = createNotNowKeeper({
+    session,
+    store: dataFile('addon-not-now.json'),
+    logger,
+    what: "The Add-ons suggestions' Not now",
+  })
   const vulkan = () => readVulkanAnswer(dataPath(VULKAN_ANSWER_FILE))
   serveAddons(link, catalogue, notNow, vulkan)
 
@@ -64,7 +67,7 @@ export function wireAddons(context: WiringContext, accounts: WiredAccounts): Wir
     installer,
     world,
     lacking: computerLacks({ world, refreshCatalogue, log: logger.warn }),
-    offers: answers('addon-offers.json', 'The switch offers already answered'),
+    offers: createOfferKeeper({ session, store: dataFile('addon-offers.json'), logger }),
     async folders(post, signal) {
       await lyricTimingReady(installer, post, signal, context.log('making').warn)
       return addonFoldersOf(dataPath(ADDONS_FOLDER), (await installer.state()).installed)

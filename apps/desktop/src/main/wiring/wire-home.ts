@@ -7,7 +7,7 @@ import {
   createPageChoiceKeeper,
 } from '../../home/person-records.ts'
 import { createTypedWordsKeeper } from '../../home/typed-words-keeper.ts'
-import { createAnswersKeeper } from '../../keepers/answers-keeper.ts'
+import { createTipsKeeper } from '../../keepers/not-now-keeper.ts'
 import { libraryLoopback } from '../../session/online-address.ts'
 import { serveCalendar } from '../handlers/calendar.ts'
 import { serveFirstRun } from '../handlers/first-run.ts'
@@ -22,8 +22,7 @@ export function wireHome(context: WiringContext): void {
   servePageChoice(link, createPageChoiceKeeper(personRecord('page-choices.json')))
   serveGuides(link, createGuidesKeeper(personRecord('guides.json')))
   serveTypedWords(link, createTypedWordsKeeper(personRecord('typed-words.json')))
-  const tips = { ...personRecord('tips-answered.json'), what: 'The tips already answered' }
-  serveTips(link, createAnswersKeeper(tips))
+  serveTips(link, createTipsKeeper(personRecord('tips-answered.json')))
   serveHome(link, home)
   serveCalendar(link, fromOnline(onlineCalendar), home)
   serveFirstRun(link, {

@@ -19,6 +19,7 @@ import { inPostFolder } from '../../runner/run-step.ts'
 import { drawingBrowser } from '../../steps/drawing/drawing-browser.ts'
 import { measureDrawing, type OpenedDrawing, openRemotionDrawing } from '../../steps/drawing/drawing-probe.ts'
 import { drawingWith } from '../../steps/drawing/video-code.ts'
+import { lyricMotionVideoFromEnvironment } from '../../steps/drawing/video-code-sources.ts'
 import { type DrawingFound, measureDrawn, type PlannedDrawing } from './planned-drawing.ts'
 import { takeStills } from './storyboard-stills.ts'
 
@@ -61,7 +62,11 @@ export async function lyricFreeSteps(
 
 export function installedLyricDrawing(): LyricDrawing | undefined {
   try {
-    const { code, browser = drawingBrowser() } = drawingWith('lyric-motion', {})
+    const { code, browser = drawingBrowser() } = drawingWith(
+      'lyric-motion',
+      {},
+      lyricMotionVideoFromEnvironment,
+    )
     return code.prebuilt && browser ? { bundle: code.entry, browser } : undefined
   } catch {
     return undefined

@@ -1,13 +1,14 @@
 import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { renderSystemOf, storybookRenderPaths } from '../../programs/storybook-render-paths.ts'
 import { NEVER, testFolder } from './fixtures/test-drawing.ts'
 import { readRemotionProgress, remotionFailure } from './remotion-output.ts'
 import { type RemotionJob, renderWithRemotion } from './remotion-render.ts'
 import { drawingWith, renderFolder, useInstallerRenderFolder } from './video-code.ts'
+import { motionPromoVideoFromEnvironment } from './video-code-sources.ts'
 
 /** Renders with a script in the renderer's place, and returns the flags of each try. */
 async function tries(script: string, job: Partial<RemotionJob> = {}) {
@@ -76,7 +77,7 @@ test("the installer's render folder is used once it is whole, and never written 
   const paths = storybookRenderPaths(folder, system)
   useInstallerRenderFolder(folder, undefined, system)
   onTestFinished(() => useInstallerRenderFolder(undefined))
-  const drawer = () => drawingWith('lyric-motion', {})
+  const drawer = () => drawingWith('lyric-motion', {}, motionPromoVideoFromEnvironment)
   const put = async (file = '') => {
     await mkdir(dirname(file), { recursive: true })
     await writeFile(file, '')
@@ -107,7 +108,5 @@ test.each([
   ['', /^Vellora does not have the promo's video code/],
   [import.meta.dirname, /^The promo's video code on this computer is not complete .+ here yet\.$/],
 ])('a run from source refuses the video code folder "%s"', (folder, refusal) => {
-  vi.stubEnv('VELLORA_MOTION_PROMO_VIDEO', folder)
-  onTestFinished(() => void vi.unstubAllEnvs())
-  expect(() => drawingWith('motion-promo', {})).toThrow(refusal)
+  expect(() => motionPromoVideoFromEnvironment({ VELLORA_MOTION_PROMO_VIDEO: folder })).toThrow(refusal)
 })

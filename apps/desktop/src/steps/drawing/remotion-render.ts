@@ -5,7 +5,7 @@ import { isText } from '@vellora/records/core/parsed.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { readRemotionProgress, remotionFailure } from './remotion-output.ts'
-import type { RemotionVideoCode } from './video-code-sources.ts'
+import type { RemotionVideoCode } from './video-code.ts'
 
 export type RemotionJob = {
   readonly code: RemotionVideoCode

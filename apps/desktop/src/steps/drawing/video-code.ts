@@ -11,7 +11,17 @@ import {
   storybookRenderPaths,
 } from '../../programs/storybook-render-paths.ts'
 import { BUNDLE_PAGE, BUNDLE_PUBLIC } from './compositions/bundle-files.ts'
-import { type RemotionVideoCode, type VideoCodeId, videoCodeFromEnvironment } from './video-code-sources.ts'
+
+/** What a render draws with. */
+export type RemotionVideoCode = {
+  /** The renderer's working folder. */
+  readonly folder: string
+  readonly entry: string
+  /** The renderer's script. */
+  readonly remotionCli: string
+  /** Whether `entry` is a bundle, whose page can also be opened in a browser. */
+  readonly prebuilt?: true
+}
 
 export type Drawer = { readonly code: RemotionVideoCode; readonly browser?: string }
 
@@ -21,11 +31,12 @@ export type RenderFolder = {
   readonly job: { readonly code: RemotionVideoCode; readonly publicDir?: string }
 }
 
-const VIDEO: Readonly<Record<VideoCodeId, string>> = {
+const VIDEO = {
   storybook: 'the Raradevir video',
   'motion-promo': 'the promo video',
   'lyric-motion': 'the Lyric motion video',
-}
+} as const
+export type VideoCodeId = keyof typeof VIDEO
 
 let installed: StorybookRenderPaths | undefined
 
@@ -44,9 +55,12 @@ export function installedBrowser(): string | undefined {
   return installed && isFile(installed.browser) ? installed.browser : undefined
 }
 
-/** What draws the videos of `id`, but for what is given. */
-export function drawingWith(id: VideoCodeId, given: Partial<Drawer>): Drawer {
-  if (!installed) return { code: given.code ?? videoCodeFromEnvironment(id), browser: given.browser }
+export function drawingWith(
+  id: VideoCodeId,
+  given: Partial<Drawer>,
+  fromEnvironment: () => RemotionVideoCode,
+): Drawer {
+  if (!installed) return { code: given.code ?? fromEnvironment(), browser: given.browser }
   const cannot = sentence('so Vellora cannot make {video}. Installing Vellora again puts its files back.', {
     video: asSentence(VIDEO[id]),
   })
@@ -61,7 +75,7 @@ export function drawingWith(id: VideoCodeId, given: Partial<Drawer>): Drawer {
 }
 
 /** `cannot` ends a refusal: "so Vellora cannot make ...". */
-function prebuiltCode(bundle: string, remotionCli: string, cannot: Sentence): RemotionVideoCode {
+export function prebuiltCode(bundle: string, remotionCli: string, cannot: Sentence): RemotionVideoCode {
   if (!isFile(join(bundle, BUNDLE_PAGE))) {
     throw new PermanentStepFailure(
       sentence(

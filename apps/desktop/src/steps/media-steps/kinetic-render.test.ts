@@ -13,7 +13,7 @@ import {
   NEVER,
   testFolder,
 } from '../drawing/fixtures/test-drawing.ts'
-import { videoCodeIn } from '../drawing/video-code-sources.ts'
+import { motionPromoVideoIn } from '../drawing/video-code-sources.ts'
 import { makeOwnBeat } from '../music/own-beat.ts'
 import { kineticRender } from './kinetic-render.ts'
 
@@ -49,7 +49,7 @@ async function kineticPost({ sheet = SHEET, musicSeconds = 12 } = {}) {
   await writeFile(join(bundle, 'index.html'), '')
   const { context, fills } = await drawingContext(folder, step.writes)
   const small = { ...step, settings: { ...step.settings, ...SMALL } }
-  const run = () => kineticRender({ code: videoCodeIn(bundle, 'motion-promo') })(small, context)
+  const run = () => kineticRender({ code: motionPromoVideoIn(bundle) })(small, context)
   return { run, music, fills, rendered: join(folder, step.id) }
 }
 

@@ -15,6 +15,7 @@ import { readMade, settingsOf, usable } from '../../runner/step-io.ts'
 import { inParts } from '../../runner/step-progress.ts'
 import { inRenderStep } from '../drawing/render-step.ts'
 import { type Drawer, drawingWith } from '../drawing/video-code.ts'
+import { motionPromoVideoFromEnvironment } from '../drawing/video-code-sources.ts'
 import { mixMusicOnly } from './sound-mix.ts'
 
 export type KineticRenderOptions = Partial<Drawer> & {
@@ -46,7 +47,7 @@ export function kineticRender(options: KineticRenderOptions = {}): StepExecutor 
       step,
       context,
       ffmpeg,
-      drawer: drawingWith('motion-promo', options),
+      drawer: drawingWith('motion-promo', options, motionPromoVideoFromEnvironment),
       frames: props.frames,
       expected: { width, height, shortSound: 'the music is shorter than the Reel' },
       coverSeconds: kineticCoverSeconds(props),

@@ -6,6 +6,7 @@ import { usable } from '../../runner/step-io.ts'
 import { inParts } from '../../runner/step-progress.ts'
 import { inRenderStep } from '../drawing/render-step.ts'
 import { drawingWith } from '../drawing/video-code.ts'
+import { motionPromoVideoFromEnvironment } from '../drawing/video-code-sources.ts'
 import type { KineticRenderOptions } from './kinetic-render.ts'
 import { promoPropsOf } from './promo-props.ts'
 import { mixSound, type SoundMixJob } from './sound-mix.ts'
@@ -27,7 +28,7 @@ export function motionPromoRender(options: PromoRenderOptions = {}): StepExecuto
       step,
       context,
       ffmpeg,
-      drawer: drawingWith('motion-promo', options),
+      drawer: drawingWith('motion-promo', options, motionPromoVideoFromEnvironment),
       frames: props.frames,
       expected: { width, height, shortSound: 'the voice and the music are shorter than the promo' },
       coverSeconds: promoCoverSeconds(plan),

@@ -1,5 +1,5 @@
 import { isWholePositive } from '../../core/parsed.ts'
-import { by, needs, resultReaderFor } from '../../core/shape.ts'
+import { by, needs, type Read, resultReaderFor } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import { readNamedUser } from '../../people/named-user.ts'
 import type { PipelineFormat } from '../../posts/pipeline-format.ts'
@@ -25,6 +25,8 @@ export const readStartedFix = resultReaderFor(
   }),
   () => t("The online service's answer is not a fix."),
 )
+/** @kept The service's answer to a fix that began. */
+export type StartedFix = Read<typeof readStartedFix>
 
 export function readFixRefused(body: unknown): (Refusal<FixRefusal> & TrialMark) | null {
   return readTrialRefusal(body, FIX_REFUSALS)

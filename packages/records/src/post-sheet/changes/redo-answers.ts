@@ -69,6 +69,8 @@ export const readOkedRedo = resultReaderFor(
   }),
   () => t("The online service's answer is not an OK."),
 )
+/** @kept The service's answer to the OK of a Redo. */
+export type OkedRedo = Read<typeof readOkedRedo>
 
 export function readRedoRefused(body: unknown): (Refusal<RedoRefusal> & TrialMark) | null {
   return readTrialRefusal(body, REDO_REFUSALS)

@@ -29,6 +29,7 @@ import { readMade, settingsOf } from '../../../runner/step-io.ts'
 import { inParts } from '../../../runner/step-progress.ts'
 import { inRenderStep } from '../../drawing/render-step.ts'
 import { drawingWith } from '../../drawing/video-code.ts'
+import { lyricMotionVideoFromEnvironment } from '../../drawing/video-code-sources.ts'
 import { putSongUnder } from '../../music/song-under-picture.ts'
 import type { KineticRenderOptions } from '../kinetic-render.ts'
 import {
@@ -67,7 +68,7 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
     const { inputs, width, height, fps, loudness, maxTruePeak } = render
     const plan = await readMade(postFolder, inputs.plan, 'the line plan', parseLinePlan)
     const ffmpeg = options.ffmpeg ?? findFfmpeg()
-    const drawer = drawingWith('lyric-motion', options)
+    const drawer = drawingWith('lyric-motion', options, lyricMotionVideoFromEnvironment)
     const [song, footage] = [inPostFolder(postFolder, inputs.song), inPostFolder(postFolder, inputs.footage)]
     const { video } = await probeMedia(ffmpeg.ffprobe, footage, { signal })
     if (!video || !(video.seconds > 0))

@@ -6,7 +6,7 @@ import type { CaptionStyle } from '@vellora/records/compositions/reel/storybook-
 import { expect, test } from 'vitest'
 import { ffmpeg, mediaFolder, SHIPPED_FONTS, tone } from '../../../runner/fixtures/test-media.ts'
 import { fontsOnlyBundle, testFolder } from '../../drawing/fixtures/test-drawing.ts'
-import { videoCodeIn } from '../../drawing/video-code-sources.ts'
+import { storybookVideoIn } from '../../drawing/video-code-sources.ts'
 import { storybookRender } from './storybook-render.ts'
 
 const SHOT = { frames: 8, plate: 'a.png', camera: 'locked' }
@@ -27,7 +27,7 @@ async function reelPost(captionStyle: CaptionStyle, shots: readonly object[]) {
   const render = storybookRender({
     ffmpeg,
     fonts: { shipped: SHIPPED_FONTS },
-    code: videoCodeIn(bundle, 'storybook'),
+    code: storybookVideoIn(bundle),
   })
   return { media, run: () => media.run(render, step) }
 }

@@ -30,6 +30,7 @@ import { inParts } from '../../../runner/step-progress.ts'
 import { checkVideo, ShortSound } from '../../drawing/finished-video.ts'
 import { inRenderStep, KeptWorkFailure, type RenderWork } from '../../drawing/render-step.ts'
 import { type Drawer, drawingWith } from '../../drawing/video-code.ts'
+import { storybookVideoFromEnvironment } from '../../drawing/video-code-sources.ts'
 import { mixSound, type SoundMixJob } from '../sound-mix.ts'
 import { ffmpegShrink, keepUnderLimit, pictureBitsPerSecondUnder } from '../upload/size-limit.ts'
 import { createLengthNotes, shrunkNote } from './render-notes.ts'
@@ -69,7 +70,7 @@ export function storybookRender(deps: StorybookRenderDeps): StepExecutor {
       render.captionStyle === 'word_cloud'
         ? await prepareWordCloud(step, sources, { fonts, ffmpeg: ffmpeg.ffmpeg, signal })
         : undefined
-    const drawer = drawingWith('storybook', deps)
+    const drawer = drawingWith('storybook', deps, storybookVideoFromEnvironment)
     if (signal.aborted) throw stoppedError()
     await checkPicturesRead(layout, plates)
     await removeLeftovers(step, context, [

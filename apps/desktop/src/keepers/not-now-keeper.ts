@@ -3,16 +3,16 @@ import { parseRecordsByUser, withUserRecord } from '@vellora/records/people/reco
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { createPerUserKeeper, type PerUserKeeperDeps } from './per-user-keeper.ts'
 
-type AnswersKeeperDeps = Pick<PerUserKeeperDeps<NotNowRecord>, 'session' | 'store' | 'logger' | 'what'>
+type NotNowKeeperDeps = Pick<PerUserKeeperDeps<NotNowRecord>, 'session' | 'store' | 'logger'>
 
 /** What the signed-in person answered once and is not asked again, by Page or by Pipeline. */
-export type AnswersKeeper = {
+export type NotNowKeeper = {
   readonly read: () => Promise<NotNowRecord>
   /** Adds an answer, and returns the whole record. Anything but two short texts changes nothing. */
   readonly say: (id: unknown, answer: unknown) => Promise<NotNowRecord>
 }
 
-export function createAnswersKeeper(deps: AnswersKeeperDeps): AnswersKeeper {
+export function createNotNowKeeper(deps: NotNowKeeperDeps & { readonly what: string }): NotNowKeeper {
   const keeper = createPerUserKeeper<NotNowRecord>({
     ...deps,
     parseAll: stored => parseRecordsByUser(stored, parseNotNow),
@@ -32,4 +32,12 @@ export function createAnswersKeeper(deps: AnswersKeeperDeps): AnswersKeeper {
         return after
       }),
   }
+}
+
+export function createOfferKeeper(deps: NotNowKeeperDeps): NotNowKeeper {
+  return createNotNowKeeper({ ...deps, what: 'The switch offers already answered' })
+}
+
+export function createTipsKeeper(deps: NotNowKeeperDeps): NotNowKeeper {
+  return createNotNowKeeper({ ...deps, what: 'The tips already answered' })
 }
