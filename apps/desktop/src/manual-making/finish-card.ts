@@ -14,7 +14,7 @@ import {
   type OpenPost,
   type PostChannel,
   pathIn,
-  wordingFor,
+  wordsFor,
 } from './open-post.ts'
 
 export const NO_UPLOAD =
@@ -83,7 +83,7 @@ export async function readChannels(
   try {
     return { kind: 'read', channels: await channels(post.pageId, post.postId) }
   } catch (error) {
-    return { kind: 'unread', message: wordingFor(error, "read the Post's Channels") }
+    return { kind: 'unread', message: wordsFor(error, "read the Post's Channels") }
   }
 }
 

@@ -20,7 +20,7 @@ import type { SessionKeeper } from '../session/session-keeper.ts'
 import type { ChannelsDeps } from './finish-card.ts'
 import type { ManualMakingSource } from './manual-making-source.ts'
 import { manualPresses } from './manual-presses.ts'
-import { DONE, NO_POST, type OpenPost, pathIn, recipeStepOf, refused, wordingFor } from './open-post.ts'
+import { DONE, NO_POST, type OpenPost, pathIn, recipeStepOf, refused, wordsFor } from './open-post.ts'
 import type { BalanceDeps } from './paid-card.ts'
 import { createPostFlow, type MakeStep, type PostFlowDeps } from './post-flow.ts'
 import { type FolderDeps, readOpenPost } from './read-open-post.ts'
@@ -174,7 +174,7 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
       warn(`Post ${postId}: ${describeFailure(error)}`)
       return isStale()
         ? OUT_OF_DATE
-        : refuseOpening(opening, wordingFor(error, 'open the Post to make it by hand'))
+        : refuseOpening(opening, wordsFor(error, 'open the Post to make it by hand'))
     }
   }
 

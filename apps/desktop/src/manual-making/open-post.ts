@@ -106,14 +106,14 @@ export function refused(wording: Wording): ManualRefusal {
 }
 
 /** `what` follows "could not". */
-export function wordingFor(error: unknown, what: Wording): Wording {
+export function wordsFor(error: unknown, what: Wording): Wording {
   const isSentence = error instanceof LibraryCacheError || error instanceof CostOkError
   return isSentence ? error.wording : unforeseenSentence(what, error)
 }
 
 /** Turns a failure of the work into a refusal. */
 export function orRefused(what: Wording, work: () => Promise<ManualResult>): Promise<ManualResult> {
-  return work().catch(error => refused(wordingFor(error, what)))
+  return work().catch(error => refused(wordsFor(error, what)))
 }
 
 /** The Maker's pick when it fits the AI Account, else the Pipeline's choice. */

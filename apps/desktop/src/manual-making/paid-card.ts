@@ -24,7 +24,7 @@ import {
   type PaidAsk,
   pathIn,
   recipeStepOf,
-  wordingFor,
+  wordsFor,
 } from './open-post.ts'
 
 export type BalanceDeps = {
@@ -108,7 +108,7 @@ export async function readBalance(
   } catch (error) {
     return {
       kind: 'unread',
-      message: wordingFor(error, sentence('read your {name} balance', { name: COST_TOOL_NAMES[tool] })),
+      message: wordsFor(error, sentence('read your {name} balance', { name: COST_TOOL_NAMES[tool] })),
     }
   }
 }

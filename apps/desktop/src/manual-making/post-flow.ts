@@ -34,7 +34,7 @@ import {
 } from './finish-card.ts'
 import type { ManualMakingSource } from './manual-making-source.ts'
 import { writeManualRecord } from './manual-record-file.ts'
-import { type OpenPost, pathIn, pickedChoice, wordingFor } from './open-post.ts'
+import { type OpenPost, pathIn, pickedChoice, wordsFor } from './open-post.ts'
 import { type BalanceDeps, lookAtBalance, paidAskOf } from './paid-card.ts'
 import { cardOf } from './step-card.ts'
 
@@ -92,7 +92,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       Object.assign(post, await readAgain(post))
       void look(post)
     } catch (error) {
-      post.problem = wordingFor(error, 'read what is made of this Post')
+      post.problem = wordsFor(error, 'read what is made of this Post')
       logFailure(post, error)
     }
     publish(post)
@@ -154,7 +154,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       .catch(error =>
         stop.signal.aborted
           ? STOPPED
-          : notMade(wordingFor(error, sentence('make {name}', { name: `${job.stopAfter}` }))),
+          : notMade(wordsFor(error, sentence('make {name}', { name: `${job.stopAfter}` }))),
       )
     await deps.inTurn(async () => {
       noteOutcome(post, job, outcome)

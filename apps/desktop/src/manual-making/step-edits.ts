@@ -29,7 +29,7 @@ import {
   pathIn,
   recipeStepOf,
   refused,
-  wordingFor,
+  wordsFor,
 } from './open-post.ts'
 import type { PostFlow } from './post-flow.ts'
 
@@ -93,7 +93,7 @@ export async function editStep(
     return DONE
   } catch (error) {
     await flow.refresh(post)
-    return showProblem(wordingFor(error, sentence('change {name}', { name })))
+    return showProblem(wordsFor(error, sentence('change {name}', { name })))
   }
 }
 

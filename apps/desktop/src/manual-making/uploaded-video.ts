@@ -36,7 +36,7 @@ import {
   type OpenPost,
   orRefused,
   refused,
-  wordingFor,
+  wordsFor,
 } from './open-post.ts'
 import type { PostFlow } from './post-flow.ts'
 
@@ -137,7 +137,7 @@ async function whyNoFile(source: string): Promise<ManualRefusal | undefined> {
     return refused(
       error instanceof PermanentStepFailure
         ? error.message
-        : wordingFor(error, sentence('read the video {name}', { name })),
+        : wordsFor(error, sentence('read the video {name}', { name })),
     )
   }
 }
