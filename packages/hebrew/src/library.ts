@@ -177,6 +177,8 @@ export const HEBREW_LIBRARY: WordTable = {
   'Moved {what} into {name}.': 'העברתם {what} לתיקייה \u2068{name}\u2069.',
   'Moved {what} to the top of the Library.': 'העברתם {what} לרמה העליונה של הספרייה.',
   'Moved back.': 'ההעברה בוטלה.',
+  'Someone has moved {name} since, so Undo left it as it is.':
+    'מישהו העביר את \u2068{name}\u2069 מאז, ולכן הביטול השאיר את זה כמו שזה.',
   'Copied {what} into {name}.': 'העתקתם {what} לתיקייה \u2068{name}\u2069.',
   'Copied {what} to the top of the Library.': 'העתקתם {what} לרמה העליונה של הספרייה.',
   'Copied to {pageName}, into {folderName}.':

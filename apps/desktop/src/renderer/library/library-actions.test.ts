@@ -5,6 +5,7 @@ import { clipOf } from './filing/library-clipboard.ts'
 import { planPaste } from './filing/paste-plan.ts'
 import { libraryOf } from './fixtures/library-of.ts'
 import { createLibraryActions } from './library-actions.ts'
+import { viewAfter } from './library-steps.ts'
 
 /** The service refuses whatever names `refused`. */
 function acting(refused?: string) {
@@ -52,6 +53,7 @@ function acting(refused?: string) {
     paste,
     calls,
     items: library.items,
+    show,
     state: store.get,
     homes: () => view.assets.map(({ folderId }) => folderId),
   }
@@ -66,6 +68,15 @@ test('a batch stops at its first failure and says how far it got; Undo puts back
   await actions.undo()
   expect(calls.slice(3)).toEqual(['move In/b.png In', 'move In/a.png In'])
   expect(await actions.undo()).toBe(false)
+})
+
+test('Undo leaves what somebody has moved on since', async () => {
+  const { actions, paste, calls, show, state } = acting()
+  await paste('cut', 'In/a.png', 'In/b.png', 'In/Deep')
+  show(view => viewAfter(view, { kind: 'move', assetId: 'In/a.png', folderId: 'In/Deep', name: 'a.png' }))
+  await actions.undo()
+  expect(calls.slice(3)).toEqual(['move In/b.png In', 'moveFolder In/Deep In'])
+  expect(state().said?.text).toBe('Moved back. Someone has moved a.png since, so Undo left it as it is.')
 })
 
 test('the copies of a Folder go into the Folder that was made for them', async () => {

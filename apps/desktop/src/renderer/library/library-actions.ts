@@ -15,11 +15,11 @@ import {
 } from './action-runner.ts'
 import type { PastePlan } from './filing/paste-plan.ts'
 import { gatherItems, type LibraryItem, outermostItems } from './library-items.ts'
-import { type LibraryStep, stepCaller } from './library-steps.ts'
+import { type LibraryStep, stepCaller, wasMovedSince } from './library-steps.ts'
 
 export type LibraryActions = ActionState & ReturnType<typeof createLibraryActions>
 
-const LEFT_OUT_NAMED = 2
+const LEFT_NAMED = 2
 
 const moving: Batch['progress'] = counts => t('Moving {done} of {total}…', counts)
 const copying: Batch['progress'] = counts => t('Copying {done} of {total}…', counts)
@@ -70,7 +70,7 @@ export function createLibraryActions(host: ActionHost) {
 
   async function paste({ steps, left, full }: PastePlan, target: LibraryFolder | undefined) {
     const leftOut = left
-      .slice(0, LEFT_OUT_NAMED)
+      .slice(0, LEFT_NAMED)
       .map(({ name, why }) => t('{name} was left out: {why}', { name: shortName(name), why }))
     if (steps.length === 0) {
       const text = full ?? leftOut.join(' ')
@@ -96,13 +96,23 @@ export function createLibraryActions(host: ActionHost) {
       store.set({ said: { text, ...how } }),
     dismiss: () => store.set({ said: undefined }),
 
-    undo: () =>
-      runBatch(host, {
-        steps: store.get().said?.back ?? [],
-        progress: moving,
-        words: t('Moved back.'),
-        isUndo: true,
-      }),
+    async undo() {
+      const { said, busy } = store.get()
+      const { left = [], steps = [] } = Object.groupBy(said?.back ?? [], step =>
+        wasMovedSince(host.view(), step) ? 'left' : 'steps',
+      )
+      const whyLeft = left
+        .slice(0, LEFT_NAMED)
+        .map(({ name }) =>
+          t('Someone has moved {name} since, so Undo left it as it is.', { name: shortName(name) }),
+        )
+      if (steps.length === 0 && left.length > 0 && !busy) {
+        store.set({ said: { text: whyLeft.join(' '), failed: true } })
+        return false
+      }
+      const words = [t('Moved back.'), ...whyLeft].join(' ')
+      return runBatch(host, { steps, progress: moving, words, isUndo: true })
+    },
 
     async move(assetId: string, folderId: string) {
       const [asset, folder] = [assetOf(assetId), folderOf(folderId)]

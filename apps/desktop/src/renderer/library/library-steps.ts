@@ -5,7 +5,10 @@ import type { VelloraApi } from '../../bridge/api.ts'
 import type { PastePlace, PasteStep } from './filing/paste-plan.ts'
 
 export type LibraryStep =
-  | PasteStep
+  | (PasteStep & {
+      /** Of a step of Undo: the Folder that its item was moved into, null for the top of the Library. */
+      readonly movedInto?: string | null
+    })
   | { readonly kind: 'remove'; readonly assetId: string; readonly name: string }
   | {
       readonly kind: 'removeFolder'
@@ -84,10 +87,23 @@ export function viewAfter(view: LibraryView, step: LibraryStep): LibraryView {
 /** The step that puts a move back, given the Library before it. Other steps have none. */
 export function stepBack({ folders, assets }: LibraryView, step: LibraryStep): readonly LibraryStep[] {
   if (step.kind === 'move') {
-    return assets.filter(({ id }) => id === step.assetId).map(({ folderId }) => ({ ...step, folderId }))
+    const movedInto = step.folderId
+    return assets
+      .filter(({ id }) => id === step.assetId)
+      .map(({ folderId }) => ({ ...step, folderId, movedInto }))
   }
   if (step.kind !== 'moveFolder') return []
+  const movedInto = step.parentId
   return folders
     .filter(({ id }) => id === step.folderId)
-    .map(({ parentId = null }) => ({ ...step, parentId }))
+    .map(({ parentId = null }) => ({ ...step, parentId, movedInto }))
+}
+
+/** Whether what a step of Undo would put back was moved on meanwhile. */
+export function wasMovedSince({ folders, assets }: LibraryView, step: LibraryStep): boolean {
+  if (step.kind === 'move') {
+    return assets.some(({ id, folderId }) => id === step.assetId && folderId !== step.movedInto)
+  }
+  if (step.kind !== 'moveFolder') return false
+  return folders.some(({ id, parentId = null }) => id === step.folderId && parentId !== step.movedInto)
 }
