@@ -192,6 +192,7 @@ function Recipe({ card }: OfCard) {
         preview={
           <PostPreview
             example={example}
+            fresh={start === 'built_fresh' ? blueprint : undefined}
             format={format}
             words={card.sample ?? card.name}
             pageId={pageId}

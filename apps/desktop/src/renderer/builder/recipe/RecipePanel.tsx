@@ -159,7 +159,7 @@ function Chart({
       preview={
         <PostPreview
           example={example}
-          builtFresh={start === 'built_fresh'}
+          fresh={start === 'built_fresh' ? blueprint : undefined}
           format={format}
           words={name}
           wordsIn={wordsBox(blueprint, maker) ?? (kind && RECIPE_BOXES[kind])}
