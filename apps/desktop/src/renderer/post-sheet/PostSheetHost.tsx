@@ -33,7 +33,6 @@ export function PostSheetHost({ request }: { readonly request: OpenPostRequest }
   const { close } = usePostSheetOpener()
   const guard = useUnsavedGuard()
   useRepressEntry({ close, owners: [SHEET_EDITS] })
-  const now = useNow()
   const { pages } = useFrame()
   useGuideLayer(
     'post-sheet',
@@ -52,6 +51,7 @@ export function PostSheetHost({ request }: { readonly request: OpenPostRequest }
   const [overlay, setOverlay] = useState<PostOverlay>()
   const read = reading.phase === 'ready' ? reading.value : undefined
   const post = overlay && overlay.base === read ? overlay.post : read
+  const now = useNow(post)
   useOfferedPick('post', post ? pickOf(post, now) : null)
 
   return (
