@@ -24,8 +24,6 @@ export const HEBREW_MAKING: WordTable = {
     'אפשר לאסוף פוסט רק באפליקציה של Vellora במחשב, כי המחשב הזה יוצר אותו.',
   "This Pipeline's Posts are not made by hand. Pick the Post up without that, or change the Pipeline to Manual first.":
     'הפוסטים של מסלול התוכן הזה לא נוצרים ידנית. אספו את הפוסט בלי זה, או העבירו קודם את המסלול ליצירה ידנית.',
-  'This Pipeline has no Channel to post to. Give it one first, then pick the Post up.':
-    'למסלול התוכן הזה אין ערוץ לפרסם בו. תנו לו ערוץ, ואז אספו את הפוסט.',
   'This Post is another part of a video, and the video is on the computer that made the first part. Pick it up there.':
     'הפוסט הזה הוא חלק נוסף של סרטון, והסרטון נמצא במחשב שיצר את החלק הראשון. אספו אותו שם.',
   "Autopilot picks this Pipeline's Posts up by itself. Switch it off first to pick them up yourself.":

@@ -1,4 +1,4 @@
-import { holdsNoLogin } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
+import { holdsNoLogin } from '@vellora/records/channels/pipeline-channel-pause.ts'
 import type { Store } from '../base/database.ts'
 import type { Service } from '../base/service-context.ts'
 import { type Channel, channels } from './channels.ts'

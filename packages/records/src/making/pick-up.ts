@@ -1,3 +1,4 @@
+import { PICK_UP_NO_CHANNEL_TEXT } from '../channels/pipeline-channel-pause.ts'
 import { fieldsOf, isOneOf, isTime } from '../core/parsed.ts'
 import { needs, oneOf, optional, type Read, resultReaderFor } from '../core/shape.ts'
 import { t } from '../core/words.ts'
@@ -54,7 +55,7 @@ const REFUSAL_TEXTS: Readonly<Record<PickUpRefusal, string>> = {
   no_computer: 'Only the Vellora app on a computer can pick a Post up, because that computer makes it.',
   not_manual:
     "This Pipeline's Posts are not made by hand. Pick the Post up without that, or change the Pipeline to Manual first.",
-  no_channel: 'This Pipeline has no Channel to post to. Give it one first, then pick the Post up.',
+  no_channel: PICK_UP_NO_CHANNEL_TEXT,
   not_its_computer:
     'This Post is another part of a video, and the video is on the computer that made the first part. Pick it up there.',
   autopilot:

@@ -1,4 +1,5 @@
 import { isHeygenExpiryLine, isHeygenKeyLine } from '../accounts/heygen-key.ts'
+import { pausedNoChannelBellText } from '../channels/pipeline-channel-pause.ts'
 import { xPostsUsedUpBellText } from '../channels/x-month.ts'
 import type { SaidInHebrew } from '../checks/checks-report.ts'
 import { t } from '../core/words.ts'
@@ -16,7 +17,6 @@ import { translated } from '../making/failure-words.ts'
 import { costNeedWords } from '../making/paid/cost-approval.ts'
 import { PICK_UP_TONIGHT_TITLE, pickUpTonightBellText } from '../making/pick-up.ts'
 import { isMakingStoppedLine, sayMakingStoppedLine } from '../making/stop-reason.ts'
-import { pausedNoChannelBellText } from '../pipelines/pipeline-channel-pause.ts'
 import { weekLineWords } from '../stats/weekly-summary.ts'
 import type { NotificationEvent } from './notification-events.ts'
 

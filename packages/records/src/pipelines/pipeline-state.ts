@@ -1,9 +1,9 @@
 import { entryAccess } from '../actions/action-list.ts'
 import type { ChannelState } from '../channels/channel.ts'
+import { holdsNoLogin, RESUME_NO_CHANNEL_TEXT } from '../channels/pipeline-channel-pause.ts'
 import { isOneOf, type RuleResult } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import type { PipelineState } from './pipeline.ts'
-import { holdsNoLogin, RESUME_NO_CHANNEL_TEXT } from './pipeline-channel-pause.ts'
 import { GO_LIVE_RULES, goLiveProblemText } from './trial-post.ts'
 
 export type PipelineStateChange = 'pause' | 'resume' | 'delete' | 'go_live'

@@ -1,3 +1,4 @@
+import { holdsNoLogin } from '@vellora/records/channels/pipeline-channel-pause.ts'
 import { fieldsOf, isOneOf } from '@vellora/records/core/parsed.ts'
 import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
 import { type CarryOnPlan, stepsCarriedOn } from '@vellora/records/making/carry-on.ts'
@@ -11,7 +12,6 @@ import {
   type TakeOverRefusal,
   takeOverWindow,
 } from '@vellora/records/making/take-over.ts'
-import { holdsNoLogin } from '@vellora/records/pipelines/pipeline-channel-pause.ts'
 import { invalid, refuse } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
 import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../../domain/pipelines.ts'

@@ -1,10 +1,9 @@
-import type { ChannelState } from '../channels/channel.ts'
 import { t } from '../core/words.ts'
+import type { ChannelState } from './channel.ts'
 
 const FIX = 'Connect a Channel on Connections, then press Resume on the Pipeline.'
 
 export const RESUME_NO_CHANNEL_TEXT = `All of this Pipeline's Channels are disconnected, so it could only make Posts that cannot go out. ${FIX}`
-/** @kept A service's own words; the application words the refusal by its code. */
 export const PICK_UP_NO_CHANNEL_TEXT =
   "All of this Pipeline's Channels are disconnected, so this Post cannot go out and is not made. A Manager has to connect a Channel first."
 export const PAUSED_NO_CHANNEL_BANNER = {
