@@ -67,8 +67,6 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'Delete this chat': 'מחיקת הצ׳אט הזה',
   'This chat plans in the Format you chose. To change it, write “another Format” below.':
     'הצ׳אט הזה מתכנן בפורמט שבחרתם. כדי לשנות, כתבו למטה ״פורמט אחר״.',
-  'The Format {format} cannot have Hebrew words on it. A Reel can: choose it here.':
-    'בפורמט {format} אי אפשר לכתוב בעברית. בריל אפשר: בחרו בו כאן.',
   'This Page has no Channel that takes the Format {format}: it goes to {platforms}. A Manager connects one on Connections. Then choose it again.':
     'אין לעמוד הזה ערוץ שמקבל את הפורמט {format}. הוא מתפרסם ב-{platforms}. מנהל מחבר ערוץ במסך החיבורים, ואז אפשר לבחור בו שוב.',
   'What kind of Posts should it make?': 'איזה סוג של פוסטים להכין?',

@@ -36,7 +36,6 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'One short line landing on the beat, no voice, no footage':
     'שורה קצרה אחת שנוחתת על הקצב, בלי קול ובלי צילומים',
   'A wide film of a product on its own screens': 'סרט רחב על מוצר, מהמסכים שלו עצמו',
-  "Its words can't be in Hebrew. A Reel's can.": 'אי אפשר לכתוב כאן בעברית. בריל אפשר.',
   'Own video of people talking to the camera, cut, captions following each word':
     'סרטון שלכם של אנשים שמדברים למצלמה, ערוך, עם כתוביות שעוקבות אחרי כל מילה',
   'Own videos cut on the beat, with a short line Vellora writes on top':

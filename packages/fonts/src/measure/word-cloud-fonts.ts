@@ -1,10 +1,12 @@
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { HEBREW_WORDS_FONT } from '@vellora/records/compositions/pictures/hebrew-words.ts'
+import { postFont } from '@vellora/records/text-style/post-fonts.ts'
 import type { Font } from 'opentype.js'
 import { wholeFontFile } from '../packaged-files.ts'
 import { type OwnMetrics, WORD_CLOUD_FONT_SOURCES } from '../word-cloud-sources.ts'
-import { readFont } from './faces.ts'
+import { readFace, readFont, widthInEms } from './faces.ts'
 
 /** The largest size that the word cloud sets a word in. */
 const MAX_SIZE = 374
@@ -24,10 +26,8 @@ const COVERS = [
   '2122-2122',
   '2212-2212',
 ]
-const LETTERS = COVERS.flatMap(range => {
-  const [first = 0, last = 0] = range.split('-').map(code => Number.parseInt(code, 16))
-  return Array.from({ length: last - first + 1 }, (_, index) => String.fromCodePoint(first + index))
-})
+const LETTERS = COVERS.flatMap(lettersIn)
+const HEBREW = ['05B0-05EA', '05F0-05F4', '20AA-20AA'].flatMap(lettersIn)
 
 type Measure = { readonly text: string; readonly units: number | undefined }
 
@@ -45,6 +45,21 @@ export function measureWordCloudFonts(folder: string | undefined): object {
     fonts[key] = { file, sha256, assName, ...(twin ? measuredByTwin(font, twin) : measured(font)) }
   }
   return { madeWith: madeWith.join(', '), maxSize: MAX_SIZE, covers: COVERS, fonts }
+}
+
+/** The letters of each width, in thousandths of an em, of the font that Hebrew pictures of words are set in. */
+export function measureHebrewWordsFont(): object {
+  const { family, weight } = postFont(HEBREW_WORDS_FONT)
+  const face = readFace(family, weight)
+  const measures = [...LETTERS, ...HEBREW].map(text => ({ text, ems: widthInEms(face, text) }))
+  return grouped(
+    measures.flatMap(({ text, ems }) => (ems === undefined ? [] : [{ text, units: Math.round(ems * 1000) }])),
+  )
+}
+
+function lettersIn(range: string): readonly string[] {
+  const [first = 0, last = 0] = range.split('-').map(code => Number.parseInt(code, 16))
+  return Array.from({ length: last - first + 1 }, (_, index) => String.fromCodePoint(first + index))
 }
 
 function measured(font: Font): object {

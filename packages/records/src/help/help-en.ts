@@ -45,7 +45,6 @@ const BASICS: HelpGroup = {
       question: 'Which languages does Vellora speak?',
       answer: paragraphs(
         'English and Hebrew. Choose one in Settings, under Appearance. Vellora starts again to switch.',
-        'Quote pictures, swipe pictures and Stories cannot have Hebrew words on them. A Reel can.',
       ),
     },
     {

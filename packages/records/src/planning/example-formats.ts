@@ -16,9 +16,6 @@ export const EXAMPLE_FORMAT: Readonly<Record<ExampleId, PipelineFormat>> = {
   footage_line: 'reel',
 }
 
-/** They draw their words in one font, which has no Hebrew letters. */
-const WITHOUT_HEBREW: readonly ExampleId[] = ['quote_picture', 'swipe_pictures', 'story']
-
 /** The fewest and the most pictures of a Post. */
 export type PicturesRange = { readonly from: number; readonly to: number }
 
@@ -28,10 +25,6 @@ export function exampleFitsFormat(example: ExampleId, format: PipelineFormat): b
 
 export function examplesForFormat(format: PipelineFormat): readonly ExampleId[] {
   return EXAMPLES.map(({ id }) => id).filter(id => exampleFitsFormat(id, format))
-}
-
-export function exampleWritesHebrew(example: ExampleId): boolean {
-  return !WITHOUT_HEBREW.includes(example)
 }
 
 /** How many pictures the Posts of an Example have, as near to what was asked as the Example allows. */

@@ -15,7 +15,7 @@ import {
   STORY_SECONDS,
 } from '../posts/pipeline-format.ts'
 import type { AgentPlan } from './agent-plan.ts'
-import { examplesForFormat, exampleWritesHebrew } from './example-formats.ts'
+import { examplesForFormat } from './example-formats.ts'
 import { PLAN_CLOSE, PLAN_OPEN } from './planning-block.ts'
 
 /** How far a planning chat is with the first thing that it settles. */
@@ -121,11 +121,6 @@ function chosenLine(format: PipelineFormat, channels: readonly { readonly platfo
           `Its Pipeline starts its Recipe only from these Examples: ${joinedWithAnd(examples)}; or it copies the Recipe of a Pipeline that started from one of them. A proposal that names another Example is refused.`,
         ]
       : []),
-    ...(examples.some(exampleWritesHebrew)
-      ? []
-      : [
-          `Its Posts cannot have Hebrew words on them: their font has no Hebrew letters. When the Posts are to be in Hebrew, say that before anything else, propose no ${FORMAT_NAMES[format]}, and offer a Reel with those words, which can have them.`,
-        ]),
   ].join(' ')
 }
 

@@ -143,14 +143,6 @@ test.each([
   )
 })
 
-test('Hebrew words on a Picture are told, and the Format is asked again', () => {
-  const reply = block({ proposals: [{ ...PROPOSAL, example: 'quote_picture', sample: 'לחם טוב' }] })
-  expect(read(reply, { chosen: 'picture' })).toEqual({
-    ok: true,
-    value: { text: expect.stringContaining('A Reel can: choose it here'), plan: { askFormat: true } },
-  })
-})
-
 test('a Format refuses Channels, Recipes and pictures that it cannot use', () => {
   const refusal = (chosen: 'film' | 'picture', more: object) =>
     problemOf(read(block({ proposals: [{ ...PROPOSAL, ...more }] }), { chosen }))

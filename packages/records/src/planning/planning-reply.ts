@@ -4,7 +4,6 @@ import { blockJson } from '../core/reply-block.ts'
 import { t } from '../core/words.ts'
 import { isBrandFolder } from '../library/library.ts'
 import type { PipelineFormat } from '../posts/pipeline-format.ts'
-import { formatWithoutHebrewWords } from './closed-format.ts'
 import type { LaunchFilmChat } from './launch-film-chat.ts'
 import { readLaunchFilmReply } from './launch-film-reply.ts'
 import { blockOf, planningVisibleText, unusable } from './planning-block.ts'
@@ -68,8 +67,6 @@ function readPlan(
   if (!isRecord(plan)) return unreadable(unusable(t('it was not an object')))
   if (plan.askFormat === true) return { ok: true, value: { text, plan: { askFormat: true } } }
   if (plan.proposals !== undefined) {
-    const closed = formatWithoutHebrewWords(format, proposalsOf(plan.proposals))
-    if (closed) return { ok: true, value: { text: closed, plan: { askFormat: true } } }
     const cards = readCards(plan.proposals, facts, format, world)
     return cards.ok ? { ok: true, value: { text, plan: { proposals: cards.value } } } : refused(cards)
   }

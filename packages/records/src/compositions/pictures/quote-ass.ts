@@ -1,6 +1,8 @@
 import { ACCENT_CONTRAST, contrastRatio } from '../../text-style/contrast.ts'
+import { postFont } from '../../text-style/post-fonts.ts'
 import { assClock } from '../ass-clock.ts'
 import { wordCloudFontName } from '../word-cloud/word-cloud-widths.ts'
+import { HEBREW_WORDS_FONT } from './hebrew-words.ts'
 import type { PictureLookColours } from './picture-settings.ts'
 import type { PictureSize } from './post-pictures.ts'
 import { type LaidLine, QUOTE_FONT, type WordsLayout } from './words-layout.ts'
@@ -16,6 +18,8 @@ export type LineTimes = {
 }
 
 const STILL_SECONDS = 10
+/** Makes the whole line read from the right, with its marks and Latin names in their places. */
+const FROM_THE_RIGHT = '\u202b'
 
 /** The subtitles that draw a picture's words; its rule is not among them. */
 export function quoteAss(
@@ -51,11 +55,18 @@ export function quoteAss(
   ].join('\n')
 }
 
-function dialogue({ x, y, size, text }: LaidLine, colour: string, index: number, times?: LineTimes): string {
+function dialogue(
+  { x, y, size, text, hebrew }: LaidLine,
+  colour: string,
+  index: number,
+  times?: LineTimes,
+): string {
   const start = assClock(times?.starts[index] ?? 0)
   const end = assClock(times?.end ?? STILL_SECONDS)
   const fade = times ? `\\fad(${Math.round(times.fade * 1000)},0)` : ''
-  return `Dialogue: 0,${start},${end},Quote,,0,0,0,,{\\an8\\pos(${x},${y})\\fs${size}${colour}${fade}}${text}`
+  const font = hebrew ? `\\fn${postFont(HEBREW_WORDS_FONT).family}\\b1` : ''
+  const letters = hebrew === 'rtl' ? FROM_THE_RIGHT + text : text
+  return `Dialogue: 0,${start},${end},Quote,,0,0,0,,{\\an8\\pos(${x},${y})\\fs${size}${font}${colour}${fade}}${letters}`
 }
 
 /** A #rrggbb colour, blue first. */

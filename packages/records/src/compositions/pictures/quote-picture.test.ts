@@ -63,9 +63,9 @@ test.each(['constructor', '__proto__', undefined])('%s is no look that the AI ma
 test.each([
   ['a\tb\n c', 'a b c', []],
   ['Cafe\u0301 {\\b1}x', 'Café b1x', ['{', '\\', '}']],
-  ['\u200eשלום\u0007 a\u00ad', 'a', ['ש', 'ל', 'ו', 'ם']],
+  ['\u200eשלום\u0007 a\u00ad ל-5 ₪ 🦊', 'שלום a ל-5 ₪', ['🦊']],
   ['🦊🦊', '', ['🦊']],
-  ['דג. 16:00', '', ['ד', 'ג']],
+  ['魚. 16:00', '', ['魚']],
   ['16:00!', '16:00!', []],
 ])('of %j, %j can be drawn', (text, drawable, leftOut) => {
   expect(drawableWords(text)).toEqual({ text: drawable, leftOut })
@@ -106,6 +106,13 @@ test('a long quote is set smaller, and one that never fits is refused', () => {
     ok: false,
     problems: ['There is no quote to set.'],
   })
+})
+
+test('Hebrew is set in its own font and reads from the right, whichever letter a line begins with', () => {
+  const layout = laid('Vellora כותבת לכם משפט ליום.', 'Fox')
+  const [first = '', last = '', author = ''] = quoteAss(layout, ink, settings).trim().split('\n').slice(-3)
+  for (const line of [first, last]) expect(line).toMatch(/\\fnFrank Ruhl Libre\\b1\}\u202b/)
+  expect(author).not.toMatch(/\\fn|\u202b/)
 })
 
 test('the subtitles place each line, and let it come up in its time', () => {

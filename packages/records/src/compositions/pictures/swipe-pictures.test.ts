@@ -82,7 +82,7 @@ test('a point has its number above its words, and the smaller words in their col
 
 test.each([
   [
-    'שלום',
+    '好面包',
     render,
     "Picture 2 (point 1) has no letters Vellora's font can draw, so there is nothing to set on the picture.",
   ],

@@ -1,14 +1,17 @@
+import { hasHebrew } from '../../core/has-hebrew.ts'
 import { type ReadResult, unreadable } from '../../core/parsed.ts'
+import { lyricDirection } from '../../text-style/reading-direction.ts'
 import { balancedLines, fewestLines } from '../line-breaks.ts'
 import {
   type WordCloudFont,
   wordCloudTextWidth,
   wordCloudUncovered,
 } from '../word-cloud/word-cloud-widths.ts'
+import { hebrewWordsWidth, isInHebrewFont } from './hebrew-words.ts'
 import type { MainType, SmallerType, WordsPlace } from './picture-settings.ts'
 import type { PictureBox } from './post-pictures.ts'
 
-/** The font of every picture of words. */
+/** The font of words without Hebrew. */
 export const QUOTE_FONT = 'dm-serif-display' satisfies WordCloudFont
 
 export type LaidLine = {
@@ -18,6 +21,8 @@ export type LaidLine = {
   readonly x: number
   readonly y: number
   readonly width: number
+  /** Which way it reads, when it is set in the font of words with Hebrew. */
+  readonly hebrew?: Direction
 }
 
 /** Where the words of a picture lie. */
@@ -58,7 +63,8 @@ export type WordsOptions = {
   readonly secondaryColour?: 'accent' | 'text'
 }
 
-type Type = { readonly size: number; readonly step: number }
+type Direction = ReturnType<typeof lyricDirection>
+type Type = { readonly size: number; readonly step: number; readonly hebrew?: Direction | undefined }
 
 const RULE = { width: 120, height: 6 } as const
 const MOST_LINES = 14
@@ -93,7 +99,10 @@ const LOOK_ALIKES = new Map([
  */
 export function drawableWords(text: string): { readonly text: string; readonly leftOut: readonly string[] } {
   const letters = [...text.normalize('NFC')].map(letter => LOOK_ALIKES.get(letter) ?? letter).join('')
-  const undrawn = new Set([...wordCloudUncovered(letters), ...COMMANDS])
+  const missing = hasHebrew(letters)
+    ? [...letters].filter(letter => !isInHebrewFont(letter))
+    : wordCloudUncovered(letters)
+  const undrawn = new Set([...missing, ...COMMANDS])
   const isOut = (letter: string) => !SPACE.test(letter) && (undrawn.has(letter) || UNSEEN.test(letter))
   const kept = [...letters].filter(letter => !isOut(letter)).join('')
   const saysNothing = LETTER.test(letters) && !LETTER.test(kept)
@@ -113,12 +122,13 @@ export function layoutWords(
   const words = wordsOf(text)
   const smallerWords = wordsOf(secondary)
   if (words.length === 0) return unreadable(`There is no ${what} to set.`)
-  if (lead && widthAt(lead.size)(lead.text) > safe.width) {
+  if (lead && widthAt({ size: lead.size })(lead.text) > safe.width) {
     return unreadable(`"${lead.text}" is wider than the safe box at the size the Recipe sets it in.`)
   }
+  const hebrew = { main: hebrewIn(text), smaller: hebrewIn(secondary) }
   for (const room of place === 'middle' ? [safe] : [asideIn(safe, place), safe]) {
     for (const size of sizesDown(main)) {
-      const types = typesAt(size, render)
+      const types = typesAt(size, render, hebrew)
       const lines = brokenLines(words, types.main, room, MOST_LINES)
       const smallerLines = brokenLines(smallerWords, types.smaller, room, secondaryLines)
       const layout = lines && smallerLines && stacked(lead, lines, smallerLines, types, room, ABOVE[place])
@@ -144,20 +154,28 @@ function* sizesDown({ maxSize, minSize }: MainType): Generator<number> {
 function typesAt(
   size: number,
   { main, smaller }: WordsRender,
+  hebrew: Readonly<Record<'main' | 'smaller', Direction | undefined>>,
 ): { readonly main: Type; readonly smaller: Type } {
   const smallerSize = Math.max(Math.round(size * smaller.ratio), smaller.minSize)
   const typeOf = (each: number) => ({ size: each, step: Math.round(each * main.lineHeight) })
-  return { main: typeOf(size), smaller: typeOf(smallerSize) }
+  return {
+    main: { ...typeOf(size), hebrew: hebrew.main },
+    smaller: { ...typeOf(smallerSize), hebrew: hebrew.smaller },
+  }
+}
+
+function hebrewIn(text: string): Direction | undefined {
+  return hasHebrew(text) ? lyricDirection(text) : undefined
 }
 
 function brokenLines(
   words: readonly string[],
-  { size }: Type,
+  type: Type,
   { width }: PictureBox,
   most: number,
 ): readonly string[] | undefined {
-  const count = fewestLines(words, most, width, widthAt(size))
-  return count === undefined ? undefined : balancedLines(words, count, width, widthAt(size))
+  const count = fewestLines(words, most, width, widthAt(type))
+  return count === undefined ? undefined : balancedLines(words, count, width, widthAt(type))
 }
 
 /** Lays the lead, the main lines, the rule and the smaller lines under one another, if they are not too high. */
@@ -197,19 +215,27 @@ function heightOf(lines: readonly string[], { size, step }: Type): number {
 
 function laidLines(
   lines: readonly string[],
-  { size, step }: Type,
+  { size, step, hebrew }: Type,
   x: number,
   top: number,
 ): readonly LaidLine[] {
-  return lines.map((text, line) => ({ text, size, x, y: top + line * step, width: widthAt(size)(text) }))
+  const widthOf = widthAt({ size, hebrew })
+  return lines.map((text, line) => ({
+    text,
+    size,
+    x,
+    y: top + line * step,
+    width: widthOf(text),
+    ...(hebrew && { hebrew }),
+  }))
 }
 
 function boxOf({ x, y, width, size }: LaidLine): PictureBox {
   return { x: Math.floor(x - width / 2), y, width: Math.ceil(width), height: size }
 }
 
-function widthAt(size: number): (text: string) => number {
-  return text => wordCloudTextWidth(QUOTE_FONT, text, size, 0)
+function widthAt({ size, hebrew }: Omit<Type, 'step'>): (text: string) => number {
+  return text => (hebrew ? hebrewWordsWidth(text, size) : wordCloudTextWidth(QUOTE_FONT, text, size, 0))
 }
 
 function wordsOf(text: string): readonly string[] {

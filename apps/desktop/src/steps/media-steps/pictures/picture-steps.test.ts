@@ -75,7 +75,7 @@ test('letters that the font lacks are left out and named once, or set as its own
 })
 
 test.each([
-  ['Hebrew words', { quote: 'לחם טוב' }, undefined, "The quote has no letters Vellora's font can draw"],
+  ['Chinese words', { quote: '好面包' }, undefined, "The quote has no letters Vellora's font can draw"],
   ['a word wider than the picture', { quote: 'W'.repeat(60) }, undefined, 'cannot be set on the picture'],
   ['an unknown look', { look: 'neon' }, undefined, 'The quote (quote/quote.json) cannot be used'],
   ['no font', {}, '/nowhere', "Vellora's own font DMSerifDisplay-Regular.ttf"],

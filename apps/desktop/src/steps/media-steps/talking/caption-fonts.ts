@@ -42,6 +42,6 @@ export async function captionFonts(
 }
 
 /** A Post font's file as one that every FFmpeg reads. */
-function forLibass(shipped: string, file: string): string {
+export function forLibass(shipped: string, file: string): string {
   return join(shipped, 'captions', `${basename(file, extname(file))}.ttf`)
 }
