@@ -16,6 +16,7 @@ import { buildAskedOf } from '@vellora/records/builds/build-result.ts'
 import { isAbsent, isOneOf } from '@vellora/records/core/parsed.ts'
 import { buildCostOkOf, cardBuildTerms, NO_MUSIC_LINE } from '@vellora/records/planning/build-terms.ts'
 import { LIKENESSES, lookOf } from '@vellora/records/planning/card-look.ts'
+import { droppedFiles } from '@vellora/records/planning/chat-files.ts'
 import { fitRequestOf } from '@vellora/records/planning/fit/fit-chat.ts'
 import type { CardDecision, ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import { cardWithLibraryMusic, pipelineFromProposal } from '@vellora/records/planning/proposal-card-uses.ts'
@@ -101,13 +102,11 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
   if ('problem' in card) return card
   if (!isClips && card.musicNeedsTracks) return refused(translated(NO_MUSIC_LINE))
 
-  const dropped = chat.messages.flatMap(message => (message.role === 'person' ? (message.files ?? []) : []))
-  const made = await planning
-    .makePipeline(pageId, pipelineFromProposal(card, isClips ? 'clips' : 'recipe', dropped))
-    .catch((error: unknown) => {
-      logged('Could not make the Pipeline of a card: ')(error)
-      return refused(wordingOf(error))
-    })
+  const asked = pipelineFromProposal(card, isClips ? 'clips' : 'recipe', droppedFiles(chat.messages))
+  const made = await planning.makePipeline(pageId, asked).catch((error: unknown) => {
+    logged('Could not make the Pipeline of a card: ')(error)
+    return refused(wordingOf(error))
+  })
   if ('problem' in made) return made
   forgetFacts(chats, pageId)
 

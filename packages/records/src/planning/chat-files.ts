@@ -46,6 +46,13 @@ export function chatFilesLine(files: readonly ChatFile[]): string {
   return `(With this message the Member dropped ${count} into the chat, now in the Library: ${list.join('; ')}.)`
 }
 
+/** The files that came with a chat's messages. */
+export function droppedFiles(
+  messages: readonly { readonly role: string; readonly files?: readonly ChatFile[] }[],
+): readonly ChatFile[] {
+  return messages.flatMap(({ files = [] }) => files)
+}
+
 /** The Folders into which a chat's files went. Every Pipeline uses the Brand as it is. */
 export function droppedFolders(
   messages: readonly { readonly files?: readonly ChatFile[] }[],

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { lyricSongsOf } from '../library/pipeline-songs.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import type { ProposalCard } from './proposal-card.ts'
 import {
@@ -145,4 +146,19 @@ test('a launch film is lent the screens that came for it, not the Folder that th
   const film = pipelineFromProposal({ ...card, example: 'launch_film' }, 'recipe', [screen, song])
   expect(film).toMatchObject({ linkFolders: ['music'], linkAssets: ['screen'] })
   expect(pipelineFromProposal(card, 'recipe', [screen])).toMatchObject({ linkFolders: ['f0', 'music'] })
+})
+
+test('a lyric video has the song that came for it, also when that went to the Music Folder', () => {
+  const lyrics = { ...CLIP, id: 'lyrics', name: 'Bird.txt', type: 'document' } as const
+  const song = { ...CLIP, id: 'song', folderId: 'music', name: 'Bird.mp3', type: 'audio' } as const
+  const library = { folders: [OWN, { ...OWN, ...MUSIC }], assets: [CLIP, lyrics, song] }
+  const dropped = [{ ...song, assetId: 'song', folderName: 'music' }]
+  const card: ProposalCard = { ...CARD, example: 'lyric_motion', folders: [...LINKED.folders, MUSIC] }
+  expect(cardNeeds(card, library).map(({ need }) => need)).toEqual(['song'])
+  expect(cardNeeds(card, library, null, dropped)).toEqual([])
+  expect(foldersUsed(card, library, dropped)).toEqual(card.folders)
+
+  const { linkFolders = [], linkAssets = [] } = pipelineFromProposal(card, 'recipe', dropped)
+  const links = [...linkFolders.map(folderId => ({ folderId })), ...linkAssets.map(assetId => ({ assetId }))]
+  expect(lyricSongsOf(library, links)).toMatchObject({ ok: true, value: [{ song, lyrics, footage: [CLIP] }] })
 })

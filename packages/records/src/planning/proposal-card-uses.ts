@@ -5,6 +5,7 @@ import type { StepTool } from '../addons/routing/step-tools.ts'
 import { linkedKindOf } from '../blueprint/blueprint.ts'
 import type { ReferenceReading } from '../checks/reference/reference-reading.ts'
 import { isMusicFolder, type LibraryContents } from '../library/library-cache.ts'
+import type { PipelineLink } from '../library/library-use.ts'
 import type { Cadence } from '../pipelines/cadence/cadence.ts'
 import type { PipelineMadeFrom } from '../pipelines/new-pipeline.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
@@ -29,8 +30,18 @@ export const NOTHING_KNOWN_WORLD: RouterWorld = { entries: [], standings: {}, co
 
 const NO_FILES: LibraryContents = { folders: [], assets: [] }
 
+/** The files of a chat that its Pipeline is lent themselves, in place of the Folder that they went to. */
+const LENT_ALONE: Partial<Record<ExampleId, (file: ChatFile) => boolean>> = {
+  // It shows every picture that it is lent.
+  launch_film: ({ type, folderName }) => type === 'image' && !isMusicFolder(folderName),
+  // Songs of a Music Folder are for playing under other Posts.
+  lyric_motion: ({ type, folderName }) => type === 'audio' && isMusicFolder(folderName),
+}
+
 /** What is known of the Recipe that a card copies. */
 type CopiedRecipe = Pick<SavedRecipeVersion, 'steps' | 'example' | 'blueprint'>
+
+type NewLink = Exclude<PipelineLink, { readonly leftOutAssetId: string }>
 
 /** What the online service is asked to make of an accepted card. */
 export type NewPipelineRequest = FormatSettings & {
@@ -97,19 +108,24 @@ export function cardNeeds(
   card: ProposalCard,
   library: LibraryContents,
   copied?: CopiedRecipe | null,
+  dropped: readonly ChatFile[] = [],
 ): MaterialsCheck['needs'] {
-  const links = (card.folders ?? []).map(({ id }) => ({ folderId: id }))
+  const links = linksOf(card.example, card.folders ?? [], dropped)
   const made = card.recipeFrom ? copied && copiedMaking(copied) : plannedMaking(card)
   return made ? checkMaterials({ ...made, given: givenMaterials(library, links) }).needs : []
 }
 
 /** The card's Folders that hold something its Recipe takes. What a copied one takes isn't looked at. */
-export function foldersUsed(card: ProposalCard, library: LibraryContents): readonly CardFolder[] {
-  const { folders = [], recipeFrom } = card
+export function foldersUsed(
+  card: ProposalCard,
+  library: LibraryContents,
+  dropped: readonly ChatFile[] = [],
+): readonly CardFolder[] {
+  const { folders = [], recipeFrom, example } = card
   if (recipeFrom) return folders
   const taken = materialsTaken(card)
-  return folders.filter(({ id }) => {
-    const given = givenMaterials(library, [{ folderId: id }])
+  return folders.filter(folder => {
+    const given = givenMaterials(library, linksOf(example, [folder], dropped))
     return taken.some(kind => given[kind] > 0)
   })
 }
@@ -167,24 +183,27 @@ export function pipelineFromProposal(
     recipe: recipeFrom ? { copyFrom: recipeFrom.pipelineId } : { example, ...(tools && { tools }) },
     ...(brief && !recipeFrom && { brief }),
     ...(isClips && { madeFrom: 'clips' }),
-    ...(folders && linksOf(card.example, folders, dropped)),
+    ...(folders && linksToSave(linksOf(example, folders, dropped))),
     ...(reading && !recipeFrom && { reading }),
   }
 }
 
-/** A launch film shows every picture that it is lent, so a Folder lends it no others than those that came for it. */
 function linksOf(
   example: ExampleId,
-  folders: NonNullable<ProposalCard['folders']>,
+  folders: readonly CardFolder[],
   dropped: readonly ChatFile[],
-): Pick<NewPipelineRequest, 'linkFolders' | 'linkAssets'> {
-  const ids = folders.map(({ id }) => id)
-  const isScreen = ({ type, folderId, folderName }: ChatFile) =>
-    type === 'image' && ids.includes(folderId) && !isMusicFolder(folderName)
-  const lent = example === 'launch_film' ? dropped.filter(isScreen) : []
-  if (lent.length === 0) return { linkFolders: ids }
+): readonly NewLink[] {
+  const lent = dropped.filter(file => LENT_ALONE[example]?.(file))
+  return folders.flatMap(({ id }): readonly NewLink[] => {
+    const files = lent.filter(({ folderId }) => folderId === id)
+    return files.length > 0 ? files.map(({ assetId }) => ({ assetId })) : [{ folderId: id }]
+  })
+}
+
+function linksToSave(links: readonly NewLink[]): Pick<NewPipelineRequest, 'linkFolders' | 'linkAssets'> {
+  const assets = links.flatMap(link => ('assetId' in link ? [link.assetId] : []))
   return {
-    linkFolders: ids.filter(id => !lent.some(({ folderId }) => folderId === id)),
-    linkAssets: lent.map(({ assetId }) => assetId),
+    linkFolders: links.flatMap(link => ('folderId' in link ? [link.folderId] : [])),
+    ...(assets.length > 0 && { linkAssets: assets }),
   }
 }

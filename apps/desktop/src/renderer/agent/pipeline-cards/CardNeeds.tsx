@@ -8,6 +8,7 @@ import { Notice } from '../../kit/display/Notice.tsx'
 import { useRead } from '../../kit/state/use-read.ts'
 import { screensWay } from '../../logic/pipelines/pipeline-setup.ts'
 import { LIBRARY_CHANGED, PIPELINES_CHANGED } from '../../shared/change-notices.ts'
+import { useCardScope } from '../card-scope.ts'
 
 const NO_FILES = { folders: [], assets: [] }
 
@@ -28,13 +29,15 @@ export function CardNeeds({ card, pageId, filing }: CardNeedsProps) {
     { refreshOnFocus: true, refreshOn: PIPELINES_CHANGED },
   )
   const copied = source.phase === 'ready' ? source.value?.current : undefined
+  const { dropped } = useCardScope()
   const isRead = pageId !== undefined && cardNeeds(card, NO_FILES, copied).length > 0
   const library = useRead<LibraryView | undefined>(
     async () => (isRead ? window.vellora.library.view(pageId) : { ok: true, value: undefined }),
     `${pageId} ${isRead} ${filing}`,
     { refreshOnFocus: true, refreshOn: LIBRARY_CHANGED },
   )
-  const needs = library.phase === 'ready' && library.value ? cardNeeds(card, library.value, copied) : []
+  const needs =
+    library.phase === 'ready' && library.value ? cardNeeds(card, library.value, copied, dropped) : []
   if (needs.length === 0) return null
   const ways = [
     t(

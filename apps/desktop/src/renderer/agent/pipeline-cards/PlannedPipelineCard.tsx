@@ -33,6 +33,7 @@ import { partsWithReading } from '../../logic/pipelines/recipe-chart.ts'
 import { clipToolRows, type ShownToolRow } from '../../logic/pipelines/recipe-tools.ts'
 import { LIBRARY_CHANGED } from '../../shared/change-notices.ts'
 import { useFrame } from '../../shared/frame/frame-context.ts'
+import { buildStageWords, useBuildStage } from '../../shared/pipelines/build-stage.ts'
 import { FormatMark } from '../../shared/posts/FormatPill.tsx'
 import { hasTool } from '../../shared/tools/StepToolSheet.tsx'
 import { ToolAdvice } from '../../shared/tools/ToolAdvice.tsx'
@@ -165,7 +166,7 @@ function useClockLine(): string | undefined {
 
 /** The names of its Folders, once it is known what is in them. */
 function useCardFolders(card: ProposalCard): { readonly used?: string; readonly unused?: string } {
-  const { pageId } = useCardScope()
+  const { pageId, dropped } = useCardScope()
   const filing = useIsFiling(pageId)
   const { folders = [] } = card
   const isRead = pageId !== undefined && folders.length > 0
@@ -175,7 +176,7 @@ function useCardFolders(card: ProposalCard): { readonly used?: string; readonly 
     { refreshOn: LIBRARY_CHANGED },
   )
   if (library.phase !== 'ready' || !library.value) return {}
-  const used = foldersUsed(card, library.value)
+  const used = foldersUsed(card, library.value, dropped)
   return {
     used: joinedWithAnd(used.map(shownFolderName)),
     unused: joinedWithAnd(folders.filter(folder => !used.includes(folder)).map(shownFolderName)),
@@ -361,7 +362,7 @@ function Decided({ card: { decision, format } }: OfCard) {
 }
 
 function Made({
-  decision: { pipelineId, costOk },
+  decision: { pipelineId },
   format,
 }: {
   readonly decision: Extract<CardDecision, { readonly kind: 'accepted' }>
@@ -369,9 +370,12 @@ function Made({
 }) {
   const { pageId, openPipeline } = useCardScope()
   const pipeline = usePipelineNow(pageId, pipelineId)
-  const asDraft = costOk
-    ? t('Made as a Draft. Vellora started on its {name}.', { name: testPostName(format) })
-    : t('Made as a Draft.')
+  const stage = useBuildStage(pipelineId)
+  const built = buildStageWords(stage, format)
+  const asDraft =
+    stage === 'building'
+      ? t('Made as a Draft. Vellora started on its {name}.', { name: testPostName(format) })
+      : [t('Made as a Draft.'), built && `${built}.`].filter(Boolean).join(' ')
   return (
     <CardDone
       words={
