@@ -109,6 +109,8 @@ export const HEBREW_BUILDS: WordTable = {
   'See it three other ways': 'לראות את זה בעוד שלוש דרכים',
   'Vellora makes three takes of the same Post. They differ in how fast it goes, which shots it uses and where the words sit.':
     'Vellora מכינה שלושה טייקים של אותו פוסט. הם נבדלים בקצב, בשוטים ובמקום של המילים.',
+  'Vellora makes three takes of the same Post. They differ in where the words sit.':
+    'Vellora מכינה שלושה טייקים של אותו פוסט. הם נבדלים במקום של המילים.',
   ' to make the takes': ' להכנת הטייקים',
   'Up to {count} fixes': { one: 'תיקון אחד לכל היותר', other: 'עד {count} תיקונים' },
   ' on the one you pick, then it stops': ' בטייק שתבחרו, ואז זה נעצר',
@@ -128,6 +130,7 @@ export const HEBREW_BUILDS: WordTable = {
   'Pick the take you like': 'בחרו את הטייק שאהבתם',
   'Press a take to play it with sound. Vellora finishes and checks the one you pick.':
     'לחצו על טייק כדי להפעיל אותו עם קול. Vellora תשלים ותבדוק את זה שתבחרו.',
+  'Vellora finishes and checks the one you pick.': 'Vellora תשלים ותבדוק את זה שתבחרו.',
   'Play the take {name}': 'הפעלת הטייק {name}',
   'Pick this one': 'לבחור בזה',
   'None of them is right?': 'אף אחד מהם לא מתאים?',

@@ -41,6 +41,7 @@ export function BuildResultView(props: BuildResultViewProps) {
       <div key={takes.view?.phase} className="build-fades">
         <BuildTakes
           takes={takes}
+          arePictures={result.pictures !== undefined}
           editable={editable}
           onTellAgent={onOpenAgent && (() => onOpenAgent(message))}
         />

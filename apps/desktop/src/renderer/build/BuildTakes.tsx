@@ -16,6 +16,7 @@ const FIRST_PLAYED = 2
 
 type BuildTakesProps = {
   readonly takes: BuildTakesControl
+  readonly arePictures: boolean
   readonly editable: boolean
   readonly onTellAgent?: () => void
 }
@@ -37,8 +38,8 @@ export function BuildTakes(props: BuildTakesProps) {
   }
 }
 
-export function TakesAsk({ view: { terms, failed }, takes, editable }: PhaseProps<'ask'>) {
-  const words = buildTakesWords()
+export function TakesAsk({ view: { terms, failed }, takes, arePictures, editable }: PhaseProps<'ask'>) {
+  const words = buildTakesWords(arePictures)
   return (
     <TakesSection
       phase="ask"
@@ -94,8 +95,8 @@ export function TakesMaking({ view: { made, of, stopping }, takes, editable }: P
   )
 }
 
-export function TakesMade({ view, takes, editable, onTellAgent }: PhaseProps<'made'>) {
-  const words = buildTakesWords()
+export function TakesMade({ view, takes, arePictures, editable, onTellAgent }: PhaseProps<'made'>) {
+  const words = buildTakesWords(arePictures)
   // Sound comes on with the Member's first choice.
   const [pressed, setPressed] = useState<number>()
   const chosen = pressed ?? (view.takes.find(({ n }) => n === FIRST_PLAYED) ?? view.takes[0])?.n

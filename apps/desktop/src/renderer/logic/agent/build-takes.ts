@@ -18,19 +18,24 @@ export function buildTakesTerms(terms: TakesTerms): readonly BuildFact[] {
   ]
 }
 
-export function buildTakesWords() {
+/** Takes of pictures differ only in where the words sit, and have nothing to play. */
+export function buildTakesWords(arePictures = false) {
   return {
     seeMore: t('Build more options'),
     seeMoreLine: t('Not quite it? Build more options makes three other takes of this Post.'),
     askTitle: t('See it three other ways'),
-    askLine: t(
-      'Vellora makes three takes of the same Post. They differ in how fast it goes, which shots it uses and where the words sit.',
-    ),
+    askLine: arePictures
+      ? t('Vellora makes three takes of the same Post. They differ in where the words sit.')
+      : t(
+          'Vellora makes three takes of the same Post. They differ in how fast it goes, which shots it uses and where the words sit.',
+        ),
     make: t('Make three takes'),
     notNow: t('Not now'),
     back: t('Back'),
     title: t('Pick the take you like'),
-    line: t('Press a take to play it with sound. Vellora finishes and checks the one you pick.'),
+    line: arePictures
+      ? t('Vellora finishes and checks the one you pick.')
+      : t('Press a take to play it with sound. Vellora finishes and checks the one you pick.'),
     pick: t('Pick this one'),
     none: t('None of them is right?'),
     tellAgent: t('Tell the agent'),
