@@ -7,6 +7,7 @@ import {
   readTakesRecord,
   recipeAsPicked,
   recipeOfTake,
+  type TakeId,
   takeChange,
   takesTerms,
 } from './build-takes.ts'
@@ -68,6 +69,32 @@ test('a picked take is a change that is known again, and does to a Recipe what t
   expect(picked).toEqual(recipeOfTake(draft, { id: 'close', levers: ['words'] }))
   expect(recipeAsPicked(picked, { changes: [change] })).toBe(picked)
   expect(recipeAsPicked(draft, { changes: ['Put the words at the top of the screen.'] })).toBe(draft)
+})
+
+test('what only the AI can cut stays asked of it, until another take is picked', () => {
+  const steps = DRAFT_STEPS.map(step => (step.id === 'cut' ? { ...step, prompt: 'Cut the footage.' } : step))
+  const draft = { steps, blueprint: { ...DRAFT_BLUEPRINT, parts: [shots, caption] } }
+  const promptAfter = (...ids: readonly TakeId[]) => {
+    const changes = ids.map(id => takeChange({ id }, ['footage']))
+    return recipeAsPicked(draft, { changes }).steps.find(({ id }) => id === 'cut')?.prompt
+  }
+  expect(promptAfter('close')).toMatch(/^Cut the footage\.\n\n.*: Choose close shots of faces and hands/)
+  expect(promptAfter('close', 'slow')).toBe(promptAfter('slow'))
+})
+
+test('no take promises shots that nobody chooses', () => {
+  const music: BlueprintPart = { id: 'song', kind: 'sound', role: 'music', from: { linked: 'music' } }
+  const cut: BlueprintPart = {
+    id: 'clips',
+    kind: 'footage',
+    from: { linked: 'clips' },
+    items: { rule: 'beat_cut', to: 'song' },
+  }
+  expect(takesOf(cut, caption, music).map(({ levers }) => levers)).toEqual([
+    ['footage', 'words'],
+    ['footage', 'words'],
+    ['words'],
+  ])
 })
 
 test('the takes are told with what a Build uses after them', () => {

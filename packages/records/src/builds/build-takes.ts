@@ -22,7 +22,7 @@ import {
   type PriceLine,
   readBuildCostOk,
 } from '../planning/build-terms.ts'
-import { choosePart } from '../planning/compose/part-choices.ts'
+import { choosePart, partChoices } from '../planning/compose/part-choices.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import type { Recipe, Step } from '../recipes/recipe.ts'
 import { keepsToAnswer } from '../steps/chart-answers.ts'
@@ -116,6 +116,8 @@ export const TAKES_FOLDER = 'takes'
 export const TAKES_RECORD = 'takes.json'
 
 const CHANGE_START = 'The Member picked the take "'
+const CUT_LEAD = 'How the Member wants the Posts of this Pipeline cut: '
+const CUT_NOTE = new RegExp(`\\n\\n${CUT_LEAD}.*`, 'g')
 const TAKES_EVENTS = ['take_started', 'take_made', 'takes_ended'] as const
 
 export type TakePlan = {
@@ -175,7 +177,7 @@ export function takesOffered(plans: readonly TakePlan[]): boolean {
   return plans.length === TAKES_COUNT
 }
 
-/** A take's Recipe: its chart says what the take's name does. */
+/** A take's Recipe: its chart says what the take's name does, or else the prompts of its AI steps. */
 export function recipeOfTake<Made extends Recipe>(
   recipe: Made,
   { id, levers = [] }: Pick<MadeTake, 'id' | 'levers'>,
@@ -188,7 +190,9 @@ export function recipeOfTake<Made extends Recipe>(
     if (!now || answer === undefined || part === undefined) return now
     return valueRead(choosePart(now, part.id, answer, recipe)) ?? now
   }, start)
-  return sameJson(blueprint, start) ? recipe : { ...recipe, blueprint }
+  const steps = cutAsAsked({ ...recipe, blueprint: start }, id, levers)
+  const made = { ...recipe, steps, ...(!sameJson(blueprint, start) && { blueprint }) }
+  return sameJson(made, recipe) ? recipe : made
 }
 
 /** The Recipe of a Build whose Member picked a take, which is one of the changes that they asked for. */
@@ -277,10 +281,12 @@ function planTake(id: TakeId, draft: DraftPlan, gate: BuildGate): Omit<TakePlan,
   const { steps, blueprint, endsAt } = draft
   let pulls = TAKE_LEVERS.flatMap((lever): readonly Pull[] => {
     const part = partOf(lever, blueprint)
-    const { answer = '' } = TAKE_SPECS[id][lever]
-    // Only the drawing can move words, whatever the AI that writes them is asked.
-    const isMoved = lever !== 'words' || (part && keepsToAnswer({ steps }, part.id, answer))
-    return part && isMoved ? [{ lever, part: part.id }] : []
+    if (!part) return []
+    const { answer } = TAKE_SPECS[id][lever]
+    // Only the drawing can move words, or cut otherwise what it cuts by itself, whatever the AI steps are asked.
+    const isDrawn = lever === 'words' || isCutByChart(draft)
+    const isChanged = !isDrawn || (answer !== undefined && keepsToAnswer(draft, part.id, answer))
+    return isChanged ? [{ lever, part: part.id }] : []
   })
   while (pulls.length > 0) {
     const findings = pulls.map(({ lever, part }) => {
@@ -301,6 +307,24 @@ function planTake(id: TakeId, draft: DraftPlan, gate: BuildGate): Omit<TakePlan,
     pulls = left
   }
   return undefined
+}
+
+/** The steps of a Recipe with the take's wish in the prompts that made it, in place of an earlier take's. */
+function cutAsAsked(recipe: Recipe, id: TakeId, levers: readonly TakeLever[]): readonly Step[] {
+  const { steps, blueprint } = recipe
+  if (!levers.includes('footage') || isCutByChart(recipe)) return steps
+  const plan = { steps, blueprint, endsAt: draftEndsAt(steps) ?? '' }
+  const told = levers.map(lever => blameOf(partOf(lever, blueprint)?.id, plan))
+  return steps.map(step => {
+    if (step.prompt === undefined) return step
+    const note = told.includes(step.id) ? `\n\n${CUT_LEAD}${TAKE_SPECS[id].footage.ask}` : ''
+    return { ...step, prompt: step.prompt.replace(CUT_NOTE, '') + note }
+  })
+}
+
+function isCutByChart({ steps, blueprint }: Recipe): boolean {
+  const footage = partOf('footage', blueprint)
+  return blueprint && footage ? partChoices(blueprint, footage.id, { steps }) !== undefined : false
 }
 
 function isMadeTake(value: unknown): value is MadeTake {
