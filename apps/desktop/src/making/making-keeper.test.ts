@@ -108,6 +108,17 @@ test('a Post that paused for a sign-in is asked about only after the Tool Accoun
 })
 
 test.each([
+  [{ tool: 'elevenlabs' }, ['a']],
+  [{ tool: 'elevenlabs', notConnected: true }, []],
+] as const)('signing out of an account carries on a Post that waits for %j: %j', async (waiting, made) => {
+  const { started } = await testKeeper(
+    { posts: [testJob('a', { waiting })] },
+    { toolSignedIn: async () => false, toolSignedOut: async () => true },
+  )
+  expect(started).toEqual(made)
+})
+
+test.each([
   [10_000, 12_000],
   [10 * MINUTE_MS, 5 * MINUTE_MS],
   [-1, 5 * MINUTE_MS],

@@ -32,6 +32,7 @@ export type MakingKeeperDeps = {
   readonly createMaker: () => PostMaker
   /** Without it, Posts that wait for a sign-in go on waiting. */
   readonly toolSignedIn?: (tool: CostTool) => Promise<boolean>
+  readonly toolSignedOut?: (tool: CostTool) => Promise<boolean>
   readonly madeByHand: (post: MakingPost) => Promise<boolean>
   readonly pickingUp: (post: MakingPost) => boolean
   readonly logger?: WarningLog
@@ -144,15 +145,20 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
     lastSkipped = skipped
   }
 
-  /** The waiting Posts whose sign-in is back, and which the online service has let go on. */
+  /** Whoever signs out of an account whose sign-in ended has given it up: its steps are made the free way. */
+  async function mayGoOn({ tool, notConnected }: NonNullable<MakingPost['waiting']>): Promise<boolean> {
+    if (await deps.toolSignedIn?.(tool)) return true
+    return !notConnected && ((await deps.toolSignedOut?.(tool)) ?? false)
+  }
+
+  /** The waiting Posts that need not wait any more, and which the online service has let go on. */
   async function resumedOf(posts: readonly MakingPost[], changes: number): Promise<readonly MakingPost[]> {
     const resumed: MakingPost[] = []
     for (const { waiting, ...post } of posts) {
       // It paused with the Tool Accounts as they are now: it would only pause again.
       if (!waiting || changesWhenQueued.get(post.postId) === changes) continue
       try {
-        if ((await deps.toolSignedIn?.(waiting.tool)) && (await source.continueMaking(post)))
-          resumed.push(post)
+        if ((await mayGoOn(waiting)) && (await source.continueMaking(post))) resumed.push(post)
       } catch (error) {
         warn(
           `Could not carry Post ${post.postId} on after its Tool Account was signed in again: ${describeFailure(error)}`,

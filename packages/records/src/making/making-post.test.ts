@@ -38,6 +38,7 @@ test.each<[object, object | undefined]>([
   [{ waiting: { tool: 'canva' } }, undefined],
   [{ waiting: null, clip: null, snap: null }, {}],
   [{ waiting: { tool: 'heygen' } }, { waiting: { tool: 'heygen' } }],
+  [{ waiting: { tool: 'heygen', notConnected: true } }, { waiting: { tool: 'heygen', notConnected: true } }],
   [{ snap: {} }, undefined],
   [{ recipe: { ...RECIPE, tools: 7, blueprint: {}, example: 'none' } }, { recipe: { ...RECIPE, tools: [] } }],
   [

@@ -98,8 +98,8 @@ const readRow = readerOf({
 export type MakingPost = Read<typeof readRow> & {
   readonly fixCap: FixCap
   readonly creditCaps: CreditCaps
-  /** The tool that the Post waits for. */
-  readonly waiting?: { readonly tool: CostTool }
+  /** The tool that the Post waits for, and whether this Computer had no sign-in to it at all. */
+  readonly waiting?: { readonly tool: CostTool; readonly notConnected?: true }
   readonly clip?: Clip
   readonly snap?: TalkingSnap
 }
@@ -165,11 +165,11 @@ function readOrigin(
 ): Pick<MakingPost, 'clip' | 'snap' | 'waiting'> | undefined {
   const clip = isAbsent(row.clip) ? undefined : readClipDetails(row.clip)
   const snap = isAbsent(row.snap) ? undefined : readTalkingSnap(row.snap)
-  const { tool } = fieldsOf(row.waiting)
+  const { tool, notConnected } = fieldsOf(row.waiting)
   const isWaitRead = isAbsent(row.waiting) || isCostTool(tool)
   if (clip?.ok === false || snap?.ok === false || !isWaitRead) return undefined
   return {
-    ...(isCostTool(tool) && { waiting: { tool } }),
+    ...(isCostTool(tool) && { waiting: { tool, ...(notConnected === true && { notConnected }) } }),
     ...(clip && { clip: clip.value }),
     ...(snap && { snap: snap.value }),
   }

@@ -61,6 +61,7 @@ export function wireAreas(early: EarlyContext, pageUrl: string): SessionKeeper {
     lacking: addons.lacking,
     balances: accounts.tools.balances,
     toolSignedIn: accounts.tools.toolSignedIn,
+    toolSignedOut: accounts.tools.toolSignedOut,
     seedFromBuild: builds.seedFromBuild,
     keptForTrial: builds.keptForTrial,
     copyClipAgain: handoff.copyClipAgain,

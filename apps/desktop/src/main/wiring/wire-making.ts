@@ -51,7 +51,7 @@ import type { WiredHandoff } from './wire-handoff.ts'
 
 /** What making takes from the accounts, the Add-ons and the Builds. */
 export type MakingNeeds = Pick<WorkerHostDeps, 'addons'> &
-  Pick<MakingKeeperDeps, 'toolSignedIn'> &
+  Pick<MakingKeeperDeps, 'toolSignedIn' | 'toolSignedOut'> &
   Pick<CostOkSourceDeps, 'balances' | 'keptForTrial'> &
   Pick<PickUpSourceDeps, 'seedFromBuild'> &
   WiredHandoff & {
@@ -172,7 +172,7 @@ function costOkSourceOf(
 
 function startKeepers(
   { runtime, session, home, atQuit, log }: WiringContext,
-  { toolSignedIn, copyClipAgain }: MakingNeeds,
+  { toolSignedIn, toolSignedOut, copyClipAgain }: MakingNeeds,
   { config: { postsFolder }, progress, makeInProcess, underWay }: MakingBase,
   source: MakingSource,
 ): MakingKeeper {
@@ -184,6 +184,7 @@ function startKeepers(
     source,
     logger,
     ...(toolSignedIn && { toolSignedIn }),
+    ...(toolSignedOut && { toolSignedOut }),
     madeByHand: ({ postId, pickedUpAt }) => isPostMadeByHand(join(postsFolder, postId), pickedUpAt),
     pickingUp: underWay.has,
     createMaker: () =>

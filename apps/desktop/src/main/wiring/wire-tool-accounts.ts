@@ -17,6 +17,7 @@ export type WiredToolAccounts = {
   readonly lookAtTool: ToolAccountLook
   /** Whether the sign-in here outlasts a paid step of the tool. */
   readonly toolSignedIn: (tool: ToolAccount) => Promise<boolean>
+  readonly toolSignedOut: (tool: ToolAccount) => Promise<boolean>
 }
 
 /** The Member's accounts at the paid tools. */
@@ -50,5 +51,6 @@ export function wireToolAccounts({ runtime, link, vault: store, log }: WiringCon
         ? { state: 'could_not_check', reason: 'The credential store is locked.' }
         : lookForHeartbeat(tool),
     toolSignedIn: async tool => (await lookForMaking(tool)).state === 'connected',
+    toolSignedOut: async tool => (await lookForMaking(tool)).state === 'signed_out',
   }
 }

@@ -66,6 +66,7 @@ export function makingJob(service: Service, post: Post, making: Making) {
   const page = store.find(pages, { id: pageId }) ?? notFound()
   const recipe = recipeInUse(store, pipelineId)
   const { progress: _, standing: __, begun, ...facts } = making
+  const pause = wait?.pause
   const madeAgain = making.work.kind === 'make' ? undefined : latestVersion(store, id)
   return {
     pageId,
@@ -89,7 +90,7 @@ export function makingJob(service: Service, post: Post, making: Making) {
     pickedUpAt,
     ...(trial ? { trial } : { slotDay: dayInZone(slotAt, page.timeZone) }),
     ...(state === 'waiting_for_ai_usage' && { pausedForAiUsage: true }),
-    ...(wait?.pause && !wait.look && { waiting: { tool: wait.pause.tool } }),
+    ...(pause && !wait?.look && { waiting: { tool: pause.tool, notConnected: pause.notConnected } }),
     ...facts,
     ...(madeAgain && { typedCaptions: madeAgain.editedCaptions }),
     ...(madeAgain?.words && { lastWords: wordsAsAnswered(madeAgain.words) }),
