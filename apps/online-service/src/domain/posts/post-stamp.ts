@@ -1,16 +1,24 @@
 import { createHash } from 'node:crypto'
-import { stampOf } from '@vellora/records/post-sheet/changes/seen-post.ts'
+import {
+  changedSince,
+  type SeenPart,
+  stampOf,
+  stampPart,
+} from '@vellora/records/post-sheet/changes/seen-post.ts'
+import { captionPlatform } from '@vellora/records/posts/captions/caption-rules.ts'
 import { CAPTION_KEYS } from '@vellora/records/posts/captions/platform-texts.ts'
 import { publishedCaption } from '@vellora/records/posts/captions/published-captions.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import type { Service } from '../../base/service-context.ts'
 import { pipelines } from '../pipelines.ts'
 import { picturesOf } from './post-choices.ts'
-import { type Place, placesOf } from './post-places.ts'
+import { type Place, placesOf, tickedPlaces } from './post-places.ts'
 import { nextFreeSlot } from './post-slots.ts'
 import { channelGoesOutAt } from './post-times.ts'
 import { type Post, type PostVersion, versionFiles } from './posts.ts'
 import { sentPost } from './sent-post.ts'
+
+const BETWEEN_CAPTIONS = '-'
 
 /**
  * Changes with all that goes out of a Post and that people can change, so that nobody approves what they have not seen.
@@ -29,7 +37,7 @@ export function postStamp(service: Service, post: Post, version: PostVersion): s
     store.list(versionFiles, { postId: post.id, version: number, kind })
   const files = [...filesOf('video'), ...picturesOf(store, post.id, number)]
   return stampOf({
-    captions: hash(CAPTION_KEYS.map(key => publishedCaption(version, key))),
+    captions: CAPTION_KEYS.map(key => hash(publishedCaption(version, key))).join(BETWEEN_CAPTIONS),
     pictures: hash([files.map(({ fileId }) => fileId), reel]),
     cover: hash([filesOf('cover').map(({ fileId }) => fileId), cover]),
     channels: hash(places.map(({ channelId, story, included }) => [channelId, story, included])),
@@ -37,6 +45,23 @@ export function postStamp(service: Service, post: Post, version: PostVersion): s
     choices: hash(sent.map(({ choices }) => choices)),
     music: hash(sent.map(({ withMusic }) => withMusic)),
   })
+}
+
+/** What of a Post that goes out is another than the person saw. The caption of a Channel that is off does not. */
+export function sentChangedSince(
+  { store }: Service,
+  { id }: Post,
+  seen: string,
+  now: string,
+): readonly SeenPart[] {
+  const [before = [], after = []] = [seen, now].map(stamp =>
+    stampPart(stamp, 'captions').split(BETWEEN_CAPTIONS),
+  )
+  const platforms = tickedPlaces(store, id).map(({ channel }) => channel.platform)
+  const isSentChanged = CAPTION_KEYS.some(
+    (key, at) => before[at] !== after[at] && platforms.includes(captionPlatform(key)),
+  )
+  return changedSince(seen, now).filter(part => part !== 'captions' || isSentChanged)
 }
 
 /** A Clip waits for its Pipeline's next free Slot, which gives its Channels their times. */

@@ -166,7 +166,7 @@ test('a phone approves what a plain press would, and leaves the rest to the shee
   expect(await approve()).toMatchObject({ status: 409, body: { error: 'edited' } })
   // Somebody wrote over a caption, and then wrote it again as it was.
   const { instagram } = service.store.find(postVersions, { postId: first.id })?.captions ?? {}
-  const asBefore = { editedCaptions: { instagram, ...editedCaptions } }
+  const asBefore = { editedCaptions: { instagram, tiktok: 'Not for now', ...editedCaptions } }
   service.store.change(postVersions, { postId: first.id }, asBefore)
   // New Posts go out otherwise on a Channel that is off for this one.
   const { rulesLook } = looksOf(service.store, first.pipelineId)

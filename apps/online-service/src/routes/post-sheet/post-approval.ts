@@ -31,7 +31,7 @@ import {
 } from '../../domain/posts/post-places.ts'
 import { pipelineOfPost } from '../../domain/posts/post-sheet.ts'
 import { nextFreeSlot, takeSlot } from '../../domain/posts/post-slots.ts'
-import { postStamp } from '../../domain/posts/post-stamp.ts'
+import { postStamp, sentChangedSince } from '../../domain/posts/post-stamp.ts'
 import { channelGoesOutAt, goesOutAt, setTiming, timeCame, timingOf } from '../../domain/posts/post-times.ts'
 import {
   latestVersion,
@@ -172,8 +172,10 @@ function requireSeen(
 ): void {
   const { seen } = fieldsOf(call.body)
   if (!version || typeof seen !== 'string') return
-  const changed = changedSince(seen, postStamp(call.service, post, version))
-  const counted = about ? changed.filter(part => about.includes(part)) : changed
+  const now = postStamp(call.service, post, version)
+  const counted = about
+    ? changedSince(seen, now).filter(part => about.includes(part))
+    : sentChangedSince(call.service, post, seen, now)
   if (post.clip && counted.every(part => part === 'times') && counted.length > 0)
     refusePost(call, post, 'slot_moved')
   if (counted.length > 0) refusePost(call, post, 'edited', { changed: counted })
