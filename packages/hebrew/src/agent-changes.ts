@@ -329,11 +329,11 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   // Members and Channels
   'Invite {who} to {pageName}?': 'להזמין את {who} לעמוד ״{pageName}״?',
   '{who} joins as {accessWithArticle} once they accept.':
-    'אחרי קבלת ההזמנה, {who} יצטרף בתור {accessWithArticle}.',
+    'אחרי קבלת ההזמנה, ההרשאה של {who} תהיה {accessWithArticle}.',
   'Vellora emails them a link to paste when they sign up.': 'Vellora שולחת באימייל קישור להדבקה בהרשמה.',
   "Undo cancels the Invitation. It can't take back an email that was sent.":
     'ביטול מבטל את ההזמנה. אי אפשר להחזיר אימייל שכבר נשלח.',
-  '{who} was invited as {accessWithArticle}.': '{who} הוזמן בתור {accessWithArticle}.',
+  '{who} was invited as {accessWithArticle}.': 'נשלחה הזמנה אל {who} בתור {accessWithArticle}.',
   'The Invitation could not be cancelled.': 'אי אפשר היה לבטל את ההזמנה.',
   'Nothing was sent.': 'שום דבר לא נשלח.',
   'The Invitation was not sent.': 'ההזמנה לא נשלחה.',

@@ -62,7 +62,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'Vellora could not copy the answer.': 'Vellora לא הצליחה להעתיק את התשובה.',
   'No earlier chats on this Computer.': 'אין צ׳אטים קודמים במחשב הזה.',
   'Delete “{title}” from this Computer?': 'למחוק את ״{title}״ מהמחשב הזה?',
-  Keep: 'להשאיר',
+  Keep: { by: 'sense', when: { card: 'מה נשאר' }, other: 'להשאיר' },
   'Delete {title}': 'מחיקת {title}',
   'Delete this chat': 'מחיקת הצ׳אט הזה',
   'This chat plans in the Format you chose. To change it, write “another Format” below.':

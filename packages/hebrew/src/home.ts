@@ -35,6 +35,7 @@ export const HEBREW_HOME: WordTable = {
   'It did not go out.': 'הוא לא פורסם.',
   'You are making it by hand.': 'הוא בהכנה ידנית אצלכם.',
   'It comes back for approval.': 'הוא יחזור לאישור.',
+  'It waits for its turn on this computer.': 'הוא מחכה לתורו במחשב הזה.',
   'It goes out by itself if it passes its Checks.': 'הוא יעלה לבד אם יעבור את הבדיקות.',
   'Its Pipeline is paused. It is made once somebody resumes it.':
     'מסלול התוכן שלו מושהה. הוא יוכן כשמישהו יחזיר אותו לפעולה.',
@@ -107,6 +108,6 @@ export const HEBREW_HOME: WordTable = {
   'Finish your first Pipeline': 'לסיים את מסלול התוכן הראשון',
   'Build your first Pipeline': 'לבנות את מסלול התוכן הראשון',
   Finish: 'לסיים',
-  Start: 'להתחיל',
+  Start: { by: 'sense', when: { card: 'התחלה' }, other: 'להתחיל' },
   'Invite your team': 'להזמין את הצוות',
 }

@@ -42,7 +42,7 @@ export const HEBREW_LIBRARY: WordTable = {
   '{what} selected': 'נבחרו: {what}',
   'Clear the selection': 'ביטול הבחירה',
   More: 'עוד',
-  Move: 'העברה',
+  Move: { by: 'sense', when: { card: 'תנועה' }, other: 'העברה' },
   'Move to…': 'העברה אל…',
   Rename: 'שינוי שם',
   Delete: 'מחיקה',
@@ -59,7 +59,7 @@ export const HEBREW_LIBRARY: WordTable = {
   'into {name}': 'בתיקייה \u2068{name}\u2069',
   'Agent’s description': 'התיאור של הסוכן',
   Added: 'נוסף',
-  From: { by: 'sense', when: { range: 'בין' }, other: 'מקור' },
+  From: { by: 'sense', when: { range: 'בין', card: 'מ-' }, other: 'מקור' },
   'Saved to the Library from a Post': 'נשמר לספרייה מתוך פוסט',
   "Viewers can browse the Library but can't download.": 'צופים יכולים לעיין בספרייה, אבל לא להוריד ממנה.',
   "This kind of picture can't be shown in Vellora. Posts can always use a JPEG or a PNG.":

@@ -13,7 +13,7 @@ export const HEBREW_MAIN: WordTable = {
   Edit: 'עריכה',
   Undo: 'בטל',
   Redo: { by: 'sense', when: { menu: 'ביצוע חוזר' }, other: 'עשה מחדש' },
-  Cut: 'גזירה',
+  Cut: { by: 'sense', when: { card: 'חיתוך' }, other: 'גזירה' },
   Copy: 'העתקה',
   Paste: 'הדבקה',
   'Select all': 'בחירת הכול',

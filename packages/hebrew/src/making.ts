@@ -55,7 +55,7 @@ export const HEBREW_MAKING: WordTable = {
   "This Pipeline's Posts are made by hand, so none is picked up by itself. Change it to Approve first before you say OK.":
     'הפוסטים של מסלול התוכן הזה נוצרים ידנית, ולכן אף פוסט לא נאסף לבד. לפני שתאשרו, העבירו את המסלול לאישור לפני פרסום.',
   "{person} said OK to this Pipeline's Posts being picked up in the evening already. Ask them to take it back first.":
-    '{person} כבר אישר לאסוף בערב את הפוסטים של מסלול התוכן הזה. בקשו קודם לבטל את האישור.',
+    'כבר יש אישור של {person} לאסוף בערב את הפוסטים של מסלול התוכן הזה. בקשו קודם לבטל את האישור.',
   'Another Member': 'מישהו אחר בעמוד',
 
   // Taking a Post over
@@ -302,7 +302,7 @@ export const HEBREW_MAKING: WordTable = {
   'Autopilot is switched on from the Vellora app on a computer, because that computer makes its Posts.':
     'את הטייס האוטומטי מפעילים באפליקציה של Vellora במחשב, כי המחשב הזה יוצר את הפוסטים.',
   "{person} makes this Pipeline's Posts on Autopilot already. Switch it off first to make them yourself.":
-    '{person} כבר יוצר את הפוסטים של מסלול התוכן הזה בטייס אוטומטי. כדי ליצור אותם בעצמכם, כבו אותו קודם.',
+    'הפוסטים של מסלול התוכן הזה כבר נוצרים אצל {person} בטייס אוטומטי. כדי ליצור אותם בעצמכם, כבו אותו קודם.',
   '{name} needs {need}, and the cap is {cap}': '{name} צריך {need}, והתקרה היא {cap}',
   'A Post needs more than its Credit cap: {costs}. Nothing is picked up at 21:00 until you say OK to it.':
     'פוסט צריך יותר מתקרת הקרדיטים שלו: {costs}. שום פוסט לא ייאסף ב-21:00 עד שתאשרו.',

@@ -141,12 +141,12 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
     'Vellora לא מוצאת את תיקיית ההעברה במחשב שלכם ({detail}), ולכן לא נלקחים קליפים. כשהתיקייה תחזור, הם יילקחו שוב.',
   'Clips from Snipwell stopped: its Pipeline is gone. Choose another in Settings.':
     'הקליפים מ-Snipwell נעצרו: מסלול התוכן שלהם כבר לא קיים. בחרו מסלול אחר בהגדרות.',
-  '{by} asked for changes to {post}.': '\u2066{by}\u2069 ביקש שינויים ב{post}.',
+  '{by} asked for changes to {post}.': 'התבקשו שינויים ב{post} על ידי \u2066{by}\u2069.',
   '{post} is live.': '{post} פורסם.',
   'Your Autopilot makes Posts again': 'הטייס האוטומטי שלכם שוב מכין פוסטים',
   '{by} set {pipeline} going again. Your Computer makes its Posts, and your accounts pay for them.':
-    '\u2066{by}\u2069 הפעיל שוב את {pipeline}. המחשב שלכם מכין את הפוסטים שלו, והחשבונות שלכם משלמים עליהם.',
-  '{by} took over {post}.': '\u2066{by}\u2069 לקח את {post}.',
+    '{pipeline} הופעל שוב על ידי \u2066{by}\u2069. המחשב שלכם מכין את הפוסטים שלו, והחשבונות שלכם משלמים עליהם.',
+  '{by} took over {post}.': '{post} נלקח על ידי \u2066{by}\u2069.',
   '{post} cannot be made: no online Computer has the accounts it needs.':
     'אי אפשר ליצור את {post}: אין מחשב פעיל עם החשבונות שצריך.',
   '{post} is paused until your AI Account has usage again.':
@@ -162,10 +162,10 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'Your AI Account is signed out on your computer, so it cannot make Posts.':
     'חשבון ה-AI שלכם מנותק במחשב שלכם, ולכן הוא לא יכול ליצור פוסטים.',
   '{by} invited you to {page}.': 'הוזמנתם על ידי \u2066{by}\u2069 לעמוד \u2068{page}\u2069.',
-  '{by} joined {page}.': '\u2066{by}\u2069 הצטרף לעמוד \u2068{page}\u2069.',
+  '{by} joined {page}.': 'ההזמנה לעמוד \u2068{page}\u2069 התקבלה על ידי \u2066{by}\u2069.',
   '{by} changed what you can do on {page}.':
-    '\u2066{by}\u2069 שינה את מה שמותר לכם לעשות בעמוד \u2068{page}\u2069.',
-  '{by} removed you from {page}.': '\u2066{by}\u2069 הסיר אתכם מהעמוד \u2068{page}\u2069.',
+    'ההרשאה שלכם בעמוד \u2068{page}\u2069 שונתה על ידי \u2066{by}\u2069.',
+  '{by} removed you from {page}.': 'הוסרתם מהעמוד \u2068{page}\u2069 על ידי \u2066{by}\u2069.',
   'How {page} did this week.': 'כך היה השבוע בעמוד \u2068{page}\u2069.',
   'How {page} did this week: {detail}.': 'כך היה השבוע בעמוד \u2068{page}\u2069: {detail}.',
   ' Its Slot is {slot}.': ' המשבצת שלו: {slot}.',

@@ -132,7 +132,7 @@ export const HEBREW_PIPELINES: WordTable = {
   'test picture': 'תמונת בדיקה',
   'test film': 'סרט בדיקה',
   Reel: 'ריל',
-  Story: 'סטורי',
+  Story: { by: 'sense', when: { card: 'סיפור' }, other: 'סטורי' },
   'Only Instagram and Facebook take Stories.': 'סטורי אפשר לפרסם רק ב-Instagram וב-Facebook.',
   'YouTube takes no pictures.': 'ב-YouTube אי אפשר לפרסם תמונות.',
   'A Film is wide, and Instagram, Facebook and TikTok take upright video.':

@@ -262,7 +262,7 @@ export const HEBREW_POSTS: WordTable = {
   'This Post Failed, so there is nothing to approve.': 'הפוסט הזה נכשל, ולכן אין מה לאשר.',
   "This Post isn't made yet, so there is nothing to approve.": 'הפוסט הזה עוד לא נוצר, ולכן אין מה לאשר.',
   'This Post is already approved.': 'הפוסט הזה כבר אושר.',
-  '{name} approved this Post before you.': '{name} הקדים אתכם ואישר את הפוסט הזה.',
+  '{name} approved this Post before you.': 'הפוסט הזה כבר אושר לפניכם על ידי {name}.',
 
   // Posting now
   'Approve and post now?': 'לאשר ולפרסם עכשיו?',

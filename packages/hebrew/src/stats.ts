@@ -160,7 +160,7 @@ export const HEBREW_STATS: WordTable = {
   ' {names} {verb} then.': ' ל-{names} {verb} בשעה הזאת.',
   'has a Slot': 'יש משבצת',
   'have Slots': 'יש משבצות',
-  Lower: 'נמוך',
+  Lower: { by: 'sense', when: { card: 'למטה' }, other: 'נמוך' },
   'Higher Engagement rate': 'שיעור מעורבות גבוה',
   'Your Slots': 'המשבצות שלכם',
   'n/a: no Engagement rate yet': 'אין נתון: עוד אין שיעור מעורבות',

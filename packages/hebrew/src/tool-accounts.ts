@@ -29,7 +29,7 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   Plan: 'תוכנית',
   'Free plan': 'תוכנית חינמית',
   'Paid plan': 'תוכנית בתשלום',
-  Key: 'מפתח',
+  Key: { by: 'sense', when: { card: 'מילת מפתח' }, other: 'מפתח' },
   'Kept on this computer only': 'נשמר רק במחשב הזה',
   Ends: 'סיום',
   'Does not end, or HeyGen did not say': 'אין תאריך סיום, או ש-HeyGen לא מסר אותו',

@@ -36,13 +36,15 @@ type MakingJobsDeps = {
   readonly giveUp: ((post: MakingPost, reason: string) => Promise<void>) | undefined
   /** A job that ended without a result waits to begin again, or no longer does. */
   readonly waitsAgain: ((post: MakingPost, isWaiting: boolean) => void) | undefined
+  /** A job begins to wait for its turn. */
+  readonly onQueued: ((post: MakingPost) => void) | undefined
   /** Looks again at what may start. */
   readonly onChange: () => void
 }
 
 /** The queue of the Posts to make, the earliest deadline first, and what becomes of each job that has ended. */
 export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
-  const { make, stopping, now, warn, giveUp, waitsAgain, onChange } = deps
+  const { make, stopping, now, warn, giveUp, waitsAgain, onQueued, onChange } = deps
   const deferred = createDeferredJobs(now, () => setPosts(lastPosts))
   /** Jobs that are over, though the online list may still have them. */
   const ended = new Set<string>()
@@ -74,7 +76,9 @@ export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
     }
     deferred.release((key, isDue) => isDue || !listed.has(key))
     const free = posts.filter(post => !deferred.has(makingJobKey(post)))
+    const known = new Set(queued().map(makingJobKey))
     queue = reconcile(queue, free, ended)
+    for (const post of queue.waiting) if (!known.has(makingJobKey(post))) onQueued?.(post)
     onChange()
   }
 

@@ -10,6 +10,8 @@ export type MakingProgressKeeper = {
   readonly report: (event: MakingProgress) => void
   /** The Post's job has ended. */
   readonly over: (postId: string) => void
+  /** The Post waits for its turn to be made, or to be made further: why it stopped before holds no longer. */
+  readonly queued: (postId: string) => void
   /** The Post's job was cut off, and begins again after a while. */
   readonly cutOff: (postId: string) => void
   readonly current: () => readonly MakingProgress[]
@@ -29,8 +31,13 @@ export function createMakingProgress(): MakingProgressKeeper {
     listeners.emit({ kind: 'event', event })
   }
 
+  function drop(postId: string) {
+    if (latest.delete(postId)) listeners.emit({ kind: 'over', postId })
+  }
+
   return {
     report,
+    queued: drop,
     cutOff(postId) {
       const last = heard.get(postId)
       if (!last || last.phase === 'ended') return
@@ -42,8 +49,7 @@ export function createMakingProgress(): MakingProgressKeeper {
       const last = latest.get(postId)
       // The window goes on showing why a Post stopped.
       if (!last || stoppedIn(last)) return
-      latest.delete(postId)
-      listeners.emit({ kind: 'over', postId })
+      drop(postId)
     },
     current: () => [...latest.values()],
     onChange: listener =>

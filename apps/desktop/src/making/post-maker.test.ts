@@ -23,6 +23,7 @@ function testMaker() {
   const blockers = new Set<number>()
   const giveUp = vi.fn(async (_post: MakingPost) => {})
   const waitsAgain = vi.fn((_post: MakingPost, _isWaiting: boolean) => {})
+  const onQueued = vi.fn((_post: MakingPost) => {})
   let job: { readonly answer: (outcome: MakingOutcome) => void; readonly signal: AbortSignal } | undefined
   const maker = createPostMaker({
     make: ({ postId }, signal) =>
@@ -36,12 +37,13 @@ function testMaker() {
     }),
     giveUp,
     waitsAgain,
+    onQueued,
   })
   async function end(outcome: MakingOutcome) {
     job?.answer(outcome)
     await vi.advanceTimersByTimeAsync(0)
   }
-  return { maker, started, blockers, giveUp, waitsAgain, end, isAborted: () => job?.signal.aborted }
+  return { maker, started, blockers, giveUp, waitsAgain, onQueued, end, isAborted: () => job?.signal.aborted }
 }
 
 test('Posts are made one at a time, the earliest first, each once, and the computer stays awake meanwhile', async () => {
@@ -117,6 +119,17 @@ test('a job that was cut off is told to wait, until somebody else has its Post',
     [early, true],
     [early, false],
   ])
+})
+
+test('a Post that failed and is tried again is told to wait for its turn, once', async () => {
+  const { maker, onQueued, end } = testMaker()
+  maker.setPosts([late])
+  await end({ kind: 'handed_in' })
+  maker.setPosts([late])
+  maker.setPosts([early])
+  const again = { ...late, stepRetries: 1 }
+  for (const _ of [1, 2]) maker.setPosts([early, again])
+  expect(onQueued.mock.calls).toEqual([[late], [early], [again]])
 })
 
 test('a paused job waits for its time, also one further away than a timer reaches', async () => {

@@ -29,6 +29,8 @@ export type PostMakerDeps = {
   readonly giveUp?: (post: MakingPost, reason: string) => Promise<void>
   /** A job that ended without a result waits to begin again, or no longer does. */
   readonly waitsAgain?: (post: MakingPost, isWaiting: boolean) => void
+  /** A job begins to wait for its turn. */
+  readonly onQueued?: (post: MakingPost) => void
 }
 
 /** Makes this Computer's Posts and runs the tasks that must not run beside one: one thing at a time, tasks first. */
@@ -39,6 +41,7 @@ export function createPostMaker({
   now = Date.now,
   giveUp,
   waitsAgain,
+  onQueued,
 }: PostMakerDeps): PostMaker {
   const { warn } = createWarnings(logger)
   const stopping = new AbortController()
@@ -50,6 +53,7 @@ export function createPostMaker({
     warn,
     giveUp,
     waitsAgain,
+    onQueued,
     onChange: startNext,
   })
   const tasks = createExclusiveTasks({

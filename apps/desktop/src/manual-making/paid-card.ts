@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '@vellora/records/costs/cost-tools.ts'
 import { translated } from '@vellora/records/making/failure-words.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
@@ -49,7 +50,9 @@ export async function paidAskOf(post: OpenPost, journal: StepJournal): Promise<P
       facts: await paidFactsOf(post, step),
       creditCaps: post.opened.post.creditCaps,
       spent: Object.fromEntries(COST_TOOLS.map(tool => [tool, spentOnTool(journal, tool)])),
-      stepPaid: jobs.filter(({ tool }) => tool === step.tool).reduce((sum, { credits }) => sum + credits, 0),
+      stepPaid: sumOf(
+        jobs.filter(({ tool, failed }) => tool === step.tool && !failed).map(({ credits }) => credits),
+      ),
     },
     more: post.extra?.step === step.id ? post.extra.wait : undefined,
   }

@@ -204,6 +204,7 @@ function startKeepers(
         logger,
         giveUp: post => source.fail(post, gaveUpFailure(lastStepOf(post.postId))),
         waitsAgain: ({ postId }, isWaiting) => (isWaiting ? progress.cutOff(postId) : progress.over(postId)),
+        onQueued: ({ postId }) => progress.queued(postId),
       }),
   })
   // The quit waits until the making process and its programs have ended.

@@ -54,7 +54,10 @@ export function HomeCard({
   const countdown = slotCountdown(goesOutAt, now, timeZone, job === 'fix')
   const fixed = fixedLine(card)
   const clip = clipLine(card)
-  const why = whyLine(card, now, timeZone, ring && knownWaitEndWords(event))
+  const why = whyLine(card, now, timeZone, {
+    waitEnds: ring && knownWaitEndWords(event),
+    hasBegun: event !== undefined,
+  })
   const when = cardTimeLine(card, now, timeZone)
 
   return (

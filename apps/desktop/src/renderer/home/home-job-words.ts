@@ -62,8 +62,16 @@ export function fixedLine({ job, post }: HomeCardRecord): string | undefined {
   return tn(count, 'Vellora fixed {count} thing by itself.', 'Vellora fixed {count} things by itself.')
 }
 
-/** Why the card is on Home. `waitEnds` is known while this Computer makes the Post. */
-export function whyLine(card: HomeCardRecord, now: number, timeZone: string, waitEnds?: string): WhyLine {
+/** Why the card is on Home. `waitEnds` and `hasBegun` are known while this Computer makes the Post. */
+export function whyLine(
+  card: HomeCardRecord,
+  now: number,
+  timeZone: string,
+  {
+    waitEnds,
+    hasBegun = false,
+  }: { readonly waitEnds?: string | undefined; readonly hasBegun?: boolean } = {},
+): WhyLine {
   const { job, post, missed } = card
   const stateName = t(POST_STATE_NAMES[post.state])
   const outlook = post.outlook && makingOutlookLine(post.outlook)
@@ -99,6 +107,9 @@ export function whyLine(card: HomeCardRecord, now: number, timeZone: string, wai
         ? t('You are making it by hand on your other computer.')
         : t('Your other computer is making it.'),
     }
+  }
+  if (job === 'making' && post.state === 'creating' && post.maker?.you && !hasBegun) {
+    return { line: t('It waits for its turn on this computer.') }
   }
   if (missed && job !== 'making') {
     return {

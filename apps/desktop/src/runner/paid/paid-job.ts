@@ -115,6 +115,7 @@ async function paidResult(deal: Deal): Promise<string> {
     const ended = await untilEnded(deal, earlier.ids)
     if (ended.state === 'done') return ended.url
     // Its credits still count: nothing tells that they came back.
+    await context.recordJob({ ...earlier, failed: true })
     job.phase = 'before'
     job.paid = undefined
   }
@@ -177,8 +178,9 @@ async function orderAnew(deal: Deal): Promise<string> {
   const ended = await untilEnded(deal, ids)
   if (ended.state === 'done') return ended.url
   const now = ended.charged ? null : ((await tool.check?.evidence.balance(mcp)) ?? null)
-  if (!hasComeBack(balance, now)) throw new WordedError(ended.why)
-  await context.recordJob({ ...paid, credits: 0 })
+  const isFree = hasComeBack(balance, now)
+  await context.recordJob({ ...paid, ...(isFree && { credits: 0 }), failed: true })
+  if (!isFree) throw new WordedError(ended.why)
   job.phase = 'before'
   job.paid = undefined
   throw new WordedError(sentences(ended.why, GIVEN_BACK))

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { heygenKeyExpiry, heygenPauseWhy, readHeygenAccount } from '@vellora/records/accounts/heygen-key.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
 import { asSentence, type Sentence, sentence, sentenceBy, sentences } from '@vellora/records/core/sentence.ts'
-import { heygenSecondsOf } from '@vellora/records/costs/heygen-price.ts'
+import { heygenCost, heygenSecondsOf } from '@vellora/records/costs/heygen-price.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { HEYGEN_VIDEO_ACTION, type HeygenVideo } from '@vellora/records/steps/tools/heygen-step.ts'
 import { systemClock } from '../../base/clock.ts'
@@ -165,7 +165,8 @@ async function newVideo(purchase: VideoPurchase): Promise<HeygenVideoState> {
   })
   const now = readHeygenAccount(await client.me().catch(() => undefined)).balanceUsd
   const isFree = hasComeBack(balance, now)
-  if (isFree) await context.recordJob({ tool: 'heygen', ids: { video_id: videoId }, credits: 0 })
+  const credits = isFree ? 0 : heygenCost(purchase.seconds)
+  await context.recordJob({ tool: 'heygen', ids: { video_id: videoId }, credits, failed: true })
   throw new PermanentStepFailure(sentences(failed, isFree ? GIVEN_BACK : asSentence(NOT_GIVEN_BACK)))
 }
 

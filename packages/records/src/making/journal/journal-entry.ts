@@ -16,6 +16,8 @@ export const parseJob = resultReaderOf(
     ids: needs(areJobIds, idsProblem),
     /** It was paid for, but what the tool made could not be collected. */
     lost: optional(needs(oneOf([true]), 'has a lost mark that is not true')),
+    /** The tool said that it failed: there is nothing to collect, whether or not its credits came back. */
+    failed: optional(needs(oneOf([true]), 'has a failed mark that is not true')),
   },
   'is not an object',
 )

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fieldLabel, plainText } from './manual-card-text.ts'
+import { choiceName, fieldLabel, plainText } from './manual-card-text.ts'
 
 test.each([
   ['key_words', 'Key words'],
@@ -27,4 +27,14 @@ test.each([
   ],
 ])('%j is shown in plain lines', (value, text) => {
   expect(plainText(value)).toBe(text)
+})
+
+test.each([
+  ['ink_coral', 'Ink and coral'],
+  ['own_choice', 'Own choice'],
+  ['saying I love you first', 'saying I love you first'],
+])('the chosen %s is called %s, also within a value', (chosen, name) => {
+  expect(choiceName(chosen)).toBe(name)
+  const schema = { items: { properties: { look: { enum: [chosen] }, words: {} } } }
+  expect(plainText([{ look: chosen, words: 'salt' }], schema)).toBe(`1. Look: ${name}\n   Words: salt`)
 })

@@ -91,7 +91,7 @@ export function manualFields(
     const value = result[key]
     const isShown =
       isWritten(key) || (hasCaptions && isOneOf(QUOTE_BY_KEYS, key) && typeof value === 'string')
-    const content = isShown ? shown(value) : contentOf(key, value, schema)
+    const content = isShown ? shown(value, propertyOf(schema, key)) : contentOf(key, value, schema)
     return { key, label: fieldLabel(key), ...content }
   })
 }
@@ -170,7 +170,8 @@ function captionsIn(value: unknown): AgentCaptions | undefined {
 }
 
 function contentOf(key: string, value: unknown, schema: StepSchema): FieldContent {
-  const { enum: options, maxLength, maxItems, items } = propertyOf(schema, key)
+  const property = propertyOf(schema, key)
+  const { enum: options, maxLength, maxItems, items } = property
   const { maxLength: lineLength } = fieldsOf(items)
   const isChips = key === HASHTAGS_KEY
   const captions = key === CAPTIONS_KEY ? captionsIn(value) : undefined
@@ -184,7 +185,7 @@ function contentOf(key: string, value: unknown, schema: StepSchema): FieldConten
       ...(needsWords(schema, key) && { required: true }),
     }
   }
-  if (!areTexts(value) || (value.length === 0 && !isChips)) return shown(value)
+  if (!areTexts(value) || (value.length === 0 && !isChips)) return shown(value, property)
   return {
     kind: 'lines',
     value,
@@ -194,8 +195,8 @@ function contentOf(key: string, value: unknown, schema: StepSchema): FieldConten
   }
 }
 
-function shown(value: unknown): FieldContent {
-  return { kind: 'shown', value: plainText(value) }
+function shown(value: unknown, schema: StepSchema): FieldContent {
+  return { kind: 'shown', value: plainText(value, schema) }
 }
 
 /** Tells the keys that the step itself writes: those besides the answer, and those that the schema has no room for. */

@@ -40,5 +40,5 @@ test('choices share one lane with what follows them, which is left out of its la
     { id: 'choices', kind: 'choices', label: 'Lane and mood', keys: ['lane', 'mood', 'look'] },
     { id: 'field:idea', kind: 'text', label: 'Idea', keys: ['idea'] },
   ])
-  expect(lanes.map(lane => manualGroupText(lane, fields))).toEqual(['calm, warm', 'Bread'])
+  expect(lanes.map(lane => manualGroupText(lane, fields))).toEqual(['Calm, Warm', 'Bread'])
 })

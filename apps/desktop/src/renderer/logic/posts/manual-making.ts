@@ -4,6 +4,7 @@ import { problemInPlace } from '@vellora/records/checks/words/check-words.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
+import { cardLabel, choiceName } from '@vellora/records/making/manual/manual-card-text.ts'
 import type { ManualMakingView, ManualStep } from '@vellora/records/making/manual/manual-making.ts'
 import type { CardField } from '@vellora/records/making/manual/manual-making-state.ts'
 import { AGENT_CAPTION_PLATFORMS } from '@vellora/records/posts/captions/agent-captions.ts'
@@ -104,7 +105,9 @@ export function manualLanes(fields: readonly CardField[]): readonly ManualLane[]
     const keys = members.map(({ key }) => key)
     if (!edited) return []
     if (edited.kind === 'choice') return [{ id, kind: 'choices', label: choicesLabel(members), keys }]
-    return [{ id, kind: edited.kind === 'shown' ? 'read_only' : 'text', label: t(edited.label), keys }]
+    return [
+      { id, kind: edited.kind === 'shown' ? 'read_only' : 'text', label: cardLabel(edited.label), keys },
+    ]
   })
 }
 
@@ -119,7 +122,9 @@ export function manualGroupText({ kind, keys }: ManualGroup, all: readonly CardF
     case 'platforms':
       return firstFilled([...textsOf('title'), ...fields.flatMap(captionTexts)])
     case 'choices':
-      return fields.flatMap(field => (field.kind === 'choice' && field.value ? field.value : [])).join(', ')
+      return fields
+        .flatMap(field => (field.kind === 'choice' && field.value ? choiceName(field.value) : []))
+        .join(', ')
     case 'read_only':
       return firstFilled(fields.filter(field => field.kind === 'shown').map(fieldText))
     case 'text':
@@ -131,7 +136,7 @@ export function manualGroupText({ kind, keys }: ManualGroup, all: readonly CardF
 }
 
 function choicesLabel(fields: readonly CardField[]): string {
-  const labels = fields.filter(({ follows }) => !follows).map(({ label }) => t(label))
+  const labels = fields.filter(({ follows }) => !follows).map(({ label }) => cardLabel(label))
   return joinedWithAnd(
     labels.map((label, place) => (place === 0 ? label : label.charAt(0).toLowerCase() + label.slice(1))),
   )

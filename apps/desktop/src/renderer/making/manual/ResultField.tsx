@@ -1,5 +1,6 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { cardLabel, choiceName } from '@vellora/records/making/manual/manual-card-text.ts'
 import type { CardField } from '@vellora/records/making/manual/manual-making-state.ts'
 import { AGENT_CAPTION_PLATFORMS } from '@vellora/records/posts/captions/agent-captions.ts'
 import type { ReactNode } from 'react'
@@ -25,7 +26,7 @@ export function ResultField({ field: own, editing, title, chipsOf }: ResultField
   const field = editedField(editing, own.key) ?? own
   const { editable } = editing
   const goesTo = useGoesTo()
-  const label = t(field.label)
+  const label = cardLabel(field.label)
   const shownLabel = label === title ? undefined : label
   const className = classNames(
     'mk-field',
@@ -66,7 +67,7 @@ export function ResultField({ field: own, editing, title, chipsOf }: ResultField
               disabled={!editable}
               onClick={() => set(option)}
             >
-              {option}
+              {choiceName(option)}
             </ToggleChip>
           ))}
         </div>,
