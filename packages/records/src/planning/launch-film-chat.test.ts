@@ -20,7 +20,7 @@ const ROUND: FormatMessage = {
 test('only a wish for a launch film makes a launch film chat', () => {
   const film = { role: 'person', text: 'Film' } as const
   const asks = { role: 'agent', text: '', plan: { askFormat: true } } as const
-  expect(launchFilmChat([WISH, ROUND, { ...ROUND, problem: true }])).toEqual({ questionsAsked: 2 })
+  expect(launchFilmChat([WISH, ROUND, { ...ROUND, problem: true }])).toMatchObject({ questionsAsked: 2 })
   expect(launchFilmChat([asks, film])).toBeUndefined()
   expect(launchFilmChat([WISH, asks, { role: 'person', text: 'reel' }])).toBeUndefined()
 })

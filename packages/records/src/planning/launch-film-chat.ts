@@ -8,7 +8,11 @@ import { type FormatMessage, planningFormat } from './planning-format.ts'
 import { KEPT_ROUNDS_MAX } from './planning-limits.ts'
 
 /** A chat that plans a launch film. */
-export type LaunchFilmChat = { readonly questionsAsked: number }
+export type LaunchFilmChat = {
+  readonly questionsAsked: number
+  /** Whether the film was proposed. */
+  readonly isPlanned?: boolean
+}
 
 /** The name of the card when the agent's own promises another length. */
 export const LAUNCH_FILM_CARD_NAME = 'Product launch film'
@@ -28,17 +32,20 @@ const REFUSAL = /\b(?:can['’]?t|cannot|can not|unable to|not able to)\b|אי �
 const FOR_THE_SCREENS_STEP =
   /\b(?:web\s*address|website|url|sign[\s-]*in|log[\s-]*in|passwords?|tokens?|credentials?|api\s*key)\b/i
 
-/** Whether a chat plans a launch film, and how many questions it has asked. */
+/** How far a chat is that plans a launch film. */
 export function launchFilmChat(messages: readonly FormatMessage[]): LaunchFilmChat | undefined {
   const stage = planningFormat(messages)
   const isFilm = stage.stage === 'chosen' && stage.format === 'film'
   if (!isFilm || !messages.some(({ role, text }) => role === 'person' && wantsLaunchFilm(text))) {
     return undefined
   }
-  const rounds = messages.flatMap(({ role, problem, plan }) =>
-    role === 'agent' && !problem && plan?.round ? [plan.round] : [],
+  const plans = messages.flatMap(({ role, problem, plan }) =>
+    role === 'agent' && !problem && plan ? [plan] : [],
   )
-  return { questionsAsked: rounds.flatMap(({ questions }) => questions).length }
+  return {
+    questionsAsked: plans.flatMap(({ round }) => round?.questions ?? []).length,
+    isPlanned: plans.some(({ proposals }) => proposals !== undefined),
+  }
 }
 
 export function launchFilmQuestionsLeft({ questionsAsked }: LaunchFilmChat, rounds: number): number {
@@ -96,7 +103,7 @@ export function launchFilmCardWords({ name, goal }: { readonly name: string; rea
 /** Tells the planning agent how a launch film is planned. */
 export function launchFilmLine(chat: LaunchFilmChat, rounds: number): string {
   const left = launchFilmQuestionsLeft(chat, rounds)
-  const { questionsAsked } = chat
+  const { questionsAsked, isPlanned } = chat
   const propose = 'one proposal now, of exactly one Pipeline, with "example":"launch_film"'
   return [
     `The Member asked for a launch film, so the Format is Film and the Example is launch_film (the Product launch film): a film of ${FILM_LENGTH}, ${LAUNCH_FILM.width}×${LAUNCH_FILM.height}, made from the product's own screens, for YouTube and X.`,
@@ -105,6 +112,7 @@ export function launchFilmLine(chat: LaunchFilmChat, rounds: number): string {
       : `Answer with one thing and nothing else: ${propose}.`,
     `Questions asked so far in this chat: ${questionsAsked} of ${LAUNCH_FILM_QUESTIONS_MAX}.${questionsAsked > 0 ? ' The Member has answered: propose now.' : ''}`,
     `Never offer ideas or directions (no choices block: there is one Example, and Vellora fixes its length), never write another length than ${FILM_LENGTH}, never open with what you cannot do (accepting the card makes the Pipeline, and its Recipe makes the film), and never ask for the product's web address or a sign-in: the Recipe's Screens step asks for them after the card is accepted, and a desktop app's screens are screenshots in the Library.`,
+    `Only a message that is not about what the film is to be gets another answer: when the Member wants another Format, ask it as said above${isPlanned ? ', and when they only ask or tell you something, answer in one or two short lines with no block' : ''}.`,
   ].join(' ')
 }
 

@@ -19,7 +19,7 @@ import { readBlockProposal, readBlockQuestion, type WrittenReply } from './plann
 
 /**
  * Reads a reply in a chat that plans a launch film: it proposes the one film, or asks while it may, whatever else
- * the agent wrote.
+ * the agent wrote. The Member may still want another Format, or just ask something once the film is proposed.
  */
 export function readLaunchFilmReply(
   block: string | undefined,
@@ -36,7 +36,9 @@ export function readLaunchFilmReply(
     readonly launch: LaunchFilmChat
   },
 ): ReadResult<WrittenReply> {
-  const { proposals, round } = fieldsOf(blockJson(block ?? ''))
+  const { askFormat, proposals, round } = fieldsOf(blockJson(block ?? ''))
+  if (askFormat === true) return { ok: true, value: { text, plan: { askFormat } } }
+  if (launch.isPlanned && block === undefined && text) return { ok: true, value: { text } }
   if (Array.isArray(proposals) && proposals.length > 0) {
     const card = readBlockProposal(launchFilmProposal(proposals[0], facts), facts, 'film', world)
     if (!card.ok) return unreadable(unusable(card.problems.join(' ')))

@@ -23,7 +23,7 @@ test.each([
   ['a carousel', [said('A Carousel of my boards')], settled('picture')],
   ['two Formats', [said('A carousel'), said('or a reel')], { stage: 'unasked' }],
   ['a word for another in a plan', [said('A reel'), ROUND, said('with our quote cards')], settled('reel')],
-  ['another wish in a launch film', [said('A demo video'), ROUND, said('no, a reel')], { stage: 'unasked' }],
+  ['a word for another in a launch film', [said('A demo video'), ROUND, said('no reel')], settled('film')],
   ['a launch video', [said('A launch video for my app')], settled('film')],
   ['a Hebrew reel', [said('תעשה לי ריל')], settled('reel')],
   ['a Hebrew word with a reel in it', [said('לחם ריליש')], { stage: 'unasked' }],

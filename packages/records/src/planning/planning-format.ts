@@ -77,13 +77,13 @@ export function planningFormat(messages: readonly FormatMessage[]): FormatStage 
 
 /**
  * The Format that the agent has planned in since the Member named it: what they write afterwards may name another in
- * passing. A launch film's agent can't ask the Format again, so there it stays open.
+ * passing.
  */
 function plannedFormat(messages: readonly FormatMessage[]): PipelineFormat | undefined {
-  const planned = messages.flatMap(({ role, problem, plan }, at) =>
+  const [first] = messages.flatMap(({ role, problem, plan }, at) =>
     role === 'agent' && !problem && plan ? (namedFormat(messages.slice(0, at)) ?? []) : [],
   )
-  return planned.find(format => format !== 'film')
+  return first
 }
 
 function namedFormat(messages: readonly FormatMessage[]): PipelineFormat | undefined {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { PlanningFacts } from './planning-facts.ts'
-import type { FormatStage } from './planning-format.ts'
+import { ASK_FORMAT_BLOCK, type FormatStage } from './planning-format.ts'
 import { type PlanningReading, readPlanningReply } from './planning-reply.ts'
 import { NOTHING_KNOWN_WORLD } from './proposal-card-uses.ts'
 
@@ -256,6 +256,13 @@ test('a launch film chat asks while it may, and then has to propose', () => {
   expect(problemOf(read('Hi', { chosen: 'film', launch: { questionsAsked: 3 } }))).toMatch(
     /^The agent did not propose/,
   )
+})
+
+test('a launch film chat still hears a wish for another Format, and questions once the film is proposed', () => {
+  const instead = read(`Sure. ${ASK_FORMAT_BLOCK}`, { chosen: 'film', launch })
+  expect(instead).toEqual({ ok: true, value: { text: 'Sure.', plan: { askFormat: true } } })
+  const answer = read("It can't go to TikTok.", { chosen: 'film', launch: { ...launch, isPlanned: true } })
+  expect(answer).toEqual({ ok: true, value: { text: "It can't go to TikTok." } })
 })
 
 test('a launch film is proposed on the Channels that take one', () => {
