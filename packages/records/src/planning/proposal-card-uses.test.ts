@@ -148,11 +148,16 @@ test('a launch film is lent the screens that came for it, not the Folder that th
   expect(pipelineFromProposal(card, 'recipe', [screen])).toMatchObject({ linkFolders: ['f0', 'music'] })
 })
 
-test('a lyric video has the song that came for it, also when that went to the Music Folder', () => {
+test('a lyric video is made of what came for it, also when its song went to the Music Folder', () => {
   const lyrics = { ...CLIP, id: 'lyrics', name: 'Bird.txt', type: 'document' } as const
   const song = { ...CLIP, id: 'song', folderId: 'music', name: 'Bird.mp3', type: 'audio' } as const
-  const library = { folders: [OWN, { ...OWN, ...MUSIC }], assets: [CLIP, lyrics, song] }
-  const dropped = [{ ...song, assetId: 'song', folderName: 'music' }]
+  const others = [CLIP, lyrics, song].map(asset => ({ ...asset, id: `other ${asset.id}` }))
+  const library = { folders: [OWN, { ...OWN, ...MUSIC }], assets: [...others, CLIP, lyrics, song] }
+  const dropped = [CLIP, lyrics, song].map(file => ({
+    ...file,
+    assetId: file.id,
+    folderName: file === song ? 'music' : 'Own',
+  }))
   const card: ProposalCard = { ...CARD, example: 'lyric_motion', folders: [...LINKED.folders, MUSIC] }
   expect(cardNeeds(card, library).map(({ need }) => need)).toEqual(['song'])
   expect(cardNeeds(card, library, null, dropped)).toEqual([])

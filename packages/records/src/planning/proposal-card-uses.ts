@@ -30,12 +30,14 @@ export const NOTHING_KNOWN_WORLD: RouterWorld = { entries: [], standings: {}, co
 
 const NO_FILES: LibraryContents = { folders: [], assets: [] }
 
-/** The files of a chat that its Pipeline is lent themselves, in place of the Folder that they went to. */
-const LENT_ALONE: Partial<Record<ExampleId, (file: ChatFile) => boolean>> = {
+/** The files of a chat that its Pipeline is lent themselves, in place of the Folders that they went to. */
+const LENT_ALONE: Partial<Record<ExampleId, (files: readonly ChatFile[]) => readonly ChatFile[]>> = {
   // It shows every picture that it is lent.
-  launch_film: ({ type, folderName }) => type === 'image' && !isMusicFolder(folderName),
-  // Songs of a Music Folder are for playing under other Posts.
-  lyric_motion: ({ type, folderName }) => type === 'audio' && isMusicFolder(folderName),
+  launch_film: files =>
+    files.filter(({ type, folderName }) => type === 'image' && !isMusicFolder(folderName)),
+  // A song that was filed under Music, which plays under other Posts, lies apart from its lyrics and footage.
+  lyric_motion: files =>
+    files.some(({ type, folderName }) => type === 'audio' && isMusicFolder(folderName)) ? files : [],
 }
 
 /** What is known of the Recipe that a card copies. */
@@ -193,7 +195,7 @@ function linksOf(
   folders: readonly CardFolder[],
   dropped: readonly ChatFile[],
 ): readonly NewLink[] {
-  const lent = dropped.filter(file => LENT_ALONE[example]?.(file))
+  const lent = LENT_ALONE[example]?.(dropped) ?? []
   return folders.flatMap(({ id }): readonly NewLink[] => {
     const files = lent.filter(({ folderId }) => folderId === id)
     return files.length > 0 ? files.map(({ assetId }) => ({ assetId })) : [{ folderId: id }]
