@@ -14,8 +14,8 @@ import { Notice } from '../kit/display/Notice.tsx'
 import { SectionHead } from '../kit/display/PageHeader.tsx'
 import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { aiAccountFacts, canSignIn, defaultAiAccount, effortChoices } from '../logic/ai-account-words.ts'
+import { AiAccountTile } from '../shared/tools/ToolTile.tsx'
 import { AccountSheet } from './AccountSheet.tsx'
-import { AiAccountMark } from './AiAccountMark.tsx'
 import type { AccountMessage, AiAccountActions } from './use-ai-account-actions.ts'
 
 type AiAccountSheetProps = {
@@ -35,7 +35,7 @@ export function AiAccountSheet(props: AiAccountSheetProps) {
   return (
     <AccountSheet
       name={AI_ACCOUNT_NAMES[account]}
-      mark={<AiAccountMark account={account} />}
+      mark={<AiAccountTile account={account} />}
       foot={<FootButtons {...props} />}
       onClose={onClose}
     >

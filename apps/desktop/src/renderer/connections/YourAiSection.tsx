@@ -25,8 +25,8 @@ import {
   defaultAiAccount,
   describeModelAndEffort,
 } from '../logic/ai-account-words.ts'
+import { AiAccountTile } from '../shared/tools/ToolTile.tsx'
 import type { AccountsView } from '../shared/tools/use-accounts-view.ts'
-import { AiAccountMark } from './AiAccountMark.tsx'
 import './Accounts.css'
 
 type YourAiSectionProps = {
@@ -99,7 +99,7 @@ export function YourAiTile({ account, status, defaults, isDefault, waiting, ...o
   return (
     <ConnectionTile
       {...opening}
-      mark={<AiAccountMark account={account} />}
+      mark={<AiAccountTile account={account} />}
       name={AI_ACCOUNT_NAMES[account]}
       line={line}
       badge={aiAccountBadge(account, status, waiting)}

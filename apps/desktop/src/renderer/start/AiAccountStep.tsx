@@ -12,7 +12,6 @@ import {
 } from '@vellora/records/accounts/ai-accounts.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { useState } from 'react'
-import { AiAccountMark } from '../connections/AiAccountMark.tsx'
 import { classNames } from '../kit/class-names.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Badge } from '../kit/controls/Chip.tsx'
@@ -21,6 +20,7 @@ import { Notice } from '../kit/display/Notice.tsx'
 import { LoadingLine } from '../kit/display/StateBoxes.tsx'
 import { Toast } from '../kit/layers/Toast.tsx'
 import { aiAccountBadge, aiAccountChoiceLine } from '../logic/ai-account-words.ts'
+import { AiAccountTile } from '../shared/tools/ToolTile.tsx'
 import type { AccountsView } from '../shared/tools/use-accounts-view.ts'
 import { StepHeading } from './FirstRunFrame.tsx'
 import { ContinueButton, StepButtons, StepProblem, useStepCall } from './step-parts.tsx'
@@ -126,7 +126,7 @@ export function AiAccountChoice(props: AiAccountChoiceProps) {
       className={classNames('step-choice vl-card', makesPosts(account, status) && 'is-on')}
       aria-label={name}
     >
-      <AiAccountMark account={account} />
+      <AiAccountTile account={account} />
       <div className="step-choice-words">
         <b>{name}</b>
         <p className="vl-small vl-muted">{t(DESCRIPTIONS[account])}</p>

@@ -1,3 +1,4 @@
+import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import { classNames } from '../../kit/class-names.ts'
 import { Icon } from '../../kit/display/Icon.tsx'
 import type { IconName } from '../../kit/display/icons.ts'
@@ -60,6 +61,15 @@ export function ToolTile({
   return (
     <span className="tool-tile" data-size={size} aria-hidden="true">
       <TileFace tool={tool} />
+    </span>
+  )
+}
+
+/** An AI Account's own logo. The sparkles mean the agent, whichever account it works with. */
+export function AiAccountTile({ account }: { readonly account: AiAccount }) {
+  return (
+    <span className="tool-tile" data-size="md" aria-hidden="true">
+      <BrandFace brand={account} />
     </span>
   )
 }
