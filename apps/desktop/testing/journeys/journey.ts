@@ -1,9 +1,13 @@
 import { onTestFinished } from 'vitest'
 import * as launcher from './launcher/launch.ts'
 
+/** A journey goes through Builds, and looks at few of their frames. The tests of HyperFrames have it draw them all. */
+const DRAWN_QUICKLY = { HYPERFRAMES_DRAWN_FPS: '10' }
+
 /** Starts Vellora for the running test. It ends with the test, and fails it for problems that were not declared. */
-export async function launchVellora(options?: launcher.LaunchOptions): Promise<launcher.Vellora> {
-  const vellora = await launcher.launchVellora(options)
+export async function launchVellora(options: launcher.LaunchOptions = {}): Promise<launcher.Vellora> {
+  const environment = { ...DRAWN_QUICKLY, ...options.environment }
+  const vellora = await launcher.launchVellora({ ...options, environment })
   onTestFinished(async ({ task }) => {
     const shown = task.result?.state === 'fail' ? await lastWindow(vellora).catch(() => undefined) : undefined
     await vellora.end()

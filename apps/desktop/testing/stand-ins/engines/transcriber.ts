@@ -1,11 +1,14 @@
 /** Takes the transcriber's place: `transcribe` is answered by PocketSphinx, all else by the real program. */
-import { readFileSync } from 'node:fs'
+import { execFileSync } from 'node:child_process'
+import { readFileSync, renameSync } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { homedir, tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { parseArgs } from 'node:util'
 
 const FRAMES_OF_A_WORKER = 300
+
+const { HYPERFRAMES_DRAWN_FPS: drawnFps, HYPERFRAMES_FFMPEG_PATH: ffmpeg = 'ffmpeg' } = process.env
 
 if (process.argv[2] === 'transcribe') {
   const { positionals, values } = parseArgs({
@@ -23,6 +26,7 @@ if (process.argv[2] === 'transcribe') {
   // It notes each film in its home folder. That is not to be the one of whoever runs the tests.
   if (!homedir().startsWith(tmpdir())) Object.assign(process.env, { HOME: tmpdir(), USERPROFILE: tmpdir() })
   drawWithFewBrowsers()
+  if (process.argv[2] === 'render' && drawnFps) drawFewFrames(drawnFps)
   await import(
     new URL('../../../transcriber/node_modules/hyperframes/bin/hyperframes.mjs', import.meta.url).href
   )
@@ -37,4 +41,21 @@ function drawWithFewBrowsers() {
   const [, seconds] = /data-duration="([\d.]+)"/.exec(readFileSync(join(project, 'index.html'), 'utf8')) ?? []
   const frames = Number(seconds) * Number(argv[argv.indexOf('--fps') + 1])
   if (frames) argv[workers] = String(Math.min(Number(argv[workers]), Math.ceil(frames / FRAMES_OF_A_WORKER)))
+}
+
+/** Draws so many frames a second, and shows each for as long as it takes to come to what was ordered. */
+function drawFewFrames(drawn: string) {
+  const { argv } = process
+  const fps = argv.indexOf('--fps') + 1
+  const ordered = argv[fps] ?? ''
+  const output = argv[argv.indexOf('--output') + 1] ?? ''
+  if (Number(ordered) <= Number(drawn) || Number(ordered) % Number(drawn) !== 0) return
+  argv[fps] = drawn
+  process.on('exit', code => {
+    if (code !== 0) return
+    const whole = output.replace(/(?=\.mp4$)/, '.whole')
+    const encoding = ['-r', ordered, '-c:v', 'libx264', '-preset', 'veryfast', '-crf', '18']
+    execFileSync(ffmpeg, ['-v', 'error', '-y', '-i', output, ...encoding, whole])
+    renameSync(whole, output)
+  })
 }
