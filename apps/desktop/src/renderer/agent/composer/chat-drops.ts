@@ -66,21 +66,20 @@ export async function takeBackFiles(): Promise<void> {
 async function attachVideos(paths: readonly string[]) {
   const { visit, videos } = chatDraft.get()
   if (videos.length + paths.length > DROPPED_VIDEOS_MAX) {
-    return refuse(t('A message can carry {most} videos at most.', { most: DROPPED_VIDEOS_MAX }))
+    return refuseAlso(t('A message can carry {most} videos at most.', { most: DROPPED_VIDEOS_MAX }))
   }
   chatDraft.set({ takingVideo: true })
   for (const path of paths) {
     const attached = await window.vellora.agentChat.holdVideo(path).catch(unanswered)
     if (chatDraft.get().visit !== visit) return discardVideos(attached.ok ? [attached.video] : [])
-    chatDraft.set(
-      attached.ok ? { videos: [...chatDraft.get().videos, attached.video] } : { problem: attached.problem },
-    )
+    if (attached.ok) chatDraft.set({ videos: [...chatDraft.get().videos, attached.video] })
+    else refuseAlso(attached.problem)
   }
   chatDraft.set({ takingVideo: false })
   const held = chatDraft.get().videos
   const unmeasured = held.find(({ durationSec }) => durationSec === null)
   if (unmeasured) {
-    refuse(
+    refuseAlso(
       t("Vellora can't tell how long {name} is, so it may be damaged. No Post can be made to look like it.", {
         name: unmeasured.name,
       }),
@@ -95,7 +94,7 @@ async function attachVideos(paths: readonly string[]) {
 async function measure(pageId: string, paths: readonly string[]) {
   const measure = await whileFiling(() => window.vellora.libraryFiling.measure(pageId, paths))
   if (!measure) return
-  if (measure.problem) refuse(measure.problem)
+  if (measure.problem) refuseAlso(measure.problem)
   else if (measure.files <= UNASKED_MAX.files && measure.bytes <= UNASKED_MAX.bytes) await file(pageId, paths)
   else chatDraft.set({ upload: { pageId, paths, measure } })
 }
@@ -120,7 +119,7 @@ async function file(pageId: string, paths: readonly string[]) {
     done.notFiled.length > 0 || filed.length === 0
       ? filingOutcomeWords(done).text
       : unreadableText(done.filed)
-  if (problem) refuse(problem)
+  if (problem) refuseAlso(problem)
 }
 
 /** Resolves to `undefined` when the call failed, or the chat was left meanwhile. */
@@ -129,10 +128,18 @@ async function whileFiling<Value>(ask: () => Promise<WindowCallAnswer<Value>>): 
   chatDraft.set({ filing: true })
   const answer = await answered(ask, couldNotFile)
   if (chatDraft.get().visit !== visit) return undefined
-  chatDraft.set({ filing: false, ...(!answer.ok && { problem: answer.message }) })
-  return answer.ok ? answer.value : undefined
+  chatDraft.set({ filing: false })
+  if (answer.ok) return answer.value
+  refuseAlso(answer.message)
+  return undefined
 }
 
 function refuse(problem: string) {
   chatDraft.set({ problem })
+}
+
+/** Beside what was refused of the same drop. */
+function refuseAlso(problem: string) {
+  const before = chatDraft.get().problem
+  refuse(before && before !== problem ? `${before} ${problem}` : problem)
 }
