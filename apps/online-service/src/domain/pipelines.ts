@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { stepsRenamed } from '@vellora/examples/own-subject.ts'
 import { type AiDefaults, defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { DEFAULT_FIX_CAP, FIX_CAPS } from '@vellora/records/checks/fixes/fix-cap.ts'
@@ -41,6 +42,8 @@ export const pipelines = table('pipelines', {
   id: 'text',
   pageId: 'text',
   name: 'text',
+  /** What it was called before. A Recipe may still tell of it so, which was opened or built under that name. */
+  formerNames: json<readonly string[]>(),
   goal: 'text',
   state: oneOf(PIPELINE_STATES),
   createdAt: 'text',
@@ -136,6 +139,8 @@ export const LIVE_WHEN_TESTED = `
   ALTER TABLE pipelines ADD COLUMN liveWhenTested INTEGER NOT NULL DEFAULT 0;
 `
 
+export const FORMER_NAMES = "ALTER TABLE pipelines ADD COLUMN formerNames TEXT NOT NULL DEFAULT '[]';"
+
 /**
  * Early versions stored Recipes that took a file from their Maker's computer, or ran a page of anybody's as a film. No
  * computer carries these out any more, nor shows them: the version before is the Pipeline's Recipe again.
@@ -160,6 +165,7 @@ export function addPipeline(
 ): Pipeline {
   const pipeline: Pipeline = {
     id: randomUUID(),
+    formerNames: [],
     goal: '',
     state: 'draft',
     createdAt: new Date(now()).toISOString(),
@@ -185,7 +191,7 @@ export function addPipeline(
   return pipeline
 }
 
-/** The next version of a Pipeline's Recipe. */
+/** The next version of a Pipeline's Recipe, which tells of it by today's name. */
 export function addRecipeVersion(
   { store, now }: Pick<Service, 'store' | 'now'>,
   given: Pick<RecipeVersion, 'pipelineId' | 'example' | 'steps'> & Partial<RecipeVersion>,
@@ -199,9 +205,16 @@ export function addRecipeVersion(
     tools: [],
     blueprint: null,
     ...given,
+    steps: underNewName(store.find(pipelines, { id: given.pipelineId }), given.steps),
   }
   store.insert(recipeVersions, version)
   return version
+}
+
+function underNewName(pipeline: Pipeline | undefined, given: RecipeVersion['steps']): RecipeVersion['steps'] {
+  if (!pipeline) return given
+  const { name, formerNames } = pipeline
+  return formerNames.reduce((steps, former) => stepsRenamed(steps, former, name), given)
 }
 
 /** The Pipeline that a path names, on the Page that it names. */

@@ -1,6 +1,7 @@
 import { CHANNEL_TABLES, channels } from '../domain/channels.ts'
 import {
   DELETED_PIPELINES,
+  FORMER_NAMES,
   LIVE_WHEN_TESTED,
   PIPELINE_TABLES,
   pipelinesOf,
@@ -49,6 +50,7 @@ export const postLifeArea: Area = {
       PLATFORM_RULES,
       POSTS_BY_STATE,
       POSTS_BY_FILE,
+      FORMER_NAMES,
     ],
   },
   timePasses(service) {

@@ -58,6 +58,8 @@ test("what a Member wrote about a Pipeline into its Recipe stays under the Pipel
   addRecipeVersion(service, { pipelineId: pipeline.id, example: 'kinetic', steps })
   expect((await ask('POST', `${path}/rename`, { ...noa, json: { name: 'Loaves' } })).status).toBe(200)
   await ask('POST', `${path}/copy`, noa)
+  // Saved where it was opened before that.
+  addRecipeVersion(service, { pipelineId: pipeline.id, example: 'kinetic', steps })
   for (const { id, name } of pipelinesOf(service.store, pageId)) {
     const prompt = fieldsOf(currentRecipe(service.store, id)?.steps[0]).prompt
     expect(prompt).toContain(`This is the Pipeline "${name}". What it is for: Only sourdough.`)

@@ -92,6 +92,7 @@ function copy(call: PageCall): Answer {
     const copied = addPipeline(service, {
       ...setUp,
       name: copyName(store, pipeline),
+      formerNames: [],
       state: 'draft',
       endsOn: pipeline.state === 'ended' ? null : pipeline.endsOn,
       autonomy: setUp.autonomy === 'autopilot' ? 'approve_first' : setUp.autonomy,
@@ -135,7 +136,8 @@ function rename(call: PageCall): Answer {
       const own = stepsRenamed(steps, pipeline.name, name.value)
       store.change(recipeVersions, { pipelineId, version }, { steps: own })
     }
-    return change(call, pipeline, { name: name.value })
+    const formerNames = [...new Set([...pipeline.formerNames, pipeline.name])]
+    return change(call, pipeline, { name: name.value, formerNames })
   })
   // The bell names it, too.
   call.service.live.changed(pipeline.pageId, 'notifications')
