@@ -15,6 +15,7 @@ import type { DropTarget } from '../logic/calendar-moves.ts'
 import {
   BLOCK_MIN_HEIGHT_PX,
   clockText,
+  gridHeight,
   HOUR_HEIGHT_PX,
   HOURS_IN_GRID,
   heightOfTime,
@@ -38,7 +39,7 @@ import {
   toneOf,
 } from './entry-open.ts'
 import { PageMark } from './PageMark.tsx'
-import { timeGridMinColumnWidth, useDrawnLater, useFirstHourScroll } from './time-grid-measures.ts'
+import { timeGridMinColumnWidth, useDrawnDepth, useFirstHourScroll } from './time-grid-measures.ts'
 
 export type Clock = { readonly now: number; readonly nowMinutes: number; readonly timeZone: string }
 type TimeGridProps = {
@@ -60,46 +61,35 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
   /** By look. */
   const [heights, setHeights] = useState<Readonly<Record<string, number>>>({})
   const drawn = useMemo(() => columns.flatMap(column => column.placed), [columns])
-  const samples = useMemo(() => samplesOf(drawn, clock), [drawn, clock])
-  const rest = useDrawnLater(drawn.length > 0 && columns[0]?.key)
-  // The grid opens at its first entry's hour: what a column has beyond these lies below the view.
-  const mostInView = Math.ceil(innerHeight / BLOCK_MIN_HEIGHT_PX)
-  const isDrawn = (placed: PlacedEntry, down: number) =>
-    rest.isDrawn || down < mostInView || samples.has(placed)
+  const looks = useMemo(() => new Map(drawn.map(each => [each, lookOf(each.entry, clock)])), [drawn, clock])
+  const samples = useMemo(() => samplesOf(looks), [looks])
+  const anchorOf = useMemo(() => guideAnchors(drawn), [drawn])
   const postList = useMemo(() => ({ listId: 'calendar', posts: coveredPosts(drawn) }), [drawn])
 
-  const blocks = columns.map(({ placed }) =>
-    placed.map(({ minutes, entry }) => ({
-      minutes,
-      height: heights[lookOf(entry, clock)] ?? BLOCK_MIN_HEIGHT_PX,
-    })),
-  )
-  const layout = timeGridLayout(blocks, HOUR_HEIGHT_PX)
+  const { blocks, layout } = useMemo(() => {
+    const heightOf = (placed: PlacedEntry) => heights[looks.get(placed) ?? ''] ?? BLOCK_MIN_HEIGHT_PX
+    const blocks = columns.map(({ placed }) =>
+      placed.map(each => ({ minutes: each.minutes, height: heightOf(each) })),
+    )
+    return { blocks, layout: timeGridLayout(blocks, HOUR_HEIGHT_PX) }
+  }, [columns, looks, heights])
   const firstHour =
     drawn.length > 0 ? Math.floor(Math.min(...drawn.map(each => each.minutes)) / 60) : FIRST_HOUR_WHEN_EMPTY
-  const scroll = useFirstHourScroll(
-    body,
-    firstHour,
-    heightOfTime(layout, firstHour * 60) - GAP_ABOVE_FIRST_HOUR_PX,
-  )
+  const firstTop = heightOfTime(layout, firstHour * 60) - GAP_ABOVE_FIRST_HOUR_PX
+  const scroll = useFirstHourScroll(body, firstHour, firstTop)
+  const drawnTo = firstTop + useDrawnDepth(drawn.length > 0 && columns[0]?.key, gridHeight(layout) - firstTop)
+  // What is in view is known once one of each look has been measured.
+  const isMeasured = Object.keys(heights).length > 0
+  const isDrawn = (placed: PlacedEntry, top = 0) => samples.has(placed) || (isMeasured && top < drawnTo)
 
   useMeasuring(grid, columns, element => {
-    const entries = element.querySelectorAll<HTMLElement>('[data-entry]')
-    const oneOfEach = new Map<string, HTMLElement>()
-    columns
-      .flatMap(({ placed }) => placed.filter(isDrawn))
-      .forEach((placed, place) => {
-        const look = samples.get(placed)
-        const box = entries[place]
-        if (box && look !== undefined) oneOfEach.set(look, box)
-      })
-    // Out of view, it would have no words to measure.
-    for (const box of oneOfEach.values()) box.style.contentVisibility = 'visible'
+    const boxes = [...element.querySelectorAll<HTMLElement>('[data-sample]')]
     const heads = element.querySelectorAll<HTMLElement>('.cal-head')
-    const columnWidth = timeGridMinColumnWidth([...oneOfEach.values()], [...heads])
+    const columnWidth = timeGridMinColumnWidth(boxes, [...heads])
     for (const row of element.querySelectorAll<HTMLElement>('.cal-row'))
       row.style.setProperty('--column-min', `${columnWidth}px`)
-    const measured = Object.fromEntries([...oneOfEach].map(([look, box]) => [look, box.offsetHeight]))
+    const sampled = [...samples].map(placed => looks.get(placed))
+    const measured = Object.fromEntries(boxes.map((box, place) => [sampled[place], box.offsetHeight]))
     setHeights(last => (sameJson(last, measured) ? last : measured))
     scroll.follow()
   })
@@ -118,7 +108,6 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
       : [],
   )
   const nowTop = heightOfTime(layout, clock.nowMinutes, ofToday)
-  const anchorOf = guideAnchors(drawn)
   return (
     <div ref={grid} className="cal-grid cal-time" style={{ '--columns': columns.length }}>
       <div
@@ -141,7 +130,6 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
         aria-label={t('Hours of the day')}
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard has to scroll it
         tabIndex={0}
-        {...rest.handlers}
         {...scroll.handlers}
         onScroll={({ currentTarget: { scrollLeft: left } }) => {
           heads.current?.scrollTo({ left })
@@ -160,7 +148,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
             {columns.map((column, across) => (
               <TimeGridColumn
                 key={column.key}
-                {...{ column, layout, nowTop, context, clock, anchorOf, isDrawn }}
+                {...{ column, layout, nowTop, context, clock, anchorOf, samples, isDrawn }}
                 blocks={blocks[across] ?? []}
                 tops={layout.tops[across] ?? []}
               />
@@ -175,6 +163,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
 type ColumnProps = Omit<TimeGridProps, 'columns'> & {
   readonly column: GridColumn
   readonly anchorOf: ReturnType<typeof guideAnchors>
+  readonly samples: ReadonlySet<PlacedEntry>
 }
 
 export function TimeGridColumn({
@@ -185,7 +174,7 @@ export function TimeGridColumn({
   isDrawn,
   ...shared
 }: ColumnProps & {
-  readonly isDrawn: (placed: PlacedEntry, down: number) => boolean
+  readonly isDrawn: (placed: PlacedEntry, top: number | undefined) => boolean
   readonly layout: TimeGridLayout
   readonly blocks: readonly TimeGridBlock[]
   readonly tops: readonly number[]
@@ -213,7 +202,7 @@ export function TimeGridColumn({
       {day === context.today && <div className="cal-now" style={{ top: nowTop }} />}
       {placed.map(
         (each, down) =>
-          isDrawn(each, down) && (
+          isDrawn(each, tops[down]) && (
             <TimeGridEntry
               key={each.entry.key}
               {...shared}
@@ -227,19 +216,15 @@ export function TimeGridColumn({
   )
 }
 
-export function TimeGridEntry({
-  placed,
-  top,
-  height,
-  column,
-  context,
-  clock,
-  anchorOf,
-}: ColumnProps & {
+type EntryProps = ColumnProps & {
   readonly placed: PlacedEntry
   readonly top: number | undefined
   readonly height: number | undefined
-}) {
+}
+
+/** Memoised: a full week's entries come in several steps. */
+const TimeGridEntry = memo((props: EntryProps) => {
+  const { placed, top, height, column, context, clock, anchorOf, samples } = props
   const { entry } = placed
   const { state } = entry
   const open = postOpener(entry, context.onOpenPost)
@@ -250,6 +235,7 @@ export function TimeGridEntry({
       className="cal-entry cal-block"
       data-entry={entry.kind}
       data-tone={toneOf(entry)}
+      data-sample={samples.has(placed) || undefined}
       style={{ top, minHeight: BLOCK_MIN_HEIGHT_PX, containIntrinsicHeight: height }}
       title={[title, kindOf(entry), stateNameOf(entry), ...notesOf(entry, clock)].filter(Boolean).join(' · ')}
       {...anchorOf(placed)}
@@ -278,7 +264,7 @@ export function TimeGridEntry({
       />
     </div>
   )
-}
+})
 
 type EntryContentProps = {
   readonly placed: PlacedEntry
@@ -351,13 +337,9 @@ function lookOf(entry: PlacedEntry['entry'], clock: Clock): string {
 }
 
 /** The first entry of each look. Measuring every entry of a full week takes longer than drawing it. */
-function samplesOf(drawn: readonly PlacedEntry[], clock: Clock): ReadonlyMap<PlacedEntry, string> {
-  const firsts = new Map<string, PlacedEntry>()
-  for (const placed of drawn) {
-    const look = lookOf(placed.entry, clock)
-    if (!firsts.has(look)) firsts.set(look, placed)
-  }
-  return new Map([...firsts].map(([look, placed]) => [placed, look]))
+function samplesOf(looks: ReadonlyMap<PlacedEntry, string>): ReadonlySet<PlacedEntry> {
+  const firsts = new Map([...looks].reverse().map(([placed, look]) => [look, placed]))
+  return new Set([...looks.keys()].filter(placed => firsts.get(looks.get(placed) ?? '') === placed))
 }
 
 function hourTarget({ day, key, keepsPosts }: GridColumn, hour: number): DropTarget {

@@ -1,4 +1,12 @@
-import { type PointerEvent, type RefObject, useDeferredValue, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type PointerEvent,
+  type RefObject,
+  startTransition,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 
 const ENTRY_GAPS_PX = 9
 
@@ -54,15 +62,14 @@ export function useFirstHourScroll(body: RefObject<HTMLElement | null>, hour: nu
 }
 
 /**
- * Whether what the first view of a range can't hold is drawn, too: a moment after it, or at once when the person
- * reaches for the grid. `range` is false while it has no entries.
+ * How far down a range is drawn, of the `height` that it has: at first what can be in view, and a window's height
+ * more at each of the next moments. `range` is false while it has no entries.
  */
-export function useDrawnLater(range: string | false | undefined) {
-  const isLater = useDeferredValue(range, false) === range
-  const [isReachedFor, setReachedFor] = useState(false)
-  const reach = () => setReachedFor(true)
-  return {
-    isDrawn: isLater || isReachedFor,
-    handlers: { onWheelCapture: reach, onKeyDownCapture: reach, onPointerDownCapture: reach },
-  }
+export function useDrawnDepth(range: string | false | undefined, height: number): number {
+  const [drawn, setDrawn] = useState({ range, depth: innerHeight })
+  const depth = drawn.range === range ? drawn.depth : innerHeight
+  useEffect(() => {
+    if (range && depth < height) startTransition(() => setDrawn({ range, depth: depth + innerHeight }))
+  }, [range, depth, height])
+  return depth
 }

@@ -53,6 +53,10 @@ export function timeGridLayout(
   return { hours, hourTops, tops: stacks.map(stack => stack.tops), hourPx }
 }
 
+export function gridHeight({ hours }: TimeGridLayout): number {
+  return hours.reduce((sum, hour) => sum + hour, 0)
+}
+
 export function hourAtHeight({ hourTops }: TimeGridLayout, y: number): number {
   return clamp(
     hourTops.findLastIndex(top => top <= y),
