@@ -28,6 +28,7 @@ test.each([
   ['a Hebrew reel', [said('תעשה לי ריל')], settled('reel')],
   ['a Hebrew word with a reel in it', [said('לחם ריליש')], { stage: 'unasked' }],
   ['an answer', [said('A carousel'), ASKS, said(' REEL\n')], settled('reel')],
+  ['an answer with a full stop', [ASKS, said('Picture.')], settled('picture')],
   ['an answer in more words', [ASKS, said('reels please')], { stage: 'asked' }],
   ['a question asked again', [ASKS, said('reel'), ASKS], { stage: 'asked' }],
   ['a question that failed', [{ ...ASKS, problem: true }, said('reel')], settled('reel')],

@@ -60,7 +60,9 @@ const FORMAT_WORDS: readonly (readonly [format: PipelineFormat, words: RegExp])[
 
 /** The Format whose name a message is, in either language. */
 export function formatOfWords(text: string): PipelineFormat | undefined {
-  const word = oneLine(text).toLowerCase()
+  const word = oneLine(text)
+    .toLowerCase()
+    .replace(/[\s.!]+$/, '')
   if (isPipelineFormat(word)) return word
   return PIPELINE_FORMATS.find(format => spokenIn('he', () => t(FORMAT_NAMES[format])) === word)
 }
