@@ -2,7 +2,7 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** The kinds of Post font, and each font's note. */
 export const HEBREW_POST_FONTS: WordTable = {
-  Bold: { by: 'sense', when: { card: 'נועז' }, other: 'עבה' },
+  Bold: { by: 'sense', when: { card: 'נועזת' }, other: 'עבה' },
   Condensed: 'צר',
   Serif: 'עם תגים',
   'Hand drawn': 'כתב יד',

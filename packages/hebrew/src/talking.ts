@@ -45,7 +45,7 @@ export const HEBREW_TALKING: WordTable = {
   // How they look
   'Lit word': 'מילה מוארת',
   'Brand box': 'תיבה בצבע המותג',
-  Calm: 'רגוע',
+  Calm: { by: 'sense', when: { card: 'רגועה' }, other: 'רגוע' },
   Capitals: 'אותיות גדולות',
   Highlighter: 'מרקר',
   Elegant: 'אלגנטי',

@@ -1,6 +1,7 @@
+import { spokenIn } from '@vellora/records/core/words.ts'
 import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '@vellora/records/footage/clip/clip.ts'
 import { costNeedLine } from '@vellora/records/making/paid/cost-approval.ts'
-import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
+import { makingStoppedLine, whyInLanguage } from '@vellora/records/making/stop-reason.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
@@ -111,7 +112,8 @@ function approvalNews(store: Store, { id, heldBack, clip }: Post): Omit<PostNews
 function failureDetail(store: Store, { id, failure }: Post): Pick<News, 'detail' | 'detailHe'> {
   if (failure) {
     const { step, why, whyHe } = failure
-    const detailHe = whyHe === undefined ? undefined : [{ of: why, problem: whyHe }]
+    const inHebrew = () => whyInLanguage(why, whyHe)
+    const detailHe = whyHe === undefined ? undefined : [{ of: why, problem: spokenIn('he', inHebrew) }]
     return { detail: makingStoppedLine(step.name, why), ...(detailHe && { detailHe }) }
   }
   const failed = (['failed', 'expired'] as const).flatMap(state =>

@@ -127,7 +127,7 @@ export function stepWhyLine(
 ): string {
   const name = stepName(step)
   const text = whyInLanguage(why, whyHe).replace(/\s+/g, ' ').trim()
-  const sentence = /^.*?[.!?](?= |$)/.exec(text)?.[0] ?? text
+  const sentence = withClosedQuote(/^.*?[.!?]\u2069?(?= |$)/.exec(text)?.[0] ?? text)
   if (!sentence) return name
   const room = most - name.length - 2
   if (sentence.length <= room) return `${name}: ${sentence}`
@@ -137,5 +137,10 @@ export function stepWhyLine(
   const pause = Math.max(rest.lastIndexOf(','), rest.lastIndexOf(';'))
   if (pause >= room / 2) rest = rest.slice(0, pause)
   rest = rest.replace(/[ ,;:.!?-]+$/, '')
-  return rest ? `${name}: ${rest}.` : name
+  return rest ? `${name}: ${withClosedQuote(rest)}.` : name
+}
+
+/** What a tool said stands between marks that keep its direction apart; a cut may have taken the second. */
+function withClosedQuote(text: string): string {
+  return text.lastIndexOf('\u2068') > text.lastIndexOf('\u2069') ? `${text}\u2069` : text
 }

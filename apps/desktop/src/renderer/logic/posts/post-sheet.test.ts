@@ -88,6 +88,8 @@ test.each([
   ['No sound. Try again.', 'Video: No sound.'],
   ['The file is broken, and nothing can read it', 'Video: The file is broken.'],
   ['🥖'.repeat(30), 'Video'],
+  ['It said: \u2068No sound.\u2069 It was paid for.', 'Video: It said: \u2068No sound.\u2069'],
+  ['It said: \u2068No. Nor later.\u2069', 'Video: It said: \u2068No.\u2069'],
 ])('"%s" is cut at a pause or a word', (why, line) => {
   expect(stepWhyLine({ step: 'Video', why }, 36)).toBe(line)
 })
