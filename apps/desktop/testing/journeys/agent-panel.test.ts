@@ -104,8 +104,10 @@ test('a Member asks the agent, stops it, finds the chat after a restart, and pla
   await panel()
     .getByRole('radio', { name: /^Picture/ })
     .click()
+  // An answer that is tapped goes along with what is typed.
   await button(/^Every day/).click()
-  await button('Send answers').click()
+  await ask('But not on Sundays')
+  expect(await panel().locator('.msg-mine').last().innerText()).toContain('Every day\nBut not on Sundays')
   await button('Looks good').dblclick()
   await panel().getByText('Made as a Draft').waitFor()
   await expect

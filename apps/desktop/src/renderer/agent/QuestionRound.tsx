@@ -1,7 +1,8 @@
 import { t, tn } from '@vellora/records/core/words.ts'
 import type { PlanRound, RoundPicks } from '@vellora/records/planning/agent-plan.ts'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
+import { chatDraft } from './composer/chat-draft.ts'
 import { inOrder } from './in-order.tsx'
 import { Unfold } from './Unfold.tsx'
 
@@ -17,6 +18,11 @@ type QuestionRoundProps = {
 export function QuestionRound({ round, picks, open, answeredInWords, onSend }: QuestionRoundProps) {
   const { questions, about } = round
   const [tapped, setTapped] = useState<RoundPicks>(() => questions.map(() => null))
+  useEffect(() => {
+    if (!open) return
+    chatDraft.set({ tapped: questions.flatMap(({ suggestions }, at) => suggestions[tapped[at] ?? -1] ?? []) })
+    return () => chatDraft.set({ tapped: [] })
+  }, [open, questions, tapped])
   const isInWords = !picks && !open && answeredInWords
   const shown = picks ?? (isInWords ? [] : tapped)
   function tagOf(isPicked: boolean, index: number): string {

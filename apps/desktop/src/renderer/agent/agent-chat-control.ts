@@ -154,8 +154,8 @@ function createActions(situation: () => Situation) {
     async send() {
       // The words can still be changed while they wait.
       if (!(await filesAreIn())) return false
-      const { draft: sent, build } = get()
-      if (sent.trim() === '' || !(await sendWords(sent, { build }))) return false
+      const { draft: sent, build, tapped } = get()
+      if (sent.trim() === '' || !(await sendWords([...tapped, sent].join('\n'), { build }))) return false
       set({ build: undefined })
       // What was typed while the message was on its way stays.
       const { draft } = get()

@@ -19,6 +19,8 @@ export type ChatOpening = Extract<ChatSubject, { readonly kind: 'tip' | 'fix' }>
 /** The window's own side of the chat. It outlives the panel, so that closing it loses nothing typed. */
 export type ChatDraft = {
   readonly draft: string
+  /** The answers that are tapped in the open question and not sent yet. They go along with typed words. */
+  readonly tapped: readonly string[]
   readonly files: readonly ChatFile[]
   /** What the drops of `files` added to a Library. */
   readonly added: readonly (UndoFiling & { readonly pageId: string })[]
@@ -100,6 +102,7 @@ export function unanswered() {
 function emptyDraft(): ChatDraft {
   return {
     draft: '',
+    tapped: [],
     files: [],
     added: [],
     videos: [],
