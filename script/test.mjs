@@ -20,18 +20,19 @@ if (words.length > 0 && !words.some(word => isInPath(relative(ROOT, resolve(word
 await bootstrap({ forTests: true })
 const env = { ...process.env, PATH: `${join(ROOT, 'node_modules/.bin')}${delimiter}${process.env.PATH}` }
 
-if (args.length === 0) {
-  console.log('Looking at types, style and leftovers. The tests follow in a minute...')
-  await pass([
-    [packageProgram('typescript', 'tsc')],
-    [packageProgram('@biomejs/biome', 'biome'), 'ci', '--error-on-warnings', '.'],
-    ['script/check-layers.ts'],
-    [packageProgram('knip'), '--no-progress', '--no-tag-hints', '--no-config-hints'],
-    [packageProgram('knip'), '--no-progress', '--production', '--no-config-hints'],
-    ['script/missing-hebrew.ts', '--check'],
-    ['apps/desktop/build.ts'],
-  ])
-}
+const checks = startAll(
+  args.length > 0
+    ? []
+    : [
+        [packageProgram('typescript', 'tsc')],
+        [packageProgram('@biomejs/biome', 'biome'), 'ci', '--error-on-warnings', '.'],
+        ['script/check-layers.ts'],
+        [packageProgram('knip'), '--no-progress', '--no-tag-hints', '--no-config-hints'],
+        [packageProgram('knip'), '--no-progress', '--production', '--no-config-hints'],
+        ['script/missing-hebrew.ts', '--check'],
+        ['apps/desktop/build.ts'],
+      ],
+)
 // Vellora lowers its makings to this priority. Beside tests of a higher one they would hardly run.
 setPriority(10)
 const tests = [
@@ -45,10 +46,18 @@ const isLinux = process.platform === 'linux'
 const own = isLinux ? ownSurroundings(env) : { env, clear: async () => {} }
 const [program, ...rest] = isLinux ? ['script/with-keyring', ...tests] : tests
 const running = spawn(program, rest, { env: own.env, stdio: 'inherit' })
-for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => running.kill(signal))
+function stop(signal) {
+  checks.stop()
+  running.kill(signal)
+}
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, stop)
+// The tests begin meanwhile, and end with the first fault.
+void checks.failure.then(failure => failure !== undefined && stop('SIGTERM'))
 running.on('exit', async code => {
   await own.clear()
-  process.exit(code ?? 1)
+  const failure = await checks.failure
+  if (failure !== undefined) console.error(`\nThe tests were stopped.\n${failure}`)
+  process.exit(failure === undefined ? (code ?? 1) : 1)
 })
 
 function testsIn(folder) {
@@ -65,18 +74,19 @@ function fromItsStart(word) {
   return word.includes('.test') && isInPath(name) ? name : word
 }
 
-/** All at once. What each says is printed whole, in their order, and ends with the first that fails. */
-async function pass(checks) {
-  const running = checks.map(check => {
-    const done = promisify(execFile)(PROJECT_NODE, check, { env, maxBuffer: Number.POSITIVE_INFINITY })
-    return { child: done.child, ended: done.catch(error => error) }
-  })
-  for (const { ended } of running) {
-    const { stdout, stderr, code = 0 } = await ended
-    process.stdout.write(stdout + stderr)
-    if (code === 0) continue
-    for (const { child } of running) child.kill()
-    process.exit(1)
+/** `failure` is what the first that fails says, and `undefined` once all have passed. */
+function startAll(programs) {
+  const running = programs.map(program =>
+    promisify(execFile)(PROJECT_NODE, program, { env, maxBuffer: Number.POSITIVE_INFINITY }),
+  )
+  return {
+    failure: new Promise(resolve => {
+      const ended = running.map(run => run.catch(({ stdout, stderr }) => resolve(stdout + stderr)))
+      void Promise.all(ended).then(() => resolve())
+    }),
+    stop() {
+      for (const { child } of running) child.kill()
+    },
   }
 }
 
