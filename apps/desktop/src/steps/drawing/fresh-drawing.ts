@@ -39,7 +39,8 @@ export type FreshDrawingOptions = FreshSources & {
 export const SLOW_FOLDER = 'slow'
 export const PROJECT_FOLDER = 'project'
 
-const PAGE_FPS = 30
+/** Few: of each page one frame is taken. */
+const PAGE_FPS = 10
 const PAGE_TAKEN_BEFORE_END = 0.1
 
 /** The step that draws a Recipe's Blueprint into the Post's video. One counted in pages lasts a second a page. */
