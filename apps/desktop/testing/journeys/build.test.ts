@@ -6,7 +6,7 @@ import { aiCalls } from '../stand-ins/ai/calls.ts'
 import { launchVellora } from './journey.ts'
 
 // Builds draw many pictures, which a crowded machine does slowly.
-const WHILE_DRAWING = { timeout: 1_200_000 }
+const WHILE_DRAWING = { timeout: 1_200_000, interval: 500 }
 
 // Through the bridge rather than the screens: this is about what lies behind them.
 test('a fresh Recipe is built and repaired, and its Pipeline keeps the Recipe and the Lesson', async () => {
