@@ -47,7 +47,8 @@ const PATIENT = { pool: 'forks', expect: { poll: { timeout: 30_000 } } } as cons
 
 const JOURNEY = {
   ...PATIENT,
-  expect: { poll: { timeout: PATIENCE_MS } },
+  // Each look asks the window, and takes time from what is waited for.
+  expect: { poll: { timeout: PATIENCE_MS, interval: 100 } },
   // Each wait of a journey has its own limit.
   testTimeout: 3_600_000,
   hookTimeout: 120_000,
