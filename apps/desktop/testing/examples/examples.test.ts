@@ -11,13 +11,16 @@ import { expect, test } from 'vitest'
 import { drawnKindOf } from '../../src/renderer/builder/look/text-style-edit.ts'
 import { publishingChoices } from '../../src/renderer/logic/pipelines/pipeline-settings.ts'
 import { setUpOf } from './all-set-ups.ts'
-import { CONTROLS, MADE_FROM, QUESTIONS, SET_UPS, withoutEffect } from './controls.ts'
+import { CONTROLS, MADE_FROM, type MadeFrom, QUESTIONS, SET_UPS, withoutEffect } from './controls.ts'
 import { lostWhenRemade } from './made-again.ts'
+import type { ExamplePipeline } from './set-up.ts'
 import { makeShaped } from './shaped-post.ts'
 import { openStudio } from './studio.ts'
 
 /** Many times what a making takes on a quiet machine. */
 const RENDER_MS = 900_000
+
+const examples: Partial<Record<MadeFrom, Promise<ExamplePipeline>>> = {}
 
 const isJpeg = (bytes: Buffer) => bytes.readUInt16BE(0) === 0xffd8
 const isMp4 = (bytes: Buffer) => bytes.toString('latin1', 4, 8) === 'ftyp'
@@ -29,7 +32,7 @@ test.concurrent.for(MADE_FROM.filter(from => from !== 'launch_film'))(
   async (from, { onTestFinished }) => {
     const studio = await openStudio()
     onTestFinished(studio.end)
-    const example = await (await setUpOf(SET_UPS[from])).pipeline({ language: 'en', short: true })
+    const example = await exampleOf(from)
     const { made, shaped } = await makeShaped(studio, example)
     const { postId, files, troubles } = made
 
@@ -46,7 +49,7 @@ test.concurrent.for(MADE_FROM.filter(from => from !== 'launch_film'))(
 
 test('the builder offers the controls that a Recipe can keep to', async () => {
   for (const from of MADE_FROM.filter(name => name !== 'launch_film')) {
-    const { recipe } = await (await setUpOf(SET_UPS[from])).pipeline({ language: 'en', short: true })
+    const { recipe } = await exampleOf(from)
     const isOffered = [CONTROLS.look.colours, CONTROLS.rules.quoteMemory, CONTROLS.text.font].map(
       row => row[from] !== 'not offered',
     )
@@ -63,11 +66,7 @@ test('the builder offers the controls that a Recipe can keep to', async () => {
 
 test('the builder offers the publishing choices that a Format has', async () => {
   for (const from of MADE_FROM) {
-    const { pipeline, product } = await (await setUpOf(SET_UPS[from])).pipeline({
-      language: 'en',
-      short: true,
-    })
-    await product?.stop()
+    const { pipeline } = await exampleOf(from)
     const { format = DEFAULT_PIPELINE_FORMAT } = pipeline
     const rows = Object.entries(CONTROLS.platforms).filter(([, row]) => row[from] !== 'not offered')
     const offered = publishingChoices({ format, platforms: FORMAT_PLATFORMS[format] })
@@ -77,14 +76,21 @@ test('the builder offers the publishing choices that a Format has', async () => 
 
 test('the chart asks what a Recipe can keep to', async () => {
   for (const from of MADE_FROM) {
-    const { recipe, example, product } = await (await setUpOf(SET_UPS[from])).pipeline({
-      language: 'en',
-      short: true,
-    })
-    await product?.stop()
+    const { recipe, example } = await exampleOf(from)
     const blueprint = recipe.blueprint ?? EXAMPLE_BLUEPRINTS[example]
     const asked = blueprint.parts.flatMap(({ id }) => partChoices(blueprint, id, recipe)?.question ?? [])
     const rows = Object.entries(CONTROLS.chart).filter(([, row]) => row[from] !== 'not offered')
     expect(new Set(asked), from).toEqual(new Set(rows.map(([row]) => ownValue(QUESTIONS, row))))
   }
 })
+
+/** Made once for all tests: some of their material takes long. */
+function exampleOf(from: MadeFrom): Promise<ExamplePipeline> {
+  examples[from] ??= setUpOf(SET_UPS[from]).then(async ({ pipeline }) => {
+    const example = await pipeline({ language: 'en', short: true })
+    // Here, a launch film is only looked at.
+    await example.product?.stop()
+    return example
+  })
+  return examples[from]
+}

@@ -7,6 +7,7 @@ import { expect } from 'vitest'
 import { until } from '../journeys/launcher/until.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
 import { LAST_ANSWER } from '../stand-ins/ai/keep-last.ts'
+import { DRAWN_QUICKLY } from '../stand-ins/engines/engine-stand-ins.ts'
 import type { AskedStep } from './shaped-post.ts'
 import type { Studio } from './studio.ts'
 
@@ -18,7 +19,7 @@ const ASKING_MS = 600_000
  * not shown of their last answers, such as "Writes the film: .shots.figures", and what was paid for again.
  */
 export async function lostWhenRemade(
-  { service, make, post, aiFolder, paidTools }: Studio,
+  { service, make, post, aiFolder, paidTools, environment }: Studio,
   postId: string,
   steps: readonly AskedStep[],
 ): Promise<readonly string[]> {
@@ -34,6 +35,7 @@ export async function lostWhenRemade(
   const work = { kind: 'redo', redoId: 'warmer', note: NOTE, approved: true } as const
   movePost(inside, stored(), 'changes_requested', { making: { ...FRESH_MAKING, work } })
 
+  Object.assign(environment, DRAWN_QUICKLY)
   const stop = new AbortController()
   const making = make(postId, stop.signal)
   const allAsked = until('each AI step to be asked again', () => steps.every(askedAgain), ASKING_MS)

@@ -116,7 +116,7 @@ export async function makeShaped(
 ): Promise<{ readonly made: MadePost; readonly shaped: ShapedPost }> {
   const notes = join(studio.aiFolder, '..', 'drawings.jsonl')
   studio.environment.VELLORA_TEST_DRAWINGS = notes
-  studio.environment.NODE_OPTIONS = `--import=${import.meta.resolve('./note-drawings.ts')}`
+  studio.environment.NODE_OPTIONS = `--import=${import.meta.resolve('./note-drawings.js')}`
   const writers = recipe.steps.filter(({ kind }) => kind === 'ai').map(({ id }) => id)
   const does = (id: string) => `${SHAPE.step.does}, in ${id}.`
   const tuned = writers.reduce(

@@ -1,8 +1,6 @@
 import { onTestFinished } from 'vitest'
+import { DRAWN_QUICKLY } from '../stand-ins/engines/engine-stand-ins.ts'
 import * as launcher from './launcher/launch.ts'
-
-/** A journey goes through Builds, and looks at few of their frames. The tests of HyperFrames have it draw them all. */
-const DRAWN_QUICKLY = { HYPERFRAMES_DRAWN_FPS: '10' }
 
 /** Starts Vellora for the running test. It ends with the test, and fails it for problems that were not declared. */
 export async function launchVellora(options: launcher.LaunchOptions = {}): Promise<launcher.Vellora> {

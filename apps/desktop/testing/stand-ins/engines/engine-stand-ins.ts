@@ -7,6 +7,9 @@ import { STAND_INS_CACHE } from './speaking.ts'
 
 const KIT_SOURCES = ['kit-files.ts', 'topic-pictures.ts', 'tiny-models.ts', 'onnx-writer.ts']
 
+/** To add to it where few frames of a film are looked at. The tests of HyperFrames have it draw them all. */
+export const DRAWN_QUICKLY = { HYPERFRAMES_DRAWN_FPS: '5' }
+
 /** To spread into the environment of a Vellora or a making process that runs from source. */
 export function engineStandInEnvironment() {
   return {

@@ -1,4 +1,5 @@
-/** Runs first in every Node program of a making, and notes what each drawing of a video is given. */
+// Runs first in every Node program of a making, and notes what each drawing of a video is given. Node takes longer to
+// start where it has to read TypeScript.
 import { appendFileSync, readFileSync } from 'node:fs'
 import { isMainThread } from 'node:worker_threads'
 
