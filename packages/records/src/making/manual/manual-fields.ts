@@ -91,8 +91,8 @@ export function manualFields(
     const value = result[key]
     const isShown =
       isWritten(key) || (hasCaptions && isOneOf(QUOTE_BY_KEYS, key) && typeof value === 'string')
-    const content = isShown ? shown(value, propertyOf(schema, key)) : contentOf(key, value, schema)
-    return { key, label: fieldLabel(key), ...content }
+    const content = isShown ? undefined : contentOf(key, value, schema)
+    return content ? { key, label: fieldLabel(key), ...content } : shownField(key, value, schema)
   })
 }
 
@@ -169,9 +169,9 @@ function captionsIn(value: unknown): AgentCaptions | undefined {
   return captions.ok && Object.keys(captions.value).length > 0 ? captions.value : undefined
 }
 
-function contentOf(key: string, value: unknown, schema: StepSchema): FieldContent {
-  const property = propertyOf(schema, key)
-  const { enum: options, maxLength, maxItems, items } = property
+/** `undefined` when the value is only shown. */
+function contentOf(key: string, value: unknown, schema: StepSchema): FieldContent | undefined {
+  const { enum: options, maxLength, maxItems, items } = propertyOf(schema, key)
   const { maxLength: lineLength } = fieldsOf(items)
   const isChips = key === HASHTAGS_KEY
   const captions = key === CAPTIONS_KEY ? captionsIn(value) : undefined
@@ -185,7 +185,7 @@ function contentOf(key: string, value: unknown, schema: StepSchema): FieldConten
       ...(needsWords(schema, key) && { required: true }),
     }
   }
-  if (!areTexts(value) || (value.length === 0 && !isChips)) return shown(value, property)
+  if (!areTexts(value) || (value.length === 0 && !isChips)) return undefined
   return {
     kind: 'lines',
     value,
@@ -195,8 +195,16 @@ function contentOf(key: string, value: unknown, schema: StepSchema): FieldConten
   }
 }
 
-function shown(value: unknown, schema: StepSchema): FieldContent {
-  return { kind: 'shown', value: plainText(value, schema) }
+function shownField(key: string, value: unknown, schema: StepSchema): ManualField {
+  return {
+    key,
+    label: fieldLabel(key),
+    kind: 'shown',
+    // Worded when it is read, in the language of who reads it.
+    get value() {
+      return plainText(value, propertyOf(schema, key))
+    },
+  }
 }
 
 /** Tells the keys that the step itself writes: those besides the answer, and those that the schema has no room for. */
