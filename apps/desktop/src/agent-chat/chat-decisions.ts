@@ -16,7 +16,7 @@ import { buildAskedOf } from '@vellora/records/builds/build-result.ts'
 import { isAbsent, isOneOf } from '@vellora/records/core/parsed.ts'
 import { buildCostOkOf, cardBuildTerms, NO_MUSIC_LINE } from '@vellora/records/planning/build-terms.ts'
 import { LIKENESSES, lookOf } from '@vellora/records/planning/card-look.ts'
-import { droppedFiles } from '@vellora/records/planning/chat-files.ts'
+import { droppedFiles, filesNow } from '@vellora/records/planning/chat-files.ts'
 import { fitRequestOf } from '@vellora/records/planning/fit/fit-chat.ts'
 import type { CardDecision, ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import { cardWithLibraryMusic, pipelineFromProposal } from '@vellora/records/planning/proposal-card-uses.ts'
@@ -102,7 +102,8 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
   if ('problem' in card) return card
   if (!isClips && card.musicNeedsTracks) return refused(translated(NO_MUSIC_LINE))
 
-  const asked = pipelineFromProposal(card, isClips ? 'clips' : 'recipe', droppedFiles(chat.messages))
+  const dropped = await droppedNow(chats, offered, planning)
+  const asked = pipelineFromProposal(card, isClips ? 'clips' : 'recipe', dropped)
   const made = await planning.makePipeline(pageId, asked).catch((error: unknown) => {
     logged('Could not make the Pipeline of a card: ')(error)
     return refused(wordingOf(error))
@@ -163,6 +164,15 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
       return made.unlinked
     },
   }
+}
+
+/** A link to a file that is gone since would be refused with all others. */
+async function droppedNow({ shared }: Chats, { chat, pageId }: Offered, { readLibrary }: PlanningPort) {
+  const files = droppedFiles(chat.messages)
+  const library =
+    files.length > 0 &&
+    (await readLibrary?.(pageId).catch(shared.logged("Could not read the Library for a chat's files: ")))
+  return library ? filesNow(files, library) : files
 }
 
 /** Songs may have been added since the card was written, so the Library is read again. */

@@ -9,6 +9,7 @@ import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
 import type { ReferenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import type { Language } from '@vellora/records/core/words.ts'
+import type { LibraryContents } from '@vellora/records/library/library-cache.ts'
 import type { BuildAgainOffer, BuildNote } from '@vellora/records/planning/build-again.ts'
 import type { BuildCostOk } from '@vellora/records/planning/build-terms.ts'
 import type { ChatFile } from '@vellora/records/planning/chat-files.ts'
@@ -65,6 +66,7 @@ export type AgentChatDeps = {
 
 export type PlanningPort = {
   readonly readPage: (pageId: string) => Promise<PlanningFacts>
+  readonly readLibrary?: (pageId: string) => Promise<LibraryContents>
   readonly makePipeline: (
     pageId: string,
     planned: NewPipelineRequest,

@@ -1,6 +1,7 @@
 import { fieldsOf, isText, recordsIn } from '@vellora/records/core/parsed.ts'
 import { sentence, sentenceBy, sentences, type Wording } from '@vellora/records/core/sentence.ts'
 import { t } from '@vellora/records/core/words.ts'
+import type { LibraryContents } from '@vellora/records/library/library-cache.ts'
 import { translated } from '@vellora/records/making/failure-words.ts'
 import { type MadePipeline, readMadePipeline } from '@vellora/records/pipelines/first-pipeline.ts'
 import type { ReportedBuild } from '@vellora/records/pipelines/pipeline-builds.ts'
@@ -24,6 +25,7 @@ import { onlineCalls, PAGE_GONE_REFUSALS, type Refusals } from '../session/onlin
 /** All that a planning chat has of the online service. */
 export type PlanningSource = {
   readonly readPage: (pageId: string) => Promise<PlanningFacts>
+  readonly readLibrary: (pageId: string) => Promise<LibraryContents>
   readonly makePipeline: (pageId: string, planned: NewPipelineRequest) => Promise<PlannedPipeline>
   readonly noteUnmet: (pageId: string, request: UnmetRequest) => Promise<void>
   readonly noteBuildOutcome: (pageId: string, outcome: BuildReport) => Promise<void>
@@ -115,6 +117,7 @@ export function onlinePlanning(deps: PlanningSourceDeps): PlanningSource {
 
   return {
     readPage,
+    readLibrary: onlineLibraryView(deps).view,
     makePipeline,
     async noteUnmet(pageId, request) {
       await online.send({

@@ -9,6 +9,7 @@ import {
   FOLDER_NAME_MAX,
   isBrandFolder,
 } from '../library/library.ts'
+import type { LibraryContents } from '../library/library-cache.ts'
 
 /** A file that a Member dropped into a chat, as it lies in the Library. */
 const readChatFile = readerOf({
@@ -51,6 +52,17 @@ export function droppedFiles(
   messages: readonly { readonly role: string; readonly files?: readonly ChatFile[] }[],
 ): readonly ChatFile[] {
   return messages.flatMap(({ files = [] }) => files)
+}
+
+/** A chat's files as the Library has them now. Edited words are another Asset in the old one's place. */
+export function filesNow(files: readonly ChatFile[], { assets }: LibraryContents): readonly ChatFile[] {
+  const placeOf = ({ folderId, name }: Pick<ChatFile, 'folderId' | 'name'>) => `${folderId}/${name}`
+  const ids = new Set(assets.map(({ id }) => id))
+  const inPlaces = new Map(assets.map(asset => [placeOf(asset), asset.id]))
+  return files.flatMap(file => {
+    const assetId = ids.has(file.assetId) ? file.assetId : inPlaces.get(placeOf(file))
+    return assetId === undefined ? [] : [{ ...file, assetId }]
+  })
 }
 
 /** The Folders into which a chat's files went. Every Pipeline uses the Brand as it is. */

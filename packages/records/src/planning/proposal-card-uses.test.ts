@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { lyricSongsOf } from '../library/pipeline-songs.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
+import { filesNow } from './chat-files.ts'
 import type { ProposalCard } from './proposal-card.ts'
 import {
   cardInMakersWorld,
@@ -166,4 +167,20 @@ test('a lyric video is made of what came for it, also when its song went to the 
   const { linkFolders = [], linkAssets = [] } = pipelineFromProposal(card, 'recipe', dropped)
   const links = [...linkFolders.map(folderId => ({ folderId })), ...linkAssets.map(assetId => ({ assetId }))]
   expect(lyricSongsOf(library, links)).toMatchObject({ ok: true, value: [{ song, lyrics, footage: [CLIP] }] })
+})
+
+test('what was edited or deleted since it came, or is too much to link alone, costs no other file its link', () => {
+  const file = (name: string) => ({ ...CLIP, assetId: name, name, folderName: 'Own' })
+  const asset = (name: string, id = name) => ({ ...CLIP, name, id })
+  const card: ProposalCard = { ...CARD, example: 'lyric_motion', folders: [...LINKED.folders, MUSIC] }
+  const song = { ...file('Bird.mp3'), type: 'audio', folderId: 'music', folderName: 'music' } as const
+  const library = { folders: [OWN], assets: [asset('Bird.mp3'), asset('Bird.txt', 'edited')] }
+  const files = filesNow([song, file('Bird.txt'), file('gone.mp4')], library)
+  expect(pipelineFromProposal(card, 'recipe', files)).toMatchObject({ linkAssets: ['edited', 'Bird.mp3'] })
+
+  const clips = Array.from({ length: 200 }, (_, place) => file(`${place}.mp4`))
+  expect(pipelineFromProposal(card, 'recipe', [song, ...clips])).toMatchObject({
+    linkFolders: [CLIP.folderId],
+    linkAssets: ['Bird.mp3'],
+  })
 })

@@ -5,7 +5,7 @@ import type { StepTool } from '../addons/routing/step-tools.ts'
 import { linkedKindOf } from '../blueprint/blueprint.ts'
 import type { ReferenceReading } from '../checks/reference/reference-reading.ts'
 import { isMusicFolder, type LibraryContents } from '../library/library-cache.ts'
-import type { PipelineLink } from '../library/library-use.ts'
+import { LINKED_ASSETS_MAX, type PipelineLink } from '../library/library-use.ts'
 import type { Cadence } from '../pipelines/cadence/cadence.ts'
 import type { PipelineMadeFrom } from '../pipelines/new-pipeline.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
@@ -20,7 +20,7 @@ import {
 import type { SavedRecipeVersion } from '../pipelines/recipe/recipe-versions.ts'
 import type { FormatSettings } from '../posts/pipeline-format.ts'
 import type { ExampleId } from '../recipes/examples.ts'
-import type { ChatFile } from './chat-files.ts'
+import { type ChatFile, filesNow } from './chat-files.ts'
 import type { FolderFact } from './planning-facts.ts'
 import { CARD_FOLDERS_MAX } from './planning-limits.ts'
 import type { CardFolder, ProposalCard } from './proposal-card.ts'
@@ -112,7 +112,7 @@ export function cardNeeds(
   copied?: CopiedRecipe | null,
   dropped: readonly ChatFile[] = [],
 ): MaterialsCheck['needs'] {
-  const links = linksOf(card.example, card.folders ?? [], dropped)
+  const links = linksOf(card.example, card.folders ?? [], filesNow(dropped, library))
   const made = card.recipeFrom ? copied && copiedMaking(copied) : plannedMaking(card)
   return made ? checkMaterials({ ...made, given: givenMaterials(library, links) }).needs : []
 }
@@ -126,8 +126,9 @@ export function foldersUsed(
   const { folders = [], recipeFrom, example } = card
   if (recipeFrom) return folders
   const taken = materialsTaken(card)
+  const files = filesNow(dropped, library)
   return folders.filter(folder => {
-    const given = givenMaterials(library, linksOf(example, [folder], dropped))
+    const given = givenMaterials(library, linksOf(example, [folder], files))
     return taken.some(kind => given[kind] > 0)
   })
 }
@@ -196,9 +197,12 @@ function linksOf(
   dropped: readonly ChatFile[],
 ): readonly NewLink[] {
   const lent = LENT_ALONE[example]?.(dropped) ?? []
+  const most = LINKED_ASSETS_MAX / folders.length
   return folders.flatMap(({ id }): readonly NewLink[] => {
     const files = lent.filter(({ folderId }) => folderId === id)
-    return files.length > 0 ? files.map(({ assetId }) => ({ assetId })) : [{ folderId: id }]
+    return files.length > 0 && files.length <= most
+      ? files.map(({ assetId }) => ({ assetId }))
+      : [{ folderId: id }]
   })
 }
 
