@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { SITE_ADDRESS } from '@vellora/records/help/site.ts'
-import { type ReactNode, useState } from 'react'
+import { createContext, type ReactNode, use, useState } from 'react'
 import { Icon } from '../kit/display/Icon.tsx'
 import { RAIL_STEPS, type RailEntry, type RailStep } from '../logic/first-run.ts'
 import { FilledText } from '../shared/FilledText.tsx'
@@ -18,6 +18,9 @@ type FirstRunFrameProps = {
   foot?: string
   children: ReactNode
 }
+
+/** Whoever joined by an Invitation has fewer steps. */
+const StepCount = createContext<number>(RAIL_STEPS.length)
 
 /** The start screens' two columns: the steps on a dark rail, and the step at hand. */
 export function FirstRunFrame({ rail, narrow = false, username, foot, children }: FirstRunFrameProps) {
@@ -50,7 +53,7 @@ export function FirstRunFrame({ rail, narrow = false, username, foot, children }
           className={narrow ? 'start-body is-narrow' : 'start-body'}
           data-moved={hasMoved ? '' : undefined}
         >
-          {children}
+          <StepCount value={rail.filter(({ state }) => state !== 'off').length}>{children}</StepCount>
         </div>
       </main>
     </div>
@@ -98,12 +101,11 @@ export function StepHeading({
   title: string
   lede: string
 }) {
+  const count = use(StepCount)
   const place = step && RAIL_STEPS.indexOf(step) + 1
   return (
     <header className="start-heading">
-      {place && (
-        <p className="start-kicker">{t('Step {place} of {count}', { place, count: RAIL_STEPS.length })}</p>
-      )}
+      {place && <p className="start-kicker">{t('Step {place} of {count}', { place, count })}</p>}
       <h1>{title}</h1>
       <p className="start-lede">{lede}</p>
     </header>
