@@ -44,10 +44,12 @@ const calendarPosts = narrowed(
   'deleted',
 )
 
+/** By the plus, SQLite begins with the few ids, not with all that the Pipeline ever published. */
 const POSTS_IN_WINDOW = `
-  SELECT ${Object.keys(calendarPosts.columns).join(', ')} FROM posts WHERE pipelineId = ? AND trial = 0 AND (
-    (coalesce(publishAt, slotAt) >= ? AND coalesce(publishAt, slotAt) < ?)
-    OR EXISTS (SELECT 1 FROM postChannels own WHERE postId = posts.id AND own.publishAt >= ? AND own.publishAt < ?)
+  SELECT ${Object.keys(calendarPosts.columns).join(', ')} FROM posts WHERE +pipelineId = ?1 AND trial = 0 AND id IN (
+    SELECT id FROM posts
+      WHERE pipelineId = ?1 AND coalesce(publishAt, slotAt) >= ?2 AND coalesce(publishAt, slotAt) < ?3
+    UNION SELECT postId FROM postChannels WHERE publishAt >= ?2 AND publishAt < ?3
   )`
 
 /** Times that are put back late would publish a Post in any other state, or end it. */
@@ -97,7 +99,7 @@ function postsIn(
   const { store } = service
   const ends = [from, until].map(end => new Date(end).toISOString())
   const found = store
-    .select(calendarPosts, POSTS_IN_WINDOW, pipeline.id, ...ends, ...ends)
+    .select(calendarPosts, POSTS_IN_WINDOW, pipeline.id, ...ends)
     .filter(post => !post.deleted)
   const ids = JSON.stringify(found.map(({ id }) => id))
   const own = store.select(ownTimes, OWN_TIMES, ids)
@@ -107,7 +109,7 @@ function postsIn(
     ...post,
     channelTimes: (timesOf.get(post.id) ?? []).map(({ channelId, publishAt: at }) => ({ channelId, at })),
     ...thumbnailOf(store, post),
-    ...(post.state === 'needs_approval' && { expiresAt: storyEndsAt(store, { ...post, since }) }),
+    ...(post.state === 'needs_approval' && { expiresAt: storyEndsAt(store, { ...post, since }, pipeline) }),
     ...(pipeline.madeFrom === 'clips' && BEFORE_APPROVAL_STATES.includes(post.state) && { letGo: true }),
     ...(post.state === 'creating' && {
       outlook: makingOutlook(service, postOn(store, post.pageId, post.id)),

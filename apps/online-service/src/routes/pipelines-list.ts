@@ -73,8 +73,8 @@ function publishedPosts({ store }: Service, { id }: Pipeline): number {
 
 /** Those whose Slot is ahead, or the time that they were moved to; deleted ones too. */
 function postsAhead({ store, now }: Service, { id }: Pipeline): readonly Post[] {
-  const sql = `SELECT * FROM posts WHERE pipelineId = ? AND NOT trial
-    AND max(slotAt, coalesce(publishAt, '')) > ? ORDER BY slotAt, since`
+  const sql = `SELECT * FROM posts WHERE pipelineId = ?1 AND NOT trial
+    AND (slotAt > ?2 OR publishAt > ?2) ORDER BY slotAt, since`
   return store.select(posts, sql, id, new Date(now()).toISOString())
 }
 

@@ -15,7 +15,7 @@ import { storyEndsAt } from './post-expiry.ts'
 import { isRemade } from './post-moves.ts'
 import { nextFreeSlot } from './post-slots.ts'
 import { thumbnailOf } from './post-thumbnails.ts'
-import { latestVersion, type Post, postChannels, posts } from './posts.ts'
+import { latestVersion, type Post, postChannels, posts, postVersions } from './posts.ts'
 
 const HELD_BACK_WITHOUT_NOTE = 'It could not be Scheduled as it was made.'
 /** These ask nothing, and are listed under Next Slots. */
@@ -31,6 +31,9 @@ const places = table('postChannels', {
 const PLACES_OF_POST = `
   SELECT included, story, postChannels.state, facts, platform, channels.state AS login
   FROM postChannels CROSS JOIN channels ON channels.id = channelId WHERE postId = ? ORDER BY channelId, story`
+
+/** Home has hundreds of Posts, and a whole Version has all their texts. */
+const versionFixes = narrowed(postVersions, 'postId', 'makerId', 'checks', 'fix', 'extras')
 
 /** Who reads, and on which Computer; a phone is none. */
 type Reader = Pick<Session, 'personId' | 'computerId'>
@@ -82,7 +85,7 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     format: pipeline.format,
     ...(isWaiting && {
       wasMissed: everyPlace.some(({ facts }) => facts.missedAt !== undefined),
-      expiresAt: storyEndsAt(store, post),
+      expiresAt: storyEndsAt(store, post, pipeline),
       fixFacts: fixFactsOf(service, post, reader.personId),
     }),
     alsoStory: everyPlace.some(({ story, included }) => story && included),
@@ -132,7 +135,7 @@ export function makerSeen(service: Service, post: Post, { personId, computerId }
 }
 
 function fixFactsOf(service: Service, { id, pageId }: Post, personId: string) {
-  const version = latestVersion(service.store, id)
+  const [version] = service.store.list(versionFixes, { postId: id }, 'number DESC LIMIT 1')
   if (!version) return undefined
   const { checks, fix, makerId, extras } = version
   const isHere = makerId !== null && memberAccess(service, pageId, makerId) !== undefined

@@ -26,6 +26,11 @@ const FILES_OF_DELETED = `
   SELECT versionFiles.* FROM posts JOIN versionFiles ON postId = posts.id
   WHERE state = 'expired' AND deleted ->> '$.at' < ? AND coalesce(publishAt, slotAt) < ? AND kind <> 'cover' LIMIT 50`
 
+/** Only a Story and a Clip's Post do not wait for approval as long as it takes. */
+const WAITING_FOR_A_TIME = `
+  SELECT posts.* FROM posts JOIN pipelines ON pipelines.id = pipelineId
+  WHERE posts.state = 'needs_approval' AND NOT trial AND (format = 'story' OR clip <> 'null')`
+
 /** What becomes of Posts whose time comes before they are made or approved. */
 export function passExpiry(service: Service): void {
   const { store } = service
@@ -36,7 +41,7 @@ export function passExpiry(service: Service): void {
         store.transaction(() => remind(service, post))
     }
   }
-  for (const post of store.list(posts, { state: 'needs_approval', trial: false })) {
+  for (const post of store.select(posts, WAITING_FOR_A_TIME)) {
     if (isOvertaken(service, post)) movePost(service, post, 'expired')
   }
   dropOldStepFiles(service)
@@ -58,14 +63,13 @@ function expire(service: Service, post: Post): void {
 export function storyEndsAt(
   store: Store,
   post: Pick<Post, 'id' | 'pipelineId' | 'slotAt' | 'publishAt' | 'since'>,
+  pipeline = store.find(pipelines, { id: post.pipelineId }),
 ): string | undefined {
-  const pipeline = store.find(pipelines, { id: post.pipelineId })
   if (pipeline?.format !== 'story') return undefined
   const after = Math.max(...[post.slotAt, goesOutAt(store, post), post.since].map(at => Date.parse(at)))
   return nextMoments(slotPlanOf(store, pipeline), after + 1, 1)[0]?.at
 }
 
-/** Only a Story and a Clip's Post do not wait for as long as it takes. */
 function isOvertaken({ store, now }: Service, post: Post): boolean {
   if (post.clip) return now() - Date.parse(post.since) >= CLIP_POST_WAIT_HOURS * HOUR_MS
   const endsAt = storyEndsAt(store, post)
@@ -83,7 +87,9 @@ function remind(service: Service, post: Post): void {
 /** Once a Post is out, nobody carries its making on, and after a while Retry step makes one that failed as a whole. */
 function dropOldStepFiles(service: Service): void {
   const { store, now } = service
-  const sql = `SELECT * FROM posts WHERE state IN ('published', 'expired', 'failed') AND id IN (SELECT postId FROM stepFiles)`
+  // By the plus, SQLite begins with the few that have such files, not with all that was ever published.
+  const sql = `SELECT * FROM posts
+    WHERE +state IN ('published', 'expired', 'failed') AND id IN (SELECT postId FROM stepFiles)`
   const isOver = (post: Post) => {
     const { state, since, failure } = post
     if (state !== 'failed') return true

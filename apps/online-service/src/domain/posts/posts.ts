@@ -265,6 +265,13 @@ export const POSTS_BY_STATE = `
   CREATE INDEX postsOfPipelineInState ON posts (pipelineId, state);
 `
 
+/** The Calendar and the next Slots ask for times, and must not read all that a Pipeline ever published for them. */
+export const POSTS_BY_TIME = `
+  CREATE INDEX postsOfPipelineByTime ON posts (pipelineId, coalesce(publishAt, slotAt));
+  CREATE INDEX movedPostsOfPipeline ON posts (pipelineId, publishAt);
+  CREATE INDEX ownTimesOnChannels ON postChannels (publishAt) WHERE publishAt IS NOT NULL;
+`
+
 /** Whether a file is used elsewhere is asked before it goes. */
 export const POSTS_BY_FILE = `
   CREATE INDEX versionFilesByFile ON versionFiles (fileId);
