@@ -186,9 +186,10 @@ test.each([
 ] as const)(
   'a job that fails at %s counts as paid, unless the tool shows otherwise',
   async (tool, why, paid) => {
-    const { make, bought, spent } = await buyer(tool)
+    const { post, make, bought, spent } = await buyer(tool)
     shop.spoilJob(tool)
     expect((await make()).failed?.why).toMatch(why)
+    expect((await post.journal()).steps.buy?.jobs).toMatchObject([{ failed: true }])
     const price = (await bought())[0]?.credits ?? 0
     expect(await spent()).toBe(paid * price)
     expect((await make()).ok).toBe(true)
