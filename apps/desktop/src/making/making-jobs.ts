@@ -78,7 +78,9 @@ export function createMakingJobs(deps: MakingJobsDeps): MakingJobs {
     const free = posts.filter(post => !deferred.has(makingJobKey(post)))
     const known = new Set(queued().map(makingJobKey))
     queue = reconcile(queue, free, ended)
-    for (const post of queue.waiting) if (!known.has(makingJobKey(post))) onQueued?.(post)
+    // A Recipe that is saved anew makes another job of a Post that is being made.
+    const isNew = (post: MakingPost) => !known.has(makingJobKey(post)) && post.postId !== queue.making?.postId
+    for (const post of queue.waiting.filter(isNew)) onQueued?.(post)
     onChange()
   }
 

@@ -129,6 +129,8 @@ test('a Post that failed and is tried again is told to wait for its turn, once',
   maker.setPosts([early])
   const again = { ...late, stepRetries: 1 }
   for (const _ of [1, 2]) maker.setPosts([early, again])
+  // Its Recipe was saved anew while it is being made.
+  maker.setPosts([{ ...early, recipe: { version: 7, steps: [], tools: [] } }, again])
   expect(onQueued.mock.calls).toEqual([[late], [early], [again]])
 })
 
