@@ -20,19 +20,22 @@ if (words.length > 0 && !words.some(word => isInPath(relative(ROOT, resolve(word
 await bootstrap({ forTests: true })
 const env = { ...process.env, PATH: `${join(ROOT, 'node_modules/.bin')}${delimiter}${process.env.PATH}` }
 
-const checks = startAll(
-  args.length > 0
-    ? []
-    : [
-        [packageProgram('typescript', 'tsc')],
-        [packageProgram('@biomejs/biome', 'biome'), 'ci', '--error-on-warnings', '.'],
-        ['script/check-layers.ts'],
-        [packageProgram('knip'), '--no-progress', '--no-tag-hints', '--no-config-hints'],
-        [packageProgram('knip'), '--no-progress', '--production', '--no-config-hints'],
-        ['script/missing-hebrew.ts', '--check'],
-        ['apps/desktop/build.ts'],
-      ],
-)
+const isWhole = args.length === 0
+const looks = [
+  [packageProgram('typescript', 'tsc')],
+  [packageProgram('@biomejs/biome', 'biome'), 'ci', '--error-on-warnings', '.'],
+  ['script/check-layers.ts'],
+  [packageProgram('knip'), '--no-progress', '--no-tag-hints', '--no-config-hints'],
+  [packageProgram('knip'), '--no-progress', '--production', '--no-config-hints'],
+  ['script/missing-hebrew.ts', '--check'],
+]
+const checks = startAll(isWhole ? looks : [])
+// Some tests use what it builds.
+const unbuilt = await startAll(isWhole ? [['apps/desktop/build.ts']] : []).failure
+if (unbuilt !== undefined) {
+  checks.stop()
+  fail(unbuilt)
+}
 // Vellora lowers its makings to this priority. Beside tests of a higher one they would hardly run.
 setPriority(10)
 const tests = [
@@ -51,7 +54,7 @@ function stop(signal) {
   running.kill(signal)
 }
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, stop)
-// The tests begin meanwhile, and end with the first fault.
+// The tests go on meanwhile, and end with the first fault.
 void checks.failure.then(failure => failure !== undefined && stop('SIGTERM'))
 running.on('exit', async code => {
   await own.clear()
