@@ -47,19 +47,26 @@ export function postStamp(service: Service, post: Post, version: PostVersion): s
   })
 }
 
-/** What of a Post that goes out is another than the person saw. The caption of a Channel that is off does not. */
+/**
+ * What of a Post that goes out is another than the person saw. The caption of a Channel that is off does not, and counts
+ * only where they wrote one of their own, which would take its place.
+ */
 export function sentChangedSince(
   { store }: Service,
   { id }: Post,
-  seen: string,
-  now: string,
+  {
+    seen,
+    now,
+    written,
+  }: { readonly seen: string; readonly now: string; readonly written: readonly string[] },
 ): readonly SeenPart[] {
   const [before = [], after = []] = [seen, now].map(stamp =>
     stampPart(stamp, 'captions').split(BETWEEN_CAPTIONS),
   )
   const platforms = tickedPlaces(store, id).map(({ channel }) => channel.platform)
   const isSentChanged = CAPTION_KEYS.some(
-    (key, at) => before[at] !== after[at] && platforms.includes(captionPlatform(key)),
+    (key, at) =>
+      before[at] !== after[at] && (platforms.includes(captionPlatform(key)) || written.includes(key)),
   )
   return changedSince(seen, now).filter(part => part !== 'captions' || isSentChanged)
 }

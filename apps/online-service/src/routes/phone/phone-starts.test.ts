@@ -1,4 +1,5 @@
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { expect, test } from 'vitest'
 import { addChannel, channels } from '../../domain/channels.ts'
@@ -160,7 +161,8 @@ test('a phone approves what a plain press would, and leaves the rest to the shee
   expect(await offers()).toHaveLength(1)
   const [, path = '', json = ''] = offered[0] ?? []
   const seen: unknown = JSON.parse(json.replaceAll('&quot;', '"'))
-  const approve = () => ask('POST', path, { ...people.onPhone, json: seen })
+  const approve = (more: object = {}) =>
+    ask('POST', path, { ...people.onPhone, json: { ...fieldsOf(seen), ...more } })
   const others = { editedCaptions: { ...editedCaptions, youtube: 'Nobody on the phone saw this.' } }
   service.store.change(postVersions, { postId: first.id }, others)
   expect(await approve()).toMatchObject({ status: 409, body: { error: 'edited' } })
@@ -168,6 +170,8 @@ test('a phone approves what a plain press would, and leaves the rest to the shee
   const { instagram } = service.store.find(postVersions, { postId: first.id })?.captions ?? {}
   const asBefore = { editedCaptions: { instagram, tiktok: 'Not for now', ...editedCaptions } }
   service.store.change(postVersions, { postId: first.id }, asBefore)
+  // Nobody's words are written over unseen, though they would not go out.
+  expect(await approve({ captions: { tiktok: 'Mine' } })).toMatchObject({ status: 409 })
   // New Posts go out otherwise on a Channel that is off for this one.
   const { rulesLook } = looksOf(service.store, first.pipelineId)
   saveLooks(service.store, first.pipelineId, { rulesLook: { ...rulesLook, tiktokPrivacy: 'SELF_ONLY' } })

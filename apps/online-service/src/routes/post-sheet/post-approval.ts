@@ -170,12 +170,12 @@ function requireSeen(
   version: PostVersion | undefined,
   about?: readonly SeenPart[],
 ): void {
-  const { seen } = fieldsOf(call.body)
+  const { seen, captions } = fieldsOf(call.body)
   if (!version || typeof seen !== 'string') return
   const now = postStamp(call.service, post, version)
   const counted = about
     ? changedSince(seen, now).filter(part => about.includes(part))
-    : sentChangedSince(call.service, post, seen, now)
+    : sentChangedSince(call.service, post, { seen, now, written: Object.keys(fieldsOf(captions)) })
   if (post.clip && counted.every(part => part === 'times') && counted.length > 0)
     refusePost(call, post, 'slot_moved')
   if (counted.length > 0) refusePost(call, post, 'edited', { changed: counted })
