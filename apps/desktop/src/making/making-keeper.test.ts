@@ -113,7 +113,7 @@ test.each([
 ] as const)('signing out of an account carries on a Post that waits for %j: %j', async (waiting, made) => {
   const { started } = await testKeeper(
     { posts: [testJob('a', { waiting })] },
-    { toolSignedIn: async () => false, toolSignedOut: async () => true },
+    { toolSignedIn: async () => false, toolGivenUp: async () => true },
   )
   expect(started).toEqual(made)
 })

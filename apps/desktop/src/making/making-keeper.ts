@@ -32,7 +32,8 @@ export type MakingKeeperDeps = {
   readonly createMaker: () => PostMaker
   /** Without it, Posts that wait for a sign-in go on waiting. */
   readonly toolSignedIn?: (tool: CostTool) => Promise<boolean>
-  readonly toolSignedOut?: (tool: CostTool) => Promise<boolean>
+  /** Whether a Post's tool was signed out of, and has nothing more to hand over that was paid for. */
+  readonly toolGivenUp?: (post: Pick<MakingPost, 'postId'>, tool: CostTool) => Promise<boolean>
   readonly madeByHand: (post: MakingPost) => Promise<boolean>
   readonly pickingUp: (post: MakingPost) => boolean
   readonly logger?: WarningLog
@@ -146,9 +147,12 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
   }
 
   /** Whoever signs out of an account whose sign-in ended has given it up: its steps are made the free way. */
-  async function mayGoOn({ tool, notConnected }: NonNullable<MakingPost['waiting']>): Promise<boolean> {
+  async function mayGoOn(
+    post: Pick<MakingPost, 'postId'>,
+    { tool, notConnected }: NonNullable<MakingPost['waiting']>,
+  ): Promise<boolean> {
     if (await deps.toolSignedIn?.(tool)) return true
-    return !notConnected && ((await deps.toolSignedOut?.(tool)) ?? false)
+    return !notConnected && ((await deps.toolGivenUp?.(post, tool)) ?? false)
   }
 
   /** The waiting Posts that need not wait any more, and which the online service has let go on. */
@@ -158,7 +162,7 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
       // It paused with the Tool Accounts as they are now: it would only pause again.
       if (!waiting || changesWhenQueued.get(post.postId) === changes) continue
       try {
-        if ((await mayGoOn(waiting)) && (await source.continueMaking(post))) resumed.push(post)
+        if ((await mayGoOn(post, waiting)) && (await source.continueMaking(post))) resumed.push(post)
       } catch (error) {
         warn(
           `Could not carry Post ${post.postId} on after its Tool Account was signed in again: ${describeFailure(error)}`,

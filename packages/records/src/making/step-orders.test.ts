@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { orderedEntries } from './step-orders.ts'
+import { parseStepJournal } from './journal/step-journal.ts'
+import { hasOpenOrder, orderedEntries } from './step-orders.ts'
 
 const ORDERS = { jobs: [{ tool: 'elevenlabs', ids: { id: 'a' }, credits: 2 }] }
 
@@ -12,4 +13,15 @@ test.each([
   const saved = { ...facts, assets: [], files: [], savedAt: '', step: 'voice', position: 1, orders: ORDERS }
   const steps = ids.map(id => ({ id }))
   expect(orderedEntries(steps, finished, [saved])).toEqual(expected)
+})
+
+test.each([
+  [{ state: 'failed', ...ORDERS }, true],
+  [{ state: 'failed', ordering: { tool: 'elevenlabs', price: 2 } }, true],
+  [{ state: 'done', ...ORDERS }, false],
+  [{ state: 'failed', jobs: [{ ...ORDERS.jobs[0], failed: true }] }, false],
+])('whether a tool owes %j something that was paid for: %s', (entry, owes) => {
+  const steps = parseStepJournal({ steps: { voice: { attempts: 1, ...entry } } })
+  expect(steps.ok && hasOpenOrder(steps.value, 'elevenlabs')).toBe(owes)
+  expect(steps.ok && hasOpenOrder(steps.value, 'heygen')).toBe(false)
 })

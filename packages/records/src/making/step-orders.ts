@@ -8,7 +8,7 @@ import {
   parseJob,
   parseOrdering,
 } from './journal/journal-entry.ts'
-import type { JournalEntry } from './journal/step-journal.ts'
+import type { JournalEntry, StepJournal } from './journal/step-journal.ts'
 import type { SavedStep } from './step-results.ts'
 
 /** What a step that did not end has ordered. Who ordered it can collect it on another of their Computers. */
@@ -17,6 +17,15 @@ export type StepOrders = { readonly jobs?: readonly PaidJob[]; readonly ordering
 export function stepOrdersOf({ state, jobs = [], ordering }: JournalEntry): StepOrders | undefined {
   const own = jobs.filter(({ ids }) => !Object.hasOwn(ids, CARRIED_ON_ID))
   return state === 'done' ? undefined : someOrders(own, ordering)
+}
+
+/** Whether a step has yet to collect what it ordered of a tool. */
+export function hasOpenOrder({ steps }: StepJournal, tool: string): boolean {
+  return Object.values(steps).some(entry => {
+    const { jobs = [], ordering } = stepOrdersOf(entry) ?? {}
+    const isOpen = (job: PaidJob) => job.tool === tool && job.credits > 0 && !job.failed && !job.lost
+    return ordering?.tool === tool || jobs.some(isOpen)
+  })
 }
 
 /** What does not read is left out. */

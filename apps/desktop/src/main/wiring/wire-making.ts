@@ -2,6 +2,8 @@ import { join } from 'node:path'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { LackingTools } from '@vellora/records/addons/routing/stand-in-making.ts'
 import type { Language } from '@vellora/records/core/words.ts'
+import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import { hasOpenOrder } from '@vellora/records/making/step-orders.ts'
 import { type CostOkSource, type CostOkSourceDeps, createCostOkSource } from '../../cost-ok/cost-ok-source.ts'
 import { firstUseDownloadsOf } from '../../first-use/first-use-downloads.ts'
 import { whyStepsCannotRunHere } from '../../first-use/kits-of-steps.ts'
@@ -30,6 +32,7 @@ import { forgetWorkingFolder } from '../../making/working-files.ts'
 import { createWorkingFilesKeeper } from '../../making/working-files-keeper.ts'
 import { onlinePipelineSettings } from '../../pipelines/pipeline-settings-source.ts'
 import { onlinePipelines } from '../../pipelines/pipelines-source.ts'
+import { readJournal } from '../../runner/journal-file.ts'
 import { onlinePastStepTimes } from '../../runner/post-steps/past-step-times.ts'
 import { onlinePostSteps } from '../../runner/post-steps/post-steps-source.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
@@ -51,13 +54,14 @@ import type { WiredHandoff } from './wire-handoff.ts'
 
 /** What making takes from the accounts, the Add-ons and the Builds. */
 export type MakingNeeds = Pick<WorkerHostDeps, 'addons'> &
-  Pick<MakingKeeperDeps, 'toolSignedIn' | 'toolSignedOut'> &
+  Pick<MakingKeeperDeps, 'toolSignedIn'> &
   Pick<CostOkSourceDeps, 'balances' | 'keptForTrial'> &
   Pick<PickUpSourceDeps, 'seedFromBuild'> &
   WiredHandoff & {
     /** This Computer's default AI Account. */
     readonly account: () => Promise<AiAccount>
     readonly lacking?: () => Promise<LackingTools>
+    readonly toolSignedOut: (tool: CostTool) => Promise<boolean>
   }
 
 /** What is `undefined` here is so in a build without an online service. */
@@ -184,7 +188,8 @@ function startKeepers(
     source,
     logger,
     ...(toolSignedIn && { toolSignedIn }),
-    ...(toolSignedOut && { toolSignedOut }),
+    toolGivenUp: async ({ postId }, tool) =>
+      (await toolSignedOut(tool)) && !hasOpenOrder(await readJournal(join(postsFolder, postId)), tool),
     madeByHand: ({ postId, pickedUpAt }) => isPostMadeByHand(join(postsFolder, postId), pickedUpAt),
     pickingUp: underWay.has,
     createMaker: () =>
