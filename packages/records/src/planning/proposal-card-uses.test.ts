@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { assetTypeOfFileName } from '../library/asset-file-types.ts'
 import { lyricSongsOf } from '../library/pipeline-songs.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import { filesNow } from './chat-files.ts'
@@ -162,6 +163,8 @@ test('a lyric video is made of what came for it, also when its song went to the 
   const card: ProposalCard = { ...CARD, example: 'lyric_motion', folders: [...LINKED.folders, MUSIC] }
   expect(cardNeeds(card, library).map(({ need }) => need)).toEqual(['song'])
   expect(cardNeeds(card, library, null, dropped)).toEqual([])
+  // Footage that lay there before is used where none came.
+  expect(cardNeeds(card, library, null, dropped.slice(1))).toEqual([])
   expect(foldersUsed(card, library, dropped)).toEqual(card.folders)
 
   const { linkFolders = [], linkAssets = [] } = pipelineFromProposal(card, 'recipe', dropped)
@@ -170,16 +173,19 @@ test('a lyric video is made of what came for it, also when its song went to the 
 })
 
 test('what was edited or deleted since it came, or is too much to link alone, costs no other file its link', () => {
-  const file = (name: string) => ({ ...CLIP, assetId: name, name, folderName: 'Own' })
+  const file = (name: string) =>
+    ({ ...CLIP, assetId: name, name, folderName: 'Own', type: assetTypeOfFileName(name) }) as const
   const asset = (name: string, id = name) => ({ ...CLIP, name, id })
   const card: ProposalCard = { ...CARD, example: 'lyric_motion', folders: [...LINKED.folders, MUSIC] }
-  const song = { ...file('Bird.mp3'), type: 'audio', folderId: 'music', folderName: 'music' } as const
-  const library = { folders: [OWN], assets: [asset('Bird.mp3'), asset('Bird.txt', 'edited')] }
-  const files = filesNow([song, file('Bird.txt'), file('gone.mp4')], library)
-  expect(pipelineFromProposal(card, 'recipe', files)).toMatchObject({ linkAssets: ['edited', 'Bird.mp3'] })
+  const came = [{ ...file('Bird.mp3'), folderId: 'music', folderName: 'music' }, file('Bird.txt')]
+  const library = { folders: [OWN], assets: [asset('Bird.mp3'), asset('Bird.txt', 'edited'), asset('1.mp4')] }
+  const files = filesNow([...came, file('gone.mp4'), file('1.mp4')], library)
+  expect(pipelineFromProposal(card, 'recipe', files)).toMatchObject({
+    linkAssets: ['edited', '1.mp4', 'Bird.mp3'],
+  })
 
   const clips = Array.from({ length: 200 }, (_, place) => file(`${place}.mp4`))
-  expect(pipelineFromProposal(card, 'recipe', [song, ...clips])).toMatchObject({
+  expect(pipelineFromProposal(card, 'recipe', [...came, ...clips])).toMatchObject({
     linkFolders: [CLIP.folderId],
     linkAssets: ['Bird.mp3'],
   })

@@ -6,6 +6,7 @@ import { linkedKindOf } from '../blueprint/blueprint.ts'
 import type { ReferenceReading } from '../checks/reference/reference-reading.ts'
 import { isMusicFolder, type LibraryContents } from '../library/library-cache.ts'
 import { LINKED_ASSETS_MAX, type PipelineLink } from '../library/library-use.ts'
+import { isLyricsFile } from '../library/pipeline-songs.ts'
 import type { Cadence } from '../pipelines/cadence/cadence.ts'
 import type { PipelineMadeFrom } from '../pipelines/new-pipeline.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
@@ -36,8 +37,11 @@ const LENT_ALONE: Partial<Record<ExampleId, (files: readonly ChatFile[]) => read
   launch_film: files =>
     files.filter(({ type, folderName }) => type === 'image' && !isMusicFolder(folderName)),
   // A song that was filed under Music, which plays under other Posts, lies apart from its lyrics and footage.
-  lyric_motion: files =>
-    files.some(({ type, folderName }) => type === 'audio' && isMusicFolder(folderName)) ? files : [],
+  lyric_motion(files) {
+    const songs = files.filter(({ type, folderName }) => type === 'audio' && isMusicFolder(folderName))
+    const cameWhole = files.some(isLyricsFile) && files.some(({ type }) => type === 'video')
+    return songs.length > 0 && cameWhole ? files : songs
+  },
 }
 
 /** What is known of the Recipe that a card copies. */
