@@ -8,7 +8,7 @@ import { Icon } from '../kit/display/Icon.tsx'
 import { type HomeCardRecord, slotCountdown } from '../logic/home.ts'
 import { knownWaitEndWords } from '../logic/posts/making-times.ts'
 import { MakingRing, MakingRingLine } from '../making/MakingRing.tsx'
-import { useMakingEvent } from '../making/making-progress-store.ts'
+import { useIsNotBegun, useMakingEvent } from '../making/making-progress-store.ts'
 import { useMakingRing } from '../making/use-making-ring.ts'
 import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { ApprovedStamp } from '../shared/posts/ApprovedStamp.tsx'
@@ -56,7 +56,7 @@ export function HomeCard({
   const clip = clipLine(card)
   const why = whyLine(card, now, timeZone, {
     waitEnds: ring && knownWaitEndWords(event),
-    hasBegun: event !== undefined,
+    isNotBegun: useIsNotBegun(post.id),
   })
   const when = cardTimeLine(card, now, timeZone)
 

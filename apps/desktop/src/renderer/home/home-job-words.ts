@@ -62,15 +62,15 @@ export function fixedLine({ job, post }: HomeCardRecord): string | undefined {
   return tn(count, 'Vellora fixed {count} thing by itself.', 'Vellora fixed {count} things by itself.')
 }
 
-/** Why the card is on Home. `waitEnds` and `hasBegun` are known while this Computer makes the Post. */
+/** Why the card is on Home. `waitEnds` and `isNotBegun` are known while this Computer makes the Post. */
 export function whyLine(
   card: HomeCardRecord,
   now: number,
   timeZone: string,
   {
     waitEnds,
-    hasBegun = false,
-  }: { readonly waitEnds?: string | undefined; readonly hasBegun?: boolean } = {},
+    isNotBegun = false,
+  }: { readonly waitEnds?: string | undefined; readonly isNotBegun?: boolean } = {},
 ): WhyLine {
   const { job, post, missed } = card
   const stateName = t(POST_STATE_NAMES[post.state])
@@ -108,7 +108,7 @@ export function whyLine(
         : t('Your other computer is making it.'),
     }
   }
-  if (job === 'making' && post.state === 'creating' && post.maker?.you && !hasBegun) {
+  if (job === 'making' && post.state === 'creating' && post.maker?.you && isNotBegun) {
     return { line: t('It waits for its turn on this computer.') }
   }
   if (missed && job !== 'making') {

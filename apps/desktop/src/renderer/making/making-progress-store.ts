@@ -8,6 +8,8 @@ type ProgressFamily = {
 
 export type MakingProgressStore = {
   readonly get: (postId: string) => MakingProgress | undefined
+  /** Whether it is known which Posts have no event. */
+  readonly isRead: () => boolean
   readonly subscribe: (listener: () => void) => () => void
 }
 
@@ -21,6 +23,11 @@ const store = makingProgressStore({
 /** The latest event of a Post that this Computer makes. Other Posts' events cause no render. */
 export function useMakingEvent(postId: string): MakingProgress | undefined {
   return useSyncExternalStore(store.subscribe, () => store.get(postId))
+}
+
+/** Whether this Computer has yet to begin with a Post; not before that is known. */
+export function useIsNotBegun(postId: string): boolean {
+  return useSyncExternalStore(store.subscribe, () => store.isRead() && !store.get(postId))
 }
 
 /** The time now, each second while `isRunning`. */
@@ -40,6 +47,7 @@ export function makingProgressStore(family: ProgressFamily): MakingProgressStore
   const listeners = new Set<() => void>()
   const events = new Map<string, MakingProgress>()
   let stop: (() => void) | undefined
+  let isRead = false
 
   function notify() {
     for (const listener of [...listeners]) listener()
@@ -58,14 +66,16 @@ export function makingProgressStore(family: ProgressFamily): MakingProgressStore
     family.current().then(
       current => {
         // A pushed change is newer than this answer.
-        const missing = isOver ? [] : current.filter(({ postId }) => !pushed.has(postId))
-        for (const event of missing) events.set(event.postId, event)
-        if (missing.length > 0) notify()
+        if (isOver) return
+        for (const event of current) if (!pushed.has(event.postId)) events.set(event.postId, event)
+        isRead = true
+        notify()
       },
       () => {},
     )
     return () => {
       isOver = true
+      isRead = false
       unsubscribe()
       events.clear()
     }
@@ -73,6 +83,7 @@ export function makingProgressStore(family: ProgressFamily): MakingProgressStore
 
   return {
     get: postId => events.get(postId),
+    isRead: () => isRead,
     subscribe(listener) {
       listeners.add(listener)
       stop ??= listen()
