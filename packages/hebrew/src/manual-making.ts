@@ -355,7 +355,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'The steps for the video you uploaded cannot run: {problems}':
     'אי אפשר להריץ את השלבים של הסרטון שהעליתם: {problems}',
   'Looking at {file}: Vellora is checking that it can take your video in.':
-    'בודקת את {file}: Vellora מוודאת שאפשר לקלוט את הסרטון שלכם.',
+    'בודקת את \u2068{file}\u2069: Vellora מוודאת שאפשר לקלוט את הסרטון שלכם.',
   'Vellora takes a finished video as an {kinds} file. Export yours as an MP4 and choose it again.':
     'Vellora מקבלת סרטון מוכן כקובץ {kinds}. צריך לייצא אותו כ-MP4 ולבחור אותו שוב.',
   'The video {file} is not there any more. Choose it again.':

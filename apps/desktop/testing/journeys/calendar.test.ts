@@ -55,6 +55,7 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   service.store.change(posts, { id }, { publishAt })
   await button('Undo').click()
   await page.getByText('This has changed since, so Undo left it as it is.').waitFor()
+  await grid.locator('[data-entry=post]:focus-within').waitFor()
   // It stays, and would cover the open Slots of a Sunday.
   await button('Dismiss').click()
   expect(service.store.find(posts, { id })).toMatchObject({ publishAt })

@@ -6,6 +6,7 @@ test.each([
   ['ומ-', 'ומ-\u2060'],
   ['דו-כיווני, 3-5', 'דו-כיווני, 3-5'],
   ['Hollow Bakery · 12 דברים', 'Hollow Bakery · \u200F12 דברים'],
+  ['חלה.mp4 · 1080×1920 · 741 KB', 'חלה.mp4 · \u200F\u200E1080×1920 · \u200F\u200E741 KB'],
 ])('%j is set as %j, once', (text, corrected) => {
   expect(correctedLine(text)).toBe(corrected)
   expect(correctedLine(corrected)).toBe(corrected)

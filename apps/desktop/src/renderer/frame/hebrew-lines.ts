@@ -1,8 +1,11 @@
 import { boundPrefixes, isHebrewFromLatin } from '@vellora/records/core/has-hebrew.ts'
 
 const RIGHT_TO_LEFT_MARK = '\u200F'
+const LEFT_TO_RIGHT_MARK = '\u200E'
 
 const DOT = / · (?!\u200F)/g
+/** "741 KB" or "1080×1920" after such a dot; it would be set as "KB 741" and "1920×1080". */
+const MEASURE = /(?<= · \u200F)(?=\d[\d.,]*(?:×| ?\p{Script=Latin}))/gu
 
 /**
  * Corrects how the browser sets Hebrew lines: it would part a prefix from its word, put what follows a Latin name and
@@ -17,7 +20,7 @@ export function correctHebrewLines(root: Element): void {
 }
 
 export function correctedLine(text: string): string {
-  return boundPrefixes(text).replace(DOT, ` · ${RIGHT_TO_LEFT_MARK}`)
+  return boundPrefixes(text).replace(DOT, ` · ${RIGHT_TO_LEFT_MARK}`).replace(MEASURE, LEFT_TO_RIGHT_MARK)
 }
 
 /** For a line that has its direction from its first letter. */

@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
-import { memo, useCallback, useMemo, useState } from 'react'
+import { memo, useCallback, useEffect, useMemo, useState } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
@@ -49,6 +49,8 @@ export const PipelinesListView = memo(function PipelinesListView({
   const cards = useMemo(() => pipelineCards(list, now, justResumed, viewer), [list, now, justResumed, viewer])
   const firstWithSlots = cards.find(({ body }) => body.kind === 'slots')
   const menuHead = menu && pipelineCardView(list, menu.pipelineId, now)
+  const order = cards.map(({ id }) => id).join()
+  useEffect(() => keepFocusInView(), [order])
   const plan = () => planPipelines({ id: page.id, name: list.pageName })
   const openMenu = useCallback((pipelineId: string, at: Point) => setMenu({ pipelineId, at }), [])
 
@@ -123,3 +125,11 @@ export const PipelinesListView = memo(function PipelinesListView({
     </>
   )
 })
+
+/** A Pipeline that is paused goes to another place in the list, and the keyboard goes with it. */
+function keepFocusInView() {
+  document
+    .querySelector('.pipelines-grid :focus-visible')
+    ?.closest('article')
+    ?.scrollIntoView({ block: 'nearest' })
+}

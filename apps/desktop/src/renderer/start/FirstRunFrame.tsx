@@ -2,6 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { SITE_ADDRESS } from '@vellora/records/help/site.ts'
 import { createContext, type ReactNode, use, useState } from 'react'
 import { Icon } from '../kit/display/Icon.tsx'
+import { takeLostFocus } from '../kit/focus/take-lost-focus.ts'
 import { RAIL_STEPS, type RailEntry, type RailStep } from '../logic/first-run.ts'
 import { FilledText } from '../shared/FilledText.tsx'
 import { useSignOut } from '../shared/frame/use-sign-out.ts'
@@ -106,7 +107,10 @@ export function StepHeading({
   return (
     <header className="start-heading">
       {place && <p className="start-kicker">{t('Step {place} of {count}', { place, count })}</p>}
-      <h1>{title}</h1>
+      {/* A step without a field takes the focus that went with the step before it. */}
+      <h1 ref={takeLostFocus} tabIndex={-1}>
+        {title}
+      </h1>
       <p className="start-lede">{lede}</p>
     </header>
   )

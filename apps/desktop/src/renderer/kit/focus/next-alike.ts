@@ -17,9 +17,11 @@ export function nextAlike(control: HTMLElement): readonly HTMLElement[] {
 
 /** An item that moved to another list, as a Post does to another day, is another element there. */
 export function drawnAnew({ dataset: { focusKey } }: HTMLElement): readonly HTMLElement[] {
-  return focusKey === undefined
-    ? []
-    : [...document.querySelectorAll<HTMLElement>(`[data-focus-key="${CSS.escape(focusKey)}"]`)]
+  return focusKey === undefined ? [] : drawnFor(focusKey)
+}
+
+export function drawnFor(focusKey: string): readonly HTMLElement[] {
+  return [...document.querySelectorAll<HTMLElement>(`[data-focus-key="${CSS.escape(focusKey)}"]`)]
 }
 
 /** Focuses the first that takes it. Nothing moves under a pointer. */

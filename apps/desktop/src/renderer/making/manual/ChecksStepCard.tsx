@@ -29,7 +29,9 @@ export function ChecksStepCard({ step }: { readonly step: ManualStepView }) {
               icon="check"
               onPress={() => run(() => control.runChecks(step.id))}
             >
-              {step.state === 'failed' ? t('Run the {name} again', { name }) : t('Run the {name}', { name })}
+              {step.state === 'failed'
+                ? t('Run the {name} again', { name })
+                : t('Run the {name}', { name, sense: 'editing' })}
             </WaitingButton>
             <span className="mk-quiet">
               {t('They spend no tool credits and make nothing again by themselves.')}

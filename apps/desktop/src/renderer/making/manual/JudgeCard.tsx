@@ -19,7 +19,7 @@ import {
   WHOLE_STEP,
 } from './manual-parts.ts'
 import { type ManualScreen, useManualScreen } from './manual-screen-state.ts'
-import { AgentLine, StepCard } from './StepCard.tsx'
+import { AgentLine, focusCardTitle, StepCard } from './StepCard.tsx'
 import { StepCardBody } from './StepCardBody.tsx'
 import { ChangeBox, notesOf, StepNotes } from './StepNotes.tsx'
 import { DoneStepRow } from './StepRows.tsx'
@@ -57,7 +57,7 @@ export function JudgeCard({ step }: CardProps) {
         {...guideTarget('manual-making.approve')}
         onPress={() => approveCard(screen, shown, false)}
       >
-        {finishes ? t('Looks good, next step') : t('Approve')}
+        {finishes ? t('Looks good, next step') : t('Approve', { sense: 'editing' })}
       </WaitingButton>
       {place === 1 && open.length > 1 && (
         <WaitingButton
@@ -116,6 +116,10 @@ export function JudgeCard({ step }: CardProps) {
 export function ReopenedStepCard({ step }: CardProps) {
   const screen = useManualScreen()
   const isVideo = step.id === UPLOADED_STEPS.video && screen.session.uploaded !== null
+  function discard() {
+    focusCardTitle()
+    screen.setStepEdits(step.id, {})
+  }
   const buttons = (
     <>
       {screen.isDirty(step.id) && (
@@ -128,7 +132,7 @@ export function ReopenedStepCard({ step }: CardProps) {
           >
             {t('Save changes')}
           </WaitingButton>
-          <WaitingButton variant="ghost" size="sm" onPress={() => screen.setStepEdits(step.id, {})}>
+          <WaitingButton variant="ghost" size="sm" onPress={discard}>
             {t('Discard')}
           </WaitingButton>
         </>

@@ -49,6 +49,11 @@ export function StepCard({
   )
 }
 
+/** For a button that goes when it is pressed, and would take the keyboard's place with it. */
+export function focusCardTitle(): void {
+  document.querySelector<HTMLElement>('.mk [data-card-title]')?.focus({ preventScroll: true })
+}
+
 /** Drawn in the middle of what is in view of its card, which may be taller than the window. */
 export function StepApprovedStamp() {
   const stamp = useRef<SVGSVGElement>(null)

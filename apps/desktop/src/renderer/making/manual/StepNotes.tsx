@@ -9,6 +9,7 @@ import { useEscape } from '../../kit/focus/presses.ts'
 import { useTypedWords } from '../../shared/frame/typed-words.ts'
 import { type ManualPart, readNote } from './manual-parts.ts'
 import { useManualScreen } from './manual-screen-state.ts'
+import { focusCardTitle } from './StepCard.tsx'
 import { WaitingButton } from './WaitingButton.tsx'
 
 /** `place` counts among all the notes of its step; `note` is as it was sent. */
@@ -82,7 +83,7 @@ export function ChangeBox({ what, maxLength, onSend }: ChangeBoxProps) {
   })
   const send = () => onSend(note.trim())
   function cancel() {
-    document.querySelector<HTMLElement>('.mk [data-card-title]')?.focus({ preventScroll: true })
+    focusCardTitle()
     setChanging(undefined)
   }
   useEscape(cancel)
