@@ -73,12 +73,18 @@ test.each([
   expect(overlap({ ...note, ...NOTE }, target)).toBe(false)
 })
 
-test('the notes of three parts on one chip cover neither the chip nor each other', () => {
-  const { head, parts } = placeNotes(MIDDLE, [MIDDLE, MIDDLE, MIDDLE], NOTE, [NOTE, NOTE, NOTE], ROOM)
-  const boxes = [MIDDLE, ...[head, ...parts].map(({ x, y }) => ({ x, y, ...NOTE }))]
-  expect(parts.map(part => part.side)).toEqual(['r', 'b', 'l'])
-  expect(boxes.filter(box => boxes.some(other => other !== box && overlap(box, other)))).toEqual([])
-})
+test.each([
+  [MIDDLE, ROOM, ['r', 'b', 'l']],
+  [{ x: 136, y: 205, w: 114, h: 20 }, { x: 16, y: 16, w: 608, h: 420 }, ['r', 'b', 'r']],
+])(
+  'the notes of three parts on one chip cover neither the chip nor each other: %j in %j',
+  (chip, room, sides) => {
+    const { head, parts } = placeNotes(chip, [chip, chip, chip], NOTE, [NOTE, NOTE, NOTE], room)
+    const boxes = [chip, ...[head, ...parts].map(({ x, y }) => ({ x, y, ...NOTE }))]
+    expect(parts.map(part => part.side)).toEqual(sides)
+    expect(boxes.filter(box => boxes.some(other => other !== box && overlap(box, other)))).toEqual([])
+  },
+)
 
 const ON_PAGE: ShowMeSituation = {
   scope: pageScopeOf('p1'),

@@ -33,8 +33,8 @@ export type Side = 'r' | 'l' | 'b' | 't'
 export type NoteSize = Size & { readonly wordsH: number }
 export type PlacedNote = Point & { readonly side: Side; readonly from: Point }
 
-/** Along the side: centred on the anchor, or flush with its first or last edge. */
-type Spot = readonly [Side, 'centre' | 'first' | 'last']
+/** Along the side: centred on the anchor, flush with its first or last edge, or under a centred note. */
+type Spot = readonly [Side, 'centre' | 'first' | 'last' | 'under']
 type Candidate = { readonly box: Box; readonly side: Side; readonly from: Point; readonly cost: number }
 type PartCandidate = Candidate & { readonly thing: Box }
 type Layout = 'one' | 'row' | 'column'
@@ -70,7 +70,11 @@ const GROUP_SPOTS: readonly Spot[] = [
   ['l', 'first'],
   ['r', 'centre'],
   ['r', 'first'],
+  ['r', 'under'],
+  ['l', 'under'],
 ]
+const ALIGN_COSTS: Record<Spot[1], number> = { centre: 0, first: 3, last: 3, under: 60 }
+const UNDER_GAP = 16
 
 const HEAD_SIDE_COSTS: Record<Layout, Record<Side, number>> = {
   row: { l: 0, t: 2, r: 6, b: 10 },
@@ -138,7 +142,7 @@ export function placeNotes(
       const covered =
         COSTS.onTarget * countOverlaps(at.box, [drawn, ...things], 6) +
         COSTS.onAvoided * countOverlaps(at.box, avoid, 10)
-      return { ...at, cost: cost + sideCost(at.side) + (spot[1] === 'centre' ? 0 : 3) + covered }
+      return { ...at, cost: cost + sideCost(at.side) + ALIGN_COSTS[spot[1]] + covered }
     })
   const heads = candidatesFor(drawn, headSize, HEAD_GAP, side => HEAD_SIDE_COSTS[layout][side])
   const parts = partSizes.map((size, place) => {
@@ -174,8 +178,9 @@ export function placeNotes(
 /** Just outside `around`, lined up with `anchor` and clamped to the room. Its cost is how far clamping moved it. */
 function candidateAt([side, align]: Spot, around: Box, anchor: Box, size: NoteSize, room: Box): Candidate {
   const { w, h } = size
-  const share = { first: 0, centre: 0.5, last: 1 }[align]
-  const [x, y] = [anchor.x + (anchor.w - w) * share, anchor.y + (anchor.h - h) * share]
+  const share = { first: 0, centre: 0.5, last: 1, under: 0.5 }[align]
+  const below = align === 'under' ? h + UNDER_GAP : 0
+  const [x, y] = [anchor.x + (anchor.w - w) * share, anchor.y + (anchor.h - h) * share + below]
   const wanted = {
     r: { x: around.x + around.w, y },
     l: { x: around.x - w, y },
