@@ -14,11 +14,14 @@ import { TO_JPEG_COLOURS } from '../../programs/video-colours.ts'
 import { tileFilter, tileNumbers } from './numbered-tiles.ts'
 
 /** FFmpeg's, the best one first. */
-const QUALITIES = [2, 6, 12]
+const QUALITIES = [2, 6, 12] as const
+const TAKING = 'Taking a frame the cover can be'
 const TILE_WIDTH = 240
 const COLUMNS = 3
 const LABEL_SCALE = 5
 const FRAME_TIMEOUT_MS = 60_000
+/** How many FFmpegs take a video's frames side by side. */
+const STARTS = 4
 const SHEET_TIMEOUT_MS = 2 * 60_000
 
 export const FRAMES_FOLDER = 'frames'
@@ -35,15 +38,14 @@ export async function takeFrame(
   signal: AbortSignal,
   kind?: PictureKind,
 ): Promise<void> {
-  const filter = `${usualColours(kind)}${TO_JPEG_COLOURS}`
   for (const quality of QUALITIES) {
-    const look = { what: 'Taking a frame the cover can be', filter, quality }
+    const look = { what: TAKING, filter: coverFilter(kind), quality }
     const size = await takeJpeg(ffmpeg, { video, seconds, output }, look, signal)
     if (size === undefined)
       throw new WordedError(
         sentence('The video has no frame at {seconds} s.', { seconds: seconds.toFixed(2) }),
       )
-    if (size > 0 && size <= COVER_PICTURE_MAX_BYTES) return
+    if (isCover(size)) return
   }
   throw new WordedError(
     sentence('The frame at {seconds} s is larger than a platform takes of a cover.', {
@@ -59,11 +61,9 @@ export async function takeJpeg(
   { what, filter, quality }: { readonly what: string; readonly filter: string; readonly quality: number },
   signal: AbortSignal,
 ): Promise<number | undefined> {
-  // Frames are taken several at once. With a thread for each core, every one of them costs twice the processor time.
-  const seek = argv`-filter_threads 1 -threads 1 -ss ${seekTime(seconds)} ${mediaInput(video)}`
+  const seek = videoAt(video, seconds)
   async function take(from: readonly string[]) {
-    // Without "unofficial", FFmpeg 7 fails when there is no frame, since it then knows no better than a video's colours.
-    const args = argv`-y -loglevel error ${from} -vf ${filter} -threads 1 -strict unofficial -q:v ${quality} ${output}`
+    const args = argv`-y -loglevel error ${from} ${asJpeg(filter, quality, output)}`
     await runToEnd(what, ffmpeg, args, { signal, timeoutMs: FRAME_TIMEOUT_MS })
     return (await stat(output).catch(() => undefined))?.size
   }
@@ -85,7 +85,56 @@ export async function takeFrames(
   signal: AbortSignal,
   kind?: PictureKind,
 ): Promise<void> {
-  await mapInParallel(frames, ({ seconds, file }) => takeFrame(ffmpeg, video, seconds, file, signal, kind))
+  const parts = Map.groupBy(frames, (_, place) => Math.floor((place * STARTS) / frames.length))
+  await mapInParallel(parts.values(), async part => {
+    for (const { seconds, file } of await takeTogether(ffmpeg, video, part, signal, kind)) {
+      await takeFrame(ffmpeg, video, seconds, file, signal, kind)
+    }
+  })
+}
+
+/**
+ * Takes frames with one start of FFmpeg, since each loads some 200 libraries first. Resolves to those that have to be
+ * taken alone: past the last frame, too large, or all of them after a failure.
+ */
+async function takeTogether(
+  ffmpeg: string,
+  video: string,
+  frames: readonly WantedFrame[],
+  signal: AbortSignal,
+  kind: PictureKind | undefined,
+): Promise<readonly WantedFrame[]> {
+  await Promise.all(frames.map(({ file }) => remove(file)))
+  const inputs = frames.flatMap(({ seconds }) => videoAt(video, seconds))
+  const outputs = frames.flatMap(
+    ({ file }, place) => argv`-map ${place}:V:0 -frames:v 1 ${asJpeg(coverFilter(kind), QUALITIES[0], file)}`,
+  )
+  const args = argv`-y -loglevel error ${inputs} ${outputs}`
+  try {
+    await runToEnd(TAKING, ffmpeg, args, { signal, timeoutMs: FRAME_TIMEOUT_MS })
+  } catch {
+    return frames
+  }
+  const sizes = await Promise.all(frames.map(({ file }) => stat(file).catch(() => undefined)))
+  return frames.filter((_, place) => !isCover(sizes[place]?.size ?? 0))
+}
+
+function videoAt(video: string, seconds: number): readonly string[] {
+  // Frames are taken several at once. With a thread for each core, every one of them costs twice the processor time.
+  return argv`-filter_threads 1 -threads 1 -ss ${seekTime(seconds)} ${mediaInput(video)}`
+}
+
+function asJpeg(filter: string, quality: number, output: string): readonly string[] {
+  // Without "unofficial", FFmpeg 7 fails when there is no frame, since it then knows no better than a video's colours.
+  return argv`-vf ${filter} -threads 1 -strict unofficial -q:v ${quality} ${output}`
+}
+
+function coverFilter(kind: PictureKind | undefined): string {
+  return `${usualColours(kind)}${TO_JPEG_COLOURS}`
+}
+
+function isCover(bytes: number): boolean {
+  return bytes > 0 && bytes <= COVER_PICTURE_MAX_BYTES
 }
 
 /** How large a frame of a video of this size is on the sheet. */
