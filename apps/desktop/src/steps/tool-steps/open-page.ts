@@ -1,7 +1,6 @@
 import type { LookupAddress } from 'node:dns'
 import { lookup } from 'node:dns/promises'
-import http, { type IncomingMessage } from 'node:http'
-import https from 'node:https'
+import type { IncomingMessage } from 'node:http'
 import { BlockList, isIP, type LookupFunction } from 'node:net'
 import { addAbortSignal, pipeline, type Readable, type Transform } from 'node:stream'
 import { createBrotliDecompress, createUnzip } from 'node:zlib'
@@ -104,12 +103,13 @@ export async function refusePrivate(
   throw typed && isIP(host) ? new PermanentStepFailure(PRIVATE_ADDRESS_WHY) : new Error(PRIVATE_ADDRESS_WHY)
 }
 
-export function requestPage(
+export async function requestPage(
   url: URL,
   addresses: readonly LookupAddress[],
   signal: AbortSignal,
 ): Promise<IncomingMessage> {
-  const client = url.protocol === 'https:' ? https : http
+  // Loading them takes as long as Node.js itself, and most makings open no page.
+  const client = await (url.protocol === 'https:' ? import('node:https') : import('node:http'))
   const options = {
     headers: { accept: 'text/html', 'accept-encoding': 'gzip, br', 'user-agent': 'Vellora' },
     ...onlyTo(addresses),

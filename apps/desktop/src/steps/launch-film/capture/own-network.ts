@@ -1,7 +1,6 @@
 import type { LookupAddress } from 'node:dns'
 import { lookup } from 'node:dns/promises'
 import { once } from 'node:events'
-import { request } from 'node:http'
 import { connect, type Socket } from 'node:net'
 import { networkInterfaces } from 'node:os'
 import { sentence } from '@vellora/records/core/sentence.ts'
@@ -116,6 +115,7 @@ async function connectThrough(proxy: string, target: string, signal: AbortSignal
   const { hostname, port, username, password } = new URL(proxy)
   const credentials = Buffer.from(decodeURIComponent(`${username}:${password}`)).toString('base64')
   const headers = username ? { 'proxy-authorization': `Basic ${credentials}` } : {}
+  const { request } = await import('node:http')
   const asked = request({ hostname, port, method: 'CONNECT', path: target, headers, agent: false, signal })
   return new Promise((resolve, reject) => {
     asked
