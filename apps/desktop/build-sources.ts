@@ -1,4 +1,4 @@
-import { readdirSync, statSync } from 'node:fs'
+import { readdirSync, readFileSync, statSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 
 const folder = import.meta.dirname
@@ -18,8 +18,21 @@ const SOURCES = [
   join(root, 'package-lock.json'),
 ]
 
+/** When the last build began: what was saved while it ran is newer. */
+export const BUILT_AT_FILE = join(folder, 'dist/built-at')
+
 export function sourcesChangedAt(): number {
   return Math.max(...SOURCES.map(lastChange))
+}
+
+export function lastBuild(): number {
+  try {
+    const builtAt = Number(readFileSync(BUILT_AT_FILE, 'utf8'))
+    // The clock has been set back: by that time, no change would count.
+    return builtAt > Date.now() ? 0 : builtAt
+  } catch {
+    return 0
+  }
 }
 
 /** A folder changes too when something in it is taken away. */

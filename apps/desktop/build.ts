@@ -3,20 +3,11 @@
  * bundles, unless nothing has changed since they were built. Builds take turns, and a Vellora that is running keeps
  * finding the files of the build it started with.
  */
-import {
-  mkdirSync,
-  readdirSync,
-  readFileSync,
-  renameSync,
-  rmSync,
-  statSync,
-  utimesSync,
-  writeFileSync,
-} from 'node:fs'
+import { mkdirSync, readdirSync, renameSync, rmSync, statSync, utimesSync, writeFileSync } from 'node:fs'
 import { dirname, join, relative } from 'node:path'
 import type { InlineConfig } from 'vite'
 import { mainProcessBundle, makingProcessBundle, nodeBundle } from './build-main.ts'
-import { sourcesChangedAt } from './build-sources.ts'
+import { BUILT_AT_FILE, lastBuild, sourcesChangedAt } from './build-sources.ts'
 
 /** How long a running Vellora may still load the screens of a replaced build. */
 const OLD_FILES_STAY_MS = 24 * 60 * 60_000
@@ -25,9 +16,6 @@ const folder = import.meta.dirname
 const dist = join(folder, 'dist')
 
 const made = join(dist, 'being-built')
-
-/** When the last build began: what was saved while it ran is newer. */
-const builtAtFile = join(dist, 'built-at')
 
 const aiStandIn = join(folder, 'testing/stand-ins/ai')
 
@@ -82,7 +70,7 @@ async function build(): Promise<void> {
   removeOldFiles(startedAt)
   // What Node compiled of the replaced files. A running Vellora may be adding to it.
   rmSync(join(dist, 'compiled'), { recursive: true, force: true, maxRetries: 5 })
-  writeFileSync(builtAtFile, String(startedAt))
+  writeFileSync(BUILT_AT_FILE, String(startedAt))
 }
 
 /** The page and the main scripts go last, so that all they name is there. The others have their content's hash in their names. */
@@ -113,14 +101,4 @@ function filesIn(path: string): readonly string[] {
   return readdirSync(path, { recursive: true, withFileTypes: true })
     .filter(entry => entry.isFile())
     .map(({ parentPath, name }) => join(parentPath, name))
-}
-
-function lastBuild(): number {
-  try {
-    const builtAt = Number(readFileSync(builtAtFile, 'utf8'))
-    // The clock has been set back: by that time, no change would count.
-    return builtAt > Date.now() ? 0 : builtAt
-  } catch {
-    return 0
-  }
 }

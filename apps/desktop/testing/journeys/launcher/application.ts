@@ -1,6 +1,7 @@
 import { execFile, spawn } from 'node:child_process'
 import { once } from 'node:events'
 import { join } from 'node:path'
+import { lastBuild, sourcesChangedAt } from '../../../build-sources.ts'
 import type { Computer } from './computer.ts'
 import { atExit } from './leftovers.ts'
 
@@ -16,7 +17,9 @@ export type Application = {
 const DESKTOP = join(import.meta.dirname, '../../..')
 
 /** Builds all that runs, if its source has changed. */
-export function buildVellora(): Promise<void> {
+export async function buildVellora(): Promise<void> {
+  // Starting the build to find that out takes ten times as long.
+  if (sourcesChangedAt() <= lastBuild()) return
   return new Promise((resolve, reject) => {
     execFile(
       process.execPath,

@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { type IncomingMessage, request } from 'node:http'
+import type { IncomingMessage } from 'node:http'
 import { text } from 'node:stream/consumers'
 import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
 
@@ -44,6 +44,8 @@ export async function connectTools(configFile: string): Promise<ToolClient | und
 
 /** Not `fetch`, which gives up on an answer after five minutes: a card may wait for an hour. */
 async function exchange(url: string, method: string, headers: object, message?: object): Promise<string> {
+  // Loading it takes as long as all else that most answers need.
+  const { request } = await import('node:http')
   const response = await new Promise<IncomingMessage>((resolve, reject) => {
     const accepts = { 'Content-Type': 'application/json', Accept: 'application/json, text/event-stream' }
     request(url, { method, agent: false, headers: { ...headers, ...accepts } }, resolve)
