@@ -1,6 +1,8 @@
+import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { BuildChangeKept } from '@vellora/records/builds/build-change-kept.ts'
 import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
+import type { TakeId } from '@vellora/records/builds/build-takes.ts'
 import type { BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
 import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
@@ -9,6 +11,7 @@ import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { AiUsageWait, AnswerRefused, ReadAnswerRefused } from '../runner/step-failures.ts'
 import { SiteAway } from '../steps/launch-film/capture/capture-problem.ts'
 import { DRAFT, FULL, testBuild, VOICE_PRICE, wrongWords } from './fixtures/test-build.ts'
+import { forgetTries } from './run-folder.ts'
 import { runTakes } from './run-takes.ts'
 import { readRecordAt } from './stored-runs.ts'
 
@@ -175,6 +178,22 @@ describe('the winner in full', () => {
     expect((await readRecordAt(build.folder))?.tries).toHaveLength(2)
   })
 
+  test('of a picked take speaks with the voice that was bought before, unless its words are others', async () => {
+    const build = await testBuild()
+    await build.run({ full: FULL })
+    await runTakes(takesOf(build))
+    const pick = async (n: number, id: TakeId) => {
+      await forgetTries(build.folder)
+      const firstTry = { from: join(build.folder, `takes/${n}`), take: { n, id } }
+      expect(await build.run({ full: FULL, firstTry })).toMatchObject({ kind: 'passed', full: 'made' })
+      return build.paid.length
+    }
+    expect(await pick(2, 'beat')).toBe(1)
+    expect(build.ran.slice(-2)).toEqual(['words', 'draw'])
+    await writeFile(join(build.folder, 'takes/3/script/out.txt'), 'Other words')
+    expect(await pick(3, 'close')).toBe(2)
+  })
+
   test.each([
     ['words', [], [VOICE_PRICE]],
     ['script', [{ tool: 'elevenlabs', amount: VOICE_PRICE }], [VOICE_PRICE, VOICE_PRICE]],
@@ -204,12 +223,7 @@ test('a broken take is recorded, and the next one is made', async () => {
   const build = await testBuild()
   await build.run()
   build.when('draw', (_, time) => time === 3 && Promise.reject(new PermanentStepFailure('No fonts.')))
-  const record = await runTakes({
-    ...build.options,
-    executorsFor: async () => build.options.executors,
-    base: join(build.folder, 'tries/1'),
-    onEvent: undefined,
-  })
+  const record = await runTakes(takesOf(build))
   expect(record.made).toMatchObject([
     { id: 'slow', reel: join(build.folder, 'takes/1/draw/post.mp4') },
     { id: 'beat', broken: 'No fonts.' },
@@ -218,3 +232,8 @@ test('a broken take is recorded, and the next one is made', async () => {
   expect(build.notes.at(-1)).toContain('Put the words at the top of the screen.')
   expect(build.ran.filter(id => id === 'script')).toHaveLength(1)
 })
+
+function takesOf({ options, folder }: Awaited<ReturnType<typeof testBuild>>) {
+  const base = join(folder, 'tries/1')
+  return { ...options, executorsFor: async () => options.executors, base, onEvent: undefined }
+}

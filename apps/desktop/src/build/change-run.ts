@@ -9,7 +9,7 @@ import type { StepJournal } from '@vellora/records/making/journal/step-journal.t
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/journal-file.ts'
 import { exists } from '../runner/run-step.ts'
-import { COPY_WHOLE, copyPostFolder, removeAll, sendFolderBack } from './post-folders.ts'
+import { copyPostFolder, replaceFolder, sendFolderBack } from './post-folders.ts'
 
 /** The folders are those of the run that is changed. */
 export type ChangeJob = {
@@ -99,9 +99,4 @@ function joinedNotes(fixes: readonly Fix[]): Fix['notes'] {
     notes.set(step, notes.has(step) ? `${notes.get(step)}\n\n${note}` : note)
   }
   return Object.fromEntries(notes)
-}
-
-async function replaceFolder(folder: string, by: string): Promise<void> {
-  await removeAll(folder)
-  if (await exists(by)) await cp(by, folder, COPY_WHOLE)
 }

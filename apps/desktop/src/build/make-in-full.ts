@@ -18,6 +18,7 @@ import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/journal-f
 import { runRecipe } from '../runner/run-recipe.ts'
 import { exists } from '../runner/run-step.ts'
 import { writeJson } from '../runner/step-io.ts'
+import { keepWithBought } from './bought-before.ts'
 import { type BuildRun, fullFrom, outlastingUsageLimits, reelIn } from './build-run.ts'
 import { startChangeFull } from './change-run.ts'
 import { copyPostFolder, idsOf, removeAll } from './post-folders.ts'
@@ -85,7 +86,7 @@ async function isBegunFrom(folder: string, winner: string): Promise<boolean> {
 }
 
 async function beginFull(
-  { folder, full, change }: BuildRun,
+  { folder, full, change, firstTry }: BuildRun,
   chosen: WinnerChosen,
   firstPaid: string,
 ): Promise<void> {
@@ -95,7 +96,12 @@ async function beginFull(
   // First: an earlier winner's mark must never stand beside another's folder.
   await removeAll(join(folder, FULL_BEGUN_FROM))
   if (change) await startChangeFull(change, { best, at, ids, firstPaid })
-  else await copyPostFolder(best, at, copy => keepOnlySteps(copy, ids.slice(0, ids.indexOf(firstPaid))))
+  else {
+    const made = ids.slice(0, ids.indexOf(firstPaid))
+    await copyPostFolder(best, at, copy =>
+      firstTry ? keepWithBought(copy, at, full.steps, made) : keepOnlySteps(copy, made),
+    )
+  }
   await writeJson(join(folder, RECORD_BEFORE_FULL), chosen)
   await writeWhole(join(folder, FULL_BEGUN_FROM), await markOf(best))
 }

@@ -7,8 +7,9 @@ import { stepsMadeAgain } from '@vellora/records/checks/fixes/steps-made-again.t
 import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { moveOver, remove } from '../files/move-and-remove.ts'
-import { readJournal, writeStepJournal } from '../runner/journal-file.ts'
+import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/journal-file.ts'
 import { keepLastAnswers } from '../runner/last-answers.ts'
+import { exists } from '../runner/run-step.ts'
 
 /**
  * Links stay as they are written: a resolved one would point into a try that is deleted later. So do the files' times,
@@ -31,9 +32,11 @@ export async function copyPostFolder(
   prepare?: (copy: string) => Promise<void>,
 ): Promise<void> {
   const partial = `${to}.partial`
-  await removeAll(to, partial)
+  await removeAll(partial)
   await cp(from, partial, { ...COPY_WHOLE, filter: path => path !== join(from, THE_LOOK_FOLDER) })
   await prepare?.(partial)
+  // The journal first: half a folder must not pass for a made one.
+  await removeAll(join(to, JOURNAL_FILE), to)
   await moveOver(partial, to)
 }
 
@@ -42,6 +45,12 @@ export async function sendFolderBack(folder: string, steps: readonly Step[], fix
   const journal = await readJournal(folder)
   await keepLastAnswers(folder, stepsMadeAgain(fix, steps), journal)
   await writeStepJournal(folder, sendBack(journal, idsOf(steps), fix))
+}
+
+/** Puts a copy of another folder in place of one; of a missing folder there is none. */
+export async function replaceFolder(folder: string, by: string): Promise<void> {
+  await removeAll(folder)
+  if (await exists(by)) await cp(by, folder, COPY_WHOLE)
 }
 
 /** Removes files and folders; one that is missing is no failure. */
