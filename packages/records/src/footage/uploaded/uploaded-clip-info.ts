@@ -60,7 +60,7 @@ export function clockLength(seconds: number): string {
 
 /** The video in one line. */
 export function clipLine({ name, seconds, width, height, fitted }: ClipInfo, size: string): string {
-  const line = [name, clockLength(seconds), `${width}×${height}`, size].join(' · ')
+  const line = [`\u2068${name}\u2069`, clockLength(seconds), `${width}×${height}`, size].join(' · ')
   return fitted ? `${line}. ${t(FITTED_WORDS[fitted])}` : line
 }
 

@@ -75,7 +75,7 @@ test('the note on a video is read back, or all that is wrong with it is reported
 })
 
 test('a video is shown by its facts', () => {
-  expect(clipLine(info, '3 MB')).toBe('film.mov · 1:01 · 1080×1920 · 3 MB')
+  expect(clipLine(info, '3 MB')).toBe('\u2068film.mov\u2069 · 1:01 · 1080×1920 · 3 MB')
   const facts = clipFacts({ ...info, fitted: 'taller', hasSound: false }, '3 MB')
   expect(facts).toEqual([
     { label: 'File', value: 'film.mov' },

@@ -1,5 +1,5 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
-import { t, tn, wordsLocale } from '@vellora/records/core/words.ts'
+import { t, tn, wordsLanguage, wordsLocale } from '@vellora/records/core/words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import { picturesWords } from '@vellora/records/posts/pipeline-format.ts'
@@ -14,10 +14,13 @@ export function fileLine(english: string): string {
   if (pictures > 0) return picturesWords(pictures)
   const [, folder = '', files] = /^(.+ · )(\d+) files?$/.exec(english) ?? []
   if (files) return folder + tn(Number(files), '{count} file', '{count} files', { count: Number(files) })
-  return english
+  const line = english
     .split('. ')
     .map(part => t(part))
     .join('. ')
+  // A video's own name comes first, and would give the line its direction.
+  if (!line.startsWith('\u2068')) return line
+  return (wordsLanguage() === 'he' ? '\u200F' : '\u200E') + line
 }
 
 /** Where the step at the front stands; `undefined` is the finish. */
