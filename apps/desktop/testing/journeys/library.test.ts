@@ -69,6 +69,10 @@ test('a Viewer browses a long Library while the rest of it is read, and is offer
   await card(page, 'Loaf 0').waitFor({ state: 'detached' })
   await page.keyboard.press('Tab')
   await page.locator('.lib-card button:focus').waitFor()
+  await page.locator('.frame-screen').evaluate(screen => screen.scrollTo(0, 0))
+  await page.locator('.lib-card button:focus').waitFor({ state: 'detached' })
+  await page.keyboard.press('Tab')
+  await page.locator('.lib-folder button:focus').waitFor()
 })
 
 /** More than the Library asks for first, and newer than all that the demo has. */

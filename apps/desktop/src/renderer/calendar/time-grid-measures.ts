@@ -62,14 +62,14 @@ export function useFirstHourScroll(body: RefObject<HTMLElement | null>, hour: nu
 }
 
 /**
- * How far down a range is drawn, of the `height` that it has: at first what can be in view, and a window's height
- * more at each of the next moments. `range` is false while it has no entries.
+ * How far down a range is drawn, of the `height` that it has: at first what can be in view, and half a window's
+ * height more at each of the next moments. `range` is false while it has no entries.
  */
 export function useDrawnDepth(range: string | false | undefined, height: number): number {
   const [drawn, setDrawn] = useState({ range, depth: innerHeight })
   const depth = drawn.range === range ? drawn.depth : innerHeight
   useEffect(() => {
-    if (range && depth < height) startTransition(() => setDrawn({ range, depth: depth + innerHeight }))
+    if (range && depth < height) startTransition(() => setDrawn({ range, depth: depth + innerHeight / 2 }))
   }, [range, depth, height])
   return depth
 }

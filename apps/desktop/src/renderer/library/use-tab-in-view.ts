@@ -9,7 +9,8 @@ export function useTabInView(list: RefObject<HTMLElement | null>) {
       const isLost = last.current?.isConnected === false && document.activeElement?.contains(list.current)
       if (event.key !== 'Tab' || !isLost) return
       const top = list.current?.closest('.frame-screen')?.getBoundingClientRect().top ?? 0
-      const buttons = [...(list.current?.querySelectorAll<HTMLElement>('li > button') ?? [])]
+      // The Folders stand above it, in a list of their own.
+      const buttons = [...(list.current?.parentElement?.querySelectorAll<HTMLElement>('li > button') ?? [])]
       const seen = buttons.find(button => button.getBoundingClientRect().top >= top)
       if (!seen) return
       event.preventDefault()
