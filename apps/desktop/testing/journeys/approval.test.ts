@@ -120,8 +120,9 @@ test('a press meant for what a colleague has just changed approves nothing', asy
 
 /** In the page, since the person's press comes before anybody could have read the new words. */
 async function pressOnceItReads(caption: SVGElement | HTMLElement, words: string) {
-  const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
-  while (!(caption instanceof HTMLTextAreaElement) || caption.value !== words) await nextFrame()
+  // A frame can take longer than the words need to count as seen.
+  const nextTask = () => new Promise(resolve => setTimeout(resolve))
+  while (!(caption instanceof HTMLTextAreaElement) || caption.value !== words) await nextTask()
   const buttons = [...document.querySelectorAll<HTMLElement>('.ps-sheet button')]
   buttons.find(button => button.textContent.trim() === 'Approve')?.click()
 }

@@ -63,7 +63,7 @@ test("a Post started from a phone is taken over when its Maker's Computer dies, 
     store.change(
       postVersions,
       { postId: id },
-      { editedCaptions: { tiktok: 'Nobody on the phone saw this.' } },
+      { editedCaptions: { instagram: 'Nobody on the phone saw this.' } },
     )
     return route.continue()
   })
