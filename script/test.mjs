@@ -20,6 +20,8 @@ if (words.length > 0 && !words.some(word => isInPath(relative(ROOT, resolve(word
 await bootstrap({ forTests: true })
 const env = { ...process.env, PATH: `${join(ROOT, 'node_modules/.bin')}${delimiter}${process.env.PATH}` }
 
+// Vellora lowers its makings to this priority. Beside tests or checks of a higher one they would hardly run.
+setPriority(10)
 const isWhole = args.length === 0
 const looks = [
   [packageProgram('typescript', 'tsc')],
@@ -36,8 +38,6 @@ if (unbuilt !== undefined) {
   checks.stop()
   fail(unbuilt)
 }
-// Vellora lowers its makings to this priority. Beside tests of a higher one they would hardly run.
-setPriority(10)
 const tests = [
   PROJECT_NODE,
   packageProgram('vitest'),
