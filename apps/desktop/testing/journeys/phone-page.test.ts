@@ -13,6 +13,8 @@ type Spot = [x: number, y: number]
 
 test('a press goes to the Post that is looked at, whatever joins or leaves the list', async () => {
   const online = await demoService()
+  // What was approved a moment ago would leave the page later on, from places that change with the hour.
+  online.passTime(3 * MINUTE_MS)
   const phone = await openPhone(online)
   const service = online.inside()
   expect(await phone.evaluate(() => scrollY)).toBe(0)
