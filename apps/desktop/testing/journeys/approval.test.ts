@@ -86,9 +86,8 @@ test('a press meant for what a colleague has just changed approves nothing', asy
   await openPost(page, post?.id)
   // A button that has just come takes no press yet.
   await sheet.getByRole('button', { name: 'Approve', exact: true, disabled: false }).waitFor()
-  const pressed = caption.evaluate(pressOnceItReads, 'Just changed')
+  await caption.evaluate(pressOnceItReads, 'Just changed')
   rewrite('Just changed')
-  await pressed
   await page.getByText(/^Someone changed this Post while you were looking/).waitFor()
 
   // The question on closing covers what changes under it.
@@ -118,13 +117,17 @@ test('a press meant for what a colleague has just changed approves nothing', asy
   await expect.poll(state).not.toBe('needs_approval')
 })
 
-/** In the page, since the person's press comes before anybody could have read the new words. */
-async function pressOnceItReads(caption: SVGElement | HTMLElement, words: string) {
-  // A frame can take longer than the words need to count as seen.
-  const nextTask = () => new Promise(resolve => setTimeout(resolve))
-  while (!(caption instanceof HTMLTextAreaElement) || caption.value !== words) await nextTask()
-  const buttons = [...document.querySelectorAll<HTMLElement>('.ps-sheet button')]
-  buttons.find(button => button.textContent.trim() === 'Approve')?.click()
+/**
+ * In the page, since the person's press comes before anybody could have read the new words. It looks on by itself there: on
+ * a busy computer, a call from here could arrive after they count as seen.
+ */
+function pressOnceItReads(caption: SVGElement | HTMLElement, words: string) {
+  const looking = setInterval(() => {
+    if (!(caption instanceof HTMLTextAreaElement) || caption.value !== words) return
+    clearInterval(looking)
+    const buttons = [...document.querySelectorAll<HTMLElement>('.ps-sheet button')]
+    buttons.find(button => button.textContent.trim() === 'Approve')?.click()
+  })
 }
 
 async function pullBack(page: Page): Promise<void> {
