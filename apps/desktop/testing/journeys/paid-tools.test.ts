@@ -17,6 +17,7 @@ import { answerSignIn } from '../stand-ins/paid-tools/paid-tools.ts'
 import { SECRET_PREFIX } from '../stand-ins/paid-tools/sign-in-server.ts'
 import { NO_PROCESS_LIST } from '../system-gaps.ts'
 import { descendantsOf, runningProcesses } from '../torture/process-list.ts'
+import { openFromCalendar } from './calendar-post.ts'
 import { launchVellora } from './journey.ts'
 import { until } from './launcher/until.ts'
 import { SCRIPT_STEP, VOICE_STEP } from './unattended.ts'
@@ -124,19 +125,7 @@ test('a Post above its Credit cap gets its OK, runs out of money half-way, pays 
   const pageId = store.find(pipelines, { name: 'Words to share' })?.pageId ?? ''
   const id = planPost(service, pageId, store.find(people, { username: 'noa' })?.id ?? '', paidPipeline())
   const untilIt = (state: string) => until(state, () => store.find(posts, { id })?.state === state, 300_000)
-  async function openPost() {
-    await page.locator('[data-section=calendar]').click()
-    // Home also has buttons of that name, and stays until the Calendar is drawn.
-    const calendar = page.locator('.calendar')
-    await calendar
-      .getByRole('button', { name: /^Open / })
-      .first()
-      .waitFor()
-    const post = calendar.getByRole('button', { name: /^Open Spoken quotes/ })
-    // It is due tomorrow, which can be next week.
-    if ((await post.count()) === 0) await page.getByRole('button', { name: /^Next/ }).click()
-    await post.first().press('Enter')
-  }
+  const openPost = () => openFromCalendar(page, /^Open Spoken quotes/, store.find(posts, { id })?.slotAt)
   await page.evaluate(() => window.vellora.home.refresh())
   store.change(pipelines, { name: ABOUT.name }, { creditCaps: { higgsfield: PLATE_CREDITS, heygen: 0 } })
   const costOk = page.locator('.cost-ok')

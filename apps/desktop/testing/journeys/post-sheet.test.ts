@@ -2,6 +2,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { pipelines } from '../../../online-service/src/domain/pipelines.ts'
 import { postChannels, posts, postVersions } from '../../../online-service/src/domain/posts/posts.ts'
+import { openFromCalendar } from './calendar-post.ts'
 import { launchVellora } from './journey.ts'
 
 const PNG = join(import.meta.dirname, '../../../online-service/src/demo/media/page-logo.png')
@@ -15,17 +16,10 @@ test('in its sheet a Post is changed, approved, pulled back, and tried again on 
     page.locator('.gcard', { hasText }).first().locator('.gopen').press('Enter')
   const caption = sheet.getByRole('textbox', { name: 'Instagram caption' })
 
-  await page.locator('[data-section=calendar]').click()
-  // Home also has buttons of that name, and stays until the Calendar is drawn.
-  const calendar = page.locator('.calendar')
-  await calendar
-    .getByRole('button', { name: /^Open / })
-    .first()
-    .waitFor()
-  const waiting = calendar.getByRole('button', { name: /^Open Words to share, Needs approval/ })
-  // The demo's Post is due in two hours, which can be next week.
-  if ((await waiting.count()) === 0) await page.getByRole('button', { name: /^Next/ }).click()
-  await waiting.first().press('Enter')
+  const { store } = service.inside()
+  const pipelineId = store.find(pipelines, { name: 'Words to share' })?.id ?? ''
+  const waiting = store.find(posts, { pipelineId, state: 'needs_approval' })
+  await openFromCalendar(page, /^Open Words to share, Needs approval/, waiting?.slotAt)
 
   const pictures = () =>
     sheet
@@ -55,7 +49,6 @@ test('in its sheet a Post is changed, approved, pulled back, and tried again on 
   expect(await caption.inputValue()).toBe('Baked overnight.')
   await press('Close')
 
-  const { store } = service.inside()
   const failed = store.find(postChannels, { state: 'failed' })
   if (!failed) throw new Error('The demo has no Post that failed on a Channel.')
   const { postId } = failed
