@@ -32,7 +32,7 @@ test('everything that is wrong with a brief is reported once', () => {
   const feature = { heading: 'Search', shows: '' }
   const wrong = {
     ...brief,
-    product: 'Todo',
+    product: 'Placeholder',
     slogan: 'Wait for it… todo',
     url: '',
     title: 'a'.repeat(70),
@@ -51,11 +51,22 @@ test('everything that is wrong with a brief is reported once', () => {
       "Feature 1's heading has 1 words; a heading has 2 to 4.",
       'Feature 1 does not say what the screen shows.',
       'The swapping line swaps through 2 words; it swaps through 3 to 4.',
-      '"Todo" is a stand-in word; every word on the screen is a real one.',
+      '"Placeholder" is a stand-in word; every word on the screen is a real one.',
       '"Wait for it… todo" has an ellipsis; no words on the screen have one.',
+      '"Todo" is a stand-in word; every word on the screen is a real one.',
       '"Find the search bar" is a stand-in word; every word on the screen is a real one.',
     ],
   })
+})
+
+test.each([
+  ['Todo', 'tavik.example', 'Share a todo', true],
+  ['Salad Bar', 'salad-bar.example', 'Book the bar', true],
+  ['Tavik', 'tavik.test.example', 'Start a test', true],
+  ['Todo', 'todo.example', 'Find the bar', false],
+])('a product called "%s", at %s, may say "%s": %s', (product, url, heading, isRight) => {
+  const features = [...brief.features, { heading, shows: 'It is done.' }]
+  expect(readLaunchFilmBrief({ ...brief, product, url, features }).ok).toBe(isRight)
 })
 
 test("the Post's words are all that is said in the film, with the captions that read", () => {

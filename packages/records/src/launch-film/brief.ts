@@ -48,7 +48,9 @@ const REQUIRED_TEXTS = [
 ] as const
 
 const ELLIPSIS = /…|\.\.\./
-const STAND_IN_WORDS = /\b(?:lorem|ipsum|kumquat|placeholder|todo|tbd|foo|bar|test)\b/i
+const STAND_IN_WORDS = /\b(?:lorem|ipsum|kumquat|placeholder|tbd|foo)\b/i
+/** Stand-ins, too, unless the product is called so. */
+const OR_A_NAME = /\b(?:todo|bar|test)\b/g
 
 /** Reads the Brief step's answer, or tells everything that is wrong with it. */
 export function readLaunchFilmBrief(value: unknown): ReadResult<LaunchFilmBrief> {
@@ -68,7 +70,7 @@ export function readLaunchFilmBrief(value: unknown): ReadResult<LaunchFilmBrief>
     ...textProblems(brief),
     ...featureProblems(brief.features),
     ...swappingProblems(brief.swapping),
-    ...wordsOnScreen(brief).flatMap(screenProblem),
+    ...wordsOnScreen(brief).flatMap(words => screenProblem(words, brief)),
   ]
   return problems.length > 0 ? { ok: false, problems: [...new Set(problems)] } : { ok: true, value: brief }
 }
@@ -159,12 +161,17 @@ function wordsOnScreen(brief: LaunchFilmBrief): readonly string[] {
   return [product, problem, slogan, url, swapping.line, ...swapping.words, ...headings]
 }
 
-function screenProblem(words: string): readonly string[] {
+function screenProblem(words: string, { product, url }: LaunchFilmBrief): readonly string[] {
   if (ELLIPSIS.test(words))
     return [t('"{words}" has an ellipsis; no words on the screen have one.', { words })]
-  return STAND_IN_WORDS.test(words)
+  const names = namesOrStandIns(`${product} ${url}`)
+  return STAND_IN_WORDS.test(words) || namesOrStandIns(words).some(word => !names.includes(word))
     ? [t('"{words}" is a stand-in word; every word on the screen is a real one.', { words })]
     : []
+}
+
+function namesOrStandIns(words: string): readonly string[] {
+  return words.toLowerCase().match(OR_A_NAME) ?? []
 }
 
 function isWithin(count: number, { min, max }: { readonly min: number; readonly max: number }): boolean {
