@@ -15,7 +15,7 @@ import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import { cardInMakersWorld, cardWithLibraryMusic } from '@vellora/records/planning/proposal-card-uses.ts'
 import type { ChatShared } from './chat-state.ts'
 import { readingOf, withReading } from './liked-video.ts'
-import type { Prepared, Turn } from './planning-turn.ts'
+import { fitOfOtherWish, type Prepared, type Turn } from './planning-turn.ts'
 import { messageFor, type PlanningWorld, type Reply, type ReplyContent, withLead } from './reply-message.ts'
 import { untilAborted } from './turn-clock.ts'
 import { noteUnmet } from './unmet-notes.ts'
@@ -45,7 +45,13 @@ export async function planningMessage(
     : undefined
   const planning = { facts, world }
   const written = messageFor(shared, reply, chat, planning)
-  const finished = fit ? await withFit(turn, written, fit, planning) : withTerms(shared, written, planning)
+  const cards = fit && written.plan?.proposals
+  const other = cards ? await untilAborted(fitOfOtherWish(shared, chat, cards), turn.signal) : {}
+  if (!other) return undefined
+  if (other.reply) return messageFor(shared, other.reply, chat)
+  const finished = fit
+    ? await withFit(turn, written, other.fit ?? fit, planning)
+    : withTerms(shared, written, planning)
   if (!finished) return undefined
   const content = withReading(shared, finished, chat)
   noteUnmet(shared, chat, content.plan?.proposals ?? [])

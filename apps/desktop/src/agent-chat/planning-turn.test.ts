@@ -156,6 +156,21 @@ test('a request is tested anew when the Member changes the Format', async () => 
   expect(fit.mock.calls.map(([{ offered }]) => offered?.includes('kinetic'))).toEqual([true, false])
 })
 
+test('a changed wish is tested anew, and its card is made as the agent now proposes', async () => {
+  const fit = fitting(FITS, { ...FITS, example: 'talking' })
+  const { keeper, replies, asked, answered } = await planning({ fit })
+  const talking = PROPOSAL.replace('kinetic', 'talking')
+  replies.push(PROPOSAL, PROPOSAL, talking, talking)
+  const examples: unknown[] = []
+  for (const message of ['Reel', 'On Fridays', 'No, our baker talks to the camera', 'On Mondays']) {
+    examples.push((await answered(keeper.send(message))).plan?.proposals?.[0]?.example)
+  }
+  expect(examples).toEqual(['kinetic', 'kinetic', 'talking', 'talking'])
+  expect(fit).toHaveBeenCalledTimes(2)
+  expect(fit.mock.lastCall?.[0].says).toMatch(/Vellora answered: .* planned.*On Fridays.*to the camera$/s)
+  expect(asked.at(-1)?.prompt).toContain('propose it from talking. When the Member has asked for another')
+})
+
 test.each([
   'I want a story about a baker who opens at five',
   'Use a picture of the shop instead of the logo',

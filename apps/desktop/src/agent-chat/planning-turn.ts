@@ -3,11 +3,18 @@ import { spokenIn } from '@vellora/records/core/words.ts'
 import { formatWithoutChannelWords } from '@vellora/records/planning/closed-format.ts'
 import { declinedWords } from '@vellora/records/planning/declined-words.ts'
 import { examplesForFormat } from '@vellora/records/planning/example-formats.ts'
-import { fitMadeOf, fitPlanningLine, fitRequestOf } from '@vellora/records/planning/fit/fit-chat.ts'
+import {
+  type EarlierAnswer,
+  fitMadeOf,
+  fitPlanningLine,
+  fitRequestOf,
+  type NamedCard,
+} from '@vellora/records/planning/fit/fit-chat.ts'
 import type { FitResult } from '@vellora/records/planning/fit/fit-test.ts'
 import { launchFilmChat } from '@vellora/records/planning/launch-film-chat.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
 import { planningFormat } from '@vellora/records/planning/planning-format.ts'
+import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import { readingGapsOf, toolsMakeFor } from '@vellora/records/planning/reference/reading-gaps.ts'
 import { LINK_LINE, videoLinkIn } from '@vellora/records/planning/reference/video-links.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
@@ -23,6 +30,12 @@ import { sortVideos } from './video-sorter.ts'
 
 const NOT_WORKED_OUT =
   'Vellora could not work out what you asked for. Press Try again, or say it in other words.'
+
+/** What the agent is told of a Fit test that is older than the last message. */
+const OTHER_WISH =
+  'When the Member has asked for another kind of Post since, propose that one instead, from the Example that fits it.'
+/** How the Fit test is told that a changed wish came after a plan. */
+const PLANNED = 'That one is planned. Tell me about the other Post that you want.'
 
 /** A turn under way. Its `chat` changes when videos are sorted. */
 export type Turn = {
@@ -108,37 +121,75 @@ async function takeVideos(turn: Turn, facts: PlanningFacts): Promise<Prepared> {
   }
 }
 
+/** The Fit test of a wish that changed: the agent proposes another kind of Post than was tested. */
+export async function fitOfOtherWish(
+  shared: ChatShared,
+  chat: AgentChat,
+  cards: readonly NamedCard[],
+): Promise<Partial<Prepared>> {
+  const kept = shared.fits.get(chat.id)
+  if (!kept || messagesWritten(chat) <= kept.asked) return {}
+  const made = fitMadeOf(kept.fit)
+  const tested = made && 'example' in made ? made.example : lastProposed(chat)?.example
+  const isOther = cards.every(({ example, recipeFrom }) => !recipeFrom && example !== tested)
+  return tested && isOther ? testFit(shared, chat, kept.format, { after: kept.asked, text: PLANNED }) : {}
+}
+
 /**
- * The Fit test is asked once a chat, and again when its Format has changed, or when the person writes after a request
- * was declined whole.
+ * The Fit test is asked once a chat, and again when its Format or the wish has changed, or when the person writes after
+ * a request was declined whole.
  */
 async function fitOf(
   shared: ChatShared,
   chat: AgentChat,
   format: PipelineFormat,
 ): Promise<Partial<Prepared>> {
-  const { deps, fits, translated } = shared
-  const asked = chat.messages.filter(isPersons).length
-  const kept = fits.get(chat.id)
+  const kept = shared.fits.get(chat.id)
   const declined = kept && wholeDecline(kept.fit)
-  if (kept?.format === format && (!declined || asked <= kept.asked)) return fitted(shared, chat, kept.fit)
-  if (!deps.fit) return {}
-
+  if (kept?.format === format && (!declined || messagesWritten(chat) <= kept.asked)) {
+    return fitted(shared, chat, kept)
+  }
   const answered = declined && { after: kept.asked, text: spokenIn('en', () => declinedWords(declined).text) }
+  return testFit(shared, chat, format, answered)
+}
+
+async function testFit(
+  shared: ChatShared,
+  chat: AgentChat,
+  format: PipelineFormat,
+  answered?: EarlierAnswer,
+): Promise<Partial<Prepared>> {
+  const { deps, fits, translated } = shared
+  if (!deps.fit) return {}
   const request = fitRequestOf(chat.messages, answered, readingOf(shared, chat)?.reading)
   const result = await deps.fit({ ...request, offered: examplesForFormat(format) })
   if (!result.ok) return { reply: failedWith(translated(NOT_WORKED_OUT)) }
-  fits.set(chat.id, { fit: result.fit, asked, format })
-  return fitted(shared, chat, result.fit)
+  const kept = { fit: result.fit, asked: messagesWritten(chat), format }
+  fits.set(chat.id, kept)
+  return fitted(shared, chat, kept)
 }
 
-function fitted(shared: ChatShared, chat: AgentChat, fit: FitResult): Partial<Prepared> {
+function fitted(
+  shared: ChatShared,
+  chat: AgentChat,
+  { fit, asked }: { readonly fit: FitResult; readonly asked: number },
+): Partial<Prepared> {
   const declined = wholeDecline(fit)
   if (declined)
     return { reply: { kind: 'said', text: spokenIn(shared.language, () => declinedWords(declined).text) } }
   const reading = readingOf(shared, chat)?.reading
   const gaps = reading && readingGapsOf(reading, toolsMakeFor(fitMadeOf(fit)?.parts ?? []))
-  return { fit, fitLine: fitPlanningLine(fit, gaps) }
+  const line = fitPlanningLine(fit, gaps)
+  return { fit, fitLine: messagesWritten(chat) > asked ? `${line} ${OTHER_WISH}` : line }
+}
+
+/** How many messages the person has written. */
+function messagesWritten({ messages }: AgentChat): number {
+  return messages.filter(isPersons).length
+}
+
+function lastProposed({ messages }: AgentChat): ProposalCard | undefined {
+  return messages.flatMap(message => (message.role === 'agent' && message.plan?.proposals) || []).at(-1)
 }
 
 function wholeDecline(fit: FitResult) {

@@ -32,8 +32,8 @@ export type FitMessage = {
   readonly videos?: readonly { readonly name: string; readonly role?: 'reference' }[]
 }
 
-/** What Vellora said when it declined the whole request. */
-export type DeclineAnswered = {
+/** What Vellora said to the request so far, when the Member wants something else since. */
+export type EarlierAnswer = {
   /** How many messages the Member had written by then. */
   readonly after: number
   readonly text: string
@@ -44,7 +44,7 @@ export type NamedCard = ProposalCard & { readonly leftOutNamed?: readonly NamedL
 
 export function fitRequestOf(
   messages: readonly FitMessage[],
-  answered?: DeclineAnswered,
+  answered?: EarlierAnswer,
   reading?: ReferenceReading,
 ): FitRequest {
   const own = messages.filter(({ role }) => role === 'person')
@@ -124,8 +124,8 @@ export function videoLeftOut(
   )
 }
 
-/** The Member's words with the decline between them, which stays when an early request is long. */
-function withAnswer(texts: readonly string[], { after, text }: DeclineAnswered): readonly string[] {
+/** The Member's words with the answer between them, which stays when an early request is long. */
+function withAnswer(texts: readonly string[], { after, text }: EarlierAnswer): readonly string[] {
   const answer = linesOf([`Vellora answered: ${text}`, 'The Member then said:', ...texts.slice(after)])
   const room = Math.max(0, FIT_REQUEST_MAX - answer.length - 1)
   return [textStart(linesOf(texts.slice(0, after)), room), answer]
