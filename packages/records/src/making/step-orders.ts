@@ -21,11 +21,14 @@ export function stepOrdersOf({ state, jobs = [], ordering }: JournalEntry): Step
 
 /** Whether a step has yet to collect what it ordered of a tool. */
 export function hasOpenOrder({ steps }: StepJournal, tool: string): boolean {
-  return Object.values(steps).some(entry => {
-    const { jobs = [], ordering } = stepOrdersOf(entry) ?? {}
-    const isOpen = (job: PaidJob) => job.tool === tool && job.credits > 0 && !job.failed && !job.lost
-    return ordering?.tool === tool || jobs.some(isOpen)
-  })
+  return Object.values(steps).some(entry => isOwed(entry, tool))
+}
+
+/** Whether a tool has yet to hand over what a step ordered of it. */
+export function isOwed(entry: JournalEntry, tool: string): boolean {
+  const { jobs = [], ordering } = stepOrdersOf(entry) ?? {}
+  const isOpen = (job: PaidJob) => job.tool === tool && job.credits > 0 && !job.failed && !job.lost
+  return ordering?.tool === tool || jobs.some(isOpen)
 }
 
 /** What does not read is left out. */

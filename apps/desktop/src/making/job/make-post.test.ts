@@ -302,6 +302,30 @@ test.each([
   },
 )
 
+const VOICE_JOB = { tool: 'elevenlabs', ids: { flow_id: 'a' }, credits: 14 }
+
+test.each<[string, object, Partial<MakingPost>, PickUpOk['standIns'], readonly string[]]>([
+  ['is paid for waits to be collected', { jobs: [VOICE_JOB] }, {}, {}, ['music']],
+  ['may be paid for waits, too', { ordering: { tool: 'elevenlabs', price: 14 } }, {}, {}, ['music']],
+  ['failed there is made free', { jobs: [{ ...VOICE_JOB, failed: true }] }, {}, {}, ['voice', 'music']],
+  ['is to be made anew is made free', { jobs: [VOICE_JOB] }, { orderAgain: 'voice' }, {}, ['voice', 'music']],
+  [
+    "was OK'd to be made free since is",
+    { jobs: [VOICE_JOB] },
+    {},
+    { voice: { kind: 'not_signed_in' } },
+    ['voice', 'music'],
+  ],
+])('a voice from a tool that is signed out and that %s', async (_, entry, given, standIns, stepIds) => {
+  const recipe = { version: 1, steps: STORYBOOK.steps, tools: TOOLS }
+  const { job, folder, keepOk } = await testMaking({ recipe, pickedUpAt: inMinutes(0), ...given })
+  await keepOk(inMinutes(0), { standIns })
+  const steps = { voice: { state: 'running', attempts: 1, ...entry } } as const
+  await writeWhole(join(folder, 'journal.json'), JSON.stringify({ steps }))
+  const { uses } = await standInsHere(job, STORYBOOK, ['elevenlabs'], [])
+  expect(uses.map(({ stepId }) => stepId)).toEqual(stepIds)
+})
+
 test('after a take-over that could not keep all it was priced for, only what was spent counts as OK', async () => {
   const { job } = await testMaking({ takeOver: 'carry_on', costExtras: { higgsfield: 2 } })
   const carriedOn = { steps: ['idea'], spent: { higgsfield: 10 } }

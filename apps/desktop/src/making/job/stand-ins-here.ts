@@ -2,8 +2,11 @@ import { statSync } from 'node:fs'
 import { join } from 'node:path'
 import { standInUsesOnwards, withStandIns } from '@vellora/examples/example-recipes.ts'
 import type { LackingTools, StandInUse } from '@vellora/records/addons/routing/stand-in-making.ts'
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import { isOwed } from '@vellora/records/making/step-orders.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
+import { readJournal } from '../../runner/journal-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
 import type { PostJob } from './making-dependencies.ts'
@@ -11,7 +14,7 @@ import { pickUpOkOf } from './pick-up-ok.ts'
 
 /**
  * Puts a free Stand-in in the place of each step whose tool is not here, or was not here at the pick-up. The steps that
- * are `finished` stay as they were made.
+ * are `finished` stay as they were made, and one that has something paid for to collect waits for its tool's sign-in.
  */
 export async function standInsHere(
   { post, deps }: Pick<PostJob, 'post' | 'deps'>,
@@ -43,7 +46,15 @@ export async function standInsHere(
     finished.includes(stepId)
       ? (statSync(inPostFolder(folder, path), { throwIfNoEntry: false })?.mtimeMs ?? 0)
       : 0
-  const uses = standInUsesOnwards(recipe, tools, madeAt, { lacking: missing, accepted })
+  const journal = await readJournal(folder).catch(() => undefined)
+  const isToCollect = ({ stepId, tool, why }: StandInUse) => {
+    const entry = ownValue(journal?.steps, stepId)
+    const isGivenUp = Object.hasOwn(accepted, stepId) || post.orderAgain === stepId
+    return why.kind === 'not_signed_in' && !isGivenUp && entry !== undefined && isOwed(entry, tool)
+  }
+  const uses = standInUsesOnwards(recipe, tools, madeAt, { lacking: missing, accepted }).filter(
+    use => !isToCollect(use),
+  )
   for (const { tool, toolName, stepName, standInName, why } of uses) {
     log(
       Object.hasOwn(missing, tool)
