@@ -12,6 +12,7 @@ import type { PageChange } from '@vellora/records/people/live-updates.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
 import { describe, expect, test, vi } from 'vitest'
+import { writeWhole } from '../files/write-atomically.ts'
 import { LessonsFull } from '../pipelines/lessons-source.ts'
 import { readJournal } from '../runner/journal-file.ts'
 import { runRecipe } from '../runner/run-recipe.ts'
@@ -224,13 +225,15 @@ describe('the starter', () => {
   })
 
   test('builds again from nothing, and its Look does not hold to what the earlier one passed', async () => {
-    const { starter, results, idle } = await testBuilds([], WRONG)
+    const { deps, starter, results, idle, has } = await testBuilds([], WRONG)
     await starter.build(START)
+    await writeWhole(join(deps.folder, PIPELINE, 'full/voice/out.txt'), 'In another voice')
     expect(await starter.againOf(PIPELINE)).toMatchObject({ name: START.name })
     const press = () => starter.rebuild(PIPELINE, 'Warmer', START.costOk)
     expect(await Promise.all([press(), press()])).toEqual([true, false])
     await idle()
     expect(await results.result(PIPELINE)).toMatchObject({ tries: 2, fixed: [{ outcome: 'fixed' }] })
+    expect(has('full')).toBe(false)
   })
 })
 

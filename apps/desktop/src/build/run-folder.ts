@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import {
   BUILD_CHANGE_FILE,
   BUILD_CHANGES_FOLDER,
+  BUILD_FULL_FOLDER,
   BUILD_MADE_FROM,
   BUILD_RECORD,
   BUILD_TRIES_FOLDER,
@@ -61,7 +62,8 @@ export async function prepareRunFolder(
   await remove(QUIT_UNDER_WAY)
   if (resumed) return
   await remove(BUILD_USES_PLAN_UP, BUILD_CHANGES_FOLDER)
-  if (!start.take) await remove(TAKES_FOLDER, TAKES_RECORD)
+  // A take is finished with what was bought for the first result, but never with what another Recipe had bought.
+  if (!start.take) await remove(TAKES_FOLDER, TAKES_RECORD, BUILD_FULL_FOLDER)
 }
 
 /** What the Look passed in those tries goes with them: it says nothing about new ones. */
