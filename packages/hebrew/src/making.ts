@@ -63,6 +63,8 @@ export const HEBREW_MAKING: WordTable = {
   'Carry on where they left off': 'להמשיך מהמקום שבו הוא נעצר',
   'You already ordered: {steps}. What you paid for is collected here, and not paid for again.':
     'כבר הזמנתם: {steps}. מה ששילמתם עליו נאסף כאן, ולא משלמים עליו שוב.',
+  'You already ordered: {steps}. To use what you paid for, connect the tool first.':
+    'כבר הזמנתם: {steps}. כדי להשתמש במה ששילמתם עליו, חברו קודם את הכלי.',
   'Perhaps paid already: {steps}. It was ordered, and no answer came. It is not paid for again unless you say so.':
     'ייתכן שכבר שולם: {steps}. ההזמנה נשלחה, ולא הגיעה תשובה. לא משלמים שוב בלי האישור שלכם.',
   'This may be paid for twice.': 'ייתכן שמשלמים על זה פעמיים.',

@@ -74,7 +74,7 @@ export async function readPricedRecipe(
       free: toolRows(example, tools)
         .filter(({ key }) => costsNothing(key))
         .map(({ name }) => name),
-      standIns: uses.map(({ stepId, receipt }) => ({ stepId, ...receipt })),
+      standIns: uses.map(({ stepId, stepName, receipt }) => ({ stepId, stepName, ...receipt })),
       standInsToKeep: pickUpStandInsOf(uses),
     }
   })

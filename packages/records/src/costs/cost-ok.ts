@@ -21,7 +21,12 @@ export type CostBalances = Readonly<Partial<Record<CostTool, number | null>>>
 export type FirstUseDownload = { readonly name: string; readonly bytes: number }
 
 /** Says of a step that it is made the free way. */
-export type StandInNote = { readonly stepId: string; readonly lead: string; readonly rest: string }
+export type StandInNote = {
+  readonly stepId: string
+  readonly stepName: string
+  readonly lead: string
+  readonly rest: string
+}
 
 export type CostLine = {
   readonly tool: CostTool
@@ -89,7 +94,8 @@ export function costOk(
   afterTopUp: AfterTopUp = 'pick it up',
 ): CostOkReceipt {
   const toPay = withoutOrdered(steps, notes.ordered ?? [])
-  const ordered = orderedNotes(steps, notes.ordered ?? [])
+  const madeFree = (notes.standIns ?? []).map(({ stepName }) => stepName)
+  const ordered = orderedNotes(steps, notes.ordered ?? [], madeFree)
   const totals = COST_TOOLS.flatMap(tool => totalOf(tool, toPay, balances[tool] ?? null) ?? [])
   const shortfalls = totals.flatMap(total => shortfallOf(total, afterTopUp) ?? [])
   const canOk = shortfalls.length === 0

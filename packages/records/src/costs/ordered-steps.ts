@@ -39,10 +39,11 @@ export function withoutOrdered(
   })
 }
 
-/** What becomes of what was ordered. */
+/** What becomes of what was ordered. `madeFree`: the names of the steps whose tool is not here. */
 export function orderedNotes(
   paid: readonly PaidStep[],
   ordered: readonly OrderedStep[],
+  madeFree: readonly string[] = [],
 ): readonly OrderedNote[] {
   const linesOf = (isMeant: (step: OrderedStep) => boolean) => {
     const names = ordered.filter(isMeant).map(({ name }) => name)
@@ -53,11 +54,19 @@ export function orderedNotes(
   const mine = linesOf(({ yours, unanswered }) => yours && !unanswered)
   const perhaps = linesOf(({ yours, unanswered }) => yours && unanswered === true)
   const again = linesOf(({ yours }) => !yours)
+  const left = ordered.filter(({ name, credits = 0 }) => credits > 0 && madeFree.includes(name))
   return [
     mine.length > 0 && {
       paysAgain: false,
       text: t('You already ordered: {steps}. What you paid for is collected here, and not paid for again.', {
         steps: stepsOf(mine),
+      }),
+    },
+    left.length > 0 && {
+      paysAgain: false,
+      isSure: false as const,
+      text: t('You already ordered: {steps}. To use what you paid for, connect the tool first.', {
+        steps: joinedWithAnd(left.map(({ name }) => stepName(name))),
       }),
     },
     perhaps.length > 0 && {

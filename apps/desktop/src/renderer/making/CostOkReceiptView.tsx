@@ -27,7 +27,8 @@ export function CostOkReceiptView({ receipt }: ReceiptProps) {
       )}
       {lines.length === 0 && (goesOn || !free) ? (
         <Notice role="status" tone="published" lead={goesOn ? t('Nothing more to pay') : t('Nothing to pay')}>
-          <p>{goesOn ? t('Every paid step is already made.') : t('This Recipe has no paid step.')}</p>
+          {!goesOn && <p>{t('This Recipe has no paid step.')}</p>}
+          {goesOn && standIns.length === 0 && <p>{t('Every paid step is already made.')}</p>}
         </Notice>
       ) : (
         <ReceiptRows receipt={receipt} />
