@@ -30,15 +30,16 @@ async function readEnd(
   signal: AbortSignal,
   part: readonly string[] = [],
 ): Promise<MediaEnd> {
-  const shown = 'packet=pts_time,duration_time:format=start_time,duration'
+  const shown = 'packet=pts_time,duration_time:format=duration'
   const args = argv`-v error ${part} -show_entries ${shown} -of json ${mediaInput(file)}`
   const { stdout } = await runToEnd("FFmpeg's ffprobe", ffprobe, args, { signal, timeoutMs: TIMEOUT_MS })
   const { packets, format } = fieldsOf(JSON.parse(stdout.toString('utf8')))
-  const { start_time: start, duration } = fieldsOf(format)
   const ends = (Array.isArray(packets) ? packets.filter(isRecord) : []).map(
-    ({ pts_time: at, duration_time: lasts }) => secondsOf(at) + secondsOf(lasts) - secondsOf(start),
+    ({ pts_time: at, duration_time: lasts }) => secondsOf(at) + secondsOf(lasts),
   )
-  return { endsAt: ends.reduce((latest, end) => Math.max(latest, end), 0), length: secondsOf(duration) }
+  // A file's length is counted from 0, also where its picture and sound begin later.
+  const length = secondsOf(fieldsOf(format).duration)
+  return { endsAt: ends.reduce((latest, end) => Math.max(latest, end), 0), length }
 }
 
 function secondsOf(value: unknown): number {

@@ -132,6 +132,8 @@ test('the look refuses what cannot be taken in, each with its sentence', async (
   const args = argv`-v error -i ${whole} -c copy -movflags +faststart ${path('half.mp4')}`
   await runToEnd('Writing', ffmpeg.ffmpeg, args, RUN)
   await truncate(path('half.mp4'), Math.floor((await stat(path('half.mp4'))).size / 2))
+  const begun = argv`-v error -itsoffset 5 -i ${whole} -c copy ${path('begun-later.mp4')}`
+  await runToEnd('Writing', ffmpeg.ffmpeg, begun, RUN)
   const refusals = {
     '.mp4': 'Vellora takes a finished video as an MP4, MOV, M4V file.',
     'folder.mp4': 'The video folder.mp4 is not there any more.',
@@ -146,5 +148,6 @@ test('the look refuses what cannot be taken in, each with its sentence', async (
       typeof words === 'string' ? expect.stringContaining(words) : expect.stringMatching(words),
     )
   }
-  expect(await refuseUploadedVideo(path('silent.mp4'), signal)).toBeUndefined()
+  for (const name of ['silent.mp4', 'begun-later.mp4'])
+    expect(await refuseUploadedVideo(path(name), signal)).toBeUndefined()
 })
