@@ -12,6 +12,7 @@ import { manualPaidMore } from '@vellora/records/making/manual/manual-paid.ts'
 import { type CostWait, costWaitWhy } from '@vellora/records/making/paid/cost-wait.ts'
 import { makingStoppedLine, manualStopWords } from '@vellora/records/making/stop-reason.ts'
 import { fitReason, sheetChecks } from '@vellora/records/post-sheet/check-sheet.ts'
+import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { expect, test } from 'vitest'
 import { HEBREW } from './he.ts'
 
@@ -59,6 +60,12 @@ test('a button, tab or section that Help names is called so on the screen', () =
   const texts = [...Object.values(HEBREW).flatMap(textsOf), ...buttons]
   expect(named).toContain('מראה')
   expect(named.filter(name => !texts.includes(name ?? ''))).toEqual([])
+})
+
+test('the step that times the words on the screen is not called after the words under a Post', () => {
+  addWords('he', HEBREW)
+  const names = () => [stepName('Captions', { sense: 'tool' }), stepName('Captions')]
+  expect(spokenIn('he', names)).toEqual(['כתוביות', 'כיתובים'])
 })
 
 test('what a Check leaves out is said in Hebrew, also when it is one problem', () => {

@@ -13,7 +13,7 @@ export const HEBREW_HOME: WordTable = {
   'Home reads again by itself.': 'מסך הבית ינסה שוב בעצמו.',
   'Try now': 'לנסות עכשיו',
   Earlier: 'קודם',
-  'Open {name}': 'פתיחת {name}',
+  'Open {name}': 'פתיחת ״{name}״',
   'Open {name}, {state}, {when}': 'פתיחת ״{name}״, {state}, {when}',
   'Open the Post to approve it anyway': 'כדי לאשר בכל זאת יש לפתוח את הפוסט',
   'Later on': 'בהמשך',

@@ -38,7 +38,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Skipped: connected again': 'דולג: חובר מחדש',
   'Skipped: disconnected': 'דולג: מנותק',
   'Skipped: login expired': 'דולג: ההתחברות פגה',
-  'Waits for approval': 'ממתין לאישור',
+  'Waits for approval': 'מחכה לאישור',
   '{badge}, not published': '{badge}, לא מתפרסם',
   'Not published': 'לא פורסם',
   'Move to another day': 'להעביר ליום אחר',

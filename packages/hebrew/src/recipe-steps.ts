@@ -87,7 +87,7 @@ export const HEBREW_RECIPE_STEPS: WordTable = {
   'Recipe step · Build': 'בנייה',
   'Recipe step · Cut': 'חיתוך',
   'Recipe step · Words': 'מילים',
-  'Recipe step · Captions': 'כיתובים',
+  'Recipe step · Captions': { by: 'sense', when: { tool: 'כתוביות' }, other: 'כיתובים' },
   'Recipe step · Copy': 'העתקה',
   'Recipe step · Track': 'קטע מוזיקה',
   'Recipe step · Clip': 'קליפ',

@@ -18,7 +18,7 @@ export const HEBREW_VIEWER: WordTable = {
   'Not made yet': 'עוד לא נוצר',
   'Being made': 'ביצירה',
   'Expired Story': 'סטורי שפג תוקפו',
-  'Open {name} full screen': 'פתיחת {name} במסך מלא',
+  'Open {name} full screen': 'פתיחת ״{name}״ במסך מלא',
   'Play the preview': 'הפעלת התצוגה המקדימה',
   'Pause the preview': 'השהיית התצוגה המקדימה',
   'The Post was not saved': 'הפוסט לא נשמר',

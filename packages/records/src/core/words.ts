@@ -28,7 +28,7 @@ const PLACE = /\{([A-Za-z0-9_]+)\}/g
 /** One or two Hebrew prefix letters (and, the, to, from...) that a value joins on to, then the placeholder. */
 const PLACE_WITH_PREFIX = /(?:(?<![\u0590-\u05FF])([ובלמשהכ]{1,2})(-?))?\{([A-Za-z0-9_]+)\}/g
 
-const BEGINS_HEBREW = /^[\u2066-\u2068]?[\u05D0-\u05EA]/
+const BEGINS_HEBREW = /^[\u2066-\u2068]?״?[\u05D0-\u05EA]/
 
 /** What `t` or `tn` was asked for. */
 export type AskedText = { readonly form: string; readonly one?: string; readonly values?: WordValues }

@@ -192,6 +192,6 @@ function freeSteps(names: readonly string[], besidePaid: boolean): CostOkReceipt
   if (names.length === 0) return null
   return {
     title: besidePaid ? t('Everything else') : t('Every step'),
-    steps: names.map(stepName).join(', '),
+    steps: names.map(name => stepName(name)).join(', '),
   }
 }

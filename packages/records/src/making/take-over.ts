@@ -200,7 +200,7 @@ function wayOffer(way: TakeOverWay, receipt: CostOkReceipt | null, why: string |
 
 /** Which steps are paid for a second time. */
 function startOverNote({ lines }: CostOkReceipt, { paid = [] }: CarryOnPreview): string {
-  const names = paid.map(stepName)
+  const names = paid.map(name => stepName(name))
   const steps = new Set(lines.flatMap(({ step, fixes }) => (fixes ? [] : [step])))
   const again = [...steps].filter(step => names.includes(step))
   if (again.length === 0) return t('The Post is made again from its first step on this computer.')
@@ -213,7 +213,7 @@ function startOverNote({ lines }: CostOkReceipt, { paid = [] }: CarryOnPreview):
 /** What somebody else ordered for a remake, which is taken over without a receipt. */
 export function orderedAgainLine(steps: readonly string[]): string {
   return t('Somebody else already ordered: {steps}. Only they can collect it. Here it is ordered again.', {
-    steps: joinedWithAnd(steps.map(stepName)),
+    steps: joinedWithAnd(steps.map(name => stepName(name))),
   })
 }
 

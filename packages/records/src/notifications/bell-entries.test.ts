@@ -133,11 +133,12 @@ test.each([
   })
 })
 
-test('the week and the making that stopped are said in the language in force', () => {
+test('the week and why a Post failed are said in the language in force', () => {
   addWords('he', {
     '{count} Posts published': { one: 'פוסט אחד', other: '{count} פוסטים' },
     'Making stopped at {step}': 'נעצר ב{step}',
     '{tool} is out of credits. Top it up, then try again.': '{tool} בלי קרדיטים.',
+    '{platformName} did not take this Post.': '{platformName} לא קיבלה את הפוסט.',
   })
   spokenIn('he', () => {
     expect(entryOf('weekly_summary', { detail: '3 Posts published' }).text).toContain('3 פוסטים')
@@ -145,6 +146,8 @@ test('the week and the making that stopped are said in the language in force', (
       detail: 'Making stopped at Voice: ElevenLabs is out of credits.',
     })
     expect(text).toBe('"Rye": נעצר ב-Voice: ElevenLabs בלי קרדיטים.')
+    const refused = entryOf('post_failed', { detail: 'Facebook did not take this Post.' })
+    expect(refused.text).toContain(' Facebook לא קיבלה את הפוסט.')
   })
 })
 

@@ -380,7 +380,8 @@ function failedText({ post, slot, detail, detailHe }: BellFacts): string {
     return `${post}: ${sayMakingStoppedLine(detail, detailHe?.[0]?.problem)}`
   }
   const value = slot === null ? '' : t(' Its Slot was {slot}.', { slot })
-  return t('{post} did not publish.{problem}', { post, problem: value }) + afterSpace(detail)
+  const why = detail && translated(detail)
+  return t('{post} did not publish.{problem}', { post, problem: value }) + afterSpace(why)
 }
 
 function toolAccountText({ post, detail }: BellFacts): string {

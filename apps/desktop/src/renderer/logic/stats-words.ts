@@ -1,6 +1,6 @@
 import type { FeedTab } from '@vellora/records/calendar/feed-tabs.ts'
 import { platformName } from '@vellora/records/channels/channel.ts'
-import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { joinedWithAnd, nameInSentence } from '@vellora/records/core/joined-words.ts'
 import { isTime } from '@vellora/records/core/parsed.ts'
 import { t, tn, wordsLocale } from '@vellora/records/core/words.ts'
 import { WEEKDAYS } from '@vellora/records/pipelines/cadence/cadence.ts'
@@ -66,7 +66,9 @@ export function bestTimeCellWords(cell: BestTimesCell): string {
   const ranked = rank === null ? '' : t(' Best hour {rank} of {count}.', { rank, count: BEST_TIMES_BEST })
   const value = slots.length === 1 ? t('has a Slot') : t('have Slots')
   const slotted =
-    slots.length === 0 ? '' : t(' {names} {verb} then.', { names: joinedWithAnd(slots), verb: value })
+    slots.length === 0
+      ? ''
+      : t(' {names} {verb} then.', { names: joinedWithAnd(slots.map(nameInSentence)), verb: value })
   return `${weekdayWords(weekday)} ${hourWords(hour)}: ${hourResultWords(cell)}${ranked}${slotted}`
 }
 

@@ -108,7 +108,7 @@ function RowContent({ row, number }: { readonly row: ShownToolRow; readonly numb
       <ToolTile tool={tileOfRow(row)} size="md" />
       <span className="vl-row-words">
         <span>
-          {stepName(row.name)} · <b>{t(row.toolName)}</b>
+          {stepName(row.name, { sense: 'tool' })} · <b>{t(row.toolName)}</b>
         </span>
         <span className="vl-row-note">
           <bdi dir={reasonDirection(why)}>{why}</bdi>
