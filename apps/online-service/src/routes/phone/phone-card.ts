@@ -24,8 +24,14 @@ import { approvalOnPhone, madeOnPhone, refusalNote, watched } from './phone-appr
 
 const AMOUNT_FORMS = ['about {words}', 'up to {words}', '{amount} credits']
 
+export type PhoneCard = {
+  /** When the Post goes out, as the card says it. */
+  readonly at: string
+  readonly card: Html
+}
+
 /** A Post on the Phone page, which updates it piece by piece: each card has the same four. */
-export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAsk | undefined): Html {
+export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAsk | undefined): PhoneCard {
   const { service, url } = call
   const { store } = service
   const name = store.find(pipelines, { id: post.pipelineId })?.name ?? ''
@@ -36,7 +42,7 @@ export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAs
   // The phone's own, as far as it says which that is.
   const timeZone = normalizeTimeZone(url.searchParams.get('zone')) ?? page.timeZone
   const { at, label } = timeOf(service, post, timeZone)
-  return html`<article data-post="${post.id}" data-version="${String(version?.number ?? '')}" data-seen="${seen}">
+  const card = html`<article data-post="${post.id}" data-version="${String(version?.number ?? '')}" data-seen="${seen}">
     <header><h2><bdi>${name}</bdi></h2>${watched(html`<bdi>${page.name}</bdi> · ${label}`, at)}</header>
     ${version ? madeOnPhone(service, post, version, seen, timeZone) : html`<div></div><div></div>`}
     <footer>
@@ -46,13 +52,14 @@ export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAs
       ${waiting ? approvalOnPhone(service, post, waiting, seen) : nextStep(call, post, ask)}
     </footer>
   </article>`
+  return { at, card }
 }
 
 function timeOf(service: Service, post: Post, timeZone: string) {
   const { store, now } = service
   if (post.clip && post.state === 'needs_approval') {
     const free = nextFreeSlot(service, pipelineOfPost(store, post), post.id)?.at
-    return { at: free ?? '', label: clipSlotLabel(free, now(), timeZone) }
+    return { at: free ?? post.slotAt, label: clipSlotLabel(free, now(), timeZone) }
   }
   const at = goesOutAt(store, post)
   return { at, label: homeSlotLabel(at, now(), timeZone) }

@@ -73,8 +73,9 @@ function postList(call: PersonCall): Answer {
         asks.has(post.id) ||
         staysOnScreen(post),
     )
-    .toSorted((one, other) => one.post.slotAt.localeCompare(other.post.slotAt))
     .map(({ page, post }) => phoneCard(call, page, post, asks.get(post.id)))
+    .toSorted((one, other) => one.at.localeCompare(other.at))
+    .map(({ card }) => card)
   const list = entries.length > 0 ? entries : [paragraph(t('Nothing needs you right now.'))]
   return {
     status: 200,

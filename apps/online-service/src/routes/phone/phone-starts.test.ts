@@ -124,13 +124,25 @@ test('no text that a computer answers with holds the service up', async () => {
   expect(await ask('GET', '/phone/posts', inHebrew)).toMatchObject({ status: 200 })
 })
 
-test("a Post's time is on the phone's own clock", async () => {
+test("a Post's time is on the phone's own clock, and the first to go out stands first", async () => {
   const { service, ask, people, places } = await testAccess()
-  const [post] = service.store.list(posts, { pageId: places.pageId ?? '', state: 'unclaimed' })
+  const [post, other] = service.store.list(
+    posts,
+    { pageId: places.pageId ?? '', state: 'unclaimed' },
+    'slotAt',
+  )
   const inTokyo = homeSlotLabel(post?.slotAt ?? '', service.now(), 'Asia/Tokyo')
   const list = async (query: string) => (await ask('GET', `/phone/posts${query}`, people.onPhone)).body
   expect(await list('?zone=Asia%2FTokyo')).toContain(inTokyo)
   expect(await list('?zone=nowhere')).not.toContain(inTokyo)
+  const comesFirst = async () => {
+    const cards = String(await list(''))
+    return cards.indexOf(`data-post="${post?.id}"`) < cards.indexOf(`data-post="${other?.id}"`)
+  }
+  expect(await comesFirst()).toBe(true)
+  const publishAt = new Date(Date.parse(other?.slotAt ?? '') + MINUTE_MS).toISOString()
+  service.store.change(posts, { id: post?.id ?? '' }, { publishAt })
+  expect(await comesFirst()).toBe(false)
 })
 
 test('a phone approves what a plain press would, and leaves the rest to the sheet', async () => {
