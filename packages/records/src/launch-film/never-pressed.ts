@@ -14,7 +14,11 @@ const FIRST = '^[^\\p{L}]*'
 
 /** Tested on names in lower case with single spaces. */
 const SIGNS_OUT_OR_DELETES = [
-  lastWords('(?:sign|log)(?: me)?[ -]?(?:out|off)', 'of|from|all|other|everywhere'),
+  // Work may be sent "for sign-off", too.
+  lastWords(
+    `(?:sign|log)(?: me)?[ -]?out|${FIRST}(?:sign|log)(?: me)?[ -]?off`,
+    'of|from|all|other|everywhere',
+  ),
   wholeWords('end (?:all |other )+sessions?'),
   wholeWords(`(?:${END})${OUR} account`),
   lastWords(`(?:${END})${OUR} (?:${ACCOUNT})`),
