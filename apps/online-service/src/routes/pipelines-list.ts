@@ -55,6 +55,7 @@ function pipelineRow(service: Service, pipeline: Pipeline, askingComputer: strin
     endsOn,
     posts: postsAhead(service, pipeline).map(post => postRow(service, post)),
     publishedPosts: publishedPosts(service, pipeline),
+    lateApprovals: lateApprovals(service, pipeline),
     recipeExample: recipe?.example ?? null,
     ...(recipe?.start === 'built_fresh' && { builtFresh: true }),
     ...(madeFrom === 'clips' && { madeFrom }),
@@ -69,6 +70,13 @@ function publishedPosts({ store }: Service, { id }: Pipeline): number {
   const sql = `SELECT count(*) AS count FROM posts WHERE pipelineId = ? AND (state = 'published'
     OR EXISTS (SELECT 1 FROM postChannels WHERE postId = posts.id AND state = 'published'))`
   return store.select(counted, sql, id)[0]?.count ?? 0
+}
+
+/** The Posts that still wait for approval after their time. */
+function lateApprovals({ store, now }: Service, { id }: Pipeline): number {
+  const sql = `SELECT count(*) AS count FROM posts WHERE pipelineId = ? AND NOT trial
+    AND state IN ('needs_approval', 'changes_requested') AND max(slotAt, ifnull(publishAt, slotAt)) <= ?`
+  return store.select(counted, sql, id, new Date(now()).toISOString())[0]?.count ?? 0
 }
 
 /** Those whose Slot is ahead, or the time that they were moved to; deleted ones too. */

@@ -11,7 +11,7 @@ import { expect, test } from 'vitest'
 import { addChannel } from '../domain/channels.ts'
 import { addPipeline, type Pipeline } from '../domain/pipelines.ts'
 import { addPost } from '../domain/posts/post-slots.ts'
-import { postChannels } from '../domain/posts/posts.ts'
+import { postChannels, posts } from '../domain/posts/posts.ts'
 import { testService } from '../fixtures/test-service.ts'
 
 const PERIOD = { days: 7, platform: 'all' } as const
@@ -127,4 +127,18 @@ test('a Post that is out on one of its Channels counts as published, and not as 
   expect(await call('GET', '/pipelines-list')).toMatchObject({
     body: { pipelines: [{ publishedPosts: 1, posts: [{ id: postId, out: true }] }] },
   })
+})
+
+test('what waits for approval after its time is counted among what goes with its Pipeline', async () => {
+  const { service, pipeline, call } = await pageWithChannels()
+  const bread = pipeline()
+  const [late, ahead] = [-1, 1].map(days => {
+    const slotAt = new Date(service.now() + days * DAY_MS).toISOString()
+    return addPost(service, bread, { slotAt, state: 'needs_approval' }).id
+  })
+  expect(await call('GET', '/pipelines-list')).toMatchObject({
+    body: { pipelines: [{ lateApprovals: 1, posts: [{ id: ahead }] }] },
+  })
+  await call('DELETE', `/pipelines/${bread.id}`)
+  expect(service.store.find(posts, { id: late ?? '' })?.state).toBe('expired')
 })

@@ -101,6 +101,8 @@ const readFacts = resultReaderFor((where: string) => ({
   state: needs(oneOf(PIPELINE_STATES), () => t('{where} is in a state this app does not know.', { where })),
   autonomy: needs(isAutonomy, () => t('{where} has an Autonomy this app does not know.', { where })),
   publishedPosts: needs(isCount, () => t('{where} does not say how many Posts it published.', { where })),
+  /** The Posts that still wait for approval after their time. */
+  lateApprovals: optional(isCount),
   endsOn: needs(nullIfAbsent(isCalendarDay), () =>
     t('{where} has an end date that is not a day.', { where }),
   ),

@@ -13,7 +13,7 @@ type DeletePipelineDialogProps = { readonly entry: PipelineEntry; readonly actio
 export function DeletePipelineDialog({ entry, actions: { running, deletion } }: DeletePipelineDialogProps) {
   const keepButton = useRef<HTMLButtonElement>(null)
   const viewer = useSignedInUser().username
-  const { state } = entry
+  const { state, lateApprovals = 0 } = entry
   const busy = running === 'delete'
   const pipelineName = isolated(entry.name)
   const postsAhead = entry.posts.filter(
@@ -42,7 +42,7 @@ export function DeletePipelineDialog({ entry, actions: { running, deletion } }: 
         </>
       }
     >
-      {deleteQuestionWords({ ...entry, postsAhead, viewer }).map(sentence => (
+      {deleteQuestionWords({ ...entry, postsAhead: postsAhead + lateApprovals, viewer }).map(sentence => (
         <p key={sentence} className="vl-muted">
           {sentence}
         </p>
