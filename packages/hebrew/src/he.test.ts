@@ -7,10 +7,10 @@ import { sentence } from '@vellora/records/core/sentence.ts'
 import { addWords, spokenIn, t, type WordEntry } from '@vellora/records/core/words.ts'
 import { gettingStartedText, helpAnswers } from '@vellora/records/help/help.ts'
 import { checkFilmFades } from '@vellora/records/launch-film/film-checks.ts'
-import { stoppedReason } from '@vellora/records/making/failure-words.ts'
+import { stoppedReason, translated } from '@vellora/records/making/failure-words.ts'
 import { manualPaidMore } from '@vellora/records/making/manual/manual-paid.ts'
 import { type CostWait, costWaitWhy } from '@vellora/records/making/paid/cost-wait.ts'
-import { makingStoppedLine, manualStopWords } from '@vellora/records/making/stop-reason.ts'
+import { makingStoppedLine, manualStopWords, whyInLanguage } from '@vellora/records/making/stop-reason.ts'
 import { fitReason, sheetChecks } from '@vellora/records/post-sheet/check-sheet.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { expect, test } from 'vitest'
@@ -124,6 +124,12 @@ test.each([
 ])('what went wrong is said in Hebrew: %s', (english, hebrew) => {
   addWords('he', HEBREW)
   expect(spokenIn('he', () => stoppedReason(english))).toContain(hebrew)
+})
+
+test.each([stoppedReason, translated, whyInLanguage])('%o translates what names a Hebrew file', say => {
+  addWords('he', HEBREW)
+  const said = spokenIn('he', () => say('The song (הביתה.mp3) has no sound in it.'))
+  expect(said).toBe('בשיר (הביתה.mp3) אין צליל.')
 })
 
 const THROWN = 'Step "cut": the clip has no picture to find a face in.'

@@ -81,9 +81,11 @@ export function stoppedReason(
 ): string {
   return sentenceText(reason, text => {
     // `t` notes for `sentenceBy` that this part is translated too.
-    if (wordsLanguage() === 'en' || hasHebrew(text)) return t(text)
+    if (wordsLanguage() === 'en') return t(text)
+    // Looked for first: an English sentence may name a Hebrew file.
     const known = inLanguage(text)
     if (known !== undefined && !isHalfEnglish(known)) return known
+    if (hasHebrew(text)) return text
     const isName = text !== reason && !/[.!?]$/.test(text)
     return isName ? text : unknownWords(text)
   })
@@ -96,9 +98,7 @@ export function isHalfEnglish(text: string): boolean {
 
 /** A sentence in the language in force. Texts that came into it ready-made, as from the online service, are recognised. */
 export function translated(wording: Wording): string {
-  return sentenceText(wording, text =>
-    wordsLanguage() === 'en' || hasHebrew(text) ? t(text) : (inLanguage(text) ?? text),
-  )
+  return sentenceText(wording, text => (wordsLanguage() === 'en' ? t(text) : (inLanguage(text) ?? text)))
 }
 
 /** Tells the agent how far a change of many things got before one was refused. The agent reads English. */

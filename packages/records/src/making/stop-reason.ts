@@ -119,11 +119,12 @@ export function stopReasonWords(reason: string): string {
 
 /** A reason in the language in force; `undefined` when it has no translation or is not meant for people. */
 export function stepSentenceInLanguage(reason: string): string | undefined {
-  const isInLanguage = hasHebrew(reason) === (wordsLanguage() === 'he')
   // "JPEG" looks raw too, and a sentence that has a translation of its own was written for people.
-  if (!isInLanguage && t(reason) !== reason) return t(reason)
-  // A translation may leave out what only a programmer reads.
-  const said = (isInLanguage ? reason : inLanguage(reason)) ?? ''
+  if (t(reason) !== reason) return t(reason)
+  const isHebrew = wordsLanguage() === 'he'
+  // An English sentence may name a Hebrew file. A translation may leave out what only a programmer reads.
+  const known = isHebrew ? inLanguage(reason) : undefined
+  const said = known ?? (hasHebrew(reason) === isHebrew ? reason : '')
   return said === '' || LOOKS_RAW.test(said) || isHalfEnglish(said) ? undefined : said
 }
 
