@@ -62,7 +62,7 @@ export const HEBREW_CHANNELS: WordTable = {
     'אם בחשבון Google שלכם יש כמה ערוצי YouTube, בחרו את זה שבו תרצו לפרסם.',
   'X may limit how many posts a Page sends in a month.': 'X עשויה להגביל את מספר הפוסטים שעמוד שולח בחודש.',
   "Connecting YouTube means you agree to the {terms}, and the {privacy} applies. You can take Vellora's access back in your {account}.":
-    'חיבור YouTube הוא הסכמה אל {terms}, וחלה עליו {privacy}. אפשר לבטל את הגישה של Vellora דרך {account}.',
+    'חיבור YouTube הוא הסכמה ל{terms}, וחלה עליו {privacy}. אפשר לבטל את הגישה של Vellora דרך {account}.',
   'YouTube Terms of Service': 'תנאי השירות של YouTube',
   'Google Privacy Policy': 'מדיניות הפרטיות של Google',
   'Google Account': 'חשבון Google',

@@ -274,10 +274,10 @@ export const HEBREW_LIBRARY: WordTable = {
   'Upload cancelled. Nothing was added.': 'ההעלאה בוטלה. שום קובץ לא נוסף.',
   'Upload cancelled, but Vellora could not take back the {count} files already added. Press Undo to try again.':
     {
-      one: 'ההעלאה בוטלה, אבל Vellora לא הצליחה להסיר קובץ אחד שכבר נוסף. לחצו על ביטול כדי לנסות שוב.',
-      two: 'ההעלאה בוטלה, אבל Vellora לא הצליחה להסיר שני קבצים שכבר נוספו. לחצו על ביטול כדי לנסות שוב.',
+      one: 'ההעלאה בוטלה, אבל Vellora לא הצליחה להסיר קובץ אחד שכבר נוסף. לחצו על ״בטל״ כדי לנסות שוב.',
+      two: 'ההעלאה בוטלה, אבל Vellora לא הצליחה להסיר שני קבצים שכבר נוספו. לחצו על ״בטל״ כדי לנסות שוב.',
       other:
-        'ההעלאה בוטלה, אבל Vellora לא הצליחה להסיר {count} קבצים שכבר נוספו. לחצו על ביטול כדי לנסות שוב.',
+        'ההעלאה בוטלה, אבל Vellora לא הצליחה להסיר {count} קבצים שכבר נוספו. לחצו על ״בטל״ כדי לנסות שוב.',
     },
   '{folderName} (new Folder)': '{folderName} (תיקייה חדשה)',
   'The agent filed {assets} into {folders}.': 'הסוכן הכניס {assets} ל{folders}.\u200f',

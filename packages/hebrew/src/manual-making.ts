@@ -424,7 +424,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'הפוסט הזה כבר לא בהכנה: הוא שוחרר, או שכבר נוצר.',
   "Only the Post's Maker can make it step by step.": 'רק היוצר של הפוסט יכול ליצור אותו שלב אחרי שלב.',
   'A step of this Post failed. Press Retry step on its Post sheet or on Home, and then go on with it here.':
-    'שלב בפוסט הזה נכשל. לחצו על ניסיון חוזר לשלב בגיליון הפוסט או בבית, ואז המשיכו אותו כאן.',
+    'שלב בפוסט הזה נכשל. לחצו על ״לנסות את השלב שוב״ בחלונית הפוסט או במסך הבית, ואז המשיכו אותו כאן.',
   'This Post is being made on another of your computers. Open it there.':
     'הפוסט הזה נוצר במחשב אחר שלכם. פתחו אותו שם.',
 

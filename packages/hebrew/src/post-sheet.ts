@@ -342,7 +342,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'The Credit cap is now {capAmount}: press Retry step.':
     'תקרת הקרדיטים היא עכשיו {capAmount}: אפשר לנסות את השלב שוב.',
   "Raise the Credit cap on the Pipeline's Autonomy and credits tab, then press Retry step.":
-    'יש להעלות את תקרת הקרדיטים בלשונית האוטונומיה והקרדיטים של מסלול התוכן, ואז לנסות את השלב שוב.',
+    'יש להעלות את תקרת הקרדיטים בלשונית ״עצמאות וקרדיטים״ של מסלול התוכן, ואז לנסות את השלב שוב.',
   'Only you can have it ordered again.': 'רק אתם יכולים להזמין אותו שוב.',
   'on your other computer': 'במחשב האחר שלכם',
   'Only the Maker can order it again.': 'רק היוצר יכול להזמין אותו שוב.',

@@ -29,6 +29,8 @@ test.each([
   ['[a](javascript:alert(1)) [b](file:///etc/passwd) [c](https://good.example@evil.example)', 'a b c'],
   ['<img src=x onerror=alert(1)>', '<img src=x onerror=alert(1)>'],
   ['"Fresh today", "a", 5"x7" and " b "', 'quoted(Fresh today), "a", 5"x7" and " b "'],
+  ['דו"ח: 3 ק"ג, 45 ש"ח כולל מע"מ', 'דו"ח: 3 ק"ג, 45 ש"ח כולל מע"מ'],
+  ['"לחם בת"א" עולה ב"תפריט"', 'quoted(לחם בת"א) עולה בquoted(תפריט)'],
   [
     '#TikTok on tiktok and X, not #2, x or youtube.com',
     'tag(#TikTok) on platform(tiktok) and platform(X), not #2, x or youtube.com',

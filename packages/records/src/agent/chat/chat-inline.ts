@@ -27,6 +27,10 @@ const QUOTE_PAIRS: ReadonlyMap<string, string> = new Map([
   ['«', '»'],
 ])
 
+/** A mark inside a Hebrew word makes it an abbreviation: ש"ח. After a prefix it opens a quote: ב"תפריט". */
+const IN_HEBREW_WORD = /(?<=[א-ת])"(?=[א-ת])/y
+const AFTER_PREFIX = /(?<=(?<![א-ת])[ובלמשהכ]{1,2})"(?=[א-ת]{2})/y
+
 const ESCAPABLE = /^[\\`*_[\]()"#>-]$/
 const LINK = /\[([^\]\n]{1,300})\]\(((?:[^()\s]|\([^()\s]*\)){1,2000})(?:\s+"[^"\n]*")?\)/y
 const BARE_ADDRESS = /https?:\/\/[^\s<>"]*[^\s<>".,;:!?)]/y
@@ -173,11 +177,18 @@ function readBareAddress({ text, at }: Cursor): Read | undefined {
 
 function readQuoted({ text, at, noQuotes }: Cursor): Read | undefined {
   if (noQuotes || /\w/.test(text.charAt(at - 1))) return undefined
-  const ahead = text.slice(at + 1, at + QUOTED_LENGTH.max + 2)
-  const length = ahead.indexOf(QUOTE_PAIRS.get(text.charAt(at)) ?? '')
-  const words = ahead.slice(0, length)
-  if (length < QUOTED_LENGTH.min || words.includes('\n') || words !== words.trim()) return undefined
-  return { end: at + length + 2, pieces: [{ kind: 'quoted', text: words }] }
+  if (isAt(IN_HEBREW_WORD, text, at) && !isAt(AFTER_PREFIX, text, at)) return undefined
+  const mark = QUOTE_PAIRS.get(text.charAt(at)) ?? ''
+  const near = text.slice(0, at + QUOTED_LENGTH.max + 2)
+  let close = near.indexOf(mark, at + 1)
+  while (isAt(IN_HEBREW_WORD, text, close)) close = near.indexOf(mark, close + 1)
+  const words = text.slice(at + 1, Math.max(close, at + 1))
+  if (words.length < QUOTED_LENGTH.min || words.includes('\n') || words !== words.trim()) return undefined
+  return { end: close + 1, pieces: [{ kind: 'quoted', text: words }] }
+}
+
+function isAt(sticky: RegExp, text: string, at: number): boolean {
+  return at !== -1 && matchAt(sticky, text, at).length > 0
 }
 
 function matchAt(sticky: RegExp, text: string, at: number): readonly (string | undefined)[] {
