@@ -256,6 +256,7 @@ function readTools(
 
 function readTexts(fields: Fields) {
   const written = (key: string, most: number) => fitLine(typedText(fields[key]), most)
+  const replaces = written('replaces', PIPELINE_NAME_MAX)
   const post = written('post', PROPOSAL_LINE_MAX)
   const unmet = written('unmet', PROPOSAL_LINE_MAX)
   const asked = readUnmetAsk(fields.asked)
@@ -266,6 +267,7 @@ function readTexts(fields: Fields) {
   const brief = written('brief', PROPOSAL_BRIEF_MAX)
   const leftOutNamed = readLeftOutNamed(fields.leftOut)
   return {
+    ...(replaces && { replaces }),
     ...(post && { post }),
     ...(unmet && { unmet, ...(asked && { asked }) }),
     ...(postKind && { postKind }),

@@ -63,6 +63,8 @@ export type CardDecision =
 
 /** What a card says of its Posts. */
 type CardTexts = {
+  /** The name of the card whose place it takes, when it has another name now. */
+  readonly replaces?: string
   /** What each Post will be, for the Member. */
   readonly post?: string
   /** What the Member asked for that the Posts will not do. */
@@ -174,12 +176,13 @@ function readSettings(fields: Fields): CardSettings | undefined {
 }
 
 function readTexts(fields: Fields): CardTexts {
-  const { post, unmet, sample, brief } = fields
+  const { replaces, post, unmet, sample, brief } = fields
   const asked = readUnmetAsk(fields.asked)
   const postKind = fitLine(typedText(fields.postKind), UNMET_WANTED_MAX)
   const summary = fitLine(typedText(fields.summary), UNMET_SUMMARY_MAX)
   const topic = fitLine(typedText(fields.topic), UNMET_TOPIC_MAX)
   return {
+    ...(isNotBlankUpTo(replaces, PIPELINE_NAME_MAX) && { replaces }),
     ...(isNotBlankUpTo(post, PROPOSAL_LINE_MAX) && { post }),
     ...(isNotBlankUpTo(unmet, PROPOSAL_LINE_MAX) && { unmet, ...(asked && { asked }) }),
     ...(postKind && { postKind }),

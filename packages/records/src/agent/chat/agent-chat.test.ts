@@ -90,8 +90,10 @@ test('a card is decided once', () => {
   expect(withProposalDecision(chat, 'm1', 1, { kind: 'dropped' })).toBeUndefined()
 })
 
-test('a changed plan takes the place of the open card of its name, until the Member passes on it', () => {
-  const plans = [CARD, { ...CARD, name: 'Bread of the day' }, { ...CARD, name: 'soup of the Day' }]
+test('a changed plan takes the place of the open card of its name, or of the name that it had, until the Member passes on it', () => {
+  const bread = { ...CARD, name: 'Bread of the day' }
+  const renamed = { ...CARD, name: 'Ladle', replaces: 'soup of the Day' }
+  const plans = [CARD, bread, { ...CARD, name: 'soup of the Day' }, renamed]
   const chat = plans.reduce(
     (before, card, n) =>
       withAgentMessage(before, {
@@ -101,8 +103,11 @@ test('a changed plan takes the place of the open card of its name, until the Mem
     startAgentChat({ id: 'chat', at: AT }),
   )
   const replacedIn = (now: AgentChat | undefined) => now?.messages.map(({ id }) => isCardReplaced(now, id, 0))
-  expect(replacedIn(chat)).toEqual([true, false, false])
-  expect(replacedIn(withProposalDecision(chat, 'm2', 0, { kind: 'dropped' }))).toEqual([false, false, false])
+  expect(replacedIn(chat)).toEqual([true, false, true, false])
+  const passedOn = withProposalDecision(chat, 'm3', 0, { kind: 'dropped' })
+  expect(replacedIn(passedOn)).toEqual([true, false, false, false])
+  const onBoth = passedOn && withProposalDecision(passedOn, 'm2', 0, { kind: 'dropped' })
+  expect(replacedIn(onBoth)).toEqual([false, false, false, false])
 })
 
 test('a chat file reads as far as it is whole', () => {

@@ -195,7 +195,7 @@ export function proposalOf(chat: AgentChat, messageId: string, place: number): P
   return planOf(chat, messageId)?.proposals?.[place]
 }
 
-/** Whether a later plan took an open card's place. It has the same name, and the Member did not pass on it. */
+/** Whether a later plan took an open card's place: it has or names its name, and the Member did not pass on it. */
 export function isCardReplaced(chat: AgentChat, messageId: string, place: number): boolean {
   const card = proposalOf(chat, messageId, place)
   if (!card || card.decision) return false
@@ -203,7 +203,11 @@ export function isCardReplaced(chat: AgentChat, messageId: string, place: number
   return chat.messages
     .slice(chat.messages.findIndex(({ id }) => id === messageId) + 1)
     .flatMap(message => (message.role === 'agent' ? (message.plan?.proposals ?? []) : []))
-    .some(later => later.name.toLowerCase() === name && later.decision?.kind !== 'dropped')
+    .some(
+      later =>
+        [later.name, later.replaces].some(each => each?.toLowerCase() === name) &&
+        later.decision?.kind !== 'dropped',
+    )
 }
 
 /** The chat with the Member's decision on a card; `undefined` when there is none left to decide. */

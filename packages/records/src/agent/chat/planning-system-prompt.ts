@@ -99,7 +99,7 @@ const PROPOSALS = {
 const NOT_THEIR_WORDS = "never the Member's own words, names or file names"
 
 const PROPOSAL_KEYS: readonly string[] = [
-  `"name": up to ${PIPELINE_NAME_MAX} characters. A card that changes one still waiting for the Member keeps its name, and takes its place; any other Pipeline has a name of its own. "goal": up to ${PIPELINE_GOAL_MAX}.`,
+  `"name": up to ${PIPELINE_NAME_MAX} characters. A card that changes one still waiting for the Member keeps its name, and takes its place; any other Pipeline has a name of its own. When the Member wants another name for it, or another Pipeline in its place, write the waiting card's name in "replaces". "goal": up to ${PIPELINE_GOAL_MAX}.`,
   `"post": what each Post will be, one plain sentence for the Member, up to ${PROPOSAL_LINE_MAX} characters, never an Example's name.`,
   `"unmet": only when it applies: what the Member asked for that this Post will not do, one plain sentence, up to ${PROPOSAL_LINE_MAX} characters.`,
   `"asked": always with "unmet" and never without it: {"wanted":"the kind of Post they wanted, a few words in the plural","summary":"their request in one sentence of your own","topic":"what the Page is about, a few words"}. Always in English, whatever language the Member writes in, and ${NOT_THEIR_WORDS}; at most ${UNMET_WANTED_MAX}, ${UNMET_SUMMARY_MAX} and ${UNMET_TOPIC_MAX} characters. The Member never sees it: it tells Vellora what to build next.`,
