@@ -187,6 +187,17 @@ async function withMusic(chats: Chats, { card, pageId }: Offered): Promise<Propo
   }
 }
 
+/** The Member's words, which may have asked for other Pipelines before. */
+function requestOf({ messages }: AgentChat, { post }: ProposalCard): string {
+  const { says } = fitRequestOf(messages)
+  const madeOthers = messages.some(
+    message =>
+      message.role === 'agent' &&
+      message.plan?.proposals?.some(({ decision }) => decision?.kind === 'accepted'),
+  )
+  return madeOthers && post ? `${says}\nOf all this, the Post is to be: ${post}` : says
+}
+
 /** What a Build is to make. `postKind` and `asked` may be reported, so they must not give the Member away. */
 function wantedOf(chat: AgentChat, card: ProposalCard) {
   const { format, example, goal, start, blueprint, tools } = card
@@ -194,7 +205,7 @@ function wantedOf(chat: AgentChat, card: ProposalCard) {
   const asked = buildAskedOf(card, texts)
   const namesVideo = asked && [asked.summary, asked.topic].some(text => namesTheVideo(text, videoNames))
   const postKind = postKindOf(card.postKind, texts)
-  const request = fitRequestOf(chat.messages).says
+  const request = requestOf(chat, card)
   return {
     format,
     example,

@@ -111,7 +111,7 @@ test('a plan that comes before the Format is cut off, and a link is answered wit
   expect([asked.length, port.readPage.mock.calls.length]).toEqual([1, 1])
 })
 
-test('a card makes one Pipeline and starts its Build; a failure leaves it open', async () => {
+test('each card makes one Pipeline and starts its Build; a failure leaves it open', async () => {
   const { keeper, replies, port, build, answered } = await planning({ fit: fitting(FITS) })
   replies.push(PROPOSAL)
   const { id } = await answered(keeper.send('Reel'))
@@ -128,6 +128,12 @@ test('a card makes one Pipeline and starts its Build; a failure leaves it open',
     [{ pipelineId: 'l1', start: 'as_it_is', request: 'Something for mornings\nReel' }],
   ])
   expect(keeper.state().chats).toMatchObject([{ pipelineIds: ['l1'] }])
+
+  replies.push(PROPOSAL.replace('"goal"', '"post":"A loaf at noon.","goal"'))
+  await keeper.decide((await answered(keeper.send('And one for noon'))).id, 0, 'accept')
+  expect(build.mock.lastCall).toMatchObject([
+    { request: expect.stringMatching(/And one for noon\n.* is to be: A loaf at noon\.$/) },
+  ])
 })
 
 test('a request declined whole gets no agent; declined in part, its card waits for a yes', async () => {
