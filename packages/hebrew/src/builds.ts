@@ -116,6 +116,8 @@ export const HEBREW_BUILDS: WordTable = {
   ' on the one you pick, then it stops': ' בטייק שתבחרו, ואז זה נעצר',
   ' for the one you pick, made once. The takes themselves are free.':
     ' לטייק שתבחרו, שמוכן פעם אחת. הטייקים עצמם בחינם.',
+  "What was bought already is kept where the take doesn't change it.":
+    'מה שכבר נקנה נשמר, כל עוד הטייק לא משנה אותו.',
   'Make three takes': 'הכנת שלושה טייקים',
   'Making three takes': 'שלושה טייקים בהכנה',
   'The same Post, three other ways. You pick one when they are ready.':

@@ -14,7 +14,13 @@ export function buildTakesTerms(terms: TakesTerms): readonly BuildFact[] {
       strong: tn(terms.fixes, 'Up to {count} fix', 'Up to {count} fixes'),
       rest: t(' on the one you pick, then it stops'),
     },
-    priceFact(terms, t(' for the one you pick, made once. The takes themselves are free.')),
+    priceFact(
+      terms,
+      [
+        t(' for the one you pick, made once. The takes themselves are free.'),
+        t("What was bought already is kept where the take doesn't change it."),
+      ].join(' '),
+    ),
   ]
 }
 
