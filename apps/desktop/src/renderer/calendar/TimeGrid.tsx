@@ -184,7 +184,9 @@ export function TimeGridColumn({
   const { day, placed } = column
   const targetAt = (hour: number) => hourTarget(column, hour)
   return (
-    <fieldset
+    // biome-ignore lint/a11y/useSemanticElements: a fieldset lays all it holds out anew for each Post that is added
+    <div
+      role="group"
       className={classNames('cal-column', day < context.today && 'is-past')}
       aria-label={column.head.kind === 'day' ? longDayText(day) : headWords(column.head)}
       data-day={day}
@@ -212,7 +214,7 @@ export function TimeGridColumn({
             />
           ),
       )}
-    </fieldset>
+    </div>
   )
 }
 

@@ -10,21 +10,27 @@ import {
 
 const ENTRY_GAPS_PX = 9
 
-/** The narrowest column in which these entries and heads still fit. The style sheet caps what a long name asks for. */
+/**
+ * The narrowest column in which these entries and heads still fit. The style sheet caps what a long name asks for. Of the
+ * entries it measures only the one with the most words: laying them all out twice more is slow.
+ */
 export function timeGridMinColumnWidth(
   entries: readonly HTMLElement[],
   heads: readonly HTMLElement[],
 ): number {
-  const measured = [...entries, ...heads]
+  const wordiest = entries.toSorted((one, other) => lengthOf(other) - lengthOf(one)).slice(0, 1)
+  const measured = [...wordiest, ...heads]
   for (const element of measured) element.classList.add('is-measuring')
   const widest = Math.max(
     0,
-    ...entries.map(entry => entry.offsetWidth + ENTRY_GAPS_PX),
+    ...wordiest.map(entry => entry.offsetWidth + ENTRY_GAPS_PX),
     ...heads.map(head => head.offsetWidth),
   )
   for (const element of measured) element.classList.remove('is-measuring')
   return widest
 }
+
+const lengthOf = ({ textContent }: HTMLElement) => textContent.length
 
 /** Measures only the entry with the most marks: laying a full month out twice more is slow. */
 export function monthMinColumnWidth(grid: HTMLElement): number {
