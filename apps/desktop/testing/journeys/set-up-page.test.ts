@@ -210,6 +210,8 @@ async function renameWhileServiceGoes(vellora: Vellora, other: Vellora) {
   await page.getByText('Renamed to Juniper & Rye.').waitFor()
   await vellora.picture('page-settings')
   await switcher(other.page, 'Juniper & Rye', 'Manager').waitFor()
+  await other.page.getByRole('radio', { name: 'Teal' }).click()
+  await page.getByText('Renamed to Juniper & Rye.').waitFor({ state: 'detached' })
 }
 
 async function makeAndDeleteAnotherPage(vellora: Vellora) {

@@ -26,8 +26,10 @@ type PageLookCardProps = {
 export function PageLookCard({ page, onSaved }: PageLookCardProps) {
   /** `undefined` while nothing is typed, so that the field follows another Manager's rename. */
   const [typed, setTyped] = useState<string>()
-  const [notice, setNotice] = useState<string>()
+  const [notice, setNotice] = useState<{ readonly text: string; readonly saved: SavedPage }>()
   const saving = useCall()
+  /** Another Manager may have changed it since. */
+  const isAsSaved = notice?.saved.name === page.name && notice.saved.colour === page.colour
   const isRenamed = typed !== undefined && typed.trim() !== page.name
   const check = checkPageEdit({ name: typed ?? page.name })
   const [problem] = check.ok ? [] : check.problems.map(pageEditProblemText)
@@ -38,7 +40,7 @@ export function PageLookCard({ page, onSaved }: PageLookCardProps) {
     if (!answer) return false
     // What was typed while the save ran stays.
     setTyped(now => (now?.trim() === edit.name || now === page.name ? undefined : now))
-    setNotice(noticeOf(answer.value))
+    setNotice({ text: noticeOf(answer.value), saved: answer.value })
     onSaved(answer.value)
     return true
   }
@@ -88,7 +90,7 @@ export function PageLookCard({ page, onSaved }: PageLookCardProps) {
           void savePageChange({ colour }, ({ name }) => t('Colour changed for everyone on {name}.', { name }))
         }
       />
-      <Outcome problem={saving.problem} notice={notice} />
+      <Outcome problem={saving.problem} notice={isAsSaved ? notice.text : undefined} />
     </Card>
   )
 }
