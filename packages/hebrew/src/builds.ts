@@ -41,6 +41,7 @@ export const HEBREW_BUILDS: WordTable = {
   'Made with free tools only.': 'נוצר בכלים חינמיים בלבד.',
   'The full version could not be made this time. Your Posts are made in full.':
     'הגרסה המלאה לא נוצרה הפעם. הפוסטים שלכם נוצרים במלואם.',
+  'Spent on the full version: {words}.': 'על הגרסה המלאה הוצאו: {words}.',
   'Nothing needed fixing.': 'לא היה צריך לתקן דבר.',
   "Vellora fixed {count} things on the way, so you don't have to.": {
     one: 'Vellora תיקנה בשבילכם דבר אחד בדרך.',

@@ -21,7 +21,9 @@ import {
 } from '@vellora/records/builds/build-result.ts'
 import { recipeAsPicked, TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
 import { journalGoingOn, stepsThatFit } from '@vellora/records/builds/still-fits.ts'
+import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { lessonsOfBuild } from '@vellora/records/lessons/lesson-drafts.ts'
+import { spentByTool } from '@vellora/records/making/repair-rounds.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
@@ -97,7 +99,9 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     { folder: runFolder, record }: CurrentRun,
   ): Promise<BuildResult | undefined> {
     const made = record && buildResultOf(record, pipelineId, file => addressOf(deps.folder, pipelineId, file))
-    const result = made && { ...made, start: (await readMadeFromAt(runFolder, pipelineId))?.start.start }
+    const spent = record && made?.freeDraft && (await spentInFull(runFolder, record))
+    const { start } = (await readMadeFromAt(runFolder, pipelineId)) ?? {}
+    const result = made && { ...made, start: start?.start, ...(spent && { spent }) }
     const reel = record && wonOutcomeOf(record)?.reel
     if (!result || reel === undefined || isVideoName(reel)) return result
     const folder = dirname(reel)
@@ -242,6 +246,15 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
       return { kept: [...ofBuild, ...begun.made].filter(id => !changed.includes(id)), changed }
     },
   }
+}
+
+/** What a full version cost that was not finished. A take and a change begin theirs with what was bought before. */
+async function spentInFull(
+  folder: string,
+  { take, change }: Pick<BuildRecord, 'take' | 'change'>,
+): Promise<SpentByTool | undefined> {
+  if (take || change) return undefined
+  return readJournal(join(folder, BUILD_FULL_FOLDER)).then(spentByTool, () => undefined)
 }
 
 /** All that nobody needs once a run's result is kept. */

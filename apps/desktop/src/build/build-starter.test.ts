@@ -12,6 +12,7 @@ import type { PageChange } from '@vellora/records/people/live-updates.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
 import { describe, expect, test, vi } from 'vitest'
+import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import { LessonsFull } from '../pipelines/lessons-source.ts'
 import { readJournal } from '../runner/journal-file.ts'
@@ -22,7 +23,7 @@ import { type BuildResultsDeps, createBuildResults } from './build-results.ts'
 import { reelIn } from './build-run.ts'
 import { type BuildStarter, type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
 import { removeBuildsOfDeleted } from './deleted-pipelines.ts'
-import { DRAFT, scratchFolder, testBuild, wrongWords } from './fixtures/test-build.ts'
+import { DRAFT, FULL, scratchFolder, testBuild, VOICE_PRICE, wrongWords } from './fixtures/test-build.ts'
 import { runTakes } from './run-takes.ts'
 
 const [PAGE, PIPELINE] = ['page', 'pipeline']
@@ -253,6 +254,20 @@ test("a rebuild that cannot read the Pipeline's Recipe makes no other, and leave
   expect(await starter.again(PIPELINE)).toBe(true)
   await idle()
   expect(vi.mocked(deps.run).mock.lastCall?.[0].start.changes).toEqual(['Warmer'])
+})
+
+test('a result that could not be made in full says what was bought for that', async () => {
+  const { build, deps, starter, results } = await testBuilds()
+  const { costOk } = build.options
+  vi.mocked(deps.run).mockImplementation((job, watch) => build.run({ ...job, ...watch, costOk, full: FULL }))
+  build.when('words', (_, time) => {
+    if (time > 1) throw new PermanentStepFailure('No words.')
+  })
+  await starter.build(START)
+  expect(await results.result(PIPELINE)).toMatchObject({
+    freeDraft: true,
+    spent: { elevenlabs: VOICE_PRICE },
+  })
 })
 
 test('the result of a Post of pictures holds the address of each, and its words', async () => {

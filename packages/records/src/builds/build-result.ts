@@ -1,6 +1,7 @@
 import { LOOK_CHECK } from '../checks/fixes/check-fixes.ts'
 import type { Repair } from '../checks/fixes/repairs.ts'
 import { fitLine } from '../core/line-fitting.ts'
+import type { SpentByTool } from '../costs/spent-by-tool.ts'
 import type { RecipeSave } from '../pipelines/recipe/recipe-save.ts'
 import { isVersionStart } from '../pipelines/recipe/recipe-versions.ts'
 import { UNMET_SUMMARY_MAX, UNMET_TOPIC_MAX } from '../planning/unmet-ask.ts'
@@ -23,6 +24,8 @@ export type BuildResult = Pick<BuildStart, 'start'> & {
   readonly pictures?: readonly { readonly address: string; readonly says?: string | undefined }[]
   /** The winner could not be made once more with the paid tools, so the reel is a free draft. */
   readonly freeDraft: boolean
+  /** What that was stopped at had cost by then. */
+  readonly spent?: SpentByTool
   readonly fixed: readonly Repair[]
   readonly stillWrong: readonly string[]
   readonly stillWrongLines: readonly StillWrongLine[]
