@@ -61,6 +61,24 @@ test.each([
     'Autopilot did not publish A Post. Check 3 did not pass. It waits for your approval.',
   ],
   [
+    'autopilot_post_held',
+    {},
+    'Autopilot held back a Post',
+    'Autopilot did not publish "Rye". It needs a person. Approve it before Tomorrow 09:30, and it still goes out on time.',
+  ],
+  [
+    'autopilot_post_held',
+    { post: { ...POST, slotAt: '2025-03-05T09:30:00Z' } },
+    'Autopilot held back a Post',
+    'Autopilot did not publish "Rye". It needs a person. It waits for your approval.',
+  ],
+  [
+    'waiting_for_cost_approval',
+    { post: { ...POST, slotAt: '2025-03-05T09:30:00Z' }, detail: '4 more credits' },
+    'Waiting for cost approval',
+    '"Rye": 4 more credits. Only you can OK it.',
+  ],
+  [
     'autopilot_tiktok_pick',
     { detail: 'Instagram and X' },
     'TikTok needs your pick',

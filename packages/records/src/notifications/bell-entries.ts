@@ -146,6 +146,7 @@ function factsOf(notification: Notification, now: number, timeZone: string): Bel
   return {
     post: post ? postWords(post) : t('A Post'),
     slot: post && postHasSlot(post.slotAt) ? homeSlotLabel(post.slotAt, now, timeZone) : null,
+    isSlotPast: post !== null && Date.parse(post.slotAt) <= now,
     page: nameInSentence(page.name),
     by: causerName(causedBy),
     channel: channel

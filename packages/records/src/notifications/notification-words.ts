@@ -59,6 +59,7 @@ export type BellIcon =
 export type BellFacts = {
   readonly post: string
   readonly slot: string | null
+  readonly isSlotPast: boolean
   readonly page: string
   readonly by: string
   readonly channel: string
@@ -115,7 +116,8 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
     title: HELD_BACK_BELL_TITLE,
     settledTitle: 'Needed a person',
     settledTone: 'approved',
-    text: ({ post, slot, detail, detailHe }) => heldBackBellText({ post, slot, note: detail, he: detailHe }),
+    text: ({ post, slot, isSlotPast, detail, detailHe }) =>
+      heldBackBellText({ post, slot: isSlotPast ? null : slot, note: detail, he: detailHe }),
     actions: ['open'],
   },
   autopilot_stopped: {
@@ -239,13 +241,13 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
     tone: 'cost',
     icon: 'coin',
     title: 'Waiting for cost approval',
-    text: ({ post, slot, detail }) =>
+    text: ({ post, slot, isSlotPast, detail }) =>
       detail === null
         ? t('{post} is paused until you approve what the extra costs.', { post })
         : t('{post}: {detail}. Only you can OK it{when}.', {
             post,
             detail: costNeedWords(detail),
-            when: slot === null ? '' : t(', before {slot}', { slot }),
+            when: slot === null || isSlotPast ? '' : t(', before {slot}', { slot }),
           }),
     actions: ['open'],
   },
