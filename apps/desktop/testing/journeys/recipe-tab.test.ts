@@ -129,11 +129,11 @@ test('Recipes are started, and their steps, Parts and tools are changed and save
     await press('Add')
     await lesson(text).waitFor()
   }
-  for (const text of taught) {
-    await lesson(text).locator('.lesson-remove').click()
-    await lesson(text).waitFor({ state: 'detached' })
+  // Under the pointer a message stays, on a busy computer, too.
+  for (const [index, text] of taught.entries()) {
+    await lesson(text).locator('.lesson-remove').press('Enter')
+    await page.getByText(index === 0 ? 'Lesson removed.' : '2 Lessons removed.').hover()
   }
-  await page.getByText('2 Lessons removed.').hover()
   await press('Undo')
   for (const text of taught) await lesson(text).waitFor()
 
