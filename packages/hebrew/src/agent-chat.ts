@@ -7,8 +7,8 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   "Drop to add to {pageName}'s Library": 'שחררו כדי להוסיף לספרייה של ״\u2068{pageName}\u2069״',
   'Drop to add to your message': 'שחררו כדי להוסיף להודעה',
   'Taken out of the Library again.': 'הוצא מהספרייה.',
-  "Vellora can't tell how long {name} is, so it may be damaged. No Post can be made to look like it.":
-    'Vellora לא מצליחה לדעת מה האורך של \u2068{name}\u2069, ואולי הוא פגום. אי אפשר ליצור פוסטים שנראים כמוהו.',
+  "Vellora can't tell how long {name} is, so no Post can be made to look like it. Save it again as an MP4 or a MOV for that.":
+    'Vellora לא מצליחה לדעת מה האורך של \u2068{name}\u2069, ולכן אי אפשר ליצור פוסטים שנראים כמוהו. בשביל זה, שמרו אותו שוב כקובץ MP4 או MOV.',
   'To have Posts that look like a video, send just that one.':
     'כדי שהפוסטים ייראו כמו סרטון מסוים, שלחו רק אותו.',
   'The agent plans with them.': 'הסוכן יתכנן איתם.',

@@ -80,9 +80,10 @@ async function attachVideos(paths: readonly string[]) {
   const unmeasured = held.find(({ durationSec }) => durationSec === null)
   if (unmeasured) {
     refuseAlso(
-      t("Vellora can't tell how long {name} is, so it may be damaged. No Post can be made to look like it.", {
-        name: unmeasured.name,
-      }),
+      t(
+        "Vellora can't tell how long {name} is, so no Post can be made to look like it. Save it again as an MP4 or a MOV for that.",
+        { name: unmeasured.name },
+      ),
     )
   } else if (held.length > 1) {
     chatDraft.set({
