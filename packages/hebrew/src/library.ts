@@ -286,8 +286,8 @@ export const HEBREW_LIBRARY: WordTable = {
   'The Brand folder stays where it is.': 'תיקיית המותג נשארת במקומה.',
   'Vellora can\'t open "{name}", so no Post will show it. Add it as a JPEG or a PNG.':
     'Vellora לא מצליחה לפתוח את ״{name}״, ולכן התמונה לא תופיע באף פוסט. הוסיפו אותה כ-JPEG או כ-PNG.',
-  "Vellora can't open {count} of the pictures, so no Post will show them. Add them as JPEG or PNG.":
-    'Vellora לא מצליחה לפתוח {count} מהתמונות, ולכן הן לא יופיעו באף פוסט. הוסיפו אותן כ-JPEG או כ-PNG.',
+  "Vellora can't open {names}, so no Post will show them. Add them as JPEG or PNG.":
+    'Vellora לא מצליחה לפתוח את {names}, ולכן התמונות לא יופיעו באף פוסט. הוסיפו אותן כ-JPEG או כ-PNG.',
 
   // The Folders as the agent is told them
   " (the Page's logo, fonts and colours, which every Pipeline uses)":

@@ -1,10 +1,13 @@
-import { joinedWithAnd } from '../core/joined-words.ts'
+import { joinedWithAnd, nameInSentence } from '../core/joined-words.ts'
 import { type CheckResult, checkedFields, type FieldProblem, fieldsOf } from '../core/parsed.ts'
 import { isRecordId } from '../core/record-id.ts'
 import { t, tn } from '../core/words.ts'
 
 /** The most Assets, and the most Folders, that the online service takes back in one request. */
 export const UNDO_FILING_IDS_MAX = 50
+
+/** A folder of a phone's photos may hold hundreds that can't be opened. */
+const MOST_NAMED = 5
 
 /** What became of a drop. */
 export type FilingOutcome = {
@@ -79,14 +82,19 @@ export function unreadableText(filed: FilingOutcome['filed']): string {
   const unreadable = filed.filter(({ isUnreadable }) => isUnreadable)
   const [first] = unreadable
   if (!first) return ''
-  const count = unreadable.length
-  return count === 1
+  return unreadable.length === 1
     ? t('Vellora can\'t open "{name}", so no Post will show it. Add it as a JPEG or a PNG.', {
         name: first.name ?? '',
       })
-    : t("Vellora can't open {count} of the pictures, so no Post will show them. Add them as JPEG or PNG.", {
-        count,
+    : t("Vellora can't open {names}, so no Post will show them. Add them as JPEG or PNG.", {
+        names: someNames(unreadable.map(({ name = '' }) => nameInSentence(name))),
       })
+}
+
+function someNames(names: readonly string[]): string {
+  const more = names.length - MOST_NAMED
+  if (more <= 0) return joinedWithAnd(names)
+  return t('{names} and {more} more', { names: names.slice(0, MOST_NAMED).join(', '), more })
 }
 
 function notFiledText(length: number, first: string): string {

@@ -126,6 +126,12 @@ test('the AI is shown each Folder with a few of its Assets', () => {
 const MUSIC = { folderName: 'Music', newFolder: false }
 const POSTERS = { folderName: 'Posters', newFolder: true }
 const EMPTY = { problem: 'It is empty.' }
+const unreadable = (count: number) =>
+  Array.from({ length: count }, (_, at) => ({
+    ...MUSIC,
+    name: `${at + 1}.avif`,
+    isUnreadable: true as const,
+  }))
 
 test.each([
   [{ filed: [], notFiled: [EMPTY] }, 'It is empty.'],
@@ -138,6 +144,14 @@ test.each([
   [
     { filed: [POSTERS, { ...POSTERS, name: 'Oven.heic', isUnreadable: true as const }], notFiled: [] },
     'The agent filed 2 Assets into Posters (new Folder). Vellora can\'t open "Oven.heic", so no Post will show it. Add it as a JPEG or a PNG.',
+  ],
+  [
+    { filed: [MUSIC, ...unreadable(2)], notFiled: [] },
+    "The agent filed 3 Assets into Music. Vellora can't open 1.avif and 2.avif, so no Post will show them. Add them as JPEG or PNG.",
+  ],
+  [
+    { filed: unreadable(7), notFiled: [] },
+    "The agent filed 7 Assets into Music. Vellora can't open 1.avif, 2.avif, 3.avif, 4.avif, 5.avif and 2 more, so no Post will show them. Add them as JPEG or PNG.",
   ],
   [{ filed: [], notFiled: [EMPTY], cancelled: true }, 'Upload cancelled. Nothing was added.'],
   [
