@@ -103,6 +103,8 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   await sees('Not used by this Pipeline')
   await press('Unlink Music')
   await page.getByRole('button', { name: 'Unlink Music' }).waitFor({ state: 'detached' })
+  // Saving takes longer than the keyboard waits for a control that was turned off.
+  await page.locator('button:focus', { hasText: 'Link a Folder or Asset' }).waitFor()
   const music = page.getByRole('checkbox', { name: /^Music/ })
   await press('Link a Folder or Asset')
   await music.check()

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect } from 'react'
 import { drawnAnew, focusOneOf, nextAlike } from '../kit/focus/next-alike.ts'
+import { lendFocus } from '../kit/focus/take-lost-focus.ts'
 
 /** By then a screen has given the focus to what it wants, and a dialog has given it back. */
 const OTHERS_FIRST_MS = 100
@@ -63,4 +64,6 @@ function focusArea(area: HTMLElement | null): void {
     area.addEventListener('blur', () => area.removeAttribute('tabindex'), { once: true })
   }
   area.focus({ preventScroll: true })
+  // A control that is turned off while it works, or what follows it, takes it back.
+  lendFocus()
 }

@@ -2,6 +2,7 @@ import { type ComponentProps, type RefObject, useImperativeHandle, useLayoutEffe
 import { classNames } from '../class-names.ts'
 import { Icon } from '../display/Icon.tsx'
 import type { IconName } from '../display/icons.ts'
+import { isFocusFree } from '../focus/take-lost-focus.ts'
 import { isDrawn } from '../motion/drawn.ts'
 import { useOwnPress } from '../presses/own-press.ts'
 import './Button.css'
@@ -68,7 +69,7 @@ function useFocusKept(button: RefObject<HTMLButtonElement | null>, disabled = fa
   }, [button])
   useLayoutEffect(() => {
     if (disabled) return
-    if (hadFocus.current && document.activeElement === document.body) button.current?.focus()
+    if (hadFocus.current && isFocusFree()) button.current?.focus()
     hadFocus.current = false
   }, [button, disabled])
 }
