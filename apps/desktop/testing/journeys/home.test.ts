@@ -8,8 +8,8 @@ test('a Manager reads the bell, and opens Posts from it and from Home', async ()
   const panel = page.getByRole('dialog', { name: 'Notifications' })
   const sheet = page.locator('.ps-sheet:has(.ps-version)')
   const closeSheet = async () => {
-    await sheet.waitFor()
-    await page.keyboard.press('Escape')
+    // Some keys of this button are its own.
+    await sheet.locator('.pv-full').first().press('Escape')
     await sheet.waitFor({ state: 'detached' })
   }
 

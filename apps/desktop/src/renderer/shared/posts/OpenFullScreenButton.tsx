@@ -41,7 +41,7 @@ export function OpenFullScreenButton({ post, label, isSeen = true }: OpenFullScr
       aria-label={name}
       title={name}
       onClick={open}
-      onKeyDown={keepFromThumbnail}
+      onKeyDown={event => ['Enter', ' '].includes(event.key) && keepFromThumbnail(event)}
       onPointerDown={keepFromThumbnail}
       onDoubleClick={keepFromThumbnail}
     >
