@@ -9,6 +9,8 @@ test('a guide opens once by itself, again from the ? button, and Settings turns 
 
   await guide('Home').waitFor()
   expect(await note()).toContain('This is your Page.')
+  const described = (dialog: Element) => dialog.ariaDescribedByElements?.[0]?.textContent
+  expect(await guide('Home').evaluate(described)).toContain('This is your Page.')
   await page.keyboard.press('Enter')
   await expect.poll(note).toContain('Posts waiting for your OK')
   await page.keyboard.press('Escape')

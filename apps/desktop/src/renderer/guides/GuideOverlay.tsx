@@ -29,6 +29,7 @@ type GuideOverlayProps = {
 /** The dimmed window with one step drawn on it as if by hand, and the way through the steps. */
 export function GuideOverlay({ name, id, steps, single, onTurnOff, onClose }: GuideOverlayProps) {
   const [place, setPlace] = useState(0)
+  const notesId = useId()
   const overlay = useRef<HTMLDivElement>(null)
   const controls = useRef<HTMLDivElement>(null)
   const next = useRef<HTMLButtonElement>(null)
@@ -83,11 +84,13 @@ export function GuideOverlay({ name, id, steps, single, onTurnOff, onClose }: Gu
         role="dialog"
         aria-modal="true"
         aria-label={t('Guide: {name}', { name })}
+        // What is there when the guide opens is no change to the live region.
+        aria-describedby={notesId}
         tabIndex={-1}
         onKeyDown={onKeyDown}
       >
         <Pencilling key={place} drawing={drawing} />
-        <div aria-live="polite">
+        <div id={notesId} aria-live="polite">
           {notes.map((note, index) => (
             <Note
               key={`${place} ${note}`}
