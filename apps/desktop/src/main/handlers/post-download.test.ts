@@ -51,6 +51,7 @@ test.each([
   ['Spring: Launch / Day 1', 'Spring Launch Day 1'],
   ['../..', 'Vellora Post'],
   ['CON', 'CON Post'],
+  ['דו"ח על "Rye"', 'דו״ח על Rye'],
   [`${'a'.repeat(79)}🥐`, 'a'.repeat(79)],
 ])('%s is saved as %s', (name, fileName) => {
   expect(fileNameOf(name)).toBe(fileName)

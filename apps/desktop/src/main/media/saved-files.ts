@@ -9,6 +9,8 @@ const WINDOWS_DEVICE = /^(con|prn|aux|nul|com\d|lpt\d)$/i
 /** A file name, without its extension, that every desktop system takes. */
 export function fileNameOf(name: unknown): string {
   const plain = typedText(name)
+    // Hebrew's own mark may stand in a file name: דו״ח.
+    .replace(/(?<=[א-ת])"|"(?=[א-ת])/g, '״')
     .replace(/[<>:"/\\|?*\p{Cc}\s]+/gu, ' ')
     .trim()
   const cut = textStart(plain, NAME_MAX).replace(/[. ]+$/, '')
