@@ -56,7 +56,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'Say what to do with this video…': 'אמרו מה לעשות עם הסרטון הזה…',
   'Say what these are for…': 'אמרו בשביל מה הם…',
   'Describe a goal and I will plan Pipelines…': 'תארו מטרה ואתכנן מסלולי תוכן…',
-  'Ask about {section}, or plan new content…': 'שאלו על {section}, או תכננו תוכן חדש…',
+  'Ask about {section}, or plan new content…': 'שאלו על ״{section}״, או תכננו תוכן חדש…',
   'Copy this answer': 'העתקה של התשובה הזאת',
   Copied: 'הועתק',
   'Vellora could not copy the answer.': 'Vellora לא הצליחה להעתיק את התשובה.',

@@ -32,7 +32,7 @@ export const HEBREW_CALENDAR: WordTable = {
   "Grouped by platform, a Post with three Channels shows three times. Dragging one moves only that Channel's time.":
     'בקיבוץ לפי רשת, פוסט עם שלושה ערוצים מופיע שלוש פעמים. גרירה של אחד מהם מזיזה רק את הזמן של אותו ערוץ.',
   'Making: {line}': 'ביצירה: {line}',
-  'Open {weekday} {date} {month}': 'פתיחת {weekday} {date} {month}',
+  'Open {weekday} {date} {month}': 'פתיחת {weekday}, {date} ב{month}',
   'Open {name}{state}, {time}, {kind}': 'פתיחת ״{name}״{state}, {time}, {kind}',
   '+{count} more': 'עוד {count}',
   '{count} open Slots': { one: 'משבצת פנויה אחת', other: '{count} משבצות פנויות' },

@@ -26,6 +26,12 @@ test.each([
   expect(shortDateInZone(time, Date.parse('2026-01-20T12:00:00Z'), zone)).toBe(words)
 })
 
+test('a Hebrew date says "in" before its month', () => {
+  const time = '2026-03-05T10:00:00Z'
+  expect(spokenIn('he', () => shortDateInZone(time, Date.parse(time), 'Asia/Jerusalem'))).toBe('5 במרץ')
+  expect(spokenIn('he', () => calendarRangeTitle('day', '2026-03-05'))).toBe('יום חמישי 5 במרץ')
+})
+
 test.each([
   [2 * MINUTE_MS, 'Online now'],
   [59 * MINUTE_MS, 'Online 59 min ago'],

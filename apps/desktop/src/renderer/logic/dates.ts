@@ -65,7 +65,7 @@ function cityOf(timeZone: string): string {
 
 export function calendarRangeTitle(view: 'day' | 'week' | 'month', anchor: string): string {
   const { weekdayLong, date, month, monthLong, year } = dayWords(anchor)
-  if (view === 'day') return `${weekdayLong} ${date} ${month}`
+  if (view === 'day') return `${weekdayLong} ${dateWords(date, month)}`
   if (view === 'month') return `${monthLong} ${year}`
 
   const week = weekOf(anchor)
@@ -86,7 +86,13 @@ export function weekOf(day: string): readonly string[] {
 export function shortDateInZone(time: Time, now: number, zone: string): string {
   const { day, month, year } = datePartsInZone(time, zone)
   if (day === '') return ''
-  return year === datePartsInZone(now, zone).year ? `${day} ${month}` : `${day} ${month} ${year}`
+  const words = dateWords(day, month)
+  return year === datePartsInZone(now, zone).year ? words : `${words} ${year}`
+}
+
+/** "5 Mar", "5 במרץ" */
+function dateWords(day: string | number, month: string): string {
+  return wordsLanguage() === 'he' ? `${day} ב${month}` : `${day} ${month}`
 }
 
 /** An unknown zone counts as UTC. */

@@ -156,7 +156,7 @@ function captionLines({ store }: Service, post: Post, version: PostVersion): rea
     .filter(([caption]) => caption !== '')
     .map(([caption, of]) => {
       const names = of.map(platform => PLATFORM_NAMES[platform]).join(', ')
-      return html`<section><p><b>${names}</b> <mark>${t('Edited')}</mark></p><p class="caption"><bdi>${caption}</bdi></p></section>`
+      return html`<section><p><b>${names}</b> <mark>${t('Edited')}</mark></p><p class="caption" dir="auto">${caption}</p></section>`
     })
 }
 
