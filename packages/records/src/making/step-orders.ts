@@ -1,5 +1,4 @@
 import { fieldsOf } from '../core/parsed.ts'
-import { sumOf } from '../core/sums.ts'
 import { addSpent, type SpentByTool } from '../costs/spent-by-tool.ts'
 import {
   CARRIED_ON_ID,
@@ -44,7 +43,7 @@ export function readStepOrders(value: unknown): StepOrders | undefined {
 
 /** Whether somebody else would pay for the same a second time. */
 export function mayBePaid({ jobs = [], ordering }: StepOrders): boolean {
-  return ordering !== undefined || sumOf(jobs.map(({ credits }) => credits)) > 0
+  return ordering !== undefined || jobs.some(({ credits, failed }) => credits > 0 && !failed)
 }
 
 /**

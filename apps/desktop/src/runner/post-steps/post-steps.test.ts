@@ -143,6 +143,13 @@ test('only who placed a paid order takes it along to another Computer', async ()
   }
   expect(await seenBy(hers)).toEqual([orders, [{ name: 'Video', yours: true, credits: 2 }]])
   expect(await seenBy(his)).toEqual([undefined, [{ name: 'Video', yours: false }]])
+  const failed = { jobs: orders.jobs.map(job => ({ ...job, failed: true as const })) }
+  await hers.steps.save(postId, 1, 'video', { ...cutOff, orders: failed })
+  expect([await seenBy(hers), await seenBy(his)]).toEqual([
+    [failed, undefined],
+    [undefined, undefined],
+  ])
+  await hers.steps.save(postId, 1, 'video', cutOff)
 
   // He takes it over and orders too; his computer goes off as well.
   online.passTime(DAY_MS)

@@ -105,7 +105,7 @@ export function orderedSteps(store: Store, { id: postId, pipelineId }: Post, per
     // One that the Recipe moved since comes after other steps than it was ordered with.
     const isInPlace = order.result.position === place
     const { jobs = [], ordering } = order.result.orders
-    const credits = sumOf(jobs.map(job => (job.lost ? 0 : job.credits)))
+    const credits = sumOf(jobs.map(job => (job.lost || job.failed ? 0 : job.credits)))
     const ordered =
       order.personId === personId
         ? { yours: true, credits, ...(ordering && { unanswered: true }) }
