@@ -12,11 +12,11 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'Make the steps instead': 'ליצור את השלבים במקום',
   'Upload a finished video instead': 'להעלות סרטון מוכן במקום',
   'Recipe steps': 'שלבי המתכון',
-  'Open {name} again': 'לפתוח שוב את {name}',
-  'Back to {name}': 'חזרה אל {name}',
+  'Open {name} again': 'לפתוח שוב את השלב ״{name}״',
+  'Back to {name}': 'חזרה אל השלב ״{name}״',
   'Back to it': 'חזרה אליו',
   Reopen: 'לפתוח שוב',
-  'Reopen {name}': 'לפתוח שוב את {name}',
+  'Reopen {name}': 'לפתוח שוב את השלב ״{name}״',
   'A paid step after it was made from it': 'שלב בתשלום שאחריו נוצר ממנו',
   'ready to schedule': 'מוכן לתזמון',
   'being made': 'ביצירה',
@@ -62,7 +62,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'Approve all': 'לאשר הכול',
   'Save changes': 'לשמור שינויים',
   'Saving or changing it makes the steps after it again.': 'שמירה או שינוי יוצרים מחדש את השלבים שאחריו.',
-  'Save or discard your changes to {name} first.': 'קודם צריך לשמור או לבטל את השינויים שלכם ב{name}.',
+  'Save or discard your changes to {name} first.': 'קודם צריך לשמור או לבטל את השינויים שלכם בשלב ״{name}״.',
   '{label} approved.': 'אושר: {label}.',
   '{name} approved.': 'אושר: {name}.',
   'This step is made the same way each time, so a note changes nothing.':
@@ -90,7 +90,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   '{name} caption and hashtags': 'הכיתוב וההאשטאגים ל-{name}',
   '{name} hashtags': 'ההאשטאגים ל-{name}',
   '{used} of {most} characters': '{used} מתוך {most} תווים',
-  'This is longer than {name} takes. Shorten it.': 'זה ארוך ממה ש-{name} מקבלת, ולכן הסוף ייחתך.',
+  'This is longer than {name} takes. Shorten it.': 'זה ארוך ממה ש-{name} מקבלת. צריך לקצר.',
   'Add a hashtag': 'להוסיף האשטאג',
   'Add a hashtag to {name}': 'להוסיף האשטאג ל-{name}',
   'Remove hashtag {tag}': 'להסיר את ההאשטאג {tag}',
@@ -287,7 +287,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'Another Post is open on the Manual making screen. Close the screen first.':
     'פוסט אחר פתוח במסך היצירה הידנית. קודם צריך לסגור את המסך.',
   "What you had said about this Post (the steps you had OK'd and any video you uploaded) could not be read, so it is open on the Pipeline's own steps. If you had uploaded a video, choose it again.":
-    'אי אפשר לקרוא את מה שקבעתם לגבי הפוסט הזה (השלבים שאישרתם וסרטון שהעליתם), ולכן הוא פתוח על השלבים של מסלול התוכן. אם העלית סרטון, צריך לבחור אותו שוב.',
+    'אי אפשר לקרוא את מה שקבעתם לגבי הפוסט הזה (השלבים שאישרתם וסרטון שהעליתם), ולכן הוא פתוח על השלבים של מסלול התוכן. אם העליתם סרטון, צריך לבחור אותו שוב.',
   "Only the Post's Maker, on the computer that picked it up, can make it by hand":
     'רק היוצר של הפוסט, במחשב שאסף אותו, יכול ליצור אותו ידנית',
   "This sign-in is not a computer's, so Vellora cannot make the Post by hand. Sign in again.":
@@ -314,14 +314,14 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   '{name} is made again by its own button, which shows what it costs first.':
     'השלב ״{name}״ נוצר שוב בכפתור שלו, שמציג קודם את העלות.',
   '{name} cannot be changed any more: a paid step after it was made from it. Make that one again with its own button first.':
-    'כבר אי אפשר לשנות את {name}: שלב בתשלום שאחריו נוצר ממנו. קודם צריך ליצור את השלב ההוא שוב בכפתור שלו.',
+    'כבר אי אפשר לשנות את השלב ״{name}״: שלב בתשלום שאחריו נוצר ממנו. קודם צריך ליצור את השלב ההוא שוב בכפתור שלו.',
   '{name} is not made yet.': 'השלב ״{name}״ עדיין לא נוצר.',
-  'start {name}': 'להתחיל את {name}',
+  'start {name}': 'להתחיל את השלב ״{name}״',
   'schedule the Post': 'לתזמן את הפוסט',
-  'make {name}': 'ליצור את {name}',
-  'change {name}': 'לשנות את {name}',
-  'keep your note about {name}': 'לשמור את ההערה שלכם על {name}',
-  'take the video {name} in': 'לקלוט את הסרטון {name}',
+  'make {name}': 'ליצור את השלב ״{name}״',
+  'change {name}': 'לשנות את השלב ״{name}״',
+  'keep your note about {name}': 'לשמור את ההערה שלכם על השלב ״{name}״',
+  'take the video {name} in': 'לקלוט את הסרטון \u2068{name}\u2069',
   'read the video {name}': 'לקרוא את הסרטון {name}',
   'read your {name} balance': 'לקרוא את היתרה שלכם ב{name}',
   '{name} is not text, so it cannot be changed here.':

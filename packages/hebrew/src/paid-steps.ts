@@ -11,12 +11,12 @@ export const HEBREW_PAID_STEPS: WordTable = {
   plate: 'תמונה',
   picture: 'תמונה',
   audio: 'קובץ שמע',
-  'presenter video': 'סרטון הקריין',
+  'presenter video': 'סרטון המגיש',
   'the narration': 'הקריינות',
   'the music': 'המוזיקה',
   'the plate': 'התמונה',
   'these plates': 'התמונות האלה',
-  'a presenter video of about {seconds} seconds': 'סרטון קריין של בערך {seconds} שניות',
+  'a presenter video of about {seconds} seconds': 'סרטון עם מגיש, באורך של כ-{seconds} שניות',
   '1 more plate': 'תמונה אחת נוספת',
   '{count} more plates': 'עוד {count} תמונות',
 
@@ -130,7 +130,7 @@ export const HEBREW_PAID_STEPS: WordTable = {
   'Step "{id}" calls {other}, which is not a call to {tool}.':
     'השלב ״{id}״ פונה אל \u2068{other}\u2069 ולא אל \u2068{tool}\u2069.',
   'Step "{id}": the script is empty, so there is nothing for the presenter to say.':
-    'שלב ״{id}״: התסריט ריק, ולכן לקריין אין מה לומר.',
+    'שלב ״{id}״: התסריט ריק, ולכן למגיש אין מה לומר.',
   'Step "{id}": {file} has no sound with a length, so the music cannot be made as long as the voice.':
     'שלב ״{id}״: בקובץ \u2068{file}\u2069 אין צליל שיש לו אורך, ולכן אי אפשר להתאים את אורך המוזיקה לקול.',
 
