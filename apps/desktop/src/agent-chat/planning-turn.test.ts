@@ -165,7 +165,10 @@ test('a request is tested anew when the Member changes the Format', async () => 
 test('a changed wish is tested anew, and its card is made as the agent now proposes', async () => {
   const fit = fitting(FITS, { ...FITS, example: 'talking' })
   const { keeper, replies, asked, answered } = await planning({ fit })
-  const talking = PROPOSAL.replace('kinetic', 'talking')
+  const talking = PROPOSAL.replace('kinetic', 'talking').replace(
+    '"goal"',
+    '"post":"Your baker talks.","goal"',
+  )
   replies.push(PROPOSAL, PROPOSAL, talking, talking)
   const examples: unknown[] = []
   for (const message of ['Reel', 'On Fridays', 'No, our baker talks to the camera', 'On Mondays']) {
@@ -173,8 +176,20 @@ test('a changed wish is tested anew, and its card is made as the agent now propo
   }
   expect(examples).toEqual(['kinetic', 'kinetic', 'talking', 'talking'])
   expect(fit).toHaveBeenCalledTimes(2)
-  expect(fit.mock.lastCall?.[0].says).toMatch(/Vellora answered: .* planned.*On Fridays.*to the camera$/s)
+  expect(fit.mock.lastCall?.[0].says).toMatch(/to the camera\nVellora answered: .*: Your baker talks\.$/)
   expect(asked.at(-1)?.prompt).toContain('propose it from talking. When the Member has asked for another')
+})
+
+test('a vague wish is tested anew once the Member has picked an idea', async () => {
+  const { example, ...vague } = FITS
+  const fit = fitting({ ...vague, start: 'built_fresh', why: 'none_passes' }, FITS)
+  const { keeper, replies, answered } = await planning({ fit })
+  replies.push('Some ideas.', PROPOSAL, PROPOSAL)
+  await answered(keeper.send('Reel'))
+  const { plan } = await answered(keeper.send("Let's go with: One word a day"))
+  expect(plan?.proposals).toMatchObject([{ example, start: 'as_it_is' }])
+  await answered(keeper.send('On Fridays'))
+  expect(fit.mock.calls.map(([{ says }]) => says.includes('One word a day'))).toEqual([false, true])
 })
 
 test.each([

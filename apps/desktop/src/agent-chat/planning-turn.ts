@@ -34,8 +34,6 @@ const NOT_WORKED_OUT =
 /** What the agent is told of a Fit test that is older than the last message. */
 const OTHER_WISH =
   'When the Member has asked for another kind of Post since, propose that one instead, from the Example that fits it.'
-/** How the Fit test is told that a changed wish came after a plan. */
-const PLANNED = 'That one is planned. Tell me about the other Post that you want.'
 
 /** A turn under way. Its `chat` changes when videos are sorted. */
 export type Turn = {
@@ -121,7 +119,10 @@ async function takeVideos(turn: Turn, facts: PlanningFacts): Promise<Prepared> {
   }
 }
 
-/** The Fit test of a wish that changed: the agent proposes another kind of Post than was tested. */
+/**
+ * The Fit test of a wish that changed, or became clear, since it was tested: the agent proposes another kind of Post, or
+ * its first one where no Example fitted.
+ */
 export async function fitOfOtherWish(
   shared: ChatShared,
   chat: AgentChat,
@@ -132,7 +133,10 @@ export async function fitOfOtherWish(
   const made = fitMadeOf(kept.fit)
   const tested = made && 'example' in made ? made.example : lastProposed(chat)?.example
   const isOther = cards.every(({ example, recipeFrom }) => !recipeFrom && example !== tested)
-  return tested && isOther ? testFit(shared, chat, kept.format, { after: kept.asked, text: PLANNED }) : {}
+  if (!isOther) return {}
+  // The Member may only have named an idea of the agent's, or one of several wishes.
+  const text = `Then I plan just this: ${cards.map(({ post, goal }) => post ?? goal).join(' ')}`
+  return testFit(shared, chat, kept.format, { after: messagesWritten(chat), text })
 }
 
 /**

@@ -32,7 +32,7 @@ export type FitMessage = {
   readonly videos?: readonly { readonly name: string; readonly role?: 'reference' }[]
 }
 
-/** What Vellora said to the request so far, when the Member wants something else since. */
+/** What Vellora said to the request so far. */
 export type EarlierAnswer = {
   /** How many messages the Member had written by then. */
   readonly after: number
@@ -126,7 +126,11 @@ export function videoLeftOut(
 
 /** The Member's words with the answer between them, which stays when an early request is long. */
 function withAnswer(texts: readonly string[], { after, text }: EarlierAnswer): readonly string[] {
-  const answer = linesOf([`Vellora answered: ${text}`, 'The Member then said:', ...texts.slice(after)])
+  const since = texts.slice(after)
+  const answer = linesOf([
+    `Vellora answered: ${text}`,
+    ...(since.length > 0 ? ['The Member then said:', ...since] : []),
+  ])
   const room = Math.max(0, FIT_REQUEST_MAX - answer.length - 1)
   return [textStart(linesOf(texts.slice(0, after)), room), answer]
 }
