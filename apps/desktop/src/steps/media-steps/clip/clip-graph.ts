@@ -9,6 +9,7 @@ import {
 } from '@vellora/records/footage/clip/clip-framing.ts'
 import { fitHow, fitKind, UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import { argv } from '../../../programs/argv.ts'
+import { usualColours } from '../../../programs/fill-frame.ts'
 import { STEADY_AAC } from '../../../programs/loudness.ts'
 import type { VideoPicture } from '../uploaded/chosen-video.ts'
 import { fitFilterGraph } from '../uploaded/fit-upright.ts'
@@ -34,14 +35,14 @@ export type ClipGraph = {
 }
 
 export function clipFilterGraph({ framing, picture, subtitles, sound }: ClipGraph): string {
-  const { width, height, fps } = picture
+  const { width, height } = picture
   const output = subtitles === undefined ? CLIP_GRAPH_VIDEO : '[picture]'
   const shape = fitKind(width, height)
   const how = shape ? fitHow(shape) : 'crop'
   return [
     ...(framing.kind === 'fitted'
       ? [fitFilterGraph({ how, picture, output })]
-      : stacked(framing, fps, output)),
+      : stacked(framing, picture, output)),
     ...(sound === undefined ? [] : [clipSoundFilter(sound)]),
     ...(subtitles === undefined ? [] : [`[picture]${subtitles},format=yuv420p${CLIP_GRAPH_VIDEO}`]),
   ].join(';')
@@ -78,13 +79,13 @@ function clipSoundFilter(chain: string): string {
 
 function stacked(
   { camera, game, cover }: Exclude<FramingPlan, { kind: 'fitted' }>,
-  fps: number,
+  picture: ClipGraph['picture'],
   output: string,
 ): readonly string[] {
   const { maxFps } = UPLOADED_FORMAT
   const toGame = `${scaled(STACKED_GAME_HEIGHT)}[game]`
   return [
-    `[0:v:0]${Math.round(fps) > maxFps ? `fps=${maxFps},` : ''}split=2[cameraSource][gameSource]`,
+    `[0:v:0]${Math.round(picture.fps) > maxFps ? `fps=${maxFps},` : ''}${usualColours(picture)}split=2[cameraSource][gameSource]`,
     `[cameraSource]crop=${box(camera)},${scaled(STACKED_CAMERA_HEIGHT)}[camera]`,
     `[gameSource]crop=${box(game)},${cover ? blurring({ ...cover, x: cover.x - game.x, y: cover.y - game.y }) : ''}${toGame}`,
     `[camera][game]vstack=inputs=2,format=yuv420p${output}`,

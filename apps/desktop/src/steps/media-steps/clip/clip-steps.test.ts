@@ -1,11 +1,13 @@
 import { readdir, readFile, stat, truncate } from 'node:fs/promises'
 import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
 import { type Clip, type ClipBox, readClip } from '@vellora/records/footage/clip/clip.ts'
+import { clipFraming } from '@vellora/records/footage/clip/clip-framing.ts'
 import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { useFirstUse } from '../../../first-use/step-kits.ts'
 import { clipJson } from '../../../handoff/fixtures/test-clips.ts'
 import { argv } from '../../../programs/argv.ts'
+import { usualColours } from '../../../programs/fill-frame.ts'
 import { measureLoudness } from '../../../programs/loudness.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { useEngineStandIns } from '../../../runner/fixtures/test-engines.ts'
@@ -87,6 +89,15 @@ test.each([
 ])('a Clip of %i by %i lies over a blurred copy of itself: %s', (width, height, isOverCopy) => {
   const graph = clipFilterGraph({ framing: { kind: 'fitted' }, picture: { width, height, fps: 30 } })
   expect(graph.includes('overlay')).toBe(isOverCopy)
+})
+
+test('an HDR Clip gets its usual colours, with a camera on top and without', () => {
+  const picture = { width: 640, height: 360, fps: 30, isHlg: true } as const
+  const stacked = clipFraming(picture, { x: 260, y: 20, w: 100, h: 90 })
+  const colours = usualColours(picture)
+  expect(stacked.kind).toBe('stacked_given')
+  for (const framing of [stacked, { kind: 'fitted' }] as const)
+    expect(clipFilterGraph({ framing, picture })).toContain(colours)
 })
 
 test('a Clip whose copy is missing, no video or half of one fails for good', async () => {
