@@ -111,7 +111,8 @@ export const HEBREW_CHANNELS: WordTable = {
   'You can connect it again later.': 'אפשר לחבר אותו שוב אחר כך.',
   'Disconnecting did not work': 'הניתוק לא הצליח',
   '{platform} is disconnected': 'ערוץ {platform} נותק',
-  '{pageName} no longer publishes to {name}.': 'העמוד ״\u2068{pageName}\u2069״ כבר לא מפרסם אל {name}.',
+  '{pageName} no longer publishes to {name} on {platform}.':
+    'העמוד ״\u2068{pageName}\u2069״ כבר לא מפרסם אל {name} ב{platform}.',
   '{names} are paused. Connect a Channel, then press Resume on each.': {
     one: 'מסלול התוכן {names} מושהה. אחרי חיבור ערוץ צריך לחדש אותו.',
     other: 'מסלולי התוכן {names} מושהים. אחרי חיבור ערוץ צריך לחדש כל אחד מהם.',

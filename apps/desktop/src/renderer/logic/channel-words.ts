@@ -71,7 +71,11 @@ export function channelDisconnectedWords(
   pageName: string,
   paused: readonly string[],
 ): ToastWords {
-  const stopped = t('{pageName} no longer publishes to {name}.', { pageName, name })
+  const stopped = t('{pageName} no longer publishes to {name} on {platform}.', {
+    pageName,
+    name,
+    platform: platformName(platform),
+  })
   const pausing = tn(
     paused.length,
     '{names} is paused. Connect a Channel, then press Resume on it.',
