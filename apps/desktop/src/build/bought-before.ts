@@ -1,9 +1,10 @@
 /** How a picked take takes over what was bought for the Build's first result. */
 import { join } from 'node:path'
-import { isPaidStep } from '@vellora/records/builds/free-steps.ts'
 import { journalGoingOn } from '@vellora/records/builds/still-fits.ts'
 import { folderOf } from '@vellora/records/checks/fixes/check-fixes.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import { toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
+import { isOwed } from '@vellora/records/making/step-orders.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { readIfThere } from '../files/read-if-there.ts'
 import { readJournal, writeStepJournal } from '../runner/journal-file.ts'
@@ -11,7 +12,7 @@ import { replaceFolder } from './post-folders.ts'
 
 /**
  * Leaves in a folder the steps that are made already, and those that were bought from the very same files for the
- * version in `earlier`. All others are made again.
+ * version in `earlier`, or ordered and not collected yet. All others are made again.
  */
 export async function keepWithBought(
   folder: string,
@@ -29,10 +30,12 @@ export async function keepWithBought(
     return now !== undefined && then !== undefined && now.equals(then)
   }
 
-  for (const step of steps.filter(isPaidStep)) {
-    const { state, jobs = [] } = ownValue(before.steps, step.id) ?? {}
-    if (state !== 'done' || jobs.length === 0) continue
-    if ((await Promise.all(step.reads.map(isTheSame))).includes(false)) continue
+  for (const step of steps) {
+    const tool = toolPaidBy(step)
+    const entry = ownValue(before.steps, step.id)
+    if (!tool || !entry) continue
+    const isBought = entry.state === 'done' ? entry.jobs?.length : isOwed(entry, tool)
+    if (!isBought || (await Promise.all(step.reads.map(isTheSame))).includes(false)) continue
     await replaceFolder(join(folder, step.id), join(earlier, step.id))
     bought.push(step.id)
   }

@@ -194,6 +194,26 @@ describe('the winner in full', () => {
     expect(await pick(3, 'close')).toBe(2)
   })
 
+  test('of a picked take collects the voice that was ordered before its Build was stopped', async () => {
+    const build = await testBuild()
+    const ordered = { tool: 'elevenlabs', ids: { job: 'slow' }, credits: VOICE_PRICE }
+    build.when('voice', async ({ recordJob }, time) => {
+      if (time === 1) return
+      await recordJob(ordered)
+      throw new PermanentStepFailure('Stopped.')
+    })
+    expect(await build.run({ full: FULL })).toMatchObject({ full: 'not_made' })
+    await runTakes(takesOf(build))
+    await forgetTries(build.folder)
+    const known = vi.fn()
+    build.when('voice', ({ earlierJobs }) => known(earlierJobs))
+    await build.run({
+      full: FULL,
+      firstTry: { from: join(build.folder, 'takes/2'), take: { n: 2, id: 'beat' } },
+    })
+    expect(known.mock.lastCall).toEqual([[ordered]])
+  })
+
   test.each([
     ['words', [], [VOICE_PRICE]],
     ['script', [{ tool: 'elevenlabs', amount: VOICE_PRICE }], [VOICE_PRICE, VOICE_PRICE]],
