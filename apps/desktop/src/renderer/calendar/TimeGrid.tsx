@@ -39,7 +39,12 @@ import {
   toneOf,
 } from './entry-open.ts'
 import { PageMark } from './PageMark.tsx'
-import { timeGridMinColumnWidth, useDrawnDepth, useFirstHourScroll } from './time-grid-measures.ts'
+import {
+  timeGridMinColumnWidth,
+  useDrawnDepth,
+  useFirstHourScroll,
+  useSeenTops,
+} from './time-grid-measures.ts'
 
 export type Clock = { readonly now: number; readonly nowMinutes: number; readonly timeZone: string }
 type TimeGridProps = {
@@ -77,10 +82,13 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
     drawn.length > 0 ? Math.floor(Math.min(...drawn.map(each => each.minutes)) / 60) : FIRST_HOUR_WHEN_EMPTY
   const firstTop = heightOfTime(layout, firstHour * 60) - GAP_ABOVE_FIRST_HOUR_PX
   const scroll = useFirstHourScroll(body, firstHour, firstTop)
-  const drawnTo = firstTop + useDrawnDepth(drawn.length > 0 && columns[0]?.key, gridHeight(layout) - firstTop)
+  const range = drawn.length > 0 && columns[0]?.key
+  const drawnTo = firstTop + useDrawnDepth(range, gridHeight(layout) - firstTop)
+  const { isSeen, see } = useSeenTops(range)
   // What is in view is known once one of each look has been measured.
   const isMeasured = Object.keys(heights).length > 0
-  const isDrawn = (placed: PlacedEntry, top = 0) => samples.has(placed) || (isMeasured && top < drawnTo)
+  const isDrawn = (placed: PlacedEntry, top = 0) =>
+    samples.has(placed) || (isMeasured && (top < drawnTo || isSeen(top)))
 
   useMeasuring(grid, columns, element => {
     const boxes = [...element.querySelectorAll<HTMLElement>('[data-sample]')]
@@ -92,7 +100,13 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
     const measured = Object.fromEntries(boxes.map((box, place) => [sampled[place], box.offsetHeight]))
     setHeights(last => (sameJson(last, measured) ? last : measured))
     scroll.follow()
+    seeBody()
   })
+
+  function seeBody() {
+    const { scrollTop: top = 0, clientHeight = 0 } = body.current ?? {}
+    if (top + clientHeight > drawnTo) see(top)
+  }
 
   // A week that scrolls sideways opens with today in view.
   useLayoutEffect(() => {
@@ -134,6 +148,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
         onScroll={({ currentTarget: { scrollLeft: left } }) => {
           heads.current?.scrollTo({ left })
           headsFollowed.current = heads.current?.scrollLeft ?? left
+          seeBody()
         }}
       >
         <div className="cal-row">

@@ -79,3 +79,16 @@ export function useDrawnDepth(range: string | false | undefined, height: number)
   }, [range, depth, height])
   return depth
 }
+
+/** Where the person scrolled to before it was drawn. What is drawn there stays: it may hold the focus, or be dragged. */
+export function useSeenTops(range: string | false | undefined) {
+  const [seen, setSeen] = useState({ range, tops: [] as readonly number[] })
+  const tops = seen.range === range ? seen.tops : []
+  return {
+    isSeen: (top: number) => tops.some(seenTop => Math.abs(top - seenTop) < innerHeight),
+    see(top: number) {
+      if (!tops.some(seenTop => Math.abs(top - seenTop) < innerHeight / 8))
+        setSeen({ range, tops: [...tops, top] })
+    },
+  }
+}
