@@ -2,11 +2,19 @@ import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { OLDER_SIDE_TEXTS } from '@vellora/records/core/online-version.ts'
 import type { MakingList } from '@vellora/records/making/making-post.ts'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { testStep } from '../runner/fixtures/test-recipe.ts'
 import { SIGNED_IN, testSession } from '../session/fixtures/test-session.ts'
 import { testJob } from './fixtures/test-job.ts'
 import { createMakingKeeper, type MakingKeeperDeps, NOBODY_SIGNED_IN } from './making-keeper.ts'
 import { createPostMaker } from './post-maker.ts'
 import { type MakingOutcome, notMade, STOPPED } from './process/worker-protocol.ts'
+
+const SCRIPT = testStep('script', 'ai', { prompt: 'Write.', settings: { schema: { type: 'object' } } })
+const VOICE = testStep('voice', 'tool', {
+  tool: 'elevenlabs',
+  settings: { action: 'text_to_speech', voice_id: 'Voice000000000000001', model_id: 'a' },
+  reads: [SCRIPT.writes],
+})
 
 const settle = () => vi.advanceTimersByTimeAsync(0)
 
@@ -117,6 +125,21 @@ test.each([
   )
   expect(started).toEqual(made)
 })
+
+test.each([
+  ['elevenlabs', []],
+  ['heygen', ['a']],
+] as const)(
+  'a Post that waits for %s, and whose Recipe has a voice by ElevenLabs now: %j',
+  async (tool, made) => {
+    const recipe = { version: 2, steps: [SCRIPT, VOICE] }
+    const { started } = await testKeeper(
+      { posts: [testJob('a', { recipe, waiting: { tool, notConnected: true } })] },
+      { toolSignedIn: async () => false },
+    )
+    expect(started).toEqual(made)
+  },
+)
 
 test.each([
   [10_000, 12_000],

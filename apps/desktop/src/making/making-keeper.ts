@@ -1,7 +1,10 @@
 import { OLDER_SIDE_TEXTS } from '@vellora/records/core/online-version.ts'
+import { valueRead } from '@vellora/records/core/parsed.ts'
 import type { CostTool } from '@vellora/records/costs/cost-tools.ts'
+import { toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { sideToUpdate } from '@vellora/records/people/session-state.ts'
+import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { HomeKeeper } from '../home/home-keeper.ts'
 import { createReadLoop } from '../keepers/read-loop.ts'
@@ -159,10 +162,13 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
   async function resumedOf(posts: readonly MakingPost[], changes: number): Promise<readonly MakingPost[]> {
     const resumed: MakingPost[] = []
     for (const { waiting, ...post } of posts) {
+      if (!waiting) continue
+      const isNeeded = paysFor(post, waiting.tool)
       // It paused with the Tool Accounts as they are now: it would only pause again.
-      if (!waiting || changesWhenQueued.get(post.postId) === changes) continue
+      if (isNeeded && changesWhenQueued.get(post.postId) === changes) continue
       try {
-        if ((await mayGoOn(post, waiting)) && (await source.continueMaking(post))) resumed.push(post)
+        const goesOn = !isNeeded || (await mayGoOn(post, waiting))
+        if (goesOn && (await source.continueMaking(post))) resumed.push(post)
       } catch (error) {
         warn(
           `Could not carry Post ${post.postId} on after its Tool Account was signed in again: ${describeFailure(error)}`,
@@ -217,4 +223,10 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
       await stopping
     },
   }
+}
+
+/** Whether a Post's Recipe, which may have changed since the Post paused, has a step that this tool makes. */
+function paysFor({ recipe }: MakingPost, tool: CostTool): boolean {
+  const steps = valueRead(parseRecipe({ steps: recipe?.steps }))?.steps
+  return steps?.some(step => toolPaidBy(step) === tool) ?? true
 }
