@@ -112,7 +112,7 @@ export function launchFilmLine(chat: LaunchFilmChat, rounds: number): string {
       : `Answer with one thing and nothing else: ${propose}.`,
     `Questions asked so far in this chat: ${questionsAsked} of ${LAUNCH_FILM_QUESTIONS_MAX}.${questionsAsked > 0 ? ' The Member has answered: propose now.' : ''}`,
     `Never offer ideas or directions (no choices block: there is one Example, and Vellora fixes its length), never write another length than ${FILM_LENGTH}, never open with what you cannot do (accepting the card makes the Pipeline, and its Recipe makes the film), and never ask for the product's web address or a sign-in: the Recipe's Screens step asks for them after the card is accepted, and a desktop app's screens are screenshots in the Library.`,
-    `Only a message that is not about what the film is to be gets another answer: when the Member wants another Format, ask it as said above${isPlanned ? ', and when they only ask or tell you something, answer in one or two short lines with no block' : ''}.`,
+    `Only a message that is not about what the film is to be gets another answer: when the Member wants another Format, or speaks of a launch film without asking for one, ask the Format as said above${isPlanned ? ', and when they only ask or tell you something, answer in one or two short lines with no block' : ''}.`,
   ].join(' ')
 }
 
