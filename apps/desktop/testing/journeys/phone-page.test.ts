@@ -29,6 +29,7 @@ test('a press goes to the Post that is looked at, whatever joins or leaves the l
   await staysAt(phone, third, place)
   await phone.touchscreen.tap(...place)
   await card(phone, third).getByText('Scheduled').waitFor()
+  await phone.getByRole('status').getByText('Scheduled').waitFor()
 
   // The approved Post has not moved on, so a second press meets no other.
   await phone.touchscreen.tap(...place)

@@ -39,6 +39,7 @@ function phonePage(): Answer {
     html`<style>${{ html: STYLE }}</style>
       <p id="signed-out" hidden>${t('This page is not signed in. In Vellora, open Settings, then This computer, and open the Phone page from there.')}</p>
       <p id="unreachable" role="alert" hidden>${t('Vellora cannot be reached just now. This page keeps trying.')}</p>
+      <p id="said" role="status"></p>
       <div id="posts"></div>
       <script type="module">${{ html: SCRIPT }}</script>`,
   )

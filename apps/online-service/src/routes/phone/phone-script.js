@@ -16,6 +16,8 @@ const list = document.querySelector('#posts')
 const unreachable = document.querySelector('#unreachable')
 /** @type {HTMLElement} */
 const signedOut = document.querySelector('#signed-out')
+/** For screen readers: the words that take the place of a pressed button. @type {HTMLElement} */
+const said = document.querySelector('#said')
 
 /** How far the service's clock is ahead of the phone's. Unknown at first. */
 let aheadMs = Infinity
@@ -281,11 +283,13 @@ list.addEventListener('click', async ({ target }) => {
   const card = button.closest('[data-post]')
   button.disabled = true
   button.takenUntil = Infinity
+  said.textContent = ''
   await run(async () => {
     const refusal = await send(button)
     refuse(card, refusal)
     button.disabled = refusal === undefined || refusal === 'unknown'
   })
+  if (!button.isConnected) said.textContent = card.querySelector('.state')?.textContent ?? ''
   // It counted, but the list could not be read since.
   if (button.disabled && button.isConnected) refuse(card, 'unknown')
 })
