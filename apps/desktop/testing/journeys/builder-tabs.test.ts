@@ -73,6 +73,7 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   const ideas = () => page.locator('.idea-rows bdi').allTextContents()
   await page.getByLabel('Add an idea…').fill('Rye at dawn')
   await page.keyboard.press('Enter')
+  await page.locator('.idea-list [data-status]', { hasText: / waiting$/ }).waitFor()
   await page.getByRole('button', { name: /^Move the idea: Rye/ }).press('ArrowUp')
   await page.keyboard.press('ArrowUp')
   await expect.poll(async () => (await ideas()).indexOf('Rye at dawn')).toBe(1)

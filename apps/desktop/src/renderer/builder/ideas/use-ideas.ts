@@ -5,7 +5,12 @@ import { useRef, useState } from 'react'
 import { answered } from '../../kit/state/reader.ts'
 import { useLocalCopy } from '../../kit/state/use-local-copy.ts'
 import { useRead } from '../../kit/state/use-read.ts'
-import { ideaBackWords, ideaMovedWords, ideaRemovedWords } from '../../logic/agent/ideas-and-lessons.ts'
+import {
+  ideaBackWords,
+  ideaListWords,
+  ideaMovedWords,
+  ideaRemovedWords,
+} from '../../logic/agent/ideas-and-lessons.ts'
 import { PIPELINES_CHANGED, POSTS_CHANGED } from '../../shared/change-notices.ts'
 import { type ActionPage, runListedAction } from '../../shared/listed-action.ts'
 import { useCall } from '../../shared/use-call.ts'
@@ -52,12 +57,14 @@ export function useIdeas({ pageId, page, pipelineId, onToast }: IdeasDeps) {
     )
     if (!answer) return false
     setStored(last => [...without(last, answer.value), answer.value])
+    setAnnouncement(ideaListWords([...without(ideas, answer.value), answer.value]).count)
     readAgain()
     return true
   }
 
   async function remove(idea: NamedIdea, index: number) {
     setProblem(undefined)
+    setAnnouncement('')
     setHidden(ids => [...ids, idea.id])
     const answer = await ask(
       'remove_idea',
