@@ -22,6 +22,8 @@ const LABEL_SCALE = 5
 const FRAME_TIMEOUT_MS = 60_000
 /** How many FFmpegs take a video's frames side by side. */
 const STARTS = 4
+/** A frame of a larger video has an FFmpeg of its own: until one ends, it holds some 200 MB for each frame in 4K. */
+const TOGETHER_MAX_PIXELS = 2560 * 1440
 const SHEET_TIMEOUT_MS = 2 * 60_000
 
 export const FRAMES_FOLDER = 'frames'
@@ -83,9 +85,11 @@ export async function takeFrames(
   video: string,
   frames: readonly WantedFrame[],
   signal: AbortSignal,
-  kind?: PictureKind,
+  kind?: PictureKind & { readonly width?: number; readonly height?: number },
 ): Promise<void> {
-  const parts = Map.groupBy(frames, (_, place) => Math.floor((place * STARTS) / frames.length))
+  const { width = 0, height = 0 } = kind ?? {}
+  const starts = width * height > TOGETHER_MAX_PIXELS ? frames.length : STARTS
+  const parts = Map.groupBy(frames, (_, place) => Math.floor((place * starts) / frames.length))
   await mapInParallel(parts.values(), async part => {
     for (const { seconds, file } of await takeTogether(ffmpeg, video, part, signal, kind)) {
       await takeFrame(ffmpeg, video, seconds, file, signal, kind)

@@ -1,11 +1,12 @@
-import { mkdir, mkdtemp, readdir, rm, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, readdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
+import { NO_SHELL_SCRIPTS } from '../../../testing/system-gaps.ts'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
-import { makeSheet, sheetTile, takeFrame } from './cover-frames.ts'
+import { makeSheet, sheetTile, takeFrame, takeFrames } from './cover-frames.ts'
 import { readCoverMoment, writeCoverMoment } from './cover-moment.ts'
 import { createLabels, LABEL_WHITE } from './labels.ts'
 import { makeContactSheet } from './plates-sheet.ts'
@@ -49,6 +50,19 @@ test('frames are taken and numbered, whatever their folder is called', async () 
   const sheet = await makeSheet(ffmpeg, folder, 1, tile, signal)
   expect(await colourAt(sheet, 3, 3)).toBe('black')
   expect(await colourAt(sheet, 120, 200)).toBe('red')
+})
+
+test.skipIf(NO_SHELL_SCRIPTS).each([
+  ['HD', { width: 1080, height: 1920 }, 4],
+  ['4K', { width: 2160, height: 3840 }, 8],
+])('of a video in %s, eight frames take few starts or little memory', async (_, size, starts) => {
+  const folder = await newFolder()
+  const [program, log] = [join(folder, 'ffmpeg'), join(folder, 'starts')]
+  const writesAll = 'for each; do case $each in *.jpg) echo picture >"$each";; esac; done'
+  await writeFile(program, `#!/bin/sh\necho >>'${log}'\n${writesAll}\n`, { mode: 0o755 })
+  const frames = Array.from({ length: 8 }, (_, at) => ({ seconds: at, file: join(folder, `${at}.jpg`) }))
+  await takeFrames(program, 'video.mp4', frames, signal, size)
+  expect(await readFile(log, 'utf8')).toHaveLength(starts)
 })
 
 test('a cover keeps the moment that it shows', async () => {
