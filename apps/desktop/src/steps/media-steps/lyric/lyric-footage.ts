@@ -25,6 +25,9 @@ import { transcriberProgram } from '../../speech/transcriber.ts'
 
 const LOOKING_TIMEOUT_MS = 2 * 60_000
 const LOOK_SIZE = 16
+const MOST_STILL_SECONDS = 1
+
+type Lasting = { readonly seconds: number }
 
 /** `folder` exists, and takes scratch files. */
 export type FootageWork = {
@@ -124,6 +127,11 @@ export async function footageRecord(
     synced: synced !== false,
     stretches: wholeList(stretches, readFootageStretch) ?? [],
   }
+}
+
+/** Whether footage lasts as long as a Post. Else it is no performance of that, and would stand still at its end. */
+export function lastsAsLong(footage: Lasting, post: Lasting): boolean {
+  return footage.seconds > post.seconds - MOST_STILL_SECONDS
 }
 
 /** The shots, each slowed one with the name of a smooth copy in the folder, when that could be made. */

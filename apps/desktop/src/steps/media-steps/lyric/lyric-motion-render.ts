@@ -39,6 +39,7 @@ import {
   footageLooks,
   footageRecord,
   footageSights,
+  lastsAsLong,
   seenFootage,
   smoothSlowShots,
 } from './lyric-footage.ts'
@@ -79,10 +80,11 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
     const work = { ffmpeg, footage, folder: join(postFolder, step.id), signal }
     await mkdir(work.folder, { recursive: true })
     const { synced, stretches } = await footageRecord(footage)
+    const playsThrough = synced && lastsAsLong(video, plan)
     const cutBy =
       footageCut === 'one_take'
         ? stretches[0] && { takeFrames: Math.round(stretches[0].seconds * fps) }
-        : await whatToCutBy(work, { song, plan, fps, synced, stretches, footageMemory, ...footageCut })
+        : await whatToCutBy(work, { song, plan, fps, playsThrough, stretches, footageMemory, ...footageCut })
     const footageFrames = Math.max(1, Math.round(video.seconds * fps))
     const props = buildLyricProps(
       { render, plan, footageFrames, seed: basename(postFolder), ...cutBy },
@@ -140,7 +142,7 @@ type Cutting = Exclude<FootageCut, string> & {
   readonly song: string
   readonly plan: LinePlan
   readonly fps: number
-  readonly synced: boolean
+  readonly playsThrough: boolean
   readonly stretches: readonly FootageStretch[]
   readonly footageMemory: FootageMemory | undefined
 }
@@ -151,9 +153,9 @@ type Cutting = Exclude<FootageCut, string> & {
  */
 async function whatToCutBy(
   work: FootageWork,
-  { song, plan, fps, synced, slowShare, stretches, footageMemory }: Cutting,
+  { song, plan, fps, playsThrough, slowShare, stretches, footageMemory }: Cutting,
 ): Promise<Partial<LyricParts>> {
-  if (synced && slowShare === undefined) return {}
+  if (playsThrough && slowShare === undefined) return {}
   const heard = await clipBeats(work, song, plan)
   if (!heard) return { slowShare }
   const looks = await footageLooks(work)

@@ -7,6 +7,7 @@ import { runToEnd } from '../../../programs/run-to-end.ts'
 import { ffmpeg, mediaFolder, moving, RUN, tone } from '../../../runner/fixtures/test-media.ts'
 import { testStep } from '../../../runner/fixtures/test-recipe.ts'
 import { makeFittedFootage } from './fitted-footage.ts'
+import { lastsAsLong } from './lyric-footage.ts'
 import { lyricSourcesStep } from './lyric-sources-step.ts'
 import { oneTake, picturesStretches } from './picture-stretches.ts'
 import { playableSeconds } from './playable-seconds.ts'
@@ -57,6 +58,20 @@ test('a performance is fitted to the frame and cut a second after its song', asy
     footageSeconds: 4,
     lyrics: 'words.txt',
   })
+})
+
+test('a video that is too short for a performance starts again, to be cut on the beat', async () => {
+  const post = await bring({ footage: ['b.mp4'], lyrics: 'words.txt' })
+  const record = await post.json('sources/sources.json')
+  expect([record.synced, record.stretches.length]).toEqual([false, 2])
+  expect((await post.probe('sources/footage.mp4')).video?.seconds).toBe(2)
+})
+
+test.each([
+  [20, 20.3, true],
+  [15, 20, false],
+])('footage of %i s plays through a Post of %d s: %s', (footage, post, playsThrough) => {
+  expect(lastsAsLong({ seconds: footage }, { seconds: post })).toBe(playsThrough)
 })
 
 test('for an own line all the videos that can be read follow one another, with a sheet and the loudness', async () => {

@@ -53,6 +53,7 @@ type Size = { readonly width: number; readonly height: number; readonly fps: num
 
 const SYNCED_FOOTAGE_MAX_SECONDS = 20 * 60
 const PICTURES_MAX_SECONDS = 10 * 60
+const PERFORMANCE_LEAST_SECONDS = 8
 const READING_TIMEOUT_MS = 60_000
 const FFMPEG_TIMEOUT_MS = 20 * 60_000
 const SHEET_FRAMES = 9
@@ -64,20 +65,23 @@ export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
     const { song, songId, lyrics, footage, ...sources } = await options.sources(signal, { ownWords })
     const text = ownWords ? undefined : await lyricsText(lyrics)
     const ffmpeg = options.ffmpeg ?? findFfmpeg()
-    const synced = !ownWords && sources.synced
+    const isOneVideo = !ownWords && sources.synced
     const seed = basename(postFolder)
-    const used = usedFootage(footage, synced, seed)
+    const used = usedFootage(footage, isOneVideo, seed)
     const songSeconds = await lengthOfSong(song, ffmpeg, signal)
     const videos = await playableVideos(used, ffmpeg, signal)
     const [first] = videos
+    // What is too short for a performance starts again, so that there is enough to cut shots from.
+    const synced = isOneVideo && first.seconds >= Math.min(PERFORMANCE_LEAST_SECONDS, songSeconds)
+    const takeSeconds = options.takeSeconds ?? (isOneVideo ? maxFootageSeconds : undefined)
     const longestTake = Math.max(
       maxFootageSeconds,
       Math.min(SYNCED_FOOTAGE_MAX_SECONDS, Math.ceil(songSeconds) + 1),
     )
     const stretches = synced
       ? [{ ...first, from: 0, seconds: Math.min(longestTake, first.seconds) }]
-      : options.takeSeconds
-        ? oneTake(seed, videos, options.takeSeconds)
+      : takeSeconds
+        ? oneTake(seed, videos, takeSeconds)
         : picturesStretches(seed, videos, Math.max(maxFootageSeconds, PICTURES_MAX_SECONDS))
     const footageSeconds = sumOf(stretches.map(({ seconds }) => seconds))
     const [wav, made] = [join(output, SOURCES_FILES.song), join(output, SOURCES_FILES.footage)]
@@ -127,10 +131,10 @@ export async function readLyrics({ name, file }: NamedFile) {
 }
 
 /** A performance of the song is one video; all others take turns. */
-function usedFootage(footage: readonly NamedFile[], synced: boolean, seed: string): readonly NamedFile[] {
+function usedFootage(footage: readonly NamedFile[], isOneVideo: boolean, seed: string): readonly NamedFile[] {
   const names = footage.map(({ name }) => name)
   const picked = usable(pickFootageClip(names, seed))
-  return [...new Set(synced ? [picked] : footageOrder(names, seed))].flatMap(name =>
+  return [...new Set(isOneVideo ? [picked] : footageOrder(names, seed))].flatMap(name =>
     footage.filter(video => video.name === name),
   )
 }
