@@ -18,9 +18,9 @@ import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/journal-f
 import { runRecipe } from '../runner/run-recipe.ts'
 import { exists } from '../runner/run-step.ts'
 import { writeJson } from '../runner/step-io.ts'
-import { keepWithBought } from './bought-before.ts'
 import { type BuildRun, fullFrom, outlastingUsageLimits, reelIn } from './build-run.ts'
 import { startChangeFull } from './change-run.ts'
+import { keepWithBought } from './keep-bought.ts'
 import { copyPostFolder, idsOf, removeAll } from './post-folders.ts'
 
 const TIME_RAN_OUT = "The Build's time ran out before the winner could be made in full."
