@@ -17,11 +17,20 @@ export type WiredToolAccounts = {
   readonly lookAtTool: ToolAccountLook
   /** Whether the sign-in here outlasts a paid step of the tool. */
   readonly toolSignedIn: (tool: ToolAccount) => Promise<boolean>
+  /** Whether somebody signed out of the tool on this Computer. */
   readonly toolSignedOut: (tool: ToolAccount) => Promise<boolean>
 }
 
+type Wired = Pick<WiringContext, 'runtime' | 'link' | 'vault' | 'secretsInMemory' | 'log'>
+
 /** The Member's accounts at the paid tools. */
-export function wireToolAccounts({ runtime, link, vault: store, log }: WiringContext): WiredToolAccounts {
+export function wireToolAccounts({
+  runtime,
+  link,
+  vault: store,
+  secretsInMemory,
+  log,
+}: Wired): WiredToolAccounts {
   const logger = log('session')
   const accounts = toolAccountMap({ isPackaged: runtime.application.isPackaged, env: process.env })
   const here = { store, accounts, logger }
@@ -51,6 +60,8 @@ export function wireToolAccounts({ runtime, link, vault: store, log }: WiringCon
         ? { state: 'could_not_check', reason: 'The credential store is locked.' }
         : lookForHeartbeat(tool),
     toolSignedIn: async tool => (await lookForMaking(tool)).state === 'connected',
-    toolSignedOut: async tool => (await lookForMaking(tool)).state === 'signed_out',
+    // Without a credential store, or with a locked one, a sign-in may only have been forgotten.
+    toolSignedOut: async tool =>
+      secretsInMemory.size === 0 && (await lookForMaking(tool)).state === 'signed_out',
   }
 }
