@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, recordsIn } from '@vellora/records/core/parsed.ts'
 import { readBell } from '@vellora/records/notifications/notification-bell.ts'
+import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { expect, test, vi } from 'vitest'
@@ -136,6 +137,35 @@ test.each<[PostState, PostState, number]>([
   expect(service.store.list(notifications, { event: asked }).map(({ settled }) => settled)).toEqual(
     Array.from({ length: done }, () => true),
   )
+})
+
+test.each<[string, PostState, NotificationEvent, Partial<Post>, PostState]>([
+  ['AI usage', 'waiting_for_ai_usage', 'waiting_for_ai_usage', {}, 'creating'],
+  ['credits', 'waiting_for_tool_credits', 'waiting_for_tool_credits', {}, 'creating'],
+  [
+    'credits that a look found',
+    'waiting_for_tool_credits',
+    'waiting_for_tool_credits',
+    {
+      state: 'creating',
+      wait: { back: 'creating', look: { state: 'waiting_for_tool_credits', since: '', at: '' } },
+    },
+    'needs_approval',
+  ],
+  ['a sign-in', 'waiting_for_tool_sign_in', 'tool_account_sign_in_expired', {}, 'creating'],
+])('the bell tells that a Post waits for %s until it goes on, and keeps why one expired', async (...row) => {
+  const [, pause, event, then, to] = row
+  const { service, pageId, noa } = await bakery()
+  const [first, late] = livePipeline(service, pageId).posts.map(post =>
+    movePost(service, { ...post, state: 'creating', makerId: noa.id }, pause),
+  )
+  if (!first || !late) return expect.unreachable()
+  const told = () => service.store.list(notifications, { event }).map(({ about }) => about)
+  expect(told()).toContain(first.id)
+  movePost(service, { ...first, ...then }, to)
+  expect(told()).not.toContain(first.id)
+  movePost(service, late, 'expired')
+  expect(told()).toContain(late.id)
 })
 
 test('the bell tells the Maker of a remake that somebody else asked for, until it is back', async () => {

@@ -23,6 +23,13 @@ const ASKED_IN: Readonly<Partial<Record<PostState, readonly NotificationEvent[]>
   failed: ['post_failed'],
 }
 
+/** What tells of a pause is over once the Post goes on. Of one that expired, it says why. */
+const PAUSED_IN: Readonly<Partial<Record<PostState, NotificationEvent>>> = {
+  waiting_for_ai_usage: 'waiting_for_ai_usage',
+  waiting_for_tool_credits: 'waiting_for_tool_credits',
+  waiting_for_tool_sign_in: 'tool_account_sign_in_expired',
+}
+
 /** The states to which a Post goes when somebody did what was asked. */
 const DONE_BY: Readonly<Partial<Record<PostState, readonly PostState[]>>> = {
   unclaimed: ['creating', 'changes_requested'],
@@ -57,6 +64,9 @@ export function notifyOfMove(service: Service, before: Post, post: Post, by: str
     if (isDone) settle(service, asked, by ?? null, post.deleted !== null)
     else dropNews(service, asked)
   }
+  const pause = PAUSED_IN[left]
+  if (pause && post.state !== 'expired')
+    dropNews(service, { pageId: post.pageId, event: pause, about: post.id })
   // What the Maker was told of a remake is done with once it is back.
   if (post.state === 'needs_approval' || post.deleted) {
     const told = { pageId: post.pageId, event: 'post_sent_back', about: post.id } as const
