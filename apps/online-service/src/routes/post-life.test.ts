@@ -331,11 +331,12 @@ test('a Channel that is disconnected after its login ended keeps a Post on its w
   expect(service.store.find(posts, { id })?.state).toBe('published')
 })
 
-test.each<[readonly (typeof ACCOUNT_WAYS)[number][], PostState, readonly string[]]>([
-  [['posts', 'posts'], 'published', ['published', 'published']],
-  [['posts', 'refuses'], 'failed', ['failed', 'published']],
-  [['posts', 'login_ends'], 'failed', ['published', 'skipped']],
-])('a Post on accounts of which each %j ends %s', async (accounts, end, rows) => {
+test.each<[readonly (typeof ACCOUNT_WAYS)[number][], PostState, readonly string[], string | null]>([
+  [['posts', 'posts'], 'published', ['published', 'published'], null],
+  [['posts', 'refuses'], 'failed', ['failed', 'published'], 'Facebook did not take this Post.'],
+  [['posts', 'login_ends'], 'failed', ['published', 'skipped'], 'It went out on 1 of 2 Channels.'],
+  [['login_ends', 'login_ends'], 'failed', ['skipped', 'skipped'], null],
+])('a Post on accounts of which each %j ends %s', async (accounts, end, rows, detail) => {
   const { service, pageId, noa, passTime } = await bakery()
   const channelIds = accounts.map(
     (account, place) => addChannel(service, { pageId, platform: 'facebook', name: `${place}`, account }).id,
@@ -354,7 +355,8 @@ test.each<[readonly (typeof ACCOUNT_WAYS)[number][], PostState, readonly string[
   const placed = service.store.list(postChannels, { postId: post?.id ?? '' }).map(({ state }) => state)
   expect(placed.toSorted()).toEqual(rows)
   const event = end === 'failed' ? 'post_failed' : 'post_published'
-  expect(service.store.count(notifications, { personId: noa.id, event })).toBe(1)
+  const told = service.store.list(notifications, { personId: noa.id, event })
+  expect(told.map(news => news.detail)).toEqual([detail])
 })
 
 test('a Post over the month’s Posts to X waits for the next month', async () => {

@@ -129,5 +129,11 @@ function failureDetail(store: Store, { id, failure }: Post): Pick<News, 'detail'
   const failed = (['failed', 'expired'] as const).flatMap(state =>
     store.list(postChannels, { postId: id, state }),
   )
-  return failed[0]?.lastError ? { detail: failed[0].lastError } : {}
+  if (failed[0]?.lastError) return { detail: failed[0].lastError }
+  // Where a login ended, no platform says why. Without this the Post would seem to be nowhere.
+  const places = store
+    .list(postChannels, { postId: id, included: true })
+    .filter(({ state, facts }) => state !== 'skipped' || facts.skipReason !== undefined)
+  const published = places.filter(({ state }) => state === 'published').length
+  return published > 0 ? { detail: `It went out on ${published} of ${places.length} Channels.` } : {}
 }
