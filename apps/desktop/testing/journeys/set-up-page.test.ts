@@ -81,8 +81,15 @@ test('a person sets up a Page in the wizard, and runs it together with a second 
 
   await invite(ana, 'ben')
   await page.getByText('@ben finds it in their bell.').waitFor()
+  await section(page, 'home').click()
+  await page.locator('[data-item=team]:not(.done)').waitFor()
   await acceptInBell(ben)
   await switcher(ben.page, 'Juniper & Rye', 'Editor').waitFor()
+  await page.locator('[data-item=team].done').waitFor()
+  service.inside().store.change(pipelines, {}, { state: 'live' })
+  service.inside().live.changed(pipeline?.pageId ?? '', 'pipelines')
+  await page.getByText('All set up on Juniper & Rye').waitFor()
+  await section(page, 'members').click()
   await page
     .locator('.members-list')
     .getByRole('button', { name: /Editor/ })

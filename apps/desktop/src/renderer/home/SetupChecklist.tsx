@@ -5,6 +5,7 @@ import { toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
 import type { HomePageRow } from '@vellora/records/home/home-rows.ts'
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
+import { useEffect, useEffectEvent } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { classNames } from '../kit/class-names.ts'
 import { Button } from '../kit/controls/Button.tsx'
@@ -19,6 +20,7 @@ import {
   checklistKind,
   setupChecklist,
 } from '../logic/setup-checklist.ts'
+import { PAGE_CHANGED } from '../shared/change-notices.ts'
 import { useFrame, useSignedInUser } from '../shared/frame/frame-context.ts'
 import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { useAccountsView } from '../shared/tools/use-accounts-view.ts'
@@ -49,10 +51,23 @@ function ManagerChecklist(props: ChecklistProps) {
   const { id } = props.page
   const personal = usePersonalFacts()
   // Remembered, so that the card does not flicker when Home comes back.
-  const options = (what: string) => ({ refreshOnFocus: true, remember: `checklist-${what}` })
+  const options = (what: string) => ({
+    refreshOnFocus: true,
+    refreshOn: PAGE_CHANGED,
+    remember: `checklist-${what}`,
+  })
   const channels = useRead(() => window.vellora.firstRun.channels(id), id, options('channels'))
   const list = useRead(() => window.vellora.pipelines.list(id), id, options('pipelines'))
   const members = useRead(() => window.vellora.members.read(id), id, options('members'))
+  const readPipelines = useEffectEvent(() => list.phase === 'ready' && list.reload())
+  // A Pipeline that was left to get ready turns on by itself.
+  useEffect(
+    () =>
+      window.vellora.calendar.onChanged(({ pageId, change }) => {
+        if (pageId === id && change === 'pipelines') readPipelines()
+      }),
+    [id],
+  )
   if (!personal || channels.phase !== 'ready' || list.phase !== 'ready' || members.phase !== 'ready')
     return null
   const facts: ChecklistFacts = {
