@@ -53,7 +53,7 @@ export function createAudit(): (page: Page) => Promise<readonly string[]> {
 function keepToasts(): number {
   return window.setInterval(() => {
     for (const toast of document.querySelectorAll('.vl-toast'))
-      toast.dispatchEvent(new PointerEvent('pointerover', { bubbles: true }))
+      toast.dispatchEvent(new PointerEvent('pointermove', { bubbles: true }))
   }, 100)
 }
 
