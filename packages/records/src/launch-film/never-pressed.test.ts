@@ -12,6 +12,7 @@ test.each([
   ['Sign out of all devices', true],
   ['Log me out', true],
   ['Anna · Log out', true],
+  ['Anna · Log off', true],
   ['Sign off', true],
   ['Delete workspace', true],
   ['Leave this team', true],

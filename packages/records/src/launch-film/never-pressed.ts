@@ -16,7 +16,7 @@ const FIRST = '^[^\\p{L}]*'
 const SIGNS_OUT_OR_DELETES = [
   // Work may be sent "for sign-off", too.
   lastWords(
-    `(?:sign|log)(?: me)?[ -]?out|${FIRST}(?:sign|log)(?: me)?[ -]?off`,
+    `(?:sign|log)(?: me)?[ -]?out|log(?: me)?[ -]?off|${FIRST}sign(?: me)?[ -]?off`,
     'of|from|all|other|everywhere',
   ),
   wholeWords('end (?:all |other )+sessions?'),
