@@ -180,16 +180,19 @@ test('a changed wish is tested anew, and its card is made as the agent now propo
   expect(asked.at(-1)?.prompt).toContain('propose it from talking. When the Member has asked for another')
 })
 
-test('a vague wish is tested anew once the Member has picked an idea', async () => {
+test.each([
+  ['is tested anew once the Member has picked an idea', 'none_passes', 'as_it_is', [false, true]],
+  ['for Posts like a liked video is tested once', 'from_video', 'built_fresh', [false]],
+] as const)('a vague wish %s', async (_, why, start, tests) => {
   const { example, ...vague } = FITS
-  const fit = fitting({ ...vague, start: 'built_fresh', why: 'none_passes' }, FITS)
+  const fit = fitting({ ...vague, start: 'built_fresh', why }, FITS)
   const { keeper, replies, answered } = await planning({ fit })
   replies.push('Some ideas.', PROPOSAL, PROPOSAL)
   await answered(keeper.send('Reel'))
   const { plan } = await answered(keeper.send("Let's go with: One word a day"))
-  expect(plan?.proposals).toMatchObject([{ example, start: 'as_it_is' }])
+  expect(plan?.proposals).toMatchObject([{ example, start }])
   await answered(keeper.send('On Fridays'))
-  expect(fit.mock.calls.map(([{ says }]) => says.includes('One word a day'))).toEqual([false, true])
+  expect(fit.mock.calls.map(([{ says }]) => says.includes('One word a day'))).toEqual(tests)
 })
 
 test.each([
