@@ -198,6 +198,7 @@ export function TimeGridColumn({
   const { column, context } = shared
   const { day, placed } = column
   const targetAt = (hour: number) => hourTarget(column, hour)
+  const bottoms = tops.map((top, down) => top + (blocks[down]?.height ?? 0))
   return (
     // biome-ignore lint/a11y/useSemanticElements: a fieldset lays all it holds out anew for each Post that is added
     <div
@@ -205,6 +206,8 @@ export function TimeGridColumn({
       className={classNames('cal-column', day < context.today && 'is-past')}
       aria-label={column.head.kind === 'day' ? longDayText(day) : headWords(column.head)}
       data-day={day}
+      // A late entry reaches past midnight. There, too, each day takes what is dropped.
+      style={{ minHeight: Math.max(0, ...bottoms) }}
       {...context.moving.dropOn(({ clientY, currentTarget }) =>
         targetAt(hourAtHeight(layout, clientY - currentTarget.getBoundingClientRect().top)),
       )}
