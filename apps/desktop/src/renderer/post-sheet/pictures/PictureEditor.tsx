@@ -27,7 +27,16 @@ export function PictureEditor({ numbers, pictures, rules, busy, onMove, onTakeOu
 
   return (
     <fieldset className="ps-editor ps-stack" aria-label={t('Edit pictures')}>
-      <ol className="ps-tiles ps-list" aria-busy={busy}>
+      <ol
+        className="ps-tiles ps-list"
+        aria-busy={busy}
+        // A drop between two pictures goes to the marked one, too.
+        onDragOver={event => drag && event.preventDefault()}
+        onDrop={() => {
+          if (drag) move(drag.from, drag.over)
+          setDrag(undefined)
+        }}
+      >
         {numbers.map((number, place) => {
           const value = place + 1
           const tool = { variant: 'ghost', size: 'sm', disabled: busy } as const
@@ -38,15 +47,7 @@ export function PictureEditor({ numbers, pictures, rules, busy, onMove, onTakeOu
               data-over={drag?.over === place && drag.from !== place ? '' : undefined}
               draggable={rules.canMove && !busy}
               onDragStart={() => setDrag({ from: place, over: place })}
-              onDragOver={event => {
-                if (!drag) return
-                event.preventDefault()
-                if (drag.over !== place) setDrag({ ...drag, over: place })
-              }}
-              onDrop={() => {
-                if (drag) move(drag.from, place)
-                setDrag(undefined)
-              }}
+              onDragOver={() => drag && drag.over !== place && setDrag({ ...drag, over: place })}
               onDragEnd={() => setDrag(undefined)}
             >
               <img
