@@ -58,6 +58,12 @@ async function folderIsFilledUnderItsQuestion(noa: Page, amir: Page) {
   await card(noa, 'Words to the song (copy).txt').dragTo(railFolder(noa, 'Easter'))
   await question.getByText('In all: 1 Asset and 1 Folder, 16 B.').waitFor()
   await question.getByRole('button', { name: 'Cancel' }).click()
+
+  await railFolder(amir, 'Easter').click()
+  await railFolder(noa, 'Easter').click({ button: 'right' })
+  await noa.getByRole('menuitem', { name: 'Delete' }).click()
+  await noa.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await toast(amir, 'That Folder is not in the Library any more.').waitFor()
 }
 
 async function bothRewordOneLesson(noa: Page, amir: Page) {

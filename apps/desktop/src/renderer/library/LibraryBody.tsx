@@ -30,6 +30,7 @@ import { OpenAsset } from './OpenAsset.tsx'
 import { PickBar } from './PickBar.tsx'
 import { StorageNotice } from './StorageNotice.tsx'
 import { useAgentPick } from './use-agent-pick.ts'
+import { useGoneNotice } from './use-gone-notice.ts'
 import { useLibraryCommands } from './use-library-commands.ts'
 import { useLibraryMenu } from './use-library-menu.ts'
 import { useListing } from './use-listing.ts'
@@ -80,6 +81,7 @@ export function LibraryBody({
     closeSheet: sheet.close,
   })
   useAgentPick(page.id, view, picks.items, sheet.asset?.id)
+  useGoneNotice(read, { folder, asset: sheet.asset }, actions.say)
 
   function openFolder(id: string | undefined) {
     picks.clear()

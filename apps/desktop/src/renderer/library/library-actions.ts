@@ -15,7 +15,7 @@ import {
 } from './action-runner.ts'
 import type { PastePlan } from './filing/paste-plan.ts'
 import { gatherItems, type LibraryItem, outermostItems } from './library-items.ts'
-import { type LibraryStep, stepCaller, wasMovedSince } from './library-steps.ts'
+import { type LibraryStep, stepCaller, viewAfter, wasMovedSince } from './library-steps.ts'
 
 export type LibraryActions = ActionState & ReturnType<typeof createLibraryActions>
 
@@ -152,9 +152,15 @@ export function createLibraryActions(host: ActionHost) {
           }),
       }),
 
-    remove(assetId: string) {
-      const words = t('Deleted {what}.', { what: shortName(assetOf(assetId)?.name ?? '') })
-      return runOneAction(host, { call: () => assets.remove(pageId, assetId), words: () => words })
+    async remove(assetId: string) {
+      const name = assetOf(assetId)?.name ?? ''
+      const words = t('Deleted {what}.', { what: shortName(name) })
+      const isDone = await runOneAction(host, {
+        call: () => assets.remove(pageId, assetId),
+        words: () => words,
+      })
+      if (isDone) host.show(view => viewAfter(view, { kind: 'remove', assetId, name }))
+      return isDone
     },
 
     removeMany(items: readonly LibraryItem[]) {

@@ -26,6 +26,8 @@ export type FilingState = {
   readonly asking: readonly PendingUpload[]
   readonly landedIn?: Landing
   readonly undoing: boolean
+  /** What the last Undo was to delete again. */
+  readonly takenBack?: UndoFiling
   readonly cancelling: boolean
 }
 
@@ -41,6 +43,7 @@ const IDLE: FilingState = {
   asking: [],
   landedIn: undefined,
   undoing: false,
+  takenBack: undefined,
   cancelling: false,
 }
 
@@ -166,7 +169,7 @@ export function createFilingStore(
       const shown = said.get(pageId)
       const undo = shown?.undo
       if (!undo || undoing) return
-      store.set({ undoing: true })
+      store.set({ undoing: true, takenBack: undo })
       const answer = await answered(
         () => bridge.undo(pageId, undo),
         value => t('Vellora could not take it back: {problem}', { problem: value }),
