@@ -64,7 +64,7 @@ test('a Member plans from a video they like, builds, picks a take, has it change
   await button('Play the test reel').click()
   await overview().locator('.build-play[aria-pressed=true]').waitFor()
 
-  // One take is enough to pick from, and its words are not written again.
+  // One take is enough to pick from, also after another screen, and its words are not written again.
   await button('Build more options').click()
   await button('Make three takes').click()
   await overview().getByText('Take 2 of 3').waitFor(WHILE_DRAWING)
@@ -73,6 +73,8 @@ test('a Member plans from a video they like, builds, picks a take, has it change
   await expect
     .poll(() => take.locator('video').evaluate((video: HTMLVideoElement) => video.currentTime))
     .toBeGreaterThan(0)
+  await vellora.page.locator('[data-section=home]').click()
+  await button('Open', panel().locator('.pipeline-strip')).click()
   const asked = written().length
   await button('Pick this one', take).click()
   await heading('Building your test reel')

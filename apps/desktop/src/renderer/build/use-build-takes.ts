@@ -1,8 +1,13 @@
 import { useState } from 'react'
+import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
 import { useOneAtATime } from '../shared/use-one-at-a-time.ts'
 import { onBuildEnded, usePipelineRead } from './use-pipeline-read.ts'
 
 export type BuildTakesControl = ReturnType<typeof useBuildTakes>
+
+/** The Pipelines whose finished takes the Member has closed. Others' show by themselves. */
+const closed = new Set<string>()
+forgetWithPerson(() => closed.clear())
 
 export function useBuildTakes(pipelineId: string) {
   const { buildTakes } = window.vellora
@@ -14,7 +19,7 @@ export function useBuildTakes(pipelineId: string) {
   if (seen !== view?.phase) {
     setSeen(view?.phase)
     if (!view) setOpen(false)
-    else if (seen === 'making' && view.phase === 'made') setOpen(true)
+    else if (view.phase === 'made') setOpen(!closed.has(pipelineId))
   }
 
   async function make() {
@@ -26,14 +31,24 @@ export function useBuildTakes(pipelineId: string) {
     else await read.reload()
   }
 
+  function openIt() {
+    closed.delete(pipelineId)
+    setOpen(true)
+  }
+
+  function close() {
+    closed.add(pipelineId)
+    setOpen(false)
+  }
+
   const isMaking = view?.phase === 'making'
   return {
     view,
     shown: view !== undefined && (isOpen || isMaking),
     offered: view !== undefined && !isMaking,
     busy: running !== undefined,
-    openIt: () => setOpen(true),
-    close: () => setOpen(false),
+    openIt,
+    close,
     make: () => void run('make', make),
     pick: (n: number) => void run('pick', () => pick(n)),
     stop: () => void buildTakes.stop(pipelineId).catch(() => {}),
