@@ -172,10 +172,11 @@ export function newestNews(store: Store, personId: string, most: number): readon
   return store.select(notifications, sql, personId, most)
 }
 
-/** What still asks a person for something, however old it is. */
+/** What still asks a person for something, however old it is. Home has the Posts too, so all else comes first. */
 export function askingNews(store: Store, personId: string, most: number): readonly NotificationRow[] {
   const sql = `SELECT * FROM notifications INDEXED BY notificationsUnsettled
-    WHERE ${STILL_ASKS} AND ${OF_PERSON} ORDER BY createdAt DESC, id LIMIT ?2`
+    WHERE ${STILL_ASKS} AND ${OF_PERSON}
+    ORDER BY subjects ->> '$.post' IS NOT NULL, createdAt DESC, id LIMIT ?2`
   return store.select(notifications, sql, personId, most)
 }
 

@@ -88,6 +88,10 @@ test('what still asks for something stays in the bell whatever its age, and what
   forgetOldNews(service)
   expect(service.store.count(notifications, {})).toBe(2)
   expect(await bell()).toHaveLength(2)
+
+  // The Posts are on Home as well.
+  for (let count = 0; count < 500; count += 1) tell(busy, 'post_needs_approval', `${count}`, POST)
+  expect((await bell()).at(-1)?.event).toBe('tool_account_sign_in_expired')
 })
 
 test('why Autopilot held a Post back is told in the Hebrew that came from its Check', async () => {
