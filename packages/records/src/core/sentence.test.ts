@@ -32,6 +32,11 @@ test.each<[Sentence | string, string, string]>([
   ],
   [sentenceBy(() => files(1)), 'Vellora keeps 1 file.', 'Vellora שומרת קובץ אחד.'],
   [sentenceBy(() => files(3)), 'Vellora keeps 3 files.', 'Vellora שומרת 3 קבצים.'],
+  [
+    sentenceBy(() => t('Vellora keeps {files}.', { files: [files(1), files(3)].join(', ') })),
+    'Vellora keeps Vellora keeps 1 file., Vellora keeps 3 files..',
+    'Vellora שומרת Vellora שומרת קובץ אחד., Vellora שומרת 3 קבצים..',
+  ],
   [sentenceBy(() => 'Nobody worded {this}.'), 'Nobody worded {this}.', 'Nobody worded {this}.'],
 ])('a sentence is stored and then said in each language: %j', (worded, english, hebrew) => {
   const stored = JSON.parse(JSON.stringify(worded))

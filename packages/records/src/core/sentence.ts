@@ -10,7 +10,7 @@ export type Sentence = {
   /** What `form` is for a `count` of one. */
   readonly one?: string
   readonly values?: SentenceValues
-  /** Its Hebrew, where another process worded it and only the texts came here. */
+  /** Its Hebrew, for whoever has only the texts or could not say it from the form. */
   readonly he?: string
 }
 
@@ -46,7 +46,10 @@ export function sentences(...parts: readonly Wording[]): Sentence {
   return { form, values: Object.fromEntries(parts.map((part, place) => [place, asSentence(part)])) }
 }
 
-/** What `work` words with `t` or `tn`, as a `Sentence`. Texts that it joined by itself stay one English text. */
+/**
+ * What `work` words with `t` or `tn`, as a `Sentence`. Texts that it joined by itself stay one English text in there, so
+ * the Hebrew is said along where it is loaded.
+ */
 export function sentenceBy<Result extends Wording | Error | null | undefined>(
   work: () => Result,
 ): Result | Sentence {
@@ -60,7 +63,10 @@ export function sentenceBy<Result extends Wording | Error | null | undefined>(
       noted.set(text, values ? { ...form, values: Object.fromEntries(parts) } : form)
     }, work),
   )
-  return (typeof result === 'string' && noted.get(result)) || result
+  const worded = typeof result === 'string' && noted.get(result)
+  if (!worded) return result
+  const he = spokenIn('he', work)
+  return typeof he === 'string' && he !== result ? { ...worded, he } : worded
 }
 
 /** The text in the language in force. `translate` finds the words of a text without places. */
