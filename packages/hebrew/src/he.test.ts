@@ -99,7 +99,11 @@ test.each([
     'תמונה 2',
   ],
   ['Vellora is not signed in to ElevenLabs. Sign in to ElevenLabs first.', 'ל-ElevenLabs. התחברו'],
-  ['The song (Home, at last.mp3) has no sound in it.', 'בשיר (Home, at last.mp3) אין צליל'],
+  ['The song (Home at last.mp3) has no sound in it.', 'בשיר (\u2068Home at last.mp3\u2069) אין צליל'],
+  [
+    'A Story Pipeline cannot post to TikTok and X. Only Instagram and Facebook take Stories.',
+    'ב-TikTok ו-X.',
+  ],
   [
     "ElevenLabs's address for the narration is not an https address (http://files.example), and Vellora does not use plain http.",
     'את הכתובת של הקריינות מ-ElevenLabs',
@@ -129,7 +133,7 @@ test.each([
 test.each([stoppedReason, translated, whyInLanguage])('%o translates what names a Hebrew file', say => {
   addWords('he', HEBREW)
   const said = spokenIn('he', () => say('The song (הביתה.mp3) has no sound in it.'))
-  expect(said).toBe('בשיר (הביתה.mp3) אין צליל.')
+  expect(said).toBe('בשיר (\u2068הביתה.mp3\u2069) אין צליל.')
 })
 
 const THROWN = 'Step "cut": the clip has no picture to find a face in.'

@@ -145,8 +145,8 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   'fetch the Asset': 'להוריד את הקובץ',
   'download {file}': 'להוריד את {file}',
   'write {file}': 'לשמור את {file}',
-  'move {file} into place': 'לשים את {file} במקום',
-  'look at its copy of {file}': 'לבדוק את העותק של {file}',
+  'move {file} into place': 'לשים את \u2068{file}\u2069 במקום',
+  'look at its copy of {file}': 'לבדוק את העותק של \u2068{file}\u2069',
   "make this Page's folder": 'ליצור את התיקייה של העמוד הזה',
   'see how much of {file} is in the Library': 'לבדוק כמה מ{file} כבר בספרייה',
   'send part {part} of {what}': 'לשלוח את {what}',
@@ -180,7 +180,7 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
     'Vellora לא הצליחה להגיע אל {service} כדי {what}. בדקו את החיבור של המחשב לאינטרנט ונסו שוב.',
   "The Library's storage sent nothing for too long. Try again.": 'כבר זמן רב לא מגיע שום דבר. נסו שוב.',
   "Vellora could not finish downloading {file}: the connection to the Library's storage broke off after {done} of {size}. Check this computer's internet connection, then try again: the download carries on from where it stopped.":
-    'ההורדה של {file} נעצרה באמצע ({done} מתוך {size}), כי החיבור נותק. בדקו את החיבור של המחשב לאינטרנט ונסו שוב: ההורדה תמשיך מהמקום שבו נעצרה.',
+    'ההורדה של \u2068{file}\u2069 נעצרה באמצע ({done} מתוך {size}), כי החיבור נותק. בדקו את החיבור של המחשב לאינטרנט ונסו שוב: ההורדה תמשיך מהמקום שבו נעצרה.',
   'link to {file}': 'הקישור אל \u2068{file}\u2069',
   'link to send {file} with': 'הקישור לשליחת \u2068{file}\u2069',
   'link to download {file}': 'הקישור להורדת \u2068{file}\u2069',
@@ -197,13 +197,14 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
     'בדיסק של המחשב לא נשאר מקום לקובצי הפוסט. פנו מקום ונסו שוב.',
   'Vellora could not {what} in its Library folder on this computer: {problem}':
     'Vellora לא הצליחה {what} בתיקיית הספרייה שלה במחשב הזה: {problem}',
-  '{who} sent a piece of {file} that is not the rest of it.': 'התקבל חלק של {file} שאינו ההמשך שלו.',
+  '{who} sent a piece of {file} that is not the rest of it.':
+    'התקבל חלק של \u2068{file}\u2069 שאינו ההמשך שלו.',
   '{who} is sending {bytes} bytes for {file}, which the Library lists as {size}.':
-    'מתקבלים {bytes} בייטים של {file}, ובספרייה רשומים {size}.',
+    'מתקבלים {bytes} בייטים של \u2068{file}\u2069, ובספרייה רשומים {size}.',
   '{who} sent more than the {size} bytes the Library lists for {file}.':
-    'התקבלו יותר מ{size} הבייטים שרשומים בספרייה לקובץ {file}.',
+    'התקבלו יותר מ{size} הבייטים שרשומים בספרייה לקובץ \u2068{file}\u2069.',
   '{who} sent {bytes} bytes of {file}, which the Library lists as {size}.':
-    'התקבלו {bytes} בייטים של {file}, ובספרייה רשומים {size}.',
+    'התקבלו {bytes} בייטים של \u2068{file}\u2069, ובספרייה רשומים {size}.',
   'That is not the id of a Page.': 'זה לא מזהה של עמוד.',
-  '{who} sent no file for {file}.': 'הקובץ {file} לא התקבל.',
+  '{who} sent no file for {file}.': 'הקובץ \u2068{file}\u2069 לא התקבל.',
 }

@@ -145,7 +145,7 @@ export const HEBREW_MAIN: WordTable = {
   'holds a little more than the {has} the Plan has': 'מחזיקה קצת יותר מ{has} שיש במנוי',
   'holds {holds} and the Plan has {has}': 'מחזיקה {holds}, ובמנוי יש {has}',
   "There is no room on this computer's disk for {file} ({room}): it has {has} free. Free some space, then try again.":
-    'אין בדיסק של המחשב מקום ל{file} ({room}): פנויים בו {has}. פנו מקום ונסו שוב.',
+    'אין בדיסק של המחשב מקום ל-\u2068{file}\u2069 ({room}): פנויים בו {has}. פנו מקום ונסו שוב.',
   "An Asset's name can be at most {most} characters.":
     'שם של קובץ בספרייה יכול להגיע ל-{most} תווים לכל היותר.',
   'Folders go up to {most} deep, and this one would go deeper.':

@@ -359,16 +359,16 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'Vellora takes a finished video as an {kinds} file. Export yours as an MP4 and choose it again.':
     'Vellora מקבלת סרטון מוכן כקובץ {kinds}. צריך לייצא אותו כ-MP4 ולבחור אותו שוב.',
   'The video {file} is not there any more. Choose it again.':
-    'הסרטון {file} כבר לא נמצא שם. צריך לבחור אותו שוב.',
+    'הסרטון \u2068{file}\u2069 כבר לא נמצא שם. צריך לבחור אותו שוב.',
   'The video {file} is {size} MB, and the online service takes a video of at most {limit} MB. Export it smaller and choose it again.':
-    'גודל הסרטון {file} הוא {size} MB, והשירות המקוון מקבל סרטון של עד {limit} MB. צריך לייצא אותו קטן יותר ולבחור אותו שוב.',
-  'The video {file} has no picture.': 'בסרטון {file} אין תמונה.',
+    'גודל הסרטון \u2068{file}\u2069 הוא {size} MB, והשירות המקוון מקבל סרטון של עד {limit} MB. צריך לייצא אותו קטן יותר ולבחור אותו שוב.',
+  'The video {file} has no picture.': 'בסרטון \u2068{file}\u2069 אין תמונה.',
   'Vellora cannot tell how long the video {file} is. Export it again and choose it again.':
-    'Vellora לא יכולה לדעת מה אורך הסרטון {file}. צריך לייצא אותו מחדש ולבחור אותו שוב.',
+    'Vellora לא יכולה לדעת מה אורך הסרטון \u2068{file}\u2069. צריך לייצא אותו מחדש ולבחור אותו שוב.',
   'Vellora could not take {file} in as a video: it may be damaged, or in a format an MP4 cannot hold as it is. Export it as an MP4 (H.264 video, AAC sound) and choose it again.':
-    'Vellora לא הצליחה לקלוט את {file} כסרטון: ייתכן שהוא פגום, או בפורמט ש-MP4 לא יכול להכיל כפי שהוא. צריך לייצא אותו כ-MP4 (וידאו H.264, קול AAC) ולבחור אותו שוב.',
+    'Vellora לא הצליחה לקלוט את \u2068{file}\u2069 כסרטון: ייתכן שהוא פגום, או בפורמט ש-MP4 לא יכול להכיל כפי שהוא. צריך לייצא אותו כ-MP4 (וידאו H.264, קול AAC) ולבחור אותו שוב.',
   "{file} has sound, and this computer can't hear it: Vellora's built-in transcriber is missing from it. Choose a video without sound, or install Vellora again to get the transcriber back.":
-    'ב-{file} יש קול, והמחשב הזה לא יכול לשמוע אותו: המתמלל המובנה של Vellora חסר בו. אפשר לבחור סרטון בלי קול, או להתקין את Vellora מחדש.',
+    'ב-\u2068{file}\u2069 יש קול, והמחשב הזה לא יכול לשמוע אותו: המתמלל המובנה של Vellora חסר בו. אפשר לבחור סרטון בלי קול, או להתקין את Vellora מחדש.',
   'Fitting your video upright: it is cut at the sides around what it shows to fill a 1080×1920 picture, so it is made again, and that takes a little while.':
     'מתאים את הסרטון לתצוגה אנכית: הוא נחתך בצדדים סביב מה שרואים בו כדי למלא את התמונה, ולכן הוא נוצר מחדש, וזה לוקח קצת זמן.',
   'Fitting your video upright: a little is trimmed from the top and bottom to fill a 1080×1920 picture, so it is made again, and that takes a little while.':
@@ -378,7 +378,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'Your video is in a format that not every platform takes, so it is made again as an MP4, and that takes a little while.':
     'הסרטון שלכם בפורמט שלא כל הרשתות מקבלות, ולכן הוא נוצר מחדש כ-MP4, וזה לוקח קצת זמן.',
   '{file} ends after {endsAt} of its {length}, so it may not have been copied whole. Copy or download it again, and choose it again.':
-    '{file} נגמר אחרי {endsAt} מתוך {length}, אז אולי הוא לא הועתק בשלמותו. העתיקו או הורידו אותו שוב, ובחרו אותו שוב.',
+    '\u2068{file}\u2069 נגמר אחרי {endsAt} מתוך {length}, אז אולי הוא לא הועתק בשלמותו. העתיקו או הורידו אותו שוב, ובחרו אותו שוב.',
   'Keeping your video online, so that another Member could carry on with this Post. It is not sent again when you schedule it.':
     'שומר את הסרטון אונליין, כדי שחבר צוות אחר יוכל להמשיך את הפוסט. הוא לא יישלח שוב כשתתזמנו.',
 

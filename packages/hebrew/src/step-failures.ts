@@ -42,8 +42,8 @@ export const HEBREW_STEP_FAILURES: WordTable = {
   'This Pipeline links no song to make a Post with.': 'למסלול התוכן לא מקושר שיר שאפשר ליצור ממנו פוסט.',
   'To make a lyric video, the Pipeline must link the lyrics (a .txt or .lrc file) beside the song.':
     'כדי ליצור סרטון מילים צריך לקשר למסלול התוכן גם את מילות השיר (קובץ txt או lrc), ליד השיר.',
-  'The song ({song}) has no sound in it.': 'בשיר ({song}) אין צליל.',
-  'The footage ({footage}) has no picture in it.': 'בצילומים ({footage}) אין תמונה.',
+  'The song ({song}) has no sound in it.': 'בשיר (\u2068{song}\u2069) אין צליל.',
+  'The footage ({footage}) has no picture in it.': 'בצילומים (\u2068{footage}\u2069) אין תמונה.',
 
   'One of the files is not the picture, sound or video that its name says, so Vellora did not open it. Put the real file in its place and make the Post again.':
     'אחד הקבצים הוא לא תמונה, צליל או סרטון כמו שכתוב בשם שלו, ולכן Vellora לא פתחה אותו. החליפו אותו בקובץ האמיתי וצרו את הפוסט שוב.',
