@@ -100,10 +100,13 @@ test.each([
   ],
   ['Vellora is not signed in to ElevenLabs. Sign in to ElevenLabs first.', 'ל-ElevenLabs. התחברו'],
   ['The song (Home at last.mp3) has no sound in it.', 'בשיר (\u2068Home at last.mp3\u2069) אין צליל'],
+  ['A Post of this Pipeline has 3 to 20 pictures.', 'יש 3 עד 20 תמונות.'],
+  ['A Post of this Pipeline has 1 picture.', 'יש תמונה אחת.'],
   [
     'A Story Pipeline cannot post to TikTok and X. Only Instagram and Facebook take Stories.',
     'ב-TikTok ו-X.',
   ],
+  ['The YouTube title is not text.', 'כותרת ל-YouTube'],
   [
     "ElevenLabs's address for the narration is not an https address (http://files.example), and Vellora does not use plain http.",
     'את הכתובת של הקריינות מ-ElevenLabs',

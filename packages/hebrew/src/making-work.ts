@@ -277,6 +277,12 @@ export const HEBREW_MAKING_WORK: WordTable = {
     'מי שיצר את הפוסט הזה כבר לא בעמוד, ולכן Vellora לא מבקשת מ-klein לצייר את התמונות שלו.',
   'The online service sent something that is not the picture klein painted.':
     'השירות המקוון שלח משהו שהוא לא התמונה ש-klein צייר.',
+  'send the plates request to Grok': 'לשלוח ל-Grok את הבקשה לתמונות',
+  "collect Grok's plates": 'לאסוף את התמונות מ-Grok',
+  'have klein paint a plate': 'לבקש מ-klein לצייר תמונה',
+  'No plates were asked of Grok for this Post, so klein does not know the hero.':
+    'לא התבקשו מ-Grok תמונות לפוסט הזה, ולכן klein לא מכיר את הגיבור.',
+  "The hero's picture is not in the plates repository.": 'התמונה של הגיבור לא נמצאת במאגר התמונות.',
   "klein cannot be given the hero's picture, so it is not asked to paint him.":
     'אי אפשר לתת ל-klein את התמונה של הגיבור, ולכן Vellora לא מבקשת ממנו לצייר אותו.',
   'The plate list has no shot {shot}, so klein cannot paint the plate Grok left for it. Make the Visual script step again.':

@@ -123,8 +123,8 @@ export const HEBREW_PIPELINES: WordTable = {
   'It has a Format or Format setting this app does not know.':
     'האפליקציה לא מכירה את הסוג שלו או הגדרה של הסוג.',
   'Its Format settings do not fit together.': 'הגדרות הסוג שלו לא מתאימות זו לזו.',
-  'A {format} Pipeline cannot post to {joined}. {problem}':
-    'מסלול תוכן מסוג {format} לא יכול לפרסם ב{joined}. {problem}',
+  'A {format} Pipeline cannot post to {platforms}. {problem}':
+    'מסלול תוכן מסוג {format} לא יכול לפרסם ב{platforms}. {problem}',
   '{count} pictures': { one: 'תמונה אחת', other: '{count} תמונות' },
   '{from} to {picturesWords}': '{from} עד {picturesWords}',
   'test reel': 'ריל בדיקה',
@@ -528,7 +528,7 @@ export const HEBREW_PIPELINES: WordTable = {
   "The online service sent something that is not the Pipeline's Lessons.":
     'השירות המקוון שלח משהו שאינו הלקחים של מסלול התוכן.',
   'The online service would not take the Lessons{which}. Update Vellora; if it is up to date, the online service is at fault.':
-    'השירות המקוון לא קיבל את הלקחים{which}. עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
+    'השירות המקוון לא קיבל את הלקחים. עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
 
   // What was fixed lately
   "see what Vellora fixed on this Pipeline's last Posts":

@@ -111,6 +111,8 @@ export const HEBREW_POST_REFUSALS: WordTable = {
   "This Pipeline isn't making Posts now, so the other parts have no Slot.":
     'מסלול התוכן הזה לא יוצר פוסטים כרגע, ולכן אין משבצות לחלקים האחרים.',
   'A Post of this Pipeline has {pictures}.': 'בפוסט של מסלול התוכן הזה יש {pictures}.',
+  'A Post has {min} to {max} pictures, and this one has {count}.':
+    'בפוסט יש {min} עד {max} תמונות, ובפוסט הזה יש {count}.',
   'A picture of this Post is a JPEG in the shape {ratio}.': 'תמונה בפוסט הזה צריכה להיות JPEG ביחס {ratio}.',
   "That frame is not one of this Post's. Look at the Post again.":
     'הפריים הזה לא שייך לפוסט. פתחו שוב את הפוסט.',
@@ -138,6 +140,7 @@ export const HEBREW_POST_REFUSALS: WordTable = {
   'The Post was not posted. {problems}': 'הפוסט לא פורסם. {problems}',
   'The Post was not approved.': 'הפוסט לא אושר.',
   'The caption was not saved.': 'הכיתוב לא נשמר.',
+  'Its login has expired.': 'ההתחברות של הערוץ פגה.',
   'The online service did not take those TikTok choices.': 'השירות המקוון לא קיבל את הבחירות האלה ל-TikTok.',
   'The online service did not take {sent}, and {outcome}.':
     'השירות המקוון לא קיבל את מה ש-Vellora שלחה, והפעולה לא בוצעה.',

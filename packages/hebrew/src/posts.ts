@@ -213,8 +213,10 @@ export const HEBREW_POSTS: WordTable = {
   "This Post doesn't go to {platformName}.": 'הפוסט הזה לא מתפרסם ב{platformName}.',
   '{given} is not a platform Vellora posts to.': '{given} אינה רשת ש-Vellora מפרסמת בה.',
   'The captions to save are not a caption for each platform.': 'מה שנשלח לשמירה אינו כיתוב לכל רשת.',
-  'The Credit is missing: the {where} caption does not name {creator}. Put the name back, then save it.':
-    'חסר קרדיט: בכיתוב ל{where} לא מופיע השם {creator}. החזירו את השם ושמרו שוב.',
+  'The Credit is missing: the {platforms} caption does not name {creator}. Put the name back, then save it.':
+    'חסר קרדיט: בכיתוב ל{platforms} לא מופיע השם {creator}. החזירו את השם ושמרו שוב.',
+  'The Credit is missing: the {platforms} caption does not name {creator}. Put the name back, or approve anyway.':
+    'חסר קרדיט: בכיתוב ל{platforms} לא מופיע השם {creator}. החזירו את השם, או אשרו בכל זאת.',
   "This Post is already approved, so its captions can't be changed any more.":
     'הפוסט הזה כבר אושר, ולכן אי אפשר לשנות את הכיתובים שלו.',
   'Captions can be changed only while a Post waits for approval.':

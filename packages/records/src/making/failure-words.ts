@@ -2,6 +2,7 @@ import { quoted } from '../core/agent-quoted.ts'
 import { hasHebrew } from '../core/has-hebrew.ts'
 import { sentenceText, type Wording } from '../core/sentence.ts'
 import { knownTexts, type Language, t, tn, type WordValues, wordsLanguage } from '../core/words.ts'
+import { joinedValueInLanguage } from './joined-values.ts'
 
 export const STOPPED_REASON_FALLBACK = 'Vellora could not do this one. Look at it again, then try once more.'
 
@@ -230,7 +231,7 @@ function valuesInLanguage(
     if (KEPT.has(name) && NEXT_SENTENCE.test(text)) return undefined
     if (NUMBER.test(name) && !/^\d+$/.test(text)) return undefined
     const isName = KEPT.has(name) || form.includes(`"{${name}}"`)
-    const translated = isName ? text : translate(text)
+    const translated = isName ? text : (joinedValueInLanguage(name, text) ?? translate(text))
     if (translated === undefined && HAVE_TO_BE_KNOWN.test(name)) return undefined
     values[name] = translated ?? text
   }

@@ -197,9 +197,9 @@ export function formatChannelsRefusal(
   if (refused.length === 0) return null
   const names = new Set(refused.map(({ platform }) => PLATFORM_NAMES[platform]))
   const why = FORMAT_LEAVES_OUT[format]
-  const text = t('A {format} Pipeline cannot post to {joined}. {problem}', {
+  const text = t('A {format} Pipeline cannot post to {platforms}. {problem}', {
     format: t(FORMAT_NAMES[format]),
-    joined: joinedWithAnd([...names]),
+    platforms: joinedWithAnd([...names]),
     problem: why === null ? '' : t(why),
   }).trim()
   return { channelIds: refused.map(({ id }) => id), text }

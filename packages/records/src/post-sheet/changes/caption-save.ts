@@ -152,10 +152,10 @@ export function captionSaveRefusalText(refusal: CaptionSaveRefusal, state: PostS
 /** What a person reads when captions lost the name of the Clip's Creator. */
 export function creditMissingSaveText(platformNames: readonly string[], creator: string): string {
   const last = platformNames.at(-1) ?? ''
-  const where = platformNames.length < 2 ? last : `${platformNames.slice(0, -1).join(', ')} & ${last}`
+  const platforms = platformNames.length < 2 ? last : `${platformNames.slice(0, -1).join(', ')} & ${last}`
   return t(
-    'The Credit is missing: the {where} caption does not name {creator}. Put the name back, then save it.',
-    { where, creator },
+    'The Credit is missing: the {platforms} caption does not name {creator}. Put the name back, then save it.',
+    { platforms, creator },
   )
 }
 
