@@ -106,9 +106,10 @@ export function useMemberActions({ read, showToast, onLeft }: MemberActionsDeps)
     const { userId, username, isYou } = member
     const { members: roster, pageName } = latest.current.people
     const change = checkAccessChange(roster, yourId(roster), userId, access)
-    if (!change.ok && change.rule === 'last_manager') failed(t('Access not changed'), lastManagerText(false))
-    if (!change.ok || change.value.from === access) return
-    const { from } = change.value
+    if (!change.ok && change.rule === 'last_manager')
+      return failed(t('Access not changed'), lastManagerText(false))
+    const from = change.ok ? change.value.from : member.access
+    if (change.ok && from === access) return
     const call = listed('change_access', () => members.changeAccess(pageId, userId, access))
     const answer = await onRow(userId, t('Changing access did not work'), call)
     if (!answer) return
@@ -138,9 +139,10 @@ export function useMemberActions({ read, showToast, onLeft }: MemberActionsDeps)
   async function remove({ userId, username }: Member) {
     const { members: roster, pageName } = latest.current.people
     const removal = checkRemoval(roster, yourId(roster), userId)
-    if (!removal.ok && removal.rule === 'last_manager') failed(t('Not removed'), lastManagerText(false))
-    if (!removal.ok) return
-    if (removal.value.leaving) {
+    // Whatever else has changed meanwhile, the answer says.
+    if (!removal.ok && removal.rule === 'last_manager')
+      return failed(t('Not removed'), lastManagerText(false))
+    if (removal.ok && removal.value.leaving) {
       const left = await onRow(userId, t('Leaving did not work'), () => members.remove(pageId, userId, true))
       if (left) onLeft(pageName)
       return
