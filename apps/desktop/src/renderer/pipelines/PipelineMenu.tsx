@@ -1,7 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { NamedPipeline } from '@vellora/records/pipelines/pipeline-answers.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import type { BuilderTabId } from '../builder/builder-tab-list.ts'
 import { Icon } from '../kit/display/Icon.tsx'
 import type { IconName } from '../kit/display/icons.ts'
@@ -62,6 +62,13 @@ export function PipelineMenu({
   const rename = usePipelineRename({ ...common, onRenamed: onChanged })
   const unlessBusy = (run: () => void) => (actions.running || copy.copying ? () => {} : run)
   const closeDialog = () => setDialog(undefined)
+
+  // Once the Pipeline has left the list, so has an open dialog.
+  const noteGone = useEffectEvent(() => {
+    if (dialog || (actions.deletion.asking && !actions.running))
+      onToast(t('That Pipeline is not there any more.'))
+  })
+  useEffect(() => () => noteGone(), [])
 
   const items: Record<PipelineMenuId, readonly [label: string, icon: IconName, run: () => void]> = {
     open: [t('Open'), 'pipeline', () => onOpen(head.id)],
