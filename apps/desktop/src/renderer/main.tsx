@@ -6,6 +6,7 @@ import { StrictMode } from 'react'
 import { createRoot } from 'react-dom/client'
 import { correctHebrewLines } from './frame/hebrew-lines.ts'
 import { markScrolling } from './frame/mark-scrolling.ts'
+import { refuseOtherDrops } from './frame/other-drops.ts'
 import { loadFrameCode, SessionRoot } from './frame/SessionRoot.tsx'
 import { speakStatuses } from './frame/status-region.ts'
 import { DrawFailureBoundary } from './frame/UnreachableScreen.tsx'
@@ -28,6 +29,7 @@ speakAlways(language)
 guardDoubleClicks()
 guardHeldEnter()
 markScrolling()
+refuseOtherDrops()
 speakStatuses()
 void draw()
 
