@@ -177,7 +177,7 @@ export const HEBREW_MEMBERS: WordTable = {
   'an Editor': 'עורך',
   'a Manager': 'מנהל',
   'A Page always keeps at least one Manager. Make someone else Manager first.':
-    'לעמוד תמיד יש לפחות מנהל אחד. הפוך קודם מישהו אחר למנהל.',
+    'לעמוד תמיד יש לפחות מנהל אחד. קודם מנו מישהו אחר למנהל.',
   'A Page always keeps at least one Manager. Make someone else Manager first, or delete the Page.':
     'לעמוד תמיד יש לפחות מנהל אחד. קודם מנו מישהו אחר למנהל, או מחקו את העמוד.',
   "The online service's answer does not list the Page's Members.":

@@ -1,5 +1,11 @@
 import { fieldsOf, isOneOf, isText } from '@vellora/records/core/parsed.ts'
-import { asSentence, type Sentence, sentence } from '@vellora/records/core/sentence.ts'
+import {
+  asSentence,
+  type Sentence,
+  sentence,
+  sentenceBy,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import { FINISH_REFUSALS, finishRefusalText } from '@vellora/records/post-sheet/upload-finish.ts'
 import { isPostState } from '@vellora/records/posts/post-states.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
@@ -69,7 +75,7 @@ export function finishRefusal(answer: OnlineAnswered, madeOf: MadeOf): LibraryCa
   const { status, body } = answer
   const { error, state, text } = fieldsOf(body)
   if (isOneOf(FINISH_REFUSALS, error)) {
-    return final(finishRefusalText(error, isPostState(state) ? state : null, madeOf))
+    return final(sentenceBy(() => finishRefusalText(error, isPostState(state) ? state : null, madeOf)))
   }
   const aboutFile = FILE_REFUSALS.get(error)
   if (aboutFile) {
@@ -88,8 +94,8 @@ export function finishRefusal(answer: OnlineAnswered, madeOf: MadeOf): LibraryCa
   return unexpected(answer, `confirm the Post's ${madeOf}`, `asked it to confirm the Post's ${madeOf}`)
 }
 
-function final(sentence: string): LibraryCacheError {
-  return new LibraryCacheError(sentence, false)
+function final(wording: Wording): LibraryCacheError {
+  return new LibraryCacheError(wording, false)
 }
 
 function fileIn(body: unknown, madeOf: MadeOf): Sentence {
