@@ -9,6 +9,15 @@ export const HEBREW_AI_STEP_FAILURES: WordTable = {
     'Vellora לא הצליחה להפעיל את {name} (\u2068{file}\u2069): \u2068{problem}\u2069. {notInstalled}',
   'There is no {file} in the folders the {name} app installs into ({folders}) either.':
     'גם בתיקיות שהאפליקציה של {name} מותקנת בהן (\u2068{folders}\u2069) אין \u2068{file}\u2069.',
+  'Is Claude Code installed and signed in on this computer?': 'בדקו ש-Claude Code מותקן ומחובר במחשב הזה.',
+  'Is Codex installed and signed in on this computer?': 'בדקו ש-Codex מותקן ומחובר במחשב הזה.',
+  'Codex does not seem to be installed on this computer. Codex steps are off for now in any case, until Codex can hold its reading to one folder, which Vellora needs to be sure the AI reads only what the step gives it: use Claude as the AI Account.':
+    'נראה ש-Codex לא מותקן במחשב הזה. שלבים של Codex כבויים כרגע בכל מקרה, עד ש-Codex יוכל להגביל את הקריאה לתיקייה אחת. Vellora צריכה את זה כדי שה-AI יקרא רק את מה שהשלב נותן לו. השתמשו ב-Claude כחשבון ה-AI.',
+  'Install the native Claude Code with "claude install", which puts {command}.exe on the PATH.':
+    'התקינו את גרסת ה-native של Claude Code עם ״\u2068claude install\u2069״: היא שמה את \u2068{command}.exe\u2069 ב-PATH.',
+  'Vellora starts {command}.exe itself, and a script from npm cannot be started that way.':
+    'Vellora מפעילה את \u2068{command}.exe\u2069 ישירות, וסקריפט של npm אי אפשר להפעיל כך.',
+  'Codex stopped: {reason}': 'Codex נעצר: \u2068{reason}\u2069',
   '{name} had not answered after {time}, so Vellora stopped it.':
     '{name} לא ענה אחרי {time}, ולכן Vellora עצרה אותו.',
   '{name} ended with an error after answering': '{name} נעצר עם שגיאה אחרי שענה',
@@ -79,6 +88,52 @@ export const HEBREW_AI_STEP_FAILURES: WordTable = {
     'השלב ״{id}״ כתב מילים שלא עומדות בכללים של מסלול התוכן: {problems}',
   'Step "{id}": the beat sheet cannot be drawn. {problems}':
     'שלב ״{id}״: אי אפשר לצייר את תוכנית הקצב. {problems}',
+  // They follow the step's name
+  "wrote about a worn subject the page has done too often ({subjects}): it is written again about today's subject.":
+    'כתב על נושא שכבר חזר בעמוד יותר מדי ({subjects}): הוא כותב שוב, על הנושא של היום.',
+  'used the quote "{quote}", which an earlier Post used: it is written again with a quote no Post has used.':
+    'בחר ציטוט שכבר היה בפוסט קודם (״{quote}״): הוא כותב שוב, עם ציטוט חדש.',
+  'wrote about "{subject}", the lesson an earlier Post taught ("{taught}"): it is written again about a lesson no Post has taught.':
+    'כתב על ״{subject}״, שפוסט קודם כבר לימד (״{taught}״): הוא כותב שוב, על משהו חדש.',
+  'got a script answer without its script and hashtags.': 'קיבל תשובה שחסרים בה התסריט וההאשטאגים.',
+  'got an answer with a lane that is not in the calendar.':
+    'קיבל תשובה עם מסלול (lane) שלא נמצא בלוח הנושאים.',
+  'got a plan with no shot that covers a line of the script.': 'קיבל תוכנית בלי אף שוט לשורות של התסריט.',
+  'got a line plan that cannot be drawn: {problems}': 'קיבל תוכנית שורות שאי אפשר לצייר: {problems}',
+  'wrote lines that cannot be drawn: {problems}': 'כתב שורות שאי אפשר לצייר: {problems}',
+  'cannot use the lyric timings: {problems}': 'לא יכול להשתמש בתזמון של מילות השיר: {problems}',
+  'cannot tell how long the song is: the Sources step did not measure it. Make the Post again from Sources.':
+    'לא יודע מה אורך השיר, כי שלב המקורות לא מדד אותו. צרו את הפוסט שוב משלב המקורות.',
+  'reads a brief that is not an object.': 'קיבל תקציר שאינו אובייקט.',
+  'reads a brief without {key}.': 'קיבל תקציר שחסר בו {key}.',
+  'reads a script without its sentences.': 'קיבל תסריט בלי המשפטים שלו.',
+  'reads a visual script without shots.': 'קיבל תסריט חזותי בלי שוטים.',
+  'reads shot {number} of the visual script, which is not an object.':
+    'קיבל תסריט חזותי ששוט {number} בו אינו אובייקט.',
+  'reads shot {number} of the visual script without {key}.': 'קיבל תסריט חזותי שחסר בו {key} בשוט {number}.',
+  'reads shot {number} of the visual script with a plate that is not a file name in the plates folder.':
+    'קיבל תסריט חזותי שהתמונה של שוט {number} בו אינה קובץ בתיקיית התמונות.',
+  'reads word timings that cannot be used: {problems}': 'קיבל תזמון מילים עם בעיה: {problems}',
+  'reads word timings with no words in them.': 'קיבל תזמון מילים שאין בו מילים.',
+  'reads {files}, and a {kind} step needs {needed}.': 'קיבל מספר קבצים לא מתאים, והוא צריך {needed}.',
+  'has no contact sheet of the plates to show the AI.': 'לא קיבל את גיליון התמונות שצריך להראות ל-AI.',
+  'has no text for the structure "{structure}".': 'לא מצא בהגדרות טקסט למבנה ״{structure}״.',
+  'has no structures.{structure} text.': 'לא מצא בהגדרות טקסט למבנה ״{structure}״.',
+  'has no usable settings.{key}: {what}.': 'לא מצא בהגדרות ערך מתאים ל-\u2068settings.{key}\u2069.',
+  'has no usable writer.{key}: {what}.': 'לא מצא בהגדרות ערך מתאים ל-\u2068writer.{key}\u2069.',
+  'has no usable director.{key}: {what}.': 'לא מצא בהגדרות ערך מתאים ל-\u2068director.{key}\u2069.',
+  'has no usable text.{key}: {what}.': 'לא מצא בהגדרות ערך מתאים ל-\u2068text.{key}\u2069.',
+  'has a lane "{lane}" without a look and a voice.': 'לא מצא בהגדרות את המראה והקול של ״{lane}״.',
+  'has a calendar without lanes.': 'לא מצא מסלולים (lanes) בלוח הנושאים.',
+  'has a prompt with a field {field} that this step does not fill (it fills {known}).':
+    'לא יכול למלא את \u2068{field}\u2069 שבהנחיה (אפשר רק \u2068{known}\u2069).',
+  'The prompt has a "{" that is never closed.': 'בהנחיה יש "{" שלא נסגר.',
+  'The prompt has a single "}".': 'בהנחיה יש "}" בלי פתיחה.',
+  'The prompt has a field {field} that Vellora cannot read.':
+    'Vellora לא מכירה את \u2068{field}\u2069 שבהנחיה.',
+  'The prompt has a field "{name}" that was given no value.': 'אין מה שימלא את ״{name}״ שבהנחיה.',
+  'The prompt formats "{name}" as a number, and it is not a number.':
+    'בהנחיה ״{name}״ אמור להיות מספר, והוא לא.',
   'Step "{id}" planned a film the sound cannot use: {problems}':
     'השלב ״{id}״ תכנן סרט שהצליל לא מתאים לו: {problems}',
   'Step "{id}" needs track in its settings: which of its reads is the track the film is cut to.':
@@ -103,6 +158,8 @@ export const HEBREW_AI_STEP_FAILURES: WordTable = {
     'השלב ״{id}״ מראה ל-AI פריימים מהסרטון המוכן, ורק Claude יכול להסתכל עליהם: Vellora עוד לא מעבירה תמונות ל-Codex. צרו את הפוסט הזה עם Claude כחשבון ה-AI.',
   'Nobody speaks in this video, and the agent would have only its pictures to go on: only Claude can look at one (Vellora does not pass pictures to Codex yet). Use Claude as your AI Account in Connections, or make this Post with the steps.':
     'אף אחד לא מדבר בסרטון הזה, ולסוכן יש רק את התמונות שלו. רק Claude יכול להסתכל על תמונות (Vellora עוד לא מעבירה אותן ל-Codex). בחרו ב-Claude כחשבון ה-AI במסך החיבורים, או צרו את הפוסט עם השלבים.',
+  'What was said in the clip cannot be used:': 'יש בעיה במה שנאמר בקליפ:',
+  'The edit plan cannot be used:': 'יש בעיה בתוכנית העריכה:',
   'Step "{id}" reads what was said in the video, and reads nothing.':
     'השלב ״{id}״ צריך את מה שנאמר בסרטון, ולא קיבל כלום.',
   'Step "{id}" reads what was said in the clip, and reads nothing.':
@@ -191,6 +248,8 @@ export const HEBREW_AI_STEP_FAILURES: WordTable = {
   // Music
   "{why}. Vellora would take a track from the Pipeline's Music Folder instead, but {reason}":
     '{why}. Vellora רצתה לקחת במקום זה קטע מתיקיית המוזיקה של מסלול התוכן, אבל {reason}',
+  "this Recipe takes its music from the Page's Library": 'המתכון הזה לוקח את המוזיקה מהספרייה של העמוד',
+  "this Recipe makes its music from the Page's Library": 'המתכון הזה יוצר את המוזיקה מהספרייה של העמוד',
   '{name} is not on this computer: the Library cache does not hold it.':
     '\u2068{name}\u2069 לא נמצא במחשב הזה: אין לו עותק מהספרייה.',
   '{name} is silent all through.': '\u2068{name}\u2069 שקט מתחילתו ועד סופו.',

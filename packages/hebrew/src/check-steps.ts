@@ -135,4 +135,6 @@ export const HEBREW_CHECK_STEPS: WordTable = {
     'אחת הבדיקות שלא רצו אינה בצורה { check, why }.',
   'Check {check} is in the report twice, as run and as not run.':
     'בדיקה {check} מופיעה בדוח פעמיים: פעם כבדיקה שרצה ופעם כבדיקה שלא רצה.',
+  'The layout cannot be checked:': 'אי אפשר לבדוק את הפריסה:',
+  'The word timings cannot be checked:': 'אי אפשר לבדוק את תזמון המילים:',
 }

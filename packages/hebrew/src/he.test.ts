@@ -120,6 +120,7 @@ test.each([
     'לא הצליחה לשלוח את התמונות של הפוסט. לא נשאר מקום בדיסק',
   ],
   ["This Post was approved, so it can't be sent back with a note.", 'אושר'],
+  ['wrote lines that cannot be drawn: Line 1 stresses "last", which it does not have.', 'מודגשת בה המילה'],
   ['Scene 2 has icon "boat", which is not bolt, star.', 'סצנה 2: icon הוא "boat"'],
   ['Shot 1, figure 3 has no role.', 'שוט 1, דמות 3: חסר role.'],
   ['"points[2]" is missing "detail".', '״points[2]״: חסר כאן ״detail״.'],

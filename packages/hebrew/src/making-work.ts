@@ -283,6 +283,8 @@ export const HEBREW_MAKING_WORK: WordTable = {
   'No plates were asked of Grok for this Post, so klein does not know the hero.':
     'לא התבקשו מ-Grok תמונות לפוסט הזה, ולכן klein לא מכיר את הגיבור.',
   "The hero's picture is not in the plates repository.": 'התמונה של הגיבור לא נמצאת במאגר התמונות.',
+  'The plate list cannot be read, so klein cannot paint the plates Grok left.':
+    'אי אפשר לקרוא את רשימת התמונות, ולכן klein לא יכול לצייר את מה ש-Grok השאיר.',
   "klein cannot be given the hero's picture, so it is not asked to paint him.":
     'אי אפשר לתת ל-klein את התמונה של הגיבור, ולכן Vellora לא מבקשת ממנו לצייר אותו.',
   'The plate list has no shot {shot}, so klein cannot paint the plate Grok left for it. Make the Visual script step again.':

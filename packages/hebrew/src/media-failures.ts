@@ -74,7 +74,7 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
   'Canva did not give the design it made from the template': 'Canva לא נתן את העיצוב שיצר מהתבנית',
   'Canva did not open the design for the words': 'Canva לא פתח את העיצוב לכתיבת המילים',
   'the template has {has} and the Post has {count} pictures': 'בתבנית יש {has}, ובפוסט יש {count} תמונות',
-  '{count} pages': '{count} עמודים',
+  '{count} pages': { one: 'עמוד אחד', two: 'שני עמודים', other: '{count} עמודים' },
   'page {page} of the template has no words to change': 'בעמוד {page} של התבנית אין מילים להחליף',
   'The pictures of this step are {size}, which is neither 4:5 nor 9:16.':
     'התמונות של השלב הזה הן בגודל \u2068{size}\u2069, שהוא לא 4:5 ולא 9:16.',
@@ -181,6 +181,13 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
     'הגופן \u2068{family}\u2069 של Vellora לא נמצא במחשב הזה, ולכן אי אפשר לצייר את המילים. התקינו את Vellora מחדש כדי להחזיר אותו.',
   'The file {file} the Post draws is not in its folder, so it cannot be drawn. Make the step that brings it again.':
     'הקובץ \u2068{file}\u2069 שהפוסט מצייר לא נמצא בתיקייה שלו, ולכן אי אפשר לצייר אותו. צרו שוב את השלב שמביא אותו.',
+  'The Kinetic Reel cannot be drawn:': 'אי אפשר לצייר את הריל:',
+  'The promo cannot be drawn:': 'אי אפשר לצייר את הפרומו:',
+  'the music is shorter than the Reel': 'המוזיקה קצרה מהריל',
+  'the song is shorter than the clip': 'השיר קצר מהקליפ',
+  'the voice and the music are shorter than the promo': 'הקול והמוזיקה קצרים מהפרומו',
+  'Something stopped a program the render started, which is usually the computer running out of memory: close other programs and make again.':
+    'משהו עצר תוכנה שהציור הפעיל, בדרך כלל כי נגמר הזיכרון במחשב: סגרו תוכנות אחרות וצרו שוב.',
   'The rendered video has no picture.': 'בסרטון שצויר אין תמונה.',
   'The rendered video has no sound.': 'בסרטון שצויר אין צליל.',
   'The rendered video is {size}, expected {wanted}.':

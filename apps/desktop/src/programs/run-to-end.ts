@@ -1,4 +1,4 @@
-import { asSentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
+import { asSentence, type Sentence, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { FFMPEG_PROGRESS_ARGS, type FfmpegProgress, watchFfmpeg } from './ffmpeg-progress.ts'
 import {
   ProgramCouldNotStart,
@@ -12,7 +12,7 @@ type RunToEndOptions = ProgramRunOptions & {
   /** For FFmpeg: its progress is read in place of its output. */
   readonly progress?: FfmpegProgress
   /** The words that a failure quotes in place of the last ones. */
-  readonly reason?: (stderr: string, signal: string | null) => string
+  readonly reason?: (stderr: string, signal: string | null) => string | Sentence
 }
 
 /** FFmpeg says so of a file that `mediaInput` keeps it from opening. */

@@ -1,6 +1,6 @@
 import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { fieldsOf, jsonText } from '@vellora/records/core/parsed.ts'
-import { sentence } from '@vellora/records/core/sentence.ts'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { clipPromptDetails, creditedWords } from '@vellora/records/drawing/clip-words.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { CLIP_TEXT_MARK } from '@vellora/records/footage/clip/clip-recipe.ts'
@@ -38,9 +38,11 @@ export function clipTextStep({ ai, clip }: ClipTextDeps): StepExecutor {
     const answer = await readJsonFile(context.output, "the agent's words")
     const words = readVersionWords(answer)
     if (!words.ok) {
-      const problems = words.problems.join(' ')
       throw new AnswerRefused(
-        sentence('Step "{id}" wrote words the Upload cannot read: {problems}', { id: step.id, problems }),
+        sentence('Step "{id}" wrote words the Upload cannot read: {problems}', {
+          id: step.id,
+          problems: sentences(...words.problems),
+        }),
         words.problems,
       )
     }

@@ -1,7 +1,7 @@
 import { readKineticSheet } from '@vellora/records/compositions/kinetic/kinetic-sheet.ts'
 import { parseKineticRender } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
-import { sentence } from '@vellora/records/core/sentence.ts'
+import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
@@ -36,9 +36,11 @@ export function kineticSheetStep(ai: StepExecutor, sheet: DrawnSheet | undefined
       if (read.ok) return
       await remove(context.output)
       if (answers === MOST_ANSWERS) {
-        const problems = read.problems.join(' ')
         throw new AnswerRefused(
-          sentence('Step "{id}": the beat sheet cannot be drawn. {problems}', { id: step.id, problems }),
+          sentence('Step "{id}": the beat sheet cannot be drawn. {problems}', {
+            id: step.id,
+            problems: sentences(...read.problems),
+          }),
           read.problems,
         )
       }

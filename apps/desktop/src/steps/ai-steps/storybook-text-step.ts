@@ -15,7 +15,7 @@ import {
   readPostText,
 } from '@vellora/records/checks/pipeline-rules.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
-import { type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
+import { englishText, type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { IdeaStats } from '@vellora/records/stats/idea-stats.ts'
@@ -28,6 +28,7 @@ import type { StepExecutor } from '../../runner/run-types.ts'
 import { AnswerRefused } from '../../runner/step-failures.ts'
 import { failingForGood, writeJson } from '../../runner/step-io.ts'
 import { makeContactSheet } from '../pictures/plates-sheet.ts'
+import { brokenRule } from './broken-rule.ts'
 
 export type StorybookTextDeps = {
   readonly ai: StepExecutor
@@ -128,9 +129,11 @@ function checkRules(script: unknown, rules: PostTextRules, { scripts }: StoryMem
   const words = readPostText(script)
   if (!words.ok) return
   const pastQuotes = scripts.map(({ quote }) => quote)
-  const broken = checkPipelineRules(words.value, rules, pastQuotes).map(
-    ({ problem, fix }) => `${problem} ${fix}`,
-  )
-  if (broken.length > 0)
-    throw new AnswerRefused(sentences(lead, 'wrote a script that breaks the rules:', ...broken), broken)
+  const broken = checkPipelineRules(words.value, rules, pastQuotes).map(brokenRule)
+  if (broken.length > 0) {
+    throw new AnswerRefused(
+      sentences(lead, 'wrote a script that breaks the rules:', ...broken),
+      broken.map(englishText),
+    )
+  }
 }

@@ -1,5 +1,7 @@
 import { writeFile } from 'node:fs/promises'
+import { HEBREW } from '@vellora/hebrew/he.ts'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import { addWords } from '@vellora/records/core/words.ts'
 import { expect, test } from 'vitest'
 import { testPost, testStep } from '../../runner/fixtures/test-recipe.ts'
 import { uploadedTextStep } from './uploaded-text-step.ts'
@@ -35,6 +37,12 @@ test('the AI is told which words to avoid, and is asked again when it uses one',
   const { result, prompts } = await writeWords('claude', '', ['Cheap bread', 'Good bread'])
   expect(result.ok).toBe(true)
   expect(prompts).toEqual(Array(2).fill(expect.stringMatching(/^Write\.\n\n.*hashtags included: "cheap"\.$/)))
+})
+
+test('what the AI may not write is said in Hebrew, too, without the advice that is for the AI', async () => {
+  addWords('he', HEBREW)
+  const { result } = await writeWords('claude', '', Array(9).fill('Cheap bread'))
+  expect(result.failed?.whyHe).toMatch(/שמסלול התוכן נמנע ממנה: \u2068"cheap"\u2069\.$/)
 })
 
 test('an AI that cannot look at pictures is not asked about a silent video', async () => {

@@ -4,7 +4,7 @@ import { checkPipelineRules, type PostTextRules } from '@vellora/records/checks/
 import { pictureText } from '@vellora/records/checks/steps/picture-and-story-checks.ts'
 import { readVersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { jsonText } from '@vellora/records/core/parsed.ts'
-import { asSentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
+import { asSentence, englishText, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { UPLOADED_TEXT_MARK } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
@@ -12,6 +12,7 @@ import { wordingOf } from '../../base/worded-error.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import { AnswerRefused } from '../../runner/step-failures.ts'
+import { brokenRule } from './broken-rule.ts'
 
 export type UploadedTextDeps = {
   readonly ai: StepExecutor
@@ -72,21 +73,23 @@ function withWordsToAvoid(step: Step, { wordsToAvoid }: PostTextRules): Step {
 function checkWords({ id }: Step, answer: unknown, rules: PostTextRules): void {
   const words = readVersionWords(answer)
   if (!words.ok) {
-    const problems = words.problems.join(' ')
     throw new AnswerRefused(
-      sentence('Step "{id}" wrote words the Upload cannot read: {problems}', { id, problems }),
+      sentence('Step "{id}" wrote words the Upload cannot read: {problems}', {
+        id,
+        problems: sentences(...words.problems),
+      }),
       words.problems,
     )
   }
   const text = { ...pictureText({ pictures: [] }, words.value), narration: words.value.description }
-  const broken = checkPipelineRules(text, rules, []).map(({ problem, fix }) => `${problem} ${fix}`)
+  const broken = checkPipelineRules(text, rules, []).map(brokenRule)
   if (broken.length > 0) {
     throw new AnswerRefused(
       sentence(`Step "{id}" wrote words that break the Pipeline's rules: {problems}`, {
         id,
         problems: sentences(...broken),
       }),
-      broken,
+      broken.map(englishText),
     )
   }
 }

@@ -1,7 +1,7 @@
 import { stat } from 'node:fs/promises'
 import { frameInput } from '@vellora/records/core/media-input.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
-import { sentence } from '@vellora/records/core/sentence.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { argv } from '../../programs/argv.ts'
 import { decodesAsPicture, probeMedia } from '../../programs/probe-media.ts'
@@ -41,7 +41,7 @@ export async function checkVideo(
   }
   if (!audio) throw new Error('The rendered video has no sound.')
   if (milliseconds(video.seconds - audio.seconds) > SOUND_SHORT_BY_SECONDS) {
-    const why = shortSound ? `: ${shortSound}` : ''
+    const why = shortSound ? sentence(': {why}', { why: asSentence(shortSound) }) : ''
     throw new ShortSound(
       sentence('The sound stops at {seconds} s but the picture runs to {end} s{why}.', {
         seconds: audio.seconds.toFixed(1),

@@ -1,4 +1,6 @@
 import { stripVTControlCharacters } from 'node:util'
+import { isText } from '@vellora/records/core/parsed.ts'
+import { type Sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { lastWords } from '../../programs/run-program.ts'
 import { outputLines } from './output-lines.ts'
@@ -29,14 +31,15 @@ export function readRemotionProgress(
 }
 
 /** What a failed render said, without its stack and short enough to show. */
-export function remotionFailure(output: string, signal: string | null): string {
+export function remotionFailure(output: string, signal: string | null): Sentence {
   const message = stripVTControlCharacters(output)
     .split(/\r?\n/)
     .filter(line => !/^\s+at /.test(line))
     .join('\n')
     .trim()
   const wasKilled = signal === 'SIGKILL' || KILLED.test(message)
-  return [withoutMiddle(message) || lastWords(output), wasKilled && KILLED_NOTE].filter(Boolean).join(' ')
+  const said = withoutMiddle(message) || lastWords(output)
+  return sentences(...[said, wasKilled ? KILLED_NOTE : ''].filter(isText))
 }
 
 function withoutMiddle(message: string): string {

@@ -1,5 +1,6 @@
 import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
+import { englishText } from '@vellora/records/core/sentence.ts'
 import type { StepProgress } from '@vellora/records/making/making-progress.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
@@ -68,7 +69,7 @@ test.each([
   ['', 'SIGKILL', /^Something stopped a program/],
   ['The encoder ended with signal SIGKILL:', null, /SIGKILL: Something stopped a program/],
 ])('a failure is told shortly (%#)', (output, signal, words) => {
-  expect(remotionFailure(output, signal)).toMatch(words)
+  expect(englishText(remotionFailure(output, signal))).toMatch(words)
 })
 
 test("the installer's render folder is used once it is whole, and never written to", async () => {
