@@ -11,6 +11,7 @@ import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { AiUsageWait, AnswerRefused, ReadAnswerRefused } from '../runner/step-failures.ts'
 import { SiteAway } from '../steps/launch-film/capture/capture-problem.ts'
 import { DRAFT, FULL, testBuild, VOICE_PRICE, wrongWords } from './fixtures/test-build.ts'
+import { endWithDraft } from './make-in-full.ts'
 import { forgetTries } from './run-folder.ts'
 import { runTakes } from './run-takes.ts'
 import { readRecordAt } from './stored-runs.ts'
@@ -166,6 +167,12 @@ describe('the winner in full', () => {
     expect(await build.run({ full: FULL, signal: quit.signal })).toMatchObject({
       fullWhy: 'The Build was stopped before the winner was made in full.',
     })
+    // Stopped again before its making process began.
+    const draft = await endWithDraft(build.folder)
+    expect([draft, (await readRecordAt(build.folder))?.outcome]).toEqual([
+      expect.objectContaining({ winner: 2, full: 'not_made' }),
+      draft,
+    ])
     const before = build.ran.length
     expect(await build.run({ full: FULL })).toMatchObject({
       kind: 'passed',

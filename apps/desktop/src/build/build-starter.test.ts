@@ -12,6 +12,7 @@ import type { PageChange } from '@vellora/records/people/live-updates.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
 import { describe, expect, test, vi } from 'vitest'
+import { createListeners } from '../base/listeners.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import { LessonsFull } from '../pipelines/lessons-source.ts'
@@ -162,6 +163,29 @@ describe('the starter', () => {
     const later = createBuildStarter(deps)
     await later.resume()
     expect(later.waits()).toEqual([])
+  })
+
+  test('waits with a cut-off Build for the sign-in to a tool that it ordered from', async () => {
+    const { deps, starter } = await testBuilds()
+    vi.mocked(deps.run).mockImplementationOnce(waitingUntilStopped())
+    const building = starter.build(START)
+    await expect.poll(() => starter.waits()[0]?.doing.kind).toBe('waiting')
+    await Promise.all([starter.stop(), building])
+    const jobs = [{ tool: 'elevenlabs', ids: { job: 'slow' }, credits: VOICE_PRICE }]
+    const journal = { steps: { voice: { state: 'running', attempts: 1, jobs } } }
+    await writeWhole(join(deps.folder, PIPELINE, 'full/journal.json'), JSON.stringify(journal))
+
+    const signedIn = vi.fn().mockResolvedValue(false)
+    const { add: onChange, emit: change } = createListeners()
+    const next = createBuildStarter({ ...deps, toolSignIns: { signedIn, onChange } })
+    await next.resume()
+    await expect
+      .poll(next.waits)
+      .toMatchObject([{ doing: { kind: 'waiting', why: 'signed_out', tool: 'elevenlabs' } }])
+    expect(deps.run).toHaveBeenCalledTimes(1)
+    signedIn.mockResolvedValue(true)
+    change()
+    await expect.poll(next.waits).toMatchObject([{ ended: { outcome: { kind: 'passed' } } }])
   })
 
   test('leaves a cut-off Build alone for somebody who is not on its Page, until its own Member is back', async () => {

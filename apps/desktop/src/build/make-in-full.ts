@@ -1,6 +1,7 @@
 import { join } from 'node:path'
 import {
   BUILD_FULL_FOLDER,
+  BUILD_RECORD,
   type BuildRecord,
   FULL_BEGUN_FROM,
   RECORD_BEFORE_FULL,
@@ -70,6 +71,15 @@ export async function winnerBeingMade(folder: string): Promise<WinnerChosen | un
   const record = valueRead(readBuildRecord(await tryReadJson(join(folder, RECORD_BEFORE_FULL))))
   const outcome = record && wonOutcomeOf(record)
   return outcome && (await isBegunFrom(folder, outcome.folder)) ? { ...record, outcome } : undefined
+}
+
+/** Ends a run that was stopped before it went on with its winner in full, which stays the draft that it is. */
+export async function endWithDraft(folder: string): Promise<WonOutcome | undefined> {
+  const chosen = await winnerBeingMade(folder)
+  if (!chosen) return undefined
+  const outcome: WonOutcome = { ...chosen.outcome, full: 'not_made', fullWhy: STOPPED }
+  await writeJson(join(folder, BUILD_RECORD), { ...chosen, outcome })
+  return outcome
 }
 
 /** A change's journal goes on from the earlier full version, so its price comes on top of what that one spent. */

@@ -32,6 +32,7 @@ import { removeAll } from './post-folders.ts'
 import { quietly } from './quietly.ts'
 import { type Beginning, prepareRunFolder, writeLine } from './run-folder.ts'
 import { addressOf, readRecordAt } from './stored-runs.ts'
+import { type ToolSignIns, waitToCollect } from './wait-to-collect.ts'
 
 export type RunningBuildsDeps = {
   /** The Builds folder. */
@@ -42,6 +43,8 @@ export type RunningBuildsDeps = {
   readonly member: () => string | undefined
   /** A Build ended and left a record. */
   readonly ended?: (start: BuildStart, record: BuildRecord) => void
+  /** Without them, no Build waits for a sign-in. */
+  readonly toolSignIns?: ToolSignIns
   readonly logger?: WarningLog
 }
 
@@ -111,6 +114,8 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
       await build.prepared
       if (await isFileOnDisk(join(job.folder, BUILD_USES_PLAN_UP))) letUsePlanUp(build)
       const signal = AbortSignal.any([stopping.signal, quitting.signal])
+      if (deps.toolSignIns)
+        await waitToCollect(job.folder, deps.toolSignIns, signal, event => onBuildEvent(build, event))
       const outcome = await deps.run(job, {
         signal,
         usesPlanUp: planUp.signal,

@@ -20,7 +20,11 @@ export function buildInProcess(making: BuildMaking): JobRunner<BuildOutcome> {
       ...watch,
       onEvent: event => isTakesEvent(event) || onEvent(event),
     })
-    return (await readRecordAt(job.folder))?.outcome ?? fail(made, 'the Build said how it ended')
+    const { outcome } = (await readRecordAt(job.folder)) ?? {}
+    if (outcome) return outcome
+    const { endWithDraft } = await import('../build/make-in-full.ts')
+    const draft = made.kind === 'stopped' ? await endWithDraft(job.folder) : undefined
+    return draft ?? fail(made, 'the Build said how it ended')
   }
 }
 

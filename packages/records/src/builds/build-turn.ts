@@ -1,15 +1,21 @@
 import { isNumber, isTime } from '../core/parsed.ts'
 import { by, oneOf, optional, type Read, readerOf } from '../core/shape.ts'
+import { isCostTool } from '../costs/cost-tools.ts'
 import { usageResumeAt } from '../making/ai/ai-usage-limits.ts'
 import { type LimitNotice, readLimitNotice } from '../making/ai/ai-use.ts'
 
-export const BUILD_WAIT_WHYS = ['post_due', 'plan_nearly_used', 'plan_out'] as const
+export const BUILD_WAIT_WHYS = ['post_due', 'plan_nearly_used', 'plan_out', 'signed_out'] as const
 
 /** The share of the Member's AI plan from which a Build leaves the rest to their Posts. */
 export const BUILD_PLAN_NEARLY_USED = 0.9
 
-/** Why a Build waits for its turn, and until when if that is known. */
-export const readBuildWait = readerOf({ why: oneOf(BUILD_WAIT_WHYS), until: optional(isTime) })
+/** Why a Build waits, and until when if that is known. */
+export const readBuildWait = readerOf({
+  why: oneOf(BUILD_WAIT_WHYS),
+  until: optional(isTime),
+  /** The paid tool that was signed out of. */
+  tool: optional(isCostTool),
+})
 export type BuildWait = Read<typeof readBuildWait>
 
 /** What a Build sends to ask whether it may go on. */

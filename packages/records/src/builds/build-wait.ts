@@ -1,4 +1,5 @@
-import { fieldsOf, isOneOf, isText, isTime, isWholePositive } from '../core/parsed.ts'
+import { type Fields, fieldsOf, isOneOf, isText, isTime, isWholePositive } from '../core/parsed.ts'
+import { isCostTool } from '../costs/cost-tools.ts'
 import { BUILD_TRIES_MAX, type BuildComputer, type PriceLine } from '../planning/build-terms.ts'
 import type { PipelineFormat } from '../posts/pipeline-format.ts'
 import type { BuildOutcome, BuildStart, SavedTerms } from './build-folder.ts'
@@ -142,13 +143,13 @@ export function startBuildView(facts: BuildFacts, at: number): BuildView {
 /** The view after an event from the making process; the same view when the event says nothing usable. */
 export function nextBuildView(view: BuildView, event: unknown, at: number): BuildView {
   if (view.ended) return view
-  const { kind, n, of, siteAway, passed, reel, why, until, outcome } = fieldsOf(event)
+  const { kind, n, of, siteAway, passed, reel, outcome } = fieldsOf(event)
   const doing = (next: BuildDoing): BuildView => ({ ...afterWait(view, at), doing: next })
   if (kind === 'ended') {
     const ended = readBuildOutcome(outcome)
     return ended ? endBuildView(view, ended, at) : view
   }
-  if (kind === 'waiting') return waitingView(view, why, until, at)
+  if (kind === 'waiting') return waitingView(view, fieldsOf(event), at)
   if (kind === 'carrying_on') {
     return view.doing.kind === 'waiting' ? doing(view.before ?? { kind: 'starting' }) : view
   }
@@ -193,11 +194,12 @@ export function stoppingBuildView(view: BuildView): BuildView {
   return view.ended ? view : { ...view, stopping: true }
 }
 
-function waitingView(view: BuildView, why: unknown, until: unknown, at: number): BuildView {
+function waitingView(view: BuildView, { why, until, tool }: Fields, at: number): BuildView {
   const doing: BuildDoing = {
     kind: 'waiting',
     ...(isOneOf(BUILD_WAIT_WHYS, why) && { why }),
     ...(isTime(until) && { until }),
+    ...(isCostTool(tool) && { tool }),
   }
   return view.doing.kind === 'waiting'
     ? { ...view, doing }

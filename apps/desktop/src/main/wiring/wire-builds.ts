@@ -40,7 +40,7 @@ export type WiredBuilds = Required<Pick<MakingNeeds, 'seedFromBuild' | 'keptForT
 /** The Builds of planned Pipelines: their results, takes and changes. */
 export function wireBuilds(
   context: WiringContext,
-  { aiAccounts, graphicsCard }: WiredAccounts,
+  { aiAccounts, graphicsCard, tools }: WiredAccounts,
   ask: AgentChatDeps['ask'],
   referenceVideos?: BuildResultsDeps['referenceVideos'],
 ): WiredBuilds {
@@ -82,6 +82,7 @@ export function wireBuilds(
     },
     logger,
     member,
+    toolSignIns: { signedIn: tools.toolSignedIn, onChange: tools.keeper.onChange },
     ended: buildEnded({ notifyWindows: pipelineId => tellBuildEnded(link, pipelineId), planning, logger }),
   })
   const results = createBuildResults({

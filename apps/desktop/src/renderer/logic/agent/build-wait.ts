@@ -1,6 +1,7 @@
 import type { BuildDoing, BuildView } from '@vellora/records/builds/build-wait.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
+import { COST_TOOL_NAMES } from '@vellora/records/costs/cost-tools.ts'
 import { BUILD_ESTIMATE_MINUTES } from '@vellora/records/planning/build-terms.ts'
 import { buildPriceWords } from './agent.ts'
 
@@ -44,6 +45,12 @@ export function buildDoingWords({ doing, stopping }: BuildView, timeWords?: Time
     case 'waiting':
       if (doing.why === 'post_due')
         return t('A Post is due, so it is made first. The Build carries on after it.')
+      if (doing.tool) {
+        return t(
+          'Something is paid for already at {tool}. Connect it in Connections, and the Build collects it and carries on by itself.',
+          { tool: COST_TOOL_NAMES[doing.tool] },
+        )
+      }
       if (doing.why === undefined) return t('Waiting. The Build carries on by itself.')
       return doing.until !== undefined && timeWords
         ? t('Waiting for your Claude plan. The Build carries on by itself: {time}.', {
