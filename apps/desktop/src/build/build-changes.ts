@@ -14,12 +14,13 @@ import {
   readChangeReply,
 } from '@vellora/records/builds/build-change.ts'
 import { buildChangesOf } from '@vellora/records/builds/build-change-kept.ts'
-import type {
-  BuildChangeSaved,
-  BuildMadeFrom,
-  BuildRecord,
-  BuildStart,
-  WonOutcome,
+import {
+  BUILD_FULL_FOLDER,
+  type BuildChangeSaved,
+  type BuildMadeFrom,
+  type BuildRecord,
+  type BuildStart,
+  type WonOutcome,
 } from '@vellora/records/builds/build-folder.ts'
 import { buildFixed, wonOutcomeOf } from '@vellora/records/builds/build-result.ts'
 import { draftEndsAt } from '@vellora/records/builds/build-rounds.ts'
@@ -144,7 +145,7 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     // A rebuild or a picked take ends in the same folder, so the record has to be the same too.
     const current = await changeableRun(start.pageId, start.pipelineId)
     const isSame = current?.folder === run.folder && sameJson(current.record, run.record)
-    const base = isSame ? baseOf(pipelineFolder, run) : undefined
+    const base = isSame ? await baseOf(pipelineFolder, run) : undefined
     if (!base) return refused('gone')
     for (const path of [base.draft, base.full ?? base.draft]) await access(join(pipelineFolder, path))
 
@@ -185,17 +186,26 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
 }
 
 /** `undefined` when one of the run's folders lies outside the Pipeline's. */
-function baseOf(
+async function baseOf(
   pipelineFolder: string,
-  { folder, record, won }: Changeable,
-): BuildChangeSaved['base'] | undefined {
+  run: Changeable,
+): Promise<BuildChangeSaved['base'] | undefined> {
+  const { folder, record, won } = run
   const winner = record.tries.find(({ n }) => n === won.winner)
   const draft = winner && insideOf(pipelineFolder, winner.folder)
   const looks = insideOf(pipelineFolder, folder)
   if (draft === undefined || looks === undefined) return undefined
-  if (won.full !== 'made') return { draft, looks }
-  const full = insideOf(pipelineFolder, won.folder)
+  const made = await fullVersionOf(run)
+  if (made === undefined) return { draft, looks }
+  const full = insideOf(pipelineFolder, made)
   return full === undefined ? undefined : { draft, full, looks }
+}
+
+/** One that was stopped half-way counts, too: what it bought is not bought again. */
+async function fullVersionOf({ folder, won }: Changeable): Promise<string | undefined> {
+  if (won.full === 'made') return won.folder
+  const { winnerBeingMade } = await import('./make-in-full.ts')
+  return (await winnerBeingMade(folder)) && join(folder, BUILD_FULL_FOLDER)
 }
 
 function refused<Problem extends string>(problem: Problem) {

@@ -21,7 +21,8 @@ import {
 } from '@vellora/records/builds/build-result.ts'
 import { recipeAsPicked, TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
 import { journalGoingOn, stepsThatFit } from '@vellora/records/builds/still-fits.ts'
-import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
+import { rounded } from '@vellora/records/core/rounding.ts'
+import { type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import { lessonsOfBuild } from '@vellora/records/lessons/lesson-drafts.ts'
 import { spentByTool } from '@vellora/records/making/repair-rounds.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
@@ -47,6 +48,7 @@ import {
   changeNumbers,
   currentRun,
   liesWithin,
+  readChangeSavedAt,
   readMadeFromAt,
   readPicturesAt,
 } from './stored-runs.ts'
@@ -99,7 +101,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     { folder: runFolder, record }: CurrentRun,
   ): Promise<BuildResult | undefined> {
     const made = record && buildResultOf(record, pipelineId, file => addressOf(deps.folder, pipelineId, file))
-    const spent = record && made?.freeDraft && (await spentInFull(runFolder, record))
+    const spent = record && made?.freeDraft && (await spentInFull(folderOf(pipelineId), runFolder, record))
     const { start } = (await readMadeFromAt(runFolder, pipelineId)) ?? {}
     const result = made && { ...made, start: start?.start, ...(spent && { spent }) }
     const reel = record && wonOutcomeOf(record)?.reel
@@ -248,13 +250,22 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
   }
 }
 
-/** What a full version cost that was not finished. A take and a change begin theirs with what was bought before. */
+/** What a full version cost that was not finished, without what a change began it with. A take's beginning is unknown. */
 async function spentInFull(
+  pipelineFolder: string,
   folder: string,
-  { take, change }: Pick<BuildRecord, 'take' | 'change'>,
+  { take }: Pick<BuildRecord, 'take'>,
 ): Promise<SpentByTool | undefined> {
-  if (take || change) return undefined
-  return readJournal(join(folder, BUILD_FULL_FOLDER)).then(spentByTool, () => undefined)
+  const base = (await readChangeSavedAt(folder))?.base.full
+  const earlier = base === undefined ? undefined : join(pipelineFolder, base)
+  // Once a change's result is kept, what it was made from is gone.
+  if (take || (earlier && !(await isFileOnDisk(join(earlier, JOURNAL_FILE))))) return undefined
+  const spentAt = (at: string) => readJournal(at).then(spentByTool, () => ({}))
+  const before = earlier ? await spentAt(earlier) : {}
+  const now = await spentAt(join(folder, BUILD_FULL_FOLDER))
+  return Object.fromEntries(
+    Object.entries(now).map(([tool, amount]) => [tool, Math.max(0, rounded(amount - spentOn(before, tool)))]),
+  )
 }
 
 /** All that nobody needs once a run's result is kept. */

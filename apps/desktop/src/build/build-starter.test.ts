@@ -280,18 +280,25 @@ test("a rebuild that cannot read the Pipeline's Recipe makes no other, and leave
   expect(vi.mocked(deps.run).mock.lastCall?.[0].start.changes).toEqual(['Warmer'])
 })
 
-test('a result that could not be made in full says what was bought for that', async () => {
-  const { build, deps, starter, results } = await testBuilds()
+test('a result that could not be made in full says what was bought for that, and its changes keep it', async () => {
+  const { build, deps, starter, results, changes, idle } = await testBuilds()
   const { costOk } = build.options
   vi.mocked(deps.run).mockImplementation((job, watch) => build.run({ ...job, ...watch, costOk, full: FULL }))
   build.when('words', (_, time) => {
-    if (time > 1) throw new PermanentStepFailure('No words.')
+    if (time === 2 || time === 4) throw new PermanentStepFailure('No words.')
   })
-  await starter.build(START)
+  await starter.build({ ...START, costOk })
   expect(await results.result(PIPELINE)).toMatchObject({
     freeDraft: true,
     spent: { elevenlabs: VOICE_PRICE },
   })
+  for (const result of [{ freeDraft: true, spent: { elevenlabs: 0 } }, { freeDraft: false }]) {
+    await changes.plan(PAGE, PIPELINE, 'Warmer')
+    expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: true })
+    await idle()
+    expect(await results.result(PIPELINE)).toMatchObject(result)
+  }
+  expect(build.paid).toEqual([VOICE_PRICE])
 })
 
 test('the result of a Post of pictures holds the address of each, and its words', async () => {

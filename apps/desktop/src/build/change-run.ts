@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import type { BuildChangeKept } from '@vellora/records/builds/build-change-kept.ts'
 import { THE_LOOK_EARLIER } from '@vellora/records/builds/build-folder.ts'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
-import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
+import { forgetLostOrder, sendBack } from '@vellora/records/making/journal/journal-changes.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/journal-file.ts'
@@ -76,7 +76,9 @@ export function startChangeFull(
       keep: graft.filter(id => ids.indexOf(id) > ids.indexOf(from)),
       problems: [],
     }
-    await writeStepJournal(copy, sendBack(graftedJournal(tried, paid, ids, firstPaid), ids, fix))
+    const journal = sendBack(graftedJournal(tried, paid, ids, firstPaid), ids, fix)
+    // Nobody is asked here about an order without an answer, and the price of ordering again was agreed to.
+    await writeStepJournal(copy, ids.reduce(forgetLostOrder, journal))
   })
 }
 
