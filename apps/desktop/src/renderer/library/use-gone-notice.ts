@@ -1,6 +1,6 @@
-import { t } from '@vellora/records/core/words.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { useEffect, useRef } from 'react'
+import { goneFromLibraryWords } from '../logic/library.ts'
 import { filingStore } from './filing/library-filing.ts'
 import type { LibraryActions } from './library-actions.ts'
 
@@ -20,9 +20,7 @@ export function useGoneNotice(
     const { assetIds = [], folderIds = [] } = filingStore.get().takenBack ?? {}
     const hasGone = (was: Opened, now: Opened, known: readonly { readonly id: string }[]) =>
       was && !now && ![...known.map(({ id }) => id), ...assetIds, ...folderIds].includes(was.id)
-    if (hasGone(folder, open.folder, read.folders))
-      say(t('That Folder is not in the Library any more.'), { failed: true })
-    else if (hasGone(asset, open.asset, read.assets))
-      say(t('That Asset is not in the Library any more. Someone may have deleted it.'), { failed: true })
+    if (hasGone(folder, open.folder, read.folders)) say(goneFromLibraryWords('folder'), { failed: true })
+    else if (hasGone(asset, open.asset, read.assets)) say(goneFromLibraryWords('asset'), { failed: true })
   })
 }

@@ -83,6 +83,12 @@ export function folderCountsLine(
   ].join(' · ')
 }
 
+export function goneFromLibraryWords(kind: 'folder' | 'asset'): string {
+  return kind === 'folder'
+    ? t('That Folder is not in the Library any more.')
+    : t('That Asset is not in the Library any more. Someone may have deleted it.')
+}
+
 /** "Photo (copy 2).jpg". `taken` holds the names in use, in lower case. */
 export function uniqueCopyName(
   name: string,

@@ -17,11 +17,20 @@ import { answered } from '../../kit/state/reader.ts'
 import { useLocalCopy } from '../../kit/state/use-local-copy.ts'
 import { useRead } from '../../kit/state/use-read.ts'
 import { KIND_ICONS } from '../../library/asset-kinds.ts'
+import { goneFromLibraryWords } from '../../logic/library.ts'
 import { folderContents, linkedAssetsView } from '../../logic/pipelines/linked-assets.ts'
 import { useOneAtATime } from '../../shared/use-one-at-a-time.ts'
 import { ReadFailed, TabGroup } from '../TabPieces.tsx'
 import { LinkPickerDialog } from './LinkPickerDialog.tsx'
-import { fittedLinks, type Links, rebasedLinks, toggledLink } from './link-edits.ts'
+import {
+  addedLinks,
+  fittedLinks,
+  hasLink,
+  type Links,
+  rebasedLinks,
+  sameLinks,
+  toggledLink,
+} from './link-edits.ts'
 import './LinkedAssets.css'
 
 type LinkedAssetsProps = {
@@ -104,11 +113,16 @@ export function LinkedAssets({
     if (!answer.ok) return answer.message
     showSaved(linked)
     closePicker()
-    onToast(
-      t('Linked assets saved for {pipelineName}. New Posts take what their Recipe needs from them.', {
-        pipelineName,
-      }),
+    const saved = t(
+      'Linked assets saved for {pipelineName}. New Posts take what their Recipe needs from them.',
+      { pipelineName },
     )
+    const gone = addedLinks(basedOn, edited).find(link => !hasLink(linked, link))
+    if (!gone) onToast(saved)
+    else {
+      const why = goneFromLibraryWords('folderId' in gone ? 'folder' : 'asset')
+      onToast(sameLinks(linked, stored) ? why : `${saved} ${why}`)
+    }
     return undefined
   }
 

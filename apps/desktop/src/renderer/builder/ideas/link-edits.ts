@@ -22,9 +22,16 @@ export function sameLinks(one: Links, other: Links): boolean {
 
 /** Makes an edit once more on what somebody else has saved since it began. */
 export function rebasedLinks(basedOn: Links, edited: Links, stored: Links): Links {
-  const has = (links: Links, link: PipelineLink) => links.some(other => keyOf(other) === keyOf(link))
-  const added = edited.filter(link => !has(basedOn, link) && !has(stored, link))
-  return [...stored.filter(link => has(edited, link) || !has(basedOn, link)), ...added]
+  const added = addedLinks(basedOn, edited).filter(link => !hasLink(stored, link))
+  return [...stored.filter(link => hasLink(edited, link) || !hasLink(basedOn, link)), ...added]
+}
+
+export function addedLinks(basedOn: Links, edited: Links): Links {
+  return edited.filter(link => !hasLink(basedOn, link))
+}
+
+export function hasLink(links: Links, link: PipelineLink): boolean {
+  return links.some(other => keyOf(other) === keyOf(link))
 }
 
 /** Drops the links to what is gone, and the left-out Assets that lie in no linked Folder. */
