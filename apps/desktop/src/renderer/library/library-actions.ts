@@ -4,7 +4,7 @@ import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { createStore } from '../kit/state/store.ts'
 import { useLocalCopy } from '../kit/state/use-local-copy.ts'
-import { itemCountWords, shortName, shownFolderName } from '../logic/library.ts'
+import { goneFromLibraryWords, itemCountWords, shortName, shownFolderName } from '../logic/library.ts'
 import {
   type ActionHost,
   type ActionState,
@@ -116,6 +116,7 @@ export function createLibraryActions(host: ActionHost) {
 
     async move(assetId: string, folderId: string) {
       const [asset, folder] = [assetOf(assetId), folderOf(folderId)]
+      if (!folder) store.set({ error: goneFromLibraryWords('folder') })
       if (!asset || !folder || asset.folderId === folderId) return false
       return runStep(
         { kind: 'move', assetId, folderId, name: asset.name },
