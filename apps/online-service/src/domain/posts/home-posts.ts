@@ -13,6 +13,7 @@ import { isOffline } from './makers.ts'
 import { makingOutlook } from './not-begun.ts'
 import { storyEndsAt } from './post-expiry.ts'
 import { isRemade } from './post-moves.ts'
+import { outcomeOn } from './post-places.ts'
 import { nextFreeSlot } from './post-slots.ts'
 import { thumbnailOf } from './post-thumbnails.ts'
 import { latestVersion, type Post, postChannels, posts, postVersions } from './posts.ts'
@@ -109,12 +110,9 @@ function publishingOn(everyPlace: readonly RowOf<typeof places>[], state: Post['
   const ticked = everyPlace
     .filter(({ included }) => included)
     .map(({ facts, ...place }) => ({ ...place, skipReason: facts.skipReason }))
-  const published = ticked.filter(place => place.state === 'published').length
-  // One that was disconnected takes no part any more.
-  const leftOut = ticked.filter(place => place.state === 'skipped' && place.skipReason === undefined).length
   return {
     reconnect: [...new Set(channelsToReconnect(ticked).map(({ platform }) => platform))],
-    ...(state === 'failed' && { outcome: { published, of: ticked.length - leftOut } }),
+    ...(state === 'failed' && { outcome: outcomeOn(everyPlace) }),
     publishNow: ticked.some(place => skippedForLogin(place) && loginWorks(place.login)),
   }
 }

@@ -10,6 +10,7 @@ import type { Service } from '../../base/service-context.ts'
 import { dropNews, type News, notify, settle } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
 import { pipelines } from '../pipelines.ts'
+import { outcomeOn } from './post-places.ts'
 import { bellTime } from './post-times.ts'
 import { latestVersion, type Post, postChannels } from './posts.ts'
 
@@ -131,9 +132,6 @@ function failureDetail(store: Store, { id, failure }: Post): Pick<News, 'detail'
   )
   if (failed[0]?.lastError) return { detail: failed[0].lastError }
   // Where a login ended, no platform says why. Without this the Post would seem to be nowhere.
-  const places = store
-    .list(postChannels, { postId: id, included: true })
-    .filter(({ state, facts }) => state !== 'skipped' || facts.skipReason !== undefined)
-  const published = places.filter(({ state }) => state === 'published').length
-  return published > 0 ? { detail: `It went out on ${published} of ${places.length} Channels.` } : {}
+  const { published, of } = outcomeOn(store.list(postChannels, { postId: id }))
+  return published > 0 ? { detail: `It went out on ${published} of ${of} Channels.` } : {}
 }

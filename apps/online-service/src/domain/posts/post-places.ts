@@ -35,6 +35,17 @@ export function isOut({ state }: Place): boolean {
   return state === 'publishing' || state === 'processing_on_tiktok' || state === 'published'
 }
 
+/** On how many Channels a Post is out. One that was disconnected takes no part any more. */
+export function outcomeOn(rows: readonly Pick<PostChannelRow, 'included' | 'state' | 'facts'>[]) {
+  const takingPart = rows.filter(
+    ({ included, state, facts }) => included && (state !== 'skipped' || facts.skipReason !== undefined),
+  )
+  return {
+    published: takingPart.filter(({ state }) => state === 'published').length,
+    of: takingPart.length,
+  }
+}
+
 /** Each Channel once, also where a Story goes out beside the Post. */
 export function channelRefs(places: readonly Place[]): readonly ChannelRef[] {
   const platforms = new Map(places.map(({ channel }) => [channel.id, channel.platform]))
