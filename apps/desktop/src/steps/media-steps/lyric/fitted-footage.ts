@@ -29,22 +29,23 @@ const WHAT = 'Making the footage the size of the picture'
 
 /**
  * Puts stretches of videos one after another, each covering the frame. Each is made by a run of its own: one run that
- * opens dozens of 4K videos at once needs more memory than most computers have.
+ * opens dozens of 4K videos at once needs more memory than most computers have. One that comes again is made once.
  */
 export async function makeFittedFootage(
   { ffmpeg, ffprobe }: FfmpegPrograms,
   { stretches, size, output, folder, signal, report }: FittedFootage,
 ): Promise<void> {
   const run = { signal, timeoutMs: TIMEOUT_MS }
+  const different = [...new Set(stretches)]
   const reports = inParts(
     report,
-    stretches.map(({ seconds }) => seconds),
+    different.map(({ seconds }) => seconds),
   )
   const pieces = join(folder, 'pieces')
-  const made: string[] = []
+  const made = new Map<Stretches[number], string>()
   try {
     await emptyFolder(pieces)
-    for (const [place, stretch] of stretches.entries()) {
+    for (const [place, stretch] of different.entries()) {
       const name = `${place}.mp4`
       const piece = join(pieces, name)
       const { video } = await probeMedia(ffprobe, stretch.file, { signal })
@@ -53,10 +54,11 @@ export async function makeFittedFootage(
         progress: ffmpegProgress(reports[place], stretch.seconds, WHAT),
       })
       // A recording that holds one picture for long may have no frame in a stretch.
-      if ((await probeMedia(ffprobe, piece, { signal })).video) made.push(name)
+      if ((await probeMedia(ffprobe, piece, { signal })).video) made.set(stretch, `file ${name}`)
     }
     const list = join(pieces, 'list.txt')
-    await writeWhole(list, ['ffconcat version 1.0', ...made.map(name => `file ${name}`), ''].join('\n'))
+    const files = stretches.flatMap(stretch => made.get(stretch) ?? [])
+    await writeWhole(list, ['ffconcat version 1.0', ...files, ''].join('\n'))
     await runToEnd(
       WHAT,
       ffmpeg,

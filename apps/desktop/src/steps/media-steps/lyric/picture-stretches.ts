@@ -24,7 +24,7 @@ export function picturesStretches(
   )
 }
 
-/** One stretch of one video, of the longest one when none lasts that long. Too short a video starts again. */
+/** One stretch of one video, of the longest one when none lasts that long. Of too short a video it comes again. */
 export function oneTake(
   seed: string,
   videos: readonly [FootageVideo, ...FootageVideo[]],
@@ -33,8 +33,8 @@ export function oneTake(
   const [longest] = videos.toSorted((one, other) => other.seconds - one.seconds)
   const video = videos.find(({ seconds }) => seconds >= wanted) ?? longest ?? videos[0]
   const from = Math.floor(seedShare(`${seed}:${video.name}`) * Math.max(0, video.seconds - wanted))
-  const seconds = Math.min(wanted, video.seconds)
-  return Array.from({ length: Math.ceil(wanted / seconds) }, () => ({ ...video, from, seconds }))
+  const stretch = { ...video, from, seconds: Math.min(wanted, video.seconds) }
+  return Array.from({ length: Math.ceil(wanted / stretch.seconds) }, () => stretch)
 }
 
 /** Short stretches spread over a long video; one stretch of a video that is hardly longer than its share. */
