@@ -51,10 +51,11 @@ export function Slides({
   const container = useRef<HTMLElement>(null)
   const last = useRef<{ readonly ready: boolean; readonly view: unknown }>(undefined)
   const isPainted = useRef(false)
+  const mayMove = isPainted.current && Object.is(last.current?.view, view)
   // The page still shows the items as they were before this update. Until it has shown any, nothing is measured: that
   // would hold up their first picture.
-  const before = isPainted.current ? placesIn(container.current) : NOWHERE
-  const buttonsBefore = buttonPlaces(othersChange && isPainted.current ? container.current : null)
+  const before = mayMove ? placesIn(container.current) : NOWHERE
+  const buttonsBefore = buttonPlaces(othersChange && mayMove ? container.current : null)
 
   useLayoutEffect(() => {
     const frame = requestAnimationFrame(() => {
