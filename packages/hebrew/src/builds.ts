@@ -43,6 +43,14 @@ export const HEBREW_BUILDS: WordTable = {
   'Made with free tools only.': 'נוצר בכלים חינמיים בלבד.',
   'The full version could not be made this time. Your Posts are made in full.':
     'הגרסה המלאה לא נוצרה הפעם. הפוסטים שלכם נוצרים במלואם.',
+  "The Build's time ran out before the winner could be made in full.":
+    'הזמן של הבנייה נגמר לפני שהגרסה המלאה הוכנה.',
+  'The Build was stopped before the winner was made in full.': 'הבנייה נעצרה לפני שהגרסה המלאה הוכנה.',
+  "Making it in full would cost more than the price that was OK'd.":
+    'הגרסה המלאה הייתה עולה יותר מהמחיר שאושר.',
+  '{tool} has too little left to pay for the full version.':
+    'ב-{tool} לא נשאר מספיק כדי לשלם על הגרסה המלאה.',
+  'Vellora is not signed in to {tool} any more.': 'Vellora כבר לא מחוברת ל-{tool}.',
   'Spent on the full version: {words}.': 'על הגרסה המלאה הוצאו: {words}.',
   'Nothing needed fixing.': 'לא היה צריך לתקן דבר.',
   "Vellora fixed {count} things on the way, so you don't have to.": {

@@ -290,6 +290,7 @@ test('a result that could not be made in full says what was bought for that, and
   await starter.build({ ...START, costOk })
   expect(await results.result(PIPELINE)).toMatchObject({
     freeDraft: true,
+    fullWhy: 'No words.',
     spent: { elevenlabs: VOICE_PRICE },
   })
   for (const result of [{ freeDraft: true, spent: { elevenlabs: 0 } }, { freeDraft: false }]) {

@@ -8,10 +8,14 @@ import {
   readBuildRecord,
   type WonOutcome,
 } from '@vellora/records/builds/build-folder.ts'
-import { wonOutcomeOf } from '@vellora/records/builds/build-result.ts'
+import { FULL_NOT_MADE, wonOutcomeOf } from '@vellora/records/builds/build-result.ts'
 import { draftEndsAt } from '@vellora/records/builds/build-rounds.ts'
 import { valueRead } from '@vellora/records/core/parsed.ts'
+import { asSentence, englishText, type Sentence, sentence } from '@vellora/records/core/sentence.ts'
+import { COST_TOOL_NAMES } from '@vellora/records/costs/cost-tools.ts'
 import { type ApprovedTotals, spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
+import type { ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
+import { whyInHebrew } from '@vellora/records/making/stop-reason.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import { readIfThere } from '../files/read-if-there.ts'
 import { writeWhole } from '../files/write-atomically.ts'
@@ -24,10 +28,9 @@ import { startChangeFull } from './change-run.ts'
 import { keepWithBought } from './keep-bought.ts'
 import { copyPostFolder, idsOf, removeAll } from './post-folders.ts'
 
-const TIME_RAN_OUT = "The Build's time ran out before the winner could be made in full."
-const STOPPED = 'The Build was stopped before the winner was made in full.'
-const OVER_THE_PRICE = "Making it in full would cost more than the price that was OK'd."
-const NOT_MADE = 'The winner could not be made in full.'
+const TIME_RAN_OUT = asSentence("The Build's time ran out before the winner could be made in full.")
+const STOPPED = asSentence('The Build was stopped before the winner was made in full.')
+const OVER_THE_PRICE = asSentence("Making it in full would cost more than the price that was OK'd.")
 
 /** A Build's record once its best try is chosen. */
 export type WinnerChosen = BuildRecord & { readonly outcome: WonOutcome }
@@ -36,7 +39,7 @@ export type WinnerChosen = BuildRecord & { readonly outcome: WonOutcome }
 export async function makeInFull(run: BuildRun, chosen: WinnerChosen): Promise<WonOutcome> {
   const { draft, full, time, signal } = run
   const { outcome } = chosen
-  const notMade = (fullWhy: string): WonOutcome => ({ ...outcome, full: 'not_made', fullWhy })
+  const notMade = (why: Sentence) => withoutFull(outcome, why)
   const firstPaid = fullFrom(draft.steps, full.steps)
   if (firstPaid === undefined) return outcome
   if (time.halted.aborted) return notMade(signal.aborted && time.why() !== 'time' ? STOPPED : TIME_RAN_OUT)
@@ -60,7 +63,10 @@ export async function makeInFull(run: BuildRun, chosen: WinnerChosen): Promise<W
   )
   if (result.ok) return { ...outcome, folder, ...(await reelIn(folder, full.steps)), full: 'made' }
   if (signal.aborted) return notMade(STOPPED)
-  return notMade(result.waitingCostApproval ? OVER_THE_PRICE : (result.failed?.why ?? NOT_MADE))
+  if (result.waitingCostApproval) return notMade(OVER_THE_PRICE)
+  if (result.paused) return notMade(toolStopped(result.paused))
+  const { why: fullWhy = FULL_NOT_MADE, whyHe: fullWhyHe } = result.failed ?? {}
+  return { ...outcome, full: 'not_made', fullWhy, fullWhyHe }
 }
 
 /**
@@ -77,9 +83,20 @@ export async function winnerBeingMade(folder: string): Promise<WinnerChosen | un
 export async function endWithDraft(folder: string): Promise<WonOutcome | undefined> {
   const chosen = await winnerBeingMade(folder)
   if (!chosen) return undefined
-  const outcome: WonOutcome = { ...chosen.outcome, full: 'not_made', fullWhy: STOPPED }
+  const outcome = withoutFull(chosen.outcome, STOPPED)
   await writeJson(join(folder, BUILD_RECORD), { ...chosen, outcome })
   return outcome
+}
+
+function withoutFull(outcome: WonOutcome, why: Sentence): WonOutcome {
+  return { ...outcome, full: 'not_made', fullWhy: englishText(why), fullWhyHe: whyInHebrew(why) }
+}
+
+function toolStopped({ kind, tool }: ToolPause): Sentence {
+  const values = { tool: COST_TOOL_NAMES[tool] }
+  return kind === 'credits'
+    ? sentence('{tool} has too little left to pay for the full version.', values)
+    : sentence('Vellora is not signed in to {tool} any more.', values)
 }
 
 /** A change's journal goes on from the earlier full version, so its price comes on top of what that one spent. */

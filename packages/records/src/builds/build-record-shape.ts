@@ -54,6 +54,7 @@ const WON = {
   /** Whether the winner was made once more with the tools that cost money. */
   full: oneOf(['not_needed', 'not_made', 'made']),
   fullWhy: ifGiven(isString),
+  fullWhyHe: ifGiven(isString),
   stillWrong: isTextList,
   offered: wholeListOf(readOffer),
   aiSteps: isCount,

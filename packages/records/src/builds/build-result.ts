@@ -12,6 +12,9 @@ import type { BuildAsked, BuildMadeFrom, BuildRecord, BuildStart, WonOutcome } f
 import { type BuildOffer, type StillWrongLine, stillWrongLines } from './build-rounds.ts'
 import { type FreshTail, withFreshTail } from './fresh-tail.ts'
 
+/** For a full version that says nothing of why it was not made. */
+export const FULL_NOT_MADE = 'The winner could not be made in full.'
+
 /** What a Member is shown when a Build has ended with a try to show. */
 export type BuildResult = Pick<BuildStart, 'start'> & {
   readonly pipelineId: string
@@ -24,6 +27,9 @@ export type BuildResult = Pick<BuildStart, 'start'> & {
   readonly pictures?: readonly { readonly address: string; readonly says?: string | undefined }[]
   /** The winner could not be made once more with the paid tools, so the reel is a free draft. */
   readonly freeDraft: boolean
+  /** Why not, and the same in Hebrew. */
+  readonly fullWhy?: string
+  readonly fullWhyHe?: string
   /** What that was stopped at had cost by then. */
   readonly spent?: SpentByTool
   readonly fixed: readonly Repair[]
@@ -74,6 +80,7 @@ export function buildResultOf(
     ...(minutes !== undefined && { minutes }),
     ...(reel !== undefined && { reel }),
     freeDraft: won.fullWhy !== undefined,
+    ...(won.fullWhy !== FULL_NOT_MADE && { fullWhy: won.fullWhy, fullWhyHe: won.fullWhyHe }),
     fixed: buildFixed(record),
     stillWrong,
     stillWrongLines: linesOf(record, won),
