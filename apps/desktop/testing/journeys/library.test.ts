@@ -49,7 +49,10 @@ test('a Viewer browses a long Library while the rest of it is read, and is offer
   const vellora = await launchVellora({ as: 'lina', prepare: ({ service }) => addLoaves(service.inside()) })
   const { page } = vellora
   const rest = await page.evaluateHandle(delayWholeLibrary)
+  // Home takes no files, and the browser would open them in a window of its own.
+  await vellora.drop(page.locator('h1'), [write(vellora, 'a.txt', 'a')])
   await openLibrary(page, 'Hollow Bakery')
+  expect(await windowCount(page)).toBe(1)
   await card(page, 'Loaf 0').click()
   await page.locator('.lib-sheet', { hasText: 'Loaf 0' }).waitFor()
   await page.getByRole('searchbox').fill('First firing')
@@ -74,6 +77,12 @@ test('a Viewer browses a long Library while the rest of it is read, and is offer
   await page.keyboard.press('Tab')
   await page.locator('.lib-folder button:focus').waitFor()
 })
+
+async function windowCount(page: Page) {
+  const browser = await page.context().browser()?.newBrowserCDPSession()
+  const targets = await browser?.send('Target.getTargets')
+  return targets?.targetInfos.filter(({ type }) => type === 'page').length
+}
 
 /** More than the Library asks for first, and newer than all that the demo has. */
 function addLoaves(service: Service) {
