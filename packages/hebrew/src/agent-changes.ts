@@ -44,7 +44,8 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   "This computer's settings could not be changed.": 'אי אפשר היה לשנות את ההגדרות של המחשב הזה.',
   '{done} of {total} were changed. Undo puts them back.': 'שונו {done} מתוך {total}. ביטול מחזיר אותן.',
   'Clips from Snipwell is set': 'קליפים מ-Snipwell הוגדרו',
-  'Vellora takes Clips from {folder} for {pipeline}.': 'Vellora לוקחת קליפים מ-{folder} עבור ״{pipeline}״.',
+  'Vellora takes Clips from {folder} for {pipeline}.':
+    'Vellora לוקחת קליפים מ-\u2066{folder}\u2069 עבור ״{pipeline}״.',
   'Clips from Snipwell is off': 'קליפים מ-Snipwell כבויים',
   'Vellora no longer takes Clips from a folder on this computer.':
     'Vellora כבר לא לוקחת קליפים מתיקייה במחשב הזה.',

@@ -171,7 +171,7 @@ export const HEBREW_CHANNELS: WordTable = {
 
   // The X posts of a month
   '{who} used all its X posts this month. X Posts wait{until}. The other Channels keep posting.':
-    '{who} ניצל את כל הפוסטים ל-X של החודש. פוסטים ל-X מחכים{until}. שאר הערוצים ממשיכים לפרסם.',
+    '{who}: כל הפוסטים ל-X של החודש נוצלו. פוסטים ל-X מחכים{until}. שאר הערוצים ממשיכים לפרסם.',
   'This Page': 'העמוד הזה',
   ' for the 1st': ' ל-1 בחודש',
   ' for {until}': ' עד {until}',

@@ -158,7 +158,7 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
     'קישורים למספר תמונות שונה ממה ש-Vellora ביקשה',
   "the online service's storage": 'האחסון של השירות המקוון',
   'send part {part} of {what} {to}': 'לשלוח את {what}',
-  'links that do not add up to {file}': 'קישורים שלא מסתכמים ל{file}',
+  'links that do not add up to {file}': 'קישורים שלא מכסים את {file}',
   "send the Post's video": 'לשלוח את הסרטון של הפוסט',
   "send the Post's pictures": 'לשלוח את התמונות של הפוסט',
   "send the Post's Reel": 'לשלוח את הריל של הפוסט',

@@ -138,7 +138,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'Vellora cannot find the Handoff folder on your computer, so no Clips are being taken.':
     'Vellora לא מוצאת את תיקיית ההעברה במחשב שלכם, ולכן לא נלקחים קליפים.',
   'Vellora cannot find the Handoff folder on your computer ({detail}), so no Clips are being taken. They are taken again when it is there.':
-    'Vellora לא מוצאת את תיקיית ההעברה במחשב שלכם ({detail}), ולכן לא נלקחים קליפים. כשהתיקייה תחזור, הם יילקחו שוב.',
+    'Vellora לא מוצאת את תיקיית ההעברה במחשב שלכם (\u2066{detail}\u2069), ולכן לא נלקחים קליפים. כשהתיקייה תחזור, הם יילקחו שוב.',
   'Clips from Snipwell stopped: its Pipeline is gone. Choose another in Settings.':
     'הקליפים מ-Snipwell נעצרו: מסלול התוכן שלהם כבר לא קיים. בחרו מסלול אחר בהגדרות.',
   '{by} asked for changes to {post}.': 'התבקשו שינויים ב{post} על ידי \u2066{by}\u2069.',
@@ -173,7 +173,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   '{post} was not published. {problem}': '{post} לא פורסם. {problem}',
   '{post} reached its Slot{slot} and was not published.{problem}':
     'המשבצת של {post} הגיעה{slot}, והוא לא פורסם.{problem}',
-  ' Its Slot was {slot}.': ' המשבצת שלו הייתה {slot}.',
+  ' Its Slot was {slot}.': ' המשבצת שלו הייתה: {slot}.',
   '{post} did not publish.{problem}': '{post} לא פורסם.{problem}',
   'Sign in to your Tool Account on Connections to keep making Posts.':
     'התחברו לחשבון הכלי שלכם במסך החיבורים כדי להמשיך ליצור פוסטים.',

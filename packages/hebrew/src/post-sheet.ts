@@ -490,7 +490,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Vellora did not take the Lesson back': 'Vellora לא ביטלה את הלקח',
   'That is the most that can be changed at once.': 'אי אפשר לשנות יותר מזה בבת אחת.',
   'What Vellora kept': 'מה Vellora השאירה',
-  'Put back': 'החזרה',
+  'Put back': { by: 'sense', when: { card: 'הוחזר' }, other: 'החזרה' },
   'Cut out': 'חיתוך',
   'Make it again this way': 'יצירה מחדש כך',
   'More in this clip': 'עוד בקליפ הזה',

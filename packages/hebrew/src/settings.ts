@@ -36,7 +36,7 @@ export const HEBREW_SETTINGS: WordTable = {
   'Your ChatGPT account': 'חשבון ChatGPT שלכם',
   '{name} still says it is not signed in. If you closed the terminal, press Sign in to open it again.':
     '{name} עדיין מדווח שאינו מחובר. אם הטרמינל נסגר, לחיצה על התחברות תפתח אותו שוב.',
-  '{pipeline}, from {folder}': '״{pipeline}״, מתוך {folder}',
+  '{pipeline}, from {folder}': '״{pipeline}״, מתוך \u2066{folder}\u2069',
   'Not set': 'לא הוגדר',
   'menu bar': 'שורת התפריטים',
   tray: 'מגש המערכת',

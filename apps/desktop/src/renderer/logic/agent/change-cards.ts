@@ -120,7 +120,7 @@ export function computerSettingsCardWords(
     ...(onlyLineDone(lines) ?? { doneTitle: t('Settings changed'), doneSub: summary('to') }),
     open: isMaking ? t('Open Members') : t('Open Settings'),
     screen: isMaking ? 'members' : 'settings',
-    undoneTitle: t('Put back'),
+    undoneTitle: t('Put back', { sense: 'card' }),
     undoneSub: summary('from'),
     failed: isMaking ? t('The switch did not change') : t("This computer's settings could not be changed."),
     partial: (done, total) => t('{done} of {total} were changed. Undo puts them back.', { done, total }),

@@ -5,6 +5,7 @@ import { CHECKS } from '@vellora/records/checks/checks.ts'
 import { checkReasonLine } from '@vellora/records/checks/words/check-reason-words.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { choiceName } from '@vellora/records/making/manual/manual-card-text.ts'
 import type {
   CardField,
   ManualCard,
@@ -94,13 +95,19 @@ function foundIn(checks: ManualCard['checks']): readonly string[] {
 }
 
 function textsOf(field: CardField): readonly ShownText[] {
-  if (field.kind !== 'captions') return [{ label: t(field.label), text: fieldText(field) }]
+  if (field.kind !== 'captions') return [{ label: t(field.label), text: textOf(field) }]
   return AGENT_CAPTION_PLATFORMS.flatMap(platform => {
     const written = field.value[platform]
     if (!written) return []
     const text = [written.caption, asHashtags(written.hashtags)].filter(Boolean).join('\n')
     return [{ label: captionLabel(platform, 'caption'), text }]
   })
+}
+
+/** As Manual making shows it. */
+function textOf(field: CardField): string {
+  if (field.kind === 'choice') return choiceName(field.value)
+  return field.kind === 'shown' ? t(field.value) : fieldText(field)
 }
 
 /** The platforms often have the same words. */
