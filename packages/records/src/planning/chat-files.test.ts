@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { chatFilesLine, droppedFolders, readChatFiles } from './chat-files.ts'
+import { assetTypeOfFileName } from '../library/asset-file-types.ts'
+import { chatFilesLine, droppedFiles, droppedFolders, readChatFiles } from './chat-files.ts'
 
 const FILE = { assetId: 'a', name: 'a "b".png', type: 'image', folderId: 'f', folderName: 'Shots' } as const
 
@@ -16,4 +17,22 @@ test('the agent is told of the files, and the Folders but the Brand are used', (
   expect(droppedFolders([{ files: [brand, FILE] }, {}, { files: [FILE] }])).toEqual([
     { id: 'f', name: 'Shots' },
   ])
+})
+
+test("a song that comes after a Pipeline was made takes the earlier one's place, with what came along", () => {
+  const message = (...names: readonly string[]) => ({
+    files: names.map(name => ({ ...FILE, assetId: name, name, type: assetTypeOfFileName(name) })),
+  })
+  const card = (kind: string) => ({ plan: { proposals: [{ decision: { kind } }] } })
+  const first = message('Bird.mp3', 'Bird.txt', 'Us.mp4')
+  const namesOf = (...messages: Parameters<typeof droppedFiles>[0]) =>
+    droppedFiles(messages).map(({ name }) => name)
+  expect(namesOf(first, card('accepted'), message('Tree.mp3', 'Tree.txt'))).toEqual([
+    'Us.mp4',
+    'Tree.mp3',
+    'Tree.txt',
+  ])
+  const all = ['Bird.mp3', 'Bird.txt', 'Us.mp4', 'Tree.txt']
+  expect(namesOf(first, card('accepted'), message('Tree.txt'))).toEqual(all)
+  expect(namesOf(first, card('dropped'), message('Tree.txt'))).toEqual(all)
 })

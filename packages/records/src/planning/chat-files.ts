@@ -21,6 +21,13 @@ const readChatFile = readerOf({
 })
 export type ChatFile = Read<typeof readChatFile>
 
+type MessageWithFiles = {
+  readonly files?: readonly ChatFile[]
+  readonly plan?: {
+    readonly proposals?: readonly { readonly decision?: { readonly kind: string } }[]
+  }
+}
+
 /** What a file is called in a line for an AI. */
 export const CHAT_FILE_KIND_WORDS: Readonly<Record<AssetType, string>> = {
   image: 'picture',
@@ -47,11 +54,18 @@ export function chatFilesLine(files: readonly ChatFile[]): string {
   return `(With this message the Member dropped ${count} into the chat, now in the Library: ${list.join('; ')}.)`
 }
 
-/** The files that came with a chat's messages. */
-export function droppedFiles(
-  messages: readonly { readonly role: string; readonly files?: readonly ChatFile[] }[],
-): readonly ChatFile[] {
-  return messages.flatMap(({ files = [] }) => files)
+/**
+ * The files that came with a chat's messages, as its next Pipeline may use them. A song that came since a card was
+ * accepted takes the place of the earlier one, and so do the lyrics and the videos that came along.
+ */
+export function droppedFiles(messages: readonly MessageWithFiles[]): readonly ChatFile[] {
+  const made = messages.findLastIndex(({ plan }) =>
+    plan?.proposals?.some(({ decision }) => decision?.kind === 'accepted'),
+  )
+  const filesOf = (part: readonly MessageWithFiles[]) => part.flatMap(({ files = [] }) => files)
+  const [earlier, since] = [filesOf(messages.slice(0, made + 1)), filesOf(messages.slice(made + 1))]
+  const types = since.map(({ type }) => type)
+  return [...earlier.filter(({ type }) => !types.includes('audio') || !types.includes(type)), ...since]
 }
 
 /** A chat's files as the Library has them now. Edited words are another Asset in the old one's place. */
