@@ -189,9 +189,7 @@ function ChannelFacts({
       {channelTileFacts(channel, now, timeZone).map(({ label, value }) => (
         <div key={label}>
           <dt>{label}</dt>
-          <dd title={value} dir="auto">
-            {value}
-          </dd>
+          <dd title={value}>{value}</dd>
         </div>
       ))}
     </dl>

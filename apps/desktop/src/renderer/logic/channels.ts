@@ -58,10 +58,12 @@ export function channelTileFacts(
   timeZone: string,
 ): readonly { readonly label: string; readonly value: string }[] {
   const when = (at: string) => homeSlotLabel(at, now, timeZone)
+  // Several Latin names in a row would else be read from the other end than the list.
+  const names = pipelines.map(({ name }) => `\u2068${name}\u2069`).join(', ')
   return [
     { label: t('Last'), value: lastPublishedAt ? when(lastPublishedAt) : t('Not yet') },
     { label: t('Next'), value: next ? `${when(next.at)} · ${next.pipeline}` : t('Nothing scheduled') },
-    { label: t('Pipelines'), value: pipelines.map(({ name }) => name).join(', ') || t('None') },
+    { label: t('Pipelines'), value: names || t('None') },
   ]
 }
 
