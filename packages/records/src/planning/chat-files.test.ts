@@ -19,20 +19,20 @@ test('the agent is told of the files, and the Folders but the Brand are used', (
   ])
 })
 
-test("a song that comes after a Pipeline was made takes the earlier one's place, with what came along", () => {
+test("a song that comes after a card was decided takes the earlier one's place, with what came along", () => {
   const message = (...names: readonly string[]) => ({
     files: names.map(name => ({ ...FILE, assetId: name, name, type: assetTypeOfFileName(name) })),
   })
-  const card = (kind: string) => ({ plan: { proposals: [{ decision: { kind } }] } })
+  const card = (decision?: object) => ({ plan: { proposals: [{ decision }] } })
   const first = message('Bird.mp3', 'Bird.txt', 'Us.mp4')
   const namesOf = (...messages: Parameters<typeof droppedFiles>[0]) =>
-    droppedFiles(messages).map(({ name }) => name)
-  expect(namesOf(first, card('accepted'), message('Tree.mp3', 'Tree.txt'))).toEqual([
-    'Us.mp4',
-    'Tree.mp3',
-    'Tree.txt',
-  ])
-  const all = ['Bird.mp3', 'Bird.txt', 'Us.mp4', 'Tree.txt']
-  expect(namesOf(first, card('accepted'), message('Tree.txt'))).toEqual(all)
-  expect(namesOf(first, card('dropped'), message('Tree.txt'))).toEqual(all)
+    droppedFiles(messages)
+      .map(({ name }) => name)
+      .join()
+  const tree = message('Tree.mp3', 'Tree.txt')
+  const dropped = card({ kind: 'dropped' })
+  expect(namesOf(first, dropped, tree, dropped, {})).toBe('Us.mp4,Tree.mp3,Tree.txt')
+  expect(namesOf(first, dropped, message('Tree.txt'))).toBe('Bird.mp3,Bird.txt,Us.mp4,Tree.txt')
+  expect(namesOf(message('We.mp4'), dropped, first)).toBe('We.mp4,Bird.mp3,Bird.txt,Us.mp4')
+  expect(namesOf(first, card(), tree)).toBe('Bird.mp3,Bird.txt,Us.mp4,Tree.mp3,Tree.txt')
 })

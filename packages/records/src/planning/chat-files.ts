@@ -23,9 +23,7 @@ export type ChatFile = Read<typeof readChatFile>
 
 type MessageWithFiles = {
   readonly files?: readonly ChatFile[]
-  readonly plan?: {
-    readonly proposals?: readonly { readonly decision?: { readonly kind: string } }[]
-  }
+  readonly plan?: { readonly proposals?: readonly { readonly decision?: unknown }[] }
 }
 
 /** What a file is called in a line for an AI. */
@@ -56,16 +54,19 @@ export function chatFilesLine(files: readonly ChatFile[]): string {
 
 /**
  * The files that came with a chat's messages, as its next Pipeline may use them. A song that came since a card was
- * accepted takes the place of the earlier one, and so do the lyrics and the videos that came along.
+ * accepted or passed on takes the place of the earlier one, and so do the lyrics and the videos that came along.
  */
 export function droppedFiles(messages: readonly MessageWithFiles[]): readonly ChatFile[] {
-  const made = messages.findLastIndex(({ plan }) =>
-    plan?.proposals?.some(({ decision }) => decision?.kind === 'accepted'),
-  )
-  const filesOf = (part: readonly MessageWithFiles[]) => part.flatMap(({ files = [] }) => files)
-  const [earlier, since] = [filesOf(messages.slice(0, made + 1)), filesOf(messages.slice(made + 1))]
-  const types = since.map(({ type }) => type)
-  return [...earlier.filter(({ type }) => !types.includes('audio') || !types.includes(type)), ...since]
+  const spans: ChatFile[][] = [[]]
+  for (const { files = [], plan } of messages) {
+    if (plan?.proposals?.some(({ decision }) => decision)) spans.push([])
+    spans.at(-1)?.push(...files)
+  }
+  return spans.reduce((earlier, since) => {
+    const isOtherSong = [earlier, since].every(files => files.some(({ type }) => type === 'audio'))
+    const came = since.map(({ type }) => type)
+    return [...earlier.filter(({ type }) => !isOtherSong || !came.includes(type)), ...since]
+  })
 }
 
 /** A chat's files as the Library has them now. Edited words are another Asset in the old one's place. */
