@@ -9,6 +9,7 @@ import { gettingStartedText, helpAnswers } from '@vellora/records/help/help.ts'
 import { checkFilmFades } from '@vellora/records/launch-film/film-checks.ts'
 import { stoppedReason, translated } from '@vellora/records/making/failure-words.ts'
 import { manualPaidMore } from '@vellora/records/making/manual/manual-paid.ts'
+import { costNeedWords } from '@vellora/records/making/paid/cost-approval.ts'
 import { type CostWait, costWaitWhy } from '@vellora/records/making/paid/cost-wait.ts'
 import { makingStoppedLine, manualStopWords, whyInLanguage } from '@vellora/records/making/stop-reason.ts'
 import { fitReason, sheetChecks } from '@vellora/records/post-sheet/check-sheet.ts'
@@ -147,6 +148,7 @@ test.each<[string, () => string]>([
   ['of a change of the agent', () => stoppedReason(sentence('{a} {b}', { a: { form: THROWN }, b: 1 }))],
   ['making a Post by hand', () => manualStopWords(makingStoppedLine('Voice', THROWN))],
   ['of a cost', () => costWaitWhy(COST_WAIT)],
+  ['of a cost in the bell', () => costNeedWords('3 more plates · 4.5 credits')],
   [
     'on the button of a cost by hand',
     () =>

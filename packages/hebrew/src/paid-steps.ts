@@ -18,7 +18,7 @@ export const HEBREW_PAID_STEPS: WordTable = {
   'these plates': 'התמונות האלה',
   'a presenter video of about {seconds} seconds': 'סרטון עם מגיש, באורך של כ-{seconds} שניות',
   '1 more plate': 'תמונה אחת נוספת',
-  '{count} more plates': 'עוד {count} תמונות',
+  '{number} more plates': 'עוד {number} תמונות',
 
   // What may have been charged
   '{name} may have {did} and charged for the {what}.': {
