@@ -31,14 +31,21 @@ import { stepPlayedFileOf, stepPlayedOf } from './step-played.ts'
 /** A larger output is shown by its name and size. */
 const READ_MAX_BYTES = 2_000_000
 const KB = 1024
+type PostFiles = Pick<OpenPost, 'folder'> & { readonly record: Pick<OpenPost['record'], 'uploaded'> }
+
 const EMPTY_CARD: ManualCard = { fields: [], file: null }
 
 /** What a made step wrote. Never fails: what cannot be read falls back to a line about the file. */
-export async function cardOf(post: OpenPost, step: Step): Promise<ManualCard> {
+export async function cardOf(post: PostFiles, step: Step): Promise<ManualCard> {
   const output = pathIn(post, step.writes)
   const status = await stat(output).catch(() => undefined)
   if (!status) return EMPTY_CARD
-  if (status.isDirectory()) return folderCard(post, step, output)
+  const pictures = await stepPicturesOf(post, step)
+  if (pictures) {
+    const count = pictures.length
+    return { fields: [], file: tn(count, '{count} picture', '{count} pictures', { count }), pictures }
+  }
+  if (status.isDirectory()) return folderCard(step, output)
   const written = status.size <= READ_MAX_BYTES ? await tryReadJson(output) : undefined
   const card =
     (await uploadedCardOf(post, step, written)) ??
@@ -51,12 +58,7 @@ export async function cardOf(post: OpenPost, step: Step): Promise<ManualCard> {
   return { fields: [], file: `${basename(file)} · ${sizeText(size)}`, ...(played && { played }) }
 }
 
-async function folderCard(post: OpenPost, step: Step, folder: string): Promise<ManualCard> {
-  const pictures = await stepPicturesOf(post, step)
-  if (pictures) {
-    const count = pictures.length
-    return { fields: [], file: tn(count, '{count} picture', '{count} pictures', { count }), pictures }
-  }
+async function folderCard(step: Step, folder: string): Promise<ManualCard> {
   const reel = fieldsOf(await tryReadJson(join(folder, PICTURE_REEL_FILES.manifest)))
   if (reel.made === false && isString(reel.reason)) {
     return {
@@ -74,7 +76,7 @@ async function folderCard(post: OpenPost, step: Step, folder: string): Promise<M
   }
 }
 
-async function resultCard(post: OpenPost, step: Step, written: unknown): Promise<ManualCard | undefined> {
+async function resultCard(post: PostFiles, step: Step, written: unknown): Promise<ManualCard | undefined> {
   if (step.kind === 'check') {
     const checks = valueRead(parseChecksReport(written))
     return checks && { ...EMPTY_CARD, checks }
@@ -93,7 +95,7 @@ function resultFields(step: Step, result: StepAnswer): readonly CardField[] {
 }
 
 /** A script's card begins with the idea that it tells. */
-async function ideaBehind(post: OpenPost, { settings, reads }: Step): Promise<readonly CardField[]> {
+async function ideaBehind(post: PostFiles, { settings, reads }: Step): Promise<readonly CardField[]> {
   const brief = reads?.[0]
   if (settings.storybook !== 'script' || brief === undefined) return []
   const { idea } = fieldsOf(await tryReadJson(pathIn(post, brief)))
@@ -114,7 +116,7 @@ function withLanesFollowed({ settings }: Step, fields: readonly CardField[]): re
 }
 
 async function uploadedCardOf(
-  post: OpenPost,
+  post: PostFiles,
   { id }: Step,
   written: unknown,
 ): Promise<ManualCard | undefined> {
@@ -124,7 +126,7 @@ async function uploadedCardOf(
 }
 
 /** What was said in a clip, and what is planned for it. */
-async function talkingCardOf(post: OpenPost, step: Step, written: unknown): Promise<ManualCard | undefined> {
+async function talkingCardOf(post: PostFiles, step: Step, written: unknown): Promise<ManualCard | undefined> {
   const { settings, reads } = step
   if (settings.action === TALKING_WORDS_ACTION && Array.isArray(written)) return transcriptCard(written)
   const wordsFile = settings.talking === TALKING_PLAN_MARK ? reads?.[0] : undefined
@@ -134,7 +136,7 @@ async function talkingCardOf(post: OpenPost, step: Step, written: unknown): Prom
   return plan && { fields: talkingPlanFields(resultFields(step, written), plan, heard), file: null }
 }
 
-async function videoCard(post: OpenPost, written: unknown): Promise<ManualCard | undefined> {
+async function videoCard(post: PostFiles, written: unknown): Promise<ManualCard | undefined> {
   const info = valueRead(readClipInfo(written))
   if (!info) return undefined
   const size = sizeText(info.bytes)
