@@ -150,6 +150,8 @@ export const HEBREW_CHECKS: WordTable = {
   music: 'מוזיקה',
   'The {name} has no sound.': 'אין צליל ב{name}.',
   'Make the {name} again.': 'ליצור את ה{name} מחדש.',
+  'The {what} cannot be opened (it may be damaged or cut short).':
+    'אי אפשר לפתוח את ה{what} (אולי הקובץ פגום או נקטע).',
   'The {name} is silent all through.': 'ה{name} שקטה לכל אורכה.',
   'The {name} goes silent for {seconds} s.': 'ה{name} משתתקת ל-{seconds} שנ׳.',
   'The {name} is clipped: it hits full scale for {seconds} s.':

@@ -213,19 +213,19 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
   "Vellora does not have the promo's video code on this computer, so it cannot make the video here yet.":
     'קוד הווידאו של הפרומו לא נמצא במחשב הזה, ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון.',
   "Vellora does not have the Lyric motion Example's video code on this computer, so it cannot make the video here yet.":
-    'קוד הווידאו של הדוגמה Lyric motion לא נמצא במחשב הזה, ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון.',
+    'קוד הווידאו של סרטוני המילים לא נמצא במחשב הזה, ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון.',
   "Hollowfern's video code on this computer is not complete (a file it starts from is missing),":
     'קוד הווידאו של Hollowfern במחשב הזה חלקי (חסר קובץ שהוא מתחיל ממנו),',
   "The promo's video code on this computer is not complete (a file it starts from is missing),":
     'קוד הווידאו של הפרומו במחשב הזה חלקי (חסר קובץ שהוא מתחיל ממנו),',
   "The Lyric motion Example's video code on this computer is not complete (a file it starts from is missing),":
-    'קוד הווידאו של הדוגמה Lyric motion במחשב הזה חלקי (חסר קובץ שהוא מתחיל ממנו),',
+    'קוד הווידאו של סרטוני המילים במחשב הזה חלקי (חסר קובץ שהוא מתחיל ממנו),',
   "Remotion, the program that makes the video, is not installed with Hollowfern's video code on this computer,":
     'Remotion, התוכנה שיוצרת את הסרטון, לא מותקנת עם קוד הווידאו של Hollowfern במחשב הזה,',
   "Remotion, the program that makes the video, is not installed with the promo's video code on this computer,":
     'Remotion, התוכנה שיוצרת את הסרטון, לא מותקנת עם קוד הווידאו של הפרומו במחשב הזה,',
   "Remotion, the program that makes the video, is not installed with the Lyric motion Example's video code on this computer,":
-    'Remotion, התוכנה שיוצרת את הסרטון, לא מותקנת עם קוד הווידאו של הדוגמה Lyric motion במחשב הזה,',
+    'Remotion, התוכנה שיוצרת את הסרטון, לא מותקנת עם קוד הווידאו של סרטוני המילים במחשב הזה,',
   'The caption font on this computer is not complete (its file is missing),':
     'גופן הכתוביות במחשב הזה חלקי (חסר הקובץ שלו),',
   "The caption font is not installed with Hollowfern's video code on this computer,":
@@ -234,12 +234,12 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
     'ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון של Raradevir.',
   'so Vellora cannot make the promo video here yet.': 'ולכן Vellora עוד לא יכולה ליצור כאן את סרטון הפרומו.',
   'so Vellora cannot make the Lyric motion video here yet.':
-    'ולכן Vellora עוד לא יכולה ליצור כאן את הסרטון של Lyric motion.',
+    'ולכן Vellora עוד לא יכולה ליצור כאן את סרטון המילים.',
   'so Vellora cannot make {video}. Installing Vellora again puts its files back.':
     'ולכן Vellora לא יכולה ליצור את {video}. התקינו את Vellora מחדש כדי להחזיר את הקבצים.',
   'the Raradevir video': 'הסרטון של Raradevir',
   'the promo video': 'סרטון הפרומו',
-  'the Lyric motion video': 'הסרטון של Lyric motion',
+  'the Lyric motion video': 'סרטון המילים',
   'The browser Vellora draws videos in is not on this computer (its file is missing), {cannot}':
     'הדפדפן ש-Vellora מציירת בו סרטונים לא נמצא במחשב הזה (הקובץ שלו חסר), {cannot}',
   'The prebuilt video code on this computer is not complete (a file it starts from is missing), {cannot}':
