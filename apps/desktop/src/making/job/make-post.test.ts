@@ -125,6 +125,28 @@ test('a test Post without an Upload step hands in what its steps made, a page wr
   ])
 })
 
+test('a test Post has time for a fix, however soon another Post is due', async () => {
+  const step = { name: 'Step', settings: { schema: { type: 'object' } }, reads: [] }
+  const steps = [
+    { ...step, id: 'words', kind: 'ai', prompt: 'Write.', writes: 'words/words.json' },
+    { ...step, id: 'checks', kind: 'check', writes: 'checks/report.json' },
+  ]
+  const problems = [{ step: 'words', problem: 'Dull.', fix: 'Liven it up.' }]
+  const ran: string[] = []
+  const write: StepExecutor = async ({ id }, { output }) => {
+    const passed = ran.push(id) > 2
+    await writeFile(
+      output,
+      JSON.stringify({ passed, checks: [{ check: 1, name: 'Words', passed, problems }] }),
+    )
+  }
+  const { make } = await testMaking(
+    { trial: true, deadline: inMinutes(1), recipe: { version: 3, steps } },
+    { executors: async () => ({ ai: write, check: write }) },
+  )
+  expect([await make(), ran]).toEqual([{ kind: 'handed_in' }, ['words', 'checks', 'words', 'checks']])
+})
+
 test('a Post that is not given the start has none of its steps made, and asks again soon', async () => {
   const { make, reports, ran } = await testMaking(TRIAL)
   reports.begin.mockRejectedValueOnce(REFUSED)

@@ -156,7 +156,8 @@ function runOptions(
     typedCaptions: post.typedCaptions,
     lastWords: post.lastWords,
     costApproval: { approved, creditCaps: post.creditCaps },
-    ...(slotAt > deps.clock.now() && { slotAt }),
+    // A test Post never goes out: its deadline only tells when it is its turn.
+    ...(!post.trial && slotAt > deps.clock.now() && { slotAt }),
     ...(deps.freeSteps && { freeSteps: deps.freeSteps(post, recipe) }),
     ...orderAgainOf(post),
     ...progressOf(job, recipe),
