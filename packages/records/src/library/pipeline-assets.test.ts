@@ -63,8 +63,8 @@ test.each([
   [
     ['a/A.mp3', 'a/B.mp3', 'a/b.txt', 'a/x.txt', 'c/v.mp4'],
     [
-      ['A.mp3', 'b.txt', ['v.mp4'], false],
-      ['B.mp3', 'x.txt', ['v.mp4'], false],
+      ['A.mp3', 'x.txt', ['v.mp4'], false],
+      ['B.mp3', 'b.txt', ['v.mp4'], false],
     ],
   ],
   [['a/song.mp3', 'b/words.txt', 'c/v.mp4'], [['song.mp3', 'words.txt', ['v.mp4'], true]]],

@@ -73,14 +73,19 @@ function pairsOf(
   return [{ song: firstTrack, lyrics: firstLyrics }]
 }
 
-/** The lyrics of the same name, else the next ones; the last serve every song that is left. */
+/** The lyrics of the same name, else the next ones that no song is called like; the last serve every song that is left. */
 function pairsInFolder(assets: readonly LibraryAsset[]): readonly LyricPair[] {
-  let left = assets.filter(isLyricsFile)
-  return assets.filter(isTrack).flatMap(song => {
-    const lyrics = left.find(({ name }) => stemOf(name) === stemOf(song.name)) ?? left[0]
-    if (!lyrics) return []
-    if (left.length > 1) left = left.filter(each => each !== lyrics)
-    return [{ song, lyrics }]
+  const songs = assets.filter(isTrack)
+  const lyrics = assets.filter(isLyricsFile)
+  const songNames = new Set(songs.map(({ name }) => stemOf(name)))
+  const unnamed = lyrics.filter(({ name }) => !songNames.has(stemOf(name)))
+  let left = unnamed.length > 0 ? unnamed : lyrics
+  return songs.flatMap(song => {
+    const named = lyrics.find(({ name }) => stemOf(name) === stemOf(song.name))
+    const [next, ...others] = left
+    if (!named && others.length > 0) left = others
+    const own = named ?? next
+    return own ? [{ song, lyrics: own }] : []
   })
 }
 
