@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { leavesOut, linksAsset, type PipelineLink } from '@vellora/records/library/library-use.ts'
 import type { LibraryView, LibraryViewAsset } from '@vellora/records/library/library-view.ts'
 import { failedAnswer, wordingOf } from '../base/worded-error.ts'
+import { decodedText } from '../files/decoded-text.ts'
 import { inScratchFolder } from '../files/work-folders.ts'
 import type { AssetLinkSource, LibraryViewSource } from '../library-cache/library-source.ts'
 import type { LibraryUpload } from '../library-cache/library-upload.ts'
@@ -98,20 +99,7 @@ async function previewOf({ status, headers, body }: Response): Promise<TextPrevi
   }
   const bytes = Buffer.concat(chunks).subarray(0, TEXT_PREVIEW_BYTES)
   const cut = Math.max(size, received) > bytes.length
-  return { text: decodeText(bytes, cut), cut }
-}
-
-/** UTF-16 by its byte-order mark, else UTF-8, else the Hebrew Windows code page. */
-function decodeText(bytes: Uint8Array, isCut: boolean): string {
-  const [first, second] = bytes
-  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
-  if (first === 0xfe && second === 0xff) return new TextDecoder('utf-16be').decode(bytes)
-  try {
-    // A stream may end inside a character.
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes, { stream: isCut })
-  } catch {
-    return new TextDecoder('windows-1255').decode(bytes)
-  }
+  return { text: decodedText(bytes, cut), cut }
 }
 
 async function uploadText(

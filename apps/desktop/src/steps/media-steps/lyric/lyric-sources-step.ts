@@ -14,7 +14,7 @@ import { parseLyrics } from '@vellora/records/footage/lyric/lyrics.ts'
 import { withoutTimes } from '@vellora/records/footage/lyric/timed-lyrics.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { WordedError, wordingOf } from '../../../base/worded-error.ts'
-import { withoutBom } from '../../../files/json-file.ts'
+import { decodedText } from '../../../files/decoded-text.ts'
 import { moveOver, remove } from '../../../files/move-and-remove.ts'
 import { emptyFolder } from '../../../files/work-folders.ts'
 import { writeWhole } from '../../../files/write-atomically.ts'
@@ -120,13 +120,13 @@ export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
 
 /** A lyrics file's text, and its lines. `name` is what a failure calls the file. */
 export async function readLyrics({ name, file }: NamedFile) {
-  const written = await readFile(file, 'utf8').catch((cause: unknown) => {
+  const written = await readFile(file).catch((cause: unknown) => {
     throw new WordedError(
       sentence('Cannot read the lyrics ({name}): {problem}', { name, problem: asSentence(wordingOf(cause)) }),
       { cause },
     )
   })
-  const text = withoutTimes(withoutBom(written))
+  const text = withoutTimes(decodedText(written))
   return { text, lines: usable(parseLyrics(text), sentence('The lyrics ({name}) cannot be used:', { name })) }
 }
 

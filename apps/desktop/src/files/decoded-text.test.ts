@@ -1,0 +1,11 @@
+import { expect, test } from 'vitest'
+import { decodedText } from './decoded-text.ts'
+
+test.each([
+  ['I’m', [0x49, 0x92, 0x6d]],
+  ['שיר', [0xf9, 0xe9, 0xf8]],
+  ['שיר', [...Buffer.from('\uFEFFשיר')]],
+  ['שיר', [...Buffer.from('\uFEFFשיר', 'utf16le')]],
+])('%s is read however its editor saved it (%#)', (text, bytes) => {
+  expect(decodedText(Uint8Array.from(bytes))).toBe(text)
+})
