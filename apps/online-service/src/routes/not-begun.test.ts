@@ -42,6 +42,8 @@ async function pickedUp(by: PickUp = 'autopilot') {
     ...{ service, passTime, pipeline, begun, waiting, other, begin, pickUp },
     save: (what: string, json: object, method = 'POST') =>
       call(method, `/pages/${pageId}/pipelines/${pipeline.id}/${what}`, json),
+    move: ({ id }: Post, at: string) =>
+      call('POST', `/pages/${pageId}/posts/${id}/move`, { at, platform: null }),
     /** Its state, and the platforms that it goes to. */
     seen(post: Post) {
       const rows = service.store.list(postChannels, { postId: post.id })
@@ -68,6 +70,15 @@ test.each<[string, PickUp, (picked: PickedUp) => Promise<{ readonly status: numb
     'person',
     ({ save, service }) => save('end-date', { endsOn: dayInZone(service.now(), ZONE) }),
     'gone',
+  ],
+  [
+    'last day, past which it had been moved,',
+    'person',
+    async ({ save, move, waiting }) => {
+      await move(waiting, '2099-01-01T12:00:00.000Z')
+      return save('end-date', { endsOn: dayInZone(waiting.slotAt, ZONE) })
+    },
+    'creating instagram',
   ],
   ['Autonomy', 'autopilot', approveFirst, 'unclaimed instagram'],
   [

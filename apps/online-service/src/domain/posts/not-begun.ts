@@ -92,8 +92,9 @@ function follow(service: Service, pipeline: Pipeline, post: Post): void {
   const { store } = service
   const goesOut = () => tickedPlaces(store, post.id).length > 0
   const plan = slotPlanOf(store, pipeline)
-  const goesOutAt = Date.parse(publishingTime(post))
-  if (isPastEndDate(pipeline.endsOn, goesOutAt, plan.pageTimeZone)) removePost(service, post)
+  // Somebody may have moved it past the last day: it goes out then all the same.
+  const plannedFor = Math.min(Date.parse(post.slotAt), Date.parse(publishingTime(post)))
+  if (isPastEndDate(pipeline.endsOn, plannedFor, plan.pageTimeZone)) removePost(service, post)
   else if (!isStillAgreed(post, pipeline)) letGo(service, post)
   else {
     const wentOut = goesOut()
