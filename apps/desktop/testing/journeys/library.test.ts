@@ -240,7 +240,8 @@ async function videoIsPlayedSavedRenamedAndDeleted(vellora: Vellora) {
   await page.getByRole('radio', { name: /^Music/, checked: true }).waitFor()
   await page.keyboard.press('Shift+Tab')
   await page.locator('button:focus', { hasText: 'Move here' }).waitFor()
-  await button(page, 'Cancel').click()
+  await page.keyboard.press('Shift+Tab')
+  await page.keyboard.press('Space')
 
   await button(page, 'Rename').click()
   await page.getByLabel('Asset name').fill('Oven/dawn.mp4')

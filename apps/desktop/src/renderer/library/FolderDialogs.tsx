@@ -120,6 +120,8 @@ export function FolderOptions({
   useEffect(() => {
     const dialog = group.current?.closest<HTMLElement>('[role="dialog"]')
     function onKeyDown(event: KeyboardEvent) {
+      // There it is a press, and not the next letter of a name.
+      if (event.key === ' ' && event.target instanceof HTMLButtonElement) return
       const radios = [...(group.current?.querySelectorAll<HTMLElement>('[type="radio"]:enabled') ?? [])]
       focusTyped(event, radios, radio => radio.closest('label')?.querySelector('b')?.textContent)?.click()
     }
