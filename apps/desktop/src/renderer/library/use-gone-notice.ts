@@ -20,7 +20,7 @@ export function useGoneNotice(
     const { assetIds = [], folderIds = [] } = filingStore.get().takenBack ?? {}
     const hasGone = (was: Opened, now: Opened, known: readonly { readonly id: string }[]) =>
       was && !now && ![...known.map(({ id }) => id), ...assetIds, ...folderIds].includes(was.id)
-    if (hasGone(folder, open.folder, read.folders)) say(goneFromLibraryWords('folder'), { failed: true })
-    else if (hasGone(asset, open.asset, read.assets)) say(goneFromLibraryWords('asset'), { failed: true })
+    if (hasGone(folder, open.folder, read.folders)) say(goneFromLibraryWords('folder'))
+    else if (hasGone(asset, open.asset, read.assets)) say(goneFromLibraryWords('asset'))
   })
 }
