@@ -86,3 +86,19 @@ test.skipIf(NO_SHELL_SCRIPTS).each([
     expect(statSync(seen).mode & 0o777).toBe(0o600)
   },
 )
+
+test.skipIf(NO_SHELL_SCRIPTS)(
+  'an address reaches the browser also where files of pages open in an editor',
+  async () => {
+    const asked = standInProgram(
+      'xdg-mime',
+      'case "$3" in text/html) echo editor.desktop;; *) echo browser.desktop;; esac',
+    )
+    onTestFinished(asked.remove)
+    const opener = standInProgram('xdg-open', 'echo "$*" >"$HERE/opened"')
+    onTestFinished(opener.remove)
+    const address = 'https://tool.example/?state=1'
+    await createAddresses('linux', async () => undefined, tmpdir).open(address)
+    expect(opener.wrote('opened')).toBe(`${address}\n`)
+  },
+)

@@ -15,13 +15,14 @@ const READ_WITHIN_MS = 60_000
 
 /**
  * Writes pages that lead a browser on to an address, for this account alone: the command line of the browser names the
- * page, and every account can read command lines. They are gone after a minute, and when Vellora ends.
+ * page, and every account can read command lines. They are gone after a minute, and when Vellora ends. Where files of
+ * pages open in something else than the browser, such as an editor, the address itself is returned.
  */
 export function createLeadingPages(dataFolder: () => string): (address: string) => Promise<string> {
   const emptied = new Map<string, Promise<void>>()
 
-  async function folderForPages() {
-    const folder = join((await ownFolderOfSnap()) ?? dataFolder(), 'vellora-opens')
+  async function folderForPages(browser: string) {
+    const folder = join(ownFolderOfSnap(browser) ?? dataFolder(), 'vellora-opens')
     if (!emptied.has(folder)) {
       // A run that was killed may have left some.
       emptied.set(folder, discard(folder))
@@ -33,17 +34,24 @@ export function createLeadingPages(dataFolder: () => string): (address: string) 
   }
 
   return async address => {
-    const page = join(await folderForPages(), `${randomUUID()}.html`)
+    const [opener = '', browser] = await Promise.all(['text/html', 'x-scheme-handler/https'].map(programFor))
+    if (browser && browser !== opener) return address
+    const page = join(await folderForPages(opener), `${randomUUID()}.html`)
     await writeFile(page, leadingTo(address), { mode: 0o600 })
     setTimeout(() => void discard(page), READ_WITHIN_MS).unref()
     return page
   }
 }
 
+/** The name of the program that opens a type of file or address; empty when the desktop can't say. */
+async function programFor(type: string): Promise<string> {
+  const asked = await run('xdg-mime', ['query', 'default', type]).catch(() => undefined)
+  return asked?.stdout.trim() ?? ''
+}
+
 /** A browser from the snap store may not read hidden folders, where our data lies, nor /tmp. It has a folder of its own. */
-async function ownFolderOfSnap(): Promise<string | undefined> {
-  const asked = await run('xdg-mime', ['query', 'default', 'text/html']).catch(() => undefined)
-  const snap = /^([a-z\d-]+)_.+\.desktop$/.exec(asked?.stdout.trim() ?? '')?.[1]
+function ownFolderOfSnap(browser: string): string | undefined {
+  const snap = /^([a-z\d-]+)_.+\.desktop$/.exec(browser)?.[1]
   return snap && join(homedir(), 'snap', snap, 'common')
 }
 
