@@ -99,7 +99,7 @@ async function previewOf({ status, headers, body }: Response): Promise<TextPrevi
   }
   const bytes = Buffer.concat(chunks).subarray(0, TEXT_PREVIEW_BYTES)
   const cut = Math.max(size, received) > bytes.length
-  return { text: decodedText(bytes, cut), cut }
+  return { text: decodedText(bytes, { isCut: cut }), cut }
 }
 
 async function uploadText(

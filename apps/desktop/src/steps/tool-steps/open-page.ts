@@ -7,6 +7,7 @@ import { createBrotliDecompress, createUnzip } from 'node:zlib'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { WordedError } from '../../base/worded-error.ts'
+import { decodedText } from '../../files/decoded-text.ts'
 
 export type PageLimits = { readonly timeoutMs: number; readonly maxBytes: number }
 
@@ -52,6 +53,9 @@ const DECODERS: ReadonlyMap<string | undefined, () => Transform> = new Map([
   ['deflate', createUnzip],
   ['br', createBrotliDecompress],
 ])
+
+/** How a page names its encoding, in a header or at its start. */
+const CHARSET = /charset\s*=\s*["']?([\w-]+)/i
 
 /** Opens a public web page. Every address on the way is checked first, and one time limit covers it all. */
 export async function openPage(
@@ -147,7 +151,10 @@ async function readText(page: IncomingMessage, maxBytes: number, signal: AbortSi
     size += piece.length
     if (size >= maxBytes) break
   }
-  return new TextDecoder().decode(Buffer.concat(pieces).subarray(0, maxBytes))
+  const bytes = Buffer.concat(pieces).subarray(0, maxBytes)
+  const [, encoding] =
+    CHARSET.exec(page.headers['content-type'] ?? '') ?? CHARSET.exec(bytes.toString('latin1', 0, 1024)) ?? []
+  return decodedText(bytes, { isCut: true, otherwise: encoding ?? 'utf-8' })
 }
 
 /** Whether an address is one of the internet, and not of this computer or its network. */

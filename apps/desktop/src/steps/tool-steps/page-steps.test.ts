@@ -75,6 +75,17 @@ test('a page is unpacked, cut at its limit, and asked for without the name in it
   expect(await fetch(origin.replace('//', '//ann:secret@'), new AbortController().signal)).toHaveLength(1000)
 })
 
+test.each([
+  ['text/html; charset=windows-1255', '', Buffer.from([0xec, 0xe7, 0xed])],
+  ['text/html', '<meta charset="windows-1255">', Buffer.from([0xec, 0xe7, 0xed])],
+  ['text/html; charset=iso-8859-1', '', Buffer.from('לחם')],
+])('a page sent as %s that begins with "%s" is read as it is written', async (type, start, words) => {
+  const { get } = await site((_, response) =>
+    response.writeHead(200, { 'content-type': type }).end(Buffer.concat([Buffer.from(start), words])),
+  )
+  expect(await get('/')).toBe(`${start}לחם`)
+})
+
 test("a page that only this computer's proxy finds is asked for through it, and a private one is not", async () => {
   const asked: unknown[] = []
   const { origin } = await site(({ url, headers }, response) => {
