@@ -82,7 +82,7 @@ function planningReply(
     reply,
     format.stage === 'chosen' ? { format: format.format, ideas: !launch } : { ideas: false },
   )
-  const dropped = droppedFolders(messages.filter(message => message.role === 'person'))
+  const dropped = droppedFolders(messages)
   const read = readPlanningReply(text, {
     facts,
     roundsAsked: roundsAsked(messages),

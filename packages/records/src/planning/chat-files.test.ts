@@ -21,7 +21,13 @@ test('the agent is told of the files, and the Folders but the Brand are used', (
 
 test("a song that comes after a card was decided takes the earlier one's place, with what came along", () => {
   const message = (...names: readonly string[]) => ({
-    files: names.map(name => ({ ...FILE, assetId: name, name, type: assetTypeOfFileName(name) })),
+    files: names.map(name => ({
+      ...FILE,
+      assetId: name,
+      name,
+      type: assetTypeOfFileName(name),
+      folderId: names.join(),
+    })),
   })
   const card = (decision?: object) => ({ plan: { proposals: [{ decision }] } })
   const first = message('Bird.mp3', 'Bird.txt', 'Us.mp4')
@@ -35,4 +41,8 @@ test("a song that comes after a card was decided takes the earlier one's place, 
   expect(namesOf(first, dropped, message('Tree.txt'))).toBe('Bird.mp3,Bird.txt,Us.mp4,Tree.txt')
   expect(namesOf(message('We.mp4'), dropped, first)).toBe('We.mp4,Bird.mp3,Bird.txt,Us.mp4')
   expect(namesOf(first, card(), tree)).toBe('Bird.mp3,Bird.txt,Us.mp4,Tree.mp3,Tree.txt')
+  expect(droppedFolders([message('Bird.mp3', 'Bird.txt'), dropped, tree])).toHaveLength(1)
+
+  const logo = message('Logo.png', 'Bird.mp3')
+  expect(namesOf(logo, dropped, message('Shop.png', 'Tree.mp3'))).toBe('Logo.png,Shop.png,Tree.mp3')
 })

@@ -65,7 +65,8 @@ export function droppedFiles(messages: readonly MessageWithFiles[]): readonly Ch
   return spans.reduce((earlier, since) => {
     const isOtherSong = [earlier, since].every(files => files.some(({ type }) => type === 'audio'))
     const came = since.map(({ type }) => type)
-    return [...earlier.filter(({ type }) => !isOtherSong || !came.includes(type)), ...since]
+    const stays = ({ type }: ChatFile) => !isOtherSong || type === 'image' || !came.includes(type)
+    return [...earlier.filter(stays), ...since]
   })
 }
 
@@ -80,12 +81,12 @@ export function filesNow(files: readonly ChatFile[], { assets }: LibraryContents
   })
 }
 
-/** The Folders into which a chat's files went. Every Pipeline uses the Brand as it is. */
+/** The Folders into which those files went. Every Pipeline uses the Brand as it is. */
 export function droppedFolders(
-  messages: readonly { readonly files?: readonly ChatFile[] }[],
+  messages: readonly MessageWithFiles[],
 ): readonly { readonly id: string; readonly name: string }[] {
   const folders = new Map<string, string>()
-  for (const { folderId, folderName } of messages.flatMap(({ files = [] }) => files)) {
+  for (const { folderId, folderName } of droppedFiles(messages)) {
     const isBrand = isBrandFolder(folderName)
     if (!isBrand && !folders.has(folderId)) folders.set(folderId, folderName)
   }
