@@ -1,3 +1,6 @@
+import { ignoreKeyPresses } from '../presses/late-key.ts'
+import { LATE_PRESS_MS } from '../presses/late-press.ts'
+
 /**
  * The same control of the other items in its list: those after it, and then those before it, the nearest first. To be
  * asked while the control's item is still there.
@@ -24,11 +27,15 @@ export function drawnFor(focusKey: string): readonly HTMLElement[] {
   return [...document.querySelectorAll<HTMLElement>(`[data-focus-key="${CSS.escape(focusKey)}"]`)]
 }
 
-/** Focuses the first that takes it. Nothing moves under a pointer. */
+/**
+ * Focuses the first that takes it. Nothing moves under a pointer, and a second press that was meant for the control
+ * before does nothing here.
+ */
 export function focusOneOf(controls: readonly HTMLElement[]): void {
   for (const control of controls) {
     control.focus({ preventScroll: true })
     if (document.activeElement !== control) continue
+    ignoreKeyPresses(control, performance.now() + LATE_PRESS_MS)
     if (control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' })
     return
   }

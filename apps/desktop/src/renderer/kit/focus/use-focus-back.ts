@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useLeaving } from '../motion/Presence.tsx'
+import { ignoreKeyPresses } from '../presses/late-key.ts'
 import { drawnAnew, focusOneOf, nextAlike } from './next-alike.ts'
 
 /** Two presses of Enter that are no further apart are meant as one. */
@@ -32,7 +33,8 @@ export function useFocusBack(
     before.focus({ preventScroll: true })
     // The card of a Post that was approved or deleted has gone, or is on its way out.
     if (document.activeElement !== before) focusOneOf([...drawnAnew(before), ...alike])
-    if (enteredAt.current !== undefined) ignoreEnter(before, enteredAt.current + DOUBLE_ENTER_MS)
+    // The second half of a double Enter would press what opened the thing that the first half closed.
+    if (enteredAt.current !== undefined) ignoreKeyPresses(before, enteredAt.current + DOUBLE_ENTER_MS)
   })
 
   useEffect(() => {
@@ -46,18 +48,4 @@ export function useFocusBack(
       giveBack()
     }
   }, [leaving])
-}
-
-/** The second half of a double Enter would press what opened the thing that the first half closed. */
-function ignoreEnter(element: HTMLElement, until: number): void {
-  const over = new AbortController()
-  element.addEventListener(
-    'keydown',
-    event => {
-      // The time of the press itself: a busy window gets its events late.
-      if (event.timeStamp > until) over.abort()
-      else if (event.key === 'Enter') event.preventDefault()
-    },
-    { signal: over.signal },
-  )
 }
