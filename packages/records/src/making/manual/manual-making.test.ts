@@ -91,6 +91,16 @@ test('a step whose output is gone is made again, and nothing before a paid step 
   expect(view({ journal: finished, outputs: all }, ...all).next).toEqual({ kind: 'finish' })
 })
 
+test('what an order without an answer may have cost is said once its step is not being made any more', () => {
+  const ordering = { tool: 'elevenlabs', price: 14 } as const
+  const journal = {
+    steps: Object.fromEntries([['voice', { state: 'failed', attempts: 1, ordering } as const]]),
+    perhapsSpent: { elevenlabs: 6 },
+  }
+  expect(view({ journal }).perhaps).toEqual({ elevenlabs: 20 })
+  expect(view({ journal, running: 'voice' }).perhaps).toEqual({ elevenlabs: 6 })
+})
+
 test('a step that failed says why, and whether its Maker stopped it', () => {
   const journal = { steps: Object.fromEntries([['constructor', { state: 'failed', attempts: 1 } as const]]) }
   expect(view({ journal }).next).toMatchObject({ kind: 'failed', error: 'It did not finish.' })

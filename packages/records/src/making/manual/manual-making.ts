@@ -12,8 +12,10 @@ import {
   isCapTool,
   isCostTool,
 } from '../../costs/cost-tools.ts'
+import { addSpent, type SpentByTool } from '../../costs/spent-by-tool.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
 import { isUploadAction } from '../../steps/upload-step.ts'
+import { unansweredCost } from '../journal/journal-changes.ts'
 import { isStepFinished, type JournalEntry, type StepJournal } from '../journal/step-journal.ts'
 import { spentOnTool } from '../paid/cost-approval.ts'
 import type { ManualRecord } from './manual-record.ts'
@@ -82,6 +84,8 @@ export type ManualMakingView = {
   /** The finish counts as a step. */
   readonly progress: { readonly oked: number; readonly total: number }
   readonly spent: readonly ManualSpend[]
+  /** What may have been paid besides, for orders that were never answered. */
+  readonly perhaps: SpentByTool
 }
 
 /** The steps that the Maker goes through; uploading is what finishes the Post. */
@@ -141,12 +145,21 @@ export function manualMakingView(facts: ManualMakingFacts): ManualMakingView {
     next: nextOf(views[frontier]),
     progress: { oked: frontier, total: steps.length + 1 },
     spent: manualSpent(journal, creditCaps),
+    perhaps: manualPerhaps(facts),
   }
 }
 
 /** The step that is to be made now without anybody's press. */
 export function shouldMakeNow({ next }: ManualMakingView, running: string | undefined): string | undefined {
   return next.kind === 'making' && running === undefined ? next.step : undefined
+}
+
+/** The order of a step that is being made may still be answered. */
+function manualPerhaps({ journal, running }: ManualMakingFacts): SpentByTool {
+  return Object.entries(journal.steps).reduce((sum, [id, { ordering, jobs = [] }]) => {
+    const cost = ordering && id !== running ? unansweredCost(ordering, jobs) : 0
+    return ordering && cost > 0 ? addSpent(sum, ordering.tool, cost) : sum
+  }, journal.perhapsSpent ?? {})
 }
 
 function standingOf(step: ManualStep, facts: ManualMakingFacts): StepStanding {

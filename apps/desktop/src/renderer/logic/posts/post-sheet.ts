@@ -4,6 +4,7 @@ import { checkReasonLine } from '@vellora/records/checks/words/check-reason-word
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t } from '@vellora/records/core/words.ts'
+import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { postSheetSlot } from '@vellora/records/post-sheet/post-sheet-times.ts'
@@ -105,7 +106,7 @@ export function versionRow(
     label: `v${version.number}`,
     title: versionTitle(version),
     detail: [dayAndTime(version.createdAt, now, zone), ...versionCost(version, hasStopped)].join(' · '),
-    perhaps: perhapsCost(version),
+    perhaps: perhapsCost(version.perhapsSpent, { besides: true }),
   }
 }
 
@@ -117,14 +118,26 @@ export function spentSoFarLines({
   const { spent = {}, perhaps = {} } = soFar ?? unfinished ?? {}
   const words = joinedWithAnd(spentLines(spent))
   if (words !== '') {
-    const more = perhapsCost({ perhapsSpent: perhaps })
+    const more = perhapsCost(perhaps, { besides: true })
     const line = soFar
       ? t('Spent on it: {words}', { words })
       : t('Spent on unfinished versions: {words}', { words })
     return [line, ...(more === undefined ? [] : [more])]
   }
-  const alone = joinedWithAnd(spentLines(perhaps))
-  return alone === '' ? [] : [t('Perhaps {words}, for an order that was never answered', { words: alone })]
+  const alone = perhapsCost(perhaps, { besides: false })
+  return alone === undefined ? [] : [alone]
+}
+
+/** What orders that were never answered may have cost, `besides` what was surely paid. */
+export function perhapsCost(
+  perhaps: SpentByTool = {},
+  { besides }: { readonly besides: boolean },
+): string | undefined {
+  const words = joinedWithAnd(spentLines(perhaps))
+  if (words === '') return undefined
+  return besides
+    ? t('Perhaps {words} more, for an order that was never answered', { words })
+    : t('Perhaps {words}, for an order that was never answered', { words })
 }
 
 export function slotLine(
@@ -145,11 +158,6 @@ function versionCost(version: PostVersion, hasStopped: boolean): readonly string
   if (words === '') return []
   // What was paid for the Versions before it is in there.
   return [version.number === 1 ? words : t('{words} in all', { words })]
-}
-
-function perhapsCost({ perhapsSpent = {} }: Pick<PostVersion, 'perhapsSpent'>): string | undefined {
-  const words = joinedWithAnd(spentLines(perhapsSpent))
-  return words === '' ? undefined : t('Perhaps {words} more, for an order that was never answered', { words })
 }
 
 function versionTitle({ number, redoNote }: PostVersion): string {

@@ -8,14 +8,16 @@ import { classNames } from '../../kit/class-names.ts'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { ProgressBar } from '../../kit/display/Progress.tsx'
 import { postSoFar } from '../../logic/posts/manual-making.ts'
+import { perhapsCost } from '../../logic/posts/post-sheet.ts'
 import { type LogoPage, PageLogo } from '../../shared/pictures/PageLogo.tsx'
 import { checksFailed, finishStep } from './manual-words.ts'
 
 type SideProps = { readonly session: ManualSession; readonly page: LogoPage | undefined }
 
 export function PostSoFarSide({ session, page }: SideProps) {
-  const { steps, frontier, spent } = session.view
+  const { steps, frontier, spent, perhaps } = session.view
   const used = spent.filter(each => each.spent > 0)
+  const more = perhapsCost(perhaps, { besides: used.length > 0 })
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, and holds nothing else that takes the focus
     <section className="mkb-side" aria-label={t('The Post so far')} tabIndex={0}>
@@ -52,7 +54,9 @@ export function PostSoFarSide({ session, page }: SideProps) {
             {creditLine(each)}
           </p>
         ))}
+        {more && <p className="mk-credit-line">{more}</p>}
         {used.length === 0 &&
+          !more &&
           t('Nothing spent yet. A step that spends credits shows its cost before it starts.')}
       </div>
     </section>
