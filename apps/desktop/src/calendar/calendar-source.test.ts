@@ -62,6 +62,16 @@ test('a Post that was picked up and not begun waits while its Pipeline is paused
   expect((await entryOf())?.outlook).toBe('waits_for_resume')
 })
 
+test('an open Slot is filled by a Post that is moved to it, until that is deleted', async () => {
+  const { service, calendar, pageId, postId, inDays } = await bakery()
+  const openFrom = async () => (await calendar.read(inDays(0), inDays(40))).slots[0]?.at ?? ''
+  const at = await openFrom()
+  await calendar.move(pageId, postId, { kind: 'move', at, platform: null })
+  expect(await openFrom()).not.toBe(at)
+  service.store.change(postRows, { id: postId }, { deleted: { by: null, at: inDays(0) } })
+  expect(await openFrom()).toBe(at)
+})
+
 test("Slots keep their time on the Page's clock across its change to summer time", async () => {
   const { calendar } = await bakery()
   const { slots } = await calendar.read('2099-03-01T00:00:00.000Z', '2099-03-20T00:00:00.000Z')

@@ -111,11 +111,13 @@ export function nextFreeSlot(
   )
 }
 
-/** A Slot stays filled when its Post is moved away or deleted, and one that a Post was moved to needs no other. */
+/**
+ * A Slot stays filled when its Post is moved away or deleted. One that a Post was moved to needs no other, unless that
+ * Post was deleted.
+ */
 export function isOpenSlot(store: Store, pipelineId: string, at: string): boolean {
-  return (
-    store.count(posts, { pipelineId, slotAt: at }) + store.count(posts, { pipelineId, publishAt: at }) === 0
-  )
+  const moved = { pipelineId, publishAt: at, deleted: null }
+  return store.count(posts, { pipelineId, slotAt: at }) + store.count(posts, moved) === 0
 }
 
 /** Moves a Post into a Slot, with the Slot's own times for some Channels as far as they are still to come. */
