@@ -29,7 +29,10 @@ async function ask(path, json, patienceMs = LOST_MS) {
     'content-type': 'application/json',
     'answer-by': String(Date.now() + aheadMs + patienceMs),
   }
-  const signal = AbortSignal.timeout(patienceMs)
+  // Phones that stay at iOS 15 have no AbortSignal.timeout.
+  const patience = new AbortController()
+  setTimeout(() => patience.abort(), patienceMs)
+  const { signal } = patience
   const answer = await fetch(path, { headers, signal, ...(json && { method: 'POST', body: json }) })
   // The Wi-Fi of a train or a hotel answers with its own page.
   if (!answer.headers.has('vellora-version')) throw new Error('Another server answered.')
