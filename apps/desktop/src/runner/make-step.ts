@@ -65,7 +65,7 @@ export async function makeStep(
     }
     const again = retryAfterFailure({ failures, permanent: failure.permanent || mayHavePaid })
     if (again.retry && !signal.aborted) {
-      progress.waitsToRetry(withoutDiskError(failure.error))
+      progress.waitsToRetry(withoutDiskError(failure.error), failureReport(step, failure).whyHe)
       await clock.wait(again.afterMs, signal)
       if (!signal.aborted) continue
       await reportEnded('failed', entry)

@@ -11,7 +11,7 @@ import type { StepEvent } from './run-types.ts'
 /** The least time between two reports of a step's progress that are sent on. */
 export const PROGRESS_EVERY_MS = 250
 
-type EventDetails = Pick<MakingProgress, 'progress' | 'wait' | 'resumesAt' | 'why' | 'outcome'>
+type EventDetails = Pick<MakingProgress, 'progress' | 'wait' | 'resumesAt' | 'why' | 'whyHe' | 'outcome'>
 
 /** Sends the progress events of one try of a step. */
 export type TryProgress = {
@@ -22,7 +22,7 @@ export type TryProgress = {
   readonly sized: () => void
   readonly waiting: (wait: NonNullable<MakingProgress['wait']>, resumesAt?: string) => void
   /** The step failed for a reason that may pass, and is tried again. */
-  readonly waitsToRetry: (why: string) => void
+  readonly waitsToRetry: (why: string, whyHe?: string) => void
   readonly ended: (outcome: NonNullable<MakingProgress['outcome']>) => void
   /** Ignores later reports. Returns how long the step has worked, all its tries together. */
   readonly stop: () => number
@@ -86,7 +86,7 @@ export function tryProgress(
     },
     sized: () => worked === undefined && send(),
     waiting: (wait, resumesAt) => emit('waiting', { wait, ...(resumesAt && { resumesAt }) }),
-    waitsToRetry: why => emit('waiting', { wait: 'retry', why }),
+    waitsToRetry: (why, whyHe) => emit('waiting', { wait: 'retry', why, ...(whyHe && { whyHe }) }),
     ended: outcome => emit('ended', { outcome }),
     stop() {
       worked = activeMs()

@@ -68,6 +68,7 @@ const readReport = readerOf({
   resumesAt: optional(isTime),
   /** What failed before a retry. */
   why: optional(isText),
+  whyHe: optional(isText),
   outcome: optional(oneOf(MAKING_OUTCOMES)),
 })
 
@@ -87,13 +88,13 @@ export function endsTheMaking(wait: MakingProgress['wait']): boolean {
 export function readMakingProgress(value: unknown): MakingProgress | undefined {
   const report = readReport(value)
   if (!report) return undefined
-  const { workedBefore, resumesAt, why, ...progress } = report
+  const { workedBefore, resumesAt, why, whyHe, ...progress } = report
   const { activeMs, wait } = progress
   return {
     ...progress,
     ...(workedBefore !== undefined && workedBefore <= activeMs && { workedBefore }),
     ...(resumesAt !== undefined && isOneOf(TIMED_WAITS, wait) && { resumesAt }),
-    ...(why !== undefined && wait === 'retry' && { why }),
+    ...(why !== undefined && wait === 'retry' && { why, ...(whyHe !== undefined && { whyHe }) }),
   }
 }
 

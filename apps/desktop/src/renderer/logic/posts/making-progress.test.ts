@@ -89,9 +89,12 @@ test('the ring fills by the clock, and stands still while the step waits', () =>
 
 test('a step that is tried again says at once what failed', () => {
   const why = 'Vellora could not get the voice. Check the internet connection.'
-  const event = readMakingProgress({ ...eventOf({ phase: 'waiting', wait: 'retry' }), why })
-  const detail = () => makingStepRows({ ...plan, now, ...(event && { event }) })?.rows[0]?.detail
+  const detail = (whyHe?: string) => {
+    const event = readMakingProgress({ ...eventOf({ phase: 'waiting', wait: 'retry' }), why, whyHe })
+    return makingStepRows({ ...plan, now, ...(event && { event }) })?.rows[0]?.detail
+  }
   expect(detail()).toBe(`Trying again · ${why}`)
+  expect(spokenIn('he', () => detail('הקול לא הגיע.'))).toBe(`${HEBREW['Trying again']} · הקול לא הגיע.`)
   // In Hebrew these words are not known, and nobody has to do anything.
   expect(spokenIn('he', detail)).toBe(HEBREW['Trying again'])
 })
