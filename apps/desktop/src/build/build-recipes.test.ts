@@ -1,22 +1,10 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
-import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { expect, test } from 'vitest'
 import { buildRecipes, withCardTools, withLaterTools } from './build-recipes.ts'
+import { VOICE } from './fixtures/test-build.ts'
 
 const PROMO = bundledExampleRecipes('motion_promo', { name: 'Bakery', goal: 'Sell bread' })
-const VOICE: StepTool = {
-  stepId: 'voice',
-  step: 'voice',
-  need: { words: 'A warm voice', hebrew: false },
-  tool: 'elevenlabs',
-  toolName: 'ElevenLabs',
-  cost: 'paid',
-  standIn: 'kokoro',
-  standInName: 'Kokoro',
-  reason: 'It sounds best.',
-  by: 'vellora',
-}
 const PRICE = [{ tool: 'elevenlabs', amount: 500 }] as const
 
 const voiceIsPaid = ({ steps }: Recipe) => steps.find(({ id }) => id === 'voice')?.tool === 'elevenlabs'

@@ -11,17 +11,25 @@ import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 
 type RecipeWithTools = BuildMadeFrom['recipe']
 
-/** A draft never pays; the full Recipe pays only the tools that the Member saw a price for. */
+/**
+ * A draft never pays; the full Recipe pays only the tools that the Member saw a price for. What is `bought` already
+ * needs no sign-in, so no Stand-in takes its place.
+ */
 export function buildRecipes(
   { tools = [], ...recipe }: RecipeWithTools,
   lacking: LackingTools,
   { price }: BuildCostOk,
+  bought: readonly string[] = [],
 ): { readonly draft: Recipe; readonly full: Recipe } {
-  const without = (missing: LackingTools) => withStandIns(recipe, standInUses(recipe.steps, tools, missing))
+  const without = (missing: LackingTools, replaceable = tools) =>
+    withStandIns(recipe, standInUses(recipe.steps, replaceable, missing))
   const unpriced = COST_TOOLS.filter(tool => !price.some(line => line.tool === tool))
   return {
     draft: without({ ...lacking, ...notSignedIn(COST_TOOLS) }),
-    full: without({ ...notSignedIn(unpriced), ...lacking }),
+    full: without(
+      { ...notSignedIn(unpriced), ...lacking },
+      tools.filter(({ stepId }) => !bought.includes(stepId)),
+    ),
   }
 }
 

@@ -24,6 +24,8 @@ import { journalGoingOn, stepsThatFit } from '@vellora/records/builds/still-fits
 import { rounded } from '@vellora/records/core/rounding.ts'
 import { type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import { lessonsOfBuild } from '@vellora/records/lessons/lesson-drafts.ts'
+import { forgetLostOrder } from '@vellora/records/making/journal/journal-changes.ts'
+import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import { spentByTool } from '@vellora/records/making/repair-rounds.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
@@ -103,7 +105,13 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     const made = record && buildResultOf(record, pipelineId, file => addressOf(deps.folder, pipelineId, file))
     const spent = record && made?.freeDraft && (await spentInFull(folderOf(pipelineId), runFolder, record))
     const { start } = (await readMadeFromAt(runFolder, pipelineId)) ?? {}
-    const result = made && { ...made, start: start?.start, ...(spent && { spent }) }
+    const perhaps = made?.freeDraft ? await perhapsSpent(runFolder) : undefined
+    const result = made && {
+      ...made,
+      start: start?.start,
+      ...(spent && { spent }),
+      ...(perhaps && { perhaps }),
+    }
     const reel = record && wonOutcomeOf(record)?.reel
     if (!result || reel === undefined || isVideoName(reel)) return result
     const folder = dirname(reel)
@@ -266,6 +274,11 @@ async function spentInFull(
   return Object.fromEntries(
     Object.entries(now).map(([tool, amount]) => [tool, Math.max(0, rounded(amount - spentOn(before, tool)))]),
   )
+}
+
+async function perhapsSpent(folder: string): Promise<SpentByTool | undefined> {
+  const { steps } = await readJournal(join(folder, BUILD_FULL_FOLDER)).catch(() => ({ steps: {} }))
+  return Object.keys(steps).reduce<StepJournal>(forgetLostOrder, { steps }).perhapsSpent
 }
 
 /** All that nobody needs once a run's result is kept. */

@@ -284,7 +284,8 @@ test('a result that could not be made in full says what was bought for that, and
   const { build, deps, starter, results, changes, idle } = await testBuilds()
   const { costOk } = build.options
   vi.mocked(deps.run).mockImplementation((job, watch) => build.run({ ...job, ...watch, costOk, full: FULL }))
-  build.when('words', (_, time) => {
+  build.when('words', async ({ recordOrdering }, time) => {
+    if (time === 2) await recordOrdering({ tool: 'elevenlabs', price: 5 })
     if (time === 2 || time === 4) throw new PermanentStepFailure('No words.')
   })
   await starter.build({ ...START, costOk })
@@ -292,6 +293,7 @@ test('a result that could not be made in full says what was bought for that, and
     freeDraft: true,
     fullWhy: 'No words.',
     spent: { elevenlabs: VOICE_PRICE },
+    perhaps: { elevenlabs: 5 },
   })
   for (const result of [{ freeDraft: true, spent: { elevenlabs: 0 } }, { freeDraft: false }]) {
     await changes.plan(PAGE, PIPELINE, 'Warmer')

@@ -32,6 +32,8 @@ export type BuildResult = Pick<BuildStart, 'start'> & {
   readonly fullWhyHe?: string
   /** What that was stopped at had cost by then. */
   readonly spent?: SpentByTool
+  /** What may have been paid besides, for an order that was never answered. */
+  readonly perhaps?: SpentByTool
   readonly fixed: readonly Repair[]
   readonly stillWrong: readonly string[]
   readonly stillWrongLines: readonly StillWrongLine[]

@@ -3,13 +3,24 @@ import { join } from 'node:path'
 import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { BuildJob } from '../../build/build-job.ts'
-import { DRAFT, scratchFolder } from '../../build/fixtures/test-build.ts'
+import { DRAFT, FULL, scratchFolder, VOICE, VOICE_PRICE } from '../../build/fixtures/test-build.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import { makeBuild } from './production-build.ts'
 
 const AT = '2025-03-01T12:00:00Z'
+
+const START: BuildStart = {
+  pageId: 'page',
+  pipelineId: 'pipeline',
+  name: 'Words',
+  format: 'reel',
+  example: 'kinetic',
+  goal: '',
+  terms: buildTerms({ example: 'kinetic', copied: false }, 'graphics_card'),
+  costOk: { price: [], at: AT },
+}
 
 test('a change of a Build that was made again with another keeps to both', async () => {
   const folder = await scratchFolder()
@@ -24,17 +35,7 @@ test('a change of a Build that was made again with another keeps to both', async
     env: {},
     signal: new AbortController().signal,
   }
-  const start: BuildStart = {
-    pageId: 'page',
-    pipelineId: 'pipeline',
-    name: 'Words',
-    format: 'reel',
-    example: 'kinetic',
-    goal: '',
-    terms: buildTerms({ example: 'kinetic', copied: false }, 'graphics_card'),
-    costOk: { price: [], at: AT },
-    changes: ['Warmer'],
-  }
+  const start = { ...START, changes: ['Warmer'] }
   const job: BuildJob = { start, recipe: DRAFT, request: '', folder, computer: 'graphics_card' }
   await makeBuild(job, work)
 
@@ -51,4 +52,42 @@ test('a change of a Build that was made again with another keeps to both', async
   )
   expect(prompts).toEqual([expect.stringContaining('- Warmer'), expect.stringMatching(/- Warmer.*Shorter/s)])
   expect(prompts[1]).not.toContain('- Shorter')
+})
+
+test('a change keeps the voice that was bought, also once its tool is signed out of', async () => {
+  const folder = await scratchFolder()
+  const voices: (string | undefined)[] = []
+  const execute: StepExecutor = async ({ id, tool }, { output, recordJob }) => {
+    if (id === 'voice') voices.push(tool)
+    if (tool === 'elevenlabs') await recordJob({ tool, ids: { job: 'voice' }, credits: VOICE_PRICE })
+    await writeFile(output, id)
+  }
+  const executors = { ai: execute, tool: execute, built_in: execute, check: execute }
+  const notConnected = vi.fn().mockResolvedValue([])
+  const work = {
+    deps: { notConnected, executors: async () => executors, log: () => {} },
+    env: {},
+    signal: new AbortController().signal,
+  }
+  const start = {
+    ...START,
+    costOk: { price: [{ tool: 'elevenlabs', amount: VOICE_PRICE }], at: AT },
+  } as const
+  const recipe = { ...FULL, tools: [VOICE] }
+  const job: BuildJob = { start, recipe, request: '', folder, computer: 'graphics_card' }
+  expect(await makeBuild(job, work)).toMatchObject({ full: 'made' })
+
+  notConnected.mockResolvedValue(['elevenlabs'])
+  const own = { sentence: 'Shorter', at: AT, parts: ['title'], from: 'words', keep: [] }
+  const kept = { change: 1, ...own, earlier: { asked: [], fixed: [] } } as const
+  const change = {
+    kept,
+    fix: changeFix(kept, recipe.steps),
+    draftBase: join(folder, 'tries/1'),
+    fullBase: join(folder, 'full'),
+  }
+  expect(await makeBuild({ ...job, folder: join(folder, 'changes/1'), change }, work)).toMatchObject({
+    full: 'made',
+  })
+  expect(voices.filter(tool => tool === 'elevenlabs')).toHaveLength(1)
 })

@@ -1,7 +1,15 @@
-import type { BuildOutcome, TakesRecord } from '@vellora/records/builds/build-folder.ts'
+import { join } from 'node:path'
+import {
+  BUILD_FULL_FOLDER,
+  type BuildOutcome,
+  type TakesRecord,
+} from '@vellora/records/builds/build-folder.ts'
 import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
 import { isPaidStep } from '@vellora/records/builds/free-steps.ts'
+import { stepsMadeAgain } from '@vellora/records/checks/fixes/steps-made-again.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
+import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { mayBePaid } from '@vellora/records/making/step-orders.ts'
 import { requestWithChanges } from '@vellora/records/planning/build-again.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
@@ -9,10 +17,12 @@ import { type BuildJob, buildPost } from '../../build/build-job.ts'
 import { buildJudge } from '../../build/build-judge.ts'
 import { runBuild } from '../../build/build-loop.ts'
 import { buildRecipes, notSignedIn } from '../../build/build-recipes.ts'
+import { idsOf } from '../../build/post-folders.ts'
 import { runTakes, type TakesEvent } from '../../build/run-takes.ts'
 import { measureTryReel } from '../../build/try-rhythm.ts'
 import type { HostTurn } from '../../build/working-time.ts'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
+import { readJournal } from '../../runner/journal-file.ts'
 import type { StepExecutor, StepExecutors } from '../../runner/run-types.ts'
 import { drawingBrowser } from '../../steps/drawing/drawing-browser.ts'
 import type { MakingDependencies } from './making-dependencies.ts'
@@ -67,12 +77,26 @@ export async function makeTakes(job: BuildJob, base: string, work: BuildWork): P
 async function stepsOf(job: BuildJob, deps: BuildWork['deps']) {
   const post = buildPost(job)
   const lacking = { ...notSignedIn(await deps.notConnected()), ...(await deps.lacking?.().catch(() => ({}))) }
-  const { draft, full } = buildRecipes(job.recipe, lacking, job.recipeCostOk ?? job.start.costOk)
+  const costOk = job.recipeCostOk ?? job.start.costOk
+  const { draft, full } = buildRecipes(job.recipe, lacking, costOk, await stepsBought(job))
   const executorsFor = async (recipe: Recipe): Promise<StepExecutors> => {
     const executors = await deps.executors(post, recipe)
     return { ...executors, tool: neverPaying(executors.tool) }
   }
   return { post, draft, full, executorsFor }
+}
+
+/** What was bought for the full version that this one goes on from, and is not made again. */
+async function stepsBought({ folder, recipe, change }: BuildJob): Promise<readonly string[]> {
+  const own = await stepsPaidIn(join(folder, BUILD_FULL_FOLDER))
+  if (!change?.fullBase) return own
+  const madeAgain = idsOf(stepsMadeAgain(change.fix, recipe.steps))
+  return [...own, ...(await stepsPaidIn(change.fullBase)).filter(id => !madeAgain.includes(id))]
+}
+
+async function stepsPaidIn(folder: string): Promise<readonly string[]> {
+  const { steps }: StepJournal = await readJournal(folder).catch(() => ({ steps: {} }))
+  return Object.entries(steps).flatMap(([id, entry]) => (mayBePaid(entry) ? [id] : []))
 }
 
 /**

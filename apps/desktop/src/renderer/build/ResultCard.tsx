@@ -50,6 +50,7 @@ export function ResultCard(props: ResultCardProps) {
   const stage = isKept ? 'kept' : (change?.stage.kind ?? 'closed')
   const problem = isKept ? undefined : props.problem
   const spent = joinedWithAnd(spentLines(result.spent ?? {}))
+  const perhaps = joinedWithAnd(spentLines(result.perhaps ?? {}))
   const actionSlot = useMorph(stage)
   const noteSlot = useMorph(problem ?? stage)
   // The pressed button goes with its stage; what follows it takes the focus.
@@ -74,6 +75,8 @@ export function ResultCard(props: ResultCardProps) {
             {t('The full version could not be made this time. Your Posts are made in full.')}
             {result.fullWhy && ` ${whyInLanguage(result.fullWhy, result.fullWhyHe)}`}
             {spent !== '' && ` ${t('Spent on the full version: {words}.', { words: spent })}`}
+            {perhaps !== '' &&
+              ` ${t('An order that was never answered may have cost {words}. A change orders it again.', { words: perhaps })}`}
           </Notice>
         )}
         {(isKept || onKeep || change || onSeeMore) && (
