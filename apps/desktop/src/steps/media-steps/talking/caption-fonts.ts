@@ -1,6 +1,7 @@
 import { copyFile, mkdir, readdir } from 'node:fs/promises'
 import { basename, extname, join } from 'node:path'
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import { readFontFileName } from '@vellora/records/drawing/font-file-names.ts'
 import type { CaptionFonts } from '@vellora/records/drawing/talking-caption-paint.ts'
 import { PLAIN_EMOJI_FONT } from '@vellora/records/text-style/emoji-font.ts'
 import { postFont, postFontHasHebrew } from '@vellora/records/text-style/post-fonts.ts'
@@ -23,9 +24,11 @@ export async function captionFonts(
   work: string,
 ): Promise<{ readonly fonts: CaptionFonts; readonly fontsDir: string }> {
   const { latin, hebrew } = TALKING_CAPTION_FACES
-  const { family } = postFont(fontId)
+  const { family, weight } = postFont(fontId)
   const face = ownValue<string>(latin, fontId)
-  const files = face ? [] : await postFontFiles(shipped, family)
+  // A family may ship in another weight, too, for the drawings alone.
+  const isOfPosts = (file: string) => readFontFileName(basename(file), family)?.weight === weight
+  const files = face ? [] : (await postFontFiles(shipped, family)).filter(isOfPosts)
   if (files.length === 0) return { fonts: { latin: face ?? latin.bricolage, hebrew }, fontsDir: shipped }
 
   const fontsDir = join(work, 'fonts')

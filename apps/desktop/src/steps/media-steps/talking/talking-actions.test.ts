@@ -58,7 +58,7 @@ test('a small clip that is turned by its metadata gets its captions above the fa
   await post.write(TALKING_FILES.plan, { keep: { from: 0, to }, cut: [], key: [], hook: 'Listen' })
   await post.step('tk_cut', post.talking_cut)
   await post.step('tk_icons', post.talking_icons)
-  await post.step('tk_render', post.talking_render, { style: { font: 'montserrat' } })
+  await post.step('tk_render', post.talking_render, { style: { font: 'archivo' } })
 
   expect((await post.probe(TALKING_FILES.video)).video).toMatchObject({ width: 1080, height: 1920 })
   const whiteIn = async (from: number, height: number, file: string = TALKING_FILES.video, at = 0.45) =>
