@@ -30,6 +30,11 @@ test.each<[string, string, object]>([
     { name: 'A den', price: '$1,299', where: 'fox.test' },
   ],
   [
+    'a price whose thousands stand apart',
+    data({ ...den, offers: { price: '1\u00A0299,50', priceCurrency: 'EUR' } }),
+    { ...product, price: '€1,299.50' },
+  ],
+  [
     'a German page',
     `<html lang="de-DE">${data(den)}`.replace('12', '"19,90"'),
     { ...product, price: '19,90\u00A0€' },

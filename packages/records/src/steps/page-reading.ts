@@ -12,6 +12,8 @@ const NO_PRODUCT = `The Shop page step's ${SHOP_PAGE_FILE} has no name, price an
 const NAME_MAX = 48
 const PAGE_TEXT_MAX = 20_000
 const CURRENCY_SIGN = /^\p{Sc}\s*|\s*\p{Sc}$/u
+/** "1 299,00" in Sweden or France, "1'299.00" in Switzerland. */
+const SPACED_THOUSANDS = /(?<=\d)[\s'’](?=\d{3}(?!\d))/g
 
 /** A product as a video names it, as a Shop page step wrote it. */
 export const readShopProduct = resultReaderOf({
@@ -121,7 +123,8 @@ function priceOf(amount: string, currency: string | undefined, language: string)
 }
 
 /** Commas part thousands, but for one before the last one or two digits: "19,99" and "1.299,00" are no thousands. */
-function numberIn(amount: string): number | undefined {
+function numberIn(written: string): number | undefined {
+  const amount = written.replace(SPACED_THOUSANDS, '')
   const [, whole, cents] = /^([\d.,]*),(\d{1,2})$/.exec(amount) ?? []
   const number = whole === undefined ? amount.replaceAll(',', '') : `${whole.replace(/[.,]/g, '')}.${cents}`
   return /^(?:\d+\.?\d*|\.\d+)$/.test(number) ? Number(number) : undefined
