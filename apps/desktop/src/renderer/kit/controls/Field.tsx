@@ -71,7 +71,9 @@ function useCutPaste(most: number | undefined) {
         if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) return
         const { value, selectionStart, selectionEnd } = target
         const replaced = (selectionEnd ?? 0) - (selectionStart ?? 0)
-        setCut(value.length - replaced + clipboardData.getData('text').length > most)
+        // What was copied often ends in a line break, such as a table's cell, and has two characters for each on Windows.
+        const pasted = clipboardData.getData('text').replaceAll('\r\n', '\n').trimEnd()
+        setCut(value.length - replaced + pasted.length > most)
       },
       onInput: ({ nativeEvent }: InputEvent) =>
         setCut(now => now && 'inputType' in nativeEvent && nativeEvent.inputType === 'insertFromPaste'),
