@@ -12,10 +12,10 @@ import {
   isCapTool,
   isCostTool,
 } from '../../costs/cost-tools.ts'
-import { addSpent, type SpentByTool } from '../../costs/spent-by-tool.ts'
+import type { SpentByTool } from '../../costs/spent-by-tool.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
 import { isUploadAction } from '../../steps/upload-step.ts'
-import { unansweredCost } from '../journal/journal-changes.ts'
+import { forgetLostOrder } from '../journal/journal-changes.ts'
 import { isStepFinished, type JournalEntry, type StepJournal } from '../journal/step-journal.ts'
 import { spentOnTool } from '../paid/cost-approval.ts'
 import type { ManualRecord } from './manual-record.ts'
@@ -156,10 +156,8 @@ export function shouldMakeNow({ next }: ManualMakingView, running: string | unde
 
 /** The order of a step that is being made may still be answered. */
 function manualPerhaps({ journal, running }: ManualMakingFacts): SpentByTool {
-  return Object.entries(journal.steps).reduce((sum, [id, { ordering, jobs = [] }]) => {
-    const cost = ordering && id !== running ? unansweredCost(ordering, jobs) : 0
-    return ordering && cost > 0 ? addSpent(sum, ordering.tool, cost) : sum
-  }, journal.perhapsSpent ?? {})
+  const steps = Object.keys(journal.steps).filter(id => id !== running)
+  return steps.reduce(forgetLostOrder, journal).perhapsSpent ?? {}
 }
 
 function standingOf(step: ManualStep, facts: ManualMakingFacts): StepStanding {
