@@ -1,4 +1,7 @@
-/** A text that others wrote: UTF-16 by its byte-order mark, else UTF-8, else the encoding that is given for it. */
+/**
+ * A text that others wrote: UTF-16 by its byte-order mark, else UTF-8, else the encoding that is given for it or the
+ * Hebrew Windows code page.
+ */
 export function decodedText(
   bytes: Uint8Array,
   {

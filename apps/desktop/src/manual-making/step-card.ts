@@ -28,11 +28,11 @@ import { type OpenPost, pathIn } from './open-post.ts'
 import { stepPicturesOf, versionOf } from './step-pictures.ts'
 import { stepPlayedFileOf, stepPlayedOf } from './step-played.ts'
 
+type PostFiles = Pick<OpenPost, 'folder'> & { readonly record: Pick<OpenPost['record'], 'uploaded'> }
+
 /** A larger output is shown by its name and size. */
 const READ_MAX_BYTES = 2_000_000
 const KB = 1024
-type PostFiles = Pick<OpenPost, 'folder'> & { readonly record: Pick<OpenPost['record'], 'uploaded'> }
-
 const EMPTY_CARD: ManualCard = { fields: [], file: null }
 
 /** What a made step wrote. Never fails: what cannot be read falls back to a line about the file. */

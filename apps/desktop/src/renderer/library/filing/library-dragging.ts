@@ -32,12 +32,8 @@ export function useLibraryDragging({ pageId, view, mayChange, actions }: Command
   }, [dragged])
 
   function accepts({ dataTransfer }: DragEvent, folder: LibraryFolder | undefined): boolean {
-    if (
-      !dragged ||
-      actions.busy ||
-      !Object.values(DRAG_TYPES).some(type => dataTransfer.types.includes(type))
-    )
-      return false
+    const isItem = Object.values(DRAG_TYPES).some(type => dataTransfer.types.includes(type))
+    if (!dragged || !isItem || actions.busy) return false
     if (dragged === 'pick') return true
     if (dragged.kind === 'asset') return folder !== undefined
     return checkFolderPlace(view.folders, { folderId: dragged.id, parentId: folder?.id ?? null }) === null
