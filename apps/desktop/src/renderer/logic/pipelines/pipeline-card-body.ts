@@ -129,8 +129,7 @@ function setupProgress(
   entry: PipelineEntry,
   viewer: string | undefined,
 ): Extract<SlotsBody, { kind: 'setup' }>['progress'] {
-  // A Pipeline made from Clips has no test Post to wait for.
-  const steps = setupSteps(entry.madeFrom === 'clips' ? { ...entry, state: 'trial' } : entry)
+  const steps = setupSteps(entry)
   const { next, tab = 'overview' } = steps.find(({ done }) => !done) ?? { next: t('turn it on') }
   return {
     done: steps.filter(({ done }) => done).length,

@@ -26,7 +26,10 @@ export type NeedsList = {
   readonly because: string
 }
 
-type SetupEntry = Pick<PipelineEntry, 'goal' | 'channels' | 'cadence' | 'state' | 'format' | 'recipeExample'>
+type SetupEntry = Pick<
+  PipelineEntry,
+  'goal' | 'channels' | 'cadence' | 'state' | 'format' | 'recipeExample' | 'madeFrom'
+>
 
 /** What a draft has to get done before it can be turned on. */
 export function setupSteps(entry: SetupEntry): readonly SetupStep[] {
@@ -43,7 +46,8 @@ export function setupSteps(entry: SetupEntry): readonly SetupStep[] {
     },
     { done: entry.cadence.length > 0, next: t('set the Cadence'), tab: 'cadence' },
     {
-      done: entry.state === 'trial',
+      // A Pipeline made from Clips has no test Post to wait for.
+      done: entry.state === 'trial' || entry.madeFrom === 'clips',
       next: entry.recipeExample
         ? t('make the {testPostName}', { testPostName: testPostName(entry.format) })
         : t('start the Recipe'),
