@@ -52,8 +52,8 @@ export const HEBREW_BUILDS: WordTable = {
     'ב-{tool} לא נשאר מספיק כדי לשלם על הגרסה המלאה.',
   'Vellora is not signed in to {tool} any more.': 'Vellora כבר לא מחוברת ל-{tool}.',
   'Spent on the full version: {words}.': 'על הגרסה המלאה הוצאו: {words}.',
-  'An order that was never answered may have cost {words}. A change orders it again.':
-    'ייתכן שהזמנה שמעולם לא נענתה עלתה {words}. שינוי יזמין אותה שוב.',
+  'An order that was never answered may have cost {words}. If it cannot be found, a change orders it again.':
+    'ייתכן שהזמנה שמעולם לא נענתה עלתה {words}. אם היא לא תימצא, שינוי יזמין אותה שוב.',
   'Nothing needed fixing.': 'לא היה צריך לתקן דבר.',
   "Vellora fixed {count} things on the way, so you don't have to.": {
     one: 'Vellora תיקנה בשבילכם דבר אחד בדרך.',

@@ -8,7 +8,7 @@ import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
-import { AiUsageWait, AnswerRefused, ReadAnswerRefused } from '../runner/step-failures.ts'
+import { AiUsageWait, AnswerRefused, MayHaveCharged, ReadAnswerRefused } from '../runner/step-failures.ts'
 import { SiteAway } from '../steps/launch-film/capture/capture-problem.ts'
 import { DRAFT, FULL, testBuild, VOICE_PRICE, wrongWords } from './fixtures/test-build.ts'
 import { endWithDraft } from './make-in-full.ts'
@@ -230,20 +230,26 @@ describe('the winner in full', () => {
       const build = await testBuild()
       await build.run({ full: FULL })
       const { at } = build.options.costOk
-      const earlier = { asked: [], fixed: [] }
-      const kept: BuildChangeKept = { change: 1, sentence: 'Warmer', at, parts: [], from, keep: [], earlier }
-      const bases = { draftBase: join(build.folder, 'tries/1'), fullBase: join(build.folder, 'full') }
-      const outcome = await build.run({
-        full: FULL,
-        folder: join(build.folder, 'changes/1'),
-        costOk: { price, at },
-        change: { kept, fix: changeFix(kept, DRAFT.steps), ...bases, looksFrom: build.folder },
-      })
+      const outcome = await build.run({ ...changeOf(build, from), costOk: { price, at } })
       expect(outcome).toMatchObject({ kind: 'passed', full: 'made' })
       expect(build.notes.at(-1)).toContain('Warmer')
       expect(build.paid).toEqual(paid)
     },
   )
+
+  test('of a change has a tool look for an order without an answer before it orders again', async () => {
+    const build = await testBuild()
+    const ordering = { tool: 'elevenlabs', price: VOICE_PRICE }
+    const known: unknown[] = []
+    build.when('voice', async ({ earlierOrdering, recordOrdering }, time) => {
+      if (time > 1) known.push(earlierOrdering)
+      if (time === 2) await recordOrdering(ordering)
+      if (time === 2 || earlierOrdering) throw new MayHaveCharged('elevenlabs', 'No answer.')
+    })
+    expect(await build.run({ full: FULL })).toMatchObject({ full: 'not_made' })
+    expect(await build.run(changeOf(build, 'words'))).toMatchObject({ full: 'made' })
+    expect([known, build.paid]).toEqual([[undefined, ordering, undefined], [VOICE_PRICE]])
+  })
 })
 
 test('a broken take is recorded, and the next one is made', async () => {
@@ -259,6 +265,15 @@ test('a broken take is recorded, and the next one is made', async () => {
   expect(build.notes.at(-1)).toContain('Put the words at the top of the screen.')
   expect(build.ran.filter(id => id === 'script')).toHaveLength(1)
 })
+
+function changeOf({ options, folder }: Awaited<ReturnType<typeof testBuild>>, from: string) {
+  const { at } = options.costOk
+  const earlier = { asked: [], fixed: [] }
+  const kept: BuildChangeKept = { change: 1, sentence: 'Warmer', at, parts: [], from, keep: [], earlier }
+  const bases = { draftBase: join(folder, 'tries/1'), fullBase: join(folder, 'full') }
+  const change = { kept, fix: changeFix(kept, DRAFT.steps), ...bases, looksFrom: folder }
+  return { full: FULL, folder: join(folder, 'changes/1'), change }
+}
 
 function takesOf({ options, folder }: Awaited<ReturnType<typeof testBuild>>) {
   const base = join(folder, 'tries/1')

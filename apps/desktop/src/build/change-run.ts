@@ -4,6 +4,8 @@ import { join } from 'node:path'
 import type { BuildChangeKept } from '@vellora/records/builds/build-change-kept.ts'
 import { THE_LOOK_EARLIER } from '@vellora/records/builds/build-folder.ts'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
+import { ownValue } from '@vellora/records/core/own-value.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
 import { forgetLostOrder, sendBack } from '@vellora/records/making/journal/journal-changes.ts'
 import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -77,9 +79,27 @@ export function startChangeFull(
       problems: [],
     }
     const journal = sendBack(graftedJournal(tried, paid, ids, firstPaid), ids, fix)
-    // Nobody is asked here about an order without an answer, and the price of ordering again was agreed to.
-    await writeStepJournal(copy, ids.reduce(forgetLostOrder, journal))
+    // An order without an answer stays, so that its tool is asked about it before anything is ordered again.
+    const answered = ids.filter(id => !ownValue(journal.steps, id)?.ordering)
+    await writeStepJournal(copy, answered.reduce(forgetLostOrder, journal))
   })
+}
+
+/**
+ * Forgets an order that the version before a change never got an answer to, and that its tool cannot tell about.
+ * Nobody is asked here, and the price of ordering again was agreed to. Returns false for an order of the change's own.
+ */
+export async function forgetEarlierOrder(
+  { fullBase }: ChangeJob,
+  folder: string,
+  step: string,
+): Promise<boolean> {
+  if (fullBase === undefined) return false
+  const journal = await readJournal(folder)
+  const earlier = ownValue((await readJournal(fullBase)).steps, step)?.ordering
+  if (!earlier || !sameJson(earlier, ownValue(journal.steps, step)?.ordering)) return false
+  await writeStepJournal(folder, forgetLostOrder(journal, step))
+  return true
 }
 
 function graftedJournal(

@@ -24,7 +24,7 @@ import { runRecipe } from '../runner/run-recipe.ts'
 import { exists } from '../runner/run-step.ts'
 import { writeJson } from '../runner/step-io.ts'
 import { type BuildRun, fullFrom, outlastingUsageLimits, reelIn } from './build-run.ts'
-import { startChangeFull } from './change-run.ts'
+import { forgetEarlierOrder, startChangeFull } from './change-run.ts'
 import { keepWithBought } from './keep-bought.ts'
 import { copyPostFolder, idsOf, removeAll } from './post-folders.ts'
 
@@ -57,10 +57,16 @@ export async function makeInFull(run: BuildRun, chosen: WinnerChosen): Promise<W
     // Its Pipeline's Credit caps come with a Post. Until then the OK'd price is the cap.
     costApproval: { approved, creditCaps: approved },
   }
-  const result = await outlastingUsageLimits(
-    () => runRecipe(full, folder, options),
-    async resumesAt => !time.halted.aborted && run.waitTurn(resumesAt),
-  )
+  const make = () =>
+    outlastingUsageLimits(
+      () => runRecipe(full, folder, options),
+      async resumesAt => !time.halted.aborted && run.waitTurn(resumesAt),
+    )
+  const first = await make()
+  const unsettled = first.failed?.kind === 'may_have_charged' ? first.failed.step.id : undefined
+  const ordersAgain =
+    run.change && unsettled !== undefined && (await forgetEarlierOrder(run.change, folder, unsettled))
+  const result = ordersAgain ? await make() : first
   if (result.ok) return { ...outcome, folder, ...(await reelIn(folder, full.steps)), full: 'made' }
   if (signal.aborted) return notMade(STOPPED)
   if (result.waitingCostApproval) return notMade(OVER_THE_PRICE)

@@ -76,7 +76,7 @@ export function ResultCard(props: ResultCardProps) {
             {result.fullWhy && ` ${whyInLanguage(result.fullWhy, result.fullWhyHe)}`}
             {spent !== '' && ` ${t('Spent on the full version: {words}.', { words: spent })}`}
             {perhaps !== '' &&
-              ` ${t('An order that was never answered may have cost {words}. A change orders it again.', { words: perhaps })}`}
+              ` ${t('An order that was never answered may have cost {words}. If it cannot be found, a change orders it again.', { words: perhaps })}`}
           </Notice>
         )}
         {(isKept || onKeep || change || onSeeMore) && (
