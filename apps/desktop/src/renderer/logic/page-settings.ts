@@ -27,9 +27,15 @@ export function svgSize(text: string): SvgSize | null {
   return sizes.find(({ width, height }) => width > 0 && height > 0) ?? null
 }
 
-/** A keyboard has only straight apostrophes and quotation marks; a name may have them curly or Hebrew. */
+/** A keyboard has only straight apostrophes and quotation marks, one dash and one space; a name may have others. */
 export function isNameTyped(typed: string, name: string): boolean {
-  const plain = (text: string) => text.trim().replace(/[‘’׳]/g, "'").replace(/[“”״]/g, '"')
+  const plain = (text: string) =>
+    text
+      .trim()
+      .replace(/[‘’׳]/g, "'")
+      .replace(/[“”״]/g, '"')
+      .replace(/\p{Pd}/gu, '-')
+      .replace(/\s+/g, ' ')
   return plain(typed) === plain(name)
 }
 
