@@ -94,9 +94,12 @@ export function searchWords(query: string): readonly string[] {
   return searchReady(query).split(/\s+/).filter(Boolean)
 }
 
-/** Without case, accents or vowel points. */
+/** Without case, accents, vowel points, or the unseen direction marks that a copied name has. */
 export function searchReady(text: string): string {
-  return text.normalize('NFKD').replace(/\p{M}/gu, '').toLowerCase()
+  return text
+    .normalize('NFKD')
+    .replace(/[\p{M}\p{Cf}]/gu, '')
+    .toLowerCase()
 }
 
 export function searchTextOf(asset: LibraryViewAsset): string {

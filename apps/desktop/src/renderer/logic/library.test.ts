@@ -17,7 +17,7 @@ const { view } = libraryOf(
 )
 
 test.each([
-  [undefined, '  CREME   spring ', undefined, 'name', ['crème 2.mp4', 'Crème 10.png']],
+  [undefined, '  \u200FCREME   spring ', undefined, 'name', ['crème 2.mp4', 'Crème 10.png']],
   ['Spring', 'spring', undefined, 'name', []],
   ['Spring', '', 'image', 'oldest', ['Crème 10.png']],
   ['Spring', '', 'audio', 'folder', ['crème 2.mp4', 'Crème 10.png']],
