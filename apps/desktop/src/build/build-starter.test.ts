@@ -165,6 +165,16 @@ describe('the starter', () => {
     expect(later.waits()).toEqual([])
   })
 
+  test('carries a Build on when its Member signs in again after a sign-out', async () => {
+    const { deps, starter } = await testBuilds()
+    vi.mocked(deps.run).mockImplementationOnce(waitingUntilStopped())
+    void starter.build(START)
+    await expect.poll(() => starter.waits()[0]?.doing.kind).toBe('waiting')
+    void starter.leave()
+    await starter.resume()
+    await expect.poll(starter.waits).toMatchObject([{ ended: { outcome: { kind: 'passed' } } }])
+  })
+
   test('waits with a cut-off Build for the sign-in to a tool that it ordered from', async () => {
     const { deps, starter } = await testBuilds()
     vi.mocked(deps.run).mockImplementationOnce(waitingUntilStopped())

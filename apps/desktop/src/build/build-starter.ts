@@ -43,7 +43,9 @@ export type BuildStarter = Pick<RunningBuilds, 'carryOn' | 'stop' | 'stopBuild' 
     ) => Promise<Blueprint | undefined>
     /** Settles when the Build has ended, or could not start. */
     readonly build: (start: BuildStart) => Promise<void>
-    /** Carries on the Builds that were under way when Vellora stopped, each once. Call it for every Member who signs in. */
+    /** Cuts the Builds off when their Member signs out. `resume` carries them on. */
+    readonly leave: () => Promise<void>
+    /** Carries on the Builds that were cut off, each once. Call it for every Member who signs in. */
     readonly resume: () => Promise<void>
     /** "Try again", after a Build that made nothing. */
     readonly again: (pipelineId: string) => Promise<boolean>
@@ -71,6 +73,7 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
   /** What "Try again" begins. */
   const lastBegun = new Map<string, Pick<Beginning, 'change' | 'recipe'> & { readonly start: BuildStart }>()
   const starting = new Set<string>()
+  let leaving: Promise<void> | undefined
 
   const folderOf = (pipelineId: string) => join(deps.folder, pipelineId)
   const building = (pipelineId: string) => builds.has(pipelineId) || starting.has(pipelineId)
@@ -163,12 +166,19 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     build: async start => (await begin(start)).done,
     carryOn,
     async resume() {
+      await leaving
       const pipelineIds = (await subfoldersOf(deps.folder)).filter(name => name !== CARD_RECIPES_FOLDER)
       for (const pipelineId of pipelineIds) await alone(pipelineId, () => resumeBuildOf(pipelineId))
     },
     stop() {
       takes.stopAll()
       return builds.stop()
+    },
+    leave() {
+      leaving = builds.leave().then(left => {
+        for (const pipelineId of left) lastBegun.delete(pipelineId)
+      })
+      return leaving
     },
     again: pipelineId => alone(pipelineId, () => tryAgain(pipelineId)),
     async againOf(pipelineId) {

@@ -58,6 +58,8 @@ export type RunningBuilds = {
   readonly viewOf: (pipelineId: string) => BuildView | undefined
   /** Marks the Builds as cut off, so that they carry on at the next start, and stops them. */
   readonly stop: () => Promise<void>
+  /** Cuts the Builds off as `stop` does, while Vellora goes on. Gives their Pipelines once they have ended. */
+  readonly leave: () => Promise<readonly string[]>
   readonly stopBuild: (pipelineId: string) => boolean
   /** Stops the Pipeline's Build, and settles when it has ended. */
   readonly endBuild: (pipelineId: string) => Promise<void>
@@ -70,6 +72,7 @@ export type RunningBuilds = {
 type Running = {
   readonly job: BuildJob
   readonly stopping: AbortController
+  readonly leaving: AbortController
   readonly planUp: AbortController
   readonly prepared: Promise<void>
   done?: Promise<void>
@@ -83,6 +86,7 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
   const quitting = new AbortController()
   let isQuitting = false
 
+  const goingOn = () => [...running.values()].filter(({ stopping }) => !stopping.signal.aborted)
   const isLatest = (build: Running) => running.get(build.job.start.pipelineId) === build
 
   function show(view: BuildView) {
@@ -100,7 +104,13 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     const earlier = running.get(job.start.pipelineId)
     earlier?.stopping.abort()
     const prepared = Promise.all([earlier?.done, after]).then(() => prepareRunFolder(job, beginning))
-    const build: Running = { job, stopping: new AbortController(), planUp: new AbortController(), prepared }
+    const build: Running = {
+      job,
+      stopping: new AbortController(),
+      leaving: new AbortController(),
+      planUp: new AbortController(),
+      prepared,
+    }
     running.set(job.start.pipelineId, build)
     show(firstView(job.start, job.computer, beginning))
     build.done = make(build).then(outcome => end(build, outcome))
@@ -108,12 +118,12 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
   }
 
   async function make(build: Running): Promise<BuildOutcome> {
-    const { job, stopping, planUp } = build
+    const { job, stopping, leaving, planUp } = build
     const log = (line: string) => warn(`Pipeline ${job.start.pipelineId}: ${line}`)
     try {
       await build.prepared
       if (await isFileOnDisk(join(job.folder, BUILD_USES_PLAN_UP))) letUsePlanUp(build)
-      const signal = AbortSignal.any([stopping.signal, quitting.signal])
+      const signal = AbortSignal.any([stopping.signal, leaving.signal, quitting.signal])
       if (deps.toolSignIns)
         await waitToCollect(job.folder, deps.toolSignIns, signal, event => onBuildEvent(build, event))
       const outcome = await deps.run(job, {
@@ -147,7 +157,7 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
   async function end(build: Running, outcome: BuildOutcome) {
     const { start, folder } = build.job
     const isStopped = build.stopping.signal.aborted
-    const carriesOn = isQuitting && !isStopped
+    const carriesOn = (isQuitting || build.leaving.signal.aborted) && !isStopped
     const record = await readRecordAt(folder)
     // A record without an outcome is carried on at the next start.
     const isGivenUp = !record?.outcome && (isStopped || record?.tries.length === 0)
@@ -157,7 +167,10 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     const view = views.get(start.pipelineId)
     if (!view || !isLatest(build)) return
     running.delete(start.pipelineId)
-    if (carriesOn) return
+    if (carriesOn) {
+      views.delete(start.pipelineId)
+      return
+    }
     show(endBuildView(view, outcome, Date.now()))
     if (record?.outcome) deps.ended?.(start, record)
   }
@@ -190,10 +203,14 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     viewOf: pipelineId => views.get(pipelineId),
     async stop() {
       isQuitting = true
-      await Promise.allSettled(
-        [...running.values()].filter(({ stopping }) => !stopping.signal.aborted).map(markQuit),
-      )
+      await Promise.allSettled(goingOn().map(markQuit))
       quitting.abort()
+    },
+    async leave() {
+      const left = goingOn()
+      for (const { leaving } of left) leaving.abort()
+      await Promise.allSettled(left.flatMap(build => [markQuit(build), build.done]))
+      return left.map(({ job }) => job.start.pipelineId)
     },
     stopBuild,
     async endBuild(pipelineId) {

@@ -28,6 +28,7 @@ import { buildEnded } from './build-ended.ts'
 import type { WiringContext } from './context.ts'
 import type { WiredAccounts } from './wire-accounts.ts'
 import type { MakingNeeds, WiredMaking } from './wire-making.ts'
+import { whenPersonLeaves } from './wire-session.ts'
 
 export type WiredBuilds = Required<Pick<MakingNeeds, 'seedFromBuild' | 'keptForTrial'>> & {
   readonly results: BuildResults
@@ -148,6 +149,7 @@ export function wireBuilds(
     makeWith({ keeper, makeInProcess }) {
       if (!keeper) return
       making = { make: makeInProcess, exclusively: keeper.exclusively }
+      whenPersonLeaves(session, () => void starter.leave())
       let lastMember: string | undefined
       session.onChange(() => {
         const now = member()

@@ -12,7 +12,7 @@ export function wireSession({ runtime, link, session, onlineOrigin, atQuit }: Wi
 }
 
 /** Also for whoever signs in over another person. While the online service can't be reached, nobody has left. */
-function whenPersonLeaves(session: Pick<SessionKeeper, 'onChange'>, left: () => void): void {
+export function whenPersonLeaves(session: Pick<SessionKeeper, 'onChange'>, left: () => void): void {
   let personId: string | undefined
   session.onChange(state => {
     if (state.phase !== 'signed_in' && state.phase !== 'signed_out') return
