@@ -12,8 +12,17 @@ test('in its sheet a Post is changed, approved, pulled back, and tried again on 
   const { page, service } = vellora
   const sheet = page.locator('.ps-sheet')
   const press = (name: string) => sheet.getByRole('button', { name, exact: true }).click()
-  const openCard = (hasText: string) =>
-    page.locator('.gcard', { hasText }).first().locator('.gopen').press('Enter')
+  async function openCard(hasText: string) {
+    const card = page.locator('.gcard', { hasText }).first()
+    // Home draws its later Posts once they come near.
+    await expect
+      .poll(async () => {
+        await page.locator('.gcard').last().scrollIntoViewIfNeeded()
+        return card.count()
+      })
+      .toBe(1)
+    await card.locator('.gopen').press('Enter')
+  }
   const caption = sheet.getByRole('textbox', { name: 'Instagram caption' })
 
   const { store } = service.inside()
