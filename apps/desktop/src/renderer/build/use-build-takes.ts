@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
+import { forgetWithPerson } from '../shared/person-stores.ts'
 import { useOneAtATime } from '../shared/use-one-at-a-time.ts'
 import { onBuildEnded, usePipelineRead } from './use-pipeline-read.ts'
 

@@ -2,7 +2,7 @@ import { sameJson } from '@vellora/records/core/same-json.ts'
 import { ownerAfter, type SessionState, type SignedIn } from '@vellora/records/people/session-state.ts'
 import { useEffect, useState } from 'react'
 import { followPushed } from '../kit/state/follow-pushed.ts'
-import { forgetPerson } from '../shared/pictures/person-stores.ts'
+import { forgetPerson } from '../shared/person-stores.ts'
 
 export const STARTING: SessionState = { phase: 'starting' }
 

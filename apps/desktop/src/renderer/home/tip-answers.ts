@@ -1,7 +1,7 @@
 import type { NotNowRecord } from '@vellora/records/people/not-now.ts'
 import { createStore } from '../kit/state/store.ts'
 import type { HomeTip } from '../logic/home-tips.ts'
-import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
+import { forgetWithPerson } from '../shared/person-stores.ts'
 
 /** The tips answered since the window opened, which go without waiting for a read. */
 export const tipAnswers = createStore<{ readonly answers: NotNowRecord }>({ answers: {} })

@@ -1,6 +1,6 @@
 import type { AssetType, LibraryAsset } from '@vellora/records/library/library.ts'
 import type { LibraryMediaKind } from '@vellora/records/window/library-media.ts'
-import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
+import { forgetWithPerson } from '../shared/person-stores.ts'
 import { libraryFileAddress } from '../shared/posts/media-addresses.ts'
 import { drawThumbnail } from './draw-thumbnail.ts'
 

@@ -1,7 +1,7 @@
 import type { OperatorInvitation, OperatorView } from '@vellora/records/people/operator-invitations.ts'
 import { useEffect, useState } from 'react'
 import { answered } from '../kit/state/reader.ts'
-import { forgetWithPerson } from '../shared/pictures/person-stores.ts'
+import { forgetWithPerson } from '../shared/person-stores.ts'
 
 type Invitations = readonly OperatorInvitation[]
 export type ChangeInvitations = (change: (invitations: Invitations) => Invitations) => void

@@ -8,7 +8,7 @@ import { tipInChat } from '../../home/tip-in-chat.ts'
 import { createStore } from '../../kit/state/store.ts'
 import type { PendingUpload } from '../../library/filing/filing-store.ts'
 import type { ChatSubject } from '../../shared/frame/frame-context.ts'
-import { forgetWithPerson } from '../../shared/pictures/person-stores.ts'
+import { forgetWithPerson } from '../../shared/person-stores.ts'
 
 /** The offer that stands at the top of the chat. */
 export type ChatOpening = Extract<ChatSubject, { readonly kind: 'tip' | 'fix' }> & {

@@ -1,6 +1,6 @@
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { createStore } from '../../kit/state/store.ts'
-import { forgetWithPerson } from '../../shared/pictures/person-stores.ts'
+import { forgetWithPerson } from '../../shared/person-stores.ts'
 import { type GatheredItems, gatherItems, type LibraryItem } from '../library-items.ts'
 
 /** A snapshot of items as they were when they were copied or cut. */

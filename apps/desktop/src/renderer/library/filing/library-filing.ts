@@ -2,7 +2,7 @@ import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 import { answered } from '../../kit/state/reader.ts'
 import { admitDrop } from '../../logic/library-drops.ts'
-import { forgetWithPerson } from '../../shared/pictures/person-stores.ts'
+import { forgetWithPerson } from '../../shared/person-stores.ts'
 import { couldNotFile, createFilingStore } from './filing-store.ts'
 
 export const filingStore = createFilingStore(window.vellora.libraryFiling)

@@ -3,7 +3,7 @@ import { accessAtLeast, type MemberAccess } from '@vellora/records/people/page.t
 import { ALL_PAGES } from '@vellora/records/people/page-choices.ts'
 import { answered, readAhead, rememberedAnswer } from '../../kit/state/reader.ts'
 import { TIPS_ACCESS } from '../../logic/tips-access.ts'
-import { forgetWithPerson } from '../pictures/person-stores.ts'
+import { forgetWithPerson } from '../person-stores.ts'
 import { createPageReads } from './page-reads.ts'
 
 /** Home and the agent's button ask for the same, and a change of one Page leaves the others as they were. */

@@ -1,7 +1,7 @@
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { parsedJson } from '@vellora/records/core/parsed.ts'
 import { useContext, useEffect, useEffectEvent, useState } from 'react'
-import { forgetWithPerson } from '../pictures/person-stores.ts'
+import { forgetWithPerson } from '../person-stores.ts'
 import { SignedInUserContext } from './frame-context.ts'
 import { UnsavedGuardContext } from './unsaved-edits.ts'
 

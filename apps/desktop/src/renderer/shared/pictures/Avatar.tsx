@@ -1,6 +1,6 @@
 import { classNames } from '../../kit/class-names.ts'
+import { forgetWithPerson } from '../person-stores.ts'
 import { PictureOrInitials } from './PictureOrInitials.tsx'
-import { forgetWithPerson } from './person-stores.ts'
 import { createPictureCache } from './picture-cache.ts'
 import { usePicture, type WantedPicture } from './use-picture.ts'
 import './Avatar.css'

@@ -1,4 +1,4 @@
-import { forgetWithPerson } from './person-stores.ts'
+import { forgetWithPerson } from '../person-stores.ts'
 import { createPictureCache } from './picture-cache.ts'
 
 export const pageLogoCache = createPictureCache()

@@ -1,6 +1,6 @@
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import type { ThumbnailCover } from '../../logic/posts/post-kinds.ts'
-import { forgetWithPerson } from '../pictures/person-stores.ts'
+import { forgetWithPerson } from '../person-stores.ts'
 import { createPictureCache } from '../pictures/picture-cache.ts'
 import { type PictureRead, usePicture, type WantedPicture } from '../pictures/use-picture.ts'
 

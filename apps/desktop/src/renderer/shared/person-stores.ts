@@ -1,4 +1,4 @@
-import { forgetReads } from '../../kit/state/reader.ts'
+import { forgetReads } from '../kit/state/reader.ts'
 
 const stores = [forgetReads]
 
