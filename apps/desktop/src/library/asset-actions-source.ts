@@ -1,8 +1,8 @@
 import { fieldsOf, isString, isText, recordsIn } from '@vellora/records/core/parsed.ts'
 import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
-import { assetEditProblemText } from '@vellora/records/library/library-edit.ts'
+import { ASSET_GONE, assetEditProblemText } from '@vellora/records/library/library-edit.ts'
 import { describeOverRoom } from '@vellora/records/library/library-room.ts'
-import { folderPlaceProblemText } from '@vellora/records/library/library-tree.ts'
+import { FOLDER_GONE, folderPlaceProblemText } from '@vellora/records/library/library-tree.ts'
 import { libraryOverRoomIn, libraryRoomIn } from '../library-cache/library-full.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
@@ -38,8 +38,6 @@ export const BAD_FOLDER_NAME = "A Folder's name can't be empty, longer than 60 c
 const NOT_AN_EDITOR = 'Only an Editor or a Manager of the Page can change its Library'
 const NOT_AN_EDITOR_OF_BOTH =
   'Only an Editor or a Manager of both Pages can copy an Asset from one Library to the other'
-const ASSET_GONE = 'That Asset is not in the Library any more. Someone may have deleted it.'
-const FOLDER_GONE = 'That Folder is not in the Library any more.'
 const COPY_TIMEOUT_MS = 15 * 60_000
 
 const FOLDER_NOT_FOUND = { '404 folder_not_found': 'That Folder is not there any more.' }

@@ -2,6 +2,8 @@ import { type CheckResult, checkedFields, type FieldProblem, fieldsOf, typedText
 import { t } from '../core/words.ts'
 import { ASSET_NAME_MAX, type NameRule, nameProblem } from './library.ts'
 
+export const ASSET_GONE = 'That Asset is not in the Library any more. Someone may have deleted it.'
+
 const NAME_TEXTS: ReadonlyMap<string, string> = new Map<NameRule, string>([
   ['required', 'Give the Asset a name.'],
   ['too_long', "An Asset's name can be at most {most} characters."],

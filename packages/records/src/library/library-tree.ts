@@ -4,8 +4,10 @@ import type { LibraryFolder } from './library.ts'
 /** The deepest level at which a Folder may be. */
 export const FOLDER_DEPTH_MAX = 5
 
+export const FOLDER_GONE = 'That Folder is not in the Library any more.'
+
 const PLACE_TEXTS: ReadonlyMap<string, string> = new Map([
-  ['not_found', 'That Folder is not in the Library any more.'],
+  ['not_found', FOLDER_GONE],
   ['brand', 'The Brand folder stays at the top of the Library and holds no other Folder.'],
   ['loop', "A Folder can't go inside itself or a Folder inside it."],
   ['too_deep', 'Folders go up to {most} deep, and this one would go deeper.'],

@@ -9,7 +9,8 @@ import {
   MADE_FOLDER_WORDS,
 } from '@vellora/records/library/library.ts'
 import type { LibraryContents } from '@vellora/records/library/library-cache.ts'
-import { folderAndInside, folderPath, foldersIn } from '@vellora/records/library/library-tree.ts'
+import { ASSET_GONE } from '@vellora/records/library/library-edit.ts'
+import { FOLDER_GONE, folderAndInside, folderPath, foldersIn } from '@vellora/records/library/library-tree.ts'
 
 const KIND_WORDS: Readonly<Record<AssetType, () => string>> = {
   image: () => t('Image'),
@@ -84,9 +85,7 @@ export function folderCountsLine(
 }
 
 export function goneFromLibraryWords(kind: 'folder' | 'asset'): string {
-  return kind === 'folder'
-    ? t('That Folder is not in the Library any more.')
-    : t('That Asset is not in the Library any more. Someone may have deleted it.')
+  return t(kind === 'folder' ? FOLDER_GONE : ASSET_GONE)
 }
 
 /** "Photo (copy 2).jpg". `taken` holds the names in use, in lower case. */
