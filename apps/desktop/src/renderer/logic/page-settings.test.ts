@@ -15,6 +15,7 @@ test.each([
 test.each([
   ['Rosa’s "Cakes"', " Rosa's “Cakes” ", true],
   ['תל־אביב – Cakes\u00A0& more', 'תל-אביב - Cakes & more', true],
+  ['Hollow Bakery', '\u2068Hollow Bakery \u2069', true],
   ['Rosa’s', 'Rosas', false],
 ])('%s typed as %s: %s', (name, typed, isTyped) => {
   expect(isNameTyped(typed, name)).toBe(isTyped)

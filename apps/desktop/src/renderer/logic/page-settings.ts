@@ -27,10 +27,14 @@ export function svgSize(text: string): SvgSize | null {
   return sizes.find(({ width, height }) => width > 0 && height > 0) ?? null
 }
 
-/** A keyboard has only straight apostrophes and quotation marks, one dash and one space; a name may have others. */
+/**
+ * A keyboard has only straight apostrophes and quotation marks, one dash and one space; a name may have others. One that
+ * was copied has unseen direction marks, too.
+ */
 export function isNameTyped(typed: string, name: string): boolean {
   const plain = (text: string) =>
     text
+      .replace(/\p{Cf}/gu, '')
       .trim()
       .replace(/[‘’׳]/g, "'")
       .replace(/[“”״]/g, '"')
