@@ -87,18 +87,29 @@ test.skipIf(NO_SHELL_SCRIPTS).each([
   },
 )
 
-test.skipIf(NO_SHELL_SCRIPTS)(
-  'an address reaches the browser also where files of pages open in an editor',
-  async () => {
+test.skipIf(NO_SHELL_SCRIPTS).each([
+  ['unseen', 0],
+  ['all the same when that cannot be started by its name', 1],
+])(
+  'where files of pages open in an editor, an address reaches the browser %s',
+  async (_how, launcherEnds) => {
     const asked = standInProgram(
       'xdg-mime',
       'case "$3" in text/html) echo editor.desktop;; *) echo browser.desktop;; esac',
     )
     onTestFinished(asked.remove)
+    const launcher = standInProgram(
+      'gtk-launch',
+      `echo "$1" >"$HERE/browser"; cat "$2" >"$HERE/read"; exit ${launcherEnds}`,
+    )
+    onTestFinished(launcher.remove)
     const opener = standInProgram('xdg-open', 'echo "$*" >"$HERE/opened"')
     onTestFinished(opener.remove)
     const address = 'https://tool.example/?state=1'
     await createAddresses('linux', async () => undefined, tmpdir).open(address)
-    expect(opener.wrote('opened')).toBe(`${address}\n`)
+    expect(launcher.wrote('browser')).toBe('browser.desktop\n')
+    expect(LEADS_ON.exec(launcher.wrote('read'))?.[1]).toBe(address)
+    if (launcherEnds === 0) expect(() => opener.wrote('opened')).toThrow()
+    else expect(opener.wrote('opened')).toBe(`${address}\n`)
   },
 )

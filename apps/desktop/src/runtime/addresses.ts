@@ -34,9 +34,16 @@ export function createAddresses(
   async function open(address: string) {
     const othersMaySee = platform === 'win32' || !MAY_HOLD_SECRET.test(address)
     if (othersMaySee) return run([...OPENERS[platform], address])
-    if (platform === 'linux') return run([...OPENERS.linux, await leadingPage(address)])
+    if (platform === 'linux') return openByPage(address)
     const script = `open location ${JSON.stringify(new URL(address).href)}`
     return run(['osascript'], script)
+  }
+
+  async function openByPage(address: string) {
+    const { page, browser } = await leadingPage(address)
+    if (!browser) return run([...OPENERS.linux, page])
+    // Not every desktop has it. A sign-in that others may see is better than none.
+    await run(['gtk-launch', browser, page]).catch(() => run([...OPENERS.linux, address]))
   }
 
   async function showInFolder(path: string) {

@@ -10,15 +10,20 @@ import { discard } from '../files/move-and-remove.ts'
 
 const run = promisify(execFile)
 
+type LeadingPage = {
+  readonly page: string
+  /** Its desktop entry, where files of pages open in something else than the browser, such as an editor; else empty. */
+  readonly browser: string
+}
+
 /** A browser that has yet to start on a busy computer takes its time. */
 const READ_WITHIN_MS = 60_000
 
 /**
  * Writes pages that lead a browser on to an address, for this account alone: the command line of the browser names the
- * page, and every account can read command lines. They are gone after a minute, and when Vellora ends. Where files of
- * pages open in something else than the browser, such as an editor, the address itself is returned.
+ * page, and every account can read command lines. They are gone after a minute, and when Vellora ends.
  */
-export function createLeadingPages(dataFolder: () => string): (address: string) => Promise<string> {
+export function createLeadingPages(dataFolder: () => string): (address: string) => Promise<LeadingPage> {
   const emptied = new Map<string, Promise<void>>()
 
   async function folderForPages(browser: string) {
@@ -34,12 +39,13 @@ export function createLeadingPages(dataFolder: () => string): (address: string) 
   }
 
   return async address => {
-    const [opener = '', browser] = await Promise.all(['text/html', 'x-scheme-handler/https'].map(programFor))
-    if (browser && browser !== opener) return address
-    const page = join(await folderForPages(opener), `${randomUUID()}.html`)
+    const [opener = '', browser = ''] = await Promise.all(
+      ['text/html', 'x-scheme-handler/https'].map(programFor),
+    )
+    const page = join(await folderForPages(browser || opener), `${randomUUID()}.html`)
     await writeFile(page, leadingTo(address), { mode: 0o600 })
     setTimeout(() => void discard(page), READ_WITHIN_MS).unref()
-    return page
+    return { page, browser: browser === opener ? '' : browser }
   }
 }
 
