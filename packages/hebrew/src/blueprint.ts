@@ -151,7 +151,7 @@ export const HEBREW_BLUEPRINT: WordTable = {
   'the Post lasts {length}, and its Checks let none through that is not {min} to {max} s long.':
     'אורך הפוסט {length}, והבדיקות שלו מעבירות רק פוסט באורך {min} עד {max} שניות.',
   'plays {used} of {file} from {start}, and the file is {seconds} long: start it earlier in the file, or make the shot shorter.':
-    'מנגן {used} מתוך {file} החל מ-{start}, ואורך הקובץ {seconds}: צריך להתחיל מוקדם יותר בקובץ, או לקצר את השוט.',
+    'מנגן {used} מתוך \u2068{file}\u2069 החל מ-{start}, ואורך הקובץ {seconds}: צריך להתחיל מוקדם יותר בקובץ, או לקצר את השוט.',
   'nothing is drawn from {from} to {to}, so the picture is empty there: let a shot or picture run on over it, or start the next one sooner.':
     'שום דבר לא מצויר מ-{from} עד {to}, ולכן המסך ריק שם: צריך להאריך שוט או תמונה, או להקדים את הבאים אחריהם.',
   'has no room': 'לא נכנס בכלל',

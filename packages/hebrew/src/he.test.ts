@@ -100,6 +100,14 @@ test.each([
     'תמונה 2',
   ],
   ['Vellora is not signed in to ElevenLabs. Sign in to ElevenLabs first.', 'ל-ElevenLabs. התחברו'],
+  [
+    "Vellora could not download Our first song.mp3. Check this computer's internet connection, then try again.",
+    'להוריד את \u2068Our first song.mp3\u2069.',
+  ],
+  [
+    "Vellora could not download the pages of the film. Check this computer's internet connection, then try again.",
+    'בדקו שוב, ואז נסו עוד פעם',
+  ],
   ['The song (Home at last.mp3) has no sound in it.', 'בשיר (\u2068Home at last.mp3\u2069) אין צליל'],
   ['A Post of this Pipeline has 3 to 20 pictures.', 'יש 3 עד 20 תמונות.'],
   ['A Post of this Pipeline has 1 picture.', 'יש תמונה אחת.'],

@@ -503,16 +503,17 @@ export const HEBREW_MAKING: WordTable = {
   '{where} has no path in the Post folder.': 'ל{where} אין נתיב בתיקיית הפוסט.',
   '{where} ({path}) is not from 1 byte to {megabytes} MB.':
     'הגודל של {where} ({path}) אינו בין בייט אחד ל-{megabytes} MB.',
-  'The file {path} is listed twice.': 'הקובץ {path} מופיע פעמיים.',
+  'The file {path} is listed twice.': 'הקובץ \u2068{path}\u2069 מופיע פעמיים.',
   'The file {path} is not one that the step {stepId} may leave.':
-    'השלב ״{stepId}״ לא יכול להשאיר את הקובץ {path}.',
-  '{path} is a file and also a folder of other files.': '{path} הוא גם קובץ וגם תיקייה של קבצים אחרים.',
+    'השלב ״{stepId}״ לא יכול להשאיר את הקובץ \u2068{path}\u2069.',
+  '{path} is a file and also a folder of other files.':
+    '\u2068{path}\u2069 הוא גם קובץ וגם תיקייה של קבצים אחרים.',
   'asVersionVideo is not true or false.': 'asVersionVideo אינו true או false.',
   "There is no video file to send as the Version's video.": 'אין קובץ סרטון לשלוח בתור הסרטון של הגרסה.',
   'The Version has one video, so a request that sends it names that one file.':
     'לגרסה יש סרטון אחד, ולכן שולחים רק את הקובץ הזה.',
   "{path} is not a video file ({extensions}), so it cannot be the Version's video.":
-    '{path} אינו קובץ סרטון ({extensions}), ולכן הוא לא יכול להיות הסרטון של הגרסה.',
+    '\u2068{path}\u2069 אינו קובץ סרטון ({extensions}), ולכן הוא לא יכול להיות הסרטון של הגרסה.',
 
   // Why Autopilot switched itself off
   'Held back': 'עוכב',

@@ -3,12 +3,13 @@ import { copyFile, mkdir, mkdtemp, readFile, rm, symlink, writeFile } from 'node
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
 import { HEBREW } from '@vellora/hebrew/he.ts'
-import { englishText } from '@vellora/records/core/sentence.ts'
+import { englishText, sentence } from '@vellora/records/core/sentence.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import { NO_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import { type SavedStep, stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
+import { manualStopWords } from '@vellora/records/making/stop-reason.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
@@ -21,7 +22,7 @@ import { byHandOnline } from '../runner/post-steps/by-hand-online.ts'
 import type { PostStepsSource } from '../runner/post-steps/post-steps-source.ts'
 import type { ListedStepFile } from '../runner/post-steps/step-files-source.ts'
 import type { StepExecutor } from '../runner/run-types.ts'
-import { MayHaveCharged } from '../runner/step-failures.ts'
+import { AiUsageWait, MayHaveCharged } from '../runner/step-failures.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { createManualMakingKeeper, type ManualMakingDeps } from './manual-making-keeper.ts'
 import { bundledUploadedRecipe } from './uploaded-recipe.ts'
@@ -356,6 +357,18 @@ test('a step that fails is reported and not tried again by itself; Try again tak
     ['idea', 'idea'],
     2,
   ])
+})
+
+test("an AI's usage limit is told whole in Hebrew", async () => {
+  addWords('he', HEBREW)
+  const { openAndOk, instead } = await byHand()
+  const exit = { trouble: { form: 'Try again at 3pm' }, name: 'Claude', code: 'code 1' }
+  const limit = sentence('{trouble} ({name} exited with {code})', exit)
+  instead.set('idea', () => Promise.reject(new AiUsageWait(limit, { resumesAt: new Date().toISOString() })))
+  const { next } = (await openAndOk()).view
+  expect(next.kind === 'failed' && spokenIn('he', () => manualStopWords(next.error))).toMatch(
+    /: Try again at 3pm \(Claude נסגר: /,
+  )
 })
 
 test('a Post that works on without its screen is not started twice, and keeps another one out', async () => {

@@ -45,7 +45,7 @@ export async function makeStep(
       await reportEnded('ran', entry)
       return { line: lineOf(step, 'ran'), next: position + 1 }
     }
-    const failed = lineOf(step, 'failed', failure.error)
+    const failed = lineOf(step, 'failed', entry)
     const waits = waitOf(step, failure, signal.aborted)
     if (waits) {
       const { waitingForAiUsage } = waits.end
@@ -70,7 +70,7 @@ export async function makeStep(
       if (!signal.aborted) continue
       await reportEnded('failed', entry)
       const error = `${failure.error} Making was stopped before it tried again.`
-      return { line: { ...failed, error }, end: {} }
+      return { line: lineOf(step, 'failed', { error }), end: {} }
     }
     if (!signal.aborted) progress.ended('failed')
     await reportEnded('failed', entry)
@@ -101,8 +101,18 @@ async function failedForAbsence(
   return (wasAway || failure.heldBack === true) && !signal.aborted
 }
 
-export function lineOf({ id, name }: Step, outcome: StepLine['outcome'], error?: string): StepLine {
-  return { id, name, outcome, ...(error !== undefined && { error }) }
+export function lineOf(
+  { id, name }: Step,
+  outcome: StepLine['outcome'],
+  { error, errorHe }: Pick<StepLine, 'error' | 'errorHe'> = {},
+): StepLine {
+  return {
+    id,
+    name,
+    outcome,
+    ...(error !== undefined && { error }),
+    ...(errorHe !== undefined && { errorHe }),
+  }
 }
 
 /** Lets the next try begin with the step that gave a faulty answer, unless something paid for would be made again. */

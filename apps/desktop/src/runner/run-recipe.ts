@@ -48,7 +48,7 @@ async function makeSteps(run: RunState, first: number): Promise<RunResult> {
     const step = steps[position]
     if (!step || position > last) return runEnd(run, { ok: true, steps: lines })
     if (signal.aborted) {
-      const stopped = lineOf(step, 'failed', 'Making was stopped before this step began.')
+      const stopped = lineOf(step, 'failed', { error: 'Making was stopped before this step began.' })
       return runEnd(run, { steps: [...lines, stopped] })
     }
     const made = await makeOrKeep(run, position, step)
@@ -87,7 +87,7 @@ async function stopAtGate(run: RunState, position: number, step: Step): Promise<
   if (!failed) return undefined
   const remake = steps.findIndex(made => reportedStep(made).id === failed.remake?.id)
   if (remake >= 0) await run.change(journal => makeAfreshAfter(journal, ids, remake - 1))
-  return { line: lineOf(step, 'failed', failed.why), end: { failed } }
+  return { line: lineOf(step, 'failed', { error: failed.why, errorHe: failed.whyHe }), end: { failed } }
 }
 
 async function skipDoneSteps(run: RunState, first: number): Promise<StepLine[]> {

@@ -190,6 +190,8 @@ export type StepLine = {
   readonly name: string
   readonly outcome: 'ran' | 'skipped' | 'failed'
   readonly error?: string
+  /** The same in Hebrew, where all of it is known. */
+  readonly errorHe?: string
 }
 
 /** How a run ended: at the end, at one of the waits or failures below, or by a stop. */

@@ -52,6 +52,8 @@ const HAVE_TO_BE_KNOWN = /^(what|why|who|over|sentence)\d?$/
 
 const NUMBER = /^number\d?$/
 
+const FILE_ENDING = /\.[A-Za-z0-9]{2,5}$/
+
 /**
  * The fewest letters of its own with which a known text counts as a form. Shorter ones fit unrelated sentences, unless
  * whatever fills them is known, too, or a number: "Scene {number} {why}".
@@ -230,6 +232,9 @@ function valuesInLanguage(
   for (const [name, text] of Object.entries(places)) {
     if (KEPT.has(name) && NEXT_SENTENCE.test(text)) return undefined
     if (NUMBER.test(name) && !/^\d+$/.test(text)) return undefined
+    // A short form fits what is no file, too: "download the pages of the film".
+    const isShort = name === 'file' && SHORT_FORMS.includes(form)
+    if (isShort && isHalfEnglish(text) && !FILE_ENDING.test(text)) return undefined
     const isName = KEPT.has(name) || form.includes(`"{${name}}"`)
     const translated = isName ? text : (joinedValueInLanguage(name, text) ?? translate(text))
     if (translated === undefined && HAVE_TO_BE_KNOWN.test(name)) return undefined

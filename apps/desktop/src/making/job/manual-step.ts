@@ -187,7 +187,7 @@ async function outcomeOf(
   return notMade(
     sentence('{name} did not work: {reason}', {
       name: asSentence(saidInBoth(() => stepName(step.name))),
-      reason: asSentence(inBoth(plainFailureWhy(step.error), failed?.whyHe)),
+      reason: asSentence(inBoth(plainFailureWhy(step.error), failed?.whyHe ?? step.errorHe)),
     }),
   )
 }

@@ -133,6 +133,6 @@ function butNotReported(news: Wording): (why: Wording) => Wording {
 function whyUnfinished({ steps }: RunResult): Wording {
   const step = steps.find(({ outcome }) => outcome === 'failed')
   return step
-    ? makingStoppedWording({ step, why: step.error ?? NO_WHY })
+    ? makingStoppedWording({ step, why: step.error ?? NO_WHY, whyHe: step.errorHe })
     : 'Making ended before the Post was handed in.'
 }
