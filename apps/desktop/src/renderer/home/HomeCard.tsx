@@ -14,7 +14,8 @@ import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { ApprovedStamp } from '../shared/posts/ApprovedStamp.tsx'
 import { PostThumbnail } from '../shared/posts/PostThumbnail.tsx'
 import { type CardAction, cardButtons } from './card-buttons.ts'
-import { cardTimeLine, clipLine, fixedLine, homeJobWords, whyLine } from './home-job-words.ts'
+import { cardTimeLine, clipLine, fixedLine, homeJobWords } from './home-job-words.ts'
+import { whyLine } from './why-line.ts'
 
 type HomeCardProps = {
   readonly card: HomeCardRecord
