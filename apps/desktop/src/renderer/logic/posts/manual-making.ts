@@ -23,22 +23,30 @@ export type ManualGroup = {
   readonly keys: readonly string[]
 }
 
+type WorkingWords = { readonly first: string; readonly again: string }
+
+/** By the step's id. */
+const WORKING_ON_STEP: ReadonlyMap<string, WorkingWords> = new Map([
+  [UPLOADED_STEPS.video, { first: 'Taking in your video', again: 'Taking in your video again' }],
+  [UPLOADED_STEPS.transcript, { first: 'Listening to your video', again: 'Listening to your video again' }],
+  [UPLOADED_STEPS.words, { first: 'Writing the words', again: 'Rewriting the words with your note' }],
+  ['tk_clip', { first: 'Taking the clip', again: 'Taking the clip again' }],
+  ['tk_words', { first: 'Listening to the clip', again: 'Listening to the clip again' }],
+  ['tk_plan', { first: 'Planning the edit', again: 'Planning the edit again with your note' }],
+])
+
+const MAKING: WorkingWords = { first: 'Making the {name}', again: 'Making the {name} again' }
+
+const WORKING_ON_KIND: Readonly<Record<ManualStep['kind'], WorkingWords>> = {
+  ai: { first: 'Writing the {name}', again: 'Rewriting the {name} with your note' },
+  check: { first: 'Running the {name}', again: 'Running the {name} again' },
+  tool: MAKING,
+  built_in: MAKING,
+}
+
 export function stepWorkingWords(step: Pick<ManualStep, 'id' | 'kind' | 'name'>, again: boolean): string {
-  const { id, kind } = step
-  const name = stepName(step.name)
-  if (id === UPLOADED_STEPS.video) return again ? t('Taking in your video again') : t('Taking in your video')
-  if (id === UPLOADED_STEPS.transcript)
-    return again ? t('Listening to your video again') : t('Listening to your video')
-  if (id === UPLOADED_STEPS.words)
-    return again ? t('Rewriting the words with your note') : t('Writing the words')
-  if (id === 'tk_clip') return again ? t('Taking the clip again') : t('Taking the clip')
-  if (id === 'tk_words') return again ? t('Listening to the clip again') : t('Listening to the clip')
-  if (id === 'tk_plan') return again ? t('Planning the edit again with your note') : t('Planning the edit')
-  if (kind === 'check')
-    return again ? t('Running the {name} again', { name }) : t('Running the {name}', { name })
-  if (kind === 'ai')
-    return again ? t('Rewriting the {name} with your note', { name }) : t('Writing the {name}', { name })
-  return again ? t('Making the {name} again', { name }) : t('Making the {name}', { name })
+  const words = WORKING_ON_STEP.get(step.id) ?? WORKING_ON_KIND[step.kind]
+  return t(again ? words.again : words.first, { name: stepName(step.name) })
 }
 
 /** Null once the Checks are reached. */
