@@ -1,17 +1,13 @@
-import type { CalendarPage } from '@vellora/records/calendar/calendar.ts'
 import { platformName } from '@vellora/records/channels/channel.ts'
 import { dayWords } from '@vellora/records/core/calendar-days.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
-import { memo, useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useLayoutEffect, useMemo, useRef, useState } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { longDayText } from '../kit/controls/month-days.ts'
-import { Icon } from '../kit/display/Icon.tsx'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
 import { useMeasuring } from '../kit/state/use-measuring.ts'
 import type { PlacedEntry } from '../logic/calendar.ts'
-import type { DropTarget } from '../logic/calendar-moves.ts'
 import {
   BLOCK_MIN_HEIGHT_PX,
   clockText,
@@ -24,21 +20,11 @@ import {
   type TimeGridLayout,
   timeGridLayout,
 } from '../logic/time-grid.ts'
-import { FilledText } from '../shared/FilledText.tsx'
 import { PostListContext } from '../shared/posts/full-screen-context.ts'
-import type { ColumnHead, GridColumn } from './calendar-columns.ts'
-import { EntryStateMark } from './EntryStateMark.tsx'
-import { EntryThumbnail } from './EntryThumbnail.tsx'
-import {
-  entryOpenName,
-  type GridContext,
-  guideAnchors,
-  kindOf,
-  postOpener,
-  stateNameOf,
-  toneOf,
-} from './entry-open.ts'
+import { type ColumnHead, type GridColumn, hourTarget } from './calendar-columns.ts'
+import { type GridContext, guideAnchors } from './entry-open.ts'
 import { PageMark } from './PageMark.tsx'
+import { type Clock, lookOf, TimeGridEntry, type TimeGridEntryProps } from './TimeGridEntry.tsx'
 import {
   timeGridMinColumnWidth,
   useDrawnDepth,
@@ -46,7 +32,6 @@ import {
   useSeenTops,
 } from './time-grid-measures.ts'
 
-export type Clock = { readonly now: number; readonly nowMinutes: number; readonly timeZone: string }
 type TimeGridProps = {
   readonly columns: readonly GridColumn[]
   readonly context: GridContext
@@ -175,20 +160,14 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
   )
 }
 
-type ColumnProps = Omit<TimeGridProps, 'columns'> & {
-  readonly column: GridColumn
-  readonly anchorOf: ReturnType<typeof guideAnchors>
-  readonly samples: ReadonlySet<PlacedEntry>
-}
-
-export function TimeGridColumn({
+function TimeGridColumn({
   layout,
   blocks,
   tops,
   nowTop,
   isDrawn,
   ...shared
-}: ColumnProps & {
+}: Omit<TimeGridEntryProps, 'placed' | 'top' | 'height'> & {
   readonly isDrawn: (placed: PlacedEntry, top: number | undefined) => boolean
   readonly layout: TimeGridLayout
   readonly blocks: readonly TimeGridBlock[]
@@ -236,137 +215,13 @@ export function TimeGridColumn({
   )
 }
 
-type EntryProps = ColumnProps & {
-  readonly placed: PlacedEntry
-  readonly top: number | undefined
-  readonly height: number | undefined
-}
-
-/** Memoised: a full week's entries come in several steps. */
-const TimeGridEntry = memo((props: EntryProps) => {
-  const { placed, top, height, column, context, clock, anchorOf, samples } = props
-  const { entry } = placed
-  const { state } = entry
-  const open = postOpener(entry, context.onOpenPost)
-  const title = state ? entry.title : t('Open Slot · {title}', { title: entry.title })
-  return (
-    // biome-ignore lint/a11y: the button inside opens the Post, and its press bubbles up to here
-    <div
-      className="cal-entry cal-block"
-      data-entry={entry.kind}
-      data-tone={toneOf(entry)}
-      data-sample={samples.has(placed) || undefined}
-      style={{ top, minHeight: BLOCK_MIN_HEIGHT_PX, containIntrinsicHeight: height }}
-      title={[title, kindOf(entry), stateNameOf(entry), ...notesOf(entry, clock)].filter(Boolean).join(' · ')}
-      {...anchorOf(placed)}
-      onClick={({ currentTarget }) => {
-        // The focus comes back to it, also after a press on the picture.
-        currentTarget.querySelector('button')?.focus({ preventScroll: true })
-        open?.()
-      }}
-      // An open Slot reaches into the hour after its own.
-      {...(!state &&
-        context.moving.dropOn(() => ({
-          ...hourTarget(column, Math.floor(placed.minutes / 60)),
-          slot: placed.at,
-        })))}
-      {...context.moving.pickUp({
-        placed,
-        column: column.keepsPosts ? column.key : undefined,
-        platform: column.platform,
-      })}
-    >
-      <EntryContent
-        placed={placed}
-        page={context.pages.get(entry.pageId)}
-        marksPage={context.marksPages}
-        clock={clock}
-      />
-    </div>
-  )
-})
-
-type EntryContentProps = {
-  readonly placed: PlacedEntry
-  readonly page: CalendarPage | undefined
-  readonly marksPage: boolean
-  readonly clock: Clock
-}
-
-/** Memoised: the boxes of a full week are placed anew whenever one is measured or dragged. */
-const EntryContent = memo(({ placed, page, marksPage, clock }: EntryContentProps) => {
-  const { entry, time, own } = placed
-  const { postId, state } = entry
-  return (
-    <>
-      {postId && state && (
-        <>
-          {/* Beside the thumbnail's own button, not around it. */}
-          <button
-            type="button"
-            className="cal-opener"
-            aria-label={entryOpenName(placed)}
-            data-focus-key={entry.key}
-          />
-          <EntryThumbnail post={{ ...entry, id: postId, state }} page={page} label={entry.title} />
-        </>
-      )}
-      <span className="cal-words" aria-hidden={state !== null}>
-        <span className="cal-when">
-          {marksPage && <PageMark page={page} />}
-          <EntryStateMark entry={entry} />
-          <span className="vl-tabular">{time}</span>
-          {own && <Icon name="clock" size={11} />}
-          <span className="cal-kind vl-truncate">{kindOf(entry)}</span>
-        </span>
-        {state ? (
-          <bdi className="cal-title vl-truncate">{entry.title}</bdi>
-        ) : (
-          <span className="cal-title cal-open-title">
-            <FilledText
-              text={t('Open Slot · {title}')}
-              places={{ title: <bdi className="vl-truncate">{entry.title}</bdi> }}
-            />
-          </span>
-        )}
-        {notesOf(entry, clock).map(note => (
-          <span key={note} className="cal-note">
-            {note}
-          </span>
-        ))}
-      </span>
-    </>
-  )
-})
-
-function notesOf(
-  { expiresAt, letGo, alsoStory, state }: PlacedEntry['entry'],
-  { now, timeZone }: Clock,
-): readonly string[] {
-  return [
-    expiresAt &&
-      t('Expires at the next Story Slot, {time}', { time: homeSlotLabel(expiresAt, now, timeZone) }),
-    letGo && state === 'needs_approval' && t('Let go unless approved'),
-    alsoStory && t('Also as a Story'),
-  ].filter(note => typeof note === 'string')
-}
-
-/** What decides an entry's height in a column: the words below its time. */
-function lookOf(entry: PlacedEntry['entry'], clock: Clock): string {
-  return [entry.kind, entry.title, ...notesOf(entry, clock)].join('\n')
-}
-
 /** The first entry of each look. Measuring every entry of a full week takes longer than drawing it. */
 function samplesOf(looks: ReadonlyMap<PlacedEntry, string>): ReadonlySet<PlacedEntry> {
   const firsts = new Map([...looks].reverse().map(([placed, look]) => [look, placed]))
   return new Set([...looks.keys()].filter(placed => firsts.get(looks.get(placed) ?? '') === placed))
 }
 
-function hourTarget({ day, key, keepsPosts }: GridColumn, hour: number): DropTarget {
-  return { day, hour, column: keepsPosts ? key : undefined }
-}
-
-function ColumnHeadView({ column: { head, day }, context }: Pick<ColumnProps, 'column' | 'context'>) {
+function ColumnHeadView({ column: { head, day }, context }: Pick<TimeGridEntryProps, 'column' | 'context'>) {
   if (head.kind === 'day') {
     const { weekday, date } = dayWords(day)
     return (

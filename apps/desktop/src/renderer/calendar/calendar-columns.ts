@@ -10,6 +10,7 @@ import {
   type PlacedEntry,
   viewDays,
 } from '../logic/calendar.ts'
+import type { DropTarget } from '../logic/calendar-moves.ts'
 import type { CalendarFilterOptions } from './filter-options.ts'
 
 export type ColumnHead =
@@ -85,6 +86,11 @@ export function dayViewColumns(
       keepsPosts: true,
     }),
   )
+}
+
+/** A drop on an hour of the column. */
+export function hourTarget({ day, key, keepsPosts }: GridColumn, hour: number): DropTarget {
+  return { day, hour, column: keepsPosts ? key : undefined }
 }
 
 function headOf(page: CalendarPage | undefined, platform: Platform | null): ColumnHead {
