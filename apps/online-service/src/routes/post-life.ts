@@ -23,11 +23,11 @@ import {
   POSTS_BY_FILE,
   POSTS_BY_STATE,
   POSTS_BY_TIME,
-  posts,
   SENT_POSTS,
   STEP_COMPUTERS,
   STEP_ORDERS,
-} from '../domain/posts/posts.ts'
+} from '../domain/posts/post-tables.ts'
+import { posts } from '../domain/posts/posts.ts'
 import { passPublishing } from '../domain/posts/publishing.ts'
 import type { Area } from '../http/route.ts'
 
