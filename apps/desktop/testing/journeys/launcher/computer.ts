@@ -90,6 +90,8 @@ case "$1" in
 esac >>"${log}"
 `
     await writeFile(join(programs, 'xdg-open'), script, { mode: 0o755 })
+    // It would name this machine's own browser.
+    await writeFile(join(programs, 'xdg-mime'), '#!/bin/sh\n', { mode: 0o755 })
   }
 }
 
