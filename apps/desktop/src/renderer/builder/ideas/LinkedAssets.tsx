@@ -117,7 +117,10 @@ export function LinkedAssets({
       'Linked assets saved for {pipelineName}. New Posts take what their Recipe needs from them.',
       { pipelineName },
     )
-    const gone = addedLinks(basedOn, edited).find(link => !hasLink(linked, link))
+    // A file that was to be left out isn't used any more, wherever it has gone.
+    const gone = addedLinks(basedOn, edited).find(
+      link => !('leftOutAssetId' in link || hasLink(linked, link)),
+    )
     if (!gone) onToast(saved)
     else {
       const why = goneFromLibraryWords('folderId' in gone ? 'folder' : 'asset')
