@@ -181,8 +181,13 @@ test('a changed wish is tested anew, and its card is made as the agent now propo
 })
 
 test.each([
-  ['is tested anew once the Member has picked an idea', 'none_passes', 'as_it_is', [false, true]],
-  ['for Posts like a liked video is tested once', 'from_video', 'built_fresh', [false]],
+  ['is tested anew once the Member has picked an idea', 'none_passes', 'as_it_is', [false, true, true]],
+  [
+    'for Posts like a liked video is tested anew once it has changed',
+    'from_video',
+    'built_fresh',
+    [false, true],
+  ],
 ] as const)('a vague wish %s', async (_, why, start, tests) => {
   const { example, ...vague } = FITS
   const fit = fitting({ ...vague, start: 'built_fresh', why }, FITS)
@@ -192,6 +197,8 @@ test.each([
   const { plan } = await answered(keeper.send("Let's go with: One word a day"))
   expect(plan?.proposals).toMatchObject([{ example, start }])
   await answered(keeper.send('On Fridays'))
+  replies.push(PROPOSAL.replace('kinetic', 'talking'))
+  await answered(keeper.send('No, our baker talks to the camera'))
   expect(fit.mock.calls.map(([{ says }]) => says.includes('One word a day'))).toEqual(tests)
 })
 

@@ -131,9 +131,10 @@ export async function fitOfOtherWish(
   const kept = shared.fits.get(chat.id)
   if (!kept || messagesWritten(chat) <= kept.asked) return {}
   const made = fitMadeOf(kept.fit)
-  // A liked video's Posts come from no Example, whichever the card names.
-  if (made?.start === 'built_fresh' && made.why === 'from_video') return {}
-  const tested = made && 'example' in made ? made.example : lastProposed(chat)?.example
+  const last = lastProposed(chat)
+  // A liked video's Posts come from no Example, whichever the first card names.
+  if (!last && made?.start === 'built_fresh' && made.why === 'from_video') return {}
+  const tested = made && 'example' in made ? made.example : last?.example
   const isOther = cards.every(({ example, recipeFrom }) => !recipeFrom && example !== tested)
   if (!isOther) return {}
   // The Member may only have named an idea of the agent's, or one of several wishes.
