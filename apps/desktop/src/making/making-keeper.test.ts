@@ -77,10 +77,11 @@ test('after a sign-out, the next sign-in makes nothing until the earlier making 
   session.signIn()
   session.signOut()
   session.signIn()
+  const build = keeper.exclusively(async () => ({ kind: 'step_made' }))
   await settle()
   expect(started).toEqual(['a'])
   await end(STOPPED)
-  expect(started).toEqual(['a', 'a'])
+  expect([await build, started]).toEqual([{ kind: 'step_made' }, ['a', 'a']])
 })
 
 test('until the older side was updated, Posts and Builds wait, and a step that somebody waits for says why', async () => {

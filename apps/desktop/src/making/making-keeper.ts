@@ -114,6 +114,9 @@ export function createMakingKeeper(deps: MakingKeeperDeps): MakingKeeper {
           resolve()
         })
       })
+    // Whoever signs in again at once finds the earlier maker still stopping.
+    if (!maker && loop.isActive()) await stopping
+    if (loop.isActive()) maker ??= deps.createMaker()
     return maker?.exclusively(task, awaited) ?? notMade(NOBODY_SIGNED_IN)
   }
 
