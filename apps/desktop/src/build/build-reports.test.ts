@@ -1,4 +1,4 @@
-import { mkdirSync, writeFileSync } from 'node:fs'
+import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { members } from '@vellora/online-service/domain/pages.ts'
 import { computers } from '@vellora/online-service/domain/people/sessions.ts'
@@ -64,17 +64,19 @@ test('a Build keeps everybody else on the Page from making the same until it is 
   mkdirSync(join(folder, pipeline.id))
   writeFileSync(join(folder, pipeline.id, BUILD_MADE_FROM), JSON.stringify({ start: { pageId } }))
   let isConnected = false
-  const reports = createBuildReports({
-    folder,
-    home: { onPageChanged: changes.add },
-    planning: {
-      reportBuilds: (...builds) =>
-        isConnected ? reportBuilds(...builds) : Promise.reject(new Error('No connection.')),
-    },
-    starter: { building: () => !view.ended, waits: () => [view], onChange: views.add },
-    results: { result: async () => result },
-    member: () => noa.id,
-  })
+  const startReports = () =>
+    createBuildReports({
+      folder,
+      home: { onPageChanged: changes.add },
+      planning: {
+        reportBuilds: (...builds) =>
+          isConnected ? reportBuilds(...builds) : Promise.reject(new Error('No connection.')),
+      },
+      starter: { building: () => !view.ended, waits: () => [view], onChange: views.add },
+      results: { result: async () => result },
+      member: () => noa.id,
+    })
+  const reports = startReports()
   onTestFinished(reports.stop)
 
   views.emit(view)
@@ -94,6 +96,17 @@ test('a Build keeps everybody else on the Page from making the same until it is 
   await expect.poll(() => seenBy(amir)).toEqual({ stage: 'built', maker: 'noa' })
   result = { ...RESULT, accepted: new Date().toISOString() }
   reports.update(pageId)
+  await expect.poll(() => seenBy(amir)).toBeUndefined()
+
+  // Thrown away just before a quit, which left no time to tell.
+  result = RESULT
+  reports.update(pageId)
+  await expect.poll(() => seenBy(amir)).toEqual({ stage: 'built', maker: 'noa' })
+  reports.stop()
+  rmSync(join(folder, pipeline.id), { recursive: true })
+  const later = startReports()
+  onTestFinished(later.stop)
+  changes.emit({ type: 'page_changed', pageId, change: 'posts' })
   await expect.poll(() => seenBy(amir)).toBeUndefined()
   expect(await makeTrial(amir)).toMatchObject({ status: 201 })
 

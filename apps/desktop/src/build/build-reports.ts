@@ -1,7 +1,10 @@
+import { join } from 'node:path'
+import { isTextList } from '@vellora/records/core/parsed.ts'
 import type { ReportedBuild } from '@vellora/records/pipelines/pipeline-builds.ts'
 import type { Remove } from '../base/listeners.ts'
 import { createSerialQueue } from '../base/serial-queue.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
+import { jsonFile, tryReadJson } from '../files/json-file.ts'
 import type { HomeKeeper } from '../home/home-keeper.ts'
 import type { PlanningSource } from '../planning/planning-source.ts'
 import { describeFailure } from '../session/describe-failure.ts'
@@ -34,6 +37,11 @@ export function createBuildReports(deps: BuildReportsDeps): BuildReports {
   const inTurn = createSerialQueue()
   /** What the service was last told, by person and Page. */
   const told = new Map<string, string>()
+  /** Where it was last told of any Build: one may go while Vellora can't tell it, and then quits. */
+  const toldFile = join(folder, 'told.json')
+  const earlier = tryReadJson(toldFile).then(keys => {
+    if (isTextList(keys)) for (const key of keys) told.set(key, '')
+  })
   const running = new Set<string>()
 
   async function stageOf(pipelineId: string): Promise<readonly ReportedBuild[]> {
@@ -43,6 +51,7 @@ export function createBuildReports(deps: BuildReportsDeps): BuildReports {
   }
 
   async function report(pageId: string) {
+    await earlier
     const key = `${member()}/${pageId}`
     // A Build that just began has no folder yet.
     const begun = starter.waits().filter(view => view.pageId === pageId && !view.ended)
@@ -56,6 +65,7 @@ export function createBuildReports(deps: BuildReportsDeps): BuildReports {
     if (told.get(key) === news) return
     await planning.reportBuilds(pageId, builds)
     told.set(key, news)
+    await jsonFile(toldFile).write([...told.keys()].filter(each => told.get(each) !== '[]'))
   }
 
   /** What could not be told is tried again with the next change, which the Page's connection reports when it opens. */
