@@ -36,6 +36,8 @@ export function useToolAdvice(
     [pipelineId ?? 'card', example, ...tools.map(({ stepId, tool }) => `${stepId}=${tool}`)].join(' '),
   )
   useReloadOnInstall(read, installs)
+  const signInsChanged = useEffectEvent(() => read.phase === 'ready' && read.catchUp())
+  useEffect(() => window.vellora.toolAccounts.onChange(signInsChanged), [])
 
   return {
     of(stepId) {
