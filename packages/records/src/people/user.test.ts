@@ -45,6 +45,8 @@ test.each([
 test.each([
   ['@Ana', { kind: 'username', value: 'ana' }],
   [' Ana@Example.org ', { kind: 'email', value: 'ana@example.org' }],
+  ['\u2068@ana\u2069', { kind: 'username', value: 'ana' }],
+  ['ana@example.org\u2069 ', { kind: 'email', value: 'ana@example.org' }],
   ['@', { kind: 'username', value: '' }],
 ])('the login %j is understood', (typed, login) => {
   expect(normalizeLogin(typed)).toEqual(login)

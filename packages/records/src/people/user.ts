@@ -27,6 +27,8 @@ const USERNAME_CHARACTER_KINDS = [
 const USERNAME_CHARACTERS = new RegExp(
   `^[${USERNAME_CHARACTER_KINDS.map(kind => kind.characters).join('')}]+$`,
 )
+/** What is copied from a sentence has unseen direction marks around it. */
+const COPIED_AROUND = /^[\s\p{Cf}]+|(?<![\s\p{Cf}])[\s\p{Cf}]+$/gu
 const EMAIL_SHAPE = /^[^\s@]+@[^\s@]+\.[^\s@]+$/
 
 /** The signed-in person. The id names folders on this Computer, so it has to be a record id. */
@@ -46,11 +48,11 @@ export type SignUpRule = 'required' | 'characters' | 'too_short' | 'too_long' | 
 export type SignUpProblem = FieldProblem<keyof SignUp, SignUpRule>
 
 export function normalizeUsername(typed: string): string {
-  return typed.trim().replace(/^@/, '').toLowerCase()
+  return normalizeEmail(typed).replace(/^@/, '')
 }
 
 export function normalizeEmail(typed: string): string {
-  return typed.trim().toLowerCase()
+  return typed.replace(COPIED_AROUND, '').toLowerCase()
 }
 
 /** The first rule that a normalised username breaks. */
