@@ -238,6 +238,17 @@ test('a page that Escape stopped on its way is asked for again', async () => {
   expect(await loaded).toEqual({ frameAddress: address })
 })
 
+test('the page that a window opens with is left without a question, also when it came late', async () => {
+  opened.window.load('data:text/html,<p>Opening')
+  // A look by Playwright counts as a person's, without which no page may ask.
+  await page.getByText('Opening').waitFor()
+  const asked = vi.fn()
+  page.on('dialog', asked)
+  opened.window.load(opened.address)
+  await page.getByText('Ready').waitFor()
+  expect(asked).not.toHaveBeenCalled()
+})
+
 test('a page prints to a PDF without running its scripts', async () => {
   const file = join(opened.folder, 'report.html')
   await writeFile(

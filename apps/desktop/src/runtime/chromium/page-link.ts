@@ -137,11 +137,15 @@ export function linkPage(deps: PageLinkDeps) {
   }
 }
 
+/**
+ * On a busy computer, the empty page that a window opens with comes late enough to run this, too. It would ask before
+ * it makes room for ours, which looks like a person closing the window.
+ */
 function pageScript(start: Omit<BridgeStart, 'send'>, bridge: string): string {
   return `{
     const send = window.${BINDING}
     delete window.${BINDING}
-    if (window === window.top) {
+    if (window === window.top && location.protocol === 'https:') {
       (${behaveAsApplication})(${start.platform === 'darwin'}, send)
       window.velloraStart = { ...${JSON.stringify(start)}, send }
       ;(() => {${bridge}\n})()
