@@ -40,13 +40,16 @@ test('the close button hides the window to the tray, and the same window comes b
 test.each([
   ['a person does not want Vellora in the tray', true, false],
   ['the desktop has no tray', false, true],
-])('the close button quits when %s', async (_, hasTray, keepsRunningInTray) => {
+])('the close button quits when %s, and the terminal says why', async (_, hasTray, keepsRunningInTray) => {
+  const said = vi.spyOn(console, 'error').mockImplementation(() => {})
   const { shell, windows, done, answer } = shellOver({ hasTray }, keepsRunningInTray)
   shell.openWindow()
   windows[0]?.close()
   await answer('leave')
   expect(done).toEqual(['load window 1', 'quit'])
   expect(windows[0]?.isDestroyed()).toBe(true)
+  expect(said.mock.calls).toEqual([["Vellora's window was closed, so Vellora quits."]])
+  said.mockRestore()
 })
 
 test('a quit without a window asks nobody', async () => {

@@ -145,7 +145,9 @@ export function createShell(deps: ShellDeps): Shell {
   async function closeWindow(closing: AppWindow) {
     if (!(await guard.ask())) return
     if (!keepsRunningInTray() || !runtime.shell.hasTray()) {
-      if (await rules.mayEndWork('quit')) rules.quitNow()
+      if (!(await rules.mayEndWork('quit'))) return
+      console.error("Vellora's window was closed, so Vellora quits.")
+      rules.quitNow()
       return
     }
     if (platform === 'darwin' && closing.isFullScreen()) await closing.leaveFullScreen()

@@ -10,7 +10,7 @@ export type Application = {
   readonly hasEnded: () => boolean
   readonly signal: (signal: NodeJS.Signals) => void
   readonly ended: Promise<unknown>
-  /** Its standard output and error so far. */
+  /** Its standard output and error so far, and how it ended. */
   readonly output: () => string
 }
 
@@ -45,6 +45,9 @@ export function spawnApplication(dataFolder: string, env: Computer['environment'
       process.stderr.write(text)
     })
   }
+  child.once('exit', (code, signal) => {
+    output += `It ended with ${signal ?? `code ${code}`}.\n`
+  })
   const cancelKill = atExit(() => child.kill('SIGKILL'))
   return {
     pid: child.pid,
