@@ -172,6 +172,17 @@ export function stoppedAnswer(nothing: string): string {
   return `The message was stopped while Vellora's card waited: ${nothing}.`
 }
 
+/** How a change ended that was not made. `button` is the one that leaves things as they are. */
+export function notMadeAnswer({ outcome, problem }: Omit<ChangeEnd, 'done'>, button?: string): string {
+  if (outcome === 'stopped') return stoppedAnswer('nothing was changed')
+  if (outcome !== 'failed') return leftAnswer('nothing was changed', button)
+  return failedAnswer(
+    'Vellora could not do it',
+    problem,
+    'Nothing was changed, and the card says so: tell the Member that in one line.',
+  )
+}
+
 /** How a change ended that Undo can put back. */
 export function undoableAnswer(
   { outcome, problem }: Omit<ChangeEnd, 'done'>,

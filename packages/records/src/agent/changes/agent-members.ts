@@ -28,16 +28,14 @@ import {
   type ChangeRefusal,
   cardReaderOf,
   cardsOf,
-  failedAnswer,
   isShownName,
-  leftAnswer,
+  notMadeAnswer,
   notShown,
   OTHER_PAGE,
   okPressedAnswer,
   type PreparedCard,
   type ReadAsked,
   type RecordedPhase,
-  stoppedAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
@@ -209,24 +207,11 @@ export function readMemberPutBack(
   })
 }
 
-export function memberChangeAgentAnswer(
-  card: MemberShown,
-  { outcome, problem }: Omit<ChangeEnd, 'done'>,
-): string {
-  if (outcome === 'done') {
-    const undo = memberUndoable(card)
-      ? ', with Undo'
-      : ' and that it cannot be undone: do not offer to undo it'
-    return okPressedAnswer(
-      `Vellora ${memberDid(card)}. The card says so${undo}: say it in one short line at most, without the names again.`,
-    )
-  }
-  if (outcome === 'stopped') return stoppedAnswer('nothing was changed')
-  if (outcome !== 'failed') return leftAnswer('nothing was changed')
-  return failedAnswer(
-    'Vellora could not do it',
-    problem,
-    'Nothing was changed, and the card says so: tell the Member that in one line.',
+export function memberChangeAgentAnswer(card: MemberShown, end: Omit<ChangeEnd, 'done'>): string {
+  if (end.outcome !== 'done') return notMadeAnswer(end)
+  const undo = memberUndoable(card) ? ', with Undo' : ' and that it cannot be undone: do not offer to undo it'
+  return okPressedAnswer(
+    `Vellora ${memberDid(card)}. The card says so${undo}: say it in one short line at most, without the names again.`,
   )
 }
 

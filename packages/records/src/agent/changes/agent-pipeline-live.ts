@@ -33,13 +33,11 @@ import {
   type ChangeRefusal,
   cardReaderOf,
   cardsOf,
-  failedAnswer,
-  leftAnswer,
+  notMadeAnswer,
   notShown,
   okPressedAnswer,
   type PreparedCard,
   type ReadAsked,
-  stoppedAnswer,
 } from './agent-change-frame.ts'
 import { costForAgent } from './agent-post-shown.ts'
 
@@ -209,23 +207,11 @@ export function readPipelineLiveShown(value: unknown): PipelineLiveShown | undef
   return firstRead<PipelineLiveShown>([readGoLiveShown, readAutopilotShown], value)
 }
 
-export function pipelineLiveAgentAnswer(
-  card: PipelineLiveShown,
-  { outcome, problem }: Omit<ChangeEnd, 'done'>,
-): string {
-  if (outcome === 'done') {
-    return okPressedAnswer(
-      `Vellora ${liveDone(card)}. The card says so: say it in one short line at most, and do not offer to undo it (Undo cannot take it back).`,
-    )
-  }
-  if (outcome === 'stopped') return stoppedAnswer('nothing was changed')
-  return outcome === 'failed'
-    ? failedAnswer(
-        'Vellora could not do it',
-        problem,
-        'Nothing was changed, and the card says so: tell the Member that in one line.',
-      )
-    : leftAnswer('nothing was changed', card.action === 'go_live' ? 'Not yet' : 'Not now')
+export function pipelineLiveAgentAnswer(card: PipelineLiveShown, end: Omit<ChangeEnd, 'done'>): string {
+  if (end.outcome !== 'done') return notMadeAnswer(end, card.action === 'go_live' ? 'Not yet' : undefined)
+  return okPressedAnswer(
+    `Vellora ${liveDone(card)}. The card says so: say it in one short line at most, and do not offer to undo it (Undo cannot take it back).`,
+  )
 }
 
 /** The card's line in the record of changes, without the time. Neither change is put back from its card. */

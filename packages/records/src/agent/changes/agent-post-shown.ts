@@ -39,12 +39,10 @@ import {
   type ChangeEnd,
   cardReaderOf,
   cardsOf,
-  failedAnswer,
-  leftAnswer,
+  notMadeAnswer,
   pressedAnswer,
   type RecordedPhase,
   readShownPost,
-  stoppedAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
@@ -185,18 +183,8 @@ export function captionStillAsLeft(
   return now !== undefined && publishedCaption(now, caption.key).trim() === caption.after.trim()
 }
 
-export function postSheetAgentAnswer(
-  card: PostSheetShown,
-  { outcome, problem }: Omit<ChangeEnd, 'done'>,
-): string {
-  if (outcome === 'done') return pressedAnswer(doneForAgent(card))
-  if (outcome === 'stopped') return stoppedAnswer('nothing was changed')
-  if (outcome !== 'failed') return leftAnswer('nothing was changed')
-  return failedAnswer(
-    'Vellora could not do it',
-    problem,
-    'Nothing was changed, and the card says so: tell the Member that in one line.',
-  )
+export function postSheetAgentAnswer(card: PostSheetShown, end: Omit<ChangeEnd, 'done'>): string {
+  return end.outcome === 'done' ? pressedAnswer(doneForAgent(card)) : notMadeAnswer(end)
 }
 
 /** The card's line in the record of changes, without the time. `undoneAt` is a clock time. */
