@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
-import { isBuildingNow, type TestUnderWay } from '@vellora/records/pipelines/pipeline-builds.ts'
+import { isBuildingNow } from '@vellora/records/pipelines/pipeline-builds.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import { type Ref, useId, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
@@ -9,27 +9,16 @@ import { Card } from '../../kit/display/Card.tsx'
 import { Notice } from '../../kit/display/Notice.tsx'
 import { FailedBox, LoadingLine } from '../../kit/display/StateBoxes.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
-import { answered } from '../../kit/state/reader.ts'
 import { approvedTotalsLine } from '../../logic/costs.ts'
 import { pageClockLine } from '../../logic/dates.ts'
-import {
-  type GoLiveFacts,
-  type GoLiveView,
-  goLiveView,
-  type MadeTrial,
-  type MakingWords,
-  trialTitle,
-} from '../../logic/pipelines/go-live.ts'
-import { othersBuildWords } from '../../logic/pipelines/trial-words.ts'
+import { type GoLiveFacts, type GoLiveView, goLiveView, trialTitle } from '../../logic/pipelines/go-live.ts'
 import { CostOkDialog } from '../../making/CostOkDialog.tsx'
-import { usePostSheetOpener } from '../../shared/posts/post-sheet-opener.ts'
-import { useOneAtATime } from '../../shared/use-one-at-a-time.ts'
 import type { Builder, PanelProps } from '../builder.ts'
-import { GoLiveRow, StopTrialDialog } from './GoLiveRow.tsx'
-import { TrialFiles, TrialVerdict } from './MadeTrial.tsx'
-import { Question } from './Question.tsx'
+import { GoLiveRow } from './GoLiveRow.tsx'
+import { OthersBuild } from './OthersBuild.tsx'
+import { TrialMaking } from './TrialMaking.tsx'
 import { TrialNoteSwap } from './TrialNote.tsx'
-import { TrialMakingSteps, TrialTile } from './TrialTile.tsx'
+import { TrialResult } from './TrialResult.tsx'
 import './TrialBlock.css'
 
 type TrialBlockProps = PanelProps & {
@@ -128,7 +117,7 @@ function TrialBody({ builder, approved, post, reload }: TrialBodyProps) {
     <>
       {post && view.making && (
         <>
-          <Making
+          <TrialMaking
             builder={builder}
             post={post}
             words={view.making}
@@ -190,7 +179,7 @@ function RecipeTrial({
   return (
     <>
       <p className="vl-muted">{view.lead}</p>
-      {post && view.made && <Made builder={builder} view={view} post={post} made={view.made} />}
+      {post && view.made && <TrialResult builder={builder} view={view} post={post} made={view.made} />}
       {view.problem && <Notice tone="failed">{view.problem}</Notice>}
       {view.note && <MakeRow builder={builder} view={view} label={view.make?.label} onMake={onMake} />}
       {view.supplied.map(({ part, link }) => (
@@ -226,134 +215,6 @@ function MakeRow({
         </Button>
       )}
       <TrialNoteSwap note={view.note} onLink={builder.linkNeeds} />
-    </div>
-  )
-}
-
-/** What somebody else builds is not made a second time unasked. */
-function OthersBuild({
-  builder: { head, viewer, editable, now },
-  build,
-  onMakeAnother,
-}: PanelProps & { readonly build: TestUnderWay; readonly onMakeAnother: () => void }) {
-  const [isAsking, setAsking] = useState(false)
-  const words = othersBuildWords(build, viewer, head.format, now)
-  return (
-    <>
-      <div role="status">
-        <b className="vl-strong">{words.title}</b>
-        <p className="vl-small vl-muted">{words.detail}</p>
-      </div>
-      {editable && words.another && (
-        <div className="trial-row">
-          <Button size="sm" onClick={() => setAsking(true)}>
-            {words.another}
-          </Button>
-        </div>
-      )}
-      <Presence>
-        {isAsking && words.another && (
-          <Question
-            title={words.ask}
-            paragraphs={[words.askBody]}
-            keep={words.keep}
-            confirm={words.another}
-            variant="primary"
-            onKeep={() => setAsking(false)}
-            onConfirm={() => {
-              setAsking(false)
-              onMakeAnother()
-            }}
-          />
-        )}
-      </Presence>
-    </>
-  )
-}
-
-type MakingProps = PanelProps & {
-  readonly post: TrialPost
-  readonly words: MakingWords
-  readonly onStopped: () => void
-}
-
-function Making({ builder: { list, head, toast }, post, words, onStopped }: MakingProps) {
-  const { open } = usePostSheetOpener()
-  const [isAsking, setAsking] = useState(false)
-  const { running, run } = useOneAtATime<'stop'>()
-
-  async function stop() {
-    setAsking(false)
-    const answer = await answered(() => window.vellora.making.stopTrial(list.pageId, head.id, head.format))
-    if (!answer.ok) toast(answer.message)
-    onStopped()
-  }
-
-  return (
-    <>
-      <div role="status">
-        <b className="vl-strong">{words.title}</b>
-        <p className="vl-small vl-muted">{words.detail}</p>
-      </div>
-      <TrialMakingSteps post={post} pageId={list.pageId} pipelineId={head.id} />
-      {words.way && (
-        <div className="trial-row">
-          <Button size="sm" onClick={() => open(list.pageId, post.id)}>
-            {words.way}
-          </Button>
-          {words.stop && (
-            <Button
-              size="sm"
-              variant="ghost"
-              disabled={running !== undefined}
-              onClick={() => setAsking(true)}
-            >
-              {running ? t('Stopping…') : words.stop}
-            </Button>
-          )}
-        </div>
-      )}
-      <Presence>
-        {isAsking && (
-          <StopTrialDialog
-            format={head.format}
-            onKeep={() => setAsking(false)}
-            onStop={() => void run('stop', stop)}
-          />
-        )}
-      </Presence>
-    </>
-  )
-}
-
-function Made({
-  builder: { page, head, editable },
-  view,
-  post,
-  made,
-}: StageProps & { readonly post: TrialPost; readonly made: MadeTrial }) {
-  const { open } = usePostSheetOpener()
-  const onOpen = editable && !made.files ? () => open(page.id, post.id) : undefined
-  return (
-    <div className="trial-made">
-      <TrialTile
-        post={post}
-        page={page}
-        format={head.format}
-        badge={t('Test')}
-        title={head.name}
-        detail={made.detail}
-        onOpen={onOpen}
-      />
-      <div className="overview-card">
-        <TrialVerdict made={made} />
-        {made.files && <TrialFiles postId={post.id} files={made.files} />}
-        {onOpen && (
-          <Button size="sm" onClick={onOpen}>
-            {t('Open the {test}', { test: view.test })}
-          </Button>
-        )}
-      </div>
     </div>
   )
 }

@@ -1,15 +1,53 @@
 import { checkReasonLine } from '@vellora/records/checks/words/check-reason-words.ts'
 import { servedAddress } from '@vellora/records/core/served-address.ts'
 import { t } from '@vellora/records/core/words.ts'
+import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { useState } from 'react'
+import { Button } from '../../kit/controls/Button.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
-import type { MadeTrial } from '../../logic/pipelines/go-live.ts'
+import type { GoLiveView, MadeTrial } from '../../logic/pipelines/go-live.ts'
 import { trialMadeAddress } from '../../shared/posts/media-addresses.ts'
+import { usePostSheetOpener } from '../../shared/posts/post-sheet-opener.ts'
+import type { PanelProps } from '../builder.ts'
+import { TrialTile } from './TrialTile.tsx'
+
+/** A test Post that is made. */
+export function TrialResult({
+  builder: { page, head, editable },
+  view,
+  post,
+  made,
+}: PanelProps & { readonly view: GoLiveView; readonly post: TrialPost; readonly made: MadeTrial }) {
+  const { open } = usePostSheetOpener()
+  const onOpen = editable && !made.files ? () => open(page.id, post.id) : undefined
+  return (
+    <div className="trial-made">
+      <TrialTile
+        post={post}
+        page={page}
+        format={head.format}
+        badge={t('Test')}
+        title={head.name}
+        detail={made.detail}
+        onOpen={onOpen}
+      />
+      <div className="overview-card">
+        <TrialVerdict made={made} />
+        {made.files && <TrialFiles postId={post.id} files={made.files} />}
+        {onOpen && (
+          <Button size="sm" onClick={onOpen}>
+            {t('Open the {test}', { test: view.test })}
+          </Button>
+        )}
+      </div>
+    </div>
+  )
+}
 
 /** What the test Post cost, and how the Checks judged it. */
-export function TrialVerdict({ made: { cost, checksPassed, checks } }: { readonly made: MadeTrial }) {
+function TrialVerdict({ made: { cost, checksPassed, checks } }: { readonly made: MadeTrial }) {
   return (
     <>
       <dl className="trial-figures">
@@ -36,7 +74,7 @@ export function TrialVerdict({ made: { cost, checksPassed, checks } }: { readonl
 }
 
 /** The files of a test Post without a video. They lie on the Computer that made it. */
-export function TrialFiles({
+function TrialFiles({
   postId,
   files,
 }: {
