@@ -151,11 +151,7 @@ export function makingStepRows(input: RowsInput): StepList | null {
   const big =
     tone === 'live'
       ? postTimeLeftWords(steps, learned, step.id, event?.size, measures)
-      : tone === 'starting' && isQueued(input.starting)
-        ? t('Not started yet')
-        : tone === 'starting' && input.starting === 'away'
-          ? t('Its computer is off')
-          : BIG_WORDS[tone]()
+      : standingWords(tone, input.starting)
   if (failedBefore) {
     const free = { id: 'free-steps', name: stepName(FREE_STEPS_STEP), number: at + 1, ...failedRow() }
     const small = t('{name} · before {step}', { name: free.name, step: name })
@@ -216,6 +212,22 @@ function failedRow(): RowBody {
   return { state: 'failed', time: t('stopped'), bar: null, detail: '' }
 }
 
+function standingWords(tone: Exclude<StepList['tone'], 'live'>, starting: Whereabouts['starting']): string {
+  if (tone === 'starting' && isQueued(starting)) return t('Not started yet')
+  if (tone === 'starting' && starting === 'away') return t('Its computer is off')
+  return BIG_WORDS[tone]()
+}
+
+function startingRow(starting: Whereabouts['starting']): RowBody {
+  if (starting === 'paused' || starting === 'away') return { state: 'next', time: '', bar: null, detail: '' }
+  if (!isQueued(starting)) {
+    return { state: 'live', time: '', bar: { fill: null, breathes: true }, detail: '' }
+  }
+  const time =
+    starting === 'redo' ? t('once your computer has read the note') : t('once your computer is free')
+  return { state: 'next', time, bar: null, detail: '' }
+}
+
 function currentRow(
   step: PlanStep,
   { tone, event }: Standing,
@@ -223,17 +235,7 @@ function currentRow(
   starting: Whereabouts['starting'],
 ): RowBody {
   if (tone === 'failed') return failedRow()
-  if (tone === 'starting' && (starting === 'paused' || starting === 'away')) {
-    return { state: 'next', time: '', bar: null, detail: '' }
-  }
-  if (tone === 'starting' && isQueued(starting)) {
-    const time =
-      starting === 'redo' ? t('once your computer has read the note') : t('once your computer is free')
-    return { state: 'next', time, bar: null, detail: '' }
-  }
-  if (tone === 'starting') {
-    return { state: 'live', time: '', bar: { fill: null, breathes: true }, detail: '' }
-  }
+  if (tone === 'starting') return startingRow(starting)
   const { elapsed, expected, measured, learnedFill, reportedFill, isLong } = measures
   const known = reportedFill ?? learnedFill
   if (tone === 'waiting' || tone === 'cost') {
