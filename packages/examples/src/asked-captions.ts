@@ -49,7 +49,7 @@ const CAPTION_SCHEMA: StepSchema = {
   required: ['caption', 'hashtags'],
 }
 
-export const AGENT_CAPTIONS_SCHEMA: StepSchema = {
+const AGENT_CAPTIONS_SCHEMA: StepSchema = {
   type: 'object',
   properties: Object.fromEntries(AGENT_CAPTION_PLATFORMS.map(platform => [platform, CAPTION_SCHEMA])),
   required: AGENT_CAPTION_PLATFORMS,

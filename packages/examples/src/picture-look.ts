@@ -84,7 +84,7 @@ export function fillPictureLook(
   })
 }
 
-export function hashtagLine(hashtags: readonly string[]): string {
+function hashtagLine(hashtags: readonly string[]): string {
   return hashtags.map(hashtag => `#${hashtag}`).join(' ')
 }
 

@@ -34,11 +34,11 @@ export function comfyUiBase(root: string, kit = COMFYUI_KIT): BaseSpec {
   return { root, kit, removeWhenUnused: true }
 }
 
-export function comfyUiPython(folder: string): string {
+function comfyUiPython(folder: string): string {
   return join(folder, COMFYUI_PORTABLE_FOLDER, 'python_embeded', 'python.exe')
 }
 
-export function comfyUiMain(folder: string): string {
+function comfyUiMain(folder: string): string {
   return join(folder, COMFYUI_PORTABLE_FOLDER, 'ComfyUI', 'main.py')
 }
 

@@ -22,7 +22,7 @@ export type CredentialStoreDeps = {
   readonly onSecretReplaced?: (secret: ReplacedSecret) => void
 }
 
-export const CREDENTIAL_SERVICE = 'Vellora'
+const CREDENTIAL_SERVICE = 'Vellora'
 
 export function systemCredentialStore({
   credentials,

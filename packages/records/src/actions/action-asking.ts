@@ -62,7 +62,7 @@ export const SCREEN_NAME: Readonly<Record<ActionScreen, WordPair>> = {
   settings: wordPair('Settings', 'הגדרות'),
 }
 
-export const ACCESS_NAME: Readonly<Record<MemberAccess, WordPair>> = {
+const ACCESS_NAME: Readonly<Record<MemberAccess, WordPair>> = {
   viewer: wordPair('a Viewer', 'צופה'),
   editor: wordPair('an Editor', 'עורך'),
   manager: wordPair('a Manager', 'מנהל'),
@@ -127,7 +127,7 @@ const IN_THE_BELL = wordPair(
 
 const UNKNOWN = wordPair("Vellora can't do that yet.", 'את זה Vellora עדיין לא יודע לעשות.')
 
-export function mayAsk(access: ActionAccess, asker: Asker): boolean {
+function mayAsk(access: ActionAccess, asker: Asker): boolean {
   if (access === 'self') return true
   if (access === 'maker') {
     return asker.isMaker === true && (asker.access === undefined || accessAtLeast(asker.access, 'editor'))
@@ -135,7 +135,7 @@ export function mayAsk(access: ActionAccess, asker: Asker): boolean {
   return asker.access !== undefined && accessAtLeast(asker.access, access)
 }
 
-export function whereToDoIt(screen: ActionScreen, language: Language): string {
+function whereToDoIt(screen: ActionScreen, language: Language): string {
   const name = SCREEN_NAME[screen][language]
   return language === 'he'
     ? `אפשר לעשות את זה ${IN_SCREEN_HE[screen] ?? inHebrew(name)}.`

@@ -201,7 +201,7 @@ export function calendarEntries(
     .map(({ entry }) => entry)
 }
 
-export function passesCalendarFilters(entry: CalendarEntry, filters: CalendarFilters): boolean {
+function passesCalendarFilters(entry: CalendarEntry, filters: CalendarFilters): boolean {
   const { pipelines, states } = filters
   return (
     passesChannels(entry, filters) &&

@@ -105,7 +105,7 @@ export function clipCreditPlace(
   return { x, y: Math.max(creditLeast, Math.round((CLIP_FRAME.height - shownHeight) / 2) + creditDown) }
 }
 
-export function clipCreditWords({ creator, platform }: Clip['credit']): string {
+function clipCreditWords({ creator, platform }: Clip['credit']): string {
   return `${plainSubtitle(creator)} · ${CLIP_PLATFORM_NAMES[platform]}`
 }
 

@@ -29,7 +29,7 @@ export function serveAddonInstalls(link: WindowLink, installer: AddonInstaller):
   })
 }
 
-export function addonsHandlers(
+function addonsHandlers(
   catalogue: CatalogueKeeper | undefined,
   notNow: NotNowKeeper,
   vulkan: VulkanAnswer,
@@ -44,12 +44,6 @@ export function addonsHandlers(
   })
 }
 
-export function addonInstallsHandlers({
-  state,
-  install,
-  update,
-  remove,
-  cancel,
-}: AddonInstaller): WindowHandlers {
+function addonInstallsHandlers({ state, install, update, remove, cancel }: AddonInstaller): WindowHandlers {
   return handlersOf(ADDON_INSTALLS_CHANNELS, { state, install, update, remove, cancel })
 }

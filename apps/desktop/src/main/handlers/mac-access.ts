@@ -15,7 +15,7 @@ export function serveMacAccess(link: WindowLink, runtime: DesktopRuntime): void 
   link.handleWindowCalls(macAccessHandlers(runtime))
 }
 
-export function macAccessHandlers(
+function macAccessHandlers(
   runtime: Pick<DesktopRuntime, 'addresses' | 'application' | 'login' | 'paths'>,
 ): WindowHandlers {
   return handlersOf(MAC_ACCESS_CHANNELS, {

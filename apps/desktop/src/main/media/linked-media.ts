@@ -62,10 +62,7 @@ export function postPictureHandler(source: PostPicturesSource, deps: LinkedMedia
 }
 
 /** Fetches a file by its signed link and streams it on, under the type that its address names. */
-export function linkedMediaHandler<Asked>(
-  media: LinkedMedia<Asked>,
-  { fetch, now }: LinkedMediaDeps,
-): MediaHandler {
+function linkedMediaHandler<Asked>(media: LinkedMedia<Asked>, { fetch, now }: LinkedMediaDeps): MediaHandler {
   const links = createLinkCache<DownloadLink>(({ expiresAt }) => Date.parse(expiresAt), now)
 
   async function fetchStored(asked: Asked, request: Request, mayRenew: boolean): Promise<Response> {

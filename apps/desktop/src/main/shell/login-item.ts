@@ -19,10 +19,7 @@ export type StartChoice = {
 }
 
 /** The login item that this copy of Vellora wants. */
-export function loginItemOptions({
-  application,
-  paths,
-}: Pick<LoginDeps, 'application' | 'paths'>): WantedItem {
+function loginItemOptions({ application, paths }: Pick<LoginDeps, 'application' | 'paths'>): WantedItem {
   if (application.isPackaged) return { name: 'Vellora', path: paths.program, args: [START_HIDDEN_ARG] }
   const name = 'VelloraDev'
   if (application.platform === 'win32') {

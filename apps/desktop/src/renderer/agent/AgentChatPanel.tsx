@@ -151,7 +151,7 @@ export function focusComposer(): void {
   panel?.scrollTo({ top: panel.scrollHeight })
 }
 
-export function ChatToast({
+function ChatToast({
   toast,
   onDismiss,
 }: {

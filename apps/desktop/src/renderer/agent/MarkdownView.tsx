@@ -19,7 +19,7 @@ export const MarkdownView = memo(({ words, live }: { readonly words: string; rea
   </div>
 ))
 
-export function MarkdownBlock({ block }: { readonly block: ChatBlock }) {
+function MarkdownBlock({ block }: { readonly block: ChatBlock }) {
   switch (block.kind) {
     case 'paragraph':
       return <p>{pieces(block.inline)}</p>
@@ -52,7 +52,7 @@ export function MarkdownBlock({ block }: { readonly block: ChatBlock }) {
   }
 }
 
-export function MarkdownTimeline({ steps }: { readonly steps: readonly TimelineStep<ChatBlock>[] }) {
+function MarkdownTimeline({ steps }: { readonly steps: readonly TimelineStep<ChatBlock>[] }) {
   return (
     <ol className="md-timeline" aria-label={t('Steps')}>
       {inOrder(steps, (step, index) => (
@@ -62,7 +62,7 @@ export function MarkdownTimeline({ steps }: { readonly steps: readonly TimelineS
   )
 }
 
-export function MarkdownPiece({ piece }: { readonly piece: ChatPiece }) {
+function MarkdownPiece({ piece }: { readonly piece: ChatPiece }) {
   switch (piece.kind) {
     case 'text':
       return piece.text

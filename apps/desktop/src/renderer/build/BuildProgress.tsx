@@ -54,7 +54,7 @@ type RunningProps = OfView & {
   readonly onCarryOn: () => void
 }
 
-export function BuildRunningCard({ view, now, onStop, onCarryOn }: RunningProps) {
+function BuildRunningCard({ view, now, onStop, onCarryOn }: RunningProps) {
   const words = buildWaitWords(view, testPostName(view.format), until => {
     const { day, time } = homeSlotParts(until, now, localTimeZone())
     return `${day} ${time}`
@@ -104,7 +104,7 @@ type EndedProps = OfView &
     readonly onAgain?: () => Promise<boolean>
   }
 
-export function BuildEndedCard({
+function BuildEndedCard({
   view,
   onFix,
   onAgain = () => window.vellora.builds.again(view.pipelineId),
@@ -151,7 +151,7 @@ type PhoneCardProps = {
   readonly children: ReactNode
 }
 
-export function BuildPhoneCard({ label, tag, reel, ended, still = false, children }: PhoneCardProps) {
+function BuildPhoneCard({ label, tag, reel, ended, still = false, children }: PhoneCardProps) {
   return (
     <Card
       as="section"

@@ -47,7 +47,7 @@ export function TakeCard({ busy, onPick, ...phone }: TakeCardProps) {
   )
 }
 
-export function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
+function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
   const video = useRef<HTMLVideoElement>(null)
   const [isPaused, setPaused] = useState(false)
   const playing = chosen && !isPaused

@@ -56,7 +56,7 @@ export function MonthGrid({
   )
 }
 
-export function MonthEntry({ placed, context, anchorOf }: Shared & { readonly placed: PlacedEntry }) {
+function MonthEntry({ placed, context, anchorOf }: Shared & { readonly placed: PlacedEntry }) {
   const { entry, time } = placed
   const tone = toneOf(entry)
   return (

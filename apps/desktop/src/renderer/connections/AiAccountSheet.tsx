@@ -69,7 +69,7 @@ type ChoiceRowProps = {
   readonly onPick: (id: string) => void
 }
 
-export function ChoiceRow({ label, choices, current, onPick }: ChoiceRowProps) {
+function ChoiceRow({ label, choices, current, onPick }: ChoiceRowProps) {
   return (
     <div className="account-choice">
       <span className="vl-small vl-muted">{label}</span>

@@ -96,7 +96,7 @@ export function ChannelsGrid(props: ChannelsGridProps) {
   )
 }
 
-export function ChannelTileView({ tile, view, now, timeZone, guide, first, onAction }: ChannelTileProps) {
+function ChannelTileView({ tile, view, now, timeZone, guide, first, onAction }: ChannelTileProps) {
   const channel = tile.kind === 'channel' ? tile.channel : undefined
   const name = tilePlatformName(tile.platform)
   const actions = actionsOf(tile, view)
@@ -157,7 +157,7 @@ export function ChannelTileView({ tile, view, now, timeZone, guide, first, onAct
   )
 }
 
-export function XPostsMeter({ count }: { readonly count: XPosts }) {
+function XPostsMeter({ count }: { readonly count: XPosts }) {
   const { used, of } = count
   return (
     <div className="channel-meter">

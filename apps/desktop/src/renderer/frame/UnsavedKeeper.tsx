@@ -77,7 +77,7 @@ export function UnsavedKeeper({ isAway = false, children }: UnsavedKeeperProps) 
   )
 }
 
-export function UnsavedDialog({
+function UnsavedDialog({
   edits,
   isAway = false,
   onKeep,

@@ -121,11 +121,7 @@ export function guideOfScreen(section: SectionId): GuideId | undefined {
   return ALL_GUIDES.find(({ id }) => GUIDE_SCREENS[id] === section)?.id
 }
 
-export function helpGuideWay({
-  source,
-  id,
-  target: named,
-}: Omit<HelpSourceBlock, 'kind'>): HelpWay | undefined {
+function helpGuideWay({ source, id, target: named }: Omit<HelpSourceBlock, 'kind'>): HelpWay | undefined {
   const target = source === 'guide' ? (named ?? id) : ownValue(ENTRY_TARGETS[source], id)
   if (target === undefined) return undefined
   const builderTab = ownValue(TAB_OF_TARGET, target)

@@ -56,7 +56,7 @@ export function HomeScreen() {
   )
 }
 
-export function HomeGallerySkeleton() {
+function HomeGallerySkeleton() {
   if (!useSkeleton(true).shown) return null
   return (
     <div className="home-skeleton" aria-hidden="true">
@@ -77,7 +77,7 @@ export function HomeGallerySkeleton() {
   )
 }
 
-export function HomeUnreachable() {
+function HomeUnreachable() {
   return (
     <EmptyBox
       className="empty"

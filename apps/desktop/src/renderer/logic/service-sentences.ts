@@ -51,7 +51,7 @@ export function statsSentenceWords(note: string): string {
   return placeWords(note)
 }
 
-export function placeWords(place: string): string {
+function placeWords(place: string): string {
   const [, length, noun] = /^across (\d+) (Channels?)$/.exec(place) ?? []
   if (length)
     return t('across {count} {channels}', {

@@ -40,7 +40,7 @@ type ComputerCardProps = {
   readonly onSwitch: (isOn: boolean) => void
 }
 
-export function ComputerCard({ computer, title, saving, onSwitch }: ComputerCardProps) {
+function ComputerCard({ computer, title, saving, onSwitch }: ComputerCardProps) {
   const ai = computerAiWords(computer.accounts)
   const { chips, none } = computerToolChips(computer.accounts)
   return (

@@ -63,7 +63,7 @@ export function MembersScreen() {
   )
 }
 
-export function MembersSkeleton() {
+function MembersSkeleton() {
   return (
     <div className="members members-skeleton" aria-hidden="true">
       <Card className="members-skeleton-list">

@@ -36,7 +36,7 @@ export function PageSettingsScreen() {
   )
 }
 
-export function PageSettingsLoader({ pageId }: { readonly pageId: string }) {
+function PageSettingsLoader({ pageId }: { readonly pageId: string }) {
   const read = useRead(() => window.vellora.pageSettings.read(pageId), pageId, {
     refreshOnFocus: true,
     refreshOn: PAGE_CHANGED,

@@ -30,7 +30,7 @@ export function AddYourPhone() {
 
 type Removing = { readonly now: number; readonly onRemove: (id: string) => void }
 
-export function PhonesCard({
+function PhonesCard({
   state,
   onRetry,
   ...row
@@ -100,7 +100,7 @@ function HowToAdd() {
   )
 }
 
-export function PhoneRow({
+function PhoneRow({
   phone,
   now,
   isRemoving,

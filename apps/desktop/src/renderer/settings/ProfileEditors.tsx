@@ -171,15 +171,7 @@ type EditFormProps = {
   readonly children: ReactNode
 }
 
-export function EditForm({
-  saveLabel,
-  canSave,
-  isSaving,
-  problem,
-  onSubmit,
-  onCancel,
-  children,
-}: EditFormProps) {
+function EditForm({ saveLabel, canSave, isSaving, problem, onSubmit, onCancel, children }: EditFormProps) {
   useEscape(onCancel)
   return (
     <form

@@ -60,7 +60,7 @@ export function failureAfterChange(
   return problems.length > 0 ? { ...failure, problems } : undefined
 }
 
-export function invitationRefusalText(reason: RefusalReason): string {
+function invitationRefusalText(reason: RefusalReason): string {
   return t(REFUSAL_WORDS[reason])
 }
 

@@ -48,7 +48,7 @@ export function HeadlineNumbers({
   )
 }
 
-export function HeadlineCardView({
+function HeadlineCardView({
   card,
   days,
   ...durations

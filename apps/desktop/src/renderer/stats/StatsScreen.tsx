@@ -87,7 +87,7 @@ export function StatsScreen() {
   )
 }
 
-export function StatsBody({
+function StatsBody({
   choices,
   onPick,
 }: {

@@ -82,13 +82,7 @@ export function StatsToolbar({
   )
 }
 
-export function PipelineFilterChip({
-  name,
-  onClear,
-}: {
-  readonly name: string
-  readonly onClear: () => void
-}) {
+function PipelineFilterChip({ name, onClear }: { readonly name: string; readonly onClear: () => void }) {
   return (
     <Button
       className="st-chip"

@@ -70,10 +70,7 @@ export function lookAtFilmPage({ ffmpeg, browser }: LookDeps): (asked: PageToLoo
   }
 }
 
-export function machineReport(
-  findings: readonly SelfCheckFinding[],
-  marksMissing: readonly string[],
-): string {
+function machineReport(findings: readonly SelfCheckFinding[], marksMissing: readonly string[]): string {
   const count = findings.length
   return [
     count === 0

@@ -103,7 +103,7 @@ export function agentCallNamesPage(call: AgentToolCall): boolean {
 }
 
 /** Whether a change is the Member's own, whatever the Page. */
-export function isOwnChange(call: AgentToolCall): boolean {
+function isOwnChange(call: AgentToolCall): boolean {
   return call.kind === 'change' && call.action.access === 'self'
 }
 

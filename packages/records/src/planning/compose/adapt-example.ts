@@ -10,7 +10,7 @@ import { forLineProblems } from '../for-line.ts'
 import type { AdaptAnswer, WrittenFields } from './adapt-answer.ts'
 
 /** What an edit may change of a step that is kept. */
-export const EDIT_FIELDS = [
+const EDIT_FIELDS = [
   'name',
   'does',
   'tool',

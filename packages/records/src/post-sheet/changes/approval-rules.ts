@@ -36,11 +36,7 @@ export type ApproveRefusalFacts = {
 export const SEND_BACK_REFUSALS = ['not_waiting', 'nothing_made', 'version_changed'] as const
 export type SendBackRefusal = (typeof SEND_BACK_REFUSALS)[number]
 
-export const APPROVED_POST_STATES = [
-  'scheduled',
-  'publishing',
-  'published',
-] as const satisfies readonly PostState[]
+const APPROVED_POST_STATES = ['scheduled', 'publishing', 'published'] as const satisfies readonly PostState[]
 
 export const ALL_DISCONNECTED = 'All its Channels are disconnected. A Manager connects them on Connections.'
 
@@ -107,7 +103,7 @@ export const readApprovedPost = resultReaderFor(
 )
 export type ApprovedPost = Read<typeof readApprovedPost>
 
-export function waitingForApproval(state: PostState): boolean {
+function waitingForApproval(state: PostState): boolean {
   return state === APPROVAL.from && canChangePostState(state, APPROVAL.to, { autonomy: 'approve_first' })
 }
 

@@ -51,7 +51,7 @@ export function ChatModelButton({ control }: { readonly control: AgentChatContro
   )
 }
 
-export function ModelButton({
+function ModelButton({
   usable,
   title,
   ...menu
@@ -86,7 +86,7 @@ export function ModelButton({
   )
 }
 
-export function ModelMenu({
+function ModelMenu({
   choice,
   unusable,
   onPick,

@@ -130,7 +130,7 @@ type ChannelTimeRowProps = RowProps & {
   readonly problem: string | undefined
 }
 
-export function ChannelTimeRow({
+function ChannelTimeRow({
   row,
   channel,
   channels,

@@ -168,7 +168,7 @@ type LessonItemProps = LessonsProps & {
   readonly onRemoved: () => void
 }
 
-export function LessonItem({
+function LessonItem({
   lesson,
   format,
   pageTimeZone,

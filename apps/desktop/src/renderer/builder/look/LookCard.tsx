@@ -39,7 +39,7 @@ type LookCardProps = {
   readonly onChange: (style: TalkingStyle) => void
 }
 
-export function LookCard({ pageId, style, editable, onChange }: LookCardProps) {
+function LookCard({ pageId, style, editable, onChange }: LookCardProps) {
   const [open, setOpen] = useState(false)
   const picture = useNewestVideoPicture(pageId)
   const show = TALKING_SHOWS.find(({ id }) => id === style.show)?.name

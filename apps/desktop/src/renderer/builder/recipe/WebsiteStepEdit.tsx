@@ -70,14 +70,7 @@ export function WebsiteStepEdit({ row, pipelineId, editable, onChange }: Website
 }
 
 /** The window only ever learns whether a sign-in is stored, never what it is. */
-export function DemoSignInForm({
-  idPrefix,
-  pipelineId,
-  address,
-  editable,
-  more,
-  onMore,
-}: DemoSignInFormProps) {
+function DemoSignInForm({ idPrefix, pipelineId, address, editable, more, onMore }: DemoSignInFormProps) {
   const [phase, setPhase] = useState<'asking' | 'yes' | 'no'>('asking')
   const [refusedHost, setRefusedHost] = useState<string>()
   const [isChanging, setChanging] = useState(false)

@@ -134,14 +134,7 @@ type AutopilotCardProps = {
   readonly onSwitchOn: (() => void) | undefined
 }
 
-export function AutopilotCard({
-  isOn,
-  maker,
-  readiness,
-  editable,
-  describedBy,
-  onSwitchOn,
-}: AutopilotCardProps) {
+function AutopilotCard({ isOn, maker, readiness, editable, describedBy, onSwitchOn }: AutopilotCardProps) {
   const { unlocked, chip, dots } = readiness
   const press = !isOn && unlocked ? onSwitchOn : undefined
   return (
@@ -182,7 +175,7 @@ export function AutopilotCard({
 type AutonomyHeldNoteProps = AutonomyFacts & { readonly refused: SwitchRefused; readonly autonomy: Autonomy }
 
 /** Why Autonomy could not be switched: Posts that are being made go by the present choice. */
-export function AutonomyHeldNote({
+function AutonomyHeldNote({
   refused,
   autonomy,
   now,

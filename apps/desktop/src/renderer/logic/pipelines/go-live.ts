@@ -163,7 +163,7 @@ function makingTitle(
     : t('Making the {test} on your computer…', { test })
 }
 
-export function trialDetailLine(
+function trialDetailLine(
   { pictures, trialPost, format }: Pick<GoLiveFacts, 'pictures' | 'trialPost' | 'format'>,
   lengthSeconds: number | null,
 ): string {

@@ -82,7 +82,7 @@ export function ManualMakingScreen({ session, control, page, removed, onClose }:
   )
 }
 
-export function ManualDoneScreen({
+function ManualDoneScreen({
   session,
   onDone,
 }: {

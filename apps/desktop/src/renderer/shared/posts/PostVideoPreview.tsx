@@ -91,7 +91,7 @@ type PreviewVideoProps = {
   readonly onFailed: () => void
 }
 
-export function PreviewVideo({ src, playing, rewinds, onFailed }: PreviewVideoProps) {
+function PreviewVideo({ src, playing, rewinds, onFailed }: PreviewVideoProps) {
   const video = useRef<HTMLVideoElement>(null)
   const [isShown, setShown] = useState(false)
 

@@ -44,7 +44,7 @@ export function tracksToTry(tracks: readonly MusicTrack[] | undefined, seed: str
   return order
 }
 
-export function launchFilmTrackOrder(tracks: readonly MusicTrack[], seed: string): readonly MusicTrack[] {
+function launchFilmTrackOrder(tracks: readonly MusicTrack[], seed: string): readonly MusicTrack[] {
   const order: MusicTrack[] = []
   for (;;) {
     const left = tracks.filter(track => !order.includes(track))
@@ -79,7 +79,7 @@ export async function firstFittingTrack<Fit>(
   return { passedOver }
 }
 
-export async function hearLaunchFilmTrack({
+async function hearLaunchFilmTrack({
   ffmpeg,
   file,
   name,
